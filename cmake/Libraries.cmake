@@ -1,0 +1,9 @@
+# Debian's libraries, named once. packages.txt lists what brings them.
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+pkg_check_modules(RVX_LIBS REQUIRED IMPORTED_TARGET
+    sdl2 SDL2_image glesv2 freetype2 fmt libcurl libzip libutf8proc
+    libavformat libavcodec libavutil libswresample libswscale)
+
+add_library(rvx_libraries INTERFACE)
+target_link_libraries(rvx_libraries INTERFACE PkgConfig::RVX_LIBS Threads::Threads)

@@ -1,0 +1,30 @@
+/// The log: lines from any thread, to standard error and to whoever listens.
+#pragma once
+
+#include <fmt/core.h>
+#include <functional>
+#include <string_view>
+
+namespace engine {
+
+enum class LogLevel { Info, Warning, Error };
+
+void WriteLog(LogLevel level, std::string_view text);
+
+/// Called for every line, on the thread that wrote it. One listener; an empty one removes it.
+void SetLogListener(std::function<void(LogLevel, std::string_view)> listener);
+
+template<class... A> void LogInfo(fmt::format_string<A...> format, A&&... arguments)
+{
+    WriteLog(LogLevel::Info, fmt::vformat(format, fmt::make_format_args(arguments...)));
+}
+template<class... A> void LogWarning(fmt::format_string<A...> format, A&&... arguments)
+{
+    WriteLog(LogLevel::Warning, fmt::vformat(format, fmt::make_format_args(arguments...)));
+}
+template<class... A> void LogError(fmt::format_string<A...> format, A&&... arguments)
+{
+    WriteLog(LogLevel::Error, fmt::vformat(format, fmt::make_format_args(arguments...)));
+}
+
+} // namespace engine
