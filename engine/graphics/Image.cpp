@@ -1,0 +1,119 @@
+#include "engine/graphics/Image.h"
+
+#include <SDL2/SDL_image.h>
+#include <cstring>
+#include <fstream>
+
+namespace engine {
+
+namespace {
+
+constexpr int LongestSide = 8192;
+
+struct SurfaceDeleter {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
+
+uint8_t ToByte(float value) { return uint8_t(Clamp01(value) * 255 + 0.5f); }
+
+/// SDL's surfaces begin with the top row.
+Surface ToSurface(const Image& image)
+{
+    Surface surface(SDL_CreateRGBSurfaceWithFormat(0, image.Width(), image.Height(), 32, SDL_PIXELFORMAT_RGBA32));
+    for (int y = 0; surface && y < image.Height(); ++y)
+        std::memcpy(static_cast<char*>(surface->pixels) + ptrdiff_t(image.Height() - 1 - y) * surface->pitch,
+                    &image.At(0, y), size_t(image.Width()) * sizeof(Pixel));
+    return surface;
+}
+
+/// Encodes through a stream in memory that is large enough for any picture of this size.
+template<class Save> std::vector<std::byte> Encode(const Image& image, Save save)
+{
+    Surface surface = image.Empty() ? nullptr : ToSurface(image);
+    if (!surface)
+        return {};
+    std::vector<std::byte> bytes(size_t(image.Width()) * size_t(image.Height()) * 5 + 65536);
+    SDL_RWops* stream = SDL_RWFromMem(bytes.data(), int(bytes.size()));
+    bool good = save(surface.get(), stream) == 0;
+    bytes.resize(good ? size_t(SDL_RWtell(stream)) : 0);
+    SDL_RWclose(stream);
+    return bytes;
+}
+
+} // namespace
+
+Pixel::Pixel(const Color& color) : r(ToByte(color.r)), g(ToByte(color.g)), b(ToByte(color.b)), a(ToByte(color.a)) {}
+
+Image::Image(int width, int height, Pixel fill)
+    : width(width), height(height), pixels(size_t(width) * size_t(height), fill)
+{}
+
+Result<Image> Image::Decode(std::span<const std::byte> bytes)
+{
+    if (bytes.empty() || bytes.size() > size_t(INT32_MAX))
+        return Error{"no picture: " + std::to_string(bytes.size()) + " bytes"};
+    Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
+    if (!loaded)
+        return Error{std::string("no picture that can be read: ") + IMG_GetError()};
+    if (loaded->w < 1 || loaded->h < 1 || loaded->w > LongestSide || loaded->h > LongestSide)
+        return Error{"a picture of " + std::to_string(loaded->w) + " x " + std::to_string(loaded->h) + " pixels"};
+    Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface)
+        return Error{std::string("the picture cannot be converted: ") + SDL_GetError()};
+    Image image(surface->w, surface->h);
+    for (int y = 0; y < image.height; ++y)
+        std::memcpy(&image.At(0, image.height - 1 - y),
+                    static_cast<const char*>(surface->pixels) + ptrdiff_t(y) * surface->pitch,
+                    size_t(image.width) * sizeof(Pixel));
+    return image;
+}
+
+Result<Image> Image::Read(const std::filesystem::path& file)
+{
+    std::ifstream stream(file, std::ios::binary | std::ios::ate);
+    std::vector<std::byte> bytes(stream ? size_t(stream.tellg()) : 0);
+    stream.seekg(0);
+    if (!stream.read(reinterpret_cast<char*>(bytes.data()), std::streamsize(bytes.size())))
+        return Error{file.string() + ": cannot be read"};
+    Result<Image> image = Decode(bytes);
+    return image ? std::move(image) : Error{file.string() + ": " + image.Message()};
+}
+
+std::vector<std::byte> Image::EncodePng() const
+{
+    return Encode(*this, [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SavePNG_RW(surface, stream, 0); });
+}
+
+std::vector<std::byte> Image::EncodeJpeg(int quality) const
+{
+    return Encode(*this, [quality](SDL_Surface* surface, SDL_RWops* stream) {
+        return IMG_SaveJPG_RW(surface, stream, 0, quality);
+    });
+}
+
+Outcome Image::WritePng(const std::filesystem::path& file) const
+{
+    std::vector<std::byte> bytes = EncodePng();
+    std::ofstream stream(file, std::ios::binary);
+    if (bytes.empty() || !stream.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size())))
+        return Error{file.string() + ": cannot be written"};
+    return Done{};
+}
+
+void Premultiply(std::span<Pixel> pixels)
+{
+    auto times = [](unsigned a, unsigned b) { return uint8_t((a * b * 257 + 32768) >> 16); };
+    for (Pixel& p : pixels)
+        p = {times(p.r, p.a), times(p.g, p.a), times(p.b, p.a), p.a};
+}
+
+void Unpremultiply(std::span<Pixel> pixels)
+{
+    auto over = [](unsigned c, unsigned a) { return uint8_t(std::min(255u, (c * 255 + a / 2) / a)); };
+    for (Pixel& p : pixels)
+        if (p.a != 0 && p.a != 255)
+            p = {over(p.r, p.a), over(p.g, p.a), over(p.b, p.a), p.a};
+}
+
+} // namespace engine

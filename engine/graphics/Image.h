@@ -1,0 +1,56 @@
+/// Pixels in memory: red, green, blue, alpha, not premultiplied, the bottom row first.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Result.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <span>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+struct Pixel {
+    uint8_t r = 0, g = 0, b = 0, a = 0;
+
+    constexpr Pixel() = default;
+    constexpr Pixel(uint8_t r, uint8_t g, uint8_t b, uint8_t a = 255) : r(r), g(g), b(b), a(a) {}
+    explicit Pixel(const Color& color);
+    operator Color() const { return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f}; }
+    constexpr bool operator==(const Pixel&) const = default;
+};
+
+class Image {
+public:
+    Image() = default;
+    Image(int width, int height, Pixel fill = {});
+
+    /// PNG, JPEG, WebP or the first picture of a GIF. At most 8192 pixels a side.
+    static Result<Image> Decode(std::span<const std::byte> bytes);
+    static Result<Image> Read(const std::filesystem::path& file);
+
+    int Width() const { return width; }
+    int Height() const { return height; }
+    bool Empty() const { return pixels.empty(); }
+    /// (0, 0) is the bottom left. Outside the image is an error of the caller.
+    Pixel& At(int x, int y) { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
+    const Pixel& At(int x, int y) const { return pixels[size_t(y) * size_t(width) + size_t(x)]; }
+    std::vector<Pixel>& Pixels() { return pixels; }
+    const std::vector<Pixel>& Pixels() const { return pixels; }
+
+    std::vector<std::byte> EncodePng() const;
+    std::vector<std::byte> EncodeJpeg(int quality = 75) const;
+    Outcome WritePng(const std::filesystem::path& file) const;
+
+private:
+    int width = 0, height = 0;
+    std::vector<Pixel> pixels;
+};
+
+/// Colours times alpha, the form in which pictures are filtered and blended without dark or bright edges.
+void Premultiply(std::span<Pixel> pixels);
+void Unpremultiply(std::span<Pixel> pixels);
+
+} // namespace engine

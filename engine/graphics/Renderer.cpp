@@ -1,0 +1,325 @@
+#include "engine/graphics/Renderer.h"
+
+#include "engine/base/Log.h"
+#include "engine/graphics/Gl.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/PageStore.h"
+#include "engine/graphics/Texture.h"
+#include "engine/graphics/Window.h"
+
+#include <algorithm>
+#include <map>
+
+namespace engine {
+
+namespace {
+
+constexpr const char* VertexCode = R"(#version 300 es
+layout(location = 0) in vec2 place;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 color;
+layout(location = 3) in float page;
+uniform vec3 toClip[2];
+uniform vec4 pages[64];
+out vec3 at;
+out vec4 tint;
+void main()
+{
+    vec3 p = vec3(place, 1.0);
+    gl_Position = vec4(dot(toClip[0], p), dot(toClip[1], p), 0.0, 1.0);
+    vec4 map = pages[int(page)];
+    at = vec3(uv * map.z + map.xy, map.w);
+    tint = color;
+}
+)";
+
+constexpr const char* FragmentHead = R"(#version 300 es
+precision mediump float;
+precision mediump sampler2DArray;
+uniform sampler2DArray picture;
+in highp vec3 at;
+in vec4 tint;
+out vec4 result;
+)";
+
+std::string FragmentCode(const Shader* shader)
+{
+    if (!shader)
+        return std::string(FragmentHead) + "void main() { result = texture(picture, at) * tint; }\n";
+    std::string code = FragmentHead;
+    for (const ShaderProperty& property : shader->properties) {
+        const char* types[] = {"float ", "vec4 ", "sampler2DArray "};
+        code += std::string("uniform ") + types[int(property.kind)] + property.name + ";\n";
+    }
+    return code + "vec4 Read(vec2 place) { return texture(picture, vec3(place, at.z)); }\n" + shader->code +
+           "\nvoid main() { result = Shade(texture(picture, at), tint, at.xy); }\n";
+}
+
+struct Program {
+    GLuint name = 0;
+    GLint toClip = -1, pages = -1;
+    std::vector<GLint> properties;
+};
+
+void SetBlend(Blend blend)
+{
+    if (blend == Blend::Replace) {
+        glDisable(GL_BLEND);
+        return;
+    }
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, blend == Blend::Add ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA);
+}
+
+} // namespace
+
+View View::Camera(Vec2 center, float halfHeight, float aspect, float degrees)
+{
+    float size = std::max(halfHeight, 1e-6f), c = std::cos(degrees * DegreesToRadians),
+          s = std::sin(degrees * DegreesToRadians);
+    Affine scale{1 / (size * std::max(aspect, 1e-6f)), 0, 0, 1 / size, 0, 0};
+    return {scale * Affine{c, -s, s, c, 0, 0} * Affine{1, 0, 0, 1, -center.x, -center.y}};
+}
+
+View View::Pixels(float width, float height) { return {{2 / width, 0, 0, 2 / height, -1, -1}}; }
+
+struct Renderer::Device {
+    GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0, frameBuffer = 0;
+    std::map<const Shader*, Program> programs;
+    std::vector<std::shared_ptr<const Shader>> heldShaders;
+    std::vector<uint32_t> indices;
+    std::shared_ptr<Texture> effectSource;
+    DrawList effectList;
+    PageStore store;
+
+    Program& Use(const Material* material);
+    void SetProperties(const Program& program, const Material& material);
+    void SetTarget(Texture* target);
+};
+
+Program& Renderer::Device::Use(const Material* material)
+{
+    const Shader* shader = material ? material->GetShader().get() : nullptr;
+    auto [found, isNew] = programs.try_emplace(shader);
+    Program& program = found->second;
+    if (isNew) {
+        const char* name = shader ? shader->name.c_str() : "Plain";
+        program.name = gl::BuildProgram(name, VertexCode, FragmentCode(shader).c_str());
+        if (!program.name)
+            program = programs[nullptr];
+        program.toClip = glGetUniformLocation(program.name, "toClip");
+        program.pages = glGetUniformLocation(program.name, "pages");
+        if (shader) {
+            heldShaders.push_back(material->GetShader());
+            for (const ShaderProperty& property : shader->properties)
+                program.properties.push_back(glGetUniformLocation(program.name, property.name.c_str()));
+        }
+    }
+    glUseProgram(program.name);
+    if (material)
+        SetProperties(program, *material);
+    return program;
+}
+
+void Renderer::Device::SetProperties(const Program& program, const Material& material)
+{
+    int unit = 0; // 0 is the picture itself
+    for (size_t i = 0; i < program.properties.size(); ++i) {
+        const Material::Value& value = material.Values()[i];
+        switch (material.GetShader()->properties[i].kind) {
+        case ShaderProperty::Kind::Float:
+            glUniform1f(program.properties[i], value.color.r);
+            break;
+        case ShaderProperty::Kind::Color:
+            glUniform4f(program.properties[i], value.color.r, value.color.g, value.color.b, value.color.a);
+            break;
+        case ShaderProperty::Kind::Texture:
+            if (program.properties[i] < 0)
+                break;
+            ++unit;
+            glActiveTexture(GLenum(GL_TEXTURE0 + unit));
+            glBindTexture(GL_TEXTURE_2D_ARRAY, value.texture ? value.texture->Use() : 0);
+            glActiveTexture(GL_TEXTURE0);
+            glUniform1i(program.properties[i], unit);
+            break;
+        }
+    }
+}
+
+void Renderer::Device::SetTarget(Texture* target)
+{
+    if (!target) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        return;
+    }
+    GLuint name = target->Use();
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, name, 0, 0);
+}
+
+Renderer::Renderer(Window& window) : device(std::make_unique<Device>()), window(window)
+{
+    glGenVertexArrays(1, &device->vertexArray);
+    glGenBuffers(1, &device->vertexBuffer);
+    glGenBuffers(1, &device->indexBuffer);
+    glGenFramebuffers(1, &device->frameBuffer);
+    glBindVertexArray(device->vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, device->vertexBuffer);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, device->indexBuffer);
+    using Vertex = DrawList::Vertex;
+    auto attribute = [](GLuint place, GLint count, GLenum type, bool normalised, size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, count, type, normalised, sizeof(Vertex), reinterpret_cast<const void*>(offset));
+    };
+    attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, x));
+    attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, u));
+    attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
+    attribute(3, 1, GL_FLOAT, false, offsetof(Vertex, page));
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_DITHER);
+}
+
+Renderer::~Renderer()
+{
+    for (auto& [shader, program] : device->programs)
+        glDeleteProgram(program.name);
+    glDeleteFramebuffers(1, &device->frameBuffer);
+    glDeleteBuffers(1, &device->indexBuffer);
+    glDeleteBuffers(1, &device->vertexBuffer);
+    glDeleteVertexArrays(1, &device->vertexArray);
+}
+
+void Renderer::BeginFrame(const Color& bars)
+{
+    statistics = {};
+    device->SetTarget(nullptr);
+    glDisable(GL_SCISSOR_TEST);
+    glClearColor(bars.r, bars.g, bars.b, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void Renderer::Draw(const View& view, DrawList& list)
+{
+    Rect area = view.viewport;
+    if (area.width <= 0 || area.height <= 0)
+        area = view.target ? Rect{0, 0, float(view.target->Width()), float(view.target->Height())}
+                           : Rect{0, 0, float(window.Width()), float(window.Height())};
+    if (view.effect)
+        return DrawWithEffect(view, list, area);
+
+    device->SetTarget(view.target.get());
+    const GLint x = GLint(std::lround(area.x)), y = GLint(std::lround(area.y));
+    const GLsizei width = GLsizei(std::lround(area.Right())) - x, height = GLsizei(std::lround(area.Top())) - y;
+    glViewport(x, y, width, height);
+    glScissor(x, y, width, height);
+    glEnable(GL_SCISSOR_TEST);
+    if (view.clear) {
+        glClearColor(view.clear->r * view.clear->a, view.clear->g * view.clear->a, view.clear->b * view.clear->a,
+                     view.clear->a);
+        glClear(GL_COLOR_BUFFER_BIT);
+    }
+    DrawRuns(view.toClip, list);
+}
+
+/// The view's own picture first, then through the effect onto the real target.
+void Renderer::DrawWithEffect(const View& view, DrawList& list, const Rect& area)
+{
+    int width = int(std::lround(area.width)), height = int(std::lround(area.height));
+    std::shared_ptr<Texture>& source = device->effectSource;
+    if (!source || source->Width() != width || source->Height() != height)
+        source = Texture::Drawn(width, height, "effect");
+    View inner{view.toClip};
+    inner.target = source;
+    inner.clear = view.clear ? *view.clear : Color{0, 0, 0, 0};
+    Draw(inner, list);
+
+    DrawList& shown = device->effectList;
+    shown.Clear();
+    shown.AddStretched({.material = view.effect}, *MakeSprite(source), {}, {-1, -1, 2, 2});
+    View outer;
+    outer.target = view.target;
+    outer.viewport = area;
+    Draw(outer, shown);
+}
+
+void Renderer::DrawRuns(const Affine& toClip, DrawList& list)
+{
+    const std::vector<uint32_t>& order = list.Sort();
+    if (order.empty())
+        return;
+    const PageStore::Table pages = device->store.Prepare(list.UsedPages());
+    PageStore::Table single{};
+    single[0] = {0, 0, 1, 0};
+
+    auto& indices = device->indices;
+    indices.resize(list.Quads().size() * 6);
+    uint32_t* next = indices.data();
+    for (uint32_t number : order) {
+        const DrawList::Run& run = list.Runs()[number];
+        for (uint32_t corner = run.firstQuad * 4, end = corner + run.quadCount * 4; corner < end; corner += 4) {
+            const uint32_t quad[] = {corner, corner + 1, corner + 2, corner + 2, corner + 3, corner};
+            next = std::copy_n(quad, 6, next);
+        }
+    }
+    glBindVertexArray(device->vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, device->vertexBuffer);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.Quads().size() * sizeof(DrawList::Quad)), list.Quads().data(),
+                 GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
+                 GL_STREAM_DRAW);
+
+    size_t drawn = 0;
+    for (size_t i = 0; i < order.size();) {
+        const DrawList::Run& first = list.Runs()[order[i]];
+        // Only what lies rearmost may skip blending without a change of state for each opaque picture.
+        const bool opaque = first.opaque && i == 0;
+        size_t count = 0;
+        for (; i < order.size(); ++i) {
+            const DrawList::Run& run = list.Runs()[order[i]];
+            if (run.state != first.state || (opaque && !run.opaque))
+                break;
+            count += run.quadCount;
+        }
+        if (count == 0)
+            continue;
+        const DrawList::State& state = list.States()[first.state];
+        const Program& program = device->Use(state.material);
+        const float rows[] = {toClip.a, toClip.c, toClip.tx, toClip.b, toClip.d, toClip.ty};
+        glUniform3fv(program.toClip, 2, rows);
+        glUniform4fv(program.pages, PageLimit, (state.texture ? single : pages)[0].data());
+        glBindTexture(GL_TEXTURE_2D_ARRAY, state.texture ? state.texture->Use() : device->store.Name());
+        SetBlend(opaque ? Blend::Replace : state.material ? state.material->GetShader()->blend : Blend::Normal);
+        glDrawElements(GL_TRIANGLES, GLsizei(count * 6), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>(drawn * 6 * sizeof(uint32_t)));
+        drawn += count;
+        ++statistics.drawCalls;
+    }
+    statistics.quads += int(list.Quads().size());
+    statistics.runs += int(order.size());
+}
+
+Image Renderer::Read(Rect pixels) const
+{
+    device->SetTarget(nullptr);
+    if (pixels.width <= 0 || pixels.height <= 0)
+        pixels = {0, 0, float(window.Width()), float(window.Height())};
+    Image image(int(pixels.width), int(pixels.height));
+    glReadPixels(GLint(pixels.x), GLint(pixels.y), image.Width(), image.Height(), GL_RGBA, GL_UNSIGNED_BYTE,
+                 image.Pixels().data());
+    for (Pixel& pixel : image.Pixels())
+        pixel.a = 255;
+    return image;
+}
+
+Image Renderer::Read(Texture& drawn) const
+{
+    device->SetTarget(&drawn);
+    Image image(drawn.Width(), drawn.Height());
+    glReadPixels(0, 0, image.Width(), image.Height(), GL_RGBA, GL_UNSIGNED_BYTE, image.Pixels().data());
+    Unpremultiply(image.Pixels());
+    device->SetTarget(nullptr);
+    return image;
+}
+
+} // namespace engine

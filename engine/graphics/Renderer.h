@@ -1,0 +1,58 @@
+/// Draws lists of quads through views. One for each window; everything happens on the main thread.
+#pragma once
+
+#include "engine/graphics/DrawList.h"
+#include "engine/graphics/Image.h"
+
+#include <memory>
+#include <optional>
+
+namespace engine {
+
+class Material;
+class Texture;
+class Window;
+
+/// What a camera or canvas hands to the renderer. Views are drawn in the order of the calls.
+struct View {
+    Affine toClip;                    ///< from the units of the list to -1..1, y up
+    Rect viewport;                    ///< pixels from the bottom left; empty: all of the target
+    std::optional<Color> clear;       ///< fills the viewport first
+    std::shared_ptr<Texture> target;  ///< none: the window
+    const Material* effect = nullptr; ///< what this view drew is redrawn through it
+
+    /// `halfHeight` units are visible above and below `center`; `degrees` is how far the camera is turned.
+    static View Camera(Vec2 center, float halfHeight, float aspect, float degrees = 0);
+    /// One unit is one pixel, (0, 0) the bottom left.
+    static View Pixels(float width, float height);
+};
+
+struct RenderStatistics {
+    int drawCalls = 0, quads = 0, runs = 0;
+};
+
+class Renderer {
+public:
+    explicit Renderer(Window& window);
+    ~Renderer();
+
+    /// Once in a frame, before the first view: clears the whole window, bars included.
+    void BeginFrame(const Color& bars = {0, 0, 0, 1});
+    void Draw(const View& view, DrawList& list);
+    /// What stands on the window now (before it is presented), or on a texture that was drawn into.
+    Image Read(Rect pixels = {}) const;
+    Image Read(Texture& drawn) const;
+
+    const RenderStatistics& Statistics() const { return statistics; } ///< since BeginFrame
+
+private:
+    void DrawWithEffect(const View& view, DrawList& list, const Rect& area);
+    void DrawRuns(const Affine& toClip, DrawList& list);
+
+    struct Device;
+    std::unique_ptr<Device> device;
+    Window& window;
+    RenderStatistics statistics;
+};
+
+} // namespace engine

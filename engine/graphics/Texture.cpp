@@ -1,0 +1,114 @@
+#include "engine/graphics/Texture.h"
+
+#include "engine/base/Log.h"
+#include "engine/graphics/Gl.h"
+
+#include <bit>
+
+namespace engine {
+
+namespace {
+
+Image Placeholder()
+{
+    Image image(64, 64);
+    for (int y = 0; y < 64; ++y)
+        for (int x = 0; x < 64; ++x)
+            image.At(x, y) = (x / 16 + y / 16) % 2 ? Pixel(255, 0, 200) : Pixel(40, 40, 40);
+    return image;
+}
+
+} // namespace
+
+Texture::Texture(Image image, std::string name) : name(std::move(name)) { Set(std::move(image)); }
+
+std::shared_ptr<Texture> Texture::Drawn(int width, int height, std::string name)
+{
+    std::shared_ptr<Texture> texture(new Texture);
+    texture->name = std::move(name);
+    texture->width = std::max(1, width);
+    texture->height = std::max(1, height);
+    texture->drawn = true;
+    return texture;
+}
+
+std::shared_ptr<Texture> Texture::FromBytes(std::span<const std::byte> bytes, std::string name)
+{
+    Result<Image> image = Image::Decode(bytes);
+    if (!image)
+        LogError("texture {}: {}", name, image.Message());
+    return std::make_shared<Texture>(image ? std::move(*image) : Placeholder(), std::move(name));
+}
+
+Texture::~Texture() { gl::ReleaseTexture(context, device); }
+
+int Texture::MipCount() const { return mipmaps ? std::bit_width(unsigned(std::max(width, height))) : 1; }
+
+bool Texture::Load(std::span<const std::byte> bytes)
+{
+    Result<Image> decoded = Image::Decode(bytes);
+    if (!decoded) {
+        LogWarning("texture {}: {}", name, decoded.Message());
+        return false;
+    }
+    Set(std::move(*decoded));
+    return true;
+}
+
+void Texture::Set(Image newImage)
+{
+    image = newImage.Empty() ? Image(1, 1) : std::move(newImage);
+    width = image.Width();
+    height = image.Height();
+    drawn = false;
+    changed = true;
+}
+
+Image& Texture::Change()
+{
+    changed = true;
+    return image;
+}
+
+unsigned Texture::Use()
+{
+    if (context != gl::Context()) {
+        context = gl::Context();
+        device = 0;
+        changed = true;
+    }
+    if (changed)
+        Upload();
+    return device;
+}
+
+// Every texture is an array of layers, mostly of one, so that the same shaders draw them and the atlas pages.
+void Texture::Upload()
+{
+    if (!device)
+        glGenTextures(1, &device);
+    glBindTexture(GL_TEXTURE_2D_ARRAY, device);
+    std::vector<Pixel> sent;
+    if (!drawn) {
+        sent = image.Pixels();
+        Premultiply(sent);
+    }
+    if (deviceWidth == width && deviceHeight == height)
+        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, sent.data());
+    else
+        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, width, height, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                     drawn ? nullptr : sent.data());
+    deviceWidth = width;
+    deviceHeight = height;
+    GLint magnified = filter == TextureFilter::Smooth ? GL_LINEAR : GL_NEAREST;
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, magnified);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : magnified);
+    GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, edge);
+    if (mipmaps)
+        glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+    changed = false;
+}
+
+} // namespace engine

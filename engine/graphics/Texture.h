@@ -1,0 +1,55 @@
+/// A picture that can be drawn. Its pixels stay readable in memory and reach the graphics device when first drawn,
+/// so textures can be made on any thread, and without a window.
+#pragma once
+
+#include "engine/graphics/Image.h"
+
+#include <memory>
+
+namespace engine {
+
+enum class TextureFilter { Smooth, Nearest };
+
+class Texture {
+public:
+    explicit Texture(Image image, std::string name = "");
+    /// A texture that is drawn into (see RenderTarget); it has no pixels in memory.
+    static std::shared_ptr<Texture> Drawn(int width, int height, std::string name = "");
+    /// Never null: damaged bytes give a logged error and a chequered placeholder.
+    static std::shared_ptr<Texture> FromBytes(std::span<const std::byte> bytes, std::string name = "");
+    ~Texture();
+    Texture(const Texture&) = delete;
+    Texture& operator=(const Texture&) = delete;
+
+    const std::string& Name() const { return name; }
+    int Width() const { return width; }
+    int Height() const { return height; }
+    int MipCount() const;
+
+    /// Replaces the picture, also by one of another size. False, and nothing changes, when the bytes are damaged.
+    bool Load(std::span<const std::byte> bytes);
+    void Set(Image image);
+    const Image& Pixels() const { return image; }
+    /// For changing pixels in place; they are sent again at the next drawing.
+    Image& Change();
+
+    TextureFilter filter = TextureFilter::Smooth;
+    bool mipmaps = false;
+    bool repeats = false;
+
+    /// For the renderer: the device's name of the texture, its pixels sent when they have changed.
+    unsigned Use();
+
+private:
+    Texture() = default;
+    void Upload();
+
+    std::string name;
+    Image image;
+    int width = 0, height = 0;
+    bool drawn = false, changed = true;
+    unsigned context = 0, device = 0;
+    int deviceWidth = 0, deviceHeight = 0;
+};
+
+} // namespace engine

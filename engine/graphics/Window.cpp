@@ -1,0 +1,129 @@
+#include "engine/graphics/Window.h"
+
+#include "engine/base/Log.h"
+#include "engine/graphics/Gl.h"
+
+#include <SDL2/SDL.h>
+
+namespace engine {
+
+namespace {
+
+Error SdlError(const char* what) { return {std::string(what) + ": " + SDL_GetError()}; }
+
+void AskForContext()
+{
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+}
+
+} // namespace
+
+Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
+{
+    std::unique_ptr<Window> result(new Window);
+    result->offscreen = options.offscreen;
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (options.offscreen)
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
+        return SdlError("no video");
+
+    AskForContext();
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
+    if (options.resizable)
+        flags |= SDL_WINDOW_RESIZABLE;
+    result->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                      options.width, options.height, flags);
+    if (!result->window)
+        return SdlError("no window");
+    result->context = SDL_GL_CreateContext(result->window);
+    if (!result->context)
+        return SdlError("no OpenGL ES 3 context");
+    gl::ContextOpened();
+    result->SetVsync(options.vsync && !options.offscreen);
+    result->MeasureSize();
+    return result;
+}
+
+Window::~Window()
+{
+    if (context) {
+        gl::ContextClosing();
+        SDL_GL_DeleteContext(context);
+    }
+    if (window)
+        SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::MeasureSize()
+{
+    int points = 0;
+    SDL_GetWindowSize(window, &points, nullptr);
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    pixelsPerPoint = points > 0 ? float(width) / float(points) : 1;
+}
+
+void Window::SetTitle(const std::string& title) { SDL_SetWindowTitle(window, title.c_str()); }
+
+void Window::Resize(int newWidth, int newHeight)
+{
+    SDL_SetWindowSize(window, int(float(newWidth) / pixelsPerPoint), int(float(newHeight) / pixelsPerPoint));
+    MeasureSize();
+}
+
+void Window::SetFullscreen(bool on)
+{
+    if (SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
+        LogWarning("full screen cannot be changed: {}", SDL_GetError());
+    MeasureSize();
+}
+
+bool Window::Fullscreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
+
+void Window::SetVsync(bool on) { SDL_GL_SetSwapInterval(on ? 1 : 0); }
+
+Window::Screen Window::ScreenMode() const
+{
+    SDL_DisplayMode mode{};
+    if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(window)), &mode) != 0)
+        return {width, height, 60};
+    return {mode.w, mode.h, mode.refresh_rate > 0 ? mode.refresh_rate : 60};
+}
+
+void Window::Update()
+{
+    SDL_PumpEvents();
+    SDL_Event event;
+    while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_QUIT, SDL_QUIT) > 0)
+        closeRequested = true;
+    while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_WINDOWEVENT, SDL_WINDOWEVENT) > 0) {
+        switch (event.window.event) {
+        case SDL_WINDOWEVENT_CLOSE:
+            closeRequested = true;
+            break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED:
+            focused = true;
+            break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            focused = false;
+            break;
+        default:
+            break;
+        }
+    }
+    minimised = !offscreen && (SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+    MeasureSize();
+}
+
+void Window::Present()
+{
+    SDL_GL_SwapWindow(window);
+    gl::DeleteReleased();
+}
+
+} // namespace engine

@@ -1,0 +1,66 @@
+/// The program's window with its drawing context. Without a display it opens off-screen, drawn by the software
+/// rasteriser.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <memory>
+#include <string>
+
+struct SDL_Window;
+
+namespace engine {
+
+struct WindowOptions {
+    std::string title = "RVX";
+    int width = 540, height = 960; ///< pixels
+    bool offscreen = false;
+    bool vsync = true;
+    bool resizable = true;
+};
+
+class Window {
+public:
+    static Result<std::unique_ptr<Window>> Open(const WindowOptions& options);
+    ~Window();
+    Window(const Window&) = delete;
+    Window& operator=(const Window&) = delete;
+
+    /// The area that is drawn on, in pixels.
+    int Width() const { return width; }
+    int Height() const { return height; }
+    /// Window coordinates, as the pointer reports them, times this are pixels.
+    float PixelsPerPoint() const { return pixelsPerPoint; }
+
+    void SetTitle(const std::string& title);
+    void Resize(int newWidth, int newHeight);
+    void SetFullscreen(bool on);
+    bool Fullscreen() const;
+    void SetVsync(bool on);
+    /// Size of the whole screen in pixels and its refresh rate.
+    struct Screen {
+        int width, height, refreshRate;
+    };
+    Screen ScreenMode() const;
+
+    /// Takes what happened to the window since the last call; pointer and key events stay for the input.
+    void Update();
+    bool CloseRequested() const { return closeRequested; }
+    void RefuseClose() { closeRequested = false; }
+    bool Minimised() const { return minimised; } ///< or hidden
+    bool Focused() const { return focused; }
+
+    void Present();
+
+private:
+    Window() = default;
+    void MeasureSize();
+
+    SDL_Window* window = nullptr;
+    void* context = nullptr;
+    int width = 0, height = 0;
+    float pixelsPerPoint = 1;
+    bool offscreen = false, closeRequested = false, minimised = false, focused = true;
+};
+
+} // namespace engine
