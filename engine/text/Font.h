@@ -10,8 +10,6 @@
 #include <unordered_map>
 #include <vector>
 
-struct FT_FaceRec_;
-
 namespace engine {
 
 /// Where a letter's shape comes from.
@@ -25,6 +23,8 @@ struct FontGlyph {
 
 /// What a glyph looks like in pixels.
 struct GlyphLook {
+    static constexpr float MostOutline = 63, MostSoftness = 31;
+
     int size = 0;      ///< pixels to an em
     float outline = 0; ///< how far the shape grows on every side
     int softness = 0;  ///< radius of the blur
@@ -43,8 +43,9 @@ class Font {
 public:
     struct File {
         std::string path;
-        int index = 0;    ///< in a collection
-        float growth = 0; ///< ems by which strokes thicken on every side, with round corners
+        int index = 0;        ///< in a collection
+        float growth = 0;     ///< ems by which strokes thicken on every side, with round corners
+        std::string language; ///< goes first for Han characters while this is the font language
     };
 
     static constexpr float LineHeight = 1.25f;
@@ -68,12 +69,15 @@ private:
 
     Face* Open(size_t place);
     FontGlyph Search(char32_t letter);
+    bool SearchIn(size_t place, char32_t letter, FontGlyph& glyph);
+    void DrawOutline(Face& face, uint32_t index, const GlyphLook& look, GlyphImage& image);
 
     std::string name;
     int number;
     std::vector<std::unique_ptr<Face>> faces;
     std::array<FontGlyph, 128> ascii;
     std::unordered_map<char32_t, FontGlyph> others;
+    unsigned languageVersion = 0;
 };
 
 /// The font for a resource name. Names that we have no face of their own for get the text face.
@@ -82,5 +86,7 @@ Font& FindFont(std::string_view name);
 /// The code of the player's language: Chinese texts want other shapes for some characters than Japanese ones.
 /// Layouts notice it at their next use.
 void SetFontLanguage(std::string_view code);
+/// Another number after each change: shapes found before may differ.
+unsigned FontLanguageVersion();
 
 } // namespace engine

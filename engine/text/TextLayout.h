@@ -7,6 +7,7 @@
 #pragma once
 
 #include "engine/text/GlyphPages.h"
+#include "engine/text/Markup.h"
 
 #include <string>
 #include <string_view>
@@ -74,48 +75,53 @@ public:
     /// The glyphs to draw, rearmost first; good until the next call. They are sharp when the origin of the box's
     /// coordinates falls on a whole pixel. `pixelsPerUnit` is the scale of the canvas at rest, without short
     /// animations: each new size has its glyphs drawn anew.
-    const std::vector<GlyphQuad>& Place(Rect box, float pixelsPerUnit);
+    const std::vector<GlyphQuad>& Place(const Rect& box, float pixelsPerUnit);
     /// The size that the last Place took; differs from the style's only with best fit.
     float PlacedSize() const { return placedSize; }
 
 private:
-    struct Letter {
-        char32_t code;
-        FontGlyph glyph;
-        uint16_t color; ///< 0: the style's, else the place in `colors` plus one
-    };
     struct Line {
-        int first, end;
-        float width; ///< ems
+        int first = 0, end = 0; ///< letters
+        float width = 0;        ///< ems
         bool shortened = false;
     };
+    struct Placement {
+        Rect box;
+        float pixelsPerUnit = 0;
+        unsigned generation = 0, language = 0;
+        bool operator==(const Placement&) const = default;
+    };
+    enum class Layer { Shadow, Outline, Face };
 
     void ReadText();
-    void FindGlyphs();
     void BreakLines(float width);
-    bool Fits(Rect box, float size);
-    float FittingSize(Rect box);
-    void Shorten(Rect box, float size);
-    void PlaceLines(Rect box, float size, float pixelsPerUnit);
-    void PlaceLayer(Rect box, float size, float pixelsPerUnit, int layer);
+    float WidestLine() const;
     float Height(float size) const;
-    Font& UsedFont() const;
+    bool Fits(const Rect& box, float size);
+    float FittingSize(const Rect& box);
+    void ShortenLines(const Rect& box, float size);
+    void ShortenLine(Line& line, float width);
+    Color ColorOf(const MarkedLetter& letter, Layer layer) const;
+    void PlaceLayer(Layer layer);
+    void PlaceLine(const Line& line, Vec2 pen, Layer layer, GlyphLook look);
+    void PlaceGlyph(const FontGlyph& glyph, Vec2 pen, GlyphLook look, Color color);
+    Font& UsedFont() const { return style.font ? *style.font : FindFont(""); }
 
     GlyphPages* pages;
     std::string text;
     TextStyle style;
     int revealed = All;
 
-    std::vector<Letter> letters;
-    std::vector<Color> colors;
+    std::vector<MarkedLetter> letters;
+    std::vector<FontGlyph> glyphs; ///< one for each letter
+    std::vector<MarkupColor> colors;
     std::vector<Line> lines;
     std::vector<GlyphQuad> quads;
 
-    Rect placedBox;
-    float placedPixelsPerUnit = 0;
+    Placement placement;
     float placedSize = 0;
-    unsigned placedGeneration = 0;
-    bool textRead = false, glyphsFound = false, placed = false;
+    unsigned readLanguage = 0;
+    bool isRead = false, isPlaced = false, wordBroken = false;
 };
 
 } // namespace engine

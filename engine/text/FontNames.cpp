@@ -1,0 +1,58 @@
+#include "engine/base/Log.h"
+#include "engine/text/Font.h"
+
+#include <map>
+
+namespace engine {
+
+namespace {
+
+/// Geometric faces whose corners the growth rounds off. Whatever the first ones lack comes from the last, which holds
+/// the East Asian scripts and signs; its dense characters bear less growth.
+std::vector<Font::File> Files(std::initializer_list<Font::File> latin, float growth)
+{
+    const std::string asian = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
+    std::vector<Font::File> files = latin;
+    files.push_back({asian, 0, growth, "ja"});
+    files.push_back({asian, 2, growth, "zh"});
+    return files;
+}
+
+constexpr const char* manrope = "/usr/share/fonts/truetype/manrope/Manrope-Bold.ttf";
+constexpr const char* quicksand = "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf";
+
+Font& TextFont()
+{
+    static Font font("Text", Files({{manrope, 0, 0.01f}}, 0));
+    return font;
+}
+
+/// Rounder and bolder, for titles and numbers. Quicksand has no Cyrillic letters.
+Font& TitleFont()
+{
+    static Font font("Title", Files({{quicksand, 0, 0.035f}, {manrope, 0, 0.035f}}, 0.01f));
+    return font;
+}
+
+} // namespace
+
+Font& FindFont(std::string_view name)
+{
+    // "Arial" and "LegacyRuntime" are names of built-in fonts that stored data and code may ask for.
+    static const std::map<std::string_view, Font& (*)()> names = {
+        {"", TextFont},
+        {"Text", TextFont},
+        {"Arial", TextFont},
+        {"LegacyRuntime", TextFont},
+        {"Title", TitleFont},
+        {"Arial.ttf", TextFont},
+        {"LegacyRuntime.ttf", TextFont},
+    };
+    auto found = names.find(name);
+    if (found != names.end())
+        return found->second();
+    LogWarning("There is no font \"{}\": the text face takes its place", name);
+    return TextFont();
+}
+
+} // namespace engine

@@ -1,0 +1,42 @@
+#include "engine/text/LineBreaks.h"
+
+#include <string_view>
+
+namespace engine {
+
+namespace {
+
+/// Chinese and Japanese. Korean puts blanks between its words and breaks there.
+bool WritesWithoutBlanks(char32_t c)
+{
+    return (c >= 0x2E80 && c <= 0x312F) || (c >= 0x31A0 && c <= 0xA4CF) || (c >= 0xF900 && c <= 0xFAFF) ||
+           (c >= 0xFF00 && c <= 0xFF9F) || (c >= 0x20000 && c <= 0x3FFFF);
+}
+
+constexpr std::u32string_view neverFirst = U"!%),.:;?]}…‥、。，．・：；？！）］｝」』】〕〉》’”ー～々ゝゞ％"
+                                           U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
+constexpr std::u32string_view neverLast = U"([{（［｛「『【〔〈《‘“";
+
+} // namespace
+
+bool IsBlank(char32_t letter)
+{
+    return letter == ' ' || letter == '\t' || letter == 0x3000 || (letter >= 0x2000 && letter <= 0x2006) ||
+           (letter >= 0x2008 && letter <= 0x200A);
+}
+
+bool MayBreak(char32_t last, char32_t next)
+{
+    if (IsBlank(next))
+        return false; // blanks hang at the end of their line
+    if (IsBlank(last))
+        return next >= 0x80 ||
+               std::string_view(":;!?").find(char(next)) == std::string_view::npos; // French puts a blank before these
+    if (last < 0x80 && next < 0x80)
+        return last == '-' && next != '-' && !(next >= '0' && next <= '9');
+    if (!WritesWithoutBlanks(last) && !WritesWithoutBlanks(next))
+        return false;
+    return neverFirst.find(next) == neverFirst.npos && neverLast.find(last) == neverLast.npos;
+}
+
+} // namespace engine

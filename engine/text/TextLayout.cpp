@@ -1,0 +1,266 @@
+#include "engine/text/TextLayout.h"
+
+#include "engine/text/LineBreaks.h"
+
+#include <algorithm>
+#include <cmath>
+#include <limits>
+
+namespace engine {
+
+namespace {
+
+constexpr float endless = std::numeric_limits<float>::infinity();
+constexpr float tolerance = 0.001f; // a box made as wide as the text must hold it
+constexpr char32_t dots = U'…';
+
+} // namespace
+
+void TextLayout::SetText(std::string_view newText)
+{
+    if (newText == text)
+        return;
+    text.assign(newText);
+    isRead = isPlaced = false;
+}
+
+void TextLayout::SetStyle(const TextStyle& newStyle)
+{
+    if (newStyle == style)
+        return;
+    isRead = isRead && newStyle.font == style.font;
+    isPlaced = false;
+    style = newStyle;
+}
+
+void TextLayout::SetRevealed(int characters)
+{
+    if (characters == revealed)
+        return;
+    revealed = characters;
+    isPlaced = false;
+}
+
+int TextLayout::Characters()
+{
+    ReadText();
+    return int(letters.size());
+}
+
+void TextLayout::ReadText()
+{
+    if (isRead && readLanguage == FontLanguageVersion())
+        return;
+    ReadMarkup(text, letters, colors);
+    Font& font = UsedFont();
+    glyphs.resize(letters.size());
+    for (size_t i = 0; i < letters.size(); i++)
+        glyphs[i] = letters[i].code == '\n' ? FontGlyph{} : font.Find(letters[i].code == '\t' ? U' ' : letters[i].code);
+    readLanguage = FontLanguageVersion();
+    isRead = true;
+}
+
+float TextLayout::PreferredWidth()
+{
+    ReadText();
+    BreakLines(endless);
+    return WidestLine() * style.size;
+}
+
+float TextLayout::PreferredHeight(float width)
+{
+    ReadText();
+    BreakLines(style.wrap ? width / style.size : endless);
+    return Height(style.size);
+}
+
+float TextLayout::WidestLine() const
+{
+    float widest = 0;
+    for (const Line& line : lines)
+        widest = std::max(widest, line.width);
+    return widest;
+}
+
+float TextLayout::Height(float size) const
+{
+    return size * Font::LineHeight * (1 + float(lines.size() - 1) * style.lineSpacing);
+}
+
+/// Fills `lines`; `width` in ems. Blanks at a break hang over and count for nothing.
+void TextLayout::BreakLines(float width)
+{
+    lines.clear();
+    wordBroken = false;
+    int count = revealed == All ? int(letters.size()) : std::clamp(revealed, 0, int(letters.size()));
+    Line line, chance; // the line as far as it goes, and up to the last place where it may end
+    float pen = 0;
+    auto next = [&](const Line& finished, int first) {
+        lines.push_back(finished);
+        line = chance = {first, first};
+        pen = 0;
+    };
+    for (int i = 0; i < count; i++) {
+        char32_t letter = letters[i].code;
+        if (letter == '\n') {
+            line.width = pen;
+            next(line, i + 1);
+            continue;
+        }
+        if (i > line.first && MayBreak(letters[i - 1].code, letter))
+            chance = line;
+        pen += glyphs[i].advance;
+        if (!IsBlank(letter) && pen > width + tolerance && i > line.first) {
+            bool hasChance = chance.end > chance.first;
+            wordBroken = wordBroken || !hasChance;
+            Line finished = hasChance ? chance : line;
+            next(finished, finished.end);
+            i = finished.end - 1;
+            continue;
+        }
+        line.end = i + 1;
+        line.width = IsBlank(letter) ? line.width : pen;
+    }
+    line.width = pen;
+    lines.push_back(line);
+}
+
+bool TextLayout::Fits(const Rect& box, float size)
+{
+    BreakLines(style.wrap ? box.width / size : endless);
+    return !wordBroken && WidestLine() <= box.width / size + tolerance && Height(size) <= box.height + tolerance;
+}
+
+float TextLayout::FittingSize(const Rect& box)
+{
+    int fitting = int(std::ceil(style.smallestSize)), tooLarge = int(std::floor(style.largestSize)) + 1;
+    while (tooLarge - fitting > 1) {
+        int middle = (fitting + tooLarge) / 2;
+        (Fits(box, float(middle)) ? fitting : tooLarge) = middle;
+    }
+    return float(std::max(fitting, 1));
+}
+
+void TextLayout::ShortenLines(const Rect& box, float size)
+{
+    float further = (box.height / size / Font::LineHeight - 1) / style.lineSpacing + tolerance;
+    size_t room = further > 0 ? size_t(std::min(further, 1e6f)) + 1 : 1;
+    if (lines.size() > room) {
+        lines.resize(room);
+        lines.back().shortened = true;
+    }
+    for (Line& line : lines)
+        if (line.shortened || line.width > box.width / size + tolerance)
+            ShortenLine(line, box.width / size);
+}
+
+void TextLayout::ShortenLine(Line& line, float width)
+{
+    line.shortened = true;
+    float dotsWidth = UsedFont().Find(dots).advance;
+    line.width = 0;
+    for (int i = line.first; i < line.end; i++)
+        line.width += glyphs[i].advance;
+    while (line.end > line.first && (line.width + dotsWidth > width || IsBlank(letters[line.end - 1].code)))
+        line.width -= glyphs[--line.end].advance;
+    line.width += dotsWidth;
+}
+
+const std::vector<GlyphQuad>& TextLayout::Place(const Rect& box, float pixelsPerUnit)
+{
+    Placement wanted{box, pixelsPerUnit, pages->Generation(), FontLanguageVersion()};
+    if (isPlaced && wanted == placement)
+        return quads;
+    ReadText();
+    placement = wanted;
+    isPlaced = true;
+    quads.clear();
+    placedSize = style.bestFit ? FittingSize(box) : style.size;
+    if (!(placedSize > 0 && pixelsPerUnit > 0))
+        return quads;
+
+    BreakLines(style.wrap ? box.width / placedSize : endless);
+    if (style.overflow == TextOverflow::Shorten)
+        ShortenLines(box, placedSize);
+    if (style.shadowColor.a > 0 && (style.shadow != Vec2{} || style.shadowSoftness > 0))
+        PlaceLayer(Layer::Shadow);
+    if (style.outline > 0 && style.outlineColor.a > 0)
+        PlaceLayer(Layer::Outline);
+    PlaceLayer(Layer::Face);
+    return quads;
+}
+
+void TextLayout::PlaceLayer(Layer layer)
+{
+    const Rect& box = placement.box;
+    float scale = placement.pixelsPerUnit;
+    GlyphLook look;
+    look.size = int(std::clamp(std::round(placedSize * scale), 1.0f, float(Font::LargestSize)));
+    if (layer != Layer::Face)
+        look.outline = std::clamp(std::round(style.outline * scale * 4) / 4, 0.0f, GlyphLook::MostOutline);
+    if (layer == Layer::Shadow)
+        look.softness = int(std::clamp(std::round(style.shadowSoftness * scale / 2), 0.0f, GlyphLook::MostSoftness));
+
+    float rest = box.height - Height(placedSize);
+    float top = box.Top() - rest * (style.vertical == VerticalAlign::Top      ? 0
+                                    : style.vertical == VerticalAlign::Middle ? 0.5f
+                                                                              : 1);
+    // Capitals stand in the middle of their line, so that words on buttons look centred.
+    float baseLine = top - placedSize * (Font::LineHeight + Font::CapitalHeight) / 2;
+    for (const Line& line : lines) {
+        float gap = box.width - line.width * placedSize;
+        float left = box.x + gap * (style.horizontal == HorizontalAlign::Left     ? 0
+                                    : style.horizontal == HorizontalAlign::Center ? 0.5f
+                                                                                  : 1);
+        PlaceLine(line, layer == Layer::Shadow ? Vec2{left, baseLine} + style.shadow : Vec2{left, baseLine}, layer,
+                  look);
+        baseLine -= placedSize * Font::LineHeight * style.lineSpacing;
+    }
+}
+
+Color TextLayout::ColorOf(const MarkedLetter& letter, Layer layer) const
+{
+    if (layer != Layer::Face) {
+        Color color = layer == Layer::Shadow ? style.shadowColor : style.outlineColor;
+        return color.WithAlpha(color.a * style.color.a);
+    }
+    uint16_t place = letter.color;
+    while (place && !colors[place - 1].color)
+        place = colors[place - 1].outer;
+    if (!place)
+        return style.color;
+    Color color = *colors[place - 1].color;
+    return color.WithAlpha(color.a * style.color.a);
+}
+
+void TextLayout::PlaceLine(const Line& line, Vec2 pen, Layer layer, GlyphLook look)
+{
+    for (int i = line.first; i < line.end; i++) {
+        if (!IsBlank(letters[i].code))
+            PlaceGlyph(glyphs[i], pen, look, ColorOf(letters[i], layer));
+        pen.x += glyphs[i].advance * placedSize;
+    }
+    if (line.shortened)
+        PlaceGlyph(UsedFont().Find(dots), pen, look,
+                   ColorOf(line.end > line.first ? letters[line.end - 1] : MarkedLetter{}, layer));
+}
+
+void TextLayout::PlaceGlyph(const FontGlyph& glyph, Vec2 pen, GlyphLook look, Color color)
+{
+    // Whole pixels keep edges sharp. Small letters come in four shifts, or the gaps between them would look uneven.
+    constexpr int smallSize = 32;
+    float scale = placement.pixelsPerUnit, steps = look.size <= smallSize ? 4 : 1;
+    float enlarged = std::max(1.0f, placedSize * scale / float(Font::LargestSize));
+    float x = std::round(pen.x * scale * steps) / steps, y = std::round(pen.y * scale);
+    float wholeX = std::floor(x);
+    look.shiftX = x - wholeX;
+
+    const PagedGlyph& paged = pages->Find(UsedFont(), glyph, look);
+    if (paged.page < 0)
+        return;
+    Rect place{(wholeX + paged.place.x * enlarged) / scale, (y + paged.place.y * enlarged) / scale,
+               paged.place.width * enlarged / scale, paged.place.height * enlarged / scale};
+    quads.push_back({place, paged.texture, paged.page, color});
+}
+
+} // namespace engine
