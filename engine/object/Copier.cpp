@@ -1,0 +1,171 @@
+/// Copies object trees: templates and living objects alike.
+#include <cstring>
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+
+namespace engine {
+
+/// What to copy of a class, worked out once: runs of plain bytes, and the fields that need more care.
+struct ClassInfo::CopyPlan {
+    struct Run {
+        size_t offset, size;
+    };
+    std::vector<Run> runs;
+    std::vector<const Field*> assigned;
+    std::vector<const Field*> linked; ///< hold references or owned records: mended after the copy
+};
+
+class Copier {
+public:
+    Ref<Object> CopyTree(Object& source, Object* parent)
+    {
+        Object& copy = CopyObject(source, parent);
+        for (auto [from, to] : pairs)
+            for (const Field* field : PlanOf(*from->type).linked)
+                Mend(field->In(to->self), *field->type);
+        for (Managed* managed : marked)
+            managed->copy = nullptr;
+        return &copy;
+    }
+
+private:
+    static ClassInfo::CopyPlan& PlanOf(ClassInfo& type)
+    {
+        if (type.copyPlan)
+            return *type.copyPlan;
+        type.copyPlan = std::make_shared<ClassInfo::CopyPlan>();
+        auto& plan = *type.copyPlan;
+        for (const Field& field : type.fields) {
+            if (field.isStatic || field.use != FieldUse::Stored)
+                continue;
+            if (field.type->plain && !plan.runs.empty() &&
+                plan.runs.back().offset + plan.runs.back().size == field.place)
+                plan.runs.back().size += field.type->size;
+            else if (field.type->plain)
+                plan.runs.push_back({field.place, field.type->size});
+            else
+                plan.assigned.push_back(&field);
+            if (field.type->HoldsReferences())
+                plan.linked.push_back(&field);
+        }
+        return plan;
+    }
+
+    static void CopyFields(ClassInfo& type, void* to, const void* from)
+    {
+        auto& plan = PlanOf(type);
+        for (const ClassInfo::CopyPlan::Run& run : plan.runs)
+            std::memcpy(static_cast<char*>(to) + run.offset, static_cast<const char*>(from) + run.offset, run.size);
+        for (const Field* field : plan.assigned)
+            if (field->type->assign)
+                field->type->assign(field->In(to), field->In(from));
+    }
+
+    void Mark(Managed& source, Managed& copy)
+    {
+        source.copy = &copy;
+        marked.push_back(&source);
+    }
+
+    Object& CopyObject(Object& source, Object* parent)
+    {
+        Object* copy = new Object();
+        copy->place = Object::Place::Template; // no hooks before everything stands
+        copy->name = source.name;
+        copy->tag = source.tag;
+        copy->layer = source.layer;
+        copy->activeSelf = source.activeSelf;
+        copy->transform.position = source.transform.LocalPosition();
+        copy->transform.rotation = source.transform.rotation;
+        copy->transform.scale = source.transform.scale;
+        if (const RectShape* shape = source.transform.Shape())
+            copy->transform.shape = std::make_unique<RectShape>(*shape);
+        copy->parent = parent;
+        if (parent)
+            parent->children.push_back(copy);
+        Mark(source, *copy);
+
+        for (Component* component : source.components) {
+            if (component->state & Component::Doomed)
+                continue;
+            Component* twin = component->type->makeComponent();
+            twin->object = copy;
+            twin->type = component->type;
+            twin->self = dynamic_cast<void*>(twin);
+            copy->components.push_back(twin);
+            CopyFields(*component->type, twin->self, component->self);
+            Mark(*component, *twin);
+            pairs.push_back({component, twin});
+        }
+        for (size_t i = 0; i < source.children.size(); ++i)
+            if (!source.children[i]->doomed)
+                CopyObject(*source.children[i], copy);
+        return *copy;
+    }
+
+    /// Turns references into the source tree into references into the copy, and gives the copy its own records.
+    void Mend(void* value, const ValueType& type)
+    {
+        switch (type.kind) {
+        case Kind::Reference:
+            if (Managed* target = type.target(value); target && target->copy)
+                type.setTarget(value, target->copy);
+            break;
+        case Kind::Event:
+            for (Call& call : static_cast<EventBase*>(value)->calls) {
+                MendTarget(call.target);
+                if (auto* argument = std::get_if<Ref<Managed>>(&call.argument))
+                    MendTarget(*argument);
+            }
+            break;
+        case Kind::List:
+            for (size_t i = 0, count = type.count(value); i < count; ++i)
+                Mend(type.item(value, i), type.element());
+            break;
+        case Kind::Record:
+            for (const Field* field : PlanOf(type.classInfo()).linked)
+                Mend(field->In(value), *field->type);
+            break;
+        case Kind::Owned:
+            MendOwned(value, type);
+            break;
+        default:
+            break;
+        }
+    }
+
+    static void MendTarget(Ref<Managed>& reference)
+    {
+        if (Managed* target = reference.Get(); target && target->copy)
+            reference = target->copy;
+    }
+
+    void MendOwned(void* value, const ValueType& type)
+    {
+        const std::type_info* dynamicType = nullptr;
+        void* record = type.pointee(value, &dynamicType);
+        ClassInfo* info = record ? FindClass(*dynamicType) : nullptr;
+        if (!info || !info->makeRecord)
+            return;
+        std::shared_ptr<void> copy = info->makeRecord();
+        CopyFields(*info, copy.get(), record);
+        type.setPointee(value, copy, info->Cast(copy.get(), type.classInfo()));
+        for (const Field* field : PlanOf(*info).linked)
+            Mend(field->In(copy.get()), *field->type);
+    }
+
+    std::vector<std::pair<Component*, Component*>> pairs;
+    std::vector<Managed*> marked;
+};
+
+Ref<Object> Instantiate(Ref<Object> source, Ref<Object> parent)
+{
+    World& world = World::Get();
+    Ref<Object> copy = Copier().CopyTree(*source, nullptr);
+    copy->name += "(Clone)";
+    world.Enter({copy}, parent);
+    return copy;
+}
+
+} // namespace engine

@@ -1,0 +1,162 @@
+/// The end of objects and components. What was destroyed stays readable for a while, since code may still hold it.
+#include <algorithm>
+
+#include "engine/object/Routines.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+
+namespace engine {
+
+constexpr double SecondsReadable = 10;
+
+void World::Doom(Component& component)
+{
+    component.state |= Component::Doomed;
+    component.MarkDestroyed();
+}
+
+void World::Doom(Object& object)
+{
+    object.doomed = true;
+    object.MarkDestroyed();
+    for (Component* component : object.components)
+        Doom(*component);
+    for (Object* child : object.children)
+        Doom(*child);
+}
+
+void World::Condemn(Managed& target)
+{
+    if (auto* object = dynamic_cast<Object*>(&target)) {
+        Doom(*object);
+        doomedObjects.push_back(object);
+    } else if (auto* component = dynamic_cast<Component*>(&target)) {
+        Doom(*component);
+        doomedComponents.push_back(component);
+    }
+}
+
+void World::Remove(Managed& target)
+{
+    if (auto* object = dynamic_cast<Object*>(&target)) {
+        Doom(*object);
+        TakeDown({object});
+    } else if (auto* component = dynamic_cast<Component*>(&target)) {
+        Doom(*component);
+        Bury(*component);
+    }
+}
+
+void Destroy(Ref<Managed> target, float seconds)
+{
+    if (target && seconds > 0)
+        World::Get().sentences.push_back({target, Time::Now() + seconds});
+    else if (target)
+        World::Get().Condemn(*target);
+}
+
+void DestroyNow(Ref<Managed> target)
+{
+    if (target)
+        World::Get().Remove(*target);
+}
+
+void World::Bury(Component& component)
+{
+    DisableComponent(component);
+    if (component.state & Component::Created) {
+        component.state &= ~Component::Created;
+        Guard(component, "OnDestroyed", [&] { component.OnDestroyed(); });
+    }
+    Unindex(component);
+    std::erase(component.object->components, &component);
+    graves.push_back({&component, Time::UnscaledNow()});
+    if (component.state & Component::Listed)
+        for (auto& list : hooks)
+            std::erase(list, &component);
+    std::erase(toStart, &component);
+}
+
+void World::Bury(Object& object)
+{
+    for (Object* child : object.children)
+        Bury(*child);
+    for (Component* component : object.components) {
+        Unindex(*component);
+        graves.push_back({component, Time::UnscaledNow()});
+    }
+    graves.push_back({&object, Time::UnscaledNow()});
+}
+
+/// Hooks of all first, so that they see a complete world; then the objects leave it together.
+void World::TakeDown(std::vector<Object*> roots)
+{
+    for (Object* root : roots)
+        Deactivate(*root);
+
+    std::vector<Component*> created;
+    std::function<void(Object&)> collect = [&](Object& object) {
+        for (Component* component : object.components)
+            if (component->state & Component::Created)
+                created.push_back(component);
+        for (Object* child : object.children)
+            collect(*child);
+    };
+    for (Object* root : roots)
+        collect(*root);
+    for (Component* component : created) {
+        component->state &= ~Component::Created;
+        Guard(*component, "OnDestroyed", [&] { component->OnDestroyed(); });
+    }
+
+    for (Object* root : roots) {
+        if (root->isRoot) {
+            for (Object* child : root->children) {
+                Doom(*child);
+                Bury(*child);
+            }
+            root->children.clear();
+            root->activeInTree = true;
+        } else {
+            Bury(*root);
+            Detach(*root);
+        }
+    }
+    auto isDoomed = [](const Component* component) { return (component->state & Component::Doomed) != 0; };
+    for (auto& list : hooks)
+        std::erase_if(list, isDoomed);
+    std::erase_if(toStart, isDoomed);
+}
+
+void World::FinishDestruction()
+{
+    for (size_t i = 0; i < sentences.size(); ++i)
+        if (sentences[i].when <= Time::Now()) {
+            Destroy(sentences[i].target);
+            sentences[i].target.Reset();
+        }
+    std::erase_if(sentences, [](const Sentence& sentence) { return !sentence.target; });
+
+    // Hooks may destroy more; that goes in the same pass.
+    for (size_t i = 0; i < doomedComponents.size(); ++i)
+        if (!doomedComponents[i]->object->doomed)
+            Bury(*doomedComponents[i]);
+    doomedComponents.clear();
+    while (!doomedObjects.empty()) {
+        std::vector<Object*> now = std::exchange(doomedObjects, {});
+        // An object inside another doomed one goes with that one.
+        std::erase_if(now, [](const Object* object) { return !object->parent || object->parent->doomed; });
+        TakeDown(now);
+    }
+    FreeGraves();
+}
+
+void World::FreeGraves()
+{
+    size_t old = 0;
+    while (old < graves.size() && graves[old].since + SecondsReadable <= Time::UnscaledNow())
+        delete graves[old++].body;
+    graves.erase(graves.begin(), graves.begin() + old);
+}
+
+} // namespace engine

@@ -1,0 +1,55 @@
+#include "engine/object/Event.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Component.h"
+
+namespace engine {
+
+void EventBase::EnableCalls(bool enabled)
+{
+    for (Call& call : calls)
+        call.enabled = enabled;
+}
+
+static void Perform(const Call& call, const Argument& argument)
+{
+    Managed* target = call.target.Get();
+    if (auto* component = dynamic_cast<Component*>(target)) {
+        ClassInfo* type = FindClass(typeid(*component));
+        call.method->Call(type->Cast(dynamic_cast<void*>(component), *type), argument);
+    } else if (auto* object = dynamic_cast<Object*>(target)) {
+        call.method->Call(object, argument);
+    }
+}
+
+void EventBase::RaiseCalls(const Argument& argument) const
+{
+    for (size_t i = 0; i < calls.size(); ++i) {
+        Call call = calls[i]; // the list may change, or die with its component, under the call
+        if (!call.enabled || !call.method)
+            continue;
+        try {
+            Perform(call, call.passOn ? argument : call.argument);
+        } catch (...) {
+            ReportListenerError(call.target.Get());
+        }
+    }
+}
+
+void ReportListenerError(const Managed* owner)
+{
+    std::string path = "a listener";
+    if (auto* component = dynamic_cast<const Component*>(owner))
+        path = component->GetObject().Path();
+    else if (auto* object = dynamic_cast<const Object*>(owner))
+        path = object->Path();
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        LogError("{}, in an event: {}", path, error.what());
+    } catch (...) {
+        LogError("{}, in an event: unknown error", path);
+    }
+}
+
+} // namespace engine

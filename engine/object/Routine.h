@@ -1,0 +1,205 @@
+/// Routines: functions that wait. The engine steps them once a frame, or other code steps them by hand and reads what
+/// they yield.
+///
+///     Routine Greet(Ref<Label> label, std::string name)
+///     {
+///         co_await Seconds(0.5f);
+///         label->SetText(name);
+///     }
+///     Start(this, Greet(label, "Pip"));
+///
+/// Parameters go by value. A statement that waits stays plain: `bool ok = co_await Load(song); if (ok) ...`.
+#pragma once
+
+#include <coroutine>
+#include <functional>
+#include <memory>
+#include <string_view>
+#include <typeinfo>
+#include <utility>
+
+#include "engine/object/Managed.h"
+
+namespace engine {
+
+class ClassInfo;
+class Component;
+class Object;
+
+/// Work that ends by itself: a request, a load. Waits for it go on when it is done.
+class Operation {
+public:
+    virtual ~Operation() = default;
+    virtual bool IsDone() const = 0;
+};
+
+/// What a routine waits for. Plain data: waits allocate nothing.
+struct Wait {
+    enum class Kind : uint8_t { Frame, Seconds, RealSeconds, EndOfFrame, FixedStep, Until, Operation };
+    Kind kind = Kind::Frame;
+    float seconds = 0;
+    std::function<bool()> ready;
+    std::shared_ptr<Operation> operation;
+};
+
+inline Wait NextFrame() { return {}; }
+/// Scaled time: stands still in pause. Never in the same frame, also for 0.
+inline Wait Seconds(float seconds) { return {Wait::Kind::Seconds, seconds}; }
+inline Wait SecondsReal(float seconds) { return {Wait::Kind::RealSeconds, seconds}; }
+inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; }
+inline Wait NextFixedStep() { return {Wait::Kind::FixedStep}; }
+inline Wait Until(std::function<bool()> ready) { return {Wait::Kind::Until, 0, std::move(ready)}; }
+template<class T>
+    requires std::is_convertible_v<T*, Operation*>
+Wait UntilDone(std::shared_ptr<T> operation)
+{
+    return {Wait::Kind::Operation, 0, {}, std::move(operation)};
+}
+
+/// What a step left behind: a wait, or a value of any type. Values keep their identity when they are handed on.
+class Item {
+public:
+    Item() = default;
+    Item(Wait wait) : wait(std::move(wait)) {}
+    template<class T> static Item Of(T value) { return Item(std::make_shared<T>(std::move(value))); }
+    template<class T> explicit Item(std::shared_ptr<T> value) : value(value), type(value ? &typeid(*value) : nullptr)
+    {
+        if constexpr (std::is_polymorphic_v<T>)
+            mostDerived = dynamic_cast<const void*>(value.get());
+        else
+            mostDerived = value.get();
+    }
+
+    /// The value when it is exactly a T, or a T whose class lists it among its described bases; else null.
+    template<class T> T* As() const { return static_cast<T*>(Find(typeid(T))); }
+    bool HasValue() const { return value != nullptr; }
+    std::string_view TypeName() const;
+    bool IsSame(const Item& other) const { return mostDerived == other.mostDerived; }
+
+    Wait wait;
+
+private:
+    void* Find(const std::type_info& wanted) const;
+
+    std::shared_ptr<const void> value;
+    const std::type_info* type = nullptr;
+    const void* mostDerived = nullptr;
+};
+
+class [[nodiscard]] Routine {
+public:
+    struct promise_type;
+    using Frame = std::coroutine_handle<promise_type>;
+
+    Routine() = default;
+    Routine(Routine&& other) noexcept : frame(std::exchange(other.frame, {})) {}
+    Routine& operator=(Routine&& other) noexcept
+    {
+        std::swap(frame, other.frame);
+        return *this;
+    }
+    /// Releases all it holds; runs no further statement.
+    ~Routine();
+
+    /// Runs to the next wait or item. False when it has ended; the last item stays readable.
+    bool Step();
+    const Item& Current() const;
+    bool HasEnded() const;
+    bool HasFailed() const; ///< ended by an exception, which is in the log
+
+private:
+    explicit Routine(Frame frame) : frame(frame) {}
+
+    Frame frame;
+};
+
+struct Routine::promise_type {
+    promise_type() = default;
+    Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
+    std::suspend_always initial_suspend() noexcept { return {}; }
+    std::suspend_always final_suspend() noexcept { return {}; }
+    void return_void() { ended = true; }
+    void unhandled_exception();
+
+    static void* operator new(size_t size);
+    static void operator delete(void* memory, size_t size);
+
+    struct Pause {
+        bool await_ready() const noexcept { return false; }
+        void await_suspend(Frame) noexcept {}
+        void await_resume() const noexcept {}
+    };
+    Pause yield_value(Item item)
+    {
+        outermost->current = std::move(item);
+        return {};
+    }
+    template<class T>
+        requires(!std::is_convertible_v<T, Item>)
+    Pause yield_value(T value)
+    {
+        if constexpr (requires { Item(value); })
+            return yield_value(Item(std::move(value)));
+        else
+            return yield_value(Item::Of(std::move(value)));
+    }
+    Pause await_transform(Wait wait) { return yield_value(Item(std::move(wait))); }
+    template<class T>
+        requires std::is_convertible_v<T*, Operation*>
+    Pause await_transform(std::shared_ptr<T> operation)
+    {
+        return yield_value(Item(UntilDone(std::move(operation))));
+    }
+
+    /// Runs another routine inside this one. The result tells whether it ended without an error.
+    struct Inner {
+        Routine routine;
+        bool await_ready() const noexcept { return !routine.frame; }
+        void await_suspend(Frame outer) noexcept;
+        bool await_resume() const noexcept { return !routine.HasFailed(); }
+    };
+    Inner await_transform(Routine routine) { return {std::move(routine)}; }
+
+    promise_type* outermost = this;  ///< holds what the whole chain yields
+    promise_type* innermost = this;  ///< kept up to date in the outermost only
+    promise_type* waiting = nullptr; ///< the routine that waits for this one
+    Item current;
+    bool ended = false, failed = false, running = false, dropped = false;
+};
+
+/// A routine that the engine runs. Lets others wait for it or stop it; harmless when it has ended.
+class RoutineHandle : public Operation {
+public:
+    bool IsDone() const override { return done; }
+    bool HasFailed() const { return failed; }
+
+private:
+    friend class Routines;
+    bool done = false, failed = false;
+};
+using RoutineRef = std::shared_ptr<RoutineHandle>;
+
+/// Runs the first step inside the call, then one a frame. Ends for good when the host's object becomes inactive or is
+/// destroyed. On an inactive host it is refused with a line in the log and returns an ended handle.
+RoutineRef Start(Ref<Component> host, Routine routine);
+RoutineRef Start(Ref<Object> host, Routine routine);
+/// For lambdas that are routines: their captures live as long as the routine does.
+template<class F>
+    requires std::is_same_v<std::invoke_result_t<F&>, Routine>
+RoutineRef Start(Ref<Component> host, F function)
+{
+    return Start(host, [](F function) -> Routine { co_await function(); }(std::move(function)));
+}
+void Stop(const RoutineRef& routine);
+void StopAll(Ref<Component> host);
+
+/// For routines that data starts by name: the object is the host.
+void StartNamedRoutine(const ClassInfo& type, void* object, Routine routine);
+
+} // namespace engine
+
+/// Refuses references as parameters of routines: they would be dead at the next step. The first may be `this`.
+template<class First, class... Rest> struct std::coroutine_traits<engine::Routine, First, Rest...> {
+    static_assert(!(std::is_reference_v<Rest> || ...), "routines take their parameters by value");
+    using promise_type = engine::Routine::promise_type;
+};

@@ -1,0 +1,183 @@
+#include "engine/object/Routines.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Component.h"
+#include "engine/object/Time.h"
+#include "engine/object/Type.h"
+
+namespace engine {
+
+Routines& Routines::Get()
+{
+    static Routines routines;
+    return routines;
+}
+
+RoutineRef Routines::Start(Ref<Object> host, Routine routine)
+{
+    auto handle = std::make_shared<RoutineHandle>();
+    if (!host || !host->IsActiveInTree()) {
+        LogWarning("{}: no routine starts on an inactive object", host.Readable() ? host->Path() : "nothing");
+        handle->done = true;
+        return handle;
+    }
+    ++host->routines;
+    entries.push_back({std::move(routine), &*host, handle});
+    StepEntry(entries.size() - 1);
+    return handle;
+}
+
+void Routines::StepEntry(size_t index)
+{
+    Object* before = std::exchange(current, entries[index].host);
+    entries[index].lastFrame = Time::FrameCount();
+    RoutineRef handle = entries[index].handle;
+    ++walking;
+    entries[index].routine.Step();
+    --walking;
+    current = before;
+
+    // The step may have started others or stopped this one.
+    Entry& entry = entries[index];
+    if (handle->done)
+        return;
+    if (entry.routine.HasEnded()) {
+        handle->failed = entry.routine.HasFailed();
+        End(entry);
+        return;
+    }
+    const Wait& wait = entry.routine.Current().wait;
+    if (wait.kind == Wait::Kind::Seconds)
+        entry.resumeAt = Time::Now() + wait.seconds;
+    else if (wait.kind == Wait::Kind::RealSeconds)
+        entry.resumeAt = Time::RealNow() + wait.seconds;
+}
+
+bool Routines::IsReady(const Entry& entry) const
+{
+    const Wait& wait = entry.routine.Current().wait;
+    switch (wait.kind) {
+    case Wait::Kind::Frame:
+        return true;
+    case Wait::Kind::Seconds:
+        return Time::Now() >= entry.resumeAt;
+    case Wait::Kind::RealSeconds:
+        return Time::RealNow() >= entry.resumeAt;
+    case Wait::Kind::Until:
+        return wait.ready();
+    case Wait::Kind::Operation:
+        return wait.operation->IsDone();
+    case Wait::Kind::EndOfFrame:
+    case Wait::Kind::FixedStep:
+        return false;
+    }
+    return true;
+}
+
+void Routines::RunFrame()
+{
+    size_t count = entries.size();
+    ++walking;
+    for (size_t i = 0; i < count; ++i) {
+        if (entries[i].handle->done || entries[i].lastFrame == Time::FrameCount())
+            continue;
+        bool ready = false;
+        try {
+            ready = IsReady(entries[i]);
+        } catch (const std::exception& error) {
+            LogError("{}, in a condition that a routine waits for: {}", entries[i].host->Path(), error.what());
+            entries[i].handle->failed = true;
+            End(entries[i]);
+            continue;
+        }
+        if (ready && !entries[i].handle->done)
+            StepEntry(i);
+    }
+    --walking;
+    Sweep();
+}
+
+void Routines::RunWaiting(Wait::Kind kind)
+{
+    size_t count = entries.size();
+    ++walking;
+    for (size_t i = 0; i < count; ++i)
+        if (!entries[i].handle->done && entries[i].routine.Current().wait.kind == kind)
+            StepEntry(i);
+    --walking;
+    Sweep();
+}
+
+void Routines::RunFixedStep() { RunWaiting(Wait::Kind::FixedStep); }
+void Routines::RunEndOfFrame() { RunWaiting(Wait::Kind::EndOfFrame); }
+
+void Routines::End(Entry& entry)
+{
+    entry.handle->done = true;
+    --entry.host->routines;
+    hasEnded = true;
+}
+
+void Routines::Stop(const RoutineRef& handle)
+{
+    if (!handle || handle->done)
+        return;
+    for (size_t i = 0; i < entries.size(); ++i)
+        if (entries[i].handle == handle)
+            End(entries[i]);
+    Sweep();
+}
+
+void Routines::StopAll(Object& host)
+{
+    for (size_t i = 0; host.routines > 0 && i < entries.size(); ++i)
+        if (entries[i].host == &host && !entries[i].handle->done)
+            End(entries[i]);
+    Sweep();
+}
+
+void Routines::StopEverything()
+{
+    for (size_t i = 0; i < entries.size(); ++i)
+        if (!entries[i].handle->done)
+            End(entries[i]);
+    Sweep();
+}
+
+void Routines::Sweep()
+{
+    if (walking || !hasEnded)
+        return;
+    hasEnded = false;
+    // What a routine held may start or stop others while it is released: take the ended ones out first.
+    std::vector<Entry> ended;
+    auto middle = std::stable_partition(entries.begin(), entries.end(), [](const Entry& e) { return !e.handle->done; });
+    std::move(middle, entries.end(), std::back_inserter(ended));
+    entries.erase(middle, entries.end());
+}
+
+std::string Routines::CurrentHost() const { return current ? current->Path() : "stepped by hand"; }
+
+RoutineRef Start(Ref<Object> host, Routine routine) { return Routines::Get().Start(host, std::move(routine)); }
+
+RoutineRef Start(Ref<Component> host, Routine routine)
+{
+    return Start(host ? Ref<Object>(&host->GetObject()) : Ref<Object>(), std::move(routine));
+}
+
+void Stop(const RoutineRef& routine) { Routines::Get().Stop(routine); }
+
+void StopAll(Ref<Component> host)
+{
+    if (host.Readable())
+        Routines::Get().StopAll(host->GetObject());
+}
+
+void StartNamedRoutine(const ClassInfo& type, void* object, Routine routine)
+{
+    auto* component = static_cast<Component*>(type.Cast(object, ClassOf<Component>()));
+    if (component)
+        Start(Ref<Component>(component), std::move(routine));
+}
+
+} // namespace engine

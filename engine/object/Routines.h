@@ -1,0 +1,50 @@
+/// Runs all started routines, in the order in which they were started.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/object/Object.h"
+#include "engine/object/Routine.h"
+
+namespace engine {
+
+class Routines {
+public:
+    static Routines& Get();
+
+    RoutineRef Start(Ref<Object> host, Routine routine);
+    void Stop(const RoutineRef& handle);
+    void StopAll(Object& host);
+    void StopEverything();
+
+    void RunFrame();
+    void RunFixedStep();
+    void RunEndOfFrame();
+
+    size_t Count() const { return entries.size(); }
+    std::string CurrentHost() const;
+
+private:
+    struct Entry {
+        Routine routine;
+        Object* host; ///< readable: its routines end before it goes
+        RoutineRef handle;
+        double resumeAt = 0;
+        long lastFrame = 0;
+        bool isNew = true;
+    };
+
+    void StepEntry(size_t index);
+    bool IsReady(const Entry& entry) const;
+    void RunWaiting(Wait::Kind kind);
+    void End(Entry& entry);
+    void Sweep();
+
+    std::vector<Entry> entries;
+    Object* current = nullptr;
+    int walking = 0;
+    bool hasEnded = false;
+};
+
+} // namespace engine

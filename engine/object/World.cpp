@@ -1,0 +1,304 @@
+#include "engine/object/World.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/object/Routines.h"
+#include "engine/object/Time.h"
+
+namespace engine {
+
+World& World::Get()
+{
+    static World world;
+    return world;
+}
+
+World::World()
+{
+    auto makeRoot = [](const char* name, Object::Place place) {
+        Object* root = new Object();
+        root->name = name;
+        root->place = place;
+        root->isRoot = true;
+        root->activeInTree = place != Object::Place::Template;
+        return root;
+    };
+    scene = makeRoot("scene", Object::Place::Scene);
+    kept = makeRoot("kept", Object::Place::Kept);
+    templates = makeRoot("templates", Object::Place::Template);
+}
+
+void World::On(Phase phase, std::function<void()> run, int order)
+{
+    auto& list = phases[size_t(phase)];
+    auto after = std::upper_bound(list.begin(), list.end(), order,
+                                  [](int wanted, const Subscriber& s) { return wanted < s.order; });
+    list.insert(after, {order, std::move(run)});
+}
+
+void World::RunPhase(Phase phase)
+{
+    auto& list = phases[size_t(phase)];
+    for (size_t i = 0; i < list.size(); ++i)
+        list[i].run();
+}
+
+void World::RunFrame(double seconds)
+{
+    AdvanceClocks(seconds);
+    RunPhase(Phase::Arrivals);
+    RunPhase(Phase::Input);
+    RunStarts();
+    RunFixedSteps();
+    RunPhase(Phase::Interface);
+    RunStarts();
+    RunHooks(HookFrame, &Component::OnFrame);
+    Routines::Get().RunFrame();
+    RunPhase(Phase::Tweens);
+    RunPhase(Phase::Animators);
+    RunHooks(HookLate, &Component::OnLateFrame);
+    RunPhase(Phase::Layout);
+    RunPhase(Phase::Render);
+    Routines::Get().RunEndOfFrame();
+    RunPhase(Phase::Present);
+    FinishDestruction();
+    ApplySceneSwitch();
+}
+
+void World::AdvanceClocks(double seconds)
+{
+    auto& clock = Time::clock;
+    clock.lastFrame = float(seconds);
+    if (std::exchange(freshLoop, false))
+        seconds = 1 / 60.0;
+    clock.unscaledDelta = float(seconds);
+    clock.delta = float(seconds * clock.scale);
+    clock.smoothDelta += (clock.unscaledDelta - clock.smoothDelta) * 0.2f;
+    clock.now += seconds * clock.scale;
+    clock.sceneNow += seconds * clock.scale;
+    clock.unscaledNow += seconds;
+    clock.realNow += clock.lastFrame;
+    ++clock.frames;
+}
+
+void World::RunStarts()
+{
+    // Starts may activate others, which start in the same pass.
+    for (size_t i = 0; i < toStart.size(); ++i) {
+        Component& component = *toStart[i];
+        if ((component.state & (Component::Started | Component::Doomed)) || !(component.state & Component::Enabled))
+            continue;
+        component.state |= Component::Started;
+        Guard(component, "OnStarted", [&] { component.OnStarted(); });
+        if (component.state & Component::Enabled)
+            List(component);
+    }
+    toStart.clear();
+}
+
+void World::RunFixedSteps()
+{
+    constexpr int MaxSteps = 25; // after a long stop the rest is dropped
+    fixedTime += Time::Delta();
+    int steps = int(fixedTime / Time::FixedStep);
+    fixedTime -= steps * double(Time::FixedStep);
+    for (int i = 0; i < std::min(steps, MaxSteps); ++i) {
+        RunHooks(HookFixed, &Component::OnFixedFrame);
+        Routines::Get().RunFixedStep();
+    }
+}
+
+static size_t ListOf(Hook hook) { return hook == HookFixed ? 0 : hook == HookFrame ? 1 : 2; }
+
+void World::List(Component& component)
+{
+    if (component.state & Component::Listed)
+        return;
+    component.state |= Component::Listed;
+    for (Hook hook : {HookFixed, HookFrame, HookLate})
+        if (component.type->hooks & hook) {
+            hooks[ListOf(hook)].push_back(&component);
+            hooksSorted = false;
+        }
+}
+
+void World::RunHooks(Hook hook, void (Component::*method)())
+{
+    if (!treeNumbered)
+        Renumber();
+    if (!hooksSorted) {
+        auto earlier = [](const Component* a, const Component* b) {
+            return a->type->frameOrder != b->type->frameOrder ? a->type->frameOrder < b->type->frameOrder
+                                                              : a->order < b->order;
+        };
+        for (auto& list : hooks)
+            std::sort(list.begin(), list.end(), earlier);
+        hooksSorted = true;
+    }
+    constexpr uint8_t Runs = Component::Started | Component::Enabled;
+    auto& list = hooks[ListOf(hook)];
+    for (size_t i = 0, count = list.size(); i < count; ++i) {
+        Component& component = *list[i];
+        if ((component.state & (Runs | Component::Doomed)) != Runs)
+            continue;
+        try {
+            (component.*method)();
+        } catch (...) {
+            ReportError(component, hook == HookFixed ? "OnFixedFrame" : hook == HookFrame ? "OnFrame" : "OnLateFrame");
+        }
+    }
+}
+
+static void Number(Object& object, uint32_t& next, const auto& visit)
+{
+    visit(object, next);
+    for (size_t i = 0; i < object.ChildCount(); ++i)
+        if (Ref<Object> child = object.Child(i); child.Readable())
+            Number(*child, next, visit);
+}
+
+void World::Renumber()
+{
+    uint32_t next = 0;
+    auto visit = [](Object& object, uint32_t& number) {
+        object.order = number++;
+        for (Component* component : object.components)
+            component->order = number++;
+    };
+    Number(*scene, next, visit);
+    Number(*kept, next, visit);
+    treeNumbered = true;
+    hooksSorted = false;
+}
+
+static bool IsFound(Managed* managed, bool inactive)
+{
+    auto* component = static_cast<Component*>(managed);
+    return managed->IsAlive() && (inactive || component->GetObject().IsActiveInTree());
+}
+
+std::vector<Managed*> World::InTreeOrder(const ClassInfo& type, bool inactive)
+{
+    std::vector<Managed*> found;
+    for (Managed* managed : type.instances)
+        if (IsFound(managed, inactive))
+            found.push_back(managed);
+    if (!treeNumbered)
+        Renumber();
+    std::sort(found.begin(), found.end(), [](Managed* a, Managed* b) {
+        return static_cast<Component*>(a)->order < static_cast<Component*>(b)->order;
+    });
+    return found;
+}
+
+Managed* World::First(const ClassInfo& type, bool inactive)
+{
+    Component* first = nullptr;
+    for (Managed* managed : type.instances) {
+        if (!IsFound(managed, inactive))
+            continue;
+        auto* component = static_cast<Component*>(managed);
+        if (first && !treeNumbered)
+            Renumber();
+        if (!first || component->order < first->order)
+            first = component;
+    }
+    return first;
+}
+
+static Object* FindNamed(const Object& parent, std::string_view name, bool inactive)
+{
+    for (size_t i = 0; i < parent.ChildCount(); ++i) {
+        Object* child = parent.Child(i).Get();
+        if (!child || (!inactive && !child->IsActive()))
+            continue;
+        if (child->name == name)
+            return child;
+        if (Object* found = FindNamed(*child, name, inactive))
+            return found;
+    }
+    return nullptr;
+}
+
+Ref<Object> FindObject(std::string_view name, bool inactive)
+{
+    World& world = World::Get();
+    Object* found = FindNamed(*world.scene, name, inactive);
+    return found ? found : FindNamed(*world.kept, name, inactive);
+}
+
+std::vector<Ref<Object>> World::Roots(bool ofKept) const
+{
+    const Object& root = ofKept ? *kept : *scene;
+    std::vector<Ref<Object>> result;
+    for (Object* child : root.children)
+        if (!child->doomed)
+            result.push_back(child);
+    return result;
+}
+
+void World::SwitchScene(std::string name, std::function<void()> build)
+{
+    nextScene = std::move(name);
+    buildNext = std::move(build);
+}
+
+void World::ApplySceneSwitch()
+{
+    if (!buildNext)
+        return;
+    std::function<void()> build = std::exchange(buildNext, nullptr);
+    std::string oldName = sceneName;
+
+    TakeDown({scene});
+    for (Managed* component : InTreeOrder(ClassOf<Component>(), false))
+        Guard(*static_cast<Component*>(component), "OnSceneUnloaded",
+              [&] { static_cast<Component*>(component)->OnSceneUnloaded(oldName); });
+
+    Time::SetScale(1);
+    Time::clock.sceneNow = 0;
+    fixedTime = 0;
+    freshLoop = true;
+    sceneName = nextScene;
+    build();
+
+    for (Managed* component : InTreeOrder(ClassOf<Component>(), false))
+        Guard(*static_cast<Component*>(component), "OnSceneLoaded",
+              [&] { static_cast<Component*>(component)->OnSceneLoaded(sceneName); });
+}
+
+void World::NotifyPaused(bool paused)
+{
+    for (Managed* component : InTreeOrder(ClassOf<Component>(), false))
+        Guard(*static_cast<Component*>(component), "OnPaused",
+              [&] { static_cast<Component*>(component)->OnPaused(paused); });
+}
+
+void World::Quit()
+{
+    if (std::exchange(quitting, true))
+        return;
+    Routines::Get().StopEverything();
+    TakeDown({scene});
+    // The newest services stand on the older ones.
+    while (!kept->children.empty()) {
+        Object* newest = kept->children.back();
+        DestroyNow(Ref<Managed>(newest));
+    }
+}
+
+void ReportError(const Component& component, const char* hook)
+{
+    std::string_view type = FindClass(typeid(component))->name;
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        LogError("{}, {}.{}: {}", component.GetObject().Path(), type, hook, error.what());
+    } catch (...) {
+        LogError("{}, {}.{}: unknown error", component.GetObject().Path(), type, hook);
+    }
+}
+
+} // namespace engine

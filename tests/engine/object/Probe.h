@@ -1,0 +1,66 @@
+/// A component that notes which hooks ran, and a world with one scene to put it in.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+
+namespace test {
+
+inline std::vector<std::string>& Notes()
+{
+    static std::vector<std::string> notes;
+    return notes;
+}
+
+inline std::string TakeNotes()
+{
+    std::string all;
+    for (const std::string& note : std::exchange(Notes(), {}))
+        all += (all.empty() ? "" : " ") + note;
+    return all;
+}
+
+inline void Frames(int frames = 1, double seconds = 1 / 60.0)
+{
+    for (int i = 0; i < frames; ++i)
+        engine::World::Get().RunFrame(seconds);
+}
+
+/// Starts each test in an empty scene.
+class WorldTest : public testing::Test {
+protected:
+    WorldTest()
+    {
+        engine::World::Get().SwitchScene("Test", [] {});
+        Frames();
+        TakeNotes();
+    }
+};
+
+class Probe : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+    void OnCreated() override { Note("created"); }
+    void OnEnabled() override { Note("enabled"); }
+    void OnStarted() override { Note("started"); }
+    void OnDisabled() override { Note("disabled"); }
+    void OnDestroyed() override { Note("destroyed"); }
+
+    void Note(const std::string& what)
+    {
+        Notes().push_back(Name() + ":" + what);
+        if (react)
+            react(what);
+    }
+
+    engine::Ref<Probe> friendly;
+    std::vector<engine::Ref<engine::Object>> others;
+    int number = 0;
+    int secret = 0;
+    engine::Event<> event;
+    std::function<void(const std::string&)> react;
+};
+
+} // namespace test

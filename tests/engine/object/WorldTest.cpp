@@ -1,0 +1,149 @@
+#include "tests/engine/object/Probe.h"
+
+#include "engine/object/Time.h"
+
+using namespace engine;
+using namespace test;
+
+namespace {
+
+Ref<Probe> MakeProbe(const char* name, Ref<Object> parent = {}) { return CreateObject(name, parent)->Add<Probe>(); }
+
+class Activation : public WorldTest {};
+class Destruction : public WorldTest {};
+class Copying : public WorldTest {};
+
+} // namespace
+
+TEST_F(Activation, AllFlagsThenCreatedThenEnabledInTreeOrder)
+{
+    Ref<Object> top = CreateObject("top");
+    top->SetActive(false);
+    Ref<Probe> a = MakeProbe("a", top), b = MakeProbe("b", a->GetObject().Parent());
+    EXPECT_EQ(TakeNotes(), "");
+    a->react = [&](const std::string& what) {
+        if (what == "created")
+            EXPECT_TRUE(b->GetObject().IsActiveInTree());
+    };
+    top->SetActive(true);
+    EXPECT_EQ(TakeNotes(), "a:created b:created a:enabled b:enabled");
+    Frames();
+    EXPECT_EQ(TakeNotes(), "a:started b:started");
+    top->SetActive(false);
+    top->SetActive(true);
+    EXPECT_EQ(TakeNotes(), "a:disabled b:disabled a:enabled b:enabled");
+    Frames();
+    EXPECT_EQ(TakeNotes(), "") << "starts only once";
+}
+
+TEST_F(Activation, SwitchingOffInsideOwnHooksRunsNothingTwice)
+{
+    struct Case {
+        const char* hook;
+        const char* notes;
+    };
+    for (Case c : {Case{"created", "x:created"}, Case{"enabled", "x:created x:enabled x:disabled"},
+                   Case{"started", "x:created x:enabled x:started x:disabled"}}) {
+        Ref<Object> top = CreateObject("x");
+        top->SetActive(false);
+        Ref<Probe> probe = top->Add<Probe>();
+        probe->react = [&](const std::string& what) {
+            if (what == c.hook)
+                probe->GetObject().SetActive(false);
+        };
+        top->SetActive(true);
+        Frames(2);
+        EXPECT_EQ(TakeNotes(), c.notes) << c.hook;
+        DestroyNow(top);
+        TakeNotes();
+    }
+}
+
+TEST_F(Activation, AComponentFindsItselfInItsCreatedHook)
+{
+    Ref<Object> top = CreateObject("x");
+    top->SetActive(false);
+    Ref<Probe> probe = top->Add<Probe>();
+    bool found = false;
+    probe->react = [&](const std::string& what) { found |= what == "created" && FindFirst<Probe>() == probe; };
+    top->SetActive(true);
+    EXPECT_TRUE(found);
+}
+
+TEST_F(Destruction, TheReferenceIsFalseAtOnceButTheObjectStaysUntilTheFrameEnds)
+{
+    Ref<Object> row = CreateObject("row");
+    Ref<Probe> a = MakeProbe("a", row), b = MakeProbe("b", row);
+    Frames();
+    TakeNotes();
+    Destroy(Ref<Object>(&a->GetObject()));
+    EXPECT_FALSE(a);
+    EXPECT_EQ(a->number, 0) << "still readable";
+    EXPECT_EQ(row->ChildCount(), 2u);
+    EXPECT_EQ(b->GetObject().SiblingIndex(), 1u);
+    EXPECT_EQ(FindFirst<Probe>(true), b);
+    EXPECT_EQ(TakeNotes(), "");
+    Frames();
+    EXPECT_EQ(TakeNotes(), "a:disabled a:destroyed");
+    EXPECT_EQ(row->ChildCount(), 1u);
+    Frames(11, 1.0);
+    EXPECT_THROW((void)a->number, DeadReference) << "memory is gone after ten seconds";
+}
+
+TEST_F(Destruction, TheOldSceneSeesACompleteWorldAndKeptObjectsStay)
+{
+    Ref<Probe> a = MakeProbe("a"), b = MakeProbe("b"), service = MakeProbe("service");
+    KeepAcrossScenes(&service->GetObject());
+    b->react = [&](const std::string& what) {
+        if (what == "destroyed")
+            EXPECT_TRUE(a) << "references hold until all hooks have run";
+    };
+    Time::SetScale(0.5f);
+    World::Get().SwitchScene("Next", [] {
+        EXPECT_EQ(Time::Scale(), 1);
+        EXPECT_EQ(World::Get().ActiveScene(), "Next");
+        MakeProbe("new");
+    });
+    TakeNotes();
+    Frames();
+    EXPECT_EQ(TakeNotes(), "a:started b:started service:started a:disabled b:disabled a:destroyed b:destroyed "
+                           "new:created new:enabled");
+    EXPECT_TRUE(service);
+    EXPECT_FALSE(a);
+    DestroyNow(&service->GetObject());
+}
+
+TEST_F(Copying, ReferencesPointIntoTheCopyAndRunTimeFieldsStartAnew)
+{
+    Ref<Object> source = CreateObject("source"), outside = CreateObject("outside");
+    Ref<Probe> inner = MakeProbe("inner", source), probe = source->Add<Probe>();
+    probe->friendly = inner;
+    probe->others = {outside, Ref<Object>(&inner->GetObject())};
+    probe->number = 7;
+    probe->secret = 8;
+    probe->event.calls.push_back(
+        {inner, ClassOf<Probe>().FindMethod("Note", ArgumentKind::Text), std::string("called")});
+
+    Ref<Probe> copy = Instantiate(source)->Get<Probe>();
+    EXPECT_EQ(copy->Name(), "source(Clone)");
+    EXPECT_EQ(copy->number, 7);
+    EXPECT_EQ(copy->secret, 0);
+    EXPECT_EQ(copy->others[0], outside);
+    EXPECT_EQ(copy->others[1], copy->GetObject().Find("inner"));
+    EXPECT_EQ(copy->friendly, copy->GetObject().Find("inner")->Get<Probe>());
+
+    TakeNotes();
+    copy->friendly->GetObject().name = "copied";
+    copy->event.Raise();
+    EXPECT_EQ(TakeNotes(), "copied:called");
+}
+
+TEST_F(Destruction, AnErrorInOneHookLeavesTheOthersRunning)
+{
+    Ref<Probe> a = MakeProbe("a");
+    MakeProbe("b");
+    a->react = [](const std::string&) { throw std::runtime_error("broken on purpose"); };
+    TakeNotes();
+    Frames();
+    EXPECT_EQ(TakeNotes(), "a:started b:started");
+}
