@@ -1,0 +1,65 @@
+#include "engine/base/Json.h"
+#include "engine/base/JsonWriter.h"
+#include "engine/base/Numbers.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+namespace {
+
+/// A chart of 1 MB, with sections of 16 notes.
+const std::string& Chart()
+{
+    static const std::string chart = [] {
+        JsonWriter json;
+        json.BeginObject().Key("song").BeginObject().Key("notes").BeginList();
+        for (int section = 0; json.Result().size() < 1'000'000; section++) {
+            json.BeginObject()
+                .Key("lengthInSteps")
+                .Number(16)
+                .Key("mustHitSection")
+                .Bool(section % 2)
+                .Key("sectionNotes")
+                .BeginList();
+            for (int note = 0; note < 16; note++)
+                json.BeginList().Number(section * 1600 + note * 100.5f).Number(note % 4).Number(0).EndList();
+            json.EndList().EndObject();
+        }
+        json.EndList().EndObject().EndObject();
+        return json.Take();
+    }();
+    return chart;
+}
+
+struct NoteCounter : JsonEvents {
+    double sum = 0;
+    void Number(double value, std::string_view) override { sum += value; }
+};
+
+void JsonEventsOfChart(benchmark::State& state)
+{
+    for (auto _ : state) {
+        NoteCounter counter;
+        benchmark::DoNotOptimize(bool(ReadJson(Chart(), counter)));
+    }
+}
+BENCHMARK(JsonEventsOfChart)->Unit(benchmark::kMillisecond);
+
+void JsonTreeOfChart(benchmark::State& state)
+{
+    for (auto _ : state)
+        benchmark::DoNotOptimize(bool(Json::Parse(Chart())));
+}
+BENCHMARK(JsonTreeOfChart)->Unit(benchmark::kMillisecond);
+
+void FormatScore(benchmark::State& state)
+{
+    std::string text;
+    int score = 0;
+    for (auto _ : state)
+        FormatInto(text, "Score: {0:#,##0} | Accuracy: {1:0.#}%", score += 350, 97.25f);
+}
+BENCHMARK(FormatScore);
+
+} // namespace

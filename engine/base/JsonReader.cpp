@@ -1,0 +1,172 @@
+#include "engine/base/JsonReader.h"
+
+#include <algorithm>
+#include <charconv>
+#include <fmt/format.h>
+#include <iterator>
+#include <nlohmann/json.hpp>
+
+namespace engine {
+
+namespace {
+
+/// Tells how far the parser has read, since it keeps no positions itself. Too slow for more than finding a mistake.
+struct Cursor {
+    using iterator_category = std::input_iterator_tag;
+    using value_type = char;
+    using difference_type = std::ptrdiff_t;
+    using pointer = const char*;
+    using reference = const char&;
+
+    const char* at;
+    const char** seen;
+
+    reference operator*() const { return *at; }
+    Cursor& operator++()
+    {
+        *seen = ++at;
+        return *this;
+    }
+    Cursor operator++(int)
+    {
+        Cursor before = *this;
+        ++*this;
+        return before;
+    }
+    bool operator==(const Cursor& other) const { return at == other.at; }
+};
+
+/// "[json.exception.parse_error.101] parse error at line 1, column 2: syntax error ..." without all that is ours.
+std::string Reason(std::string_view message)
+{
+    if (size_t bracket = message.find("] "); bracket != message.npos)
+        message.remove_prefix(bracket + 2);
+    if (message.starts_with("parse error"))
+        message.remove_prefix(std::min(message.find(": ") + 2, message.size()));
+    return std::string(message);
+}
+
+/// Passes the parser's events on and counts what they cost.
+class Bridge : public nlohmann::json_sax<nlohmann::json> {
+public:
+    Bridge(JsonEvents& events, const JsonLimits& limits, size_t stopAt = SIZE_MAX)
+        : events(events), limits(limits), stopAt(stopAt)
+    {}
+    /// How many steps a second reading has to go to end at the same place.
+    size_t StepsToTheMistake() const { return brokenText ? SIZE_MAX : steps; }
+
+    bool null() override
+    {
+        events.Null();
+        return Next();
+    }
+    bool boolean(bool value) override
+    {
+        events.Bool(value);
+        return Next();
+    }
+    bool number_integer(int64_t value) override { return Whole(value); }
+    bool number_unsigned(uint64_t value) override { return Whole(value); }
+    bool number_float(double value, const std::string& text) override
+    {
+        events.Number(value, text);
+        return Next();
+    }
+    bool string(std::string& text) override
+    {
+        events.Text(text);
+        return Next();
+    }
+    bool binary(binary_t&) override { return false; }
+    bool start_object(size_t) override
+    {
+        events.BeginObject();
+        return Enter();
+    }
+    bool key(std::string& name) override
+    {
+        events.Key(name);
+        return Step();
+    }
+    bool end_object() override
+    {
+        depth--;
+        events.EndObject();
+        return Step();
+    }
+    bool start_array(size_t) override
+    {
+        events.BeginList();
+        return Enter();
+    }
+    bool end_array() override
+    {
+        depth--;
+        events.EndList();
+        return Step();
+    }
+    bool parse_error(size_t, const std::string&, const nlohmann::detail::exception& error) override
+    {
+        events.Stop(Reason(error.what()));
+        brokenText = true;
+        return false;
+    }
+
+private:
+    template<class T> bool Whole(T value)
+    {
+        char buffer[24];
+        char* end = std::to_chars(buffer, std::end(buffer), value).ptr;
+        events.Number(double(value), {buffer, size_t(end - buffer)});
+        return Next();
+    }
+    bool Enter()
+    {
+        if (++depth > limits.depth)
+            events.Stop("nested too deep");
+        return Next();
+    }
+    bool Next()
+    {
+        if (++values > limits.values)
+            events.Stop("too many values");
+        return Step();
+    }
+    bool Step() { return ++steps < stopAt && events.Problem().empty(); }
+
+    JsonEvents& events;
+    const JsonLimits& limits;
+    size_t stopAt, steps = 0, depth = 0, values = 0;
+    bool brokenText = false;
+};
+
+/// Reads once more, silently, to where the first reading ended.
+std::string Place(std::string_view text, size_t steps, const JsonLimits& limits)
+{
+    JsonEvents silent;
+    Bridge bridge(silent, limits, steps);
+    const char* seen = text.data();
+    nlohmann::json::sax_parse(Cursor{text.data(), &seen}, Cursor{text.data() + text.size(), &seen}, &bridge);
+
+    std::string_view before = text.substr(0, size_t(seen - text.data()));
+    // The last character read is the one that shows the mistake.
+    if (!before.empty())
+        before.remove_suffix(1);
+    size_t lineBreak = before.rfind('\n');
+    size_t column = lineBreak == before.npos ? before.size() : before.size() - lineBreak - 1;
+    return fmt::format("line {}, column {}", std::count(before.begin(), before.end(), '\n') + 1, column + 1);
+}
+
+} // namespace
+
+Outcome ReadJson(std::string_view text, JsonEvents& events, const JsonLimits& limits)
+{
+    if (text.size() > limits.bytes)
+        return Error{fmt::format("{} bytes of JSON, at most {} are read", text.size(), limits.bytes)};
+    Bridge bridge(events, limits);
+    if (nlohmann::json::sax_parse(text.data(), text.data() + text.size(), &bridge))
+        return Done{};
+    return Error{Place(text, bridge.StepsToTheMistake(), limits) + ": " + events.Problem()};
+}
+
+} // namespace engine

@@ -1,0 +1,46 @@
+/// Reads JSON as a stream of events, without building anything: for big charts and for records.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <cstddef>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+/// Texts are only valid during the call.
+class JsonEvents {
+public:
+    virtual ~JsonEvents() = default;
+
+    virtual void Null() {}
+    virtual void Bool(bool) {}
+    /// `text` is the number as it was written: 1.0 and 1 differ.
+    virtual void Number(double /*value*/, std::string_view /*text*/) {}
+    virtual void Text(std::string_view) {}
+    virtual void BeginObject() {}
+    virtual void Key(std::string_view) {}
+    virtual void EndObject() {}
+    virtual void BeginList() {}
+    virtual void EndList() {}
+
+    /// Ends the reading; the sentence comes back from ReadJson with the place in front.
+    void Stop(std::string reason) { problem = std::move(reason); }
+    const std::string& Problem() const { return problem; }
+
+private:
+    std::string problem;
+};
+
+/// What outside input may cost at most.
+struct JsonLimits {
+    size_t bytes = 64 << 20;
+    size_t values = 4'000'000;
+    size_t depth = 100;
+};
+
+/// Strict JSON, with or without a byte order mark. Errors begin with "line 3, column 14: ".
+Outcome ReadJson(std::string_view text, JsonEvents& events, const JsonLimits& limits = {});
+
+} // namespace engine
