@@ -1,0 +1,212 @@
+#include "engine/input/Input.h"
+
+#include "engine/object/Time.h"
+
+#include <SDL2/SDL.h>
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+constexpr int64_t MouseSource = -1; // fingers of the platform have positive numbers
+
+double TimeOf(Uint32 ticks)
+{
+    double age = double(int32_t(SDL_GetTicks() - ticks)) / 1000;
+    return Time::RealNow() - std::max(age, 0.0);
+}
+
+bool Ends(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
+
+} // namespace
+
+Input& Input::Get()
+{
+    static Input input;
+    return input;
+}
+
+bool Input::Contains(const std::vector<int>& keys, int key)
+{
+    return std::find(keys.begin(), keys.end(), key) != keys.end();
+}
+
+const Touch* Input::Find(int finger) const
+{
+    for (const Touch& touch : touches)
+        if (touch.finger == finger)
+            return &touch;
+    return nullptr;
+}
+
+int Input::KeyFromName(std::string_view name) { return SDL_GetKeyFromName(std::string(name).c_str()); }
+
+void Input::StartTyping(const Rect& place)
+{
+    SDL_Rect rect{int(place.x), int(place.y), int(place.width), int(place.height)};
+    SDL_SetTextInputRect(&rect);
+    SDL_StartTextInput();
+}
+
+void Input::StopTyping()
+{
+    composing.clear();
+    SDL_StopTextInput();
+}
+
+void Input::InjectTouch(int64_t source, TouchPhase phase, Vec2 position, double time)
+{
+    waiting.push_back({source, phase, position, time});
+}
+
+void Input::InjectKey(int key, bool isDown) { (isDown ? nextDown : nextUp).push_back(key); }
+
+void Input::InjectText(std::string_view text) { nextTyped += text; }
+
+void Input::ReadEvents(int height, float pixelsPerPoint)
+{
+    if (!SDL_WasInit(SDL_INIT_VIDEO))
+        return;
+    auto place = [&](float x, float y) { return Vec2{x * pixelsPerPoint, float(height) - y * pixelsPerPoint}; };
+    SDL_Event event;
+    while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_MULTIGESTURE) > 0) {
+        switch (event.type) {
+        case SDL_KEYDOWN:
+            if (!event.key.repeat || event.key.keysym.sym == Key::Backspace)
+                nextDown.push_back(event.key.keysym.sym);
+            break;
+        case SDL_KEYUP:
+            nextUp.push_back(event.key.keysym.sym);
+            break;
+        case SDL_TEXTINPUT:
+            nextTyped += event.text.text;
+            composing.clear();
+            break;
+        case SDL_TEXTEDITING:
+            composing = event.edit.text;
+            break;
+        case SDL_MOUSEWHEEL:
+            wheel += event.wheel.preciseY;
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.which == SDL_TOUCH_MOUSEID)
+                break;
+            mouse = place(float(event.motion.x), float(event.motion.y));
+            if (mouseHeld)
+                InjectTouch(MouseSource, TouchPhase::Moved, mouse, TimeOf(event.motion.timestamp));
+            break;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT)
+                break;
+            mouse = place(float(event.button.x), float(event.button.y));
+            mouseHeld = event.type == SDL_MOUSEBUTTONDOWN;
+            InjectTouch(MouseSource, mouseHeld ? TouchPhase::Began : TouchPhase::Ended, mouse,
+                        TimeOf(event.button.timestamp));
+            break;
+        case SDL_FINGERDOWN:
+        case SDL_FINGERMOTION:
+        case SDL_FINGERUP: {
+            int width = 0, points = 0;
+            if (SDL_Window* window = SDL_GetWindowFromID(event.tfinger.windowID))
+                SDL_GetWindowSize(window, &width, &points);
+            TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
+                               : event.type == SDL_FINGERUP ? TouchPhase::Ended
+                                                            : TouchPhase::Moved;
+            InjectTouch(event.tfinger.fingerId + 1, phase,
+                        place(event.tfinger.x * float(width), event.tfinger.y * float(points)),
+                        TimeOf(event.tfinger.timestamp));
+            break;
+        }
+        default:
+            break;
+        }
+    }
+}
+
+int Input::FingerOf(int64_t source)
+{
+    for (int i = 0; i < Fingers; ++i)
+        if (used[i] && sources[i] == source)
+            return i;
+    return -1;
+}
+
+/// False when it has to wait for the next frame.
+bool Input::Take(const Happening& happening)
+{
+    int finger = FingerOf(happening.source);
+    if (finger < 0) {
+        if (happening.phase != TouchPhase::Began)
+            return true; // the rest of a touch that nobody saw begin
+        auto free = std::find(std::begin(used), std::end(used), false);
+        if (free == std::end(used))
+            return true;
+        finger = int(free - used);
+        *free = true;
+        sources[finger] = happening.source;
+        touches.push_back({finger, TouchPhase::Began, happening.position, happening.time});
+        return true;
+    }
+    auto touch = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.finger == finger; });
+    bool canChange = touch->phase == TouchPhase::Stationary || touch->phase == TouchPhase::Moved;
+    if (!canChange)
+        return happening.phase == TouchPhase::Moved && touch->phase == TouchPhase::Began;
+    if (happening.phase == TouchPhase::Began)
+        return true; // already down
+    *touch = {finger, happening.phase, happening.position, happening.time};
+    return true;
+}
+
+void Input::TakeTouches()
+{
+    for (size_t i = touches.size(); i-- > 0;) {
+        if (Ends(touches[i].phase)) {
+            used[touches[i].finger] = false;
+            touches.erase(touches.begin() + long(i));
+        } else {
+            touches[i].phase = TouchPhase::Stationary;
+        }
+    }
+    std::vector<int64_t> late; // sources with something waiting: their later happenings keep the order
+    size_t keep = 0;
+    for (size_t i = 0; i < waiting.size(); ++i) {
+        bool isLate = std::find(late.begin(), late.end(), waiting[i].source) != late.end();
+        if (!isLate && Take(waiting[i]))
+            continue;
+        late.push_back(waiting[i].source);
+        waiting[keep++] = waiting[i];
+    }
+    waiting.resize(keep);
+}
+
+void Input::Update(int height, float pixelsPerPoint)
+{
+    wheel = 0;
+    ReadEvents(height, pixelsPerPoint);
+    TakeTouches();
+
+    down.swap(nextDown);
+    up.swap(nextUp);
+    nextDown.clear();
+    nextUp.clear();
+    for (int key : down)
+        if (!Contains(held, key))
+            held.push_back(key);
+    for (int key : up)
+        std::erase(held, key);
+    typed.swap(nextTyped);
+    nextTyped.clear();
+}
+
+void Input::ReleaseAll(double time)
+{
+    for (const Touch& touch : touches)
+        if (!Ends(touch.phase))
+            InjectTouch(sources[touch.finger], TouchPhase::Cancelled, touch.position, time);
+    nextUp.insert(nextUp.end(), held.begin(), held.end());
+    mouseHeld = false;
+}
+
+} // namespace engine

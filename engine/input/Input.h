@@ -1,0 +1,92 @@
+/// Touches, keys and typed text, as one snapshot for each frame. The mouse is one touch; keys that press lanes, drive
+/// scripts and tests inject theirs through the same door.
+#pragma once
+
+#include "engine/base/Math.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
+
+struct Touch {
+    int finger = 0; ///< 0..19, small and reused
+    TouchPhase phase = TouchPhase::Began;
+    Vec2 position;   ///< pixels from the bottom left
+    double time = 0; ///< when it happened, on the clock of Time::RealNow
+};
+
+/// Numbers of the keys that have no letter; letters are their small code, 'a' = 97.
+namespace Key {
+constexpr int Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127;
+constexpr int Right = 0x4000004f, Left = 0x40000050, Down = 0x40000051, Up = 0x40000052;
+constexpr int Home = 0x4000004a, End = 0x4000004d;
+} // namespace Key
+
+class Input {
+public:
+    static constexpr int Fingers = 20;
+
+    static Input& Get();
+
+    /// In platform order. A touch that ended is still listed in its last frame.
+    const std::vector<Touch>& Touches() const { return touches; }
+    const Touch* Find(int finger) const;
+
+    Vec2 MousePosition() const { return mouse; }
+    bool MouseHeld() const { return mouseHeld; }
+    float WheelSteps() const { return wheel; }
+
+    bool WentDown(int key) const { return Contains(down, key); }
+    bool IsHeld(int key) const { return Contains(held, key); }
+    bool WentUp(int key) const { return Contains(up, key); }
+    /// "D", "Escape", "Left" ...; 0 when there is no such key.
+    static int KeyFromName(std::string_view name);
+
+    /// UTF-8 that was typed since the last frame, and what the input method still shows as unfinished.
+    const std::string& Typed() const { return typed; }
+    const std::string& Composing() const { return composing; }
+    void StartTyping(const Rect& place);
+    void StopTyping();
+
+    /// Adds a touch as if a finger did it. `source` tells fingers apart: any number that nobody else uses.
+    void InjectTouch(int64_t source, TouchPhase phase, Vec2 position, double time);
+    void InjectKey(int key, bool isDown);
+    void InjectText(std::string_view text);
+
+    /// Takes the snapshot of a frame. `height` and `pixelsPerPoint` are those of the window.
+    void Update(int height, float pixelsPerPoint);
+    /// Ends all touches and lets go of all keys: the window lost them.
+    void ReleaseAll(double time);
+
+private:
+    struct Happening {
+        int64_t source;
+        TouchPhase phase;
+        Vec2 position;
+        double time;
+    };
+
+    static bool Contains(const std::vector<int>& keys, int key);
+    void ReadEvents(int height, float pixelsPerPoint);
+    void TakeTouches();
+    int FingerOf(int64_t source);
+    bool Take(const Happening& happening);
+
+    std::vector<Touch> touches;
+    std::vector<Happening> waiting; ///< a finger does one thing in a frame; the rest waits for the next
+    int64_t sources[Fingers] = {};
+    bool used[Fingers] = {};
+
+    Vec2 mouse;
+    bool mouseHeld = false;
+    float wheel = 0;
+    std::vector<int> down, held, up, nextDown, nextUp;
+    std::string typed, nextTyped, composing;
+};
+
+} // namespace engine
