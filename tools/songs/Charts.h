@@ -1,0 +1,28 @@
+/// Charts out of sung lines: which lane a pitch falls into, and what each difficulty leaves out or adds.
+#pragma once
+
+#include "tools/songs/Score.h"
+
+#include <string>
+#include <vector>
+
+namespace rvx::songs {
+
+enum class Level { Easy, Normal, Hard };
+
+struct ChartNote {
+    int start = 0;  ///< milliseconds from the first sample
+    int length = 0; ///< milliseconds held, 0 for a tap
+    int lane = 0;   ///< 0 to 3
+    int pitch = 60;
+    Side side = Side::Player;
+    int bar = 0;
+};
+
+/// In order of time. Each note stands where a syllable is sung.
+std::vector<ChartNote> MakeChart(const Score& score, Level level);
+
+/// One section for each bar, with the side whose turn it is.
+std::string ChartJson(const Score& score, const std::vector<ChartNote>& notes, const std::string& songId);
+
+} // namespace rvx::songs

@@ -1,0 +1,76 @@
+#include "tools/songs/Master.h"
+
+#include "tools/songs/Measure.h"
+
+#include <algorithm>
+#include <deque>
+
+namespace rvx::songs {
+
+namespace {
+
+void Scale(Stereo& sound, const std::vector<float>& gain)
+{
+    for (size_t i = 0; i < sound.Frames(); i++) {
+        sound.left[i] *= gain[i];
+        sound.right[i] *= gain[i];
+    }
+}
+
+/// The gain that keeps the highest of all peaks at the ceiling: down before the peak comes, slowly up again.
+std::vector<float> LimiterGain(const Stereo& band, const Stereo& voices, double loudness)
+{
+    constexpr size_t ahead = sampleRate * 3 / 1000;
+    size_t frames = band.Frames();
+    double ceiling = Gain(peakCeiling);
+    std::vector<float> needed(frames + ahead, 1);
+    for (size_t i = 0; i < frames; i++) {
+        double peak = 0;
+        for (auto [b, v] : {std::pair(band.left[i], voices.left[i]), std::pair(band.right[i], voices.right[i])})
+            peak = std::max({peak, std::abs(b + v) * loudness, std::abs(b) * loudness, std::abs(v) * loudness});
+        needed[i] = peak > ceiling ? static_cast<float>(ceiling / peak) : 1;
+    }
+    // The least of the coming window, then its mean: a smooth way down that is there in time.
+    std::vector<float> least(frames + ahead), gain(frames);
+    std::deque<size_t> window;
+    for (size_t i = frames + ahead; i-- > 0;) {
+        while (!window.empty() && needed[window.back()] >= needed[i])
+            window.pop_back();
+        window.push_back(i);
+        while (window.front() > i + ahead)
+            window.pop_front();
+        least[i] = needed[window.front()];
+    }
+    double release = 1 - std::exp(-1 / (0.09 * sampleRate)), held = 1, sum = 0;
+    std::vector<float> slow(frames);
+    for (size_t i = 0; i < frames; i++) {
+        held = least[i] < held ? least[i] : held + release * (least[i] - held);
+        slow[i] = static_cast<float>(held);
+        sum += slow[i] - (i >= ahead ? slow[i - ahead] : 0);
+        gain[i] = static_cast<float>(sum / std::min(i + 1, ahead) * loudness);
+    }
+    return gain;
+}
+
+} // namespace
+
+void Master(Stereo& band, Stereo& voices)
+{
+    // Limiting takes loudness away again, hence a second look.
+    double gain = Gain(targetLoudness - MeasureLoudness(Sum(band, voices)).integrated);
+    for (int pass = 0; pass < 3; pass++) {
+        Stereo limitedBand = band, limitedVoices = voices;
+        std::vector<float> curve = LimiterGain(band, voices, gain);
+        Scale(limitedBand, curve);
+        Scale(limitedVoices, curve);
+        double missing = targetLoudness - MeasureLoudness(Sum(limitedBand, limitedVoices)).integrated;
+        if (pass == 2 || std::abs(missing) < 0.1) {
+            band = std::move(limitedBand);
+            voices = std::move(limitedVoices);
+            return;
+        }
+        gain *= Gain(missing);
+    }
+}
+
+} // namespace rvx::songs

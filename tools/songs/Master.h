@@ -1,0 +1,15 @@
+/// The last step: both tracks are balanced, made as loud as other music and kept from clipping when they sound
+/// together.
+#pragma once
+
+#include "tools/songs/Sound.h"
+
+namespace rvx::songs {
+
+constexpr double targetLoudness = -14; ///< LUFS of both tracks together
+constexpr double peakCeiling = -2.2;   ///< dB; coding adds up to one more
+
+/// One gain for both tracks at every moment, so that silencing the voices never changes the band.
+void Master(Stereo& band, Stereo& voices);
+
+} // namespace rvx::songs

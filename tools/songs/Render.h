@@ -1,0 +1,19 @@
+/// From a score to its two tracks.
+#pragma once
+
+#include "engine/base/Result.h"
+#include "tools/songs/Score.h"
+#include "tools/songs/Sound.h"
+
+namespace rvx::songs {
+
+/// Both begin with the song's first sample and are equally long.
+struct Tracks {
+    Stereo band;
+    Stereo voices;
+};
+
+/// `only` renders a single part or singer, mastered like the whole; empty for all.
+engine::Result<Tracks> RenderSong(const Score& score, const std::string& only = "");
+
+} // namespace rvx::songs

@@ -1,0 +1,108 @@
+/// A song as its composer writes it: a text of parts, grooves and sections, read into timed notes.
+#pragma once
+
+#include "tools/songs/Chord.h"
+#include "tools/songs/Pattern.h"
+
+#include <map>
+#include <string>
+#include <vector>
+
+namespace rvx::songs {
+
+/// Whose turn a sung line is. `Girlfriend` is the one who keeps the beat between the two.
+enum class Side { Player, Opponent, Girlfriend };
+
+/// How an instrument of the band stands in the mix.
+struct PartSettings {
+    std::string name;
+    std::string sound;
+    double level = 0;    ///< dB
+    double pan = 0;      ///< -1 left, 1 right
+    double room = 0.1;   ///< share sent to the room
+    double echo = 0;     ///< share sent to the echo
+    double duck = 0;     ///< dB taken away by each beat of the kick
+    double highPass = 0; ///< Hz
+    double lowPass = 0;  ///< Hz
+    int lowest = 48;     ///< chords and steps are placed in the octave above this pitch
+    bool open = false;   ///< chords spread over two octaves
+    double strum = 0;    ///< seconds between the notes of a chord
+
+    /// A drum strikes once where others play the chord.
+    bool IsDrum() const { return sound.starts_with("drum:") || sound.starts_with("kit"); }
+};
+
+struct BandNote {
+    Ticks start = 0;
+    Ticks length = 0;
+    int pitch = 60;
+    float velocity = 0.8f;
+    int strumPlace = 0;
+};
+
+struct Part {
+    PartSettings settings;
+    std::vector<BandNote> notes;
+};
+
+struct SungNote {
+    Ticks start = 0;
+    Ticks length = 0;
+    int pitch = 60;
+    bool accent = false;
+    bool slide = false;   ///< glides from the note before without a new consonant
+    std::string syllable; ///< "ba", "doo"
+    std::string lanes;    ///< digits 0 to 3 where the composer sets them
+};
+
+struct SungLine {
+    std::string singer;
+    Side side = Side::Player;
+    double level = 0;
+    double pan = 0;
+    std::vector<SungNote> notes;
+};
+
+struct Section {
+    std::string name;
+    int firstBar = 0;
+    int bars = 0;
+    int tempo = 120;
+};
+
+struct ChordEvent {
+    Ticks start = 0;
+    Ticks length = 0;
+    Chord chord;
+};
+
+struct Score {
+    std::string title;
+    std::string artist;
+    std::string key;
+    double speed = 1;
+    double swing = 0.5; ///< where the second of two eighths (or sixteenths) falls
+    int swingGrid = 8;  ///< 8 or 16
+    double echoBeats = 0.75;
+    double roomSeconds = 1.2;
+    double easyGap = 0.45; ///< seconds between two notes of the easy chart, at least
+    double normalGap = 0.24;
+    double voicesLevel = 0; ///< dB against the band
+    double quality = 5;     ///< of the Vorbis files, 0 to 10
+    double tail = 2;        ///< seconds that ring after the last bar
+    std::vector<Section> sections;
+    std::vector<ChordEvent> chords;
+    std::vector<Part> parts;
+    std::vector<SungLine> voices;
+
+    /// Seconds from the first sample. Tempo changes and swing included.
+    double Seconds(Ticks at) const;
+    Ticks End() const;
+    const Chord* ChordAt(Ticks at) const;
+};
+
+/// `name` stands in the messages: "tutorial/score.txt:12: unknown chord Hm".
+engine::Result<Score> ParseScore(std::string_view text, const std::string& name);
+engine::Result<Score> ReadScore(const std::string& path);
+
+} // namespace rvx::songs
