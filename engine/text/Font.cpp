@@ -81,7 +81,7 @@ bool Grow(const FT_Outline& source, FT_Pos radius, Outline& result)
     result.data.n_points = 0;
     result.data.n_contours = 0;
     FT_Stroker_ExportBorder(stroker, border, &result.data);
-    result.data.flags = source.flags & ~FT_OUTLINE_EVEN_ODD_FILL;
+    result.data.flags = (source.flags & ~FT_OUTLINE_EVEN_ODD_FILL) | FT_OUTLINE_OWNER; // else it is never freed
     return true;
 }
 

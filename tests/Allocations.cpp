@@ -1,0 +1,25 @@
+#include "tests/Allocations.h"
+
+#include <atomic>
+#include <cstdlib>
+#include <new>
+
+namespace {
+std::atomic<size_t> count;
+}
+
+size_t AllocationCount() { return count; }
+
+#if !__has_feature(address_sanitizer) // which has its own, and then the count stays 0
+
+void* operator new(size_t size)
+{
+    count++;
+    if (void* memory = std::malloc(size ? size : 1))
+        return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept { std::free(memory); }
+void operator delete(void* memory, size_t) noexcept { std::free(memory); }
+
+#endif

@@ -1,0 +1,198 @@
+#include "engine/text/TextLayout.h"
+#include "tests/Allocations.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+#include <random>
+
+using namespace engine;
+
+namespace {
+
+/// For texts of 20 units, whose lines are 25 apart.
+int LinesOf(const std::vector<GlyphQuad>& quads)
+{
+    int count = 0;
+    float last = 1e9f;
+    for (const GlyphQuad& quad : quads) {
+        count += quad.place.y < last - 12;
+        last = std::min(last, quad.place.y);
+    }
+    return count;
+}
+
+Rect Bounds(const std::vector<GlyphQuad>& quads)
+{
+    float left = 1e9f, bottom = 1e9f, right = -1e9f, top = -1e9f;
+    for (const GlyphQuad& quad : quads) {
+        left = std::min(left, quad.place.x);
+        bottom = std::min(bottom, quad.place.y);
+        right = std::max(right, quad.place.Right());
+        top = std::max(top, quad.place.Top());
+    }
+    return {left, bottom, right - left, top - bottom};
+}
+
+} // namespace
+
+TEST(TextLayout, BreaksWhereTheScriptAllows)
+{
+    struct Case {
+        const char* text;
+        float width; ///< ems
+        int lines;
+    };
+    const Case cases[] = {
+        {"nnn nnn nnn", 100, 1}, {"nnn nnn nnn", 2.7f, 3},   {"nnn\nnnn", 100, 2},
+        {"nnnnnnnnnn", 2.7f, 3}, {"nnnnn\u00a0nnnnn", 4, 2}, // only a word longer than the box is broken
+        {"国国国国", 2, 2},      {"国国。国", 2, 3},         // no full stop at the start of a line
+        {"nn nn      ", 3, 1},                               // blanks at the end need no room
+    };
+    TextLayout layout;
+    layout.SetStyle({.size = 20});
+    for (const Case& c : cases) {
+        layout.SetText(c.text);
+        EXPECT_EQ(LinesOf(layout.Place({0, 0, c.width * 20, 400}, 1)), c.lines) << c.text;
+    }
+}
+
+TEST(TextLayout, ABoxOfThePreferredSizeHoldsTheText)
+{
+    TextLayout layout;
+    layout.SetText("Pick a song and tap in time");
+    layout.SetStyle({.size = 31});
+    float width = layout.PreferredWidth(), height = layout.PreferredHeight(width);
+    EXPECT_EQ(height, 31 * Font::LineHeight);
+    EXPECT_EQ(layout.PreferredHeight(width * 0.6f), 2 * height);
+
+    Rect bounds = Bounds(layout.Place({100, 50, width, height}, 1));
+    EXPECT_NEAR(bounds.width, width, 6);
+    EXPECT_GE(bounds.x, 98);
+    EXPECT_GE(bounds.y, 48);
+    EXPECT_LE(bounds.Top(), 50 + height + 2);
+}
+
+TEST(TextLayout, BestFitTakesTheLargestSizeThatFits)
+{
+    TextLayout layout;
+    layout.SetText("VICTORY");
+    layout.SetStyle({.size = 12, .bestFit = true, .smallestSize = 10, .largestSize = 60});
+    layout.Place({0, 0, 1000, 50}, 1);
+    EXPECT_EQ(layout.PlacedSize(), 40); // the height allows no more
+    layout.Place({0, 0, 1000, 1000}, 1);
+    EXPECT_EQ(layout.PlacedSize(), 60);
+    layout.Place({0, 0, 100, 1000}, 1);
+    EXPECT_EQ(LinesOf(layout.Place({0, 0, 100, 1000}, 1)), 1); // rather smaller than with a broken word
+    EXPECT_LE(Bounds(layout.Place({0, 0, 100, 1000}, 1)).width, 104);
+    layout.Place({0, 0, 5, 5}, 1);
+    EXPECT_EQ(layout.PlacedSize(), 10);
+}
+
+TEST(TextLayout, ShortensWhatLeavesTheBox)
+{
+    TextLayout layout;
+    layout.SetText("A song with a name that never seems to end");
+    layout.SetStyle({.size = 20, .wrap = false, .overflow = TextOverflow::Shorten});
+    const auto& quads = layout.Place({0, 0, 200, 30}, 1);
+    EXPECT_LE(Bounds(quads).width, 204);
+    EXPECT_GT(quads.size(), 10u);
+    EXPECT_EQ(layout.Place({0, 0, 2000, 30}, 1).size(), 33u); // all letters, no dots
+}
+
+TEST(TextLayout, RevealsLettersButNeverTags)
+{
+    TextLayout layout;
+    layout.SetText("<color=#FF0000>ab</color>c");
+    EXPECT_EQ(layout.Characters(), 3);
+    for (int revealed : {0, 1, 2, 3, 99}) {
+        layout.SetRevealed(revealed);
+        EXPECT_EQ(layout.Place({0, 0, 500, 100}, 1).size(), size_t(std::min(revealed, 3)));
+    }
+    layout.SetRevealed(1);
+    EXPECT_EQ(layout.Place({0, 0, 500, 100}, 1)[0].color, (Color{1, 0, 0, 1}));
+}
+
+TEST(TextLayout, FollowsTheGlyphsWhenThePagesStartAfresh)
+{
+    GlyphPages pages;
+    TextLayout layout(pages);
+    layout.SetText("Still here");
+    layout.Place({0, 0, 500, 100}, 1);
+    // Letters in many sizes fill the usual pages and more.
+    TextLayout filler(pages);
+    filler.SetText("The quick brown fox jumps over the lazy dog 0123456789");
+    for (int size = 100; pages.Count() <= GlyphPages::UsualPages; size++)
+        filler.Place({0, 0, 9000, 500}, float(size) / 32);
+    for (int frame = 0; frame < 100; frame++)
+        pages.BeginFrame();
+    EXPECT_EQ(pages.Count(), 0);
+    for (const GlyphQuad& quad : layout.Place({0, 0, 500, 100}, 1))
+        EXPECT_LT(quad.page, pages.Count());
+    EXPECT_EQ(pages.Count(), 1);
+}
+
+TEST(TextLayout, ChangingNumbersAllocateNothing)
+{
+    TextLayout layout;
+    layout.SetStyle({.size = 40, .outline = 3});
+    char text[40];
+    size_t before = 0;
+    for (int number = 0; number < 3000; number++) {
+        if (number == 1500)
+            before = AllocationCount();
+        snprintf(text, sizeof text, "<color=#FFCC33>%04d</color> hits", number % 1500);
+        layout.SetText(text);
+        layout.Place({0, 0, 500, 100}, 1);
+    }
+    EXPECT_EQ(AllocationCount(), before);
+}
+
+TEST(TextLayout, SurvivesAnyBytes)
+{
+    std::mt19937 random(7);
+    const std::string pieces[] = {"<color=", "#FF0000", ">",  "</color>", "\xe1\xbb", "\xcc\x81",
+                                  "국",      " ",       "\n", "é",        "<"};
+    TextLayout layout;
+    for (int round = 0; round < 3000; round++) {
+        std::string text;
+        for (unsigned i = random() % 30; i > 0; i--)
+            text += random() % 3 ? pieces[random() % std::size(pieces)] : std::string(1, char(random()));
+        TextStyle style{.size = float(random() % 50), .wrap = bool(random() % 2), .bestFit = bool(random() % 2)};
+        style.overflow = TextOverflow(random() % 2);
+        layout.SetText(text);
+        layout.SetStyle(style);
+        layout.SetRevealed(int(random() % 40) - 1);
+        float width = float(random() % 200), height = float(random() % 100);
+        layout.Place({0, 0, width, height}, 1);
+        layout.PreferredHeight(width);
+    }
+}
+
+TEST(Font, DamagedAndMissingFilesLeaveBoxes)
+{
+    std::ifstream good("/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf", std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(good), {});
+    ASSERT_FALSE(bytes.empty());
+    std::string path = testing::TempDir() + "damaged.ttf";
+    std::mt19937 random(3);
+    for (int round = 0; round < 60; round++) {
+        std::string damaged = bytes;
+        for (int i = 0; i < 200; i++)
+            damaged[random() % damaged.size()] = char(random());
+        if (round % 4 == 0)
+            damaged.resize(random() % damaged.size());
+        std::ofstream(path, std::ios::binary) << damaged;
+        Font font("Damaged", {{path, 0, 0.03f}});
+        GlyphImage image;
+        for (char32_t letter = ' '; letter < 0x180; letter++)
+            font.Draw(font.Find(letter), {.size = 30, .outline = 2, .softness = 2}, image);
+    }
+    std::filesystem::remove(path);
+
+    Font none("None", {{"/no/such/file.ttf"}});
+    GlyphImage box;
+    none.Draw(none.Find('a'), {.size = 30}, box);
+    EXPECT_FALSE(box.coverage.empty());
+}
