@@ -1,0 +1,171 @@
+#include "engine/audio/AudioClip.h"
+
+#include "engine/audio/PackedAudio.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <fstream>
+
+namespace engine {
+namespace {
+
+constexpr std::size_t ChunkFrames = 16384;
+/// Of a long clip about 16 seconds stay decoded: enough for two readers, and for a loop's way back.
+constexpr std::size_t MostChunks = 48;
+
+} // namespace
+
+AudioClip::AudioClip(std::string name, int sampleRate, int channels, std::int64_t frames)
+    : name(std::move(name)), sampleRate(sampleRate), channels(channels), frames(frames)
+{}
+
+AudioClip::~AudioClip() = default;
+
+Result<AudioClipRef> AudioClip::Load(const std::string& path)
+{
+    std::error_code error;
+    std::uintmax_t size = std::filesystem::file_size(path, error);
+    std::ifstream file(path, std::ios::binary);
+    if (error || !file)
+        return Error{path + ": can't be opened"};
+    std::vector<std::uint8_t> bytes(size);
+    if (!file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(size)))
+        return Error{path + ": can't be read"};
+    auto clip = Decode(std::filesystem::path(path).stem().string(), bytes);
+    return clip ? clip : Error{path + ": " + clip.Message()};
+}
+
+Result<AudioClipRef> AudioClip::Decode(std::string name, std::span<const std::uint8_t> file)
+{
+    auto packed = PackedAudio::Open(file);
+    if (!packed)
+        return Error{packed.Message()};
+    PackedAudio& audio = **packed;
+    AudioClipRef clip(new AudioClip(std::move(name), audio.SampleRate(), audio.Channels(), audio.Frames()));
+
+    bool isShort = clip->Length() <= WholeSeconds;
+    clip->chunkFrames = isShort ? static_cast<std::size_t>(clip->frames) : ChunkFrames;
+    clip->chunks.resize((clip->frames + clip->chunkFrames - 1) / clip->chunkFrames);
+    std::vector<float> beginning(clip->chunkFrames * clip->channels);
+    if (!audio.Read(0, static_cast<std::int64_t>(clip->chunkFrames), beginning.data()))
+        return Error{"damaged: no sound in it"};
+    clip->Keep(0, std::move(beginning));
+    if (!isShort)
+        clip->packed = std::move(*packed);
+    return clip;
+}
+
+AudioClipRef AudioClip::FromSamples(std::string name, int sampleRate, int channels, std::vector<float> samples)
+{
+    auto frames = static_cast<std::int64_t>(samples.size() / channels);
+    AudioClipRef clip(new AudioClip(std::move(name), sampleRate, channels, frames));
+    clip->chunkFrames = std::max<std::size_t>(frames, 1);
+    clip->chunks.resize(1);
+    clip->chunks[0].samples = std::move(samples);
+    return clip;
+}
+
+std::vector<float> AudioClip::Samples() const
+{
+    std::vector<float> samples(frames * channels);
+    std::scoped_lock decoding(packedLock);
+    if (packed) {
+        packed->Read(0, frames, samples.data());
+    } else {
+        std::scoped_lock guard(chunksLock);
+        if (!chunks.empty())
+            std::copy_n(chunks[0].samples.data(), samples.size(), samples.data());
+    }
+    return samples;
+}
+
+void AudioClip::Unload()
+{
+    std::scoped_lock both(packedLock, chunksLock);
+    packed.reset();
+    chunks.clear();
+}
+
+bool AudioClip::IsLoaded() const
+{
+    std::scoped_lock guard(chunksLock);
+    return !chunks.empty();
+}
+
+void AudioClip::Prepare(std::int64_t first, std::int64_t count)
+{
+    std::int64_t last = std::min(first + count, frames) - 1;
+    first = std::max<std::int64_t>(first, 0);
+    if (first > last)
+        return;
+    for (std::size_t i = first / chunkFrames; i <= last / chunkFrames; ++i) {
+        std::scoped_lock decoding(packedLock);
+        {
+            std::scoped_lock guard(chunksLock);
+            if (!packed || !chunks[i].samples.empty())
+                continue;
+        }
+        std::vector<float> samples(chunkFrames * channels);
+        packed->Read(static_cast<std::int64_t>(i * chunkFrames), static_cast<std::int64_t>(chunkFrames),
+                     samples.data());
+        Keep(i, std::move(samples));
+    }
+}
+
+void AudioClip::Keep(std::size_t index, std::vector<float> samples)
+{
+    std::vector<float> dropped; // freed outside the lock
+    std::scoped_lock guard(chunksLock);
+    chunks[index].samples = std::move(samples);
+    chunks[index].lastUse = ++uses;
+    std::size_t held = 0;
+    Chunk* oldest = nullptr;
+    for (Chunk& chunk : chunks) {
+        if (chunk.samples.empty())
+            continue;
+        ++held;
+        if (!oldest || chunk.lastUse < oldest->lastUse)
+            oldest = &chunk;
+    }
+    if (held > MostChunks)
+        dropped.swap(oldest->samples);
+}
+
+bool AudioClip::Read(std::int64_t first, int count, float* stereo) const
+{
+    std::scoped_lock guard(chunksLock);
+    bool complete = true;
+    while (count > 0) {
+        std::int64_t available;
+        const float* from = nullptr;
+        if (first < 0) {
+            available = -first;
+        } else if (first >= frames || chunks.empty()) {
+            available = count;
+        } else {
+            Chunk& chunk = chunks[first / chunkFrames];
+            std::int64_t offset = first % static_cast<std::int64_t>(chunkFrames);
+            available = std::min(static_cast<std::int64_t>(chunkFrames) - offset, frames - first);
+            if (chunk.samples.empty()) {
+                complete = false;
+            } else {
+                from = chunk.samples.data() + offset * channels;
+                chunk.lastUse = ++uses;
+            }
+        }
+        int copied = static_cast<int>(std::min<std::int64_t>(available, count));
+        if (!from)
+            std::fill_n(stereo, copied * 2, 0.0f);
+        else if (channels == 2)
+            std::copy_n(from, copied * 2, stereo);
+        else
+            for (int i = 0; i < copied; ++i)
+                stereo[i * 2] = stereo[i * 2 + 1] = from[i];
+        first += copied;
+        count -= copied;
+        stereo += copied * 2;
+    }
+    return complete;
+}
+
+} // namespace engine

@@ -1,0 +1,257 @@
+#include "engine/audio/Mixer.h"
+
+#include "engine/audio/WavWriter.h"
+#include "engine/base/Log.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+
+namespace engine {
+namespace {
+
+constexpr double SecondsBetweenTries = 2;
+constexpr double SecondsAhead = 2;
+
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+} // namespace
+
+Mixer::Mixer()
+{
+    openOutput = [](const std::string& name, AudioDevice::Fill fill) {
+        return OpenOutputDevice(name, SampleRate, BlockFrames, std::move(fill));
+    };
+}
+
+Mixer::~Mixer()
+{
+    CloseDevice();
+    if (recording)
+        if (Outcome stopped = StopRecording(); !stopped)
+            LogError("{}", stopped.Message());
+}
+
+Outcome Mixer::OpenDevice(const std::string& name)
+{
+    CloseDevice();
+    voices.decodesItself = false;
+    auto opened = openOutput(name, [this](float* stereo, int frames) {
+        std::scoped_lock guard(lock);
+        clock.OnBlock(Now(), voices.MixedFrames(), frames);
+        Put(stereo, frames);
+    });
+    if (!opened) {
+        voices.decodesItself = true;
+        return Error{opened.Message()};
+    }
+    device = std::move(*opened);
+    if (isHeld)
+        device->Pause(true);
+    decoder = std::jthread([this](const std::stop_token& stop) { DecodeAhead(stop); });
+    return Done{};
+}
+
+void Mixer::CloseDevice()
+{
+    device.reset();
+    decoder = {};
+    nextTry = 0;
+    clock.Reset();
+    voices.decodesItself = true;
+}
+
+void Mixer::Advance(double seconds)
+{
+    Commit();
+    if (LosesDevice())
+        return;
+    if (!isHeld) {
+        if (device)
+            FollowDevice();
+        else
+            Pull(seconds);
+    }
+    for (std::size_t i = 0; i < sources.size(); ++i)
+        sources[i]->FollowOutput();
+
+    std::unique_lock guard(lock);
+    voices.ForgetEnded();
+    if (recording) {
+        std::vector<float> samples = recording->TakeWaiting();
+        guard.unlock();
+        recording->Write(samples);
+    }
+}
+
+/// True in the one frame in which the output in use is gone.
+bool Mixer::LosesDevice()
+{
+    if (device && device->IsLost()) {
+        CloseDevice();
+        nextTry = Now();
+        if (onOutputChange)
+            onOutputChange(OutputChange::Lost);
+        return true;
+    }
+    bool moved = false;
+    if (!device && nextTry > 0 && Now() >= nextTry) {
+        moved = static_cast<bool>(OpenDevice());
+        nextTry = moved ? 0 : Now() + SecondsBetweenTries;
+    }
+    if ((moved || (device && OutputDevicesChanged())) && onOutputChange)
+        onOutputChange(OutputChange::Changed);
+    return false;
+}
+
+void Mixer::FollowDevice()
+{
+    std::scoped_lock guard(lock);
+    if (clock.IsRunning())
+        outputFrame = std::max(outputFrame, std::min(clock.FrameAt(Now()), static_cast<double>(voices.MixedFrames())));
+}
+
+void Mixer::Pull(double seconds)
+{
+    std::scoped_lock guard(lock);
+    double target = outputFrame + owed + std::max(seconds, 0.0) * SampleRate;
+    std::int64_t whole = std::llround(target);
+    owed = target - static_cast<double>(whole);
+    outputFrame = static_cast<double>(whole);
+
+    std::array<float, BlockFrames * 2> block;
+    while (voices.MixedFrames() < whole)
+        Put(block.data(), static_cast<int>(std::min<std::int64_t>(whole - voices.MixedFrames(), BlockFrames)));
+}
+
+void Mixer::Commit()
+{
+    if (!changed)
+        return;
+    changed = false;
+    if (device) // else the mixer decodes what it meets
+        for (SoundSource* source : sources)
+            if (source->main.begins && source->main.clip)
+                source->main.clip->Prepare(source->main.rest - Resampler::Taps, source->main.clip->SampleRate() / 4);
+
+    std::scoped_lock guard(lock);
+    for (SoundSource* source : sources) {
+        if (!source->changed)
+            continue;
+        source->changed = false;
+        Apply(source->main, *source, false);
+        for (Playback& shot : source->shots)
+            Apply(shot, *source, true);
+        std::erase_if(source->shots, [](const Playback& shot) { return shot.state == Playback::State::Stopped; });
+    }
+    hasNewVoices = true;
+    wake.notify_one();
+}
+
+void Mixer::Hold(bool held)
+{
+    if (held == isHeld)
+        return;
+    isHeld = held;
+    if (device)
+        device->Pause(held);
+    std::scoped_lock guard(lock);
+    clock.Reset();
+}
+
+double Mixer::OutputDelay() const
+{
+    // One block is being heard and one waits, while the song clock runs half a block late.
+    return device ? 1.5 * BlockFrames / SampleRate : 0;
+}
+
+void Mixer::StartRecording(const std::string& path)
+{
+    auto writer = std::make_unique<WavWriter>(path, SampleRate);
+    std::scoped_lock guard(lock);
+    recording = std::move(writer);
+}
+
+Outcome Mixer::StopRecording()
+{
+    std::unique_ptr<WavWriter> finished;
+    {
+        std::scoped_lock guard(lock);
+        finished = std::move(recording);
+    }
+    return finished ? finished->Finish() : Error{"nothing is being recorded"};
+}
+
+void Mixer::Add(SoundSource* source) { sources.push_back(source); }
+
+void Mixer::Remove(SoundSource* source)
+{
+    std::erase(sources, source);
+    std::scoped_lock guard(lock);
+    voices.End(source->main.voice);
+    for (const Playback& shot : source->shots)
+        voices.End(shot.voice);
+}
+
+void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
+{
+    if (playback.state != Playback::State::Playing || playback.begins) {
+        voices.End(playback.voice);
+        playback.voice = 0;
+    }
+    if (playback.state != Playback::State::Playing)
+        return;
+
+    std::int64_t now = voices.MixedFrames();
+    double step = static_cast<double>(source.pitch) * playback.clip->SampleRate() / SampleRate;
+    float volume = source.volume * playback.volume;
+    Playhead head{now, 0, step, playback.end, playback.loopStart, playback.loopEnd};
+    if (playback.begins) {
+        head.position = static_cast<double>(playback.rest);
+        playback.begins = false;
+        playback.Follow(head);
+        playback.voice = voices.Begin(playback.clip, head, volume, playback.rest != playback.first, isOneShot);
+        return;
+    }
+    const Playhead& newest = playback.Newest();
+    bool hasNewWay = newest.step != step || newest.loopStart != head.loopStart || newest.loopEnd != head.loopEnd;
+    if (hasNewWay && !newest.HasEndedAt(static_cast<double>(now))) {
+        head.position = newest.PositionAt(static_cast<double>(now));
+        playback.Follow(head);
+        voices.SetHead(playback.voice, head);
+    }
+    voices.SetVolume(playback.voice, volume);
+}
+
+void Mixer::Put(float* stereo, int frames)
+{
+    voices.Mix(stereo, frames);
+    if (recording)
+        recording->Add(stereo, frames);
+    if (onBlock)
+        onBlock(stereo, frames);
+}
+
+void Mixer::DecodeAhead(const std::stop_token& stop)
+{
+    std::vector<std::pair<AudioClipRef, Playhead>> wanted;
+    std::unique_lock guard(lock);
+    while (!stop.stop_requested()) {
+        auto now = static_cast<double>(voices.MixedFrames());
+        voices.ForEach([&](const AudioClipRef& clip, const Playhead& head) { wanted.emplace_back(clip, head); });
+        guard.unlock();
+        for (auto& [clip, head] : wanted) {
+            auto first = static_cast<std::int64_t>(head.PositionAt(now));
+            auto count = static_cast<std::int64_t>(SecondsAhead * SampleRate * head.step);
+            clip->Prepare(first, count);
+            if (head.Loops() && first + count > head.loopEnd)
+                clip->Prepare(head.loopStart, count);
+        }
+        wanted.clear();
+        guard.lock();
+        wake.wait_for(guard, stop, std::chrono::milliseconds(100),
+                      [this] { return std::exchange(hasNewVoices, false); });
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,60 @@
+/// The sound of a file as it lies there, compressed: decodes from any place, exact to the sample.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <vector>
+
+struct AVCodecContext;
+struct AVCodecParameters;
+struct AVFrame;
+struct AVPacket;
+struct SwrContext;
+
+namespace engine {
+
+class PackedAudio {
+public:
+    static Result<std::unique_ptr<PackedAudio>> Open(std::span<const std::uint8_t> file);
+    ~PackedAudio();
+
+    int SampleRate() const { return sampleRate; }
+    int Channels() const { return channels; } ///< 1 or 2: more are mixed down
+    std::int64_t Frames() const { return frames; }
+
+    /// Decodes `count` frames, `Channels()` values each. Damaged stretches are silent; false when nothing of it could
+    /// be decoded. Going on where the last call ended is the fast way.
+    bool Read(std::int64_t first, std::int64_t count, float* output);
+
+private:
+    struct Packet {
+        std::int64_t position; ///< its first frame in the clip; negative where encoders pad
+        std::size_t offset, size;
+    };
+
+    PackedAudio() = default;
+    Outcome OpenDecoder(const AVCodecParameters& parameters);
+    void Seek(std::int64_t frame);
+    bool DecodeNext();
+    bool Convert(const AVFrame& source);
+    bool PrepareConverter(const AVFrame& source);
+
+    int sampleRate = 0, channels = 0;
+    std::int64_t frames = 0;
+    std::vector<std::uint8_t> bytes; ///< of all packets, each followed by the zeros that decoders want
+    std::vector<Packet> packets;
+
+    AVCodecContext* decoder = nullptr;
+    AVPacket* packet = nullptr;
+    AVFrame* frame = nullptr;
+    SwrContext* converter = nullptr;
+    int inputFormat = -1, inputChannels = 0;
+    std::size_t nextPacket = 0;
+    std::vector<float> decoded; ///< the newest samples
+    std::int64_t decodedFirst = 0, decodedCount = 0;
+};
+
+} // namespace engine

@@ -1,0 +1,58 @@
+#include "engine/audio/Playback.h"
+
+#include <algorithm>
+
+namespace engine {
+
+void Playback::Hold(AudioClipRef newClip)
+{
+    clip = std::move(newClip);
+    first = loopStart = loopEnd = 0;
+    end = clip ? clip->Frames() : 0;
+    MoveTo(0);
+}
+
+void Playback::MoveTo(std::int64_t frame)
+{
+    rest = frame;
+    begins = state == State::Playing;
+    headCount = 0;
+}
+
+void Playback::RestAt(double output, State newState)
+{
+    // Upwards, so that the time never goes back, not even by a part of a sample.
+    auto frame = static_cast<std::int64_t>(std::ceil(PositionAt(output) - 1e-6));
+    state = newState;
+    MoveTo(std::min(frame, clip ? clip->Frames() : 0));
+}
+
+double Playback::PositionAt(double output) const
+{
+    if (state != State::Playing || begins || headCount == 0)
+        return static_cast<double>(rest);
+    std::size_t i = headCount - 1;
+    while (i > 0 && output < static_cast<double>(heads[i].start))
+        --i;
+    return heads[i].PositionAt(std::max(output, static_cast<double>(heads[i].start)));
+}
+
+bool Playback::HasEndedAt(double output) const
+{
+    return state == State::Playing && !begins && headCount > 0 && Newest().HasEndedAt(output);
+}
+
+void Playback::Follow(const Playhead& head)
+{
+    if (headCount > 0 && Newest().start == head.start) {
+        heads[headCount - 1] = head;
+        return;
+    }
+    if (headCount == heads.size()) {
+        std::rotate(heads.begin(), heads.begin() + 1, heads.end());
+        --headCount;
+    }
+    heads[headCount++] = head;
+}
+
+} // namespace engine
