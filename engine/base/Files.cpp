@@ -90,7 +90,8 @@ Folders DefaultFolders()
 
 Folders& CurrentFolders()
 {
-    static Folders folders = DefaultFolders();
+    // Never destroyed, since other threads may still work while the program ends.
+    static Folders& folders = *new Folders(DefaultFolders());
     return folders;
 }
 
@@ -138,7 +139,7 @@ struct HeldPaths {
 
 HeldPaths& Held()
 {
-    static HeldPaths held;
+    static HeldPaths& held = *new HeldPaths;
     return held;
 }
 

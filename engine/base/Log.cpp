@@ -14,7 +14,8 @@ struct LogState {
 
 LogState& State()
 {
-    static LogState state;
+    // Never destroyed, since other threads may still write while the program ends.
+    static LogState& state = *new LogState;
     return state;
 }
 

@@ -1,0 +1,117 @@
+#include "engine/base/Workers.h"
+
+#include <algorithm>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+class Pool {
+public:
+    Pool()
+    {
+        unsigned count = std::clamp(std::thread::hardware_concurrency(), 3u, 5u) - 1;
+        for (unsigned i = 0; i < count; i++)
+            threads.emplace_back([this] { Work(); });
+    }
+
+    /// What was started still ends: it may be the player's file.
+    ~Pool()
+    {
+        {
+            std::lock_guard guard(lock);
+            closing = true;
+        }
+        added.notify_all();
+        for (std::thread& thread : threads)
+            thread.join();
+    }
+
+    void Add(std::shared_ptr<JobState> state, std::function<void()> work)
+    {
+        {
+            std::lock_guard guard(lock);
+            waiting.push_back({std::move(state), std::move(work)});
+            unfinished++;
+        }
+        added.notify_one();
+    }
+
+    void Deliver()
+    {
+        std::vector<std::shared_ptr<JobState>> ready;
+        {
+            std::lock_guard guard(lock);
+            ready.swap(finished);
+        }
+        for (auto& state : ready)
+            state->visible = true;
+    }
+
+    void WaitForAll()
+    {
+        std::unique_lock guard(lock);
+        ended.wait(guard, [this] { return unfinished == 0; });
+    }
+
+private:
+    struct Task {
+        std::shared_ptr<JobState> state;
+        std::function<void()> work;
+    };
+
+    void Work()
+    {
+        std::unique_lock guard(lock);
+        while (true) {
+            added.wait(guard, [this] { return closing || !waiting.empty(); });
+            if (waiting.empty())
+                return;
+            Task task = std::move(waiting.front());
+            waiting.pop_front();
+            guard.unlock();
+            task.work();
+            task.work = nullptr;
+            guard.lock();
+            finished.push_back(std::move(task.state));
+            if (--unfinished == 0)
+                ended.notify_all();
+        }
+    }
+
+    std::mutex lock;
+    std::condition_variable added, ended;
+    std::deque<Task> waiting;
+    std::vector<std::shared_ptr<JobState>> finished;
+    size_t unfinished = 0;
+    bool closing = false;
+    std::vector<std::thread> threads;
+};
+
+Pool& SharedPool()
+{
+    static Pool pool;
+    return pool;
+}
+
+} // namespace
+
+void StartWork(std::shared_ptr<JobState> state, std::function<void()> work)
+{
+    SharedPool().Add(std::move(state), std::move(work));
+}
+
+void DeliverFinishedWork() { SharedPool().Deliver(); }
+
+void FinishAllWork()
+{
+    SharedPool().WaitForAll();
+    SharedPool().Deliver();
+}
+
+} // namespace engine
