@@ -26,25 +26,28 @@ def scaled(size, factor):
 
 
 def note(lane, colour, shape, facet):
+    # The play draws notes at 1.6 times their size on lanes 1.4 wide: hence the margin.
     save(f"play/note/{lane}", 100, 100, f"""
         <clipPath id="inside"><path d="{shape}"/></clipPath>
-        <path d="{shape}" fill="${colour}"/>
-        <path d="{shape}" fill="none" stroke="${colour}Light" stroke-width="18" stroke-linejoin="round" clip-path="url(#inside)"/>
-        <path d="{facet}" fill="$creamLight"/>
-        <path d="{shape}" fill="none" {OUTLINE} stroke-width="7.5"/>
+        <g {scaled(100, 0.88)}>
+          <path d="{shape}" fill="${colour}"/>
+          <path d="{shape}" fill="none" stroke="${colour}Light" stroke-width="18" stroke-linejoin="round" clip-path="url(#inside)"/>
+          <path d="{facet}" fill="$creamLight"/>
+          <path d="{shape}" fill="none" {OUTLINE} stroke-width="8"/>
+        </g>
     """, scale=4)
 
 
 def tap_area(lane, colour, shape, facet):
     save(f"play/tap/{lane}", 160, 160, f"""
-        <g {scaled(160, 1.4)} stroke-linejoin="round">
+        <g {scaled(160, 1.32)} stroke-linejoin="round">
           <path d="{shape}" fill="$night" fill-opacity=".62" {OUTLINE} stroke-width="11"/>
           <path d="{shape}" fill="none" stroke="${colour}" stroke-width="5"/>
           <path d="{shape}" fill="none" stroke="${colour}" stroke-opacity=".45" stroke-width="5" transform="translate(50 50) scale(.58) translate(-50 -50)"/>
         </g>
     """)
     save(f"play/tap/{lane}-pressed", 160, 160, f"""
-        <g {scaled(160, 1.28)} stroke-linejoin="round">
+        <g {scaled(160, 1.2)} stroke-linejoin="round">
           <path d="{shape}" fill="${colour}" {OUTLINE} stroke-width="12"/>
           <path d="{shape}" fill="${colour}Light" stroke="$creamLight" stroke-width="5"/>
           <path d="{shape}" fill="$creamLight" transform="translate(50 50) scale(.55) translate(-50 -50)"/>
@@ -52,7 +55,7 @@ def tap_area(lane, colour, shape, facet):
     """)
     save(f"play/tap/{lane}-glow", 240, 240, f"""
         <filter id="soft" x="-50%" y="-50%" width="200%" height="200%"><feGaussianBlur stdDeviation="11"/></filter>
-        <g {scaled(240, 1.4)} stroke-linejoin="round">
+        <g {scaled(240, 1.32)} stroke-linejoin="round">
           <path d="{shape}" fill="${colour}" stroke="${colour}" stroke-width="16" opacity=".85" filter="url(#soft)"/>
         </g>
     """, scale=1)
@@ -77,11 +80,17 @@ def long_note(lane, colour, shape, facet):
 
 
 def strip(lane, colour, shape, facet):
-    save(f"play/lane/{lane}", 140, 20, f"""
-        <rect width="140" height="20" fill="$night" opacity=".42"/>
-        <rect width="2" height="20" fill="${colour}" opacity=".5"/>
-        <rect x="138" width="2" height="20" fill="${colour}" opacity=".5"/>
-    """)
+    # As tall as the view: clear over the cast, dark where the notes are read.
+    save(f"play/lane/{lane}", 140, 1000, f"""
+        <linearGradient id="shade" x1="0" y1="0" x2="0" y2="1">
+          <stop stop-color="$ink" stop-opacity="0"/>
+          <stop offset=".5" stop-color="$ink" stop-opacity=".05"/>
+          <stop offset=".72" stop-color="$ink" stop-opacity=".6"/>
+        </linearGradient>
+        <rect width="140" height="1000" fill="url(#shade)"/>
+        <rect width="2" height="1000" fill="${colour}" opacity=".35"/>
+        <rect x="138" width="2" height="1000" fill="${colour}" opacity=".35"/>
+    """, scale=1)
     save(f"play/lane/{lane}-lit", 140, 500, f"""
         <linearGradient id="rise" x1="0" y1="1" x2="0" y2="0">
           <stop stop-color="${colour}" stop-opacity=".7"/>
