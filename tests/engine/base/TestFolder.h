@@ -1,7 +1,8 @@
-/// A fresh folder for one test, gone with it. The program's folders point into it meanwhile.
+/// A fresh folder for one test, gone with it. The program's folders and stored settings lie in it meanwhile.
 #pragma once
 
 #include "engine/base/Files.h"
+#include "engine/base/Settings.h"
 
 #include <cstdlib>
 
@@ -14,10 +15,12 @@ struct TestFolder {
         char name[] = "/tmp/rvx-test-XXXXXX";
         path = mkdtemp(name);
         engine::SetFolders(engine::Folders::Below(path));
+        engine::ReopenStoredSettings();
     }
     ~TestFolder()
     {
         engine::SetFolders(before);
+        engine::ReopenStoredSettings();
         (void)engine::DeleteFolder(path);
     }
     std::string operator/(std::string_view name) const { return path + "/" + std::string(name); }

@@ -1,0 +1,259 @@
+#include "engine/base/Settings.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Hash.h"
+#include "engine/base/Log.h"
+
+#include <atomic>
+#include <charconv>
+#include <fmt/format.h>
+#include <iterator>
+#include <mutex>
+
+namespace engine {
+
+namespace {
+
+constexpr double SecondsUntilSaved = 4;
+
+/// Keys and texts may hold anything; a line of the file must not.
+void AppendEscaped(std::string& out, std::string_view text)
+{
+    for (char c : text) {
+        if (c == '\\' || c == '\n' || c == '\t')
+            out += '\\';
+        out += c == '\n' ? 'n' : c == '\t' ? 't' : c;
+    }
+}
+
+std::string Unescaped(std::string_view text)
+{
+    std::string out;
+    out.reserve(text.size());
+    for (size_t i = 0; i < text.size(); i++) {
+        char c = text[i];
+        if (c == '\\' && i + 1 < text.size()) {
+            c = text[++i];
+            c = c == 'n' ? '\n' : c == 't' ? '\t' : c;
+        }
+        out += c;
+    }
+    return out;
+}
+
+template<class T> bool ReadNumber(std::string_view text, T& value)
+{
+    auto [end, error] = std::from_chars(text.begin(), text.end(), value);
+    return error == std::errc() && end == text.end();
+}
+
+} // namespace
+
+/// The file. Two threads may write it; the older state never replaces the newer.
+class Settings::Target {
+public:
+    explicit Target(std::string path) : path(std::move(path)) {}
+
+    const std::string path;
+
+    uint64_t NextNumber() { return ++given; }
+
+    Outcome Write(const std::string& content, uint64_t number)
+    {
+        std::lock_guard guard(lock);
+        if (number < written)
+            return Done{};
+        auto result = WriteFile(path, content);
+        if (result)
+            written = number;
+        return result;
+    }
+
+private:
+    std::mutex lock;
+    std::atomic<uint64_t> given = 0;
+    uint64_t written = 0;
+};
+
+void Settings::Open(std::string path)
+{
+    values.clear();
+    background = {};
+    dirty = false;
+    target = std::make_shared<Target>(std::move(path));
+    if (!FileExists(target->path))
+        return;
+    auto file = ReadFile(target->path);
+    size_t damaged = file ? Read(*file) : 1;
+    if (damaged == 0)
+        return;
+    // Keep what can't be read: the next save replaces the file.
+    std::string kept = target->path + ".damaged";
+    auto copied = file ? WriteFile(kept, *file) : MoveFile(target->path, kept);
+    LogError("settings: {}; the old file is {}", file ? fmt::format("{} damaged values", damaged) : file.Message(),
+             copied ? kept : "lost: " + copied.Message());
+}
+
+const Settings::Value* Settings::Find(std::string_view key, Kind kind) const
+{
+    auto found = values.find(key);
+    return found != values.end() && found->second.kind == kind ? &found->second : nullptr;
+}
+
+Settings::Kind Settings::KindOf(std::string_view key) const
+{
+    auto found = values.find(key);
+    return found == values.end() ? Kind::None : found->second.kind;
+}
+
+int Settings::GetInt(std::string_view key, int fallback) const
+{
+    const Value* value = Find(key, Kind::Int);
+    return value ? value->whole : fallback;
+}
+
+float Settings::GetFloat(std::string_view key, float fallback) const
+{
+    const Value* value = Find(key, Kind::Float);
+    return value ? value->real : fallback;
+}
+
+std::string Settings::GetText(std::string_view key, std::string_view fallback) const
+{
+    const Value* value = Find(key, Kind::Text);
+    return value ? value->text : std::string(fallback);
+}
+
+std::string_view Settings::ViewText(std::string_view key) const
+{
+    const Value* value = Find(key, Kind::Text);
+    return value ? std::string_view(value->text) : std::string_view();
+}
+
+Settings::Value& Settings::Change(std::string_view key, Kind kind)
+{
+    dirty = true;
+    auto found = values.find(key);
+    Value& value = found != values.end() ? found->second : values[std::string(key)];
+    value.kind = kind;
+    if (kind != Kind::Text)
+        value.text.clear();
+    return value;
+}
+
+void Settings::SetInt(std::string_view key, int value) { Change(key, Kind::Int).whole = value; }
+void Settings::SetFloat(std::string_view key, float value) { Change(key, Kind::Float).real = value; }
+void Settings::SetText(std::string_view key, std::string_view value) { Change(key, Kind::Text).text = value; }
+
+void Settings::Erase(std::string_view key)
+{
+    if (auto found = values.find(key); found != values.end()) {
+        values.erase(found);
+        dirty = true;
+    }
+}
+
+void Settings::EraseAll()
+{
+    dirty = dirty || !values.empty();
+    values.clear();
+}
+
+bool Settings::Save()
+{
+    if (!target || (!dirty && !background))
+        return target != nullptr;
+    auto result = target->Write(Write(), target->NextNumber());
+    if (!result)
+        LogError("settings are not saved: {}", result.Message());
+    dirty = !result;
+    age = 0;
+    background = {};
+    return bool(result);
+}
+
+void Settings::Tick(double seconds)
+{
+    if (background.Done()) {
+        if (!background.Get()) {
+            LogError("settings are not saved: {}", background.Get().Message());
+            dirty = true;
+        }
+        background = {};
+    }
+    age = dirty ? age + seconds : 0;
+    if (age < SecondsUntilSaved || background || !target)
+        return;
+    // The disk may need longer than a frame.
+    background = RunInBackground(
+        [target = target, content = Write(), number = target->NextNumber()] { return target->Write(content, number); });
+    dirty = false;
+    age = 0;
+}
+
+/// One value a line: checksum of the rest, a letter for the kind, key, value.
+std::string Settings::Write() const
+{
+    std::string file, line;
+    for (const auto& [key, value] : values) {
+        line = value.kind == Kind::Int ? "i " : value.kind == Kind::Float ? "f " : "t ";
+        AppendEscaped(line, key);
+        line += '\t';
+        if (value.kind == Kind::Int)
+            fmt::format_to(std::back_inserter(line), "{}", value.whole);
+        else if (value.kind == Kind::Float)
+            fmt::format_to(std::back_inserter(line), "{}", value.real);
+        else
+            AppendEscaped(line, value.text);
+        fmt::format_to(std::back_inserter(file), "{:08x} {}\n", Checksum(line), line);
+    }
+    return file;
+}
+
+size_t Settings::Read(std::string_view file)
+{
+    size_t damaged = 0;
+    while (!file.empty()) {
+        size_t end = std::min(file.find('\n'), file.size());
+        damaged += !ReadLine(file.substr(0, end));
+        file.remove_prefix(std::min(end + 1, file.size()));
+    }
+    return damaged;
+}
+
+bool Settings::ReadLine(std::string_view line)
+{
+    constexpr size_t head = 9;
+    uint32_t sum = 0;
+    if (line.size() < head + 3 ||
+        std::from_chars(line.data(), line.data() + head - 1, sum, 16).ptr != line.data() + head - 1 ||
+        Checksum(line.substr(head)) != sum)
+        return false;
+    char kind = line[head];
+    line.remove_prefix(head + 2);
+    size_t tab = line.find('\t');
+    if (tab == line.npos)
+        return false;
+    std::string_view content = line.substr(tab + 1);
+    Value value;
+    if (kind == 'i' && ReadNumber(content, value.whole))
+        value.kind = Kind::Int;
+    else if (kind == 'f' && ReadNumber(content, value.real))
+        value.kind = Kind::Float;
+    else if (kind == 't')
+        value = {.kind = Kind::Text, .text = Unescaped(content)};
+    else
+        return false;
+    values[Unescaped(line.substr(0, tab))] = std::move(value);
+    return true;
+}
+
+Settings& StoredSettings()
+{
+    static Settings settings(GetFolders().settings + "/settings.txt");
+    return settings;
+}
+
+void ReopenStoredSettings() { StoredSettings().Open(GetFolders().settings + "/settings.txt"); }
+
+} // namespace engine

@@ -1,0 +1,81 @@
+/// Small values that outlive the program, by key: the player's progress, options, caches of answers.
+/// Reading costs a look-up in memory and no allocation. Main thread only.
+#pragma once
+
+#include "engine/base/Workers.h"
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+namespace engine {
+
+class Settings {
+public:
+    enum class Kind : uint8_t { None, Int, Float, Text };
+
+    Settings() = default;
+    explicit Settings(std::string path) { Open(std::move(path)); }
+
+    /// Takes the values of this file in place of all others. What is damaged in it is missing, the rest is there.
+    void Open(std::string path);
+
+    bool Has(std::string_view key) const { return KindOf(key) != Kind::None; }
+    Kind KindOf(std::string_view key) const;
+
+    /// A value of another kind counts as missing: nothing is converted.
+    int GetInt(std::string_view key, int fallback = 0) const;
+    float GetFloat(std::string_view key, float fallback = 0) const;
+    std::string GetText(std::string_view key, std::string_view fallback = "") const;
+    /// The text itself, without a copy, until this key is written again; "" when missing.
+    std::string_view ViewText(std::string_view key) const;
+
+    void SetInt(std::string_view key, int value);
+    void SetFloat(std::string_view key, float value);
+    void SetText(std::string_view key, std::string_view value);
+    void Erase(std::string_view key);
+    void EraseAll();
+
+    /// On success all values are on the disk. Killing the program at any moment leaves the last ones saved.
+    bool Save();
+    /// Each frame, with real seconds: what nobody saved goes to the disk in the background within five seconds.
+    void Tick(double seconds);
+    bool IsDirty() const { return dirty; }
+
+    /// The content of the file, and its reader. Returns how many lines were damaged.
+    std::string Write() const;
+    size_t Read(std::string_view file);
+
+private:
+    struct Value {
+        Kind kind = Kind::None;
+        int whole = 0;
+        float real = 0;
+        std::string text;
+    };
+    struct KeyHash {
+        using is_transparent = void;
+        size_t operator()(std::string_view key) const { return std::hash<std::string_view>()(key); }
+    };
+    class Target;
+
+    const Value* Find(std::string_view key, Kind kind) const;
+    Value& Change(std::string_view key, Kind kind);
+    bool ReadLine(std::string_view line);
+
+    std::unordered_map<std::string, Value, KeyHash, std::equal_to<>> values;
+    std::shared_ptr<Target> target;
+    Job<Done> background;
+    double age = 0; ///< seconds since the first change that is not saved
+    bool dirty = false;
+};
+
+/// The program's own settings, read at the first use.
+Settings& StoredSettings();
+/// After SetFolders: forgets them and reads those of the new folder.
+void ReopenStoredSettings();
+
+} // namespace engine

@@ -1,0 +1,17 @@
+#include "tests/engine/base/TestFolder.h"
+
+#include <gtest/gtest.h>
+#include <optional>
+
+namespace {
+
+/// Every test runs in a folder of its own, so that none touches the player's files.
+class Sandbox : public testing::Environment {
+    void SetUp() override { folder.emplace(); }
+    void TearDown() override { folder.reset(); }
+    std::optional<TestFolder> folder;
+};
+
+const auto* const sandbox = testing::AddGlobalTestEnvironment(new Sandbox);
+
+} // namespace

@@ -1,0 +1,163 @@
+#include "engine/base/Settings.h"
+#include "tests/engine/base/TestFolder.h"
+
+#include <chrono>
+#include <csignal>
+#include <gtest/gtest.h>
+#include <limits>
+#include <random>
+#include <sys/wait.h>
+#include <thread>
+#include <unistd.h>
+
+using namespace engine;
+
+TEST(Settings, KeepsKindsAndOddTexts)
+{
+    TestFolder folder;
+    std::string odd = "a\tb\nc\\n \"é/\r", longText(100'000, '{');
+    Settings settings(folder / "deep/settings");
+    settings.SetInt("count", -7);
+    settings.SetFloat("speed", 0.1f);
+    settings.SetFloat("none", std::numeric_limits<float>::infinity());
+    settings.SetText("", "empty key");
+    settings.SetText(odd, odd);
+    settings.SetText("long", longText);
+    settings.SetInt("changed", 1);
+    settings.SetText("changed", "");
+    ASSERT_TRUE(settings.Save());
+    EXPECT_FALSE(settings.IsDirty());
+
+    Settings read(folder / "deep/settings");
+    EXPECT_EQ(read.GetInt("count"), -7);
+    EXPECT_EQ(read.GetFloat("speed"), 0.1f);
+    EXPECT_EQ(read.GetFloat("none"), std::numeric_limits<float>::infinity());
+    EXPECT_EQ(read.GetText(""), "empty key");
+    EXPECT_EQ(read.GetText(odd), odd);
+    EXPECT_EQ(read.ViewText("long"), longText);
+    EXPECT_EQ(read.KindOf("changed"), Settings::Kind::Text);
+}
+
+TEST(Settings, AnotherKindIsMissing)
+{
+    Settings settings;
+    settings.SetText("a", "5");
+    settings.SetInt("b", 5);
+    EXPECT_EQ(settings.GetInt("a", 9), 9);
+    EXPECT_EQ(settings.GetFloat("b", 1.5f), 1.5f);
+    EXPECT_EQ(settings.GetText("b", "no"), "no");
+    EXPECT_EQ(settings.GetText("none"), "");
+    settings.Erase("a");
+    EXPECT_FALSE(settings.Has("a"));
+    settings.EraseAll();
+    EXPECT_FALSE(settings.Has("b"));
+    EXPECT_FALSE(settings.Save());
+}
+
+TEST(Settings, SavesItselfInTime)
+{
+    TestFolder folder;
+    Settings settings(folder / "settings");
+    settings.SetInt("a", 1);
+    settings.Tick(3);
+    FinishAllWork();
+    EXPECT_FALSE(FileExists(folder / "settings"));
+    settings.Tick(1.5);
+    FinishAllWork();
+    EXPECT_EQ(Settings(folder / "settings").GetInt("a"), 1);
+}
+
+TEST(Settings, AFailedSaveIsToldAndTriedAgain)
+{
+    TestFolder folder;
+    ASSERT_TRUE(WriteFile(folder / "blocked", ""));
+    Settings settings(folder / "blocked/settings");
+    settings.SetInt("a", 1);
+    EXPECT_FALSE(settings.Save());
+    EXPECT_TRUE(settings.IsDirty());
+    settings.Tick(5);
+    FinishAllWork();
+    settings.Tick(0);
+    EXPECT_TRUE(settings.IsDirty());
+    ASSERT_TRUE(DeleteFile(folder / "blocked"));
+    EXPECT_TRUE(settings.Save());
+    EXPECT_EQ(Settings(folder / "blocked/settings").GetInt("a"), 1);
+}
+
+// A changed byte costs the value in whose line it stands, a lost line break the two beside it.
+TEST(Settings, DamageCostsOnlyTheDamaged)
+{
+    Settings settings;
+    for (int i = 0; i < 40; i++)
+        settings.SetInt("key " + std::to_string(i), i * 1000);
+    settings.SetText("text", "some \n longer text");
+    const std::string file = settings.Write();
+    std::mt19937 random(5);
+    for (int round = 0; round < 3000; round++) {
+        std::string damaged = file;
+        size_t at = random() % file.size();
+        damaged[at] = char(damaged[at] + 1 + random() % 255);
+        Settings read;
+        bool noticed = read.Read(damaged) > 0;
+        int right = 0;
+        for (int i = 0; i < 40; i++) {
+            int value = read.GetInt("key " + std::to_string(i), -1);
+            ASSERT_TRUE(value == i * 1000 || value == -1);
+            right += value >= 0;
+        }
+        ASSERT_GE(right, 38);
+        ASSERT_TRUE(noticed || right == 40);
+    }
+}
+
+TEST(Settings, DamagedFilesAreKeptAside)
+{
+    TestFolder folder;
+    std::string path = folder / "settings";
+    ASSERT_TRUE(WriteFile(path, "rubbish"));
+    Settings settings(path);
+    settings.SetInt("a", 1);
+    ASSERT_TRUE(settings.Save());
+    EXPECT_EQ(*ReadFile(path + ".damaged"), "rubbish");
+}
+
+// Kills a program that saves all the time: what Save confirmed must be there, and nothing half done.
+TEST(Settings, SurviveKilling)
+{
+    TestFolder folder;
+    std::string path = folder / "settings";
+    int confirmed = 0;
+    for (int round = 0; round < 40; round++) {
+        int pipeEnds[2];
+        ASSERT_EQ(pipe(pipeEnds), 0);
+        pid_t child = fork();
+        if (child == 0) {
+            Settings settings(path);
+            for (int i = settings.GetInt("first") + 1;; i++) {
+                settings.SetInt("first", i);
+                settings.SetText("text", std::string(size_t(i % 50) * 1000, 'x'));
+                settings.SetInt("last", i);
+                if (!settings.Save() || write(pipeEnds[1], &i, sizeof i) != sizeof i)
+                    _exit(1);
+            }
+        }
+        close(pipeEnds[1]);
+        // At least one save, then any moment of the following ones.
+        ASSERT_EQ(read(pipeEnds[0], &confirmed, sizeof confirmed), ssize_t(sizeof confirmed));
+        std::this_thread::sleep_for(std::chrono::microseconds(round * 171 % 5000));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        while (read(pipeEnds[0], &confirmed, sizeof confirmed) > 0) {
+        }
+        close(pipeEnds[0]);
+
+        Settings settings(path);
+        int first = settings.GetInt("first");
+        ASSERT_TRUE(first == confirmed || first == confirmed + 1) << first << " after " << confirmed;
+        ASSERT_EQ(settings.GetInt("last"), first);
+        ASSERT_EQ(settings.ViewText("text").size(), size_t(first % 50) * 1000);
+        ASSERT_FALSE(FileExists(path + ".damaged"));
+    }
+    RemoveLeftovers(folder.path);
+    EXPECT_EQ(ListFiles(folder.path).size(), 1u);
+}
