@@ -299,12 +299,12 @@ void Renderer::DrawRuns(const Affine& toClip, DrawList& list)
     statistics.runs += int(order.size());
 }
 
-Image Renderer::Read(Rect pixels) const
+Bitmap Renderer::Read(Rect pixels) const
 {
     device->SetTarget(nullptr);
     if (pixels.width <= 0 || pixels.height <= 0)
         pixels = {0, 0, float(window.Width()), float(window.Height())};
-    Image image(int(pixels.width), int(pixels.height));
+    Bitmap image(int(pixels.width), int(pixels.height));
     glReadPixels(GLint(pixels.x), GLint(pixels.y), image.Width(), image.Height(), GL_RGBA, GL_UNSIGNED_BYTE,
                  image.Pixels().data());
     for (Pixel& pixel : image.Pixels())
@@ -312,10 +312,10 @@ Image Renderer::Read(Rect pixels) const
     return image;
 }
 
-Image Renderer::Read(Texture& drawn) const
+Bitmap Renderer::Read(Texture& drawn) const
 {
     device->SetTarget(&drawn);
-    Image image(drawn.Width(), drawn.Height());
+    Bitmap image(drawn.Width(), drawn.Height());
     glReadPixels(0, 0, image.Width(), image.Height(), GL_RGBA, GL_UNSIGNED_BYTE, image.Pixels().data());
     Unpremultiply(image.Pixels());
     device->SetTarget(nullptr);

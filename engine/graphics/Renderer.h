@@ -1,8 +1,8 @@
 /// Draws lists of quads through views. One for each window; everything happens on the main thread.
 #pragma once
 
+#include "engine/graphics/Bitmap.h"
 #include "engine/graphics/DrawList.h"
-#include "engine/graphics/Image.h"
 
 #include <memory>
 #include <optional>
@@ -40,8 +40,8 @@ public:
     void BeginFrame(const Color& bars = {0, 0, 0, 1});
     void Draw(const View& view, DrawList& list);
     /// What stands on the window now (before it is presented), or on a texture that was drawn into.
-    Image Read(Rect pixels = {}) const;
-    Image Read(Texture& drawn) const;
+    Bitmap Read(Rect pixels = {}) const;
+    Bitmap Read(Texture& drawn) const;
 
     const RenderStatistics& Statistics() const { return statistics; } ///< since BeginFrame
 

@@ -9,9 +9,9 @@ namespace engine {
 
 namespace {
 
-Image Placeholder()
+Bitmap Placeholder()
 {
-    Image image(64, 64);
+    Bitmap image(64, 64);
     for (int y = 0; y < 64; ++y)
         for (int x = 0; x < 64; ++x)
             image.At(x, y) = (x / 16 + y / 16) % 2 ? Pixel(255, 0, 200) : Pixel(40, 40, 40);
@@ -20,7 +20,7 @@ Image Placeholder()
 
 } // namespace
 
-Texture::Texture(Image image, std::string name) : name(std::move(name)) { Set(std::move(image)); }
+Texture::Texture(Bitmap image, std::string name) : name(std::move(name)) { Set(std::move(image)); }
 
 std::shared_ptr<Texture> Texture::Drawn(int width, int height, std::string name)
 {
@@ -34,7 +34,7 @@ std::shared_ptr<Texture> Texture::Drawn(int width, int height, std::string name)
 
 std::shared_ptr<Texture> Texture::FromBytes(std::span<const std::byte> bytes, std::string name)
 {
-    Result<Image> image = Image::Decode(bytes);
+    Result<Bitmap> image = Bitmap::Decode(bytes);
     if (!image)
         LogError("texture {}: {}", name, image.Message());
     return std::make_shared<Texture>(image ? std::move(*image) : Placeholder(), std::move(name));
@@ -46,7 +46,7 @@ int Texture::MipCount() const { return mipmaps ? std::bit_width(unsigned(std::ma
 
 bool Texture::Load(std::span<const std::byte> bytes)
 {
-    Result<Image> decoded = Image::Decode(bytes);
+    Result<Bitmap> decoded = Bitmap::Decode(bytes);
     if (!decoded) {
         LogWarning("texture {}: {}", name, decoded.Message());
         return false;
@@ -55,16 +55,16 @@ bool Texture::Load(std::span<const std::byte> bytes)
     return true;
 }
 
-void Texture::Set(Image newImage)
+void Texture::Set(Bitmap newImage)
 {
-    image = newImage.Empty() ? Image(1, 1) : std::move(newImage);
+    image = newImage.Empty() ? Bitmap(1, 1) : std::move(newImage);
     width = image.Width();
     height = image.Height();
     drawn = false;
     changed = true;
 }
 
-Image& Texture::Change()
+Bitmap& Texture::Change()
 {
     changed = true;
     return image;

@@ -2,7 +2,7 @@
 /// so textures can be made on any thread, and without a window.
 #pragma once
 
-#include "engine/graphics/Image.h"
+#include "engine/graphics/Bitmap.h"
 
 #include <memory>
 
@@ -12,7 +12,7 @@ enum class TextureFilter { Smooth, Nearest };
 
 class Texture {
 public:
-    explicit Texture(Image image, std::string name = "");
+    explicit Texture(Bitmap image, std::string name = "");
     /// A texture that is drawn into (see RenderTarget); it has no pixels in memory.
     static std::shared_ptr<Texture> Drawn(int width, int height, std::string name = "");
     /// Never null: damaged bytes give a logged error and a chequered placeholder.
@@ -28,10 +28,10 @@ public:
 
     /// Replaces the picture, also by one of another size. False, and nothing changes, when the bytes are damaged.
     bool Load(std::span<const std::byte> bytes);
-    void Set(Image image);
-    const Image& Pixels() const { return image; }
+    void Set(Bitmap image);
+    const Bitmap& Pixels() const { return image; }
     /// For changing pixels in place; they are sent again at the next drawing.
-    Image& Change();
+    Bitmap& Change();
 
     TextureFilter filter = TextureFilter::Smooth;
     bool mipmaps = false;
@@ -45,7 +45,7 @@ private:
     void Upload();
 
     std::string name;
-    Image image;
+    Bitmap image;
     int width = 0, height = 0;
     bool drawn = false, changed = true;
     unsigned context = 0, device = 0;

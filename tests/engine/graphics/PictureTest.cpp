@@ -14,7 +14,7 @@ struct Pictures : testing::Test {
     Renderer renderer{*window};
     DrawList list;
     SpriteRef corners = [] {
-        Image image(8, 8);
+        Bitmap image(8, 8);
         for (int y = 0; y < 8; ++y)
             for (int x = 0; x < 8; ++x)
                 image.At(x, y) = y < 4 ? (x < 4 ? Pixel(0, 0, 255) : Pixel(255, 255, 255, 128))
@@ -22,7 +22,7 @@ struct Pictures : testing::Test {
         return MakeSprite(std::make_shared<Texture>(image, "corners"), {0.5f, 0.5f}, 1);
     }();
 
-    Image Draw()
+    Bitmap Draw()
     {
         renderer.BeginFrame();
         renderer.Draw(View::Pixels(64, 64), list);
@@ -37,7 +37,7 @@ constexpr Pixel Red{255, 0, 0}, Green{0, 255, 0}, Blue{0, 0, 255}, Black{0, 0, 0
 TEST_F(Pictures, StandUprightAndBlend)
 {
     list.Add({}, *corners, {4, 0, 0, 4, 32, 32});
-    Image seen = Draw();
+    Bitmap seen = Draw();
     EXPECT_EQ(seen.At(24, 40), Red);
     EXPECT_EQ(seen.At(40, 40), Green);
     EXPECT_EQ(seen.At(24, 24), Blue);

@@ -22,14 +22,14 @@ struct Pixel {
     constexpr bool operator==(const Pixel&) const = default;
 };
 
-class Image {
+class Bitmap {
 public:
-    Image() = default;
-    Image(int width, int height, Pixel fill = {});
+    Bitmap() = default;
+    Bitmap(int width, int height, Pixel fill = {});
 
     /// PNG, JPEG, WebP or the first picture of a GIF. At most 8192 pixels a side.
-    static Result<Image> Decode(std::span<const std::byte> bytes);
-    static Result<Image> Read(const std::filesystem::path& file);
+    static Result<Bitmap> Decode(std::span<const std::byte> bytes);
+    static Result<Bitmap> Read(const std::filesystem::path& file);
 
     int Width() const { return width; }
     int Height() const { return height; }

@@ -1,4 +1,4 @@
-#include "engine/graphics/Image.h"
+#include "engine/graphics/Bitmap.h"
 
 #include <SDL2/SDL_image.h>
 #include <cstring>
@@ -18,7 +18,7 @@ using Surface = std::unique_ptr<SDL_Surface, SurfaceDeleter>;
 uint8_t ToByte(float value) { return uint8_t(Clamp01(value) * 255 + 0.5f); }
 
 /// SDL's surfaces begin with the top row.
-Surface ToSurface(const Image& image)
+Surface ToSurface(const Bitmap& image)
 {
     Surface surface(SDL_CreateRGBSurfaceWithFormat(0, image.Width(), image.Height(), 32, SDL_PIXELFORMAT_RGBA32));
     for (int y = 0; surface && y < image.Height(); ++y)
@@ -28,7 +28,7 @@ Surface ToSurface(const Image& image)
 }
 
 /// Encodes through a stream in memory that is large enough for any picture of this size.
-template<class Save> std::vector<std::byte> Encode(const Image& image, Save save)
+template<class Save> std::vector<std::byte> Encode(const Bitmap& image, Save save)
 {
     Surface surface = image.Empty() ? nullptr : ToSurface(image);
     if (!surface)
@@ -45,11 +45,11 @@ template<class Save> std::vector<std::byte> Encode(const Image& image, Save save
 
 Pixel::Pixel(const Color& color) : r(ToByte(color.r)), g(ToByte(color.g)), b(ToByte(color.b)), a(ToByte(color.a)) {}
 
-Image::Image(int width, int height, Pixel fill)
+Bitmap::Bitmap(int width, int height, Pixel fill)
     : width(width), height(height), pixels(size_t(width) * size_t(height), fill)
 {}
 
-Result<Image> Image::Decode(std::span<const std::byte> bytes)
+Result<Bitmap> Bitmap::Decode(std::span<const std::byte> bytes)
 {
     if (bytes.empty() || bytes.size() > size_t(INT32_MAX))
         return Error{"no picture: " + std::to_string(bytes.size()) + " bytes"};
@@ -61,7 +61,7 @@ Result<Image> Image::Decode(std::span<const std::byte> bytes)
     Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface)
         return Error{std::string("the picture cannot be converted: ") + SDL_GetError()};
-    Image image(surface->w, surface->h);
+    Bitmap image(surface->w, surface->h);
     for (int y = 0; y < image.height; ++y)
         std::memcpy(&image.At(0, image.height - 1 - y),
                     static_cast<const char*>(surface->pixels) + ptrdiff_t(y) * surface->pitch,
@@ -69,30 +69,30 @@ Result<Image> Image::Decode(std::span<const std::byte> bytes)
     return image;
 }
 
-Result<Image> Image::Read(const std::filesystem::path& file)
+Result<Bitmap> Bitmap::Read(const std::filesystem::path& file)
 {
     std::ifstream stream(file, std::ios::binary | std::ios::ate);
     std::vector<std::byte> bytes(stream ? size_t(stream.tellg()) : 0);
     stream.seekg(0);
     if (!stream.read(reinterpret_cast<char*>(bytes.data()), std::streamsize(bytes.size())))
         return Error{file.string() + ": cannot be read"};
-    Result<Image> image = Decode(bytes);
+    Result<Bitmap> image = Decode(bytes);
     return image ? std::move(image) : Error{file.string() + ": " + image.Message()};
 }
 
-std::vector<std::byte> Image::EncodePng() const
+std::vector<std::byte> Bitmap::EncodePng() const
 {
     return Encode(*this, [](SDL_Surface* surface, SDL_RWops* stream) { return IMG_SavePNG_RW(surface, stream, 0); });
 }
 
-std::vector<std::byte> Image::EncodeJpeg(int quality) const
+std::vector<std::byte> Bitmap::EncodeJpeg(int quality) const
 {
     return Encode(*this, [quality](SDL_Surface* surface, SDL_RWops* stream) {
         return IMG_SaveJPG_RW(surface, stream, 0, quality);
     });
 }
 
-Outcome Image::WritePng(const std::filesystem::path& file) const
+Outcome Bitmap::WritePng(const std::filesystem::path& file) const
 {
     std::vector<std::byte> bytes = EncodePng();
     std::ofstream stream(file, std::ios::binary);
