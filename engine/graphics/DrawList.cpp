@@ -1,7 +1,6 @@
 #include "engine/graphics/DrawList.h"
 
 #include "engine/graphics/Material.h"
-#include "engine/graphics/PageStore.h"
 #include "engine/graphics/Texture.h"
 
 #include <algorithm>
@@ -123,7 +122,7 @@ void DrawList::Clear()
     keys.clear();
     states.clear();
     held.clear();
-    usedPages = 0;
+    usedPages.reset();
 }
 
 uint16_t DrawList::StateOf(const std::shared_ptr<Texture>& texture, const Material* material)
@@ -166,7 +165,7 @@ DrawList::Picture DrawList::Begin(const DrawStyle& style, const Sprite& sprite, 
         texture ? Vec2{float(texture->Width()), float(texture->Height())} : Vec2{AtlasPageSize, AtlasPageSize};
     Open(style, texture, sprite.opaque && !replaced && !adds && color.a >= 1);
     if (!texture)
-        usedPages |= uint64_t(1) << sprite.page;
+        usedPages.set(size_t(sprite.page));
     Rect source = replaced ? Rect{0, 0, texels.x, texels.y} : sprite.source;
     Rect kept = replaced ? Rect{0, 0, sprite.size.x, sprite.size.y} : sprite.kept;
     Vec2 scale{source.width / kept.width / texels.x, source.height / kept.height / texels.y};
@@ -354,7 +353,7 @@ void DrawList::AddGlyphs(const DrawStyle& style, const Affine& toWorld, std::spa
             Vec2 world = toWorld.Apply({x, y});
             return Vertex{world.x, world.y, u, v, color, float(page)};
         };
-        usedPages |= uint64_t(1) << page;
+        usedPages.set(size_t(page));
         Emit(style.clip, {{corner(place.x, place.y, texture.x, texture.y),
                            corner(place.Right(), place.y, texture.Right(), texture.y),
                            corner(place.Right(), place.Top(), texture.Right(), texture.Top()),
@@ -367,22 +366,35 @@ void DrawList::AddMesh(const DrawStyle& style, const Sprite* sprite, const Affin
 {
     const Sprite& shown = sprite ? *sprite : White();
     Picture picture = Begin(style, shown, toWorld);
+    // Cut in picture pixels first: beyond the kept part other pictures lie on the page.
     auto corner = [&](uint16_t index) {
         const MeshVertex& vertex = vertices[index];
-        Vertex result = picture.At(vertex.place, vertex.uv * shown.size);
-        if (vertex.color != Color{})
-            result.color = Pack(style.color * vertex.color);
-        return result;
+        const Vec2 world = toWorld.Apply(vertex.place), pixel = vertex.uv * shown.size;
+        return Vertex{pixel.x, pixel.y, world.x, world.y, Pack(style.color * vertex.color), picture.page};
     };
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         if (std::max({indices[i], indices[i + 1], indices[i + 2]}) >= vertices.size())
             continue;
-        Vertex last = corner(indices[i + 2]);
-        Emit(style.clip, {{corner(indices[i]), corner(indices[i + 1]), last, last}});
+        Polygon polygon;
+        for (size_t k = 0; k < 3; ++k)
+            polygon.Push(corner(indices[i + k]));
+        polygon.CutToRect(picture.kept);
+        for (int k = 0; k < polygon.count; ++k) {
+            Vertex& at = polygon.corner[size_t(k)];
+            at = {at.u,
+                  at.v,
+                  at.x * picture.uvScale.x + picture.uvOffset.x,
+                  at.y * picture.uvScale.y + picture.uvOffset.y,
+                  at.color,
+                  at.page};
+        }
+        if (style.clip)
+            polygon.CutToRect(*style.clip);
+        EmitPolygon(polygon.corner.data(), polygon.count);
     }
 }
 
-const std::vector<uint32_t>& DrawList::Sort()
+void DrawList::Sort()
 {
     // The tree's order is mostly the right one already; otherwise digits of one byte, from the last key's lowest on.
     auto before = [](const Sorted& a, const Sorted& b) {
@@ -412,7 +424,18 @@ const std::vector<uint32_t>& DrawList::Sort()
     order.resize(keys.size());
     for (size_t i = 0; i < keys.size(); ++i)
         order[i] = keys[i].run;
-    return order;
+}
+
+void DrawList::WriteIndices(std::vector<uint32_t>& indices)
+{
+    Sort();
+    indices.resize(quads.size() * 6);
+    uint32_t* next = indices.data();
+    for (uint32_t number : order)
+        for (uint32_t corner = runs[number].firstQuad * 4, end = corner + runs[number].quadCount * 4; corner < end;
+             corner += 4)
+            for (uint32_t index : {corner, corner + 1, corner + 2, corner + 2, corner + 3, corner})
+                *next++ = index;
 }
 
 } // namespace engine

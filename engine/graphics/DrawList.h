@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/Math.h"
+#include "engine/graphics/PageStore.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/text/TextLayout.h"
 
@@ -95,15 +96,18 @@ public:
         bool opaque;
     };
 
-    /// Numbers of the runs from the rearmost on.
-    const std::vector<uint32_t>& Sort();
+    /// Sorts, and writes two triangles for each quad from the rearmost on.
+    void WriteIndices(std::vector<uint32_t>& indices);
+    const std::vector<uint32_t>& Order() const { return order; } ///< numbers of the runs, after sorting
     const std::vector<Quad>& Quads() const { return quads; }
     const std::vector<Run>& Runs() const { return runs; }
     const std::vector<State>& States() const { return states; }
     const std::vector<std::shared_ptr<Texture>>& HeldTextures() const { return held; }
-    uint64_t UsedPages() const { return usedPages; } ///< one bit for each page
+    const PageSet& UsedPages() const { return usedPages; }
 
 private:
+    void Sort();
+
     struct Picture;
     struct Sorted {
         uint64_t major;
@@ -124,7 +128,7 @@ private:
     std::vector<State> states;
     std::vector<std::shared_ptr<Texture>> held;
     DrawKey lastKey;
-    uint64_t usedPages = 0;
+    PageSet usedPages;
 };
 
 } // namespace engine

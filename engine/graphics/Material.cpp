@@ -19,11 +19,11 @@ std::array<std::shared_ptr<const Shader>, 4> MakeBuiltIn()
         make({"Additive", {tint, picture}, "", Blend::Add, true}),
         make({"Silhouette",
               {tint, picture, amount},
-              "vec4 Shade(vec4 texel, vec4 color, vec2) {"
+              "vec4 Shade(vec4 texel, vec4 color, vec2 place) {"
               "  return vec4(mix(texel.rgb, _Color.rgb * texel.a, _Amount), texel.a) * color; }"}),
         make({"Grey",
               {picture, amount},
-              "vec4 Shade(vec4 texel, vec4 color, vec2) {"
+              "vec4 Shade(vec4 texel, vec4 color, vec2 place) {"
               "  float grey = dot(texel.rgb, vec3(0.30, 0.59, 0.11));"
               "  return vec4(mix(texel.rgb, vec3(grey), _Amount), texel.a) * color; }"}),
     };

@@ -3,16 +3,21 @@
 #pragma once
 
 #include <array>
+#include <bitset>
 #include <cstdint>
 #include <vector>
 
 namespace engine {
 
+class Atlas;
+
 /// Pages by number: first those of the atlas, then those of the glyphs, last a white one for plain rectangles.
-constexpr int PageLimit = 64; ///< as many fit a bit set and a shader's table
-constexpr int FirstGlyphPage = 47;
-constexpr int WhitePage = 63;
+constexpr int PageLimit = 128;
+constexpr int FirstGlyphPage = 111;
+constexpr int WhitePage = 127;
 constexpr int AtlasPageSize = 2048;
+
+using PageSet = std::bitset<PageLimit>;
 
 class PageStore {
 public:
@@ -20,17 +25,33 @@ public:
     using Table = std::array<std::array<float, 4>, PageLimit>;
 
     ~PageStore();
-    /// Brings the pages of the bit set, and what changed on them, to the device.
-    const Table& Prepare(uint64_t used);
+
+    /// Small windows take coarser pages. Once in a frame.
+    void BeginFrame(int windowWidth, int windowHeight);
+    /// Brings the pages of the set, and what changed on them, to the device.
+    const Table& Prepare(const PageSet& used);
     unsigned Name() const { return device; }
 
 private:
-    void Allocate(int layers);
+    struct Layer {
+        int page = -1; ///< -1: free
+        unsigned lastUse = 0;
+    };
+
+    void Release();
+    void Allocate(size_t count);
+    bool MakeRoom(const PageSet& used);
+    void Load(int page);
+    void LoadAtlasPage(int page, int layer);
+    void LoadGlyphs(int page, int firstRow, int rows);
+    void Send(int mip, int layer, int firstRow, int width, int rows, const std::vector<uint32_t>& texels);
+    int Side() const { return AtlasPageSize >> level; }
 
     Table table{};
-    std::vector<int> pageOfLayer; ///< -1: free
-    unsigned device = 0;
-    int side = 1024;
+    PageSet present;
+    std::vector<Layer> layers;
+    unsigned device = 0, frame = 0;
+    int level = -1;
 };
 
 } // namespace engine

@@ -20,7 +20,7 @@ layout(location = 1) in vec2 uv;
 layout(location = 2) in vec4 color;
 layout(location = 3) in float page;
 uniform vec3 toClip[2];
-uniform vec4 pages[64];
+uniform vec4 pages[128];
 out vec3 at;
 out vec4 tint;
 void main()
@@ -193,6 +193,7 @@ Renderer::~Renderer()
 void Renderer::BeginFrame(const Color& bars)
 {
     statistics = {};
+    device->store.BeginFrame(window.Width(), window.Height());
     device->SetTarget(nullptr);
     glDisable(GL_SCISSOR_TEST);
     glClearColor(bars.r, bars.g, bars.b, 1);
@@ -245,23 +246,15 @@ void Renderer::DrawWithEffect(const View& view, DrawList& list, const Rect& area
 
 void Renderer::DrawRuns(const Affine& toClip, DrawList& list)
 {
-    const std::vector<uint32_t>& order = list.Sort();
-    if (order.empty())
+    if (list.Empty())
         return;
-    const PageStore::Table pages = device->store.Prepare(list.UsedPages());
+    std::vector<uint32_t>& indices = device->indices;
+    list.WriteIndices(indices);
+    const std::vector<uint32_t>& order = list.Order();
+    const PageStore::Table& pages = device->store.Prepare(list.UsedPages());
     PageStore::Table single{};
     single[0] = {0, 0, 1, 0};
 
-    auto& indices = device->indices;
-    indices.resize(list.Quads().size() * 6);
-    uint32_t* next = indices.data();
-    for (uint32_t number : order) {
-        const DrawList::Run& run = list.Runs()[number];
-        for (uint32_t corner = run.firstQuad * 4, end = corner + run.quadCount * 4; corner < end; corner += 4) {
-            const uint32_t quad[] = {corner, corner + 1, corner + 2, corner + 2, corner + 3, corner};
-            next = std::copy_n(quad, 6, next);
-        }
-    }
     glBindVertexArray(device->vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, device->vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.Quads().size() * sizeof(DrawList::Quad)), list.Quads().data(),

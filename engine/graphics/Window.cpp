@@ -4,6 +4,7 @@
 #include "engine/graphics/Gl.h"
 
 #include <SDL2/SDL.h>
+#include <utility>
 
 namespace engine {
 
@@ -72,7 +73,23 @@ void Window::SetTitle(const std::string& title) { SDL_SetWindowTitle(window, tit
 
 void Window::Resize(int newWidth, int newHeight)
 {
+    if (offscreen)
+        return ReplaceOffscreen(newWidth, newHeight);
     SDL_SetWindowSize(window, int(float(newWidth) / pixelsPerPoint), int(float(newHeight) / pixelsPerPoint));
+    MeasureSize();
+}
+
+/// The pixels behind an off-screen window never change their size; the context can move to another one.
+void Window::ReplaceOffscreen(int newWidth, int newHeight)
+{
+    SDL_Window* next = SDL_CreateWindow(SDL_GetWindowTitle(window), 0, 0, newWidth, newHeight, SDL_WINDOW_OPENGL);
+    if (!next || SDL_GL_MakeCurrent(next, context) != 0) {
+        LogError("the off-screen window cannot be resized: {}", SDL_GetError());
+        if (next)
+            SDL_DestroyWindow(next);
+        return;
+    }
+    SDL_DestroyWindow(std::exchange(window, next));
     MeasureSize();
 }
 

@@ -55,6 +55,7 @@ public:
 private:
     Window() = default;
     void MeasureSize();
+    void ReplaceOffscreen(int newWidth, int newHeight);
 
     SDL_Window* window = nullptr;
     void* context = nullptr;

@@ -1,3 +1,5 @@
+#include "engine/graphics/Atlas.h"
+#include "engine/graphics/Material.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
@@ -8,19 +10,23 @@ using namespace engine;
 
 namespace {
 
-/// A small off-screen window and a picture without any symmetry: red, green over blue, half-transparent white.
+constexpr Pixel Red{255, 0, 0}, Green{0, 255, 0}, Blue{0, 0, 255}, Black{0, 0, 0}, Grey{128, 128, 128};
+
+/// A picture without any symmetry: red and green above blue and half-transparent white.
+SpriteRef Corners()
+{
+    Bitmap image(8, 8);
+    for (int y = 0; y < 8; ++y)
+        for (int x = 0; x < 8; ++x)
+            image.At(x, y) = y < 4 ? (x < 4 ? Blue : Pixel(255, 255, 255, 128)) : (x < 4 ? Red : Green);
+    return MakeSprite(std::make_shared<Texture>(image, "corners"), {0.5f, 0.5f}, 1);
+}
+
 struct Pictures : testing::Test {
     std::unique_ptr<Window> window = std::move(*Window::Open({.width = 64, .height = 64, .offscreen = true}));
     Renderer renderer{*window};
     DrawList list;
-    SpriteRef corners = [] {
-        Bitmap image(8, 8);
-        for (int y = 0; y < 8; ++y)
-            for (int x = 0; x < 8; ++x)
-                image.At(x, y) = y < 4 ? (x < 4 ? Pixel(0, 0, 255) : Pixel(255, 255, 255, 128))
-                                       : (x < 4 ? Pixel(255, 0, 0) : Pixel(0, 255, 0));
-        return MakeSprite(std::make_shared<Texture>(image, "corners"), {0.5f, 0.5f}, 1);
-    }();
+    SpriteRef corners = Corners();
 
     Bitmap Draw()
     {
@@ -30,17 +36,188 @@ struct Pictures : testing::Test {
     }
 };
 
-constexpr Pixel Red{255, 0, 0}, Green{0, 255, 0}, Blue{0, 0, 255}, Black{0, 0, 0}, Grey{128, 128, 128};
-
 } // namespace
 
-TEST_F(Pictures, StandUprightAndBlend)
+TEST_F(Pictures, TurnMirrorAndFlatten)
 {
-    list.Add({}, *corners, {4, 0, 0, 4, 32, 32});
+    struct Case {
+        Affine toWorld;
+        Pixel topLeft, topRight, bottomLeft, bottomRight;
+    } cases[] = {
+        {{4, 0, 0, 4, 32, 32}, Red, Green, Blue, Grey},
+        {{-4, 0, 0, 4, 32, 32}, Green, Red, Grey, Blue},
+        {{4, 0, 0, -4, 32, 32}, Blue, Grey, Red, Green},
+        {{0, 4, -4, 0, 32, 32}, Green, Grey, Red, Blue}, // a quarter turn counter-clockwise
+        {{4, 0, 0, 0, 32, 32}, Black, Black, Black, Black},
+    };
+    for (const Case& c : cases) {
+        list.Clear();
+        list.Add({}, *corners, c.toWorld);
+        Bitmap seen = Draw();
+        EXPECT_EQ(seen.At(24, 40), c.topLeft);
+        EXPECT_EQ(seen.At(40, 40), c.topRight);
+        EXPECT_EQ(seen.At(24, 24), c.bottomLeft);
+        EXPECT_EQ(seen.At(40, 24), c.bottomRight);
+        EXPECT_EQ(seen.At(8, 8), Black);
+    }
+}
+
+TEST_F(Pictures, LieInTheOrderOfTheirKeys)
+{
+    const Affine place;
+    const Color red{1, 0, 0, 1}, green{0, 1, 0, 1}, blue{0, 0, 1, 1};
+    struct Case {
+        DrawKey first, second, third;
+    } cases[] = {
+        {{3, 9, 9}, {-2, 0, 0}, {1, 0, 0}},      // order before all else
+        {{1, -5, 0}, {1, 2, 7}, {1, 1.5f, 9}},   // then the nearer one
+        {{1, 1, 70000}, {1, 1, 3}, {1, 1, 300}}, // then the tree
+    };
+    for (const Case& c : cases) {
+        list.Clear();
+        list.AddRect({c.first, red}, place, {0, 0, 64, 64});
+        list.AddRect({c.second, green}, place, {0, 0, 64, 64});
+        list.AddRect({c.third, blue}, place, {0, 0, 64, 64});
+        EXPECT_EQ(Draw().At(5, 5), Red);
+    }
+    list.AddRect({cases[2].first, green}, place, {0, 0, 64, 64});
+    EXPECT_EQ(Draw().At(5, 5), Green) << "equal keys keep the order of adding";
+}
+
+TEST_F(Pictures, AreClippedWhenTurned)
+{
+    const Rect clip{20, 10, 8, 30};
+    list.Add({.clip = &clip}, *corners, {6, 6, -6, 6, 32, 32});
     Bitmap seen = Draw();
-    EXPECT_EQ(seen.At(24, 40), Red);
-    EXPECT_EQ(seen.At(40, 40), Green);
-    EXPECT_EQ(seen.At(24, 24), Blue);
-    EXPECT_EQ(seen.At(40, 24), Grey);
-    EXPECT_EQ(seen.At(8, 8), Black);
+    for (int y = 0; y < 64; ++y)
+        for (int x = 0; x < 64; ++x)
+            if (x < 20 || x >= 28 || y < 10 || y >= 40)
+                ASSERT_EQ(seen.At(x, y), Black) << x << ' ' << y;
+    EXPECT_EQ(seen.At(24, 32), Red);
+}
+
+TEST_F(Pictures, KeepTheirBorderWhenStretched)
+{
+    Sprite framed = *corners;
+    framed.border = {4, 4, 4, 4};
+    framed.size = {8, 8};
+    list.AddSliced({}, framed, {}, {0, 0, 64, 32}, 1);
+    Bitmap seen = Draw();
+    EXPECT_EQ(seen.At(2, 30), Red);
+    EXPECT_EQ(seen.At(61, 30), Green);
+    EXPECT_EQ(seen.At(2, 1), Blue);
+    EXPECT_EQ(seen.At(61, 1), Grey);
+
+    list.Clear();
+    list.AddSliced({}, framed, {}, {0, 0, 4, 4}, 1); // smaller than its borders
+    seen = Draw();
+    EXPECT_EQ(seen.At(0, 3), Red);
+    EXPECT_EQ(seen.At(3, 3), Green);
+    EXPECT_EQ(seen.At(5, 3), Black);
+}
+
+TEST_F(Pictures, FillPartly)
+{
+    struct Case {
+        Fill fill;
+        bool topLeft, topRight, bottomLeft, bottomRight;
+    } cases[] = {
+        {{FillMethod::Horizontal, 0, 0.5f}, true, false, true, false},
+        {{FillMethod::Vertical, 1, 0.5f}, true, true, false, false},
+        {{FillMethod::Radial360, 2, 0.25f}, false, true, false, false},
+        {{FillMethod::Radial360, 2, 0.75f, false}, true, false, true, true},
+        {{FillMethod::Radial180, 0, 0.5f}, true, false, true, false},
+        {{FillMethod::Radial90, 0, 0}, false, false, false, false},
+        {{FillMethod::Radial90, 0, 1}, true, true, true, true},
+    };
+    Sprite white = *MakeSprite(std::make_shared<Texture>(Bitmap(4, 4, {255, 255, 255})));
+    for (const Case& c : cases) {
+        list.Clear();
+        list.AddFilled({}, white, {}, {0, 0, 64, 64}, c.fill);
+        Bitmap seen = Draw();
+        const int from = &c - cases;
+        EXPECT_EQ(seen.At(20, 44).r == 255, c.topLeft) << from;
+        EXPECT_EQ(seen.At(44, 44).r == 255, c.topRight) << from;
+        EXPECT_EQ(seen.At(20, 20).r == 255, c.bottomLeft) << from;
+        EXPECT_EQ(seen.At(44, 20).r == 255, c.bottomRight) << from;
+    }
+}
+
+TEST_F(Pictures, OfTheAtlasTextAndLightShareOneCall)
+{
+    const Sprite& note = *Atlas::Shared().Find("play/note/left");
+    Material light(Shader::Find("Additive"));
+    TextLayout text;
+    text.SetText("I");
+    text.SetStyle({.size = 60});
+    list.Add({{0}}, note, {40, 0, 0, 40, 20, 20});
+    list.AddGlyphs({{1}}, {}, text.Place({32, 0, 32, 64}, 1));
+    list.AddRect({{2}, {0.5f, 0, 0, 1}, &light}, {}, {0, 0, 64, 64});
+    Bitmap seen = Draw();
+    EXPECT_EQ(renderer.Statistics().drawCalls, 1);
+    EXPECT_EQ(seen.At(1, 60), Pixel(128, 0, 0)) << "light is added";
+    EXPECT_GT(seen.At(20, 20).r, 200);
+    int lit = 0;
+    for (int x = 32; x < 64; ++x)
+        lit += seen.At(x, 32).g > 200;
+    EXPECT_GT(lit, 2) << "the letter";
+}
+
+TEST_F(Pictures, GoThroughMaterialsAndEffects)
+{
+    Material miss(Shader::Find("Silhouette"), "miss"), other(Shader::Find("Silhouette")), grey(Shader::Find("Grey"));
+    EXPECT_TRUE(miss.Matches(other));
+    EXPECT_FALSE(miss.Matches(grey));
+    EXPECT_FALSE(miss.HasProperty("_Unknown"));
+    miss.SetFloat("_Unknown", 3);
+    EXPECT_EQ(miss.GetFloat("_Unknown"), 0);
+    miss.SetColor("_Color", {0, 0, 1, 1});
+
+    list.Add({.material = &miss}, *corners, {4, 0, 0, 4, 32, 32});
+    Bitmap seen = Draw();
+    EXPECT_EQ(seen.At(24, 40), Blue);
+    EXPECT_EQ(seen.At(40, 24), Pixel(0, 0, 128));
+
+    list.Clear();
+    list.Add({}, *corners, {4, 0, 0, 4, 32, 32});
+    renderer.BeginFrame();
+    View view = View::Pixels(64, 64);
+    view.effect = &grey;
+    renderer.Draw(view, list);
+    EXPECT_EQ(renderer.Read().At(24, 40), Pixel(77, 77, 77));
+}
+
+TEST_F(Pictures, AreDrawnIntoTextures)
+{
+    auto target = Texture::Drawn(32, 16);
+    View view = View::Pixels(32, 16);
+    view.target = target;
+    view.clear = Color{0, 0, 0, 0};
+    list.Add({}, *corners, {1, 0, 0, 1, 4, 4});
+    renderer.Draw(view, list);
+    Bitmap seen = renderer.Read(*target);
+    EXPECT_EQ(seen.At(1, 6), Red);
+    EXPECT_EQ(seen.At(6, 1), Pixel(255, 255, 255, 128));
+    EXPECT_EQ(seen.At(20, 12), Pixel(0, 0, 0, 0));
+
+    list.Clear();
+    list.AddStretched({}, *MakeSprite(target), {}, {0, 0, 32, 16});
+    EXPECT_EQ(Draw().At(1, 6), Red);
+}
+
+TEST(Texture, DamagedBytesGiveAPlaceholderAndLeaveLoadedOnesAlone)
+{
+    Bitmap image(3, 2, Red);
+    image.At(2, 0) = Blue;
+    std::vector<std::byte> png = image.EncodePng();
+    Texture texture{Bitmap(1, 1)};
+    ASSERT_TRUE(texture.Load(png));
+    EXPECT_EQ(texture.Pixels().At(2, 0), Blue);
+    EXPECT_EQ(texture.Pixels().At(2, 1), Red);
+
+    png.resize(png.size() / 2);
+    EXPECT_FALSE(texture.Load(png));
+    EXPECT_FALSE(texture.Load({}));
+    EXPECT_EQ(texture.Width(), 3);
+    EXPECT_GT(Texture::FromBytes(png)->Width(), 8);
 }

@@ -1,0 +1,103 @@
+#include "engine/graphics/Atlas.h"
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Texture.h"
+#include "engine/graphics/Window.h"
+
+#include <GLES3/gl3.h>
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr int Width = 540, Height = 960;
+
+const char* const Notes[] = {"play/note/left", "play/note/down", "play/note/up", "play/note/right",
+                             "play/tap/left",  "play/tap/down",  "play/tap/up",  "play/tap/right"};
+
+/// Sprites all over the screen, each turned and on another order than its neighbour.
+void Scatter(DrawList& list, int count, float time)
+{
+    for (int i = 0; i < count; ++i) {
+        const float x = float(i * 37 % Width), y = float(i * 91 % Height), angle = time + float(i);
+        const float c = std::cos(angle) * 30, s = std::sin(angle) * 30;
+        list.Add({.key = {i * 7919 % 1000, float(i % 3), uint32_t(i)}}, *Atlas::Shared().Find(Notes[i % 8]),
+                 {c, s, -s, c, x, y});
+    }
+}
+
+void SortAndWriteSprites(benchmark::State& state)
+{
+    std::vector<SpriteRef> sprites;
+    for (const char* name : Notes)
+        sprites.push_back(Atlas::Shared().Find(name));
+    DrawList list;
+    std::vector<uint32_t> indices;
+    float time = 0;
+    for (auto _ : state) {
+        list.Clear();
+        time += 0.016f;
+        for (int i = 0; i < 10000; ++i) {
+            const float x = float(i * 37 % Width) + time, y = float(i * 91 % Height);
+            list.Add({.key = {i * 7919 % 1000, float(i % 3), uint32_t(i)}}, *sprites[size_t(i % 8)],
+                     {30, 0, 0, 30, x, y});
+        }
+        list.WriteIndices(indices);
+        benchmark::DoNotOptimize(indices.data());
+    }
+}
+BENCHMARK(SortAndWriteSprites)->Unit(benchmark::kMillisecond);
+
+struct Screen {
+    std::unique_ptr<Window> window = std::move(*Window::Open({.width = Width, .height = Height, .offscreen = true}));
+    Renderer renderer{*window};
+};
+
+/// Full screens of pixels: the first argument counts opaque ones at the back, the second blended ones over them.
+void FillScreens(benchmark::State& state)
+{
+    Screen screen;
+    DrawList list;
+    auto solid = MakeSprite(std::make_shared<Texture>(Bitmap(720, 1280, {200, 100, 50})));
+    auto glass = MakeSprite(std::make_shared<Texture>(Bitmap(720, 1280, {200, 100, 50, 128})));
+    const_cast<Sprite&>(*solid).opaque = true;
+    for (int i = 0; i < state.range(0); ++i)
+        list.AddStretched({}, *solid, {}, {0, 0, Width, Height});
+    for (int i = 0; i < state.range(1); ++i)
+        list.AddStretched({}, *glass, {}, {0, 0, Width, Height});
+    auto draw = [&] {
+        screen.renderer.BeginFrame();
+        screen.renderer.Draw(View::Pixels(Width, Height), list);
+        glFinish();
+    };
+    draw();
+    for (auto _ : state)
+        draw();
+}
+BENCHMARK(FillScreens)
+    ->Args({0, 0})
+    ->Args({1, 0})
+    ->Args({2, 0})
+    ->Args({0, 1})
+    ->Args({0, 4})
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
+
+void DrawSprites(benchmark::State& state)
+{
+    Screen screen;
+    DrawList list;
+    float time = 0;
+    for (auto _ : state) {
+        list.Clear();
+        Scatter(list, int(state.range(0)), time += 0.016f);
+        screen.renderer.BeginFrame();
+        screen.renderer.Draw(View::Pixels(Width, Height), list);
+        glFinish();
+    }
+    state.counters["calls"] = screen.renderer.Statistics().drawCalls;
+}
+BENCHMARK(DrawSprites)->Arg(200)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+} // namespace

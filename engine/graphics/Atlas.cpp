@@ -1,0 +1,75 @@
+#include "engine/graphics/Atlas.h"
+
+#include "engine/base/Log.h"
+#include "engine/graphics/PageStore.h"
+
+#include <fstream>
+#include <lz4.h>
+#include <sstream>
+
+namespace engine {
+
+namespace {
+
+/// One line of the index; see tools/atlas.
+bool ReadSprite(std::istream& line, Sprite& sprite)
+{
+    Rect &source = sprite.source, &kept = sprite.kept;
+    Border& border = sprite.border;
+    line >> sprite.name >> sprite.page >> source.x >> source.y >> source.width >> source.height;
+    line >> kept.x >> kept.y >> kept.width >> kept.height >> sprite.size.x >> sprite.size.y;
+    line >> sprite.pivot.x >> sprite.pivot.y >> border.left >> border.bottom >> border.right >> border.top;
+    line >> sprite.opaque;
+    return bool(line);
+}
+
+} // namespace
+
+Atlas& Atlas::Shared()
+{
+    static Atlas atlas(RVX_BUILD_DIR "/art");
+    return atlas;
+}
+
+Atlas::Atlas(std::filesystem::path newFolder) : folder(std::move(newFolder))
+{
+    std::ifstream index(folder / "index.txt");
+    std::string line, word;
+    int side = 0;
+    if (!(index >> word >> pageCount >> side) || side != AtlasPageSize || pageCount > FirstGlyphPage) {
+        LogError("{}: no index of pictures that can be read", folder.string());
+        pageCount = 0;
+        return;
+    }
+    std::getline(index, line);
+    while (std::getline(index, line)) {
+        auto sprite = std::make_shared<Sprite>();
+        std::istringstream fields(line);
+        if (ReadSprite(fields, *sprite) && sprite->page < pageCount)
+            sprites[sprite->name] = sprite;
+        else
+            LogError("{}: damaged line: {}", folder.string(), line);
+    }
+}
+
+SpriteRef Atlas::Find(std::string_view name) const
+{
+    auto found = sprites.find(name);
+    return found == sprites.end() ? nullptr : found->second;
+}
+
+std::vector<uint32_t> Atlas::ReadPage(int page, int level) const
+{
+    const std::filesystem::path file = folder / ("page-" + std::to_string(page) + "-" + std::to_string(level));
+    std::ifstream stream(file, std::ios::binary);
+    const std::string packed{std::istreambuf_iterator<char>(stream), {}};
+    const int side = AtlasPageSize >> level, size = side * side * 4;
+    std::vector<uint32_t> texels(size_t(side) * size_t(side));
+    if (LZ4_decompress_safe(packed.data(), reinterpret_cast<char*>(texels.data()), int(packed.size()), size) != size) {
+        LogError("{}: damaged page of pictures", file.string());
+        return {};
+    }
+    return texels;
+}
+
+} // namespace engine

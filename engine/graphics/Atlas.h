@@ -1,0 +1,36 @@
+/// The pictures of our own art, packed on pages when building. A picture's name is its path below content/art without
+/// extension.
+#pragma once
+
+#include "engine/graphics/Sprite.h"
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Atlas {
+public:
+    /// The game's own, read at first use.
+    static Atlas& Shared();
+    explicit Atlas(std::filesystem::path folder);
+
+    /// Null when there is no such picture.
+    SpriteRef Find(std::string_view name) const;
+    const std::map<std::string, SpriteRef, std::less<>>& Sprites() const { return sprites; }
+
+    int PageCount() const { return pageCount; }
+    /// Premultiplied texels, the bottom row first. Each level has half the side of the one before. Empty and a logged
+    /// error when the file is damaged.
+    std::vector<uint32_t> ReadPage(int page, int level) const;
+
+private:
+    std::filesystem::path folder;
+    std::map<std::string, SpriteRef, std::less<>> sprites;
+    int pageCount = 0;
+};
+
+} // namespace engine
