@@ -1,4 +1,4 @@
-"""Writes icons/FIGURE-calm, -losing and -winning: the heads of the cast, put together from their parts."""
+"""Writes the cast as single pictures: heads in icons/ (calm, losing, winning), whole figures in portraits/."""
 import json
 from fit import ink_box
 from poses import CAST, figure
@@ -12,8 +12,33 @@ MOODS = {
 EXTRA = {("pip", "losing"): {"flame": "flame-low"}, ("pip", "winning"): {"flame": "flame-high"}, ("juno", "winning"): {"cloud": "cloud-flash"}}
 SWEAT = '<path d="M{x} {y}c6 10 13 14 13 22a13 13 0 0 1 -26 0c0 -8 7 -12 13 -22Z" fill="$skyLight" stroke="$ink" stroke-width="5" stroke-linejoin="round"/>'
 
-table = json.loads((CAST / "poses.json").read_text())
-for name, row in table.items():
+PORTRAITS = {"": "idle", "-win": "hey", "-lose": "miss"}
+
+
+def write(path, body, box, square=False):
+    """Saves a drawing with a box around it; a square one, where pictures stand in a row."""
+    width, height = round(box.width + 4), round(box.height + 4)
+    if square:
+        width = height = max(width, height)
+    left, top = round(box.x + box.width / 2 - width / 2), round(box.y + box.height / 2 - height / 2)
+    file = ART / f"{path}.svg"
+    file.parent.mkdir(exist_ok=True)
+    body = body.replace("><", ">\n<").replace("\n\n", "\n")
+    file.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{left} {top} {width} {height}" data-scale="1.5">\n{body}\n</svg>\n')
+
+
+def box_of(body):
+    return ink_box(f'<svg xmlns="http://www.w3.org/2000/svg">{body}</svg>')
+
+
+def portraits(table, name):
+    for suffix, pose in PORTRAITS.items():
+        body = figure(table, name, pose)
+        write(f"portraits/{name}{suffix}", body, box_of(body))
+
+
+def heads(table, name):
+    row = table[name]
     parts = {"head": {**row["parts"]["head"], "parent": "", "at": [0, 0]}}
     # Whatever hangs on the head belongs to it, directly or through another part.
     for _ in row["parts"]:
@@ -23,13 +48,14 @@ for name, row in table.items():
         sprites = {**sprites, **EXTRA.get((name, mood), {})}
         row["poses"]["icon"] = {part: {"sprite": sprite} for part, sprite in sprites.items()}
         body = figure(table, name, "icon")
-        box = ink_box(f'<svg xmlns="http://www.w3.org/2000/svg">{body}</svg>')
+        box = box_of(body)
         if mood == "losing":
             body += paint(SWEAT.format(x=round(box.x + box.width - 24), y=round(box.y + box.height * 0.3)))
-        # A square around the drawing, so that all icons stand alike in the bar.
-        size = round(max(box.width, box.height) + 4)
-        left, top = round(box.x + box.width / 2 - size / 2), round(box.y + box.height / 2 - size / 2)
-        body = body.replace("><", ">\n<").replace("\n\n", "\n")
-        file = ART / "icons" / f"{name}-{mood}.svg"
-        file.parent.mkdir(exist_ok=True)
-        file.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{left} {top} {size} {size}" data-scale="1.5">\n{body}\n</svg>\n')
+        write(f"icons/{name}-{mood}", body, box, square=True)
+
+
+if __name__ == "__main__":
+    table = json.loads((CAST / "poses.json").read_text())
+    for name in table:
+        portraits(table, name)
+        heads(table, name)
