@@ -15,7 +15,7 @@ SWEAT = '<path d="M{x} {y}c6 10 13 14 13 22a13 13 0 0 1 -26 0c0 -8 7 -12 13 -22Z
 PORTRAITS = {"": "idle", "-win": "hey", "-lose": "miss"}
 
 
-def write(path, body, box, square=False):
+def write(path, body, box, texels, square=False):
     """Saves a drawing with a box around it; a square one, where pictures stand in a row."""
     width, height = round(box.width + 4), round(box.height + 4)
     if square:
@@ -24,7 +24,7 @@ def write(path, body, box, square=False):
     file = ART / f"{path}.svg"
     file.parent.mkdir(exist_ok=True)
     body = body.replace("><", ">\n<").replace("\n\n", "\n")
-    file.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{left} {top} {width} {height}" data-scale="1.5">\n{body}\n</svg>\n')
+    file.write_text(f'<svg xmlns="http://www.w3.org/2000/svg" viewBox="{left} {top} {width} {height}" data-scale="{texels}">\n{body}\n</svg>\n')
 
 
 def box_of(body):
@@ -34,7 +34,7 @@ def box_of(body):
 def portraits(table, name):
     for suffix, pose in PORTRAITS.items():
         body = figure(table, name, pose)
-        write(f"portraits/{name}{suffix}", body, box_of(body))
+        write(f"portraits/{name}{suffix}", body, box_of(body), 1)
 
 
 def heads(table, name):
@@ -51,7 +51,7 @@ def heads(table, name):
         box = box_of(body)
         if mood == "losing":
             body += paint(SWEAT.format(x=round(box.x + box.width - 24), y=round(box.y + box.height * 0.3)))
-        write(f"icons/{name}-{mood}", body, box, square=True)
+        write(f"icons/{name}-{mood}", body, box, 1.5, square=True)
 
 
 if __name__ == "__main__":
