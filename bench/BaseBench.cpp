@@ -1,6 +1,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/JsonWriter.h"
 #include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
 
 #include <benchmark/benchmark.h>
 
@@ -61,5 +62,33 @@ void FormatScore(benchmark::State& state)
         FormatInto(text, "Score: {0:#,##0} | Accuracy: {1:0.#}%", score += 350, 97.25f);
 }
 BENCHMARK(FormatScore);
+
+/// 20,000 reads of a player's data, each with a key made for it.
+void ReadSettings(benchmark::State& state)
+{
+    Settings settings;
+    for (int i = 0; i < 5000; i++)
+        settings.SetInt(Format("high_score_song-{0}-hard", i), i);
+    std::string key;
+    for (auto _ : state) {
+        int64_t sum = 0;
+        for (int i = 0; i < 20'000; i++) {
+            FormatInto(key, "high_score_song-{0}-hard", i % 10'000);
+            sum += settings.GetInt(key);
+        }
+        benchmark::DoNotOptimize(sum);
+    }
+}
+BENCHMARK(ReadSettings)->Unit(benchmark::kMillisecond);
+
+void WriteSettings(benchmark::State& state)
+{
+    Settings settings;
+    for (int i = 0; i < 5000; i++)
+        settings.SetInt(Format("high_score_song-{0}-hard", i), i);
+    for (auto _ : state)
+        benchmark::DoNotOptimize(settings.Write());
+}
+BENCHMARK(WriteSettings)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -27,8 +27,6 @@ namespace {
 
 /// Files whose writing has not ended: ".PROCESS-NUMBER.part" behind the name.
 constexpr std::string_view PartExtension = ".part";
-constexpr int64_t TicksPerSecond = 10'000'000;
-constexpr int64_t TicksTo1970 = 621'355'968'000'000'000;
 
 Error Failure(std::string_view action, std::string_view path, int code = errno)
 {
@@ -174,12 +172,13 @@ Result<int64_t> FileLength(const std::string& path)
     return int64_t(info.st_size);
 }
 
-Result<int64_t> FileTimeTicks(const std::string& path)
+Result<DateTime> FileTime(const std::string& path)
 {
     struct stat info;
     if (::stat(path.c_str(), &info) != 0)
         return Failure("find", path);
-    return TicksTo1970 + info.st_mtim.tv_sec * TicksPerSecond + info.st_mtim.tv_nsec / 100;
+    DateTime seconds = DateTime::FromUnixMilliseconds(info.st_mtim.tv_sec * 1000);
+    return seconds + TimeSpan{info.st_mtim.tv_nsec / 100};
 }
 
 Result<std::string> ReadFile(const std::string& path)

@@ -2,6 +2,7 @@
 /// Every function may be called from any thread.
 #pragma once
 
+#include "engine/base/Dates.h"
 #include "engine/base/Result.h"
 
 #include <cstdint>
@@ -31,8 +32,8 @@ void SetFolders(Folders folders);
 bool FileExists(const std::string& path);
 bool FolderExists(const std::string& path);
 Result<int64_t> FileLength(const std::string& path);
-/// Time of the last write, in ticks of DateTime (UTC).
-Result<int64_t> FileTimeTicks(const std::string& path);
+/// Of the last write, in UTC.
+Result<DateTime> FileTime(const std::string& path);
 
 Result<std::string> ReadFile(const std::string& path);
 /// At most `length` bytes; fewer, or none, when the file ends before.

@@ -1,7 +1,11 @@
 #include "engine/base/Log.h"
 
 #include <cstdio>
+#include <cstdlib>
+#include <cxxabi.h>
+#include <memory>
 #include <mutex>
+#include <typeinfo>
 
 namespace engine {
 
@@ -21,7 +25,8 @@ LogState& State()
 
 constexpr const char* Prefix(LogLevel level)
 {
-    return level == LogLevel::Error ? "error: " : level == LogLevel::Warning ? "warning: " : "";
+    constexpr const char* prefixes[] = {"", "warning: ", "error: ", "exception: "};
+    return prefixes[int(level)];
 }
 
 } // namespace
@@ -36,6 +41,14 @@ void WriteLog(LogLevel level, std::string_view text)
     }
     if (listener)
         listener(level, text);
+}
+
+void LogException(std::string_view where, const std::exception& error)
+{
+    int status = 0;
+    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, &status),
+                                                std::free);
+    WriteLog(LogLevel::Exception, fmt::format("{}: {}: {}", where, name ? name.get() : "error", error.what()));
 }
 
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener)

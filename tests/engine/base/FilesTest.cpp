@@ -21,6 +21,7 @@ TEST(Files, ReplacingMakesFoldersAndLeavesNothingBehind)
     ASSERT_TRUE(WriteFile(path, "two"));
     EXPECT_EQ(*ReadFile(path), "two");
     EXPECT_EQ(*FileLength(path), 3);
+    EXPECT_LT(std::abs((UtcNow() - *FileTime(path)).Seconds()), 60);
     EXPECT_THAT(ListFiles(folder / "a/b"), ElementsAre("c.txt"));
     EXPECT_FALSE(FileExists(folder / "a/b"));
     EXPECT_TRUE(FolderExists(folder / "a/b"));

@@ -35,6 +35,15 @@ TEST(Dispatcher, RunsAllInOrderAndSurvivesFailures)
     EXPECT_EQ(lines[0], "Queue action failed: no");
 }
 
+TEST(Log, ExceptionsSayWhatAndWhere)
+{
+    std::string line;
+    SetLogListener([&](LogLevel level, std::string_view text) { line = level == LogLevel::Exception ? text : ""; });
+    LogException("Stage/Singer", std::out_of_range("no such clip"));
+    SetLogListener(nullptr);
+    EXPECT_EQ(line, "Stage/Singer: std::out_of_range: no such clip");
+}
+
 TEST(Workers, ResultsWaitForTheFrame)
 {
     std::atomic<bool> ran = false;

@@ -1,0 +1,78 @@
+/// Calendar dates with a time of day, as people write them: without a zone, leap seconds or summer time.
+/// Counted in ticks of 100 ns since the beginning of the year 1, which is also the "no date" of stored records.
+#pragma once
+
+#include <compare>
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+struct TimeSpan {
+    static constexpr int64_t Second = 10'000'000, Minute = 60 * Second, Hour = 60 * Minute, Day = 24 * Hour;
+
+    int64_t ticks = 0;
+
+    static constexpr TimeSpan FromSeconds(double seconds) { return {int64_t(seconds * Second)}; }
+    static constexpr TimeSpan FromDays(int days) { return {days * Day}; }
+    constexpr double Seconds() const { return double(ticks) / Second; }
+    constexpr double Hours() const { return double(ticks) / Hour; }
+    constexpr int WholeDays() const { return int(ticks / Day); }
+    constexpr auto operator<=>(const TimeSpan&) const = default;
+};
+
+/// The forms that are stored, sent and shown.
+namespace DateForm {
+constexpr std::string_view Short = "MM/dd/yyyy";
+constexpr std::string_view General = "MM/dd/yyyy HH:mm:ss";
+constexpr std::string_view Stamp = "MM/dd/yyyy HH:mm";           ///< of downloads
+constexpr std::string_view Event = "MM/dd/yyyy hh:mm:sstt";      ///< 12 AM is midnight
+constexpr std::string_view DayFirst = "dd/MM/yyyy HH:mm:ss";     ///< the clock of developers
+constexpr std::string_view Utc = "yyyy-MM-ddTHH:mm:ss.fffffffZ"; ///< ISO 8601, for times in UTC
+} // namespace DateForm
+
+class DateTime {
+public:
+    struct Parts {
+        int year = 1, month = 1, day = 1, hour = 0, minute = 0, second = 0;
+        int fraction = 0; ///< ticks
+    };
+
+    int64_t ticks = 0;
+
+    /// No date when a part is out of its range.
+    static std::optional<DateTime> From(const Parts& parts);
+    /// Exactly in this form.
+    static std::optional<DateTime> Read(std::string_view text, std::string_view form);
+    /// Any of the forms above, ISO 8601 and "6/30/2024": the month first, unless only the day can be. A text with a
+    /// zone ("Z", "+07:00") becomes local time.
+    static std::optional<DateTime> Parse(std::string_view text);
+    static DateTime FromUnixMilliseconds(int64_t milliseconds);
+
+    Parts Split() const;
+    std::string Write(std::string_view form) const;
+    /// Midnight of the same day.
+    DateTime Date() const { return {ticks - ticks % TimeSpan::Day}; }
+    /// Sunday is 0.
+    int Weekday() const { return int((ticks / TimeSpan::Day + 1) % 7); }
+    std::string_view WeekdayName() const;
+    int64_t UnixMilliseconds() const;
+
+    /// Stays within the years 1 to 9999.
+    DateTime operator+(TimeSpan span) const;
+    DateTime operator-(TimeSpan span) const;
+    TimeSpan operator-(DateTime other) const { return {ticks - other.ticks}; }
+    constexpr auto operator<=>(const DateTime&) const = default;
+};
+
+/// The wall clock of the program, from any thread.
+DateTime UtcNow();
+DateTime LocalNow();
+DateTime ToLocal(DateTime utc);
+
+/// The stepped clock sets it in each frame; without a value it is the system's time again.
+void SetWallClock(std::optional<DateTime> utc);
+
+} // namespace engine
