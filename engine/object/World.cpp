@@ -262,6 +262,7 @@ void World::ApplySceneSwitch()
     fixedTime = 0;
     freshLoop = true;
     sceneName = nextScene;
+    ++sceneNumber;
     build();
 
     for (Managed* component : InTreeOrder(ClassOf<Component>(), false))

@@ -65,6 +65,8 @@ public:
     /// Replaces the scene at the end of the frame: old objects go, time starts anew, then `build` fills the new one.
     void SwitchScene(std::string name, std::function<void()> build);
     const std::string& ActiveScene() const { return sceneName; }
+    /// Changes with each switch, also to the same scene.
+    int SceneNumber() const { return sceneNumber; }
     std::vector<Ref<Object>> Roots(bool kept = false) const;
 
     /// Told to every component.
@@ -153,6 +155,7 @@ private:
     std::string sceneName;
     std::string nextScene;
     std::function<void()> buildNext;
+    int sceneNumber = 0;
 
     std::vector<Component*> pass; ///< activations under way, nested ones behind the outer
     std::vector<Component*> toStart;

@@ -1,0 +1,81 @@
+/// Runs all tweens. Other code starts and steers them through Tween.h.
+#pragma once
+
+#include <deque>
+#include <vector>
+
+#include "engine/motion/Tween.h"
+
+namespace engine {
+
+/// One tween or sequence. Records are used again, with the memory of their lists.
+struct TweenRecord {
+    struct Step {
+        uint32_t slot;
+        double at; ///< seconds after the sequence's start
+        bool passed = false;
+    };
+
+    uint32_t generation = 1;
+    bool ended = false, isStep = false, isSequence = false;
+    bool bound = false; ///< to the life of its target
+    bool unscaled = false, backAndForth = false;
+    bool begun = false;   ///< has read where it starts
+    bool applied = false; ///< took no time and was carried out in the call
+    Ease ease = Ease::Unset;
+    int scene = 0;
+    long bornInFrame = 0;
+    Ref<Managed> target;
+    TweenId id;
+
+    float length = 0, delay = 0;
+    int cycles = 1;    ///< -1 = endless
+    int64_t cycle = 0; ///< the one under way
+    double elapsed = 0;
+
+    detail::MotionPlace motion;
+    Tween::Callbacks callbacks;
+    std::vector<Step> steps; ///< in order of time
+    double lastStep = 0;     ///< when the last one starts: Join puts the next one there
+    double end = 0;          ///< of the last step
+
+    bool IsEndless() const { return cycles < 0; }
+    double Length() const { return isSequence ? end : double(length); }
+    double Span() const { return delay + Length() * cycles; } ///< of finite ones
+    bool HasTarget() const { return !bound || target; }
+};
+
+class Tweens {
+public:
+    static Tweens& Get();
+
+    uint32_t Create(const TweenOwner& owner, float seconds);
+    TweenRecord& At(uint32_t slot) { return records[slot]; }
+
+    void RunFrame();
+    void Kill(TweenRecord& tween, bool complete);
+    void KillAll(TweenId id, bool complete);
+    bool HasAny(TweenId id) const;
+    /// Carries out in the call what has no length.
+    void ApplyAtOnce(TweenRecord& tween);
+    size_t Count() const { return running.size(); }
+
+private:
+    Tweens();
+
+    void Update(TweenRecord& tween);
+    bool Seek(TweenRecord& tween, double time);
+    void Place(TweenRecord& tween, double time);
+    void PlaceSteps(TweenRecord& sequence, double time);
+    void Rewind(TweenRecord& sequence);
+    void Move(TweenRecord& tween, float progress);
+    void Complete(TweenRecord& tween);
+    void Sweep();
+    void Free(uint32_t slot);
+
+    std::deque<TweenRecord> records; ///< stay where they are while callbacks start more
+    std::vector<uint32_t> running;   ///< in order of creation
+    std::vector<uint32_t> ended, free;
+};
+
+} // namespace engine
