@@ -159,6 +159,13 @@ private:
     std::vector<Managed*> marked;
 };
 
+Ref<Object> World::CopyDetached(Ref<Object> source, std::string name, Ref<Object> parent)
+{
+    Ref<Object> copy = Copier().CopyTree(*source, parent ? &*parent : templates);
+    copy->name = std::move(name);
+    return copy;
+}
+
 Ref<Object> Instantiate(Ref<Object> source, Ref<Object> parent)
 {
     World& world = World::Get();

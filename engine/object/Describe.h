@@ -101,6 +101,7 @@ public:
     }
     void SetOrder(int order) { info.frameOrder = order; }
     void SetOpen() { info.isOpen = true; }
+    void SetRect() { info.hasRect = true; }
 
 private:
     void AddBase(ClassInfo& base, ptrdiff_t offset);
@@ -126,10 +127,30 @@ template<class A> constexpr ArgumentKind ArgumentKindOf()
     else if constexpr (RefTraits<V>::value)
         return ArgumentKind::Object;
     else if constexpr (SharedTraits<V>::value)
-        return ArgumentKind::Asset;
+        return std::is_base_of_v<Asset, typename SharedTraits<V>::Target> ? ArgumentKind::Asset
+                                                                          : ArgumentKind::Resource;
     else
         return ArgumentKind::Record;
 }
+
+template<class A> constexpr auto ArgumentTypeOf() -> const ValueType& (*)()
+{
+    using V = std::remove_cvref_t<A>;
+    if constexpr (ArgumentKindOf<A>() == ArgumentKind::Record)
+        return nullptr;
+    else if constexpr (std::is_same_v<V, std::string_view>)
+        return &TypeOf<std::string>;
+    else
+        return &TypeOf<V>;
+}
+
+template<class T> struct EventTraits;
+template<class... A> struct EventTraits<Event<A...>> {
+    static constexpr ArgumentKind argument = ArgumentKind::None; ///< several can't be handed on
+};
+template<class A> struct EventTraits<Event<A>> {
+    static constexpr ArgumentKind argument = ArgumentKindOf<A>();
+};
 
 template<class A> decltype(auto) Unpack(const Argument& argument)
 {
@@ -149,7 +170,13 @@ template<class A> decltype(auto) Unpack(const Argument& argument)
         return V(dynamic_cast<typename RefTraits<V>::Target*>(target));
     } else if constexpr (kind == ArgumentKind::Asset)
         return std::dynamic_pointer_cast<typename SharedTraits<V>::Target>(std::get<std::shared_ptr<Asset>>(argument));
-    else {
+    else if constexpr (kind == ArgumentKind::Resource) {
+        using Target = typename SharedTraits<V>::Target;
+        const AnyResource& resource = std::get<AnyResource>(argument);
+        if (resource.value && *resource.type != typeid(Target))
+            throw std::invalid_argument("the event hands on another kind of resource");
+        return std::static_pointer_cast<Target>(resource.value);
+    } else {
         Payload payload = std::get<Payload>(argument);
         void* record = payload.type ? payload.type->Cast(const_cast<void*>(payload.record), ClassOf<V>()) : nullptr;
         if (!record)
@@ -164,8 +191,10 @@ template<class F, class C, class... A> Method MakeMethod(std::string_view name, 
     static_assert(sizeof(F) <= sizeof(Method::member));
     Method method{name, ArgumentKind::None, open, 0, {}, nullptr};
     std::memcpy(method.member.data(), &member, sizeof member);
-    if constexpr (sizeof...(A) == 1)
+    if constexpr (sizeof...(A) == 1) {
         method.argument = (ArgumentKindOf<A>(), ...);
+        method.argumentType = (ArgumentTypeOf<A>(), ...);
+    }
     method.invoke = [](void* object, const Method& self, const Argument& argument) {
         F call;
         std::memcpy(&call, self.member.data(), sizeof call);
@@ -331,6 +360,7 @@ template<class T> const ValueType& TypeOf()
             };
         } else if constexpr (std::is_base_of_v<EventBase, T>) {
             t.kind = Kind::Event;
+            t.eventArgument = detail::EventTraits<T>::argument;
         } else {
             static_assert(requires { &T::Describe; }, "this type can't stand in a field list: describe it");
             t.kind = Kind::Record;
@@ -366,6 +396,7 @@ template<class T> const ValueType& TypeOf()
 #define RUNTIME(...) type.AddFields(#__VA_ARGS__, {__VA_ARGS__}, engine::FieldUse::Runtime);
 #define ORDER(number) type.SetOrder(number);
 #define OPEN_CLASS() type.SetOpen();
+#define NEEDS_RECT() type.SetRect(); // an interface element: its object gets a rectangle
 
 #define RVX_SELF std::remove_reference_t<decltype(*this)>
 #define RVX_METHOD(Name) type.AddMethod(engine::detail::MethodOf<RVX_SELF>(#Name, &RVX_SELF::Name, false));

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/Asset.h"
 #include "engine/object/Managed.h"
 #include "engine/object/Type.h"
 
@@ -122,6 +123,8 @@ private:
             return int(value);
         else if constexpr (std::is_convertible_v<T, Ref<Managed>>)
             return Ref<Managed>(value);
+        else if constexpr (std::is_convertible_v<T, std::shared_ptr<Asset>>)
+            return std::shared_ptr<Asset>(value);
         else
             return Payload{&value, FindClass(typeid(value))};
     }

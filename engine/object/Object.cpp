@@ -142,6 +142,8 @@ Ref<Component> Object::Add(ClassInfo& type)
     component->type = &type;
     component->self = dynamic_cast<void*>(component);
     components.push_back(component);
+    if (type.hasRect)
+        transform.MakeRect();
     if (IsInScene() && !doomed) {
         World& world = World::Get();
         world.treeNumbered = false;

@@ -142,6 +142,7 @@ void Describer::AddBase(ClassInfo& base, ptrdiff_t offset)
     }
     if (!info.frameOrder)
         info.frameOrder = base.frameOrder;
+    info.hasRect |= base.hasRect;
 }
 
 void Describer::AddFields(std::string_view names, std::initializer_list<MemberAddress> members, FieldUse use)
@@ -223,8 +224,8 @@ bool ClassInfo::HasMethod(std::string_view text) const
 
 std::string_view NameOf(ArgumentKind kind)
 {
-    constexpr std::string_view names[] = {"no argument", "a bool",    "an int",   "a float",
-                                          "a text",      "an object", "an asset", "a record"};
+    constexpr std::string_view names[] = {"no argument", "a bool",   "an int",   "a float",   "a text",
+                                          "an object",   "an asset", "a record", "a resource"};
     return names[size_t(kind)];
 }
 

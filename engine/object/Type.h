@@ -45,6 +45,8 @@ enum class Kind : uint8_t {
     Event,     ///< calls bound in data
 };
 
+enum class ArgumentKind : uint8_t { None, Bool, Int, Float, Text, Object, Asset, Record, Resource };
+
 struct EnumInfo {
     struct Entry {
         std::string_view name;
@@ -71,6 +73,7 @@ struct ValueType {
     ClassInfo& (*classInfo)() = nullptr;
     const EnumInfo& (*enumInfo)() = nullptr;
     const std::type_info* resource = nullptr;
+    ArgumentKind eventArgument = {}; ///< what an event hands on
 
     void (*assign)(void* to, const void* from) = nullptr;
     int64_t (*readInt)(const void*) = nullptr;
@@ -116,10 +119,15 @@ struct Payload {
     ClassInfo* type = nullptr;
 };
 
-/// The one argument of a call named by data.
-using Argument =
-    std::variant<std::monostate, bool, int, float, std::string, Ref<Managed>, std::shared_ptr<Asset>, Payload>;
-enum class ArgumentKind : uint8_t { None, Bool, Int, Float, Text, Object, Asset, Record };
+/// A sprite, a clip, a font: anything that is loaded by path and is no data asset.
+struct AnyResource {
+    std::shared_ptr<void> value;
+    const std::type_info* type = nullptr;
+};
+
+/// The one argument of a call named by data. Its place in the list is its ArgumentKind.
+using Argument = std::variant<std::monostate, bool, int, float, std::string, Ref<Managed>, std::shared_ptr<Asset>,
+                              Payload, AnyResource>;
 inline ArgumentKind KindOf(const Argument& argument) { return ArgumentKind(argument.index()); }
 std::string_view NameOf(ArgumentKind kind);
 
@@ -130,6 +138,7 @@ struct Method {
     ptrdiff_t baseOffset;
     std::array<std::byte, 2 * sizeof(void*)> member; ///< the member pointer's bytes
     void (*invoke)(void* object, const Method&, const Argument&);
+    const ValueType& (*argumentType)() = nullptr; ///< null without argument, and for records
 
     /// Calls it; throws what the method throws. The argument must be of the method's kind.
     void Call(void* object, const Argument& value = {}) const
@@ -149,8 +158,9 @@ public:
     std::vector<Field> fields;   ///< base class first, then in order of declaration
     std::vector<Method> methods; ///< the class's own first
     uint8_t hooks = 0;
-    int frameOrder = 0;  ///< smaller runs earlier within a frame
-    bool isOpen = false; ///< may be named by downloaded content
+    int frameOrder = 0;   ///< smaller runs earlier within a frame
+    bool isOpen = false;  ///< may be named by downloaded content
+    bool hasRect = false; ///< components only: their object is an interface element
 
     struct Ancestor {
         ClassInfo* type;

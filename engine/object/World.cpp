@@ -40,9 +40,8 @@ void World::On(Phase phase, std::function<void()> run, int order)
 
 void World::RunPhase(Phase phase)
 {
-    auto& list = phases[size_t(phase)];
-    for (size_t i = 0; i < list.size(); ++i)
-        list[i].run();
+    for (Subscriber& subscriber : phases[size_t(phase)]) // others may join meanwhile
+        subscriber.run();
 }
 
 void World::RunFrame(double seconds)

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <functional>
+#include <list>
 #include <string>
 #include <vector>
 
@@ -61,6 +62,8 @@ public:
     /// Objects that are still being built: no hooks, not drawn, not found, until they enter the scene together.
     Ref<Object> CreateDetached(std::string name, Ref<Object> parent = {});
     void Enter(const std::vector<Ref<Object>>& roots, Ref<Object> parent = {});
+    /// A copy that is still being built. It gets the name as it stands.
+    Ref<Object> CopyDetached(Ref<Object> source, std::string name, Ref<Object> parent = {});
 
     /// Replaces the scene at the end of the frame: old objects go, time starts anew, then `build` fills the new one.
     void SwitchScene(std::string name, std::function<void()> build);
@@ -148,7 +151,7 @@ private:
         double when;
     };
 
-    std::vector<Subscriber> phases[size_t(Phase::Count)];
+    std::list<Subscriber> phases[size_t(Phase::Count)];
     Object* scene;
     Object* kept;
     Object* templates;

@@ -1,0 +1,210 @@
+#include "engine/scene/Package.h"
+
+#include <algorithm>
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/object/World.h"
+#include "engine/scene/DataAsset.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/TreeBuilder.h"
+
+namespace engine {
+
+namespace {
+
+class FolderFiles : public PackageFiles {
+public:
+    explicit FolderFiles(std::string folder) : folder(std::move(folder)) {}
+
+    bool Has(const std::string& path) const override
+    {
+        Result<std::string> file = JoinInside(folder, path);
+        return file && FileExists(*file);
+    }
+    Result<std::string> Read(const std::string& path) const override
+    {
+        Result<std::string> file = JoinInside(folder, path);
+        return file ? ReadFile(*file) : file;
+    }
+    std::vector<std::string> List() const override
+    {
+        std::vector<std::string> files;
+        Collect("", files);
+        std::sort(files.begin(), files.end());
+        return files;
+    }
+
+private:
+    void Collect(const std::string& below, std::vector<std::string>& files) const
+    {
+        for (const std::string& file : ListFiles(folder + "/" + below))
+            files.push_back(below + file);
+        for (const std::string& name : ListFolders(folder + "/" + below))
+            Collect(below + name + "/", files);
+    }
+
+    std::string folder;
+};
+
+std::unique_ptr<Package>& TheBuiltIn()
+{
+    static std::unique_ptr<Package> package;
+    return package;
+}
+
+std::map<std::type_index, ResourceKind>& Kinds()
+{
+    static std::map<std::type_index, ResourceKind> kinds;
+    return kinds;
+}
+
+std::string_view WithoutSlash(std::string_view path) { return path.substr(path.starts_with('/')); }
+
+/// What one file needs may need others: a chain of thousands would use up the stack.
+constexpr int MostNestedFiles = 50;
+int nestedFiles = 0;
+struct FileUnderWay {
+    FileUnderWay() { ++nestedFiles; }
+    ~FileUnderWay() { --nestedFiles; }
+};
+
+} // namespace
+
+std::unique_ptr<PackageFiles> FilesBelow(std::string folder)
+{
+    return std::make_unique<FolderFiles>(std::move(folder));
+}
+
+Package::Package(std::string name, std::unique_ptr<PackageFiles> files, Trust trust)
+    : name(std::move(name)), files(std::move(files)), trust(trust)
+{}
+
+Package::~Package()
+{
+    for (auto& [path, tree] : templates)
+        DestroyNow(tree.root);
+}
+
+Package& Package::BuiltIn()
+{
+    if (!TheBuiltIn())
+        Resources::SetFolder(GetFolders().data);
+    return *TheBuiltIn();
+}
+
+void Resources::SetFolder(std::string folder)
+{
+    TheBuiltIn() = std::make_unique<Package>("content", FilesBelow(std::move(folder)), Package::Trust::Ours);
+}
+
+NotationLimits Package::Limits() const { return IsForeign() ? NotationLimits{1 << 20, 50'000} : NotationLimits{}; }
+
+Ref<Object> Package::Template(std::string_view path)
+{
+    constexpr std::string_view Folder = "Prefabs/";
+    std::string plain(WithoutSlash(path));
+    if (Ref<Object> tree = FindTemplate(plain))
+        return tree;
+    return FindTemplate(plain.starts_with(Folder) ? plain.substr(Folder.size()) : std::string(Folder) + plain);
+}
+
+bool Package::IsBuilding(std::string_view path) const
+{
+    auto found = templates.find(WithoutSlash(path));
+    return found != templates.end() && found->second.isBuilding;
+}
+
+Ref<Object> Package::FindTemplate(const std::string& path)
+{
+    auto [found, isNew] = templates.try_emplace(path);
+    return isNew ? BuildTemplate(path, found->second) : found->second.root;
+}
+
+Ref<Object> Package::BuildTemplate(const std::string& path, Tree& tree)
+{
+    std::string file = path + ".template";
+    if (nestedFiles >= MostNestedFiles || !files->Has(file))
+        return {};
+    FileUnderWay underWay;
+    tree.isBuilding = true;
+    Problems problems(file);
+    Result<std::string> text = files->Read(file);
+    if (!text)
+        problems.Add(text.Message());
+    Node node = ReadNotation(text ? *text : "", problems, Limits());
+    if (node.children.size() != 1)
+        problems.Add("a template has exactly one outermost element");
+    else {
+        TreeBuilder builder(*this, node, problems);
+        // References may lead back here while the rest is built.
+        if (builder.Step() && !builder.Roots().empty())
+            tree.root = builder.Roots()[0];
+        builder.Run();
+        (void)builder.TakeRoots();
+    }
+    tree.isBuilding = false;
+    problems.Log();
+    return tree.root;
+}
+
+std::string Package::SuggestFile(std::string_view path, std::string_view extension) const
+{
+    std::vector<std::string> all = files->List();
+    std::vector<std::string_view> names;
+    for (const std::string& file : all)
+        if (file.ends_with(extension))
+            names.push_back(std::string_view(file).substr(0, file.rfind('.')));
+    return Suggestion(WithoutSlash(path), names);
+}
+
+std::shared_ptr<Asset> Package::LoadAsset(std::string_view path)
+{
+    path = WithoutSlash(path);
+    if (auto found = assets.find(path); found != assets.end())
+        return found->second;
+    std::shared_ptr<Asset>& asset = assets[std::string(path)];
+    std::string file = std::string(path) + ".asset";
+    if (nestedFiles >= MostNestedFiles || !files->Has(file))
+        return {};
+    FileUnderWay underWay;
+    Problems problems(file);
+    Result<std::string> text = files->Read(file);
+    if (!text)
+        problems.Add(text.Message());
+    BuildAsset(*this, ReadNotation(text ? *text : "", problems, Limits()), problems, asset);
+    if (asset)
+        asset->name = path.substr(path.rfind('/') + 1);
+    problems.Log();
+    return asset;
+}
+
+std::shared_ptr<void> Package::LoadResource(const std::type_info& type, std::string_view path)
+{
+    path = WithoutSlash(path);
+    auto& known = resources[type];
+    if (auto found = known.find(path); found != known.end())
+        return found->second;
+    std::string key(path);
+    const ResourceKind* kind = FindResourceKind(type);
+    Finish<void> finish = kind ? kind->load(*this, key) : Finish<void>();
+    std::shared_ptr<void> resource = finish ? finish() : nullptr;
+    known.emplace(std::move(key), resource);
+    return resource;
+}
+
+void Package::ReleaseUnused()
+{
+    for (auto& [type, known] : resources)
+        std::erase_if(known, [](const auto& entry) { return entry.second.use_count() <= 1; });
+}
+
+const ResourceKind* FindResourceKind(const std::type_info& type)
+{
+    auto found = Kinds().find(type);
+    return found == Kinds().end() ? nullptr : &found->second;
+}
+
+void RegisterResourceKind(const std::type_info& type, ResourceKind kind) { Kinds()[type] = std::move(kind); }
+
+} // namespace engine

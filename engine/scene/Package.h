@@ -1,0 +1,115 @@
+/// A set of content files: what is built in, a bundle or a mod. Everything is found by its path without extension, is
+/// made once and shared. What is missing, or of another kind, is none: chains of attempts are normal.
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <typeindex>
+
+#include "engine/base/Result.h"
+#include "engine/object/Asset.h"
+#include "engine/object/Object.h"
+
+namespace engine {
+
+class Problems;
+struct NotationLimits;
+
+/// Where a package's files lie. Called from any thread; paths that lead out of the package hold nothing.
+class PackageFiles {
+public:
+    virtual ~PackageFiles() = default;
+    virtual bool Has(const std::string& path) const = 0;
+    virtual Result<std::string> Read(const std::string& path) const = 0;
+    /// All files with their extensions, sorted.
+    virtual std::vector<std::string> List() const = 0;
+};
+std::unique_ptr<PackageFiles> FilesBelow(std::string folder);
+
+class Package;
+
+/// The second half of loading a resource: runs on the main thread, where textures may be made.
+template<class T> using Finish = std::function<std::shared_ptr<T>()>;
+/// The first half, on any thread: finds, reads and decodes. Returns nothing when there is no such resource.
+template<class T> using ResourceLoader = std::function<Finish<T>(const Package&, const std::string& path)>;
+
+/// A file of text, with its line ends as they are. Found by its name before .txt, .json, .csv, .xml or .html.
+struct TextAsset {
+    std::string name, text;
+};
+
+class Package {
+public:
+    enum class Trust : uint8_t {
+        Ours,
+        Foreign, ///< may name only classes and methods that are marked open
+    };
+
+    Package(std::string name, std::unique_ptr<PackageFiles> files, Trust trust);
+    /// Takes its templates along; what is shared lives on where it is held.
+    ~Package();
+    Package(const Package&) = delete;
+
+    /// The content folder of the program.
+    static Package& BuiltIn();
+
+    const std::string& Name() const { return name; }
+    bool IsForeign() const { return trust == Trust::Foreign; }
+    const PackageFiles& Files() const { return *files; }
+
+    /// A living tree outside the scene, one for each path. A change lasts until the program ends.
+    /// Names are found with and without "Prefabs/" before them.
+    Ref<Object> Template(std::string_view path);
+    /// Its file is being read right now: it can be referred to, but not copied.
+    bool IsBuilding(std::string_view path) const;
+    /// Sprites, clips and so on, text assets and data assets (one shared object for each path).
+    template<class T> std::shared_ptr<T> Load(std::string_view path);
+
+    std::shared_ptr<void> LoadResource(const std::type_info& type, std::string_view path);
+    std::shared_ptr<Asset> LoadAsset(std::string_view path);
+
+    /// Forgets the resources that nobody holds. Templates and data assets of the built-in content stay.
+    void ReleaseUnused();
+
+    NotationLimits Limits() const;
+    /// For messages: the file of this kind (".template", "" for any) that is named most like it.
+    std::string SuggestFile(std::string_view path, std::string_view extension) const;
+
+private:
+    struct Tree {
+        Ref<Object> root;
+        bool isBuilding = false;
+    };
+    template<class T> using ByPath = std::map<std::string, T, std::less<>>;
+
+    Ref<Object> FindTemplate(const std::string& path);
+    Ref<Object> BuildTemplate(const std::string& path, Tree& tree);
+
+    std::string name;
+    std::unique_ptr<PackageFiles> files;
+    Trust trust;
+    ByPath<Tree> templates;
+    ByPath<std::shared_ptr<Asset>> assets;
+    std::map<std::type_index, ByPath<std::shared_ptr<void>>> resources;
+};
+
+/// How a kind of resource is loaded; the name is for messages.
+struct ResourceKind {
+    std::string_view name;
+    ResourceLoader<void> load;
+};
+const ResourceKind* FindResourceKind(const std::type_info& type);
+void RegisterResourceKind(const std::type_info& type, ResourceKind kind);
+
+template<class T> std::shared_ptr<T> Package::Load(std::string_view path)
+{
+    if constexpr (std::is_base_of_v<Asset, T>)
+        return std::dynamic_pointer_cast<T>(LoadAsset(path));
+    else
+        return std::static_pointer_cast<T>(LoadResource(typeid(T), path));
+}
+
+} // namespace engine

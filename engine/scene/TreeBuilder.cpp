@@ -1,0 +1,175 @@
+#include "engine/scene/TreeBuilder.h"
+
+#include <algorithm>
+
+#include <fmt/core.h>
+
+#include "engine/object/World.h"
+
+namespace engine {
+
+namespace {
+
+/// Templates inside templates grow fast: a small hostile file could ask for millions of objects.
+size_t MostObjects(const Package& package) { return package.IsForeign() ? 5'000 : 100'000; }
+
+size_t CountObjects(const Object& object)
+{
+    size_t count = 1;
+    for (size_t i = 0; i < object.ChildCount(); ++i)
+        if (Ref<Object> child = object.Child(i))
+            count += CountObjects(*child);
+    return count;
+}
+
+} // namespace
+
+TreeBuilder::TreeBuilder(Package& package, const Node& file, Problems& problems)
+    : package(package), problems(problems), reader(package, problems)
+{
+    for (size_t i = file.children.size(); i-- > 0;)
+        open.push_back({&file.children[i], {}});
+}
+
+TreeBuilder::~TreeBuilder()
+{
+    for (const Ref<Object>& root : roots)
+        DestroyNow(root);
+}
+
+bool TreeBuilder::Step()
+{
+    if (!open.empty()) {
+        Element element = open.back();
+        open.pop_back();
+        Build(element);
+        return true;
+    }
+    if (filled == fillings.size())
+        return false;
+    // References may lead anywhere in the file, so all objects stand before the first field is read.
+    const Filling& filling = fillings[filled++];
+    if (Component* component = filling.component.Get()) {
+        const ClassInfo& type = *FindClass(typeid(*component));
+        reader.SetScope(&component->GetObject(), &roots);
+        reader.ReadFields(*filling.line, type, dynamic_cast<void*>(component));
+    }
+    return true;
+}
+
+float TreeBuilder::Progress() const
+{
+    size_t all = open.size() + fillings.size() * 2;
+    return all ? float(fillings.size() + filled) / float(all) : 1;
+}
+
+void TreeBuilder::Build(const Element& element)
+{
+    const Node& line = *element.line;
+    if (line.text.starts_with('+') && !element.parent) {
+        problems.Add(line, "a component needs an element above it");
+        return;
+    }
+    Ref<Object> object =
+        line.text.starts_with("./") ? FindPart(line, line.text.substr(2), element.parent) : CreateElement(element);
+    if (!object)
+        return;
+    reader.SetScope(object.Get(), &roots);
+    AddContent(line, object);
+    ReadPlacement(reader, line, *object);
+}
+
+Ref<Object> TreeBuilder::CreateElement(const Element& element)
+{
+    const Node& line = *element.line;
+    if (line.text.find('/') != std::string::npos)
+        problems.Add(line, "a name can't hold a \"/\"; a part of a template is written ./path");
+    const Node* from = line.Field("from");
+    Ref<Object> object;
+    if (from)
+        object = CopyTemplate(*from, line.text, element.parent);
+    if (!object) {
+        if (++objects > MostObjects(package)) {
+            problems.Add(line, "too many objects");
+            open.clear();
+            return {};
+        }
+        object = World::Get().CreateDetached(line.text, element.parent);
+        if (element.parent && element.parent->transform.Shape())
+            object->transform.MakeRect();
+    }
+    if (!element.parent)
+        roots.push_back(object);
+    return object;
+}
+
+Ref<Object> TreeBuilder::CopyTemplate(const Node& from, const std::string& name, Ref<Object> parent)
+{
+    std::string_view path = from.text;
+    Package& source = path.starts_with('/') ? Package::BuiltIn() : package;
+    if (source.IsBuilding(path)) {
+        problems.Add(from, fmt::format("the template \"{}\" would hold itself", path));
+        return {};
+    }
+    Ref<Object> tree = source.Template(path);
+    if (!tree) {
+        problems.Add(from, fmt::format("no template \"{}\"{}", path, source.SuggestFile(path, ".template")));
+        return {};
+    }
+    objects += CountObjects(*tree);
+    if (objects > MostObjects(package)) {
+        problems.Add(from, "too many objects");
+        return {};
+    }
+    return World::Get().CopyDetached(tree, name, parent);
+}
+
+/// A part that a template brought along.
+Ref<Object> TreeBuilder::FindPart(const Node& line, std::string_view path, Ref<Object> below)
+{
+    Ref<Object> part = below ? below->Find(path) : Ref<Object>();
+    if (part && part != below)
+        return part;
+    std::vector<std::string_view> names;
+    for (size_t i = 0; below && i < below->ChildCount(); ++i)
+        names.push_back(below->Child(i)->name);
+    problems.Add(
+        line, fmt::format("no part \"{}\" in {}{}", path, below ? below->name : "the file", Suggestion(path, names)));
+    return {};
+}
+
+void TreeBuilder::AddContent(const Node& line, Ref<Object> object)
+{
+    for (const Node& child : line.children)
+        if (child.text.starts_with('+'))
+            AddComponent(child, object);
+    for (size_t i = line.children.size(); i-- > 0;)
+        if (!line.children[i].text.starts_with('+'))
+            open.push_back({&line.children[i], object});
+}
+
+/// `+Class`, or `+path/Class` for a part of a template. Components that the template brought are changed, the second
+/// line of a class changes the second one; beyond those, new ones are added.
+void TreeBuilder::AddComponent(const Node& line, Ref<Object> object)
+{
+    std::string_view name = std::string_view(line.text).substr(1);
+    if (size_t slash = name.rfind('/'); slash != std::string_view::npos) {
+        object = FindPart(line, name.substr(0, slash), object);
+        name = name.substr(slash + 1);
+    }
+    if (!line.children.empty())
+        problems.Add(line.children[0], "only fields can belong to a component");
+    ClassInfo* type = object ? reader.FindClassFor(line, name, ClassOf<Component>()) : nullptr;
+    if (!type)
+        return;
+    Ref<Component> component;
+    for (Component* old : object->Components())
+        if (!component && FindClass(typeid(*old)) == type && !changed.contains(old))
+            component = old;
+    if (!component)
+        component = object->Add(*type);
+    changed.insert(component.Get());
+    fillings.push_back({&line, component});
+}
+
+} // namespace engine
