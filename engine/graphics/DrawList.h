@@ -24,7 +24,7 @@ struct DrawKey {
     constexpr bool operator==(const DrawKey&) const = default;
 };
 
-/// How the next picture is drawn. Materials and clips must live until the list is drawn.
+/// How the next picture is drawn. A material must live until the list is drawn, a clip only during the call.
 struct DrawStyle {
     DrawKey key;
     Color color;

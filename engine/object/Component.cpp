@@ -5,10 +5,13 @@
 
 namespace engine {
 
-DESCRIBE(Component)
+DESCRIBE(Component){FIELDS(enabled) CALLABLE(SetEnabled)}
+
+uint32_t Component::TreeOrder() const
 {
-    FIELDS(enabled)
-    CALLABLE(SetEnabled)
+    if (!World::Get().treeNumbered)
+        World::Get().Renumber();
+    return order;
 }
 
 void Component::SetEnabled(bool value)

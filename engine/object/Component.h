@@ -19,6 +19,8 @@ public:
 
     bool IsEnabled() const { return enabled; }
     void SetEnabled(bool value);
+    /// Grows along the tree, depth first. Changes when objects come and go.
+    uint32_t TreeOrder() const;
     /// Enabled, and its object active in the tree.
     bool IsRunning() const { return enabled && object->IsActiveInTree(); }
 

@@ -1,0 +1,112 @@
+#include "engine/view/Display.h"
+
+#include "engine/object/Type.h"
+#include "engine/object/World.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Renderable.h"
+#include "engine/view/Screen.h"
+
+namespace engine {
+
+namespace {
+
+Display* current = nullptr;
+
+/// Living, active components of a class. The lists of instances are in no order; the draw keys bring one.
+template<class T, class F> void ForEachRunning(F use)
+{
+    for (Managed* managed : ClassOf<T>().instances) {
+        auto* component = static_cast<T*>(static_cast<Component*>(managed));
+        if (component->IsAlive() && component->IsRunning())
+            use(*component);
+    }
+}
+
+void AddRenderables(DrawList& list, const Camera* camera)
+{
+    ForEachRunning<Renderable>([&](Renderable& shown) {
+        if (shown.IsOverlay() == !camera && (!camera || camera->Shows(shown.GetObject().layer)))
+            Guard(shown, "Draw", [&] { shown.Draw(list, camera); });
+    });
+}
+
+void UpdateWindow()
+{
+    if (!current)
+        return;
+    Window& window = current->GetWindow();
+    window.Update();
+    Screen::Fit(window.Width(), window.Height());
+}
+
+/// World keeps what is hung into it for good, displays come and go.
+void HangIntoFrame()
+{
+    static const bool once = [] {
+        World& world = World::Get();
+        world.On(Phase::Arrivals, UpdateWindow, -100);
+        world.On(Phase::Render, [] {
+            if (current && current->draws)
+                current->DrawFrame();
+        });
+        world.On(Phase::Present, [] {
+            if (current && current->draws)
+                current->GetWindow().Present();
+        });
+        return true;
+    }();
+    (void)once;
+}
+
+} // namespace
+
+Display* Display::Current() { return current; }
+
+Result<std::unique_ptr<Display>> Display::Open(const WindowOptions& options)
+{
+    Result<std::unique_ptr<Window>> window = Window::Open(options);
+    if (!window)
+        return Error{window.Message()};
+    std::unique_ptr<Display> display(new Display);
+    display->window = std::move(*window);
+    display->renderer = std::make_unique<Renderer>(*display->window);
+    current = display.get();
+    HangIntoFrame();
+    UpdateWindow();
+    return display;
+}
+
+Display::~Display()
+{
+    if (current == this)
+        current = nullptr;
+}
+
+Bitmap Display::ReadScreen() const { return renderer->Read(Screen::Area()); }
+
+void Display::DrawFrame()
+{
+    renderer->BeginFrame();
+    std::vector<const Camera*> cameras;
+    ForEachRunning<Camera>([&](const Camera& camera) { cameras.push_back(&camera); });
+    std::sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
+        return a->depth != b->depth ? a->depth < b->depth : a->TreeOrder() < b->TreeOrder();
+    });
+    for (const Camera* camera : cameras)
+        Draw(*camera);
+
+    list.Clear();
+    AddRenderables(list, nullptr);
+    View view = View::Pixels(Screen::Size().x, Screen::Size().y);
+    view.viewport = Screen::Area();
+    renderer->Draw(view, list);
+}
+
+void Display::Draw(const Camera& camera)
+{
+    list.Clear();
+    AddRenderables(list, &camera);
+    renderer->Draw(camera.GetView(), list);
+}
+
+} // namespace engine

@@ -1,0 +1,37 @@
+/// The window and the renderer, hung into the frame: draws what the cameras see, then the overlays. The game also runs
+/// without one.
+#pragma once
+
+#include "engine/graphics/Renderer.h"
+#include "engine/graphics/Window.h"
+
+namespace engine {
+
+class Camera;
+
+class Display {
+public:
+    static Result<std::unique_ptr<Display>> Open(const WindowOptions& options);
+    ~Display();
+    /// Null while there is none.
+    static Display* Current();
+
+    Window& GetWindow() { return *window; }
+    Renderer& GetRenderer() { return *renderer; }
+    bool draws = true; ///< off: frames pass without a picture
+
+    /// What stands on the screen after the last drawing; whole in the waits for the end of the frame.
+    Bitmap ReadScreen() const;
+
+    void DrawFrame();
+    void Draw(const Camera& camera);
+
+private:
+    Display() = default;
+
+    std::unique_ptr<Window> window;
+    std::unique_ptr<Renderer> renderer;
+    DrawList list;
+};
+
+} // namespace engine

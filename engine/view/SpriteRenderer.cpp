@@ -1,0 +1,75 @@
+#include "engine/view/SpriteRenderer.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+
+namespace engine {
+
+DESCRIBE_ENUM(MaskMode, None, Inside, Outside)
+
+DESCRIBE(SpriteRenderer){BASES(Renderable, SpriteTarget)
+                             FIELDS(sprite, color, flipX, flipY, visible, material, maskMode) CALLABLE(SetAlpha)}
+
+DESCRIBE(SpriteMask)
+{
+    FIELDS(sprite)
+}
+
+namespace {
+
+Rect BoundsOf(const Sprite* sprite, const Affine& toWorld)
+{
+    if (!sprite)
+        return {toWorld.tx, toWorld.ty, 0, 0};
+    const Rect own = sprite->Bounds();
+    const Vec2 center = toWorld.Apply(own.Center()), half = own.Size() / 2;
+    const Vec2 reach{std::abs(toWorld.a) * half.x + std::abs(toWorld.c) * half.y,
+                     std::abs(toWorld.b) * half.x + std::abs(toWorld.d) * half.y};
+    return {center.x - reach.x, center.y - reach.y, reach.x * 2, reach.y * 2};
+}
+
+/// The world without the mask, as four rectangles that do not overlap.
+std::array<Rect, 4> Around(const Rect& mask)
+{
+    constexpr float Far = 1e6f;
+    return {{{-Far, -Far, 2 * Far, mask.y + Far},
+             {-Far, mask.Top(), 2 * Far, Far - mask.Top()},
+             {-Far, mask.y, mask.x + Far, mask.height},
+             {mask.Right(), mask.y, Far - mask.Right(), mask.height}}};
+}
+
+} // namespace
+
+Rect SpriteRenderer::WorldBounds() const { return BoundsOf(sprite.get(), GetTransform().ToWorld()); }
+
+Rect SpriteMask::WorldBounds() const { return BoundsOf(sprite.get(), GetTransform().ToWorld()); }
+
+void SpriteRenderer::Draw(DrawList& list, const Camera* camera)
+{
+    if (!sprite || !visible || color.a <= 0)
+        return;
+    Affine toWorld = GetTransform().ToWorld();
+    if (flipX)
+        toWorld.a = -toWorld.a, toWorld.b = -toWorld.b;
+    if (flipY)
+        toWorld.c = -toWorld.c, toWorld.d = -toWorld.d;
+    DrawStyle style{KeyFor(camera), color, material.get()};
+
+    Ref<SpriteMask> mask = maskMode == MaskMode::None ? nullptr : FindFirst<SpriteMask>();
+    if (!mask) {
+        if (maskMode != MaskMode::Inside)
+            list.Add(style, *sprite, toWorld);
+        return;
+    }
+    const Rect bounds = mask->WorldBounds();
+    if (maskMode == MaskMode::Inside) {
+        style.clip = &bounds;
+        return list.Add(style, *sprite, toWorld);
+    }
+    for (const Rect& part : Around(bounds)) {
+        style.clip = &part;
+        list.Add(style, *sprite, toWorld);
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,111 @@
+#include "engine/view/Display.h"
+#include "engine/graphics/Texture.h"
+#include "engine/object/World.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
+#include "engine/view/SpriteRenderer.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr Pixel Red{255, 0, 0}, Green{0, 255, 0}, Blue{0, 0, 255};
+
+/// A square of two world units.
+SpriteRef Square(Pixel color) { return MakeSprite(std::make_shared<Texture>(Bitmap(2, 2, color)), {0.5f, 0.5f}, 1); }
+
+struct Scene : testing::Test {
+    std::unique_ptr<Display> display =
+        std::move(*Display::Open({.width = 90, .height = 160, .offscreen = true})); // 9 x 16 world units
+    Ref<Camera> main = CreateObject("Main Camera")->Add<Camera>();
+
+    Scene() { main->size = 8; }
+    ~Scene() override
+    {
+        World::Get().SwitchScene("Next", [] {});
+        World::Get().RunFrame(1 / 60.0);
+    }
+
+    Ref<SpriteRenderer> Show(Pixel color, Vec3 place, int order = 0)
+    {
+        Ref<SpriteRenderer> shown = CreateObject("Sprite")->Add<SpriteRenderer>();
+        shown->sprite = Square(color);
+        shown->sortingOrder = order;
+        shown->GetTransform().SetLocalPosition(place);
+        return shown;
+    }
+    Pixel At(Vec2 world)
+    {
+        World::Get().RunFrame(1 / 60.0);
+        Vec3 point = main->WorldToScreen(world);
+        return display->ReadScreen().At(int(point.x), int(point.y));
+    }
+};
+
+} // namespace
+
+TEST_F(Scene, NearerAndHigherSpritesCoverOthers)
+{
+    Ref<SpriteRenderer> red = Show(Red, {1, 1, 5}), green = Show(Green, {1, 1, 2});
+    EXPECT_EQ(At({1, 1}), Green);
+    red->sortingOrder = 1;
+    EXPECT_EQ(At({1, 1}), Red);
+    red->GetObject().SetActive(false);
+    EXPECT_EQ(At({1, 1}), Green);
+    green->visible = false;
+    EXPECT_EQ(At({1, 1}), Pixel(0, 0, 0));
+}
+
+TEST_F(Scene, CamerasShowTheirLayersByDepth)
+{
+    Ref<Camera> stage = CreateObject("MapCamera")->Add<Camera>();
+    stage->layers = {"Map"};
+    stage->depth = -1;
+    stage->size = 4; // sees everything twice as large
+    main->clearMode = ClearMode::Nothing;
+    Show(Blue, {0, 0}, 100)->GetObject().layer = "Map";
+    Show(Red, {0, 0});
+    EXPECT_EQ(At({0.5f, 0}), Red);
+    EXPECT_EQ(At({1.5f, 0}), Blue);
+    EXPECT_EQ(At({2.5f, 0}), Pixel(0, 0, 0));
+}
+
+TEST_F(Scene, MasksDivideIt)
+{
+    Ref<SpriteMask> mask = CreateObject("Mask")->Add<SpriteMask>();
+    mask->sprite = Square(Red);
+    mask->GetTransform().SetLocalPosition({0, 1});
+    Show(Green, {0, 0})->maskMode = MaskMode::Inside;
+    Show(Blue, {0, 0}, -1)->maskMode = MaskMode::Outside;
+    EXPECT_EQ(At({0.5f, 0.5f}), Green);
+    EXPECT_EQ(At({0.5f, -0.5f}), Blue);
+}
+
+TEST_F(Scene, ScreenPointsLeadBackToTheWorld)
+{
+    main->GetTransform().SetLocalPosition({3, -2, -10});
+    main->GetTransform().SetLocalRotation({0, 0, 30});
+    Vec3 there = main->WorldToScreen({1, 2, 0}), back = main->ScreenToWorld(there);
+    EXPECT_FLOAT_EQ(there.z, 10);
+    EXPECT_NEAR(back.x, 1, 1e-4);
+    EXPECT_NEAR(back.y, 2, 1e-4);
+    EXPECT_NEAR(back.z, 0, 1e-4);
+}
+
+TEST_F(Scene, BarsFillWindowsOfOddShape)
+{
+    struct Case {
+        int width, height;
+        Rect area;
+    } cases[] = {{540, 960, {0, 0, 540, 960}},
+                 {1000, 1000, {125, 0, 750, 1000}},
+                 {300, 1400, {0, 350, 300, 700}},
+                 {1920, 1080, {0, 0, 1920, 1080}},
+                 {3000, 900, {450, 0, 2100, 900}}};
+    for (const Case& c : cases) {
+        Screen::Fit(c.width, c.height);
+        EXPECT_EQ(Screen::Area(), c.area) << c.width;
+    }
+}
