@@ -131,6 +131,7 @@ void World::Attach(Object& object, Object& parent, size_t index)
         if (parent.place != Object::Place::Template)
             Index(object);
     }
+    object.transform.TellParent(Transform::Change::Tree);
     object.transform.dirty = false; // its children may have been read under another parent
     object.transform.Touch();
     treeNumbered = false;
@@ -138,8 +139,10 @@ void World::Attach(Object& object, Object& parent, size_t index)
 
 void World::Detach(Object& object)
 {
-    if (object.parent)
+    if (object.parent) {
         std::erase(object.parent->children, &object);
+        object.transform.TellParent(Transform::Change::Tree);
+    }
     object.parent = nullptr;
 }
 

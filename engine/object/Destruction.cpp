@@ -29,10 +29,12 @@ void World::Condemn(Managed& target)
 {
     if (auto* object = dynamic_cast<Object*>(&target)) {
         Doom(*object);
+        object->transform.TellParent(Transform::Change::Tree);
         doomedObjects.push_back(object);
     } else if (auto* component = dynamic_cast<Component*>(&target)) {
         Doom(*component);
         doomedComponents.push_back(component);
+        component->GetTransform().ContentChanged(Transform::Change::Tree);
     }
 }
 

@@ -63,8 +63,7 @@ void Object::SetSiblingIndex(size_t index)
     else
         std::rotate(row.begin() + to, row.begin() + from, row.begin() + from + 1);
     World::Get().treeNumbered = false;
-    transform.dirty = false; // its place in a layout may change
-    transform.Touch();
+    transform.TellParent(Transform::Change::Tree);
 }
 
 void Object::SetLastSibling()
@@ -123,6 +122,7 @@ void Object::SetActive(bool active)
     if (active == activeSelf)
         return;
     activeSelf = active;
+    transform.TellParent(Transform::Change::Tree);
     if (!IsInScene() || doomed || !parent || !parent->activeInTree)
         return;
     if (active)
@@ -144,6 +144,7 @@ Ref<Component> Object::Add(ClassInfo& type)
     components.push_back(component);
     if (type.hasRect)
         transform.MakeRect();
+    transform.ContentChanged(Transform::Change::Tree);
     if (IsInScene() && !doomed) {
         World& world = World::Get();
         world.treeNumbered = false;

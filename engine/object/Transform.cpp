@@ -30,8 +30,22 @@ void Transform::Touch()
         return; // and so is everything below
     dirty = true;
     ++version;
+    if (shape)
+        ++shapeChanges;
     for (Object* child : object.children)
         child->transform.Touch();
+}
+
+void Transform::ContentChanged(Change change) const
+{
+    if (contentChanged)
+        contentChanged(object, change);
+}
+
+void Transform::TellParent(Change change) const
+{
+    if (object.parent)
+        object.parent->transform.ContentChanged(change);
 }
 
 void Transform::UpdateRect() const
@@ -156,13 +170,18 @@ void Transform::MakeRect()
     shape->anchoredPosition = position.XY();
     dirty = false;
     Touch();
+    TellParent(Change::Size);
 }
 
 void Transform::SetShape(const RectShape& value)
 {
     MakeRect();
+    bool resized = value.sizeDelta != shape->sizeDelta || value.anchorMin != shape->anchorMin ||
+                   value.anchorMax != shape->anchorMax;
     *shape = value;
     Touch();
+    if (resized)
+        TellParent(Change::Size);
 }
 
 Rect Transform::LocalRect() const
@@ -177,8 +196,12 @@ Rect Transform::LocalRect() const
 void Transform::SetSize(Vec2 size)
 {
     MakeRect();
-    shape->sizeDelta += size - Size();
+    Vec2 growth = size - Size();
+    if (growth == Vec2{})
+        return;
+    shape->sizeDelta += growth;
     Touch();
+    TellParent(Change::Size);
 }
 
 } // namespace engine

@@ -2,6 +2,7 @@
 /// only, a scale of 0 or below is fine, rotations about x and y project flat.
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "engine/base/Math.h"
@@ -52,8 +53,14 @@ public:
     /// Changes whenever the world matrix or the rectangle may have changed.
     unsigned Version() const { return version; }
 
+    /// Tells the interface layer that what is in this object has changed: layouts follow.
+    enum class Change : uint8_t { Size, Tree };
+    void ContentChanged(Change change) const;
+
     /// Called before any rectangle is read; the interface layer resolves its layout groups there.
     static inline void (*resolveLayout)() = nullptr;
+    static inline unsigned shapeChanges = 0; ///< grows when any element may have moved or got another size
+    static inline void (*contentChanged)(Object& object, Change change) = nullptr;
 
 private:
     friend class Object;
@@ -61,6 +68,7 @@ private:
     friend class World;
 
     void Touch(); ///< everything below must be computed anew
+    void TellParent(Change change) const;
     void Update() const;
     void UpdateRect() const;
     const Transform* Parent() const;

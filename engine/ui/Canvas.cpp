@@ -1,0 +1,227 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/RectMask.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
+
+namespace engine {
+
+DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
+
+DESCRIBE(Canvas){NEEDS_RECT() BASES(Renderable) FIELDS(kind, camera, distance, overrideSorting)}
+
+DESCRIBE(CanvasScaler)
+{
+    FIELDS(referenceResolution, match)
+}
+
+float CanvasScaler::Factor(Vec2 screen) const
+{
+    if (match <= 0)
+        return screen.x / referenceResolution.x;
+    if (match >= 1)
+        return screen.y / referenceResolution.y;
+    // Halfway between half and double is one.
+    return std::exp2(
+        Lerp(std::log2(screen.x / referenceResolution.x), std::log2(screen.y / referenceResolution.y), match));
+}
+
+void Canvas::OnCreated() { Interface::Get(); }
+
+Ref<Camera> Canvas::UsedCamera() const
+{
+    if (kind == CanvasKind::Overlay)
+        return {};
+    return camera ? camera : Camera::Main();
+}
+
+bool Canvas::IsRoot() const
+{
+    Ref<Object> parent = GetObject().Parent();
+    return overrideSorting || !parent || !parent->GetInParents<Canvas>();
+}
+
+Ref<Canvas> Canvas::Of(const Component& element)
+{
+    Ref<Canvas> canvas = element.GetObject().GetInParents<Canvas>();
+    while (canvas && !canvas->IsRoot())
+        canvas = canvas->GetObject().Parent()->GetInParents<Canvas>();
+    return canvas;
+}
+
+Vec2 Canvas::FromScreen(Vec2 point) const
+{
+    Ref<Camera> seenBy = UsedCamera();
+    return seenBy ? seenBy->ScreenToWorld(point).XY() : point;
+}
+
+Vec2 Canvas::ToScreen(Vec2 point) const
+{
+    Ref<Camera> seenBy = UsedCamera();
+    return seenBy ? seenBy->WorldToScreen(point).XY() : point;
+}
+
+Rect Canvas::PixelRect() const
+{
+    const Rect own = Bounds(GetTransform().ToWorld(), GetTransform().LocalRect());
+    Vec2 low = ToScreen({own.x, own.y}), high = ToScreen({own.Right(), own.Top()});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+Vec2 Canvas::ScreenPoint(const Component& element, Vec2 local)
+{
+    Vec2 point = element.GetTransform().PointToWorld(local).XY();
+    Ref<Canvas> canvas = Of(element);
+    return canvas ? canvas->ToScreen(point) : point;
+}
+
+void Canvas::LayoutNow()
+{
+    for (Ref<Canvas> canvas : FindAll<Canvas>())
+        canvas->Place();
+    if (Transform::resolveLayout)
+        Transform::resolveLayout();
+}
+
+/// Fits the object to the screen or to what its camera sees. One that is part of another canvas lies where its own
+/// rectangle says.
+void Canvas::Place()
+{
+    Transform& transform = GetTransform();
+    Ref<Object> parent = GetObject().Parent();
+    if (parent && parent->GetInParents<Canvas>()) {
+        scaleFactor = Of(*parent->GetInParents<Canvas>())->scaleFactor;
+        return;
+    }
+    Ref<Camera> seenBy = UsedCamera();
+    Vec2 pixels = Screen::Size();
+    float unitsPerPixel = 1;
+    Vec3 middle = pixels / 2;
+    if (seenBy) {
+        Vec2 low = seenBy->ScreenToWorld({}).XY(), high = seenBy->ScreenToWorld(pixels).XY();
+        unitsPerPixel = (high - low).Length() / pixels.Length();
+        middle = Vec3((low + high) / 2, seenBy->GetTransform().Depth() + distance);
+    }
+    if (kind == CanvasKind::World) {
+        scaleFactor = std::abs(transform.WorldScale().y) / unitsPerPixel;
+        return;
+    }
+
+    Ref<CanvasScaler> scaler = Get<CanvasScaler>();
+    scaleFactor = scaler ? scaler->Factor(pixels) : 1;
+    RectShape shape = transform.Shape() ? *transform.Shape() : RectShape{};
+    shape.anchorMin = shape.anchorMax = shape.pivot = {0.5f, 0.5f};
+    shape.sizeDelta = pixels / scaleFactor;
+    if (!transform.Shape() || shape.sizeDelta != transform.Shape()->sizeDelta)
+        transform.SetShape(shape);
+    float scale = unitsPerPixel * scaleFactor;
+    if (parent)
+        scale /= parent->transform.WorldScale().x;
+    if (transform.LocalScale() != Vec3(scale, scale, 1))
+        transform.SetLocalScale({scale, scale, 1});
+    if (transform.Position() != middle)
+        transform.SetPosition(middle);
+    if (seenBy && transform.Rotation() != seenBy->GetTransform().Rotation())
+        transform.SetRotation(seenBy->GetTransform().Rotation());
+}
+
+void Canvas::Collect()
+{
+    if (!isCollected) {
+        isCollected = true;
+        elements.clear();
+        masks.clear();
+        if (IsRoot())
+            CollectBelow(GetObject(), nullptr);
+    }
+    for (RectMask* mask : masks)
+        mask->Update();
+}
+
+void Canvas::CollectBelow(Object& object, RectMask* mask)
+{
+    for (Component* component : object.Components()) {
+        if (!component->IsAlive())
+            continue;
+        if (auto* graphic = dynamic_cast<Graphic*>(component)) {
+            elements.push_back({graphic, mask});
+        } else if (auto* inner = dynamic_cast<RectMask*>(component)) {
+            inner->outer = mask;
+            masks.push_back(mask = inner);
+        } else if (auto* canvas = dynamic_cast<Canvas*>(component)) {
+            if (canvas != this && canvas->overrideSorting)
+                return;
+        }
+    }
+    for (size_t i = 0; i < object.ChildCount(); ++i)
+        if (Object* child = object.Child(i).Get(); child && child->IsActive())
+            CollectBelow(*child, mask);
+}
+
+void Canvas::ForgetElements(const Object& object)
+{
+    for (const Object* here = &object; here; here = here->Parent().Get())
+        for (Component* component : here->Components())
+            if (auto* canvas = dynamic_cast<Canvas*>(component))
+                canvas->isCollected = false;
+}
+
+void Canvas::MarkShown()
+{
+    Collect();
+    for (const Element& element : elements)
+        element.graphic->shownFrame = Time::FrameCount();
+}
+
+bool Canvas::LiesBefore(const Canvas& other) const
+{
+    if (IsOverlay() != other.IsOverlay())
+        return IsOverlay();
+    Ref<Camera> mine = UsedCamera(), its = other.UsedCamera();
+    if (mine && its && mine != its)
+        return mine->depth > its->depth;
+    DrawKey a = KeyFor(mine.Get()), b = other.KeyFor(its.Get());
+    return std::tuple(a.order, -a.distance, a.tree) > std::tuple(b.order, -b.distance, b.tree);
+}
+
+void Canvas::FindHits(Vec2 screenPoint, std::vector<Graphic*>& hits)
+{
+    Collect();
+    const Vec2 point = FromScreen(screenPoint);
+    for (size_t i = elements.size(); i-- > 0;) {
+        auto [graphic, mask] = elements[i];
+        if (!graphic->touchable || !graphic->IsAlive() || !graphic->IsEnabled())
+            continue;
+        if (mask && !mask->visible.Contains(point))
+            continue;
+        const Affine& toWorld = graphic->GetTransform().ToWorld();
+        if (toWorld.Determinant() != 0 && graphic->Contains(toWorld.Inverse().Apply(point)))
+            hits.push_back(graphic);
+    }
+}
+
+void Canvas::Draw(DrawList& list, const Camera* seenBy)
+{
+    if (kind != CanvasKind::Overlay && seenBy != UsedCamera().Get())
+        return;
+    Collect();
+    Painter painter{list, {KeyFor(seenBy)}, scaleFactor, kind == CanvasKind::Overlay};
+    for (size_t i = 0; i < elements.size(); ++i) {
+        auto [graphic, mask] = elements[i];
+        if (!graphic->IsAlive() || !graphic->IsEnabled())
+            continue;
+        painter.style.color = graphic->color * graphic->tint;
+        if (painter.style.color.a <= 0)
+            continue;
+        painter.style.material = graphic->material.get();
+        painter.style.clip = mask ? &mask->visible : nullptr;
+        graphic->Draw(painter);
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,48 @@
+/// Base of what can be seen on a canvas. Its object has a rectangle.
+#pragma once
+
+#include <memory>
+
+#include "engine/graphics/DrawList.h"
+#include "engine/object/Component.h"
+
+namespace engine {
+
+class Material;
+
+/// What an element needs to draw itself.
+struct Painter {
+    DrawList& list;
+    DrawStyle style;         ///< key and clip of the canvas, colour and material of the element
+    float pixelsPerUnit = 1; ///< of the canvas at rest
+    bool onPixels = false;   ///< one unit of the list is one pixel
+};
+
+class Graphic : public Component {
+public:
+    void Describe(Describer&);
+
+    Color color;
+    std::shared_ptr<Material> material; ///< none: plain
+    bool touchable = true;              ///< takes presses; what lies behind gets none
+
+    float Alpha() const { return color.a; }
+    void SetAlpha(float alpha) { color.a = alpha; }
+    void SetColor(const Color& value) { color = value; }
+
+    virtual void Draw(Painter& painter) = 0;
+    /// In local units.
+    virtual bool Contains(Vec2 point) const;
+
+    /// On the screen since the last frame at least.
+    bool WasShown() const;
+
+private:
+    friend class Canvas;
+    friend class Control;
+
+    Color tint;           ///< by the control that it belongs to
+    long shownFrame = -2; ///< the last one in which it was on the screen
+};
+
+} // namespace engine

@@ -1,0 +1,100 @@
+#include "engine/ui/Image.h"
+
+#include "engine/object/Describe.h"
+#include "engine/ui/RectMask.h"
+
+namespace engine {
+
+DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial90, Radial180, Radial360)
+
+DESCRIBE(Image)
+{
+    BASES(Graphic, ILayoutContent, SpriteTarget)
+    FIELDS(sprite, preserveAspect, tiled, hollow, fillAmount, fillMethod, fillOrigin, clockwise)
+    CALLABLE(SetFillAmount, SetNativeSize)
+}
+
+namespace {
+
+/// Interface art is drawn for a canvas on which one unit of a picture is one unit of the canvas.
+constexpr float UnitsPerWorldUnit = 100;
+
+float UnitsPerPixel(const Sprite& sprite) { return UnitsPerWorldUnit / sprite.pixelsPerUnit; }
+
+} // namespace
+
+float Image::ContentSize(int axis) const
+{
+    if (!sprite)
+        return 0;
+    return (axis == 0 ? sprite->size.x : sprite->size.y) * UnitsPerPixel(*sprite);
+}
+
+void Image::SetNativeSize()
+{
+    if (sprite)
+        GetTransform().SetSize({ContentSize(0), ContentSize(1)});
+}
+
+Rect Image::Place() const
+{
+    Rect place = GetTransform().LocalRect();
+    if (!preserveAspect || !sprite || sprite->size.x <= 0 || sprite->size.y <= 0)
+        return place;
+    float scale = std::min(place.width / sprite->size.x, place.height / sprite->size.y);
+    Vec2 size = sprite->size * scale, corner = place.Center() - size / 2;
+    return {corner.x, corner.y, size.x, size.y};
+}
+
+/// What a linear fill leaves of a place.
+static Rect FilledPart(const Rect& place, const Fill& fill)
+{
+    Rect part = place;
+    if (fill.method == FillMethod::Horizontal) {
+        part.width *= fill.amount;
+        part.x += fill.origin ? place.width - part.width : 0;
+    } else if (fill.method == FillMethod::Vertical) {
+        part.height *= fill.amount;
+        part.y += fill.origin ? place.height - part.height : 0;
+    }
+    return part;
+}
+
+/// Stretched corners would look wrong, so the whole box is drawn and cut off.
+void Image::DrawCut(Painter& painter, const Sprite& picture, const Rect& place, const Fill& fill)
+{
+    DrawStyle style = painter.style;
+    Rect cut = Bounds(GetTransform().ToWorld(), FilledPart(place, fill));
+    if (style.clip)
+        cut = Intersection(cut, *style.clip);
+    style.clip = &cut;
+    painter.list.AddSliced(style, picture, GetTransform().ToWorld(), place, UnitsPerPixel(picture), !hollow);
+}
+
+void Image::Draw(Painter& painter)
+{
+    const Affine& toWorld = GetTransform().ToWorld();
+    const Fill fill{fillMethod, fillOrigin, Clamp01(fillAmount), clockwise};
+    const Rect place = Place();
+    const SpriteRef& shown = replacement ? replacement : sprite;
+    if (fill.amount <= 0)
+        return;
+    if (!shown)
+        return painter.list.AddRect(painter.style, toWorld, FilledPart(place, fill));
+
+    const Sprite& picture = *shown;
+    bool hasBorder = picture.border != Border{};
+    bool isLinear = fillMethod == FillMethod::Horizontal || fillMethod == FillMethod::Vertical;
+    if (fill.amount < 1 && hasBorder && isLinear)
+        DrawCut(painter, picture, place, fill);
+    else if (fill.amount < 1)
+        painter.list.AddFilled(painter.style, picture, toWorld, place, fill);
+    else if (tiled)
+        painter.list.AddTiled(painter.style, picture, toWorld, place, picture.size * UnitsPerPixel(picture));
+    else if (hasBorder)
+        painter.list.AddSliced(painter.style, picture, toWorld, place, UnitsPerPixel(picture), !hollow);
+    else
+        painter.list.AddStretched(painter.style, picture, toWorld, place);
+}
+
+} // namespace engine

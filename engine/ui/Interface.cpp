@@ -1,0 +1,227 @@
+#include "engine/ui/Interface.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Layout.h"
+#include "engine/view/Screen.h"
+
+namespace engine {
+
+namespace {
+
+/// A tap may tremble by this part of the screen's shorter side.
+constexpr float DragThreshold = 0.015f;
+
+/// Living and active ones, in no order.
+template<class T, class F> void ForEachRunning(F use)
+{
+    auto& instances = ClassOf<T>().instances;
+    for (size_t i = 0; i < instances.size(); ++i) {
+        auto* component = static_cast<T*>(static_cast<Component*>(instances[i]));
+        if (component->IsAlive() && component->IsRunning())
+            use(*component);
+    }
+}
+
+template<class Handler> Handler* FindIn(const Object& object)
+{
+    for (Component* component : object.Components())
+        if (auto* handler = dynamic_cast<Handler*>(component); handler && component->IsAlive())
+            return handler;
+    return nullptr;
+}
+
+/// From an element upwards the first that has such a component, in use or not: a disabled control still keeps its
+/// touches from whatever it lies in.
+template<class Handler> Ref<Object> FindHandler(Ref<Object> object)
+{
+    for (; object; object = object->Parent())
+        if (FindIn<Handler>(*object))
+            return object;
+    return {};
+}
+
+/// All components of the element hear of it. Any of them may remove itself or the element.
+template<class Handler>
+void Tell(const Ref<Object>& object, void (Handler::*method)(const PointerEvent&), const PointerEvent& event)
+{
+    if (!object)
+        return;
+    for (size_t i = 0; object && i < object->Components().size(); ++i) {
+        Component* component = object->Components()[i];
+        if (auto* handler = dynamic_cast<Handler*>(component);
+            handler && component->IsAlive() && component->IsEnabled())
+            Guard(*component, "pointer event", [&] { (handler->*method)(event); });
+    }
+}
+
+} // namespace
+
+void Interface::ContentChanged(Object& object, Transform::Change change)
+{
+    Layout::Mark(object);
+    if (change == Transform::Change::Tree)
+        Canvas::ForgetElements(object);
+}
+
+Interface& Interface::Get()
+{
+    static Interface interface;
+    return interface;
+}
+
+Interface::Interface()
+{
+    Transform::resolveLayout = &Layout::Resolve;
+    Transform::contentChanged = &ContentChanged;
+    World::Get().On(Phase::Interface, [this] { HandleInput(); });
+    World::Get().On(Phase::Layout, [this] { PrepareDrawing(); });
+}
+
+void Interface::PrepareDrawing()
+{
+    Canvas::LayoutNow();
+    ForEachRunning<Control>([](Control& control) { control.ShowState(); });
+    ForEachRunning<Canvas>([](Canvas& canvas) { canvas.MarkShown(); });
+}
+
+void Interface::FindHits(Vec2 point, std::vector<Graphic*>& found)
+{
+    static std::vector<Canvas*> canvases;
+    canvases.clear();
+    ForEachRunning<Canvas>([](Canvas& canvas) { canvases.push_back(&canvas); });
+    std::sort(canvases.begin(), canvases.end(), [](const Canvas* a, const Canvas* b) { return a->LiesBefore(*b); });
+    found.clear();
+    for (Canvas* canvas : canvases)
+        canvas->FindHits(point, found);
+}
+
+Graphic* Interface::Topmost(Vec2 point)
+{
+    FindHits(point, hits);
+    return hits.empty() ? nullptr : hits.front();
+}
+
+bool Interface::HasPointer(int finger)
+{
+    const Touch* touch = Input::Get().Find(finger);
+    return touch && (fingers[size_t(finger)].isOver || Topmost(touch->position));
+}
+
+void Interface::HandleInput()
+{
+    Canvas::LayoutNow();
+    const std::vector<Touch>& touches = Input::Get().Touches();
+    // First all answers, then all consequences: a tap that closes a window must not reach what lies behind it.
+    for (const Touch& touch : touches) {
+        Finger& finger = fingers[size_t(touch.finger)];
+        if (touch.phase == TouchPhase::Began)
+            finger = {};
+        finger.isOver = Topmost(touch.position) != nullptr;
+    }
+    for (size_t i = 0; i < touches.size(); ++i)
+        Handle(touches[i], fingers[size_t(touches[i].finger)]);
+    Scroll();
+}
+
+void Interface::Handle(const Touch& touch, Finger& finger)
+{
+    PointerEvent event{touch.finger, touch.position};
+    if (touch.phase == TouchPhase::Began)
+        finger.pressed = finger.last = touch.position;
+    event.pressed = finger.pressed;
+    event.moved = touch.position - finger.last;
+    event.target = finger.target;
+    finger.last = touch.position;
+
+    switch (touch.phase) {
+    case TouchPhase::Began:
+        return Press(finger, event);
+    case TouchPhase::Moved:
+    case TouchPhase::Stationary:
+        return Drag(finger, event);
+    case TouchPhase::Ended:
+        Drag(finger, event);
+        return Release(finger, event, false);
+    case TouchPhase::Cancelled:
+        return Release(finger, event, true);
+    }
+}
+
+void Interface::Press(Finger& finger, const PointerEvent& event)
+{
+    Graphic* touched = Topmost(event.position);
+    // Nobody can have meant what was not on the screen yet.
+    if (!touched || !touched->WasShown())
+        return;
+    PointerEvent press = event;
+    press.target = finger.target = &touched->GetObject();
+    finger.click = FindHandler<IPointerClick>(finger.target);
+    finger.press = FindHandler<IPointerDown>(finger.target);
+    if (!finger.press)
+        finger.press = finger.click;
+    Tell(finger.press, &IPointerDown::OnPointerDown, press);
+}
+
+void Interface::Drag(Finger& finger, const PointerEvent& event)
+{
+    if (finger.drag) {
+        if (event.moved != Vec2{})
+            Tell(finger.drag, &IPointerDrag::OnDragged, event);
+        return;
+    }
+    const Vec2 way = event.position - event.pressed, screen = Screen::Size();
+    const bool isFar = way.Length() > DragThreshold * std::min(screen.x, screen.y);
+    for (Ref<Object> object = FindHandler<IPointerDrag>(finger.target); object;
+         object = FindHandler<IPointerDrag>(object->Parent())) {
+        const IPointerDrag* taker = FindIn<IPointerDrag>(*object);
+        if (!(isFar || taker->DragsAtOnce()) || !taker->TakesDrag(way))
+            continue;
+        finger.drag = object;
+        if (finger.press != object) {
+            Tell(finger.press, &IPointerUp::OnPointerUp, event);
+            finger.press.Reset();
+            finger.click.Reset();
+        }
+        Tell(object, &IPointerDrag::OnDragStarted, event);
+        Tell(finger.drag, &IPointerDrag::OnDragged, event);
+        return;
+    }
+}
+
+void Interface::Release(Finger& finger, const PointerEvent& event, bool cancelled)
+{
+    Ref<Object> click = std::exchange(finger.click, {});
+    Graphic* touched = cancelled || !click ? nullptr : Topmost(event.position);
+    bool isTap = touched && FindHandler<IPointerClick>(&touched->GetObject()) == click;
+    Tell(std::exchange(finger.drag, {}), &IPointerDrag::OnDragEnded, event);
+    Tell(std::exchange(finger.press, {}), &IPointerUp::OnPointerUp, event);
+    if (isTap && click && click->IsActiveInTree())
+        Tell(click, &IPointerClick::OnPointerClick, event);
+}
+
+void Interface::Scroll()
+{
+    Input& input = Input::Get();
+    if (input.WheelSteps() == 0)
+        return;
+    PointerEvent event{.position = input.MousePosition(), .wheel = input.WheelSteps()};
+    if (Graphic* touched = Topmost(event.position)) {
+        event.target = &touched->GetObject();
+        Tell(FindHandler<IPointerScroll>(event.target), &IPointerScroll::OnScrolled, event);
+    }
+}
+
+bool PointerOverUi(int finger) { return Interface::Get().HasPointer(finger); }
+
+std::vector<Ref<Graphic>> UiHits(Vec2 point)
+{
+    std::vector<Graphic*> found;
+    Interface::Get().FindHits(point, found);
+    return {found.begin(), found.end()};
+}
+
+} // namespace engine

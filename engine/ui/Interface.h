@@ -1,0 +1,45 @@
+/// The interface layer's part in every frame: who is touched, what is arranged anew. Starts with the first canvas.
+#pragma once
+
+#include <array>
+
+#include "engine/input/Input.h"
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+
+class Interface {
+public:
+    static Interface& Get();
+
+    /// The foremost first.
+    void FindHits(Vec2 point, std::vector<Graphic*>& hits);
+    bool HasPointer(int finger);
+    /// What the finger came down on, while it is down and in the frame in which it goes up.
+    Ref<Object> PressedBy(int finger) const { return fingers[size_t(finger)].target; }
+
+private:
+    struct Finger {
+        Ref<Object> target;
+        Ref<Object> press, click, drag; ///< who took what
+        Vec2 pressed, last;
+        bool isOver = false;
+    };
+
+    Interface();
+    static void ContentChanged(Object& object, Transform::Change change);
+    void HandleInput();
+    void PrepareDrawing();
+
+    void Handle(const Touch& touch, Finger& finger);
+    void Press(Finger& finger, const PointerEvent& event);
+    void Drag(Finger& finger, const PointerEvent& event);
+    void Release(Finger& finger, const PointerEvent& event, bool cancelled);
+    void Scroll();
+    Graphic* Topmost(Vec2 point);
+
+    std::array<Finger, Input::Fingers> fingers;
+    std::vector<Graphic*> hits;
+};
+
+} // namespace engine

@@ -1,0 +1,23 @@
+/// Shows a texture that is no sprite: a video, a downloaded picture, what a camera drew.
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+class Texture;
+
+class RawImage : public Graphic {
+public:
+    void Describe(Describer&);
+
+    std::shared_ptr<Texture> texture; ///< none: a plain rectangle
+    void SetTexture(std::shared_ptr<Texture> value) { texture = std::move(value); }
+
+    void Draw(Painter& painter) override;
+
+private:
+    SpriteRef shown;
+};
+
+} // namespace engine

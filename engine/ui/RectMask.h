@@ -1,0 +1,25 @@
+/// Cuts off what its descendants draw outside its rectangle, and the presses there. Not for turned elements.
+#pragma once
+
+#include "engine/object/Component.h"
+
+namespace engine {
+
+class RectMask : public Component {
+public:
+    void Describe(Describer&);
+
+private:
+    friend class Canvas;
+
+    void Update();
+
+    Rect visible; ///< in world units, other masks above it included
+    RectMask* outer = nullptr;
+};
+
+/// The upright rectangle around one that was moved and scaled.
+Rect Bounds(const Affine& toWorld, const Rect& rect);
+Rect Intersection(const Rect& a, const Rect& b);
+
+} // namespace engine
