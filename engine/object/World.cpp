@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/base/Log.h"
+#include "engine/base/Workers.h"
 #include "engine/object/Routines.h"
 #include "engine/object/Time.h"
 
@@ -47,6 +48,7 @@ void World::RunPhase(Phase phase)
 void World::RunFrame(double seconds)
 {
     AdvanceClocks(seconds);
+    stepped ? FinishAllWork() : DeliverFinishedWork();
     RunPhase(Phase::Arrivals);
     RunPhase(Phase::Input);
     RunStarts();

@@ -56,6 +56,10 @@ public:
 
     /// One frame after so many real seconds.
     void RunFrame(double seconds);
+    /// On the stepped clock nothing depends on the machine's speed: a frame begins when all work in the background is
+    /// done.
+    void SetStepped(bool value) { stepped = value; }
+    bool IsStepped() const { return stepped; }
     /// The first frame after a held loop counts as a sixtieth of a second.
     void ForgetElapsedTime() { freshLoop = true; }
 
@@ -168,7 +172,7 @@ private:
     std::vector<Sentence> sentences;
     std::vector<Grave> graves;
     double fixedTime = 0;
-    bool hooksSorted = true, treeNumbered = true, freshLoop = true, quitting = false;
+    bool hooksSorted = true, treeNumbered = true, freshLoop = true, quitting = false, stepped = false;
 };
 
 /// Logs the exception under way, with the component's path.

@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "engine/scene/DataAsset.h"
+#include "engine/scene/Preload.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/TreeBuilder.h"
 
@@ -49,7 +50,8 @@ private:
 
 std::unique_ptr<Package>& TheBuiltIn()
 {
-    static std::unique_ptr<Package> package;
+    // Never destroyed: its templates belong to the world, which is gone first when the program ends.
+    static auto& package = *new std::unique_ptr<Package>;
     return package;
 }
 
@@ -82,6 +84,7 @@ Package::Package(std::string name, std::unique_ptr<PackageFiles> files, Trust tr
 
 Package::~Package()
 {
+    Preload::Forget(*this);
     for (auto& [path, tree] : templates)
         DestroyNow(tree.root);
 }
@@ -99,6 +102,22 @@ void Resources::SetFolder(std::string folder)
 }
 
 NotationLimits Package::Limits() const { return IsForeign() ? NotationLimits{1 << 20, 50'000} : NotationLimits{}; }
+
+Package::Parsed Package::ParseFile(const std::string& file) const
+{
+    Problems problems(file);
+    Result<std::string> text = files->Read(file);
+    if (!text)
+        problems.Add(text.Message());
+    Node node = ReadNotation(text ? *text : "", problems, Limits());
+    return {std::move(node), std::move(problems)};
+}
+
+Package::Parsed Package::TakeFile(const std::string& file)
+{
+    auto ahead = parsed.extract(file);
+    return ahead ? std::move(ahead.mapped()) : ParseFile(file);
+}
 
 Ref<Object> Package::Template(std::string_view path)
 {
@@ -128,11 +147,7 @@ Ref<Object> Package::BuildTemplate(const std::string& path, Tree& tree)
         return {};
     FileUnderWay underWay;
     tree.isBuilding = true;
-    Problems problems(file);
-    Result<std::string> text = files->Read(file);
-    if (!text)
-        problems.Add(text.Message());
-    Node node = ReadNotation(text ? *text : "", problems, Limits());
+    auto [node, problems] = TakeFile(file);
     if (node.children.size() != 1)
         problems.Add("a template has exactly one outermost element");
     else {
@@ -168,11 +183,8 @@ std::shared_ptr<Asset> Package::LoadAsset(std::string_view path)
     if (nestedFiles >= MostNestedFiles || !files->Has(file))
         return {};
     FileUnderWay underWay;
-    Problems problems(file);
-    Result<std::string> text = files->Read(file);
-    if (!text)
-        problems.Add(text.Message());
-    BuildAsset(*this, ReadNotation(text ? *text : "", problems, Limits()), problems, asset);
+    auto [node, problems] = TakeFile(file);
+    BuildAsset(*this, node, problems, asset);
     if (asset)
         asset->name = path.substr(path.rfind('/') + 1);
     problems.Log();

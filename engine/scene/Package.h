@@ -12,11 +12,11 @@
 #include "engine/base/Result.h"
 #include "engine/object/Asset.h"
 #include "engine/object/Object.h"
+#include "engine/scene/Notation.h"
 
 namespace engine {
 
-class Problems;
-struct NotationLimits;
+template<class T> class Request;
 
 /// Where a package's files lie. Called from any thread; paths that lead out of the package hold nothing.
 class PackageFiles {
@@ -71,6 +71,12 @@ public:
     std::shared_ptr<void> LoadResource(const std::type_info& type, std::string_view path);
     std::shared_ptr<Asset> LoadAsset(std::string_view path);
 
+    /// Brings it and all that it needs into the caches while the picture moves. T may be Object for templates.
+    template<class T> std::shared_ptr<Request<T>> LoadAsync(std::string_view path);
+
+    /// Paths in files with a leading "/" mean the built-in content.
+    Package& SourceOf(std::string_view path) { return path.starts_with('/') ? BuiltIn() : *this; }
+
     /// Forgets the resources that nobody holds. Templates and data assets of the built-in content stay.
     void ReleaseUnused();
 
@@ -78,7 +84,18 @@ public:
     /// For messages: the file of this kind (".template", "" for any) that is named most like it.
     std::string SuggestFile(std::string_view path, std::string_view extension) const;
 
+    /// A file that was read, with what was wrong with it.
+    struct Parsed {
+        Node node;
+        Problems problems;
+    };
+    /// On any thread.
+    Parsed ParseFile(const std::string& file) const;
+    /// The same, or what was read ahead.
+    Parsed TakeFile(const std::string& file);
+
 private:
+    friend class Preload;
     struct Tree {
         Ref<Object> root;
         bool isBuilding = false;
@@ -91,6 +108,7 @@ private:
     std::string name;
     std::unique_ptr<PackageFiles> files;
     Trust trust;
+    ByPath<Parsed> parsed; ///< read ahead, not yet built
     ByPath<Tree> templates;
     ByPath<std::shared_ptr<Asset>> assets;
     std::map<std::type_index, ByPath<std::shared_ptr<void>>> resources;

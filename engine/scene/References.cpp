@@ -60,9 +60,8 @@ Object* FieldReader::FindInFile(std::string_view path) const
 /// The longest beginning of the path that is a template; the rest leads into it.
 Object* FieldReader::FindInTemplates(std::string_view path)
 {
-    bool isBuiltIn = path.starts_with('/');
-    Package& source = isBuiltIn ? Package::BuiltIn() : package;
-    path.remove_prefix(isBuiltIn);
+    Package& source = package.SourceOf(path);
+    path.remove_prefix(path.starts_with('/'));
     std::string_view inside;
     for (std::string_view file = path; !file.empty();) {
         if (Ref<Object> tree = source.Template(file))
@@ -103,7 +102,7 @@ bool FieldReader::ReadAsset(const Node& node, const ValueType& type, void* value
     const std::string* path = TextOf(node);
     if (!path)
         return false;
-    Package& source = path->starts_with('/') ? Package::BuiltIn() : package;
+    Package& source = package.SourceOf(*path);
     std::shared_ptr<Asset> asset = source.LoadAsset(*path);
     if (!asset)
         return Fail(node, fmt::format("no data asset \"{}\"{}", *path, source.SuggestFile(*path, ".asset")));
@@ -129,7 +128,7 @@ std::shared_ptr<void> FieldReader::FindResource(const Node& node, const ValueTyp
     const std::string* path = TextOf(node);
     if (!path)
         return nullptr;
-    Package& source = path->starts_with('/') ? Package::BuiltIn() : package;
+    Package& source = package.SourceOf(*path);
     std::shared_ptr<void> resource = source.LoadResource(*type.resource, *path);
     const ResourceKind* kind = FindResourceKind(*type.resource);
     if (!kind)

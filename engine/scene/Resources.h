@@ -1,7 +1,7 @@
 /// The built-in content by path without extension: `Resources::Load<Sprite>("ui/star")`. Package.h has the details.
 #pragma once
 
-#include "engine/scene/Package.h"
+#include "engine/scene/Preload.h"
 
 namespace engine {
 
@@ -16,6 +16,11 @@ struct Resources {
 
     template<class T> static std::shared_ptr<T> Load(std::string_view path) { return Package::BuiltIn().Load<T>(path); }
     static Ref<Object> Template(std::string_view path) { return Package::BuiltIn().Template(path); }
+    /// `auto request = Resources::LoadAsync<Object>("maps/street"); co_await request; Instantiate(request->Get());`
+    template<class T> static std::shared_ptr<Request<T>> LoadAsync(std::string_view path)
+    {
+        return Package::BuiltIn().LoadAsync<T>(path);
+    }
     static void ReleaseUnused() { Package::BuiltIn().ReleaseUnused(); }
 
     /// Where the built-in content lies. Forgets all that was loaded: for the start of the program, and for tests.

@@ -106,7 +106,7 @@ Ref<Object> TreeBuilder::CreateElement(const Element& element)
 Ref<Object> TreeBuilder::CopyTemplate(const Node& from, const std::string& name, Ref<Object> parent)
 {
     std::string_view path = from.text;
-    Package& source = path.starts_with('/') ? Package::BuiltIn() : package;
+    Package& source = package.SourceOf(path);
     if (source.IsBuilding(path)) {
         problems.Add(from, fmt::format("the template \"{}\" would hold itself", path));
         return {};

@@ -1,0 +1,142 @@
+#include "engine/scene/Scenes.h"
+#include "engine/base/Workers.h"
+#include "engine/scene/Resources.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/scene/Parts.h"
+
+using namespace engine;
+using namespace test;
+
+namespace {
+
+/// The services are made once in a program, so all files lie in one folder for all tests.
+class Scenes : public WorldTest {
+protected:
+    Scenes()
+    {
+        Resources::SetFolder(folder.path);
+        Write("Services.template", "Services\n    Clock\n        +Probe\n    Shop\n        +Probe\n");
+        Write("scenes/Home.scene", "Home\n    +Probe\n");
+        Write("scenes/Play.scene", "Stage  from=maps/Street\nHud\n    +Panel  picture=face  object=Stage/Lamp\n");
+        Write("maps/Street.template", "Street\n    Lamp\n        +Probe\n");
+        Write("face.png", "");
+    }
+    ~Scenes() override { Resources::SetFolder(GetFolders().data); }
+
+    void Write(const char* path, const char* text) { ASSERT_TRUE(WriteFile(folder / path, text)); }
+    static const std::string& Active() { return World::Get().ActiveScene(); }
+
+    TestFolder folder;
+    LogLines log;
+};
+
+/// Frames until it is done: other threads take their time.
+void WaitFor(const Operation& operation)
+{
+    for (int i = 0; i < 1000 && !operation.IsDone(); ++i) {
+        FinishAllWork();
+        Frames();
+    }
+}
+
+int firstSteps = 0;
+const bool registered = BeforeFirstScene([] { ++firstSteps; });
+
+} // namespace
+
+TEST_F(Scenes, ALoadTakesEffectAtTheEndOfTheFrame)
+{
+    LoadScene("Home");
+    EXPECT_EQ(Active(), "Test");
+    Frames();
+    EXPECT_EQ(Active(), "Home");
+    EXPECT_EQ(firstSteps, 1);
+    Ref<Object> clock = FindObject("Clock"), home = FindObject("Home");
+    EXPECT_TRUE(clock && clock->IsKept() && !clock->Parent());
+    EXPECT_TRUE(FindObject("Shop"));
+
+    TakeNotes();
+    LoadScene("Home");
+    Frames();
+    EXPECT_FALSE(home) << "its own name loads it afresh";
+    EXPECT_TRUE(clock) << "services are made once";
+    EXPECT_EQ(TakeNotes(), "Clock:started Shop:started Home:started Home:disabled Home:destroyed Home:created "
+                           "Home:enabled");
+
+    LoadScene("Hoem");
+    EXPECT_EQ(log.Take(), "there is no scene \"Hoem\"\n");
+    Frames();
+    EXPECT_EQ(Active(), "Home");
+    for (const char* name : {"Clock", "Shop"})
+        DestroyNow(FindObject(name));
+}
+
+TEST_F(Scenes, TheOldSceneGoesOnWhileALoadIsHeld)
+{
+    Ref<Probe> old = CreateObject("old")->Add<Probe>();
+    auto load = LoadSceneAsync("Play", false);
+    EXPECT_EQ(load->Progress(), 0);
+    for (int i = 0; i < 1000 && load->Progress() < 1; ++i) {
+        FinishAllWork();
+        Frames();
+    }
+    EXPECT_EQ(load->Progress(), 1);
+    EXPECT_FALSE(load->IsDone());
+    EXPECT_TRUE(old);
+    EXPECT_FALSE(FindObject("Hud", true));
+    EXPECT_EQ(FindFirst<Panel>(true), nullptr) << "what is being built can't be found";
+
+    load->allowActivation = true;
+    Frames();
+    EXPECT_TRUE(load->IsDone());
+    EXPECT_FALSE(load->IsCancelled());
+    EXPECT_FALSE(old);
+    EXPECT_EQ(Active(), "Play");
+    EXPECT_EQ(FindFirst<Panel>()->object->Path(), "Stage/Lamp");
+    EXPECT_EQ(FindFirst<Panel>()->picture->path, "face");
+    EXPECT_EQ(log.Take(), "");
+}
+
+TEST_F(Scenes, ANewerLoadCancelsTheOneThatIsPending)
+{
+    auto held = LoadSceneAsync("Play", false);
+    auto ready = LoadSceneAsync("Play");
+    EXPECT_TRUE(held->IsDone() && held->IsCancelled());
+    FinishAllWork();
+    LoadScene("Home");
+    EXPECT_TRUE(ready->IsCancelled());
+    Frames(3);
+    EXPECT_EQ(Active(), "Home");
+
+    auto missing = LoadSceneAsync("../Home");
+    EXPECT_TRUE(missing->IsDone() && missing->IsCancelled()) << "nobody may wait for ever";
+}
+
+TEST_F(Scenes, OnTheSteppedClockALoadTakesOneFrame)
+{
+    World::Get().SetStepped(true);
+    auto load = LoadSceneAsync("Play");
+    Frames();
+    World::Get().SetStepped(false);
+    EXPECT_TRUE(load->IsDone());
+    EXPECT_EQ(Active(), "Play");
+}
+
+TEST_F(Scenes, TemplatesAndResourcesComeWithoutABreak)
+{
+    auto street = Resources::LoadAsync<Object>("maps/Street");
+    auto face = Resources::LoadAsync<Picture>("face");
+    auto none = Resources::LoadAsync<Object>("maps/Moon");
+    EXPECT_FALSE(street->IsDone() || face->IsDone());
+    WaitFor(*street);
+    WaitFor(*face);
+    WaitFor(*none);
+    EXPECT_EQ(street->Get()->ChildCount(), 1u);
+    EXPECT_EQ(face->Get(), Resources::Load<Picture>("face"));
+    EXPECT_FALSE(none->Get());
+    EXPECT_EQ(street->Progress(), 1);
+
+    auto dropped = Resources::LoadAsync<Picture>("other");
+    Resources::SetFolder(folder.path);
+    EXPECT_TRUE(dropped->IsDone()) << "its package has gone";
+}
