@@ -1,10 +1,10 @@
 #include "engine/audio/AudioClip.h"
 
 #include "engine/audio/PackedAudio.h"
+#include "engine/base/Files.h"
 
 #include <algorithm>
 #include <filesystem>
-#include <fstream>
 
 namespace engine {
 namespace {
@@ -23,19 +23,14 @@ AudioClip::~AudioClip() = default;
 
 Result<AudioClipRef> AudioClip::Load(const std::string& path)
 {
-    std::error_code error;
-    std::uintmax_t size = std::filesystem::file_size(path, error);
-    std::ifstream file(path, std::ios::binary);
-    if (error || !file)
-        return Error{path + ": can't be opened"};
-    std::vector<std::uint8_t> bytes(size);
-    if (!file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(size)))
-        return Error{path + ": can't be read"};
-    auto clip = Decode(std::filesystem::path(path).stem().string(), bytes);
+    auto bytes = ReadFile(path);
+    if (!bytes)
+        return Error{bytes.Message()};
+    auto clip = Decode(std::filesystem::path(path).stem().string(), *bytes);
     return clip ? clip : Error{path + ": " + clip.Message()};
 }
 
-Result<AudioClipRef> AudioClip::Decode(std::string name, std::span<const std::uint8_t> file)
+Result<AudioClipRef> AudioClip::Decode(std::string name, std::string_view file)
 {
     auto packed = PackedAudio::Open(file);
     if (!packed)

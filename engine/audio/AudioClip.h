@@ -7,8 +7,8 @@
 #include <cstdint>
 #include <memory>
 #include <mutex>
-#include <span>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -25,7 +25,7 @@ public:
 
     /// The format is found from the data, never from the name. Padding that encoders put around a sound is dropped.
     static Result<AudioClipRef> Load(const std::string& path);
-    static Result<AudioClipRef> Decode(std::string name, std::span<const std::uint8_t> file);
+    static Result<AudioClipRef> Decode(std::string name, std::string_view file);
     /// From finished samples: `channels` (1 or 2) values for each frame.
     static AudioClipRef FromSamples(std::string name, int sampleRate, int channels, std::vector<float> samples);
     ~AudioClip();

@@ -75,13 +75,14 @@ void Mixer::Advance(double seconds)
     for (std::size_t i = 0; i < sources.size(); ++i)
         sources[i]->FollowOutput();
 
-    std::unique_lock guard(lock);
-    voices.ForgetEnded();
-    if (recording) {
-        std::vector<float> samples = recording->TakeWaiting();
-        guard.unlock();
-        recording->Write(samples);
+    std::vector<float> samples;
+    {
+        std::scoped_lock guard(lock);
+        voices.ForgetEnded();
+        samples.swap(recorded);
     }
+    if (recording)
+        recording->Add(samples);
 }
 
 /// True in the one frame in which the output in use is gone.
@@ -167,19 +168,22 @@ double Mixer::OutputDelay() const
 
 void Mixer::StartRecording(const std::string& path)
 {
-    auto writer = std::make_unique<WavWriter>(path, SampleRate);
     std::scoped_lock guard(lock);
-    recording = std::move(writer);
+    recorded.clear();
+    recording = std::make_unique<WavWriter>(path, SampleRate);
 }
 
 Outcome Mixer::StopRecording()
 {
+    if (!recording)
+        return Error{"nothing is being recorded"};
     std::unique_ptr<WavWriter> finished;
     {
         std::scoped_lock guard(lock);
         finished = std::move(recording);
     }
-    return finished ? finished->Finish() : Error{"nothing is being recorded"};
+    finished->Add(recorded);
+    return finished->Finish();
 }
 
 void Mixer::Add(SoundSource* source) { sources.push_back(source); }
@@ -227,7 +231,7 @@ void Mixer::Put(float* stereo, int frames)
 {
     voices.Mix(stereo, frames);
     if (recording)
-        recording->Add(stereo, frames);
+        recorded.insert(recorded.end(), stereo, stereo + frames * 2);
     if (onBlock)
         onBlock(stereo, frames);
 }

@@ -48,7 +48,7 @@ public:
     /// Told on the main thread, from `Advance`.
     std::function<void(OutputChange)> onOutputChange;
 
-    /// Writes all that is put out from now on as a WAV file, which takes its name once it is complete.
+    /// Records all that is put out from now on. `StopRecording` writes it as a WAV file.
     void StartRecording(const std::string& path);
     Outcome StopRecording();
 
@@ -85,6 +85,7 @@ private:
     Voices voices;
     OutputClock clock{SampleRate};
     std::unique_ptr<WavWriter> recording;
+    std::vector<float> recorded; ///< since the last frame
 
     bool hasNewVoices = false;
     std::condition_variable_any wake;

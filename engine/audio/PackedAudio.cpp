@@ -24,7 +24,7 @@ constexpr std::size_t PacketsToSettle = 12;
 constexpr double LongestSeconds = 12 * 3600;
 
 struct MemoryFile {
-    std::span<const std::uint8_t> bytes;
+    std::string_view bytes;
     std::size_t position = 0;
 
     static int Read(void* opaque, std::uint8_t* buffer, int size)
@@ -60,7 +60,7 @@ struct Container {
     AVIOContext* io = nullptr;
     AVFormatContext* format = nullptr;
 
-    explicit Container(std::span<const std::uint8_t> bytes) : file{bytes} {}
+    explicit Container(std::string_view bytes) : file{bytes} {}
     Container(const Container&) = delete;
     ~Container()
     {
@@ -101,9 +101,16 @@ std::pair<std::uint32_t, std::uint32_t> Padding(const AVPacket& packet)
     return data && size >= 8 ? std::pair{LittleEndian(data), LittleEndian(data + 4)} : std::pair{0u, 0u};
 }
 
+/// 0 when the file doesn't say, or only lets us guess.
+double DeclaredSeconds(const AVFormatContext& file, const AVStream& stream)
+{
+    bool isKnown = stream.duration != AV_NOPTS_VALUE && file.duration_estimation_method != AVFMT_DURATION_FROM_BITRATE;
+    return isKnown ? static_cast<double>(stream.duration) * av_q2d(stream.time_base) : 0;
+}
+
 } // namespace
 
-Result<std::unique_ptr<PackedAudio>> PackedAudio::Open(std::span<const std::uint8_t> file)
+Result<std::unique_ptr<PackedAudio>> PackedAudio::Open(std::string_view file)
 {
     Container container(file);
     AVStream* stream = container.Open();
@@ -116,46 +123,48 @@ Result<std::unique_ptr<PackedAudio>> PackedAudio::Open(std::span<const std::uint
     std::unique_ptr<PackedAudio> audio(new PackedAudio);
     audio->sampleRate = parameters.sample_rate;
     audio->channels = std::min(parameters.ch_layout.nb_channels, 2);
-
-    const AVRational frameTime{1, parameters.sample_rate};
-    const std::string_view format = container.format->iformat->name;
-    const bool isOgg = format == "ogg", isRawAac = format == "aac";
-    std::int64_t origin = 0, end = 0;
-    AVPacket* packet = av_packet_alloc();
-    int error;
-    while ((error = av_read_frame(container.format, packet)) >= 0) {
-        if (packet->stream_index == stream->index && packet->size > 0) {
-            std::int64_t position =
-                packet->pts == AV_NOPTS_VALUE ? end : av_rescale_q(packet->pts, stream->time_base, frameTime);
-            auto [skipped, cut] = Padding(*packet);
-            if (audio->packets.empty()) {
-                origin = skipped > 0 ? position + skipped : std::max<std::int64_t>(position, 0);
-                // Raw AAC says nothing of its padding, but its first frame only ever prepares the second.
-                if (isRawAac)
-                    origin += 1024;
-            }
-            // Ogg has taken the cut from the duration already.
-            end = position + av_rescale_q(packet->duration, stream->time_base, frameTime) - (isOgg ? 0 : cut);
-            audio->packets.push_back({position - origin, audio->bytes.size(), static_cast<std::size_t>(packet->size)});
-            audio->bytes.insert(audio->bytes.end(), packet->data, packet->data + packet->size);
-            audio->bytes.insert(audio->bytes.end(), AV_INPUT_BUFFER_PADDING_SIZE, 0);
-        }
-        av_packet_unref(packet);
-    }
-    av_packet_free(&packet);
-    audio->frames = end - origin;
-    if (error != AVERROR_EOF || audio->frames <= 0 || audio->frames > LongestSeconds * audio->sampleRate)
+    if (!audio->ReadPackets(*container.format, *stream))
         return Error{"damaged sound file"};
     // A download that broke off would otherwise be a song that ends early.
-    if (stream->duration != AV_NOPTS_VALUE &&
-        container.format->duration_estimation_method != AVFMT_DURATION_FROM_BITRATE) {
-        double missing = stream->duration * av_q2d(stream->time_base) - static_cast<double>(end) / audio->sampleRate;
-        if (missing > 0.5 && missing > 0.02 * stream->duration * av_q2d(stream->time_base))
-            return Error{"the sound file is cut off"};
-    }
+    if (audio->frames < 0.98 * DeclaredSeconds(*container.format, *stream) * audio->sampleRate - audio->sampleRate / 2)
+        return Error{"the sound file is cut off"};
     if (Outcome opened = audio->OpenDecoder(parameters); !opened)
         return Error{opened.Message()};
     return audio;
+}
+
+/// Takes the stream's packets into memory and finds out where in the clip each begins.
+bool PackedAudio::ReadPackets(AVFormatContext& file, const AVStream& stream)
+{
+    const std::string_view format = file.iformat->name;
+    const auto longest = static_cast<std::int64_t>(LongestSeconds * sampleRate);
+    auto toFrames = [&](std::int64_t time) {
+        return std::clamp(av_rescale_q(time, stream.time_base, {1, sampleRate}), -longest, longest);
+    };
+    std::int64_t origin = 0, end = 0;
+    AVPacket* read = av_packet_alloc();
+    int error;
+    while ((error = av_read_frame(&file, read)) >= 0) {
+        if (read->stream_index == stream.index && read->size > 0) {
+            std::int64_t position = read->pts == AV_NOPTS_VALUE ? end : toFrames(read->pts);
+            auto [skipped, cut] = Padding(*read);
+            if (packets.empty()) {
+                origin = skipped > 0 ? position + skipped : std::max<std::int64_t>(position, 0);
+                if (format == "aac")
+                    origin += 1024; // says nothing of its padding, but its first frame only ever prepares the second
+            }
+            end = position + toFrames(read->duration) - (format == "ogg" ? 0 : cut); // Ogg has cut the duration already
+            packets.push_back({position - origin, bytes.size(), static_cast<std::size_t>(read->size)});
+            bytes.insert(bytes.end(), read->data, read->data + read->size);
+            bytes.insert(bytes.end(), AV_INPUT_BUFFER_PADDING_SIZE, 0);
+        }
+        av_packet_unref(read);
+    }
+    av_packet_free(&read);
+    frames = end - origin;
+    bool isSorted = std::is_sorted(packets.begin(), packets.end(),
+                                   [](const Packet& a, const Packet& b) { return a.position < b.position; });
+    return error == AVERROR_EOF && isSorted && frames > 0 && frames <= longest;
 }
 
 PackedAudio::~PackedAudio()

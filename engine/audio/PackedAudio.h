@@ -5,20 +5,22 @@
 
 #include <cstdint>
 #include <memory>
-#include <span>
+#include <string_view>
 #include <vector>
 
 struct AVCodecContext;
 struct AVCodecParameters;
+struct AVFormatContext;
 struct AVFrame;
 struct AVPacket;
+struct AVStream;
 struct SwrContext;
 
 namespace engine {
 
 class PackedAudio {
 public:
-    static Result<std::unique_ptr<PackedAudio>> Open(std::span<const std::uint8_t> file);
+    static Result<std::unique_ptr<PackedAudio>> Open(std::string_view file);
     ~PackedAudio();
 
     int SampleRate() const { return sampleRate; }
@@ -36,6 +38,7 @@ private:
     };
 
     PackedAudio() = default;
+    bool ReadPackets(AVFormatContext& file, const AVStream& stream);
     Outcome OpenDecoder(const AVCodecParameters& parameters);
     void Seek(std::int64_t frame);
     bool DecodeNext();

@@ -17,17 +17,28 @@ void SoundSource::Changed()
     mixer.changed = true;
 }
 
-void SoundSource::SetClip(AudioClipRef clip)
+/// False without a clip.
+bool SoundSource::HoldClip()
 {
+    if (main.clip != clip) {
+        main.Hold(clip);
+        SetLoop(loop);
+    }
+    return clip != nullptr;
+}
+
+void SoundSource::SetClip(AudioClipRef newClip)
+{
+    clip = std::move(newClip);
     main.state = Playback::State::Stopped;
-    main.Hold(std::move(clip));
+    main.Hold(clip);
     endedByItself = false;
     SetLoop(loop);
 }
 
 void SoundSource::Play()
 {
-    if (main.clip && main.state != Playback::State::Playing) {
+    if (HoldClip() && main.state != Playback::State::Playing) {
         main.state = Playback::State::Playing;
         main.MoveTo(main.rest);
         endedByItself = false;
@@ -62,7 +73,7 @@ void SoundSource::Resume()
 void SoundSource::Stop()
 {
     main.state = Playback::State::Stopped;
-    main.Hold(main.clip);
+    main.Hold(clip);
     for (Playback& shot : shots)
         shot.state = Playback::State::Stopped;
     endedByItself = false;
@@ -82,7 +93,7 @@ double SoundSource::Time() const
 
 double SoundSource::SetTime(double seconds)
 {
-    if (!main.clip)
+    if (!HoldClip())
         return 0;
     double inside = seconds > 0 ? std::min(seconds, main.clip->Length()) : 0;
     main.MoveTo(std::llround(inside * main.clip->SampleRate()));
@@ -112,20 +123,20 @@ void SoundSource::SetPitch(float newPitch)
     Changed();
 }
 
-void SoundSource::PlayOneShot(AudioClipRef clip, float volumeFactor)
+void SoundSource::PlayOneShot(AudioClipRef shotClip, float volumeFactor)
 {
-    if (!clip)
+    if (!shotClip)
         return;
     Playback& shot = shots.emplace_back();
     shot.state = Playback::State::Playing;
     shot.volume = std::isfinite(volumeFactor) ? volumeFactor : 0;
-    shot.Hold(std::move(clip));
+    shot.Hold(std::move(shotClip));
     Changed();
 }
 
 void SoundSource::PlayStretch(std::int64_t first, std::int64_t end, std::int64_t loopStart, std::int64_t loopEnd)
 {
-    if (!main.clip)
+    if (!HoldClip())
         return;
     std::int64_t frames = main.clip->Frames();
     main.state = Playback::State::Playing;
@@ -143,7 +154,7 @@ void SoundSource::FollowOutput()
     double output = mixer.OutputFrame();
     if (main.HasEndedAt(output)) {
         main.state = Playback::State::Stopped;
-        main.Hold(main.clip);
+        main.Hold(clip);
         endedByItself = true;
     }
     std::erase_if(shots, [output](const Playback& shot) { return shot.HasEndedAt(output); });

@@ -18,8 +18,8 @@ public:
     SoundSource& operator=(const SoundSource&) = delete;
 
     /// Stops, and stands at the beginning of the new clip. None is allowed.
-    void SetClip(AudioClipRef clip);
-    const AudioClipRef& Clip() const { return main.clip; }
+    void SetClip(AudioClipRef newClip);
+    const AudioClipRef& Clip() const { return clip; }
 
     /// Goes on from where it stands; a source that plays already is left alone.
     void Play();
@@ -38,32 +38,38 @@ public:
     /// Moves there, at once for whoever reads `Time`, and starts nothing. Returns the place really taken.
     double SetTime(double seconds);
 
-    void SetLoop(bool loop);
+    void SetLoop(bool newLoop);
     bool Loop() const { return loop; }
     /// A plain factor, also for the one-shots under way. Not clamped.
-    void SetVolume(float volume);
+    void SetVolume(float newVolume);
     float Volume() const { return volume; }
     /// Speed and pitch together: 2 is twice as fast and an octave up.
-    void SetPitch(float pitch);
+    void SetPitch(float newPitch);
     float Pitch() const { return pitch; }
 
     /// Plays beside whatever else this source plays, once, and leaves its clip alone.
-    void PlayOneShot(AudioClipRef clip, float volumeFactor = 1);
+    void PlayOneShot(AudioClipRef shotClip, float volumeFactor = 1);
 
     /// Plays [first, end) of the clip, in frames of the clip's own rate. With loopEnd > loopStart it goes round
     /// between these two until it is stopped.
     void PlayStretch(std::int64_t first, std::int64_t end, std::int64_t loopStart = 0, std::int64_t loopEnd = 0);
 
+protected:
+    // Data may fill these before anything is asked of the source.
+    AudioClipRef clip;
+    bool loop = false;
+    float volume = 1, pitch = 1;
+
 private:
     friend class Mixer;
     void FollowOutput(); ///< a new frame: notices what has ended
     void Changed();
+    bool HoldClip();
 
     Mixer& mixer;
     Playback main;
     std::vector<Playback> shots;
-    bool loop = false, endedByItself = false, changed = false;
-    float volume = 1, pitch = 1;
+    bool endedByItself = false, changed = false;
 };
 
 } // namespace engine

@@ -1,9 +1,9 @@
-/// Writes stereo samples as a WAV file, which takes its name only when it is complete.
+/// Collects stereo samples for a WAV file.
 #pragma once
 
 #include "engine/base/Result.h"
 
-#include <fstream>
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -11,24 +11,16 @@ namespace engine {
 
 class WavWriter {
 public:
-    WavWriter(std::string path, int sampleRate);
-    ~WavWriter(); ///< removes what was not finished
+    WavWriter(std::string path, int sampleRate) : path(std::move(path)), sampleRate(sampleRate) {}
 
-    /// Only keeps the samples: may be called where nothing may wait.
-    void Add(const float* stereo, int frames) { waiting.insert(waiting.end(), stereo, stereo + frames * 2); }
-    /// The samples that wait, to be written without holding up whoever adds.
-    std::vector<float> TakeWaiting() { return std::exchange(waiting, {}); }
-    void Write(const std::vector<float>& stereo);
-    Outcome Finish();
+    void Add(const std::vector<float>& stereo);
+    /// Only now there is a file.
+    Outcome Finish() const;
 
 private:
-    void WriteHeader(std::uint32_t dataBytes);
-
-    std::string path, temporary;
+    std::string path;
     int sampleRate;
-    std::ofstream file;
-    std::vector<float> waiting;
-    std::uint32_t written = 0;
+    std::vector<std::int16_t> samples;
 };
 
 } // namespace engine

@@ -87,22 +87,22 @@ TEST_P(EveryFormat, LongClipsReadTheSameFromAnyPlace)
 TEST(AudioClip, DamagedFilesAreErrors)
 {
     std::vector<float> sound = Stereo(ClickAndTone(44100 * 3));
-    EXPECT_FALSE(AudioClip::Decode("nothing", {}));
-    std::vector<std::uint8_t> text(5000, 'x');
+    EXPECT_FALSE(AudioClip::Decode("nothing", ""));
+    std::string text(5000, 'x');
     EXPECT_FALSE(AudioClip::Decode("no sound", text));
     EXPECT_FALSE(AudioClip::Load("/nowhere/song.mp3"));
     for (const Format& format : Formats) {
-        std::vector<std::uint8_t> file = Encode(format.container, format.codec, format.sampleRate, sound);
+        std::string file = Encode(format.container, format.codec, format.sampleRate, sound);
         bool knowsItsLength = std::string("flac mp3 ipod").find(format.container) != std::string::npos;
         if (knowsItsLength) {
-            auto half = AudioClip::Decode("half", std::span(file).first(file.size() / 2));
+            auto half = AudioClip::Decode("half", std::string_view(file).substr(0, file.size() / 2));
             EXPECT_FALSE(half) << format.container << " lasts " << (*half)->Length();
         }
         // Whatever is wrong inside: an error or a sound, but no crash and no endless work.
         for (std::size_t step : {7, 101, 1009}) {
-            std::vector<std::uint8_t> damaged = file;
+            std::string damaged = file;
             for (std::size_t i = step; i < damaged.size(); i += step)
-                damaged[i] ^= static_cast<std::uint8_t>(i);
+                damaged[i] ^= static_cast<char>(i);
             if (auto clip = AudioClip::Decode("damaged", damaged))
                 for (float sample : (*clip)->Samples())
                     ASSERT_LT(std::abs(sample), 16.0f);

@@ -308,16 +308,16 @@ TEST_F(MixerTest, RecordsWhatItPutsOut)
     source.SetClip(Staircase(48000));
     source.Play();
     Run(10);
-    EXPECT_FALSE(std::filesystem::exists(path)) << "not before it is complete";
+    EXPECT_FALSE(std::filesystem::exists(path));
     EXPECT_TRUE(mixer.StopRecording());
     auto clip = AudioClip::Load(path);
     ASSERT_TRUE(clip) << clip.Message();
     EXPECT_EQ((*clip)->Frames(), 8000);
     EXPECT_NEAR((*clip)->Samples()[2 * 5000], StairOf(5000), 1e-4);
-    std::filesystem::remove(path);
 
-    mixer.StartRecording("/nowhere/recording.wav");
+    mixer.StartRecording(path + "/below-a-file.wav");
     EXPECT_FALSE(mixer.StopRecording());
+    std::filesystem::remove(path);
 }
 
 } // namespace

@@ -54,8 +54,8 @@ void WritePackets(AVFormatContext* file, AVCodecContext* encoder, AVPacket* pack
 
 } // namespace
 
-std::vector<std::uint8_t> Encode(const std::string& format, const std::string& codecName, int sampleRate,
-                                 const std::vector<float>& stereo)
+std::string Encode(const std::string& format, const std::string& codecName, int sampleRate,
+                   const std::vector<float>& stereo)
 {
     const AVCodec* codec = avcodec_find_encoder_by_name(codecName.c_str());
     AVCodecContext* encoder = avcodec_alloc_context3(codec);
@@ -102,7 +102,7 @@ std::vector<std::uint8_t> Encode(const std::string& format, const std::string& c
 
     std::uint8_t* written = nullptr;
     int size = avio_close_dyn_buf(file->pb, &written);
-    std::vector<std::uint8_t> bytes(written, written + size);
+    std::string bytes(reinterpret_cast<char*>(written), size);
     av_free(written);
     av_packet_free(&packet);
     swr_free(&converter);
