@@ -80,6 +80,12 @@ Vec2 Canvas::ScreenPoint(const Component& element, Vec2 local)
     return canvas ? canvas->ToScreen(point) : point;
 }
 
+Vec2 Canvas::ToLocal(const Component& element, Vec2 screenPoint)
+{
+    Ref<Canvas> canvas = Of(element);
+    return element.GetTransform().PointToLocal(canvas ? canvas->FromScreen(screenPoint) : screenPoint).XY();
+}
+
 void Canvas::LayoutNow()
 {
     for (Ref<Canvas> canvas : FindAll<Canvas>())

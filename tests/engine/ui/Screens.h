@@ -22,7 +22,6 @@ protected:
     ~ScreenTest() override
     {
         engine::Input::Get().ReleaseAll(0);
-        engine::Input::Get().Update(1000, 1);
         Frames();
     }
 
@@ -42,12 +41,15 @@ protected:
     void Touch(engine::TouchPhase phase, engine::Vec2 at, int finger = 1)
     {
         engine::Input::Get().InjectTouch(finger, phase, at, 0);
-        NextFrame();
-    }
-    void NextFrame()
-    {
-        engine::Input::Get().Update(1000, 1);
         Frames();
+    }
+    /// With a new snapshot of the fingers for each.
+    void Frames(int frames = 1)
+    {
+        for (int i = 0; i < frames; ++i) {
+            engine::Input::Get().Update(1000, 1);
+            test::Frames();
+        }
     }
     void Tap(engine::Vec2 at)
     {

@@ -1,0 +1,46 @@
+#include "engine/ui/Joystick.h"
+
+#include "engine/object/Describe.h"
+#include "engine/ui/Canvas.h"
+
+namespace engine {
+
+DESCRIBE(Joystick)
+{
+    NEEDS_RECT()
+    BASES(Control, IPointerDrag)
+    FIELDS(knob, radius)
+}
+
+float Joystick::Reach() const { return radius > 0 ? radius : std::max(1.0f, GetTransform().Size().x / 2); }
+
+void Joystick::Push(Vec2 newPush)
+{
+    push = newPush;
+    if (knob)
+        knob->transform.SetLocalPosition({GetTransform().LocalRect().Center() + push * Reach()});
+}
+
+void Joystick::Follow(const PointerEvent& event)
+{
+    if (!IsInteractable())
+        return;
+    Vec2 way = (Canvas::ToLocal(*this, event.position) - GetTransform().LocalRect().Center()) / Reach();
+    Push(way.Length() > 1 ? way / way.Length() : way);
+}
+
+void Joystick::OnPointerDown(const PointerEvent& event)
+{
+    Control::OnPointerDown(event);
+    Follow(event);
+}
+
+void Joystick::OnPointerUp(const PointerEvent& event)
+{
+    Control::OnPointerUp(event);
+    Push({});
+}
+
+void Joystick::OnDragged(const PointerEvent& event) { Follow(event); }
+
+} // namespace engine

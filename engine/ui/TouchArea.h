@@ -1,0 +1,14 @@
+/// Takes touches and can't be seen.
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+namespace engine {
+
+class TouchArea : public Graphic {
+public:
+    void Describe(Describer&);
+    void Draw(Painter&) override {}
+};
+
+} // namespace engine
