@@ -189,7 +189,7 @@ template<class F, class C, class... A> Method MakeMethod(std::string_view name, 
 {
     static_assert(sizeof...(A) <= 1, "a method that data may call takes no argument or one");
     static_assert(sizeof(F) <= sizeof(Method::member));
-    Method method{name, ArgumentKind::None, open, 0, {}, nullptr};
+    Method method{name, ArgumentKind::None, open, !std::is_member_function_pointer_v<F>, 0, {}, nullptr};
     std::memcpy(method.member.data(), &member, sizeof member);
     if constexpr (sizeof...(A) == 1) {
         method.argument = (ArgumentKindOf<A>(), ...);

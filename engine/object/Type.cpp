@@ -314,4 +314,10 @@ std::string_view NearestName(std::string_view word, const std::vector<std::strin
     return best;
 }
 
+std::string Suggestion(std::string_view word, const std::vector<std::string_view>& candidates)
+{
+    std::string_view nearest = NearestName(word, candidates);
+    return nearest.empty() ? "" : fmt::format(", did you mean \"{}\"?", nearest);
+}
+
 } // namespace engine

@@ -134,7 +134,8 @@ std::string_view NameOf(ArgumentKind kind);
 struct Method {
     std::string_view name;
     ArgumentKind argument;
-    bool isOpen; ///< may be named by downloaded content too
+    bool isOpen;   ///< may be named by downloaded content too
+    bool isStatic; ///< needs no object
     ptrdiff_t baseOffset;
     std::array<std::byte, 2 * sizeof(void*)> member; ///< the member pointer's bytes
     void (*invoke)(void* object, const Method&, const Argument&);
@@ -212,5 +213,7 @@ const std::map<std::string_view, ClassInfo*>& AllClasses();
 
 /// The candidate that is spelt most like the word, for "did you mean" messages; empty when none comes near.
 std::string_view NearestName(std::string_view word, const std::vector<std::string_view>& candidates);
+/// The end of such a message: `, did you mean "x"?`, or nothing.
+std::string Suggestion(std::string_view word, const std::vector<std::string_view>& candidates);
 
 } // namespace engine

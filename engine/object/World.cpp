@@ -209,6 +209,11 @@ Managed* World::First(const ClassInfo& type, bool inactive)
     return first;
 }
 
+Ref<Component> FindFirst(const ClassInfo& type, bool inactive)
+{
+    return static_cast<Component*>(World::Get().First(type, inactive));
+}
+
 static Object* FindNamed(const Object& parent, std::string_view name, bool inactive)
 {
     for (size_t i = 0; i < parent.ChildCount(); ++i) {

@@ -33,6 +33,7 @@ void KeepAcrossScenes(Ref<Object> object);
 /// Searches in the scene, then among the kept objects, depth first.
 template<class T> Ref<T> FindFirst(bool inactive = false);
 template<class T> std::vector<Ref<T>> FindAll(bool inactive = false);
+Ref<Component> FindFirst(const ClassInfo& type, bool inactive = false);
 Ref<Object> FindObject(std::string_view name, bool inactive = false);
 
 enum class Phase : uint8_t {
@@ -96,6 +97,7 @@ private:
     friend void Destroy(Ref<Managed>, float);
     friend void DestroyNow(Ref<Managed>);
     friend void KeepAcrossScenes(Ref<Object>);
+    friend Ref<Component> FindFirst(const ClassInfo&, bool);
     friend Ref<Object> FindObject(std::string_view, bool);
 
     World();

@@ -1,7 +1,6 @@
 #include "engine/scene/Problems.h"
 
 #include "engine/base/Log.h"
-#include "engine/object/Type.h"
 #include "engine/scene/Notation.h"
 
 namespace engine {
@@ -24,12 +23,6 @@ void Problems::Log() const
 {
     for (const std::string& line : lines)
         LogError("{}", line);
-}
-
-std::string Suggestion(std::string_view word, const std::vector<std::string_view>& candidates)
-{
-    std::string_view nearest = NearestName(word, candidates);
-    return nearest.empty() ? "" : fmt::format(", did you mean \"{}\"?", nearest);
 }
 
 } // namespace engine

@@ -29,7 +29,4 @@ private:
     std::vector<std::string> lines;
 };
 
-/// `, did you mean "x"?`, or nothing when no candidate comes near.
-std::string Suggestion(std::string_view word, const std::vector<std::string_view>& candidates);
-
 } // namespace engine
