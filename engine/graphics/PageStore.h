@@ -51,7 +51,7 @@ private:
     PageSet present;
     std::vector<Layer> layers;
     unsigned device = 0, frame = 0;
-    int level = -1;
+    int level = 1;
 };
 
 } // namespace engine

@@ -241,7 +241,7 @@ template<class T> consteval uint8_t HooksOf()
     return hooks;
 }
 
-template<class T> void DescribeInto(ClassInfo& info)
+template<class T> __attribute__((no_sanitize("vptr", "null"))) void DescribeInto(ClassInfo& info)
 {
     info.size = sizeof(T);
     info.hooks = HooksOf<T>();
