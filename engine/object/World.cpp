@@ -107,6 +107,7 @@ void World::RunFixedSteps()
     fixedTime -= steps * double(Time::FixedStep);
     for (int i = 0; i < std::min(steps, MaxSteps); ++i) {
         RunHooks(HookFixed, &Component::OnFixedFrame);
+        RunPhase(Phase::FixedStep);
         Routines::Get().RunFixedStep();
     }
 }

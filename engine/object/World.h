@@ -39,6 +39,7 @@ Ref<Object> FindObject(std::string_view name, bool inactive = false);
 enum class Phase : uint8_t {
     Arrivals,  ///< finished work of other threads becomes visible, the window's changes apply
     Input,     ///< the snapshot of touches and keys is taken
+    FixedStep, ///< none to several times: after the fixed hooks, before the waits for a step
     Interface, ///< clicks, drags, edits; before the frame hooks
     Tweens,    ///< after the routines
     Animators, ///< animation events, frame animations, particles

@@ -100,8 +100,10 @@ void Canvas::Place()
 {
     Transform& transform = GetTransform();
     Ref<Object> parent = GetObject().Parent();
-    if (parent && parent->GetInParents<Canvas>()) {
-        scaleFactor = Of(*parent->GetInParents<Canvas>())->scaleFactor;
+    if (Ref<Canvas> outer = parent ? parent->GetInParents<Canvas>() : Ref<Canvas>()) {
+        kind = outer->kind;
+        camera = outer->camera;
+        scaleFactor = outer->scaleFactor;
         return;
     }
     Ref<Camera> seenBy = UsedCamera();

@@ -108,7 +108,7 @@ Graphic* Interface::Topmost(Vec2 point)
 bool Interface::HasPointer(int finger)
 {
     const Touch* touch = Input::Get().Find(finger);
-    return touch && (fingers[size_t(finger)].isOver || Topmost(touch->position));
+    return touch && (fingers[size_t(finger)].overFrame == Time::FrameCount() || Topmost(touch->position));
 }
 
 void Interface::HandleInput()
@@ -120,7 +120,8 @@ void Interface::HandleInput()
         Finger& finger = fingers[size_t(touch.finger)];
         if (touch.phase == TouchPhase::Began)
             finger = {};
-        finger.isOver = Topmost(touch.position) != nullptr;
+        if (Topmost(touch.position))
+            finger.overFrame = Time::FrameCount();
     }
     for (size_t i = 0; i < touches.size(); ++i)
         Handle(touches[i], fingers[size_t(touches[i].finger)]);

@@ -23,7 +23,7 @@ private:
         Ref<Object> target;
         Ref<Object> press, click, drag; ///< who took what
         Vec2 pressed, last;
-        bool isOver = false;
+        long overFrame = -1; ///< the last one in which an element lay under it
     };
 
     Interface();

@@ -58,8 +58,8 @@ public:
     virtual void OnScrolled(const PointerEvent&) = 0;
 };
 
-/// Whether the interface has this finger: it came down on an element, or there is one under it. False when no such
-/// finger is on the screen.
+/// Whether an element lies under this finger, or lay there before the events of this frame: a tap that closes a window
+/// is not for what lies behind it. False when no such finger is on the screen.
 bool PointerOverUi(int finger);
 /// The elements under a point of the screen that take touches, from the front to the back.
 std::vector<Ref<Graphic>> UiHits(Vec2 point);

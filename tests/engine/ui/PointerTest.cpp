@@ -1,10 +1,25 @@
+#include "engine/object/Describe.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
 #include "tests/engine/ui/Screens.h"
 
 using namespace engine;
 using namespace test;
 
 namespace {
+
+/// Notes what fingers do to it.
+class Watcher : public Component, public IPointerDown, public IPointerUp, public IPointerDrag {
+public:
+    void Describe(Describer&);
+    void OnPointerDown(const PointerEvent&) override { Notes().push_back(Name() + ":down"); }
+    void OnPointerUp(const PointerEvent&) override { Notes().push_back(Name() + ":up"); }
+    void OnDragged(const PointerEvent&) override { Notes().push_back(Name() + ":drag"); }
+};
+DESCRIBE(Watcher) {}
 
 class Pointer : public ScreenTest {
 protected:
@@ -37,4 +52,220 @@ TEST_F(Pointer, ATapIsDownAndUpOnOneElement)
     Touch(TouchPhase::Began, {150, 500});
     Touch(TouchPhase::Cancelled, {150, 500});
     EXPECT_EQ(TakeNotes(), "") << "the system took the finger away";
+}
+
+TEST_F(Pointer, TheForemostElementTakesTheTapEvenIfItCanNotBeUsed)
+{
+    MakeButton("back", {}, {400, 400});
+    Ref<Button> front = MakeButton("front", {}, {200, 200});
+    Frames();
+    Tap({300, 500});
+    EXPECT_EQ(TakeNotes(), "front");
+    front->interactable = false;
+    Tap({300, 500});
+    front->interactable = true;
+    front->SetEnabled(false);
+    Tap({300, 500});
+    EXPECT_EQ(TakeNotes(), "") << "it still covers what lies behind it";
+    front->Get<Image>()->touchable = false;
+    Tap({300, 500});
+    EXPECT_EQ(TakeNotes(), "back");
+    front->GetTransform().SetLocalScale({0, 0, 0});
+    front->Get<Image>()->touchable = true;
+    Tap({300, 500});
+    EXPECT_EQ(TakeNotes(), "back") << "what is shrunk to nothing can't be hit";
+
+    Ref<Canvas> popup = CreateObject("Popup")->Add<Canvas>();
+    popup->sortingOrder = 1;
+    MakeButton("popup", {}, {10, 10}, &popup->GetObject());
+    KeepAcrossScenes(&popup->GetObject());
+    canvas->GetObject().SetLastSibling();
+    Frames();
+    Tap({300, 500});
+    EXPECT_EQ(TakeNotes(), "popup") << "the canvas with the larger order lies in front";
+    DestroyNow(&popup->GetObject());
+}
+
+TEST_F(Pointer, NoClickReachesWhatJustAppeared)
+{
+    Ref<Button> popup = MakeButton("popup", {}, {400, 400});
+    popup->GetObject().SetActive(false);
+    Ref<Button> opener = MakeButton("opener", {}, {200, 200});
+    opener->click.Add([&] {
+        popup->GetObject().SetActive(true);
+        popup->GetObject().SetLastSibling();
+    });
+    Frames();
+    Touch(TouchPhase::Began, {300, 500}, 1);
+    Input::Get().InjectTouch(1, TouchPhase::Ended, {300, 500}, 0);
+    Touch(TouchPhase::Began, {300, 500}, 2); // a second finger, in the frame in which the first one opens the window
+    Touch(TouchPhase::Ended, {300, 500}, 2);
+    EXPECT_EQ(TakeNotes(), "opener");
+    Tap({300, 500});
+    EXPECT_EQ(TakeNotes(), "popup");
+}
+
+TEST_F(Pointer, AButtonMayDestroyItselfInItsClick)
+{
+    Ref<Button> button = MakeButton("once", {}, {200, 200});
+    button->click.Add([&] { DestroyNow(button); });
+    button->click.Add([] { Notes().push_back("never"); });
+    button->GetObject().Add<Watcher>();
+    Frames();
+    Tap({300, 500});
+    Tap({300, 500});
+    EXPECT_EQ(TakeNotes(), "once:down once:up once never once:down once:up") << "its listeners are told to the end";
+}
+
+TEST_F(Pointer, WhoeverTakesThePressHearsItsEnd)
+{
+    Box("a", {}, {200, 200})->GetObject().Add<Watcher>();
+    Box("b", {0, 300}, {200, 200})->GetObject().Add<Watcher>();
+    Frames();
+    Touch(TouchPhase::Began, {300, 500});
+    Touch(TouchPhase::Moved, {300, 505});
+    EXPECT_EQ(TakeNotes(), "a:down") << "a finger trembles";
+    Touch(TouchPhase::Moved, {300, 800});
+    Touch(TouchPhase::Ended, {300, 800});
+    EXPECT_EQ(TakeNotes(), "a:drag a:up");
+}
+
+TEST_F(Pointer, TheInterfaceHasAFingerUntilItsWindowClosed)
+{
+    Ref<Button> button = MakeButton("close", {}, {200, 200});
+    button->click.Add([&] { button->GetObject().SetActive(false); });
+    Frames();
+    EXPECT_FALSE(PointerOverUi(0));
+    Touch(TouchPhase::Began, {300, 500});
+    EXPECT_TRUE(PointerOverUi(0));
+    Touch(TouchPhase::Ended, {300, 500});
+    EXPECT_TRUE(PointerOverUi(0)) << "the tap that closes a window is not for the game behind it";
+    Frames();
+    Touch(TouchPhase::Began, {300, 500});
+    EXPECT_FALSE(PointerOverUi(0));
+    EXPECT_TRUE(UiHits({300, 500}).empty());
+}
+
+TEST_F(Pointer, AScrollViewTakesTheDragFromAButtonInIt)
+{
+    Ref<Object> frame = &Box("frame", {}, {400, 400})->GetObject();
+    Ref<ScrollView> view = frame->Add<ScrollView>();
+    view->content = &Box("content", {}, {400, 1000}, frame)->GetObject();
+    MakeButton("row", {}, {400, 100}, view->content);
+    Frames();
+    Touch(TouchPhase::Began, {300, 500});
+    Touch(TouchPhase::Moved, {300, 530});
+    Touch(TouchPhase::Ended, {300, 530});
+    EXPECT_EQ(TakeNotes(), "");
+    view->Stop();
+    Tap({300, 530});
+    EXPECT_EQ(TakeNotes(), "row");
+
+    MakeButton("outside", {0, 250}, {400, 100}, view->content);
+    Tap({300, 780});
+    EXPECT_EQ(TakeNotes(), "") << "what is cut off can't be touched";
+}
+
+TEST_F(Pointer, SlidersTellOfNewValuesOnly)
+{
+    Ref<Slider> slider = Box("slider", {}, {400, 50})->GetObject().Add<Slider>();
+    slider->changed.Add([](float value) { Notes().push_back(std::to_string(int(value * 10))); });
+    slider->SetMaxValue(2);
+    slider->SetValue(1.3f);
+    slider->SetValue(1.3f);
+    EXPECT_EQ(slider->Value(), 1.3f);
+    slider->SetValue(5);
+    slider->SetMaxValue(1);
+    EXPECT_EQ(TakeNotes(), "13 20 10");
+    Frames();
+    Tap({200, 500});
+    EXPECT_EQ(TakeNotes(), "2");
+}
+
+TEST_F(Pointer, ASliderBoundToAScrollViewBothWaysGivesNoEcho)
+{
+    Ref<Object> frame = &Box("frame", {}, {400, 400})->GetObject();
+    Ref<ScrollView> view = frame->Add<ScrollView>();
+    view->content = &Box("content", {}, {400, 1777}, frame)->GetObject();
+    Ref<Slider> slider = Box("slider", {0, 400}, {400, 50})->GetObject().Add<Slider>();
+    int events = 0;
+    view->changed.Add([&](Vec2 position) { slider->SetValue(position.y), ++events; });
+    slider->changed.Add([&](float value) { view->SetVerticalPosition(value), ++events; });
+    Frames();
+    for (float value : {0.3f, 0.77f, 1 / 3.0f, 0.0f, 1.0f}) {
+        events = 0;
+        slider->SetValue(value);
+        Frames(3);
+        EXPECT_NEAR(slider->Value(), value, 1e-5f);
+        EXPECT_LE(events, 3) << value;
+        EXPECT_NEAR(view->VerticalPosition(), value, 1e-5f);
+    }
+}
+
+TEST_F(Pointer, FieldsTakeTypingPastingAndCode)
+{
+    Ref<InputField> field = Box("field", {}, {400, 80})->GetObject().Add<InputField>();
+    field->changed.Add([](std::string text) { Notes().push_back(text); });
+    field->ended.Add([](std::string text) { Notes().push_back("ended:" + text); });
+    Frames();
+    auto press = [&](int key) {
+        Input::Get().InjectKey(key, true);
+        Frames();
+        Input::Get().InjectKey(key, false);
+        Frames();
+    };
+    Input::Get().InjectText("lost");
+    Frames();
+    EXPECT_EQ(TakeNotes(), "") << "nobody types yet";
+    Tap({300, 500});
+    Input::Get().InjectText("Hả");
+    Frames();
+    press(Key::Left);
+    press(Key::Backspace);
+    press(Key::Delete);
+    press(Key::Delete);
+    field->SetText("é");
+    field->SetText("é");
+    Input::Get().InjectText("1");
+    Frames();
+    Tap({300, 900});
+    EXPECT_EQ(TakeNotes(), "Hả ả  é é1 ended:é1");
+
+    field->SetText("");
+    field->kind = InputKind::Decimal;
+    field->characterLimit = 4;
+    field->StartTyping();
+    Input::Get().InjectText("-a1.2.345");
+    Frames();
+    press(Key::Return);
+    EXPECT_EQ(TakeNotes(), "-1.2 ended:-1.2");
+}
+
+TEST_F(Pointer, ADropdownChoosesWithinItsOptions)
+{
+    Ref<Object> box = &Box("box", {}, {300, 80})->GetObject();
+    Ref<Object> list = &Box("list", {0, -200}, {300, 300}, box)->GetObject();
+    Ref<Button> item = Box("item", {}, {300, 80}, list)->GetObject().Add<Button>();
+    box->SetActive(false);
+    Ref<Dropdown> dropdown = box->Add<Dropdown>();
+    dropdown->list = list;
+    dropdown->item = item;
+    box->SetActive(true);
+    dropdown->changed.Add([](int value) { Notes().push_back(std::to_string(value)); });
+    MakeButton("behind", {0, -200}, {300, 300});
+    Frames();
+    dropdown->SetOptions({{"a"}, {"b"}, {"c"}});
+    dropdown->SetValue(-1);
+    dropdown->SetValue(9);
+    EXPECT_EQ(TakeNotes(), "2");
+    Tap({300, 500});
+    Tap({300, 300}); // all items lie on each other: the last one is chosen again
+    EXPECT_FALSE(dropdown->IsOpen());
+    Tap({300, 500});
+    EXPECT_TRUE(dropdown->IsOpen());
+    Tap({10, 10});
+    EXPECT_FALSE(dropdown->IsOpen());
+    EXPECT_EQ(TakeNotes(), "");
+    dropdown->SetOptions({{"x"}});
+    EXPECT_EQ(TakeNotes(), "0");
 }

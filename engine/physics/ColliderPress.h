@@ -1,0 +1,20 @@
+/// Lets fingers press boxes in the scene: the components beside a collider get the same IPointerDown and IPointerUp as
+/// elements of the interface, when no element lies before it.
+#pragma once
+
+#include "engine/ui/Pointer.h"
+
+namespace engine {
+
+class ColliderPress {
+public:
+    static ColliderPress& Get();
+
+private:
+    ColliderPress();
+    void HandleInput();
+
+    Ref<Object> pressed[20]; ///< by each finger
+};
+
+} // namespace engine

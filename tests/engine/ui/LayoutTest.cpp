@@ -1,0 +1,132 @@
+#include "engine/ui/Layout.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Pointer.h"
+#include "engine/view/Camera.h"
+#include "tests/engine/ui/Screens.h"
+
+using namespace engine;
+using namespace test;
+
+namespace {
+
+class LayoutTest : public ScreenTest {
+protected:
+    template<class Group> Ref<Group> MakeGroup(const char* name, Vec2 size, Ref<Object> parent = {})
+    {
+        return Box(name, {}, size, parent)->GetObject().Add<Group>();
+    }
+    static void Stretch(const Component& element, Vec2 from, Vec2 to)
+    {
+        RectShape shape = *element.GetTransform().Shape();
+        shape.anchorMin = from;
+        shape.anchorMax = to;
+        element.GetTransform().SetShape(shape);
+    }
+    /// Edges of an element inside its parent: left, top, right, bottom.
+    static std::string Edges(const Component& element)
+    {
+        const Rect rect = element.GetTransform().LocalRect(),
+                   parent = element.GetObject().Parent()->transform.LocalRect();
+        const Vec2 place = element.GetTransform().LocalPosition().XY();
+        auto text = [](float value) { return std::to_string(int(std::round(value))); };
+        return text(place.x + rect.x - parent.x) + " " + text(parent.Top() - place.y - rect.Top()) + " " +
+               text(place.x + rect.Right() - parent.x) + " " + text(parent.Top() - place.y - rect.y);
+    }
+};
+
+} // namespace
+
+TEST_F(LayoutTest, GroupsPlaceWhatIsActiveInOrderAndAtOnce)
+{
+    Ref<VerticalGroup> column = MakeGroup<VerticalGroup>("column", {300, 500});
+    column->padding = {10, 20, 30, 40};
+    column->spacing = 5;
+    Ref<Image> a = Box("a", {}, {100, 50}, &column->GetObject()), b = Box("b", {}, {60, 70}, &column->GetObject());
+    EXPECT_EQ(Edges(*a), "10 30 110 80");
+    EXPECT_EQ(Edges(*b), "10 85 70 155");
+    b->GetObject().SetSiblingIndex(0);
+    EXPECT_EQ(Edges(*a), "10 105 110 155") << "no frame is needed";
+    b->GetObject().SetActive(false);
+    EXPECT_EQ(Edges(*a), "10 30 110 80");
+    column->horizontal = Align::End;
+    column->vertical = Align::Middle;
+    a->GetTransform().SetSize({100, 30});
+    EXPECT_EQ(Edges(*a), "180 230 280 260");
+    Destroy(Ref<Object>(&a->GetObject()));
+    b->GetObject().SetActive(true);
+    EXPECT_EQ(Edges(*b), "220 210 280 280") << "what was destroyed has no place any more";
+}
+
+TEST_F(LayoutTest, StretchedElementsShareTheRoom)
+{
+    Ref<HorizontalGroup> row = MakeGroup<HorizontalGroup>("row", {300, 100});
+    Ref<Image> a = Box("a", {}, {50, 50}, &row->GetObject()), b = Box("b", {}, {0, 0}, &row->GetObject()),
+               c = Box("c", {}, {0, 10}, &row->GetObject());
+    Stretch(*b, {0, 0}, {1, 1});
+    Stretch(*c, {0, 1}, {1, 1});
+    EXPECT_EQ(Edges(*a), "0 0 50 50");
+    EXPECT_EQ(Edges(*b), "50 0 175 100");
+    EXPECT_EQ(Edges(*c), "175 0 300 10");
+    row->GetTransform().SetSize({500, 200});
+    EXPECT_EQ(Edges(*b), "50 0 275 200");
+}
+
+TEST_F(LayoutTest, SizesFollowTheContentThroughAllLevels)
+{
+    Ref<Object> parent;
+    std::vector<Ref<VerticalGroup>> groups;
+    for (int depth = 0; depth < 40; ++depth) {
+        groups.push_back(MakeGroup<VerticalGroup>("group", {300, 0}, parent));
+        groups.back()->padding = {0, 0, 1, 1};
+        groups.back()->GetObject().Add<SizeFitter>();
+        parent = &groups.back()->GetObject();
+    }
+    Ref<Object> text = CreateObject("text", parent);
+    text->transform.SetShape({{0, 1}, {1, 1}, {0.5f, 1}, {}, {}});
+    Ref<Label> label = text->Add<Label>();
+    text->Add<SizeFitter>();
+    label->size = 20;
+    label->SetText("one line");
+    EXPECT_EQ(groups[0]->GetTransform().Size().y, 80 + 25);
+    label->SetText("so many words that they need the room of a second line");
+    EXPECT_EQ(groups[0]->GetTransform().Size().y, 80 + 50);
+    EXPECT_EQ(Edges(*groups[1]), "0 1 300 129");
+}
+
+TEST_F(LayoutTest, CanvasUnitsFollowTheWidthOrTheHeight)
+{
+    Ref<CanvasScaler> scaler = canvas->GetObject().Add<CanvasScaler>();
+    struct Case {
+        float match, factor, width, height;
+    };
+    Screen::Fit(540, 1080);
+    for (Case c : {Case{0, 0.5f, 1080, 2160}, Case{1, 0.5625f, 960, 1920}, Case{0.5f, 0.53033f, 1018.2f, 2036.5f}}) {
+        scaler->match = c.match;
+        Canvas::LayoutNow();
+        EXPECT_NEAR(canvas->ScaleFactor(), c.factor, 1e-5f);
+        EXPECT_NEAR(canvas->GetTransform().Size().x, c.width, 0.1f);
+        EXPECT_NEAR(canvas->GetTransform().Size().y, c.height, 0.1f);
+        EXPECT_EQ(canvas->PixelRect().Size(), Vec2(540, 1080));
+    }
+    Ref<Image> corner = Box("corner", {}, {10, 10});
+    Stretch(*corner, {1, 1}, {1, 1});
+    Vec2 point = Canvas::ScreenPoint(*corner);
+    EXPECT_NEAR(point.x, 540, 0.01f);
+    EXPECT_NEAR(point.y, 1080, 0.01f);
+}
+
+TEST_F(LayoutTest, CameraCanvasesFillTheViewAndAreTouchedThroughIt)
+{
+    Ref<Camera> camera = CreateObject("camera")->Add<Camera>();
+    camera->size = 5;
+    camera->GetTransform().SetPosition({100, 20, -10});
+    canvas->kind = CanvasKind::Camera;
+    Ref<Image> box = Box("box", {0, 400}, {100, 100});
+    Frames();
+    EXPECT_NEAR(canvas->GetTransform().Size().y, 1000, 0.01f);
+    EXPECT_NEAR(box->GetTransform().Position().x, 100, 1e-4f);
+    EXPECT_NEAR(box->GetTransform().Position().y, 24, 1e-4f);
+    EXPECT_NEAR(Canvas::ScreenPoint(*box).y, 900, 0.01f);
+    EXPECT_EQ(UiHits({300, 900}).size(), 1u);
+    EXPECT_TRUE(UiHits({300, 500}).empty());
+}
