@@ -5,12 +5,14 @@
 
 namespace engine {
 
-DESCRIBE(AudioSource){OPEN_CLASS() FIELDS(clip, volume, pitch, loop, playOnEnable)
-                          OPEN(Play, Pause, Resume, Stop, SetClip, SetVolume, SetPitch, SetLoop)}
+DESCRIBE(AudioSource)
+{
+    OPEN_CLASS()
+    FIELDS(clip, volume, pitch, loop, playOnEnable)
+    OPEN(Play, Pause, Resume, Stop, SetClip, SetVolume, SetPitch, SetLoop)
+}
 
-AudioSource::AudioSource()
-    : SoundSource(SceneSound::Get().mixer)
-{}
+AudioSource::AudioSource() : SoundSource(SceneSound::Get().mixer) {}
 
 void AudioSource::Play()
 {

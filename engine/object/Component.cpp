@@ -5,7 +5,11 @@
 
 namespace engine {
 
-DESCRIBE(Component){FIELDS(enabled) CALLABLE(SetEnabled)}
+DESCRIBE(Component)
+{
+    FIELDS(enabled)
+    CALLABLE(SetEnabled)
+}
 
 uint32_t Component::TreeOrder() const
 {

@@ -8,12 +8,13 @@
 
 namespace engine {
 
-DESCRIBE(Object){RUNTIME(name, tag, layer) OVERLOADED(SetActive)}
-
-Ref<Object> Object::Parent() const
+DESCRIBE(Object)
 {
-    return parent && !parent->isRoot ? parent : nullptr;
+    RUNTIME(name, tag, layer)
+    OVERLOADED(SetActive)
 }
+
+Ref<Object> Object::Parent() const { return parent && !parent->isRoot ? parent : nullptr; }
 
 Ref<Object> Object::Child(size_t index) const { return index < children.size() ? children[index] : nullptr; }
 

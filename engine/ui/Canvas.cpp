@@ -13,12 +13,14 @@ namespace engine {
 
 DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
 
-DESCRIBE(Canvas){NEEDS_RECT() BASES(Renderable) FIELDS(kind, camera, distance, overrideSorting)}
-
-DESCRIBE(CanvasScaler)
+DESCRIBE(Canvas)
 {
-    FIELDS(referenceResolution, match)
+    NEEDS_RECT()
+    BASES(Renderable)
+    FIELDS(kind, camera, distance, overrideSorting)
 }
+
+DESCRIBE(CanvasScaler) { FIELDS(referenceResolution, match) }
 
 float CanvasScaler::Factor(Vec2 screen) const
 {

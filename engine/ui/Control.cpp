@@ -5,7 +5,7 @@
 
 namespace engine {
 
-DESCRIBE(ControlColors){FIELDS(normal, pressed, disabled)}
+DESCRIBE(ControlColors) { FIELDS(normal, pressed, disabled) }
 
 DESCRIBE(Control)
 {

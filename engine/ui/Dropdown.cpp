@@ -9,7 +9,7 @@
 
 namespace engine {
 
-DESCRIBE(DropdownOption){FIELDS(text, picture)}
+DESCRIBE(DropdownOption) { FIELDS(text, picture) }
 
 DESCRIBE(Dropdown)
 {

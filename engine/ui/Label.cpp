@@ -7,14 +7,15 @@ namespace engine {
 DESCRIBE_ENUM(HorizontalAlign, Left, Center, Right)
 DESCRIBE_ENUM(VerticalAlign, Top, Middle, Bottom)
 
-DESCRIBE(TextElement){
-    BASES(Graphic, ILayoutContent)
-        FIELDS(text, font, size, horizontal, vertical, lineSpacing, wrap, shorten, bestFit, smallestSize, largestSize)
-            FIELDS(outline, outlineColor, shadow, shadowSoftness, shadowColor)
-                CALLABLE(SetText, SetFont, SetRevealed)} DESCRIBE(Label){BASES(TextElement)} DESCRIBE(RichLabel)
+DESCRIBE(TextElement)
 {
-    BASES(TextElement)
+    BASES(Graphic, ILayoutContent)
+    FIELDS(text, font, size, horizontal, vertical, lineSpacing, wrap, shorten, bestFit, smallestSize, largestSize)
+    FIELDS(outline, outlineColor, shadow, shadowSoftness, shadowColor)
+    CALLABLE(SetText, SetFont, SetRevealed)
 }
+DESCRIBE(Label) { BASES(TextElement) }
+DESCRIBE(RichLabel) { BASES(TextElement) }
 
 void TextElement::SetText(std::string_view value)
 {

@@ -6,9 +6,16 @@ namespace engine {
 
 DESCRIBE_ENUM(Align, Start, Middle, End)
 
-DESCRIBE(Padding){FIELDS(left, right, top, bottom)} DESCRIBE(LayoutController){NEEDS_RECT()} DESCRIBE(LayoutGroup){
-    BASES(LayoutController, ILayoutContent) FIELDS(spacing, padding, horizontal, vertical)} DESCRIBE(HorizontalGroup){
-    BASES(LayoutGroup)} DESCRIBE(VerticalGroup){BASES(LayoutGroup)} DESCRIBE(SizeFitter)
+DESCRIBE(Padding) { FIELDS(left, right, top, bottom) }
+DESCRIBE(LayoutController) { NEEDS_RECT() }
+DESCRIBE(LayoutGroup)
+{
+    BASES(LayoutController, ILayoutContent)
+    FIELDS(spacing, padding, horizontal, vertical)
+}
+DESCRIBE(HorizontalGroup) { BASES(LayoutGroup) }
+DESCRIBE(VerticalGroup) { BASES(LayoutGroup) }
+DESCRIBE(SizeFitter)
 {
     BASES(LayoutController)
     FIELDS(width, height, smallest, largest)

@@ -6,14 +6,21 @@
 
 namespace engine {
 
-DESCRIBE(CellView){NEEDS_RECT() FIELDS(cellId) RUNTIME(cellIndex, dataIndex, active) CALLABLE(RefreshCellView)}
-
-DESCRIBE(List){FIELDS(view, horizontal, spacing, padding) CALLABLE(Reload, ReloadKeeping, RefreshVisible, DropRecycled)}
-
-Ref<ScrollView> List::View() const
+DESCRIBE(CellView)
 {
-    return view ? view : Get<ScrollView>();
+    NEEDS_RECT()
+    FIELDS(cellId)
+    RUNTIME(cellIndex, dataIndex, active)
+    CALLABLE(RefreshCellView)
 }
+
+DESCRIBE(List)
+{
+    FIELDS(view, horizontal, spacing, padding)
+    CALLABLE(Reload, ReloadKeeping, RefreshVisible, DropRecycled)
+}
+
+Ref<ScrollView> List::View() const { return view ? view : Get<ScrollView>(); }
 
 Transform& List::Container() const { return View()->content->transform; }
 

@@ -9,12 +9,14 @@
 
 namespace engine {
 
-DESCRIBE(ScrollView){NEEDS_RECT() BASES(IPointerDrag, IPointerScroll)
-                         FIELDS(content, horizontal, vertical, elastic, inertia, wheelStep, horizontalBar, verticalBar,
-                                changed) CALLABLE(SetHorizontalPosition, SetVerticalPosition, Stop)} DESCRIBE(TouchArea)
+DESCRIBE(ScrollView)
 {
-    BASES(Graphic)
+    NEEDS_RECT()
+    BASES(IPointerDrag, IPointerScroll)
+    FIELDS(content, horizontal, vertical, elastic, inertia, wheelStep, horizontalBar, verticalBar, changed)
+    CALLABLE(SetHorizontalPosition, SetVerticalPosition, Stop)
 }
+DESCRIBE(TouchArea) { BASES(Graphic) }
 
 namespace {
 

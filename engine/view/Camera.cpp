@@ -11,8 +11,11 @@ namespace engine {
 
 DESCRIBE_ENUM(ClearMode, Color, Nothing)
 
-DESCRIBE(Camera){FIELDS(size, depth, nearDistance, layers, clearMode, clearColor, viewport, target, effect)
-                     CALLABLE(Render)}
+DESCRIBE(Camera)
+{
+    FIELDS(size, depth, nearDistance, layers, clearMode, clearColor, viewport, target, effect)
+    CALLABLE(Render)
+}
 
 Ref<Camera> Camera::Main()
 {

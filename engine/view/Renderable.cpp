@@ -5,7 +5,7 @@
 
 namespace engine {
 
-DESCRIBE(Renderable){FIELDS(sortingOrder)}
+DESCRIBE(Renderable) { FIELDS(sortingOrder) }
 
 DrawKey Renderable::KeyFor(const Camera* camera) const
 {

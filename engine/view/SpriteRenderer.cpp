@@ -7,13 +7,14 @@ namespace engine {
 
 DESCRIBE_ENUM(MaskMode, None, Inside, Outside)
 
-DESCRIBE(SpriteRenderer){BASES(Renderable, SpriteTarget)
-                             FIELDS(sprite, color, flipX, flipY, visible, material, maskMode) CALLABLE(SetAlpha)}
-
-DESCRIBE(SpriteMask)
+DESCRIBE(SpriteRenderer)
 {
-    FIELDS(sprite)
+    BASES(Renderable, SpriteTarget)
+    FIELDS(sprite, color, flipX, flipY, visible, material, maskMode)
+    CALLABLE(SetAlpha)
 }
+
+DESCRIBE(SpriteMask) { FIELDS(sprite) }
 
 namespace {
 

@@ -6,12 +6,22 @@ namespace test {
 
 DESCRIBE_ENUM(Mood, Calm, Angry, Sad)
 
-DESCRIBE(Rule){FIELDS(weight)} DESCRIBE(MoodRule){BASES(Rule) FIELDS(mood)} DESCRIBE(Line){
-    FIELDS(who, text, seconds)} DESCRIBE(Dialogue){FIELDS(lines, next, speaker)}
+DESCRIBE(Rule) { FIELDS(weight) }
+DESCRIBE(MoodRule)
+{
+    BASES(Rule)
+    FIELDS(mood)
+}
+DESCRIBE(Line) { FIELDS(who, text, seconds) }
+DESCRIBE(Dialogue) { FIELDS(lines, next, speaker) }
 
-DESCRIBE(Panel){FIELDS(flag, small, speed, text, hint, mood, spot, place, color, frame, bytes, line, numbers, pair)
-                    FIELDS(object, row, probe, probes, dialogue, rule, rules, picture, click, changed) RUNTIME(secret)
-                        CALLABLE(Show, SetVolume, Feel, Look, Point)}
+DESCRIBE(Panel)
+{
+    FIELDS(flag, small, speed, text, hint, mood, spot, place, color, frame, bytes, line, numbers, pair)
+    FIELDS(object, row, probe, probes, dialogue, rule, rules, picture, click, changed)
+    RUNTIME(secret)
+    CALLABLE(Show, SetVolume, Feel, Look, Point)
+}
 
 DESCRIBE(Guest)
 {
