@@ -117,7 +117,8 @@ bool ReadAuthority(Uri& uri, std::string_view text)
     bool clean = std::none_of(text.begin(), text.end(), [](char c) {
         return (c >= 0 && c <= ' ') || std::string_view("\"<>\\^`{|}%@/").find(c) != std::string_view::npos;
     });
-    return clean && (!text.empty() || uri.scheme == "file");
+    bool bracketed = text.starts_with('[') && text.ends_with(']');
+    return clean && (bracketed || text.find_first_of(":[]") == text.npos) && (!text.empty() || uri.scheme == "file");
 }
 
 } // namespace
@@ -134,7 +135,7 @@ std::optional<Uri> Uri::Parse(std::string_view text)
     uri.query = TakeBehind(text, '?');
     if (!text.starts_with("//")) {
         uri.path = MendEscapes(text);
-        return uri.IsWeb() ? std::nullopt : std::optional(uri);
+        return uri.IsWeb() || uri.scheme == "file" ? std::nullopt : std::optional(uri);
     }
     text.remove_prefix(2);
     size_t slash = std::min(text.find('/'), text.size());

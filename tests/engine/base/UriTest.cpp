@@ -25,7 +25,7 @@ TEST(Uri, CanonicalText)
         EXPECT_EQ(Uri::Parse(canonical)->Text(), canonical);
     }
     for (const char* bad : {"", "a.b/c", "/x", "http:", "http://", "http:///x", "https://a b/", "https://a.b:99999/",
-                            "1x://a", "https://a.b:x/", "https://a\\b/"})
+                            "1x://a", "https://a.b:x/", "https://a\\b/", "https://a:1:2/"})
         EXPECT_FALSE(Uri::Parse(bad)) << bad;
 }
 
