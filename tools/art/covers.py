@@ -36,6 +36,12 @@ COVERS = {
         '<rect width="400" height="400" fill="$violet"/><path d="M-10 150L120 90L100 180L230 110L190 260L420 120V-20H-10Z" fill="$violetLight" opacity=".5"/>' + hill("night", 340),
         [("juno", "hey", 200, 366, 1.02)],
         f'<g fill="$sun" stroke="$ink" stroke-width="3" stroke-linejoin="round"><path transform="translate(58 150) scale(2)" d="{BOLT}"/><path transform="translate(344 150) scale(-2 2)" d="{BOLT}"/></g>'),
+    "lamplight-strut": (
+        '<rect width="400" height="400" fill="$nightLight"/>' + stars((60, 60, 1.6), (340, 90, 1.3), (120, 130, 1), (290, 36, 1)) +
+        '<path d="M200 70L20 400H380Z" fill="$sun" opacity=".8"/><path d="M200 70L90 400H310Z" fill="$sunLight" opacity=".8"/>' + hill("clayDeep", 346, 24) +
+        '<path d="M200 -10V26" stroke="$ink" stroke-width="12"/><path d="M166 24H234L252 76H148Z" fill="$coral" stroke="$ink" stroke-width="8" stroke-linejoin="round"/>'
+        '<path d="M176 80A24 22 0 0 0 224 80Z" fill="$creamLight" stroke="$ink" stroke-width="7"/>',
+        [("bram", "left", 138, 370, 0.7), ("pip", "left", 326, 368, 0.78)], ""),
     "tutorial": (
         rays("mint", "mintLight") +
         "".join(f'<rect x="{100 * step - 4}" y="{356 - 34 * step}" width="108" height="400" fill="${colour}" stroke="$ink" stroke-width="6"/>'
