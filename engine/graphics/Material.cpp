@@ -8,8 +8,10 @@ namespace {
 
 using Kind = ShaderProperty::Kind;
 
-std::array<std::shared_ptr<const Shader>, 4> MakeBuiltIn()
+std::array<std::shared_ptr<const Shader>, 5> MakeBuiltIn()
 {
+    const ShaderProperty flash{"_Flash", Kind::Float}, split{"_Split", Kind::Float}, vignette{"_Vignette", Kind::Float};
+    const ShaderProperty noGrey{"_Grey", Kind::Float};
     const ShaderProperty amount{"_Amount", Kind::Float, {1, 0, 0, 0}};
     const ShaderProperty tint{"_Color", Kind::Color, {1, 1, 1, 1}};
     const ShaderProperty picture{"_MainTex", Kind::Texture};
@@ -26,6 +28,16 @@ std::array<std::shared_ptr<const Shader>, 4> MakeBuiltIn()
               "vec4 Shade(vec4 texel, vec4 color, vec2 place) {"
               "  float grey = dot(texel.rgb, vec3(0.30, 0.59, 0.11));"
               "  return vec4(mix(texel.rgb, vec3(grey), _Amount), texel.a) * color; }"}),
+        make({"Screen",
+              {picture, flash, split, vignette, noGrey},
+              "vec4 Shade(vec4 texel, vec4 color, vec2 place) {"
+              "  vec2 aside = vec2(_Split, 0.0);"
+              "  vec3 seen = _Split == 0.0 ? texel.rgb"
+              "      : vec3(Read(place - aside).r, texel.g, Read(place + aside).b);"
+              "  seen = mix(seen, vec3(dot(seen, vec3(0.30, 0.59, 0.11))), _Grey);"
+              "  vec2 corner = place * 2.0 - 1.0;"
+              "  seen *= 1.0 - _Vignette * min(1.0, dot(corner, corner) * 0.5);"
+              "  return vec4(seen + _Flash * texel.a, texel.a) * color; }"}),
     };
 }
 

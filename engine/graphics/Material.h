@@ -31,8 +31,8 @@ struct Shader {
     Blend blend = Blend::Normal;
     bool colorOnly = false; ///< texel times colour times _Color: drawn without a shader change
 
-    /// Built in: "Plain", "Additive", "Silhouette" (_Color over the shape, _Amount), "Grey" (_Amount). Null when
-    /// unknown.
+    /// Null when unknown. Built in: "Plain" and "Additive" (_Color), "Silhouette" (_Color over the shape, _Amount),
+    /// "Grey" (_Amount), and "Screen" for whole cameras (_Flash, _Split of the colours, _Vignette, _Grey; 0 at first).
     static std::shared_ptr<const Shader> Find(std::string_view name);
 };
 

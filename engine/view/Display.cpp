@@ -1,9 +1,9 @@
 #include "engine/view/Display.h"
 
-#include "engine/object/Type.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Renderable.h"
+#include "engine/view/Running.h"
 #include "engine/view/Screen.h"
 
 namespace engine {
@@ -11,16 +11,6 @@ namespace engine {
 namespace {
 
 Display* current = nullptr;
-
-/// Living, active components of a class. The lists of instances are in no order; the draw keys bring one.
-template<class T, class F> void ForEachRunning(F use)
-{
-    for (Managed* managed : ClassOf<T>().instances) {
-        auto* component = static_cast<T*>(static_cast<Component*>(managed));
-        if (component->IsAlive() && component->IsRunning())
-            use(*component);
-    }
-}
 
 void AddRenderables(DrawList& list, const Camera* camera)
 {

@@ -1,0 +1,93 @@
+#include "engine/view/ImageAnimate.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/view/Running.h"
+
+namespace engine {
+
+DESCRIBE(SpriteListData) { FIELDS(sprites) }
+
+DESCRIBE(ImageAnimateData) { FIELDS(name, spriteList) }
+
+DESCRIBE(ImageAnimate)
+{
+    FIELDS(spriteList, dataList, timeChange, isLoop, autoPlay)
+    OVERLOADED(Play)
+    CALLABLE(Stop, UpdateSprite)
+}
+
+void ImageAnimate::OnStarted()
+{
+    static const bool once = [] {
+        World::Get().On(Phase::Animators, [] {
+            ForEachRunning<ImageAnimate>([](ImageAnimate& animation) { animation.Advance(Time::Delta()); });
+        });
+        return true;
+    }();
+    (void)once;
+
+    for (Component* component : GetObject().Components())
+        if (auto* target = dynamic_cast<SpriteTarget*>(component))
+            targets.push_back(target);
+    currentSprites = spriteList;
+    if (autoPlay)
+        Play();
+}
+
+void ImageAnimate::Play() { Restart(spriteList); }
+
+void ImageAnimate::Play(const std::string& name)
+{
+    auto named = std::find_if(dataList.begin(), dataList.end(), [&](const auto& data) { return data.name == name; });
+    Restart(named == dataList.end() ? spriteList : named->spriteList);
+}
+
+void ImageAnimate::Restart(const SpriteList& sprites)
+{
+    currentSprites = sprites;
+    frameTimer = 0;
+    frameIndex = 0;
+    isPlaying = true;
+    UpdateSprite(0);
+}
+
+void ImageAnimate::Stop()
+{
+    isPlaying = false;
+    frameIndex = int(currentSprites.size()) - 1;
+    UpdateSprite(frameIndex);
+}
+
+void ImageAnimate::UpdateSprite(int index)
+{
+    if (currentSprites.empty() || index < 0)
+        return;
+    const SpriteRef& sprite = currentSprites[size_t(index) % currentSprites.size()];
+    for (const Ref<SpriteTarget>& target : targets)
+        if (target)
+            target->SetSprite(sprite);
+}
+
+void ImageAnimate::UpdateSpriteList(SpriteList sprites)
+{
+    spriteList = std::move(sprites);
+    Play();
+}
+
+/// A late frame is caught up one picture in each update, none is skipped.
+void ImageAnimate::Advance(float seconds)
+{
+    if (!isPlaying || timeChange <= 0 || currentSprites.empty() || targets.empty())
+        return;
+    frameTimer += seconds;
+    if (frameTimer <= timeChange)
+        return;
+    frameTimer -= timeChange;
+    UpdateSprite(frameIndex++);
+    if (!isLoop && frameIndex >= int(currentSprites.size()))
+        isPlaying = false;
+}
+
+} // namespace engine

@@ -1,0 +1,111 @@
+#include "engine/view/Particles.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/view/Running.h"
+
+namespace engine {
+
+DESCRIBE(Span) { FIELDS(least, most) }
+
+DESCRIBE(Particles)
+{
+    BASES(Renderable)
+    FIELDS(sprites, material, startColor, burst, rate, duration, isLoop, autoPlay)
+    FIELDS(lifetime, speed, size, spin, direction, spread, radius, gravity, drag, endSize, fades, turned)
+    CALLABLE(Play, Stop, Clear)
+}
+
+namespace {
+
+constexpr size_t MostFlying = 500;
+
+} // namespace
+
+void Particles::OnEnabled()
+{
+    static const bool once = [] {
+        World::Get().On(Phase::Animators, [] {
+            ForEachRunning<Particles>([](Particles& particles) { particles.Advance(Time::Delta()); });
+        });
+        return true;
+    }();
+    (void)once;
+    if (autoPlay)
+        Play();
+}
+
+void Particles::OnDisabled()
+{
+    isPlaying = false;
+    Clear();
+}
+
+void Particles::Play()
+{
+    isPlaying = true;
+    played = owed = 0;
+    Emit(burst);
+}
+
+void Particles::Stop() { isPlaying = false; }
+
+void Particles::Clear() { flying.clear(); }
+
+void Particles::Emit(int count)
+{
+    auto any = [&](const Span& span) { return random.Float(span.least, span.most); };
+    for (int i = 0; i < count && flying.size() < MostFlying && !sprites.empty(); ++i) {
+        const Sprite* sprite = sprites[random.Index(sprites.size())].get();
+        const float angle = direction + spread * random.Float(-0.5f, 0.5f), radians = angle * DegreesToRadians;
+        const Vec2 ahead{std::cos(radians), std::sin(radians)};
+        flying.push_back({ahead * (radius * random.Float()), ahead * any(speed), 0, std::max(0.01f, any(lifetime)),
+                          any(size), turned ? angle - 90 : 0, any(spin), startColor, sprite});
+    }
+}
+
+void Particles::Advance(float seconds)
+{
+    const float kept = std::max(0.0f, 1 - drag * seconds);
+    for (Particle& particle : flying) {
+        particle.age += seconds;
+        particle.velocity = (particle.velocity + gravity * seconds) * kept;
+        particle.place += particle.velocity * seconds;
+        particle.angle += particle.spin * seconds;
+    }
+    std::erase_if(flying, [](const Particle& particle) { return particle.age >= particle.life; });
+
+    if (!isPlaying)
+        return;
+    played += seconds;
+    owed += rate * seconds;
+    Emit(int(owed));
+    owed -= std::floor(owed);
+    if (played < duration)
+        return;
+    if (isLoop)
+        Play();
+    else
+        isPlaying = false;
+}
+
+void Particles::Draw(DrawList& list, const Camera* camera)
+{
+    const Affine& toWorld = GetTransform().ToWorld();
+    DrawStyle style{KeyFor(camera), {}, material.get()};
+    for (const Particle& particle : flying) {
+        if (!particle.sprite)
+            continue;
+        const float progress = particle.age / particle.life, scale = particle.size * Lerp(1, endSize, progress);
+        const float radians = particle.angle * DegreesToRadians;
+        const float cosine = std::cos(radians) * scale, sine = std::sin(radians) * scale;
+        style.color = particle.color;
+        if (fades)
+            style.color.a *= 1 - progress * progress;
+        list.Add(style, *particle.sprite,
+                 toWorld * Affine{cosine, sine, -sine, cosine, particle.place.x, particle.place.y});
+    }
+}
+
+} // namespace engine

@@ -1,0 +1,135 @@
+// Sprites, textures and materials as content files name them: `sprite=play/note/left`, `material=Additive`.
+#include "engine/base/Log.h"
+#include "engine/graphics/Atlas.h"
+#include "engine/graphics/Material.h"
+#include "engine/graphics/Texture.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/scene/FieldReader.h"
+#include "engine/scene/Resources.h"
+
+namespace engine {
+
+namespace {
+
+Finish<Texture> LoadTexture(const Package& package, const std::string& path)
+{
+    for (const char* extension : {".png", ".jpg", ".jpeg", ".webp", ".gif"}) {
+        if (!package.Files().Has(path + extension))
+            continue;
+        Result<std::string> file = package.Files().Read(path + extension);
+        if (!file)
+            return {};
+        auto texture = Texture::FromBytes(std::as_bytes(std::span(*file)), path.substr(path.rfind('/') + 1));
+        return [texture] { return texture; };
+    }
+    return {};
+}
+
+/// Our own art first, then any picture file of the package.
+Finish<Sprite> LoadSprite(const Package& package, const std::string& path)
+{
+    if (SpriteRef drawn = Atlas::Shared().Find(path))
+        return [drawn] { return std::const_pointer_cast<Sprite>(drawn); };
+    if (Finish<Texture> texture = LoadTexture(package, path))
+        return [texture] { return std::const_pointer_cast<Sprite>(MakeSprite(texture())); };
+    return {};
+}
+
+/// Shared materials that the scene has changed get their values back when it is left.
+class MaterialKeeper {
+public:
+    static MaterialKeeper& Get()
+    {
+        static MaterialKeeper keeper;
+        return keeper;
+    }
+
+    void Keep(const std::shared_ptr<Material>& material) { kept.push_back({material, *material}); }
+
+private:
+    struct Kept {
+        std::weak_ptr<Material> material;
+        Material original;
+    };
+
+    MaterialKeeper()
+    {
+        World::Get().On(Phase::Arrivals, [this] {
+            if (std::exchange(scene, World::Get().SceneNumber()) != World::Get().SceneNumber())
+                Restore();
+        });
+    }
+
+    void Restore()
+    {
+        std::erase_if(kept, [](const Kept& each) { return each.material.expired(); });
+        for (const Kept& each : kept)
+            *each.material.lock() = each.original;
+    }
+
+    std::vector<Kept> kept;
+    int scene = World::Get().SceneNumber();
+};
+
+/// The file has one line: `Silhouette _Color=#4b1e80 _Amount=0.7`.
+std::shared_ptr<Material> ReadMaterial(const Node& file, Problems& problems, const std::string& name)
+{
+    if (file.children.size() != 1)
+        return problems.Add("a material is one line with its shader and its values"), nullptr;
+    const Node& line = file.children[0];
+    std::shared_ptr<const Shader> shader = Shader::Find(line.text);
+    if (!shader)
+        return problems.Add(line, "unknown shader \"" + line.text + '"'), nullptr;
+    auto material = std::make_shared<Material>(shader, name);
+    FieldReader reader(Package::BuiltIn(), problems);
+    for (const Node& field : line.fields) {
+        auto property = std::find_if(shader->properties.begin(), shader->properties.end(),
+                                     [&](const ShaderProperty& each) { return each.name == field.key; });
+        if (property == shader->properties.end()) {
+            problems.Add(field, "unknown property \"" + field.key + '"');
+        } else if (property->kind == ShaderProperty::Kind::Float) {
+            float value = 0;
+            if (reader.ReadValue(field, TypeOf<float>(), &value))
+                material->SetFloat(field.key, value);
+        } else if (property->kind == ShaderProperty::Kind::Color) {
+            Color value;
+            if (reader.ReadValue(field, TypeOf<Color>(), &value))
+                material->SetColor(field.key, value);
+        } else {
+            std::shared_ptr<Texture> value;
+            if (reader.ReadValue(field, TypeOf<std::shared_ptr<Texture>>(), &value))
+                material->SetTexture(field.key, value);
+        }
+    }
+    return material;
+}
+
+/// A `.material` file, or a shader's name for one with its usual values.
+Finish<Material> LoadMaterial(const Package& package, const std::string& path)
+{
+    const std::string name = path.substr(path.rfind('/') + 1);
+    if (package.Files().Has(path + ".material"))
+        return [parsed = package.ParseFile(path + ".material"), name]() mutable {
+            std::shared_ptr<Material> material = ReadMaterial(parsed.node, parsed.problems, name);
+            parsed.problems.Log();
+            if (material)
+                MaterialKeeper::Get().Keep(material);
+            return material;
+        };
+    if (!Shader::Find(path))
+        return {};
+    return [path] {
+        auto material = std::make_shared<Material>(Shader::Find(path), path);
+        MaterialKeeper::Get().Keep(material);
+        return material;
+    };
+}
+
+const bool areRegistered = Resources::Register<Texture>("texture", LoadTexture) &&
+                           Resources::Register<Sprite>("sprite", LoadSprite) &&
+                           Resources::Register<Material>("material", LoadMaterial);
+
+} // namespace
+
+} // namespace engine
