@@ -1,3 +1,4 @@
+#include "engine/motion/Animator.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/motion/Tweens.h"
 #include "engine/object/World.h"
@@ -42,5 +43,35 @@ void StartAndEndTween(benchmark::State& state)
     }
 }
 BENCHMARK(StartAndEndTween);
+
+/// One of the cast: 15 parts, each turned, moved and stretched, while one state is blended into another.
+void SingerInMovement(benchmark::State& state)
+{
+    StartScene();
+    Ref<Object> figure = CreateObject("figure"), parent = figure;
+    auto clip = std::make_shared<AnimationClip>();
+    clip->length = 1;
+    clip->loop = true;
+    std::string path;
+    for (int i = 0; i < 15; ++i) {
+        std::string name = "part" + std::to_string(i);
+        parent = CreateObject(name, i % 4 ? parent : figure);
+        path = i % 4 ? path + "/" + name : name;
+        for (const char* property : {".turn", ".move", ".stretch"}) {
+            std::vector<AnimationKey> keys;
+            for (int key = 0; key < 5; ++key)
+                keys.push_back({key * 0.25f, {{1, 1, float(key % 2)}, nullptr, ""}});
+            clip->tracks.push_back({AnimatedTarget::Parse(path + property), keys});
+        }
+    }
+    auto controller = std::make_shared<AnimatorController>();
+    AnimatorTransition again{0, {}, 0.5f, 0.4f};
+    controller->layers.push_back({"Body", {{"Sing", clip, 1, "", {again}}}, {}});
+    Ref<Animator> animator = figure->Add<Animator>();
+    animator->controller = controller;
+    for (auto _ : state)
+        animator->Update(1 / 60.0f);
+}
+BENCHMARK(SingerInMovement)->Unit(benchmark::kMicrosecond);
 
 } // namespace

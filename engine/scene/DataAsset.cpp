@@ -9,7 +9,7 @@ namespace engine {
 
 void BuildAsset(Package& package, const Node& file, Problems& problems, std::shared_ptr<Asset>& asset)
 {
-    if (file.children.size() != 1 || !file.children[0].children.empty()) {
+    if (file.children.size() != 1) {
         problems.Add("a data asset is one line with its class, and fields below it");
         return;
     }
@@ -21,6 +21,10 @@ void BuildAsset(Package& package, const Node& file, Problems& problems, std::sha
     std::shared_ptr<void> record = type->makeRecord();
     asset = {record, static_cast<Asset*>(type->Cast(record.get(), ClassOf<Asset>()))};
     reader.ReadFields(line, *type, record.get());
+    if (auto* lines = dynamic_cast<ReadsLines*>(asset.get()))
+        lines->ReadLines(line, reader);
+    else if (!line.children.empty())
+        problems.Add(line.children[0], "a data asset is one line with its class, and fields below it");
 }
 
 static Finish<TextAsset> LoadText(const Package& package, const std::string& path)

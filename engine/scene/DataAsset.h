@@ -6,9 +6,17 @@
 namespace engine {
 
 class Asset;
+class FieldReader;
 class Package;
 class Problems;
 struct Node;
+
+/// For data assets with a form of their own: reads the lines that stand below the first one.
+class ReadsLines {
+public:
+    virtual ~ReadsLines() = default;
+    virtual void ReadLines(const Node& file, FieldReader& reader) = 0;
+};
 
 /// The file holds one line, `Class field=value`, and more fields below it. `asset` is there before its fields are read,
 /// since two assets may refer to each other; it stays empty when the class is unknown.

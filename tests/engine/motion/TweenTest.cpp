@@ -160,8 +160,9 @@ TEST_F(TweenTest, EndlessLoopsWithoutLengthDoNotHoldTheFrame)
     EXPECT_EQ(TakeNotes(), "turn turn turn");
     KillTweens(box);
     int turns = 0;
-    CallLater(nullptr, 1e-9f, [] {}).Loops(-1).OnCycle([&] { ++turns; });
+    Tween fast = CallLater(nullptr, 1e-9f, [] {}).Loops(-1).OnCycle([&] { ++turns; });
     Run(2);
+    fast.Kill();
     EXPECT_GT(turns, 0);
     EXPECT_LT(turns, 1000);
 }
@@ -302,6 +303,7 @@ TEST_F(TweenTest, StartingAndEndingTweensTakesNoMemoryOnceWarm)
             Frames();
         }
     };
+    Frames(11, 1); // what earlier tests destroyed is freed first
     frames(50);
     size_t before = AllocationCount();
     frames(500);

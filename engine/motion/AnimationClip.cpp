@@ -1,0 +1,186 @@
+#include "engine/motion/AnimationClip.h"
+
+#include <algorithm>
+
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/FieldReader.h"
+
+namespace engine {
+
+DESCRIBE(AnimationClip)
+{
+    OPEN_CLASS()
+    FIELDS(length, loop)
+}
+
+const AnimatedValue& AnimationTrack::At(float time, AnimatedValue& between) const
+{
+    auto next = std::upper_bound(keys.begin(), keys.end(), time,
+                                 [](float wanted, const AnimationKey& key) { return wanted < key.time; });
+    if (next == keys.begin())
+        return next->value;
+    const AnimationKey& last = next[-1];
+    if (next == keys.end() || target.IsStep())
+        return last.value;
+    float part = Eased(next->ease, (time - last.time) / (next->time - last.time));
+    for (size_t i = 0; i < between.numbers.size(); ++i)
+        between.numbers[i] = Lerp(last.value.numbers[i], next->value.numbers[i], part);
+    return between;
+}
+
+namespace {
+
+/// Reads `0=0 0.25=OutBack(12) 0.5=0 ease=InQuad`.
+class LineReader {
+public:
+    LineReader(const Node& line, FieldReader& reader) : line(line), reader(reader) {}
+
+    template<class F> void EachMoment(F&& read)
+    {
+        float last = -1;
+        for (const Node& node : line.fields) {
+            if (node.key == "ease")
+                continue;
+            std::optional<float> time = ParseFloatStrict(node.key);
+            if (!time || *time < 0)
+                reader.Messages().Add(node, "a time in seconds stands before the \"=\"");
+            else if (*time <= last)
+                reader.Messages().Add(node, "the times go up from left to right");
+            else
+                read(last = *time, node);
+        }
+    }
+
+    Ease ReadEase(const Node& node, Ease otherwise)
+    {
+        reader.ReadValue(node, TypeOf<Ease>(), &otherwise);
+        return otherwise;
+    }
+
+    /// One number turns about z, and scales both ways.
+    bool ReadValue(const Node& node, const AnimatedTarget& target, AnimatedValue& value)
+    {
+        bool isTurn = target.property == AnimatedProperty::Rotation;
+        if (node.kind == Node::Kind::Word && (isTurn || target.property == AnimatedProperty::Scale)) {
+            float number = 0;
+            bool isRead = reader.ReadValue(node, TypeOf<float>(), &number);
+            value.numbers = isTurn ? std::array{0.0f, 0.0f, number, 0.0f} : std::array{number, number, 0.0f, 0.0f};
+            return isRead;
+        }
+        if (target.type->kind == Kind::Text)
+            return reader.ReadValue(node, *target.type, &value.text);
+        if (target.type->kind == Kind::Resource)
+            return reader.ReadValue(node, *target.type, &value.sprite);
+        alignas(16) char room[16] = {}; // the rest is numbers
+        bool isRead = reader.ReadValue(node, *target.type, room);
+        value = ReadAnimated(*target.type, room);
+        return isRead;
+    }
+
+    AnimationTrack ReadTrack(const AnimatedTarget& target)
+    {
+        AnimationTrack track{target, {}};
+        const Node* common = line.Field("ease");
+        Ease ease = common ? ReadEase(*common, Ease::InOutSine) : Ease::InOutSine;
+        EachMoment([&](float time, const Node& node) {
+            AnimationKey key{time, {}, ease};
+            bool hasEase = node.kind == Node::Kind::Word && node.fields.size() == 1;
+            if (hasEase) {
+                Node word = node;
+                word.fields.clear();
+                key.ease = ReadEase(word, ease);
+            }
+            if (ReadValue(hasEase ? node.fields[0] : node, target, key.value))
+                track.keys.push_back(std::move(key));
+        });
+        return track;
+    }
+
+    AnimationEvent ReadEvent(float time, const Node& node)
+    {
+        AnimationEvent event{time, node.text, {}, "", reader.Content().IsForeign()};
+        if (node.kind != Node::Kind::Word)
+            reader.Messages().Add(node, "a call stands here: Method or Method(argument)");
+        else if (!node.fields.empty())
+            ReadArgument(node.fields[0], event);
+        return event;
+    }
+
+private:
+    void ReadArgument(const Node& node, AnimationEvent& event)
+    {
+        const std::string& text = node.text;
+        if (node.kind == Node::Kind::Text)
+            event.argument = text;
+        else if (text == "yes" || text == "no")
+            event.argument = text == "yes";
+        else if (std::optional<int> whole = ParseInt(text))
+            event.argument = *whole;
+        else if (std::optional<float> number = ParseFloatStrict(text))
+            event.argument = *number;
+        else if (text.starts_with("object:"))
+            event.argument = Ref<Managed>(), event.object = text.substr(7);
+        else if (text.starts_with("asset:")) {
+            Node path = node;
+            path.text = text.substr(6);
+            AssetRef<Asset> asset;
+            reader.ReadValue(path, TypeOf<AssetRef<Asset>>(), &asset);
+            event.argument = asset;
+        } else
+            event.argument = text;
+    }
+
+    const Node& line;
+    FieldReader& reader;
+};
+
+std::string WhyNot(std::string_view text)
+{
+    size_t dot = text.rfind('.'), colon = text.rfind(':');
+    if (colon == std::string_view::npos || dot == std::string_view::npos || colon > dot) {
+        std::string_view word = text.substr(dot == std::string_view::npos ? 0 : dot + 1);
+        return "clips write fields as Part:Class.field and can't change \"" + std::string(word) + "\"" +
+               Suggestion(word, {"position", "move", "rotation", "turn", "scale", "stretch", "active", "sprite",
+                                 "color", "alpha", "events"});
+    }
+    return "no class has a field \"" + std::string(text.substr(colon + 1)) + "\" that clips can change";
+}
+
+} // namespace
+
+void AnimationClip::ReadLines(const Node& file, FieldReader& reader)
+{
+    float last = 0;
+    for (const Node& line : file.children) {
+        LineReader lineReader(line, reader);
+        if (!line.children.empty())
+            reader.Messages().Add(line.children[0], "nothing can belong to a line of a clip");
+        if (line.text == "events") {
+            lineReader.EachMoment([&](float time, const Node& node) {
+                events.push_back(lineReader.ReadEvent(time, node));
+                last = std::max(last, time);
+            });
+            continue;
+        }
+        AnimatedTarget target = AnimatedTarget::Parse(line.text);
+        if (target.property == AnimatedProperty::None) {
+            reader.Messages().Add(line, WhyNot(line.text));
+            continue;
+        }
+        if (target.component && !reader.FindClassFor(line, target.component->name, ClassOf<Component>()))
+            continue;
+        AnimationTrack track = lineReader.ReadTrack(target);
+        if (line.fields.empty())
+            reader.Messages().Add(line, "keys are missing: 0=value 0.5=value");
+        if (track.keys.empty())
+            continue;
+        last = std::max(last, track.keys.back().time);
+        tracks.push_back(std::move(track));
+    }
+    std::stable_sort(events.begin(), events.end(), [](auto& a, auto& b) { return a.time < b.time; });
+    if (!(length > 0))
+        length = last;
+}
+
+} // namespace engine
