@@ -81,6 +81,7 @@ public:
     void ReleaseUnused();
 
     NotationLimits Limits() const;
+    bool hasStarted = false; ///< its first scene has been made
     /// For messages: the file of this kind (".template", "" for any) that is named most like it.
     std::string SuggestFile(std::string_view path, std::string_view extension) const;
 

@@ -40,8 +40,7 @@ void CreateServices()
 
 void PrepareFirstScene()
 {
-    static bool isPrepared = false;
-    if (std::exchange(isPrepared, true))
+    if (std::exchange(Package::BuiltIn().hasStarted, true))
         return;
     for (const std::function<void()>& step : FirstSteps())
         step();

@@ -9,7 +9,6 @@ using namespace test;
 
 namespace {
 
-/// The services are made once in a program, so all files lie in one folder for all tests.
 class Scenes : public WorldTest {
 protected:
     Scenes()
@@ -21,7 +20,12 @@ protected:
         Write("maps/Street.template", "Street\n    Lamp\n        +Probe\n");
         Write("face.png", "");
     }
-    ~Scenes() override { Resources::SetFolder(GetFolders().data); }
+    ~Scenes() override
+    {
+        for (const Ref<Object>& service : World::Get().Roots(true))
+            DestroyNow(service);
+        Resources::SetFolder(GetFolders().data);
+    }
 
     void Write(const char* path, const char* text) { ASSERT_TRUE(WriteFile(folder / path, text)); }
     static const std::string& Active() { return World::Get().ActiveScene(); }
@@ -46,11 +50,12 @@ const bool registered = BeforeFirstScene([] { ++firstSteps; });
 
 TEST_F(Scenes, ALoadTakesEffectAtTheEndOfTheFrame)
 {
+    const int before = firstSteps;
     LoadScene("Home");
     EXPECT_EQ(Active(), "Test");
     Frames();
     EXPECT_EQ(Active(), "Home");
-    EXPECT_EQ(firstSteps, 1);
+    EXPECT_EQ(firstSteps, before + 1);
     Ref<Object> clock = FindObject("Clock"), home = FindObject("Home");
     EXPECT_TRUE(clock && clock->IsKept() && !clock->Parent());
     EXPECT_TRUE(FindObject("Shop"));
@@ -67,8 +72,6 @@ TEST_F(Scenes, ALoadTakesEffectAtTheEndOfTheFrame)
     EXPECT_EQ(log.Take(), "there is no scene \"Hoem\"\n");
     Frames();
     EXPECT_EQ(Active(), "Home");
-    for (const char* name : {"Clock", "Shop"})
-        DestroyNow(FindObject(name));
 }
 
 TEST_F(Scenes, TheOldSceneGoesOnWhileALoadIsHeld)
