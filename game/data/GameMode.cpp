@@ -1,0 +1,22 @@
+#include "game/data/GameMode.h"
+
+#include "engine/object/Describe.h"
+
+namespace rvx {
+
+DESCRIBE_ENUM(GameMode, FreePlay, StoryMode, EventMode, Challenge, BrindleFreePlay, FreePlayShottingGame, CharacterTest,
+              FreePlayNoteUp, StoryModeNoteUp, TwoJivler, Food, CharacterTestV2, FreePlayLandscape,
+              FreePlayNoteUpLandscape, PracticeFreePlay, FreePlayHtml5)
+DESCRIBE_ENUM(Difficulty, easy, normal, hard, hell)
+DESCRIBE_ENUM(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
+
+template<class E> static std::string_view DescribedName(E value)
+{
+    const engine::EnumInfo::Entry* entry = engine::TypeOf<E>().enumInfo().Find(int64_t(value));
+    return entry ? entry->name : std::string_view();
+}
+
+std::string_view NameOf(GameMode mode) { return DescribedName(mode); }
+std::string_view NameOf(Difficulty difficulty) { return DescribedName(difficulty); }
+
+} // namespace rvx
