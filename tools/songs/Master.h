@@ -7,7 +7,7 @@
 namespace rvx::songs {
 
 constexpr double targetLoudness = -14; ///< LUFS of both tracks together
-constexpr double peakCeiling = -2.2;   ///< dB; coding adds up to one more
+constexpr double peakCeiling = -2.6;   ///< dB; coding adds up to one more
 
 /// One gain for both tracks at every moment, so that silencing the voices never changes the band.
 void Master(Stereo& band, Stereo& voices);

@@ -1,5 +1,7 @@
 #include "tools/songs/Measure.h"
 
+#include "tools/songs/Effects.h"
+
 #include <algorithm>
 #include <ebur128.h>
 
@@ -23,6 +25,37 @@ Loudness MeasureLoudness(const Stereo& sound)
     loudness.truePeak = 20 * std::log10(std::max({left, right, 1e-9}));
     ebur128_destroy(&state);
     return loudness;
+}
+
+double LoudnessBetween(const Stereo& sound, double from, double to)
+{
+    size_t first = std::min(sound.Frames(), static_cast<size_t>(from * sampleRate));
+    size_t last = std::min(sound.Frames(), static_cast<size_t>(to * sampleRate));
+    Stereo part;
+    part.left.assign(sound.left.begin() + first, sound.left.begin() + last);
+    part.right.assign(sound.right.begin() + first, sound.right.begin() + last);
+    return MeasureLoudness(part).integrated;
+}
+
+std::array<double, 10> OctaveLevels(const Stereo& sound)
+{
+    auto power = [](const std::vector<float>& samples) {
+        double sum = 1e-12;
+        for (float x : samples)
+            sum += x * x;
+        return sum;
+    };
+    std::array<double, 10> levels{};
+    double whole = power(sound.left);
+    for (size_t i = 0; i < levels.size(); i++) {
+        Biquad first = Biquad::BandPass(31.25 * (1 << i), 1.2), second = first;
+        std::vector<float> octave;
+        octave.reserve(sound.Frames());
+        for (float x : sound.left)
+            octave.push_back(static_cast<float>(second.Run(first.Run(x))));
+        levels[i] = 10 * std::log10(power(octave) / whole);
+    }
+    return levels;
 }
 
 Stereo Sum(const Stereo& a, const Stereo& b)

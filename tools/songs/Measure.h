@@ -3,6 +3,7 @@
 
 #include "tools/songs/Sound.h"
 
+#include <array>
 #include <optional>
 
 namespace rvx::songs {
@@ -13,6 +14,12 @@ struct Loudness {
     double truePeak = 0;   ///< dBTP
 };
 Loudness MeasureLoudness(const Stereo& sound);
+
+/// Loudness from one second to another.
+double LoudnessBetween(const Stereo& sound, double from, double to);
+
+/// Power in each octave around 31 Hz to 16 kHz, dB against the whole.
+std::array<double, 10> OctaveLevels(const Stereo& sound);
 
 Stereo Sum(const Stereo& a, const Stereo& b);
 

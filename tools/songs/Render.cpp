@@ -16,7 +16,8 @@ namespace rvx::songs {
 
 namespace {
 
-constexpr double bandLoudness = -18, voicesLoudness = -18.5; // LUFS before the last step
+// LUFS on the way to the last step. A part's own level counts from the first.
+constexpr double partLoudness = -20, bandLoudness = -18, voicesLoudness = -18.5;
 constexpr const char* soundfont = "/usr/share/sounds/sf2/FluidR3_GM.sf2";
 
 /// What several sounds share: they all send a part of themselves here.
@@ -130,6 +131,18 @@ void Duck(Stereo& sound, const std::vector<double>& kicks, double decibels)
     }
 }
 
+/// Instruments differ in strength; the dynamics that follow expect one level.
+void Normalise(Stereo& sound, double loudness)
+{
+    double measured = MeasureLoudness(sound).integrated;
+    if (measured < -70)
+        return;
+    float gain = static_cast<float>(Gain(loudness - measured));
+    for (std::vector<float>* channel : {&sound.left, &sound.right})
+        for (float& x : *channel)
+            x *= gain;
+}
+
 std::vector<double> KickTimes(const Score& score)
 {
     std::vector<double> times;
@@ -187,18 +200,6 @@ void FadeEnd(Stereo& sound, double seconds)
     }
 }
 
-/// Instruments differ in strength; the dynamics that follow expect one level.
-void Normalise(Stereo& sound, double loudness)
-{
-    double measured = MeasureLoudness(sound).integrated;
-    if (measured < -70)
-        return;
-    float gain = static_cast<float>(Gain(loudness - measured));
-    for (std::vector<float>* channel : {&sound.left, &sound.right})
-        for (float& x : *channel)
-            x *= gain;
-}
-
 std::vector<Syllable> Syllables(const Score& score, const SungLine& line)
 {
     std::vector<Syllable> syllables;
@@ -222,7 +223,7 @@ engine::Result<Stereo> RenderVoices(const Score& score, size_t frames, const std
             continue;
         Stereo sound = Sing(*voice, Syllables(score, line), frames);
         Filter(sound, Biquad::HighPass(110));
-        Filter(sound, Biquad::Peak(3200, 0.9, 3));
+        Normalise(sound, partLoudness);
         Compress(sound, {.threshold = -16, .ratio = 3, .attack = 0.006, .release = 0.09, .makeUp = 3});
         Saturate(sound, 1.3);
         PartSettings settings;
@@ -253,10 +254,12 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
         Stereo sound(frames);
         if (engine::Outcome played = band.Play(part, sound); !played)
             return engine::Error{fmt::format("part {}: {}", part.settings.name, played.Message())};
+        Normalise(sound, partLoudness);
         Mix(sound, part.settings, kicks, tracks.band, space);
     }
     AddSpace(score, space, tracks.band);
     Filter(tracks.band, Biquad::HighPass(30));
+    Filter(tracks.band, Biquad::HighShelf(4500, 3));
     Normalise(tracks.band, bandLoudness);
     Compress(tracks.band, {.threshold = -14, .ratio = 1.8, .attack = 0.02, .release = 0.18, .makeUp = 1});
 

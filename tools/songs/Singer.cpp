@@ -35,10 +35,10 @@ constexpr VowelTable brightThroat = {{
 }};
 
 const Voice voices[] = {
-    {"pip", Voice::Bright, 1.06, 2.5, 0.10, 0.9, 0.018, 0.28, 6.0, 0.16, 0.20, 0.35, 0.30, "ba da ba dee"},
-    {"bram", Voice::Low, 0.96, 2.0, 0.12, 0.7, 0.035, 0.42, 4.9, 0.22, 0.30, 0.55, 0.25, "doh bah dum boh"},
-    {"odette", Voice::High, 1.04, 4.0, 0.04, 0.2, 0.012, 0.30, 6.6, 0.28, 0.16, 0.15, 0.30, "tee kah tay lee"},
-    {"juno", Voice::High, 0.97, 2.5, 0.30, 0.5, 0.03, 0.25, 5.4, 0.25, 0.14, 0.3, 0.45, "mm nah ooh wah"},
+    {"pip", Voice::Bright, 1.05, 0.5, 0.08, 0.9, 0.018, 0.28, 6.0, 0.16, 0.20, 0.35, 0.30, "ba da ba dee"},
+    {"bram", Voice::Low, 0.96, 0.5, 0.10, 0.7, 0.035, 0.42, 4.9, 0.22, 0.30, 0.55, 0.25, "doh bah dum boh"},
+    {"odette", Voice::High, 1.04, 2.5, 0.03, 0.2, 0.012, 0.30, 6.6, 0.28, 0.16, 0.15, 0.30, "tee kah tay lee"},
+    {"juno", Voice::High, 0.97, 1.5, 0.25, 0.5, 0.03, 0.25, 5.4, 0.25, 0.14, 0.3, 0.45, "mm nah ooh wah"},
 };
 
 const VowelTable& Vowels(const Voice& voice)
@@ -240,7 +240,7 @@ private:
                 if (i == 0)
                     centre = std::max(centre, hertz * 1.02); // singers open the mouth for high notes
                 double level = Gain(mouth.level[i] + voice.shine * i) * loudness;
-                double blur = voice.breath * noise.Next() * (i == 0 ? 0.3 : 2.0);
+                double blur = voice.breath * noise.Next() * (i < 2 ? 0.15 : 2.0);
                 Ring(out, time, centre, mouth.width[i] * (1 + voice.breath), level, blur, i == 0 ? 0.0022 : 0.0009);
             }
             time += 1 / hertz * (1 + 0.002 * noise.Next());

@@ -3,6 +3,7 @@
 //   songs check FOLDER...         measures what lies there: loudness, peaks, lengths, onsets, how dense the charts are
 //   songs stem FOLDER PART FILE   renders one part or singer alone
 #include "tools/songs/Charts.h"
+#include "tools/songs/Harmony.h"
 #include "tools/songs/Measure.h"
 #include "tools/songs/OggFile.h"
 #include "tools/songs/Render.h"
@@ -119,6 +120,21 @@ void PrintOnsets(const Score& score, const Stereo& voices)
                sum / std::max(found, 1) * 1000, worst * 1000, late);
 }
 
+void PrintMix(const Score& score, const Stereo& band, const Stereo& voices)
+{
+    Stereo together = Sum(band, voices);
+    fmt::print("  octaves from 31 Hz:");
+    for (double level : OctaveLevels(together))
+        fmt::print(" {:.0f}", level);
+    fmt::print("\n  sections:");
+    for (const Section& section : score.sections) {
+        double from = score.Seconds(section.firstBar * ticksPerBar);
+        double to = score.Seconds((section.firstBar + section.bars) * ticksPerBar);
+        fmt::print(" {} {:.1f}", section.name, LoudnessBetween(together, from, to));
+    }
+    fmt::print("\n");
+}
+
 engine::Outcome Check(const SongFolder& folder)
 {
     engine::Result<Score> score = ReadScore(folder.score);
@@ -140,6 +156,9 @@ engine::Outcome Check(const SongFolder& folder)
     for (const Difficulty& difficulty : difficulties)
         PrintChart(*score, difficulty);
     PrintOnsets(*score, *voices);
+    PrintMix(*score, *band, *voices);
+    for (const std::string& clash : FindClashes(*score))
+        fmt::print("  {}\n", clash);
     return engine::Done{};
 }
 

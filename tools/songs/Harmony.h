@@ -1,0 +1,14 @@
+/// Finds notes that a listener would take for mistakes.
+#pragma once
+
+#include "tools/songs/Score.h"
+
+#include <string>
+#include <vector>
+
+namespace rvx::songs {
+
+/// Notes on a beat or held that rub against the chord, and all that leave the key without being in the chord.
+std::vector<std::string> FindClashes(const Score& score);
+
+} // namespace rvx::songs
