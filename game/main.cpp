@@ -1,3 +1,52 @@
-#include "engine/base/Log.h"
+#include <cstdio>
+#include <cstring>
 
-int main() { engine::LogInfo("RVX"); }
+#include "engine/app/Application.h"
+#include "engine/app/Drive.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+
+namespace {
+
+constexpr const char* FirstScene = "Home";
+
+int Play()
+{
+    auto application = engine::Application::Start({});
+    if (!application) {
+        engine::LogError("RVX can't start: {}", application.Message());
+        return 1;
+    }
+    engine::LoadScene(FirstScene);
+    (*application)->Run();
+    return 0;
+}
+
+int Drive(const char* file)
+{
+    auto drive = engine::Drive::Read(file);
+    if (!drive) {
+        engine::LogError("{}", drive.Message());
+        return 2;
+    }
+    auto application = engine::Application::Start(drive->Options());
+    if (!application) {
+        engine::LogError("RVX can't start: {}", application.Message());
+        return 2;
+    }
+    if (engine::SceneExists(FirstScene))
+        engine::LoadScene(FirstScene);
+    return drive->Run(**application);
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+{
+    if (count == 1)
+        return Play();
+    if (count == 3 && !std::strcmp(arguments[1], "--drive"))
+        return Drive(arguments[2]);
+    std::fprintf(stderr, "usage: rvx [--drive FILE]\n");
+    return 2;
+}

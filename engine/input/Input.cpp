@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 
 #include "engine/object/Time.h"
+#include "engine/view/Screen.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>
@@ -68,7 +69,9 @@ void Input::ReadEvents(int height, float pixelsPerPoint)
 {
     if (!SDL_WasInit(SDL_INIT_VIDEO))
         return;
-    auto place = [&](float x, float y) { return Vec2{x * pixelsPerPoint, float(height) - y * pixelsPerPoint}; };
+    auto place = [&](float x, float y) {
+        return Screen::FromWindow({x * pixelsPerPoint, float(height) - y * pixelsPerPoint});
+    };
     SDL_Event event;
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_MULTIGESTURE) > 0) {
         switch (event.type) {

@@ -16,7 +16,7 @@ enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
 struct Touch {
     int finger = 0; ///< 0..19, small and reused
     TouchPhase phase = TouchPhase::Began;
-    Vec2 position;   ///< pixels from the bottom left
+    Vec2 position;   ///< pixels of the screen, from its bottom left
     double time = 0; ///< when it happened, on the clock of Time::RealNow
 };
 

@@ -295,6 +295,7 @@ void World::Quit()
         Object* newest = kept->children.back();
         DestroyNow(Ref<Managed>(newest));
     }
+    quitting = false; // tests start another program in the same process
 }
 
 void ReportError(const Component& component, const char* hook)

@@ -1,0 +1,156 @@
+#include "engine/app/Application.h"
+
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
+#include "engine/audio/SceneSound.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Settings.h"
+#include "engine/base/Workers.h"
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/text/GlyphPages.h"
+#include "engine/view/Screen.h"
+
+namespace engine {
+
+namespace {
+
+Application* current = nullptr;
+
+double Now()
+{
+    static const auto start = std::chrono::steady_clock::now();
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+std::string UserFolder()
+{
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+        return std::string(data) + "/rvx";
+    const char* home = std::getenv("HOME");
+    return std::string(home && *home ? home : ".") + "/.local/share/rvx";
+}
+
+} // namespace
+
+Application* Application::Current() { return current; }
+
+Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions& options)
+{
+    std::unique_ptr<Application> app(new Application);
+    Folders folders = Folders::Below(options.dataFolder.empty() ? UserFolder() : options.dataFolder);
+    if (Outcome made = CreateFolder(folders.persistent); !made)
+        return Error{"the player's files have no place: " + made.Message()};
+    SetFolders(folders);
+    ReopenStoredSettings();
+
+    if (options.display) {
+        auto display = Display::Open({options.title, options.width, options.height, options.offscreen});
+        if (!display)
+            return Error{display.Message()};
+        app->display = std::move(*display);
+    }
+    if (options.sound)
+        if (Outcome opened = SceneSound::Get().mixer.OpenDevice(); !opened)
+            LogWarning("no sound: {}", opened.Message());
+    current = app.get();
+    app->HangIntoFrame();
+    return app;
+}
+
+Application::~Application()
+{
+    World::Get().Quit();
+    StoredSettings().Save();
+    SceneSound::Get().mixer.CloseDevice();
+    if (current == this)
+        current = nullptr;
+}
+
+/// The world keeps what is hung into it for good, applications come and go in tests.
+void Application::HangIntoFrame()
+{
+    static const bool once = [] {
+        World& world = World::Get();
+        world.On(Phase::Arrivals, [] { current && current->isStepped ? FinishAllWork() : DeliverFinishedWork(); }, -50);
+        world.On(Phase::Input, [] {
+            Window* window = current && current->display ? &current->display->GetWindow() : nullptr;
+            Input::Get().Update(window ? window->Height() : Screen::Height(), window ? window->PixelsPerPoint() : 1);
+        });
+        world.On(Phase::Layout, [] { GlyphPages::Shared().BeginFrame(); }, -100);
+        world.On(Phase::Present, [] { StoredSettings().Tick(Time::UnscaledDelta()); });
+        return true;
+    }();
+    (void)once;
+}
+
+void Application::SetHeld(bool held)
+{
+    if (held == isHeld)
+        return;
+    isHeld = held;
+    SceneSound::Get().mixer.Hold(held);
+    if (held)
+        StoredSettings().Save();
+    else
+        World::Get().ForgetElapsedTime();
+}
+
+/// A hidden window holds everything; one that merely lost the focus goes on, and the game may pause itself.
+void Application::FollowWindow()
+{
+    if (!display)
+        return;
+    Window& window = display->GetWindow();
+    bool hasFocus = window.Focused() && !window.Minimised();
+    if (hasFocus != hadFocus) {
+        hadFocus = hasFocus;
+        if (!hasFocus)
+            Input::Get().ReleaseAll(Time::RealNow());
+        World::Get().NotifyPaused(!hasFocus);
+    }
+    SetHeld(window.Minimised() && !runsInBackground);
+    isQuitting |= window.CloseRequested();
+}
+
+void Application::WaitForNextFrame(double started) const
+{
+    if (targetFrameRate <= 0)
+        return;
+    double left = started + 1.0 / targetFrameRate - Now();
+    if (left > 0)
+        std::this_thread::sleep_for(std::chrono::duration<double>(left));
+}
+
+void Application::Run()
+{
+    isStepped = false;
+    World::Get().ForgetElapsedTime();
+    double last = Now();
+    while (!isQuitting) {
+        double now = Now();
+        if (isHeld) {
+            display->GetWindow().Update();
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        } else {
+            World::Get().RunFrame(now - last);
+        }
+        last = now;
+        FollowWindow();
+        WaitForNextFrame(now);
+    }
+}
+
+void Application::Step(double seconds)
+{
+    isStepped = true;
+    World::Get().RunFrame(seconds);
+    if (display && display->GetWindow().CloseRequested())
+        isQuitting = true;
+}
+
+} // namespace engine

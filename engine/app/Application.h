@@ -1,0 +1,56 @@
+/// The running program: folders, window, sound, input, and the loop that drives the frames.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/base/Result.h"
+#include "engine/view/Display.h"
+
+namespace engine {
+
+struct ApplicationOptions {
+    std::string title = "RVX";
+    int width = 540, height = 960;
+    bool display = true;    ///< off: no picture at all
+    bool offscreen = false; ///< a picture, but no window
+    bool sound = true;      ///< off: silent, but in time
+    std::string dataFolder; ///< where the player's files lie; empty: the user's own folder
+};
+
+class Application {
+public:
+    static Result<std::unique_ptr<Application>> Start(const ApplicationOptions& options);
+    ~Application();
+    static Application* Current();
+
+    /// Frames in real time until somebody quits or closes the window.
+    void Run();
+    /// One frame of so many seconds; everything that was started in the background ends before the next one.
+    void Step(double seconds);
+
+    /// Leaves the loop at the end of this frame.
+    void Quit() { isQuitting = true; }
+    bool IsQuitting() const { return isQuitting; }
+
+    /// Frames a second at most; -1: as many as the screen shows.
+    int TargetFrameRate() const { return targetFrameRate; }
+    void SetTargetFrameRate(int rate) { targetFrameRate = rate; }
+    /// Whether the loop goes on while the window is hidden.
+    bool runsInBackground = false;
+
+    Display* GetDisplay() { return display.get(); }
+
+private:
+    Application() = default;
+    void HangIntoFrame();
+    void FollowWindow();
+    void SetHeld(bool held);
+    void WaitForNextFrame(double started) const;
+
+    std::unique_ptr<Display> display;
+    int targetFrameRate = 60;
+    bool isQuitting = false, isStepped = false, isHeld = false, hadFocus = true;
+};
+
+} // namespace engine

@@ -1,0 +1,396 @@
+#include "engine/app/Drive.h"
+
+#include <filesystem>
+#include <fmt/core.h>
+#include <map>
+#include <mutex>
+
+#include "engine/audio/SceneSound.h"
+#include "engine/base/Dates.h"
+#include "engine/base/Files.h"
+#include "engine/base/Hash.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Random.h"
+#include "engine/input/Input.h"
+#include "engine/object/FieldPath.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "engine/view/Screen.h"
+
+namespace engine {
+
+namespace {
+
+constexpr double DefaultPatience = 30; // seconds
+constexpr int64_t TapSource = -1000, ScriptSource = -2000;
+
+std::map<std::string, Drive::Command, std::less<>>& GameCommands()
+{
+    static std::map<std::string, Drive::Command, std::less<>> commands;
+    return commands;
+}
+
+std::string Joined(const Drive::Words& words, size_t first)
+{
+    std::string text;
+    for (size_t i = first; i < words.size(); ++i)
+        text += (i > first ? " " : "") + words[i];
+    return text;
+}
+
+/// Script points count from the top left.
+Vec2 PointOf(const std::string& x, const std::string& y)
+{
+    return {float(ParseFloat(x).value_or(0)), float(Screen::Height()) - float(ParseFloat(y).value_or(0))};
+}
+
+bool ShowsText(const Object& object, const std::string& text)
+{
+    for (const Ref<TextElement>& label : object.AllInChildren<TextElement>())
+        if (label->Text() == text)
+            return true;
+    return false;
+}
+
+} // namespace
+
+bool Drive::AddCommand(std::string_view name, Command command)
+{
+    GameCommands()[std::string(name)] = std::move(command);
+    return true;
+}
+
+Result<Drive> Drive::Read(const std::string& file)
+{
+    auto text = ReadTextFile(file);
+    if (!text)
+        return Error{text.Message()};
+    return Drive(*text);
+}
+
+Drive::Words Drive::Split(std::string_view line)
+{
+    Words words;
+    std::string word;
+    bool quoted = false, hasWord = false;
+    for (size_t i = 0; i < line.size(); ++i) {
+        char c = line[i];
+        if (c == '"') {
+            quoted = !quoted;
+            hasWord = true;
+        } else if (!quoted && c == '#' && (i == 0 || line[i - 1] == ' ')) {
+            break;
+        } else if (!quoted && (c == ' ' || c == '\t')) {
+            if (hasWord)
+                words.push_back(std::exchange(word, {}));
+            hasWord = false;
+        } else {
+            word += c;
+            hasWord = true;
+        }
+    }
+    if (hasWord)
+        words.push_back(word);
+    return words;
+}
+
+Drive::Drive(std::string_view script)
+{
+    int number = 0;
+    for (size_t start = 0; start < script.size();) {
+        size_t end = std::min(script.find('\n', start), script.size());
+        std::string text(script.substr(start, end - start));
+        start = end + 1;
+        ++number;
+        if (Words words = Split(text); !words.empty())
+            lines.push_back({number, text, std::move(words)});
+    }
+    options.offscreen = true;
+    options.sound = false;
+    TakeOptions();
+    if (options.dataFolder.empty()) {
+        options.dataFolder = (std::filesystem::temp_directory_path() / ("rvx-drive-" + NewUuid())).string();
+        temporaryData = {nullptr, [folder = options.dataFolder](void*) { (void)DeleteFolder(folder); }};
+    }
+}
+
+void Drive::TakeOptions()
+{
+    for (const Line& line : lines) {
+        const Words& words = line.words;
+        if (words[0] == "size" && words.size() == 3) {
+            options.width = ParseInt(words[1]).value_or(540);
+            options.height = ParseInt(words[2]).value_or(960);
+        } else if (words[0] == "data" && words.size() == 2) {
+            options.dataFolder = words[1];
+        } else if (words[0] == "realtime") {
+            options.sound = true;
+            step = 0;
+        } else if (words[0] == "step" && words.size() == 2) {
+            step = 1.0 / std::max(1, ParseInt(words[1]).value_or(60));
+        } else if (words[0] != "seed" && words[0] != "config") {
+            return; // the rest is for the running program
+        }
+    }
+}
+
+int Drive::Run(Application& app)
+{
+    application = &app;
+    std::mutex lock;
+    SetLogListener([&](LogLevel, std::string_view text) {
+        std::lock_guard guard(lock);
+        log.emplace_back(text);
+    });
+    // The frame is drawn and not yet presented; a scene switch comes after it.
+    static Drive* running = nullptr;
+    static const bool once = [] {
+        World::Get().On(Phase::Present, [] { running ? running->RunDueLines() : void(); }, -100);
+        return true;
+    }();
+    (void)once;
+    running = this;
+    PlayFrames();
+    running = nullptr;
+    SetLogListener({});
+    if (isRecording)
+        if (Outcome written = SceneSound::Get().mixer.StopRecording(); !written) {
+            LogError("{}", written.Message());
+            hasFailed = true;
+        }
+    return hasFailed ? 1 : 0;
+}
+
+void Drive::PlayFrames()
+{
+    clock = Time::RealNow();
+    if (step == 0)
+        return application->Run();
+    const DateTime wall = UtcNow();
+    const double started = Time::RealNow();
+    while (!application->IsQuitting()) {
+        SetWallClock(wall + TimeSpan::FromSeconds(Time::RealNow() - started));
+        application->Step(step);
+    }
+    SetWallClock({});
+}
+
+void Drive::RunDueLines()
+{
+    while (!hasEnded && next < lines.size() && IsDue(lines[next])) {
+        if (!Perform(lines[next]))
+            return;
+        ++next;
+    }
+    if (hasEnded || next == lines.size())
+        application->Quit();
+}
+
+/// What a finger or a key does goes in early, so that the next frame already sees it, with its exact time.
+bool Drive::IsDue(const Line& line) const
+{
+    const std::string& what = line.words[0];
+    bool isInput = what == "touch" || what == "tap" || what == "key";
+    return clock <= Time::RealNow() + (isInput ? step : 0) + 1e-6;
+}
+
+bool Drive::Perform(const Line& line)
+{
+    if (line.words[0] == "until")
+        return PerformUntil(line);
+    if (Outcome outcome = PerformNow(line); !outcome)
+        Fail(line, outcome.Message());
+    return true;
+}
+
+void Drive::Fail(const Line& line, const std::string& found)
+{
+    hasFailed = true;
+    fmt::print("line {}: {}\n    {}\n", line.number, line.text, found);
+    std::fflush(stdout);
+}
+
+bool Drive::PerformUntil(const Line& line)
+{
+    Words condition(line.words.begin() + 1, line.words.end());
+    double patience = DefaultPatience;
+    if (size_t plain = condition[0] == "scene" ? 2 : condition.size() >= 3 ? 3 : 1; condition.size() > plain) {
+        patience = ParseFloat(condition.back()).value_or(float(DefaultPatience));
+        condition.pop_back();
+    }
+    if (waitedSince < 0)
+        waitedSince = clock;
+    Outcome holds = CheckCondition(condition);
+    if (!holds && Time::RealNow() < waitedSince + patience)
+        return false;
+    if (!holds)
+        Fail(line, fmt::format("{}, after {} s", holds.Message(), patience));
+    waitedSince = -1;
+    clock = Time::RealNow();
+    return true;
+}
+
+Outcome Drive::PerformNow(const Line& line)
+{
+    const Words& words = line.words;
+    const std::string& name = words[0];
+    auto argument = [&](size_t i) { return i < words.size() ? words[i] : std::string(); };
+
+    if (auto command = GameCommands().find(name); command != GameCommands().end())
+        return command->second({words.begin() + 1, words.end()});
+    if (name == "step" || name == "realtime" || name == "data")
+        return Done{}; // taken before the start
+    if (name == "size") {
+        if (Display* display = application->GetDisplay())
+            display->GetWindow().Resize(ParseInt(argument(1)).value_or(540), ParseInt(argument(2)).value_or(960));
+        return Done{};
+    }
+    if (name == "seed") {
+        const auto seed = unsigned(ParseInt(argument(1)).value_or(0));
+        SharedRandom().Seed(seed);
+        ShuffleRandom().Seed(seed);
+        return Done{};
+    }
+    if (name == "load") {
+        if (!SceneExists(argument(1)))
+            return Error{"there is no such scene"};
+        LoadScene(argument(1));
+        return Done{};
+    }
+    if (name == "wait") {
+        clock += ParseFloat(argument(1)).value_or(0);
+        return Done{};
+    }
+    if (name == "touch")
+        return TouchCommand(words);
+    if (name == "tap")
+        return Tap(PointOf(argument(1), argument(2)));
+    if (name == "click")
+        return Click(Joined(words, 1));
+    if (name == "key")
+        return PressKey(words);
+    if (name == "call")
+        return words.size() > 2 ? CallMember(argument(1), Joined(words, 2)) : CallMember(argument(1));
+    if (name == "shot")
+        return Shoot(argument(1));
+    if (name == "record") {
+        SceneSound::Get().mixer.StartRecording(argument(1));
+        isRecording = true;
+        return Done{};
+    }
+    if (name == "expect")
+        return CheckCondition({words.begin() + 1, words.end()});
+    if (name == "log") {
+        for (const std::string& entry : log)
+            if (entry.find(argument(1)) != std::string::npos)
+                return Done{};
+        return Error{"no line of the log contains it"};
+    }
+    if (name == "print") {
+        auto value = ReadMember(argument(1));
+        if (!value)
+            return Error{value.Message()};
+        fmt::print("{} = {}\n", argument(1), value->text);
+        std::fflush(stdout);
+        return Done{};
+    }
+    if (name == "quit") {
+        hasEnded = true;
+        return Done{};
+    }
+    return Error{"there is no such command"};
+}
+
+Outcome Drive::TouchCommand(const Words& words)
+{
+    static const std::map<std::string, TouchPhase, std::less<>> phases = {
+        {"down", TouchPhase::Began}, {"move", TouchPhase::Moved}, {"up", TouchPhase::Ended}};
+    if (words.size() != 5 || !phases.contains(words[2]))
+        return Error{"write it as: touch FINGER down|move|up X Y"};
+    Input::Get().InjectTouch(ScriptSource - ParseInt(words[1]).value_or(0), phases.at(words[2]),
+                             PointOf(words[3], words[4]), clock);
+    return Done{};
+}
+
+Outcome Drive::Tap(Vec2 point)
+{
+    Input::Get().InjectTouch(TapSource, TouchPhase::Began, point, clock);
+    Input::Get().InjectTouch(TapSource, TouchPhase::Ended, point, clock);
+    return Done{};
+}
+
+/// Taps the middle of the foremost button whose object or label has this name, as a finger would.
+Outcome Drive::Click(const std::string& name)
+{
+    std::string covered;
+    for (const Ref<Button>& button : FindAll<Button>()) {
+        if (!button->IsInteractable() || (button->Name() != name && !ShowsText(button->GetObject(), name)))
+            continue;
+        Vec2 middle = Canvas::ScreenPoint(*button, button->GetTransform().LocalRect().Center());
+        std::vector<Ref<Graphic>> hits = UiHits(middle);
+        if (!hits.empty() && hits.front()->GetObject().IsBelow(button->GetObject()))
+            return Tap(middle);
+        covered = hits.empty() ? "it lies outside the screen" : "it lies behind " + hits.front()->GetObject().Path();
+    }
+    return Error{covered.empty() ? "there is no active button with this name or text" : covered};
+}
+
+Outcome Drive::PressKey(const Words& words)
+{
+    int key = words.size() > 1 ? Input::KeyFromName(words[1]) : 0;
+    if (!key)
+        return Error{"there is no such key"};
+    if (words.size() < 3 || words[2] == "down")
+        Input::Get().InjectKey(key, true);
+    if (words.size() < 3 || words[2] == "up")
+        Input::Get().InjectKey(key, false);
+    return Done{};
+}
+
+Outcome Drive::Shoot(const std::string& file)
+{
+    Display* display = application->GetDisplay();
+    if (!display)
+        return Error{"nothing is drawn"};
+    return display->ReadScreen().WritePng(file);
+}
+
+Outcome CheckCondition(const Drive::Words& words)
+{
+    if (words.empty())
+        return Error{"no condition"};
+    if (words[0] == "scene") {
+        const std::string& active = World::Get().ActiveScene();
+        if (words.size() > 1 && active == words[1])
+            return Done{};
+        return Error{"the scene is " + active};
+    }
+    auto value = ReadMember(words[0]);
+    if (!value)
+        return Error{value.Message()};
+    if (words.size() < 3) {
+        if (value->IsTrue())
+            return Done{};
+        return Error{"it is " + value->text};
+    }
+    const std::string &comparison = words[1], wanted = Joined(words, 2);
+    bool holds = false;
+    if (comparison == "==" || comparison == "!=")
+        holds = value->Equals(wanted) == (comparison == "==");
+    else if (std::optional<float> number = ParseFloat(wanted); number && value->number)
+        holds = comparison == "<"    ? *value->number < *number
+                : comparison == "<=" ? *value->number <= *number
+                : comparison == ">"  ? *value->number > *number
+                : comparison == ">=" ? *value->number >= *number
+                                     : false;
+    if (holds)
+        return Done{};
+    return Error{"it is " + value->text};
+}
+
+} // namespace engine

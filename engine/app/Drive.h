@@ -1,0 +1,73 @@
+/// Plays a script against the running program: touches, keys, waits, pictures and expectations. Tests, benchmarks and
+/// checks by hand all come through this door. docs/driving.md lists the commands.
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/app/Application.h"
+#include "engine/base/Result.h"
+
+namespace engine {
+
+class Drive {
+public:
+    using Words = std::vector<std::string>;
+    /// Does what a line says, or tells what was found instead.
+    using Command = std::function<Outcome(const Words& arguments)>;
+
+    /// Adds a command of the game. May stand before main.
+    static bool AddCommand(std::string_view name, Command command);
+
+    static Result<Drive> Read(const std::string& file);
+    explicit Drive(std::string_view script);
+
+    /// What the first lines ask for (`size`, `data`, `step`, `realtime`), before there is a program.
+    const ApplicationOptions& Options() const { return options; }
+
+    /// Runs the script to its end. 0 when every line did what it says, else 1.
+    int Run(Application& application);
+
+private:
+    struct Line {
+        int number;
+        std::string text;
+        Words words;
+    };
+
+    static Words Split(std::string_view line);
+    void TakeOptions();
+    void PlayFrames();
+
+    void RunDueLines();
+    bool IsDue(const Line& line) const;
+    /// False when the line is not over yet.
+    bool Perform(const Line& line);
+    Outcome PerformNow(const Line& line);
+    bool PerformUntil(const Line& line);
+    void Fail(const Line& line, const std::string& found);
+
+    Outcome TouchCommand(const Words& words);
+    Outcome Tap(Vec2 point);
+    Outcome Click(const std::string& name);
+    Outcome PressKey(const Words& words);
+    Outcome Shoot(const std::string& file);
+
+    std::vector<Line> lines;
+    size_t next = 0;
+    ApplicationOptions options;
+    std::shared_ptr<void> temporaryData; ///< the player's files, when the script names no place for them
+    Application* application = nullptr;
+    double step = 1 / 60.0; ///< 0: real time
+    double clock = 0;       ///< the script's own time: touches happen at it, whatever the frame rate
+    double waitedSince = -1;
+    bool hasEnded = false, hasFailed = false, isRecording = false;
+    std::vector<std::string> log;
+};
+
+/// `PATH`, `PATH == VALUE` and the other comparisons, and `scene NAME`. The message tells what was found.
+Outcome CheckCondition(const Drive::Words& condition);
+
+} // namespace engine

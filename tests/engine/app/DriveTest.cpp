@@ -1,0 +1,54 @@
+#include "engine/app/Drive.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+
+using namespace engine;
+
+namespace {
+
+int RunScript(std::string_view script)
+{
+    Drive drive(script);
+    auto application = Application::Start(drive.Options());
+    return application ? drive.Run(**application) : -1;
+}
+
+} // namespace
+
+TEST(Drive, TellsByItsStatusWhetherEveryLineHeld)
+{
+    struct Case {
+        const char* script;
+        int status;
+    };
+    for (Case c : {Case{"wait 0.1\nquit", 0}, Case{"expect scene Nowhere", 1}, Case{"until scene Nowhere 0.5", 1},
+                   Case{"click \"PLAY\"", 1}, Case{"no such command", 1}, Case{"# only a comment", 0},
+                   Case{"log \"never said\"", 1}, Case{"load Nowhere", 1}, Case{"quit\nexpect scene Nowhere", 0}})
+        EXPECT_EQ(RunScript(c.script), c.status) << c.script;
+}
+
+TEST(Drive, TouchesHappenAtTheScriptsTimeWhateverTheFrameRate)
+{
+    static std::vector<double> seen;
+    static const bool once = [] {
+        World::Get().On(Phase::Interface, [] {
+            for (const Touch& touch : Input::Get().Touches())
+                if (touch.phase == TouchPhase::Began)
+                    seen.push_back(touch.time);
+        });
+        return true;
+    }();
+    (void)once;
+    for (const char* rate : {"30", "60", "144"}) {
+        seen.clear();
+        double start = Time::RealNow();
+        RunScript("step " + std::string(rate) +
+                  "\nwait 0.51\ntouch 1 down 10 10\nwait 0.2\ntouch 1 up 10 10\nwait 0.1");
+        ASSERT_EQ(seen.size(), 1u) << rate;
+        EXPECT_NEAR(seen[0] - start, 0.51, 1e-6) << rate;
+    }
+}
