@@ -367,11 +367,15 @@ TEST_F(AnimatorTest, TheExampleInTheManualWorks)
     animator->controller = manual.Load<AnimatorController>("pip");
     ASSERT_TRUE(animator->controller);
     EXPECT_EQ(log.Take(), "");
-    Run(25);
+    Run(2);
     EXPECT_EQ(State(), "Idle");
     EXPECT_NE(torso->transform.LocalScale(), Vec3(1, 1, 1));
-    Frames(1, 0.08);
-    EXPECT_LT(eyes->transform.LocalScale().y, 0.5f) << "blinks";
+    int blinks = 0;
+    for (int i = 0; i < 60; ++i) {
+        Run(1);
+        blinks += eyes->transform.LocalScale().y < 0.5f;
+    }
+    EXPECT_THAT(blinks, testing::AllOf(testing::Gt(1), testing::Lt(8)));
     animator->SetTrigger("Sing0");
     Run(1);
     EXPECT_EQ(mouth->sprite->name, "cast/pip/mouth-e");
