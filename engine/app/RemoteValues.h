@@ -1,0 +1,27 @@
+/// Values that the operators change without a new release, as texts by short keys. Without a server they come from the
+/// delivered file content/config/remote.json, so the program also runs complete without a network.
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace engine {
+
+class RemoteValues {
+public:
+    virtual ~RemoteValues() = default;
+
+    /// False until the values of this run are there; never false again after that. Nobody waits for ever.
+    virtual bool IsReady() const = 0;
+    virtual std::optional<std::string> Value(std::string_view key) const = 0;
+
+    /// Begins to fetch. Before that nothing is ready, and no key has a value.
+    static void Start(std::unique_ptr<RemoteValues> source = Delivered());
+    static const RemoteValues& Get();
+
+    static std::unique_ptr<RemoteValues> Delivered();
+};
+
+} // namespace engine
