@@ -65,5 +65,28 @@ void StartSong(benchmark::State& state)
 }
 BENCHMARK(StartSong)->Unit(benchmark::kMillisecond);
 
+/// Both tracks of a song from end to end on the stepped clock, decoding included.
+void PlayWholeSong(benchmark::State& state)
+{
+    std::string song = RVX_CONTENT_DIR "/songs/tutorial/tutorial";
+    double seconds = 0;
+    for (auto _ : state) {
+        Mixer mixer;
+        SoundSource band(mixer), voices(mixer);
+        for (auto [source, name] : {std::pair{&band, "_Inst.ogg"}, {&voices, "_Voices.ogg"}}) {
+            auto clip = AudioClip::Load(song + name);
+            if (!clip)
+                return state.SkipWithError(clip.Message().c_str());
+            source->SetClip(*clip);
+            source->Play();
+        }
+        seconds = band.Clip()->Length();
+        while (!band.EndedByItself())
+            mixer.Advance(1.0 / 60);
+    }
+    state.counters["song_seconds"] = seconds;
+}
+BENCHMARK(PlayWholeSong)->Unit(benchmark::kMillisecond);
+
 } // namespace
 } // namespace engine

@@ -64,8 +64,9 @@ void Mixer::CloseDevice()
 void Mixer::Advance(double seconds)
 {
     Commit();
-    if (LosesDevice())
+    if (LoseDevice())
         return;
+    FindDevice();
     if (!isHeld) {
         if (device)
             FollowDevice();
@@ -85,24 +86,28 @@ void Mixer::Advance(double seconds)
         recording->Add(samples);
 }
 
-/// True in the one frame in which the output in use is gone.
-bool Mixer::LosesDevice()
+/// True in the one frame in which the output in use turns out to be gone.
+bool Mixer::LoseDevice()
 {
-    if (device && device->IsLost()) {
-        CloseDevice();
-        nextTry = Now();
-        if (onOutputChange)
-            onOutputChange(OutputChange::Lost);
-        return true;
-    }
-    bool moved = false;
+    if (!device || !device->IsLost())
+        return false;
+    CloseDevice();
+    nextTry = Now();
+    if (onOutputChange)
+        onOutputChange(OutputChange::Lost);
+    return true;
+}
+
+/// After a loss, looks for another output now and then.
+void Mixer::FindDevice()
+{
+    bool found = false;
     if (!device && nextTry > 0 && Now() >= nextTry) {
-        moved = static_cast<bool>(OpenDevice());
-        nextTry = moved ? 0 : Now() + SecondsBetweenTries;
+        found = static_cast<bool>(OpenDevice());
+        nextTry = found ? 0 : Now() + SecondsBetweenTries;
     }
-    if ((moved || (device && OutputDevicesChanged())) && onOutputChange)
+    if ((found || (device && OutputDevicesChanged())) && onOutputChange)
         onOutputChange(OutputChange::Changed);
-    return false;
 }
 
 void Mixer::FollowDevice()
@@ -130,10 +135,8 @@ void Mixer::Commit()
     if (!changed)
         return;
     changed = false;
-    if (device) // else the mixer decodes what it meets
-        for (SoundSource* source : sources)
-            if (source->main.begins && source->main.clip)
-                source->main.clip->Prepare(source->main.rest - Resampler::Taps, source->main.clip->SampleRate() / 4);
+    if (device)
+        PrepareBeginnings();
 
     std::scoped_lock guard(lock);
     for (SoundSource* source : sources) {
@@ -147,6 +150,19 @@ void Mixer::Commit()
     }
     hasNewVoices = true;
     wake.notify_one();
+}
+
+/// The first moments of all that begins now: the decoder might come too late for them.
+void Mixer::PrepareBeginnings()
+{
+    auto prepare = [](const Playback& playback) {
+        if (playback.begins)
+            playback.clip->Prepare(playback.rest - Resampler::Taps, playback.clip->SampleRate() / 4);
+    };
+    for (SoundSource* source : sources) {
+        prepare(source->main);
+        std::for_each(source->shots.begin(), source->shots.end(), prepare);
+    }
 }
 
 void Mixer::Hold(bool held)

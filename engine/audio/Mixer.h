@@ -66,9 +66,11 @@ private:
     void Add(SoundSource* source);
     void Remove(SoundSource* source);
 
-    bool LosesDevice();
+    bool LoseDevice();
+    void FindDevice();
     void FollowDevice();
     void Pull(double seconds);
+    void PrepareBeginnings();
     void DecodeAhead(const std::stop_token& stop);
 
     // These two with `lock` held.

@@ -3,9 +3,20 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <cstring>
 
 namespace engine {
 namespace {
+
+/// Two stereo frames, or four weights.
+using Vec4 = float __attribute__((vector_size(16)));
+
+Vec4 Load(const float* values)
+{
+    Vec4 loaded;
+    std::memcpy(&loaded, values, sizeof loaded);
+    return loaded;
+}
 
 constexpr double Pi = 3.14159265358979323846;
 
@@ -40,9 +51,9 @@ Resampler::Resampler()
         for (int p = 0; p < Phases; ++p) {
             auto here = Weights(static_cast<double>(p) / Phases, 1 / step);
             auto next = Weights(static_cast<double>(p + 1) / Phases, 1 / step);
-            for (int i = 0; i < Taps * 2; ++i) {
-                band.phases[p].weight[i] = static_cast<float>(here[i / 2]);
-                band.phases[p].slope[i] = static_cast<float>(next[i / 2] - here[i / 2]);
+            for (int i = 0; i < Taps; ++i) {
+                band.phases[p].weight[i] = static_cast<float>(here[i]);
+                band.phases[p].slope[i] = static_cast<float>(next[i] - here[i]);
             }
         }
     }
@@ -50,11 +61,6 @@ Resampler::Resampler()
 
 void Resampler::Run(const float* input, double fraction, double step, float* output, int count) const
 {
-    using Vec4 = float __attribute__((vector_size(16)));
-    struct Unaligned {
-        Vec4 value;
-    } __attribute__((packed, may_alias));
-
     if (step == 1 && fraction == 0) {
         std::copy_n(input + Before * 2, count * 2, output);
         return;
@@ -71,12 +77,13 @@ void Resampler::Run(const float* input, double fraction, double step, float* out
         const Phase& phase = phases[index];
         const float* frames = input + whole * 2;
 
-        Vec4 sum{};
-        for (int t = 0; t < Taps * 2; t += 4) {
-            Vec4 weight = *reinterpret_cast<const Vec4*>(phase.weight + t);
-            Vec4 slope = *reinterpret_cast<const Vec4*>(phase.slope + t);
-            sum += reinterpret_cast<const Unaligned*>(frames + t)->value * (weight + slope * between);
+        Vec4 even{}, odd{};
+        for (int t = 0; t < Taps; t += 4) {
+            Vec4 weight = Load(phase.weight + t) + Load(phase.slope + t) * between;
+            even += Load(frames + t * 2) * __builtin_shufflevector(weight, weight, 0, 0, 1, 1);
+            odd += Load(frames + t * 2 + 4) * __builtin_shufflevector(weight, weight, 2, 2, 3, 3);
         }
+        Vec4 sum = even + odd;
         output[i * 2] = sum[0] + sum[2];
         output[i * 2 + 1] = sum[1] + sum[3];
     }

@@ -18,9 +18,9 @@ public:
 
 private:
     static constexpr int Phases = 128;
-    /// For each phase the weights, and their difference to the next phase. Each weight stands twice: left and right.
+    /// For each phase the weights, and their difference to the next phase.
     struct Phase {
-        alignas(16) float weight[Taps * 2], slope[Taps * 2];
+        alignas(16) float weight[Taps], slope[Taps];
     };
     struct Band {
         double highestStep;

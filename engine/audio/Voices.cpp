@@ -118,13 +118,14 @@ bool Voices::MixVoice(const Voice& voice, float* stereo, int frames)
                  static_cast<int>(fraction + (part - 1) * head.step) + Resampler::Taps);
         resampler.Run(clipSamples.data(), fraction, head.step, voiceSamples.data(), part);
 
-        bool isSteady = voice.gain.IsSteadyAt(output);
-        float gain = voice.gain.to;
-        for (int i = 0; i < part; ++i) {
-            if (!isSteady)
-                gain = voice.gain.At(output + i);
-            stereo[(done + i) * 2] += voiceSamples[i * 2] * gain;
-            stereo[(done + i) * 2 + 1] += voiceSamples[i * 2 + 1] * gain;
+        float* mixed = stereo + done * 2;
+        if (voice.gain.IsSteadyAt(output)) {
+            const float volume = voice.gain.to;
+            for (int i = 0; i < part * 2; ++i)
+                mixed[i] += voiceSamples[i] * volume;
+        } else {
+            for (int i = 0; i < part * 2; ++i)
+                mixed[i] += voiceSamples[i] * voice.gain.At(output + i / 2);
         }
         done += part;
     }
