@@ -331,7 +331,7 @@ Outcome Drive::Click(const std::string& name)
     for (const Ref<Button>& button : FindAll<Button>()) {
         if (!button->IsInteractable() || (button->Name() != name && !ShowsText(button->GetObject(), name)))
             continue;
-        Vec2 middle = Canvas::ScreenPoint(*button, button->GetTransform().LocalRect().Center());
+        Vec2 middle = Canvas::ScreenPoint(button->GetObject(), button->GetTransform().LocalRect().Center());
         std::vector<Ref<Graphic>> hits = UiHits(middle);
         if (!hits.empty() && hits.front()->GetObject().IsBelow(button->GetObject()))
             return Tap(middle);

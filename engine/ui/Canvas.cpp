@@ -48,9 +48,9 @@ bool Canvas::IsRoot() const
     return overrideSorting || !parent || !parent->GetInParents<Canvas>();
 }
 
-Ref<Canvas> Canvas::Of(const Component& element)
+Ref<Canvas> Canvas::Of(const Object& element)
 {
-    Ref<Canvas> canvas = element.GetObject().GetInParents<Canvas>();
+    Ref<Canvas> canvas = element.GetInParents<Canvas>();
     while (canvas && !canvas->IsRoot())
         canvas = canvas->GetObject().Parent()->GetInParents<Canvas>();
     return canvas;
@@ -75,17 +75,17 @@ Rect Canvas::PixelRect() const
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
-Vec2 Canvas::ScreenPoint(const Component& element, Vec2 local)
+Vec2 Canvas::ScreenPoint(const Object& element, Vec2 local)
 {
-    Vec2 point = element.GetTransform().PointToWorld(local).XY();
+    Vec2 point = element.transform.PointToWorld(local).XY();
     Ref<Canvas> canvas = Of(element);
     return canvas ? canvas->ToScreen(point) : point;
 }
 
-Vec2 Canvas::ToLocal(const Component& element, Vec2 screenPoint)
+Vec2 Canvas::ToLocal(const Object& element, Vec2 screenPoint)
 {
     Ref<Canvas> canvas = Of(element);
-    return element.GetTransform().PointToLocal(canvas ? canvas->FromScreen(screenPoint) : screenPoint).XY();
+    return element.transform.PointToLocal(canvas ? canvas->FromScreen(screenPoint) : screenPoint).XY();
 }
 
 void Canvas::LayoutNow()
@@ -155,19 +155,15 @@ void Canvas::Collect()
 
 void Canvas::CollectBelow(Object& object, RectMask* mask)
 {
-    for (Component* component : object.Components()) {
-        if (!component->IsAlive())
-            continue;
-        if (auto* graphic = dynamic_cast<Graphic*>(component)) {
-            elements.push_back({graphic, mask});
-        } else if (auto* inner = dynamic_cast<RectMask*>(component)) {
-            inner->outer = mask;
-            masks.push_back(mask = inner);
-        } else if (auto* canvas = dynamic_cast<Canvas*>(component)) {
-            if (canvas != this && canvas->overrideSorting)
-                return;
-        }
+    if (Ref<Canvas> canvas = object.Get<Canvas>(); canvas && canvas.Get() != this && canvas->overrideSorting)
+        return;
+    if (Ref<RectMask> inner = object.Get<RectMask>()) {
+        inner->outer = mask;
+        masks.push_back(mask = inner.Get());
     }
+    for (Component* component : object.Components())
+        if (auto* graphic = dynamic_cast<Graphic*>(component); graphic && graphic->IsAlive())
+            elements.push_back({graphic, mask});
     for (size_t i = 0; i < object.ChildCount(); ++i)
         if (Object* child = object.Child(i).Get(); child && child->IsActive())
             CollectBelow(*child, mask);
@@ -225,7 +221,7 @@ void Canvas::Draw(DrawList& list, const Camera* seenBy)
         auto [graphic, mask] = elements[i];
         if (!graphic->IsAlive() || !graphic->IsEnabled())
             continue;
-        painter.style.color = graphic->color * graphic->tint;
+        painter.style.color = graphic->isRecolored ? graphic->tint : graphic->color * graphic->tint;
         if (painter.style.color.a <= 0)
             continue;
         painter.style.material = graphic->material.get();

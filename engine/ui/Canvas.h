@@ -47,11 +47,11 @@ public:
     Vec2 ToScreen(Vec2 point) const;
 
     /// Where a point of an element lies on the screen, whatever the kind of its canvas.
-    static Vec2 ScreenPoint(const Component& element, Vec2 local = {});
+    static Vec2 ScreenPoint(const Object& element, Vec2 local = {});
     /// The way back: a point of the screen in an element's own units.
-    static Vec2 ToLocal(const Component& element, Vec2 screenPoint);
+    static Vec2 ToLocal(const Object& element, Vec2 screenPoint);
     /// The canvas that draws an element; none when there is none above it.
-    static Ref<Canvas> Of(const Component& element);
+    static Ref<Canvas> Of(const Object& element);
     /// Takes over changes of scalers, cameras and screen at once, not just before the next drawing.
     static void LayoutNow();
 

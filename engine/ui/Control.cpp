@@ -9,7 +9,7 @@ DESCRIBE(ControlColors) { FIELDS(normal, pressed, disabled) }
 
 DESCRIBE(Control)
 {
-    FIELDS(interactable, graphic, colors, pressedSprite, disabledSprite)
+    FIELDS(interactable, graphic, colors, pressedSprite, disabledSprite, caption, disabledCaption)
     CALLABLE(SetInteractable)
 }
 
@@ -19,10 +19,14 @@ void Control::OnPointerUp(const PointerEvent&) { fingersDown = std::max(0, finge
 
 void Control::ShowState()
 {
+    if (caption) {
+        caption->isRecolored = !interactable;
+        caption->tint = interactable ? Color() : disabledCaption;
+    }
     Ref<Graphic> shown = graphic ? graphic : Get<Graphic>();
     if (!shown)
         return;
-    const bool isHeld = interactable && IsPressed();
+    const bool isHeld = interactable && LooksPressed();
     const SpriteRef& sprite = !interactable ? disabledSprite : isHeld ? pressedSprite : SpriteRef();
     if (auto* image = dynamic_cast<Image*>(shown.Get()))
         image->replacement = sprite;

@@ -20,10 +20,14 @@ public:
     Ref<Graphic> graphic;     ///< shows the state; none: the one on the same object
     ControlColors colors;
     SpriteRef pressedSprite, disabledSprite;
+    Ref<Graphic> caption; ///< its text or icon takes another colour while it can't be used
+    Color disabledCaption{0.72f, 0.61f, 0.95f, 1};
 
     void SetInteractable(bool value) { interactable = value; }
     bool IsInteractable() const { return interactable && IsRunning(); }
     bool IsPressed() const { return fingersDown > 0; }
+    /// Shows the look of a pressed one.
+    virtual bool LooksPressed() const { return IsPressed(); }
 
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override;

@@ -95,7 +95,7 @@ void Dropdown::OnPointerClick(const PointerEvent&)
 
 void Dropdown::Open()
 {
-    Ref<Canvas> canvas = Canvas::Of(*this);
+    Ref<Canvas> canvas = Canvas::Of(GetObject());
     if (IsOpen() || !list || !item || !canvas)
         return;
     curtain = CreateObject("Curtain", &canvas->GetObject());

@@ -41,8 +41,9 @@ private:
     friend class Canvas;
     friend class Control;
 
-    Color tint;           ///< by the control that it belongs to
-    long shownFrame = -2; ///< the last one in which it was on the screen
+    Color tint;               ///< by the control that it belongs to
+    bool isRecolored = false; ///< the tint replaces the colour
+    long shownFrame = -2;     ///< the last one in which it was on the screen
 };
 
 } // namespace engine

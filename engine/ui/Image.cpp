@@ -60,15 +60,25 @@ static Rect FilledPart(const Rect& place, const Fill& fill)
     return part;
 }
 
-/// Stretched corners would look wrong, so the whole box is drawn and cut off.
-void Image::DrawCut(Painter& painter, const Sprite& picture, const Rect& place, const Fill& fill)
+/// A box with a border becomes shorter and keeps its corners. What is shorter than these is cut off.
+void Image::DrawShortened(Painter& painter, const Sprite& picture, const Rect& place, const Fill& fill)
 {
+    const Rect part = FilledPart(place, fill);
+    const Border& border = picture.border;
+    Rect box = part;
+    box.width = std::max(part.width, (border.left + border.right) * UnitsPerPixel(picture));
+    box.height = std::max(part.height, (border.bottom + border.top) * UnitsPerPixel(picture));
+    if (fill.origin && fill.method == FillMethod::Horizontal)
+        box.x = place.Right() - box.width;
+    if (fill.origin && fill.method == FillMethod::Vertical)
+        box.y = place.Top() - box.height;
+
     DrawStyle style = painter.style;
-    Rect cut = Bounds(GetTransform().ToWorld(), FilledPart(place, fill));
+    Rect cut = Bounds(GetTransform().ToWorld(), part);
     if (style.clip)
         cut = Intersection(cut, *style.clip);
     style.clip = &cut;
-    painter.list.AddSliced(style, picture, GetTransform().ToWorld(), place, UnitsPerPixel(picture), !hollow);
+    painter.list.AddSliced(style, picture, GetTransform().ToWorld(), box, UnitsPerPixel(picture), !hollow);
 }
 
 void Image::Draw(Painter& painter)
@@ -86,7 +96,7 @@ void Image::Draw(Painter& painter)
     bool hasBorder = picture.border != Border{};
     bool isLinear = fillMethod == FillMethod::Horizontal || fillMethod == FillMethod::Vertical;
     if (fill.amount < 1 && hasBorder && isLinear)
-        DrawCut(painter, picture, place, fill);
+        DrawShortened(painter, picture, place, fill);
     else if (fill.amount < 1)
         painter.list.AddFilled(painter.style, picture, toWorld, place, fill);
     else if (tiled)

@@ -34,7 +34,7 @@ private:
     friend class Control;
 
     Rect Place() const;
-    void DrawCut(Painter& painter, const Sprite& picture, const Rect& place, const Fill& fill);
+    void DrawShortened(Painter& painter, const Sprite& picture, const Rect& place, const Fill& fill);
 
     SpriteRef replacement; ///< the look of a pressed or disabled control
 };

@@ -47,8 +47,8 @@ size_t InputField::After(size_t place) const
 
 void InputField::OnCreated()
 {
-    GetObject().GetOrAdd<RectMask>();
     if (label) {
+        label->GetObject().GetOrAdd<RectMask>();
         alignment = label->horizontal;
         label->wrap = multiLine;
     }
@@ -74,8 +74,8 @@ void InputField::StartTyping()
     caret = text.size();
     // Input methods open beside the field. They count from the top.
     const Rect own = GetTransform().LocalRect(), screen = Screen::Area();
-    const Vec2 low = Canvas::ScreenPoint(*this, {own.x, own.y});
-    const Vec2 high = Canvas::ScreenPoint(*this, {own.Right(), own.Top()});
+    const Vec2 low = Canvas::ScreenPoint(GetObject(), {own.x, own.y});
+    const Vec2 high = Canvas::ScreenPoint(GetObject(), {own.Right(), own.Top()});
     Input::Get().StartTyping({screen.x + low.x, screen.height - high.y, high.x - low.x, high.y - low.y});
     ShowText();
 }

@@ -26,6 +26,7 @@ public:
     void StartTyping();
     void EndTyping();
     bool IsTyping() const { return isTyping; }
+    bool LooksPressed() const override { return isTyping; }
 
     void OnCreated() override;
     void OnDisabled() override { EndTyping(); }

@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Layout.h"
+#include "engine/view/Running.h"
 #include "engine/view/Screen.h"
 
 namespace engine {
@@ -14,17 +15,6 @@ namespace {
 
 /// A tap may tremble by this part of the screen's shorter side.
 constexpr float DragThreshold = 0.015f;
-
-/// Living and active ones, in no order.
-template<class T, class F> void ForEachRunning(F use)
-{
-    auto& instances = ClassOf<T>().instances;
-    for (size_t i = 0; i < instances.size(); ++i) {
-        auto* component = static_cast<T*>(static_cast<Component*>(instances[i]));
-        if (component->IsAlive() && component->IsRunning())
-            use(*component);
-    }
-}
 
 template<class Handler> Handler* FindIn(const Object& object)
 {

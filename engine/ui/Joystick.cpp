@@ -25,7 +25,7 @@ void Joystick::Follow(const PointerEvent& event)
 {
     if (!IsInteractable())
         return;
-    Vec2 way = (Canvas::ToLocal(*this, event.position) - GetTransform().LocalRect().Center()) / Reach();
+    Vec2 way = (Canvas::ToLocal(GetObject(), event.position) - GetTransform().LocalRect().Center()) / Reach();
     Push(way.Length() > 1 ? way / way.Length() : way);
 }
 

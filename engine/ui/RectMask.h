@@ -1,4 +1,4 @@
-/// Cuts off what its descendants draw outside its rectangle, and the presses there. Not for turned elements.
+/// Cuts off what its element and all below it draw outside its rectangle, and the presses there. Not for turned ones.
 #pragma once
 
 #include "engine/object/Component.h"

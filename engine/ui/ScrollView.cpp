@@ -125,7 +125,7 @@ void ScrollView::OnDragStarted(const PointerEvent& event)
     isDragged = true;
     finger = event.finger;
     grabbedOffset = lastOffset = Offset();
-    grabbedPoint = Canvas::ToLocal(*this, event.position);
+    grabbedPoint = Canvas::ToLocal(GetObject(), event.position);
     speed = {};
 }
 
@@ -133,7 +133,7 @@ void ScrollView::OnDragged(const PointerEvent& event)
 {
     if (!isDragged || event.finger != finger)
         return;
-    const Vec2 way = Canvas::ToLocal(*this, event.position) - grabbedPoint;
+    const Vec2 way = Canvas::ToLocal(GetObject(), event.position) - grabbedPoint;
     Vec2 offset = grabbedOffset + Vec2{horizontal ? -way.x : 0, vertical ? way.y : 0};
     const Vec2 beyond = Overshoot(offset), room = GetTransform().Size();
     offset -= beyond;

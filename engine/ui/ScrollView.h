@@ -57,8 +57,8 @@ private:
     void ReportMotion();
 
     Vec2 position{0, 1};
-    Vec2 reportedOffset, reportedHidden;
-    Vec2 speed; ///< units a second, in the direction of the offset
+    Vec2 reportedOffset, reportedHidden{-1, -1}; ///< nothing yet
+    Vec2 speed;                                  ///< units a second, in the direction of the offset
     Vec2 lastOffset;
     Vec2 grabbedOffset, grabbedPoint;
     int finger = -1;

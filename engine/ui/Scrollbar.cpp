@@ -32,7 +32,7 @@ void Scrollbar::Show(float newPosition, float newShare)
 /// Where a finger lies along the bar, 0..1.
 float Scrollbar::PartAt(const PointerEvent& event) const
 {
-    const Vec2 point = Canvas::ToLocal(*this, event.position);
+    const Vec2 point = Canvas::ToLocal(GetObject(), event.position);
     const Rect own = GetTransform().LocalRect();
     return vertical ? (point.y - own.y) / own.height : (point.x - own.x) / own.width;
 }

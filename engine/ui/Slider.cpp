@@ -76,9 +76,11 @@ void Slider::Follow(const PointerEvent& event)
 {
     if (!IsInteractable())
         return;
-    const Vec2 point = Canvas::ToLocal(*this, event.position);
-    const Rect own = GetTransform().LocalRect();
-    const float part = vertical ? (point.y - own.y) / own.height : (point.x - own.x) / own.width;
+    // The handle runs along its parent, which may be shorter than the element that takes the touches.
+    const Object& line = handle ? *handle->Parent() : GetObject();
+    const Vec2 point = Canvas::ToLocal(line, event.position);
+    const Rect room = line.transform.LocalRect();
+    const float part = vertical ? (point.y - room.y) / room.height : (point.x - room.x) / room.width;
     SetValue(Lerp(minValue, maxValue, Clamp01(part)));
 }
 

@@ -110,7 +110,7 @@ TEST_F(LayoutTest, CanvasUnitsFollowTheWidthOrTheHeight)
     }
     Ref<Image> corner = Box("corner", {}, {10, 10});
     Stretch(*corner, {1, 1}, {1, 1});
-    Vec2 point = Canvas::ScreenPoint(*corner);
+    Vec2 point = Canvas::ScreenPoint(corner->GetObject());
     EXPECT_NEAR(point.x, 540, 0.01f);
     EXPECT_NEAR(point.y, 1080, 0.01f);
 }
@@ -126,7 +126,7 @@ TEST_F(LayoutTest, CameraCanvasesFillTheViewAndAreTouchedThroughIt)
     EXPECT_NEAR(canvas->GetTransform().Size().y, 1000, 0.01f);
     EXPECT_NEAR(box->GetTransform().Position().x, 100, 1e-4f);
     EXPECT_NEAR(box->GetTransform().Position().y, 24, 1e-4f);
-    EXPECT_NEAR(Canvas::ScreenPoint(*box).y, 900, 0.01f);
+    EXPECT_NEAR(Canvas::ScreenPoint(box->GetObject()).y, 900, 0.01f);
     EXPECT_EQ(UiHits({300, 900}).size(), 1u);
     EXPECT_TRUE(UiHits({300, 500}).empty());
 }

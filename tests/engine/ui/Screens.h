@@ -22,7 +22,8 @@ protected:
     ~ScreenTest() override
     {
         engine::Input::Get().ReleaseAll(0);
-        Frames();
+        engine::World::Get().SwitchScene("Next", [] {});
+        Frames(2);
     }
 
     /// An image; its middle lies at a place seen from its parent's middle.
