@@ -1,0 +1,64 @@
+#include "game/data/NonVolatineStorage.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+void NonVolatineStorage::SetValue(std::string_view key, int value) { StoredSettings().SetInt(key, value); }
+void NonVolatineStorage::SetValue(std::string_view key, float value) { StoredSettings().SetFloat(key, value); }
+void NonVolatineStorage::SetValue(std::string_view key, std::string_view value)
+{
+    StoredSettings().SetText(key, value);
+}
+
+int NonVolatineStorage::GetValue(std::string_view key, int fallback) { return StoredSettings().GetInt(key, fallback); }
+float NonVolatineStorage::GetValue(std::string_view key, float fallback)
+{
+    return StoredSettings().GetFloat(key, fallback);
+}
+std::string NonVolatineStorage::GetValue(std::string_view key, std::string_view fallback)
+{
+    return StoredSettings().GetText(key, fallback);
+}
+
+void NonVolatineStorage::DeleteKey(std::string_view key) { StoredSettings().Erase(key); }
+
+static bool IsWhole(int typeCode)
+{
+    return typeCode == TypeCode::Int16 || typeCode == TypeCode::Int32 || typeCode == TypeCode::Int64;
+}
+
+std::string NonVolatineStorage::ReadByType(std::string_view key, int typeCode)
+{
+    if (IsWhole(typeCode))
+        return std::to_string(GetValue(key, 0));
+    if (typeCode == TypeCode::Float)
+        return Exact(GetValue(key, 0.0f));
+    return GetValue(key, "");
+}
+
+/// Backups of devices that write a decimal comma are read too.
+static float ReadAnyFloat(std::string_view text)
+{
+    std::string number(text);
+    if (number.find('.') == number.npos)
+        std::replace(number.begin(), number.end(), ',', '.');
+    return ParseFloat(number).value_or(0);
+}
+
+void NonVolatineStorage::WriteByType(std::string_view key, std::string_view value, int typeCode)
+{
+    if (IsWhole(typeCode))
+        SetValue(key, ParseInt(value).value_or(0));
+    else if (typeCode == TypeCode::Float)
+        SetValue(key, ReadAnyFloat(value));
+    else
+        SetValue(key, value);
+}
+
+} // namespace rvx

@@ -1,0 +1,39 @@
+/// Base of the storages: each is a typed view of one subject in the stored settings, and keeps nothing itself.
+#pragma once
+
+#include "game/data/BackupData.h"
+
+#include <vector>
+
+namespace rvx {
+
+class NonVolatineStorage {
+public:
+    virtual ~NonVolatineStorage() = default;
+
+    static void SetValue(std::string_view key, int value);
+    static void SetValue(std::string_view key, float value);
+    static void SetValue(std::string_view key, std::string_view value);
+    static void SetValue(std::string_view key, const char* value) { SetValue(key, std::string_view(value)); }
+    static void SetValue(std::string_view key, bool value) = delete; ///< write 1 or 0
+
+    /// The fallback when there is no value, or one of another kind.
+    static int GetValue(std::string_view key, int fallback);
+    static float GetValue(std::string_view key, float fallback);
+    static std::string GetValue(std::string_view key, std::string_view fallback);
+    static std::string GetValue(std::string_view key, const char* fallback)
+    {
+        return GetValue(key, std::string_view(fallback));
+    }
+
+    static void DeleteKey(std::string_view key);
+
+    /// As backups carry values: texts, and a number that says what they are.
+    static std::string ReadByType(std::string_view key, int typeCode);
+    static void WriteByType(std::string_view key, std::string_view value, int typeCode);
+
+    /// What of this storage belongs into a backup, as it is now.
+    virtual std::vector<BackupData> GetBackupData() const { return {}; }
+};
+
+} // namespace rvx

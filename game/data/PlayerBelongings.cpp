@@ -1,0 +1,74 @@
+// Coins, items, counters and their days of PlayerDataPrefs.
+#include "game/data/PlayerDataPrefs.h"
+
+#include "engine/base/Settings.h"
+#include "game/data/GameConfig.h"
+#include "game/data/StoredKey.h"
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+/// Beyond its range a balance goes on at the other end.
+int Sum(int a, int b) { return int(unsigned(a) + unsigned(b)); }
+
+} // namespace
+
+int PlayerDataPrefs::GetPlayerCoin() { return StoredInt("PlayerCoin", GameConfig::DEFAULT_PLAYER_COIN); }
+void PlayerDataPrefs::SetPlayerCoin(int value) { Store("PlayerCoin", value); }
+void PlayerDataPrefs::AddPlayerCoin(int amount) { SetPlayerCoin(Sum(GetPlayerCoin(), amount)); }
+void PlayerDataPrefs::SubtractPlayerCoin(int amount)
+{
+    SetPlayerCoin(int(unsigned(GetPlayerCoin()) - unsigned(amount)));
+}
+
+int PlayerDataPrefs::GetBoostItemCount(BoostItemType type) { return StoredInt(StoredKey("num_", NameOf(type))); }
+void PlayerDataPrefs::SetBoostItemCount(BoostItemType type, int value)
+{
+    StoreAndSave(StoredKey("num_", NameOf(type)), value);
+}
+
+int PlayerDataPrefs::GetGachaItemCount(View itemId) { return StoredInt(StoredKey("gachaItem_", itemId)); }
+void PlayerDataPrefs::SetGachaItemCount(View itemId, int value) { Store(StoredKey("gachaItem_", itemId), value); }
+void PlayerDataPrefs::AddGachaItemCount(View itemId, int amount)
+{
+    SetGachaItemCount(itemId, Sum(GetGachaItemCount(itemId), amount));
+}
+bool PlayerDataPrefs::IsGachaShown(View gachaId) { return StoredInt(StoredKey("show_gacha_", gachaId)) > 0; }
+void PlayerDataPrefs::SetGachaShown(View gachaId, int value) { Store(StoredKey("show_gacha_", gachaId), value); }
+
+int PlayerDataPrefs::GetNumberAdAccumulateReward() { return StoredInt("NumberAdAccumulateReward"); }
+void PlayerDataPrefs::SetNumberAdAccumulateReward(int value) { Store("NumberAdAccumulateReward", value); }
+int PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward()
+{
+    return StoredInt("NumberTimeReceiveAdAccumulateReward");
+}
+void PlayerDataPrefs::SetNumberTimeReceiveAdAccumulateReward(int value)
+{
+    Store("NumberTimeReceiveAdAccumulateReward", value);
+}
+DateTime PlayerDataPrefs::GetLastAdAccumulateDate() { return StoredDate("LastTimeLoginAdAccumulate"); }
+void PlayerDataPrefs::SetLastAdAccumulateDate(View date) { Store("LastTimeLoginAdAccumulate", date); }
+
+int PlayerDataPrefs::GetNumTimeGetMoreCoinByAdsInDay() { return StoredInt("NumTimeGetMoreCoinByAdsInDay"); }
+void PlayerDataPrefs::SetNumTimeGetMoreCoinByAdsInDay(int value) { Store("NumTimeGetMoreCoinByAdsInDay", value); }
+DateTime PlayerDataPrefs::GetLastGetMoreCoinDate() { return StoredDate("lastTimeGetMoreCoin"); }
+void PlayerDataPrefs::SetLastGetMoreCoinDate(View date) { Store("lastTimeGetMoreCoin", date); }
+
+int PlayerDataPrefs::GetNumberTimePlayGame() { return StoredInt("number_time_play_game"); }
+void PlayerDataPrefs::SetNumberTimePlayGame(int value) { StoreAndSave("number_time_play_game", value); }
+void PlayerDataPrefs::IncreaseNumberTimePlayGame() { SetNumberTimePlayGame(Sum(GetNumberTimePlayGame(), 1)); }
+int PlayerDataPrefs::GetNumberTimePlaySong() { return StoredInt("number_time_play_song"); }
+void PlayerDataPrefs::SetNumberTimePlaySong(int value) { StoreAndSave("number_time_play_song", value); }
+void PlayerDataPrefs::IncreaseNumberTimePlaySong() { SetNumberTimePlaySong(Sum(GetNumberTimePlaySong(), 1)); }
+
+std::string PlayerDataPrefs::GetLastTimeOutGame() { return StoredText("last_time_out_game"); }
+void PlayerDataPrefs::SetLastTimeOutGame(View time) { Store("last_time_out_game", time); }
+std::string PlayerDataPrefs::GetLastTimeShowRateGame() { return StoredText("last_time_show_rate_game"); }
+void PlayerDataPrefs::SetLastTimeShowRateGame(View time) { Store("last_time_show_rate_game", time); }
+bool PlayerDataPrefs::IsLatencyDialogShown() { return StoredInt("is-show-dialog-adjust-latency-audio") > 0; }
+void PlayerDataPrefs::SetLatencyDialogShown(int value) { Store("is-show-dialog-adjust-latency-audio", value); }
+
+} // namespace rvx

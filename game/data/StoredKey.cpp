@@ -1,0 +1,27 @@
+#include "game/data/StoredKey.h"
+
+#include "engine/base/Settings.h"
+
+namespace rvx {
+
+using engine::StoredSettings;
+
+int StoredInt(std::string_view key, int fallback) { return StoredSettings().GetInt(key, fallback); }
+std::string StoredText(std::string_view key, std::string_view fallback)
+{
+    return StoredSettings().GetText(key, fallback);
+}
+engine::DateTime StoredDate(std::string_view key)
+{
+    return engine::DateTime::Parse(StoredSettings().ViewText(key)).value_or(engine::DateTime());
+}
+
+void Store(std::string_view key, int value) { StoredSettings().SetInt(key, value); }
+void Store(std::string_view key, std::string_view value) { StoredSettings().SetText(key, value); }
+void StoreAndSave(std::string_view key, int value)
+{
+    Store(key, value);
+    StoredSettings().Save();
+}
+
+} // namespace rvx
