@@ -249,6 +249,8 @@ ClassInfo* FindClass(const std::type_info& type)
     return found == TheRegistry().types.end() ? nullptr : found->second.get();
 }
 
+const EnumInfo& EnumOf(const std::type_info& type) { return detail::EnumOf(type, type.name()); }
+
 const EnumInfo* FindEnum(std::string_view name)
 {
     for (auto& [type, info] : TheRegistry().enums)

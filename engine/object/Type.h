@@ -208,6 +208,9 @@ template<class T> ClassInfo& ClassOf()
 ClassInfo* FindClass(std::string_view name);
 ClassInfo* FindClass(const std::type_info& type);
 const EnumInfo* FindEnum(std::string_view name);
+/// Without entries when the enumeration was never described.
+const EnumInfo& EnumOf(const std::type_info& type);
+template<class E> const EnumInfo& EnumOf() { return EnumOf(typeid(E)); }
 /// All described classes, in order of their names.
 const std::map<std::string_view, ClassInfo*>& AllClasses();
 

@@ -10,6 +10,7 @@
 #include "game/data/GameMode.h"
 
 #include <array>
+#include <atomic>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -173,7 +174,7 @@ struct PlayerDataPrefs {
     static void SetDebugSongDataUrl(View url);
 
     // This run only
-    static inline bool isDebugMode = false;
+    static inline std::atomic<bool> isDebugMode = false; ///< other threads ask before they log
     static inline bool isFirstHomeVisit = true;
     static inline bool isFirstRunTutorial = false; ///< the very first start went straight into the tutorial song
     static inline bool isFreeRevivalOffered = false;

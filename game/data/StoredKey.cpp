@@ -24,4 +24,10 @@ void StoreAndSave(std::string_view key, int value)
     StoredSettings().Save();
 }
 
+void StoreAndSave(std::string_view key, std::string_view value)
+{
+    Store(key, value);
+    StoredSettings().Save();
+}
+
 } // namespace rvx

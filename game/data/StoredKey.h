@@ -55,5 +55,6 @@ void Store(std::string_view key, int value);
 void Store(std::string_view key, std::string_view value);
 /// On the disk when it returns.
 void StoreAndSave(std::string_view key, int value);
+void StoreAndSave(std::string_view key, std::string_view value);
 
 } // namespace rvx

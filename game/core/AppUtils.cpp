@@ -1,0 +1,59 @@
+#include "game/core/AppUtils.h"
+
+#include <ifaddrs.h>
+#include <memory>
+#include <net/if.h>
+#include <sys/socket.h>
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
+
+namespace rvx {
+
+using namespace engine;
+
+bool AppUtils::IsInternetReachable()
+{
+    ifaddrs* list = nullptr;
+    if (::getifaddrs(&list) != 0)
+        return false;
+    std::unique_ptr<ifaddrs, void (*)(ifaddrs*)> owner(list, ::freeifaddrs);
+    for (const ifaddrs* entry = list; entry; entry = entry->ifa_next) {
+        bool isUp = (entry->ifa_flags & (IFF_UP | IFF_RUNNING | IFF_LOOPBACK)) == (IFF_UP | IFF_RUNNING);
+        int family = entry->ifa_addr ? entry->ifa_addr->sa_family : AF_UNSPEC;
+        if (isUp && (family == AF_INET || family == AF_INET6))
+            return true;
+    }
+    return false;
+}
+
+void AppUtils::CopyPublicFields(const ClassInfo& type, const void* source, void* target)
+{
+    for (const Field& field : type.fields)
+        if (field.use == FieldUse::Stored && !field.isStatic && field.type->assign)
+            field.type->assign(field.In(target), field.In(source));
+}
+
+static std::optional<int64_t> ParseOne(const EnumInfo& type, std::string_view text)
+{
+    if (std::optional<int> number = ParseInt(text))
+        return *number;
+    for (const EnumInfo::Entry& entry : type.entries)
+        if (EqualsIgnoreCase(entry.name, text))
+            return entry.value;
+    return {};
+}
+
+std::optional<int64_t> AppUtils::ParseEnumValue(const EnumInfo& type, std::string_view text)
+{
+    int64_t all = 0;
+    for (const std::string& part : Split(text, ",")) {
+        std::optional<int64_t> value = ParseOne(type, Trim(part));
+        if (!value)
+            return {};
+        all |= *value;
+    }
+    return all;
+}
+
+} // namespace rvx

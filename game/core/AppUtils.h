@@ -1,0 +1,28 @@
+/// Small questions to the device and to described classes.
+#pragma once
+
+#include <optional>
+#include <string_view>
+
+#include "engine/object/Type.h"
+
+namespace rvx::AppUtils {
+
+/// Whether there is a network at all. Sends nothing, so a server may still be out of reach.
+bool IsInternetReachable();
+
+void CopyPublicFields(const engine::ClassInfo& type, const void* source, void* target);
+/// Copies the described fields, inherited ones included. What they refer to is shared afterwards.
+template<class T> void CopyPublicFields(const T& source, T& target)
+{
+    CopyPublicFields(engine::ClassOf<T>(), &source, &target);
+}
+
+std::optional<int64_t> ParseEnumValue(const engine::EnumInfo& type, std::string_view text);
+/// Case and blanks around don't matter; numbers count, and lists by commas are joined bit by bit.
+template<class T> T ParseEnum(std::string_view text, T defaultValue)
+{
+    return T(ParseEnumValue(engine::EnumOf<T>(), text).value_or(int64_t(defaultValue)));
+}
+
+} // namespace rvx::AppUtils

@@ -1,0 +1,56 @@
+/// Base of the managers that let triggers test in each frame whether they should fire. Triggers add themselves when
+/// they become active and leave when they become inactive.
+#pragma once
+
+#include <algorithm>
+#include <vector>
+
+#include "engine/object/Component.h"
+
+namespace rvx {
+
+template<class T> class BaseObjectUpdateManager : public engine::Component {
+public:
+    virtual void AddObject(engine::Ref<T> object)
+    {
+        if (std::find(objects.begin(), objects.end(), object) == objects.end())
+            objects.push_back(object);
+    }
+    virtual void RemoveObject(engine::Ref<T> object)
+    {
+        auto found = std::find(objects.begin(), objects.end(), object);
+        if (found == objects.end())
+            return;
+        if (visiting)
+            found->Reset(); // the others keep their places until the walk is over
+        else
+            objects.erase(found);
+    }
+
+    void OnFrame() override = 0;
+
+protected:
+    /// The oldest first. Triggers may come and go meanwhile.
+    template<class F> void ForEachObject(F visit)
+    {
+        struct Visit {
+            BaseObjectUpdateManager& manager;
+            Visit(BaseObjectUpdateManager& manager) : manager(manager) { ++manager.visiting; }
+            ~Visit()
+            {
+                if (--manager.visiting == 0)
+                    std::erase_if(manager.objects, [](const engine::Ref<T>& object) { return !object; });
+            }
+        } visitOfAll(*this);
+        for (size_t i = 0; i < objects.size(); ++i)
+            if (engine::Ref<T> object = objects[i])
+                visit(*object);
+    }
+
+    std::vector<engine::Ref<T>> objects;
+
+private:
+    int visiting = 0;
+};
+
+} // namespace rvx

@@ -1,0 +1,45 @@
+/// Diagnostic messages: written only while debug mode is on, and built only then. From any thread.
+///
+///     DebugLog::Log("Song loaded");
+///     DebugLog::LogWarning("{} of {} pictures are missing", missing, all);
+#pragma once
+
+#include <fmt/core.h>
+#include <string>
+#include <type_traits>
+
+#include "engine/base/Log.h"
+
+namespace rvx {
+
+class DebugLog {
+public:
+    static bool IsOn();
+
+    template<class... T> static void Log(T&&... message) { Write(engine::LogLevel::Info, message...); }
+    template<class... T> static void LogWarning(T&&... message) { Write(engine::LogLevel::Warning, message...); }
+    template<class... T> static void LogError(T&&... message) { Write(engine::LogLevel::Error, message...); }
+
+private:
+    template<class T> static void Write(engine::LogLevel level, const T& message)
+    {
+        if (!IsOn())
+            return;
+        if constexpr (std::is_null_pointer_v<T>)
+            WriteLine(level, "");
+        else if constexpr (std::is_convertible_v<const T&, const char*>)
+            WriteLine(level, static_cast<const char*>(message) ? message : "");
+        else
+            WriteLine(level, fmt::format("{}", message));
+    }
+    template<class... A>
+    static void Write(engine::LogLevel level, fmt::string_view format, const A&... arguments)
+        requires(sizeof...(A) > 0)
+    {
+        if (IsOn())
+            WriteLine(level, fmt::vformat(format, fmt::make_format_args(arguments...)));
+    }
+    static void WriteLine(engine::LogLevel level, std::string_view text);
+};
+
+} // namespace rvx

@@ -1,0 +1,27 @@
+/// Random orders and picks.
+#pragma once
+
+#include <algorithm>
+#include <ranges>
+#include <stdexcept>
+#include <vector>
+
+#include "engine/base/Random.h"
+
+namespace rvx::RandomListUtil {
+
+using engine::Shuffle;
+
+/// So many different elements in random order; all of them when there are fewer. The source stays as it is.
+template<std::ranges::input_range Sequence>
+auto TakeRandom(const Sequence& source, int count, engine::Random& random = engine::ShuffleRandom())
+{
+    if (count < 0)
+        throw std::out_of_range("can't take a negative number of elements");
+    std::vector<std::ranges::range_value_t<Sequence>> chosen(std::ranges::begin(source), std::ranges::end(source));
+    Shuffle(chosen, random);
+    chosen.resize(std::min(chosen.size(), size_t(count)));
+    return chosen;
+}
+
+} // namespace rvx::RandomListUtil

@@ -1,0 +1,76 @@
+#include "game/core/TextUtil.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static std::unordered_map<char32_t, char> MakeFolds()
+{
+    constexpr std::pair<char, std::string_view> letters[] = {
+        {'a', "áàảãạâấầẩẫậăắằẳẵặ"}, {'d', "đ"},           {'e', "éèẻẽẹêếềểễệ"}, {'i', "íìỉĩị"},
+        {'o', "óòỏõọôốồổỗộơớờởỡợ"}, {'u', "úùủũụưứừửữự"}, {'y', "ýỳỷỹỵ"},
+    };
+    std::unordered_map<char32_t, char> folds;
+    for (auto& [plain, marked] : letters) {
+        std::string upper = ToUpper(marked);
+        for (size_t i = 0; i < marked.size();)
+            folds[NextCharacter(marked, i)] = plain;
+        for (size_t i = 0; i < upper.size();)
+            folds[NextCharacter(upper, i)] = char(plain - 'a' + 'A');
+    }
+    return folds;
+}
+
+std::string TextUtil::RemoveDiacritics(std::string_view text)
+{
+    static const std::unordered_map<char32_t, char> folds = MakeFolds();
+    std::string result;
+    result.reserve(text.size());
+    for (size_t i = 0; i < text.size();) {
+        size_t start = i;
+        auto fold = folds.find(NextCharacter(text, i));
+        if (fold != folds.end())
+            result += fold->second;
+        else
+            result += text.substr(start, i - start);
+    }
+    return result;
+}
+
+std::string TextUtil::FormatScore(double number) { return Format("{0:#,###0}", number); }
+
+static bool IsLetterOrDigit(char c) { return (c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z'); }
+
+static bool IsMailboxWord(std::string_view word)
+{
+    constexpr std::string_view signs = "!#$%&'*+/=?^_`{|}~-";
+    return !word.empty() && std::all_of(word.begin(), word.end(), [&](char c) {
+        return IsLetterOrDigit(c) || signs.find(c) != std::string_view::npos;
+    });
+}
+
+static bool IsDomainLabel(std::string_view label)
+{
+    return !label.empty() && IsLetterOrDigit(label.front()) && IsLetterOrDigit(label.back()) &&
+           std::all_of(label.begin(), label.end(), [](char c) { return IsLetterOrDigit(c) || c == '-'; });
+}
+
+bool TextUtil::IsValidEmail(std::string_view text)
+{
+    if (text.ends_with('\n'))
+        text.remove_suffix(1);
+    size_t at = text.find('@');
+    if (at == std::string_view::npos)
+        return false;
+    std::vector<std::string> mailbox = Split(text.substr(0, at), "."), domain = Split(text.substr(at + 1), ".");
+    return std::all_of(mailbox.begin(), mailbox.end(), IsMailboxWord) && domain.size() > 1 &&
+           std::all_of(domain.begin(), domain.end(), IsDomainLabel);
+}
+
+} // namespace rvx
