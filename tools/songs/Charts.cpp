@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <fmt/format.h>
 #include <iterator>
+#include <map>
 #include <set>
 #include <span>
 
@@ -13,7 +14,7 @@ namespace rvx::songs {
 namespace {
 
 constexpr double fastRepeat = 0.19;      // seconds; quicker on one lane is a cramp, not a rhythm
-constexpr double shortestHold = 0.42;    // seconds; shorter syllables are taps
+constexpr double shortestHold = 0.42;    // seconds; shorter syllables are taps, and so are single beats
 constexpr double breathAfterHold = 0.11; // seconds to lift the finger
 
 /// A sung note on its way into the chart.
@@ -21,28 +22,36 @@ struct Candidate {
     const SungNote* note = nullptr;
     double start = 0, end = 0; // seconds
     int lane = 0;
-    double weight = 0; // how much the tune would miss it
+    double weight = 0;     // how much the tune would miss it
+    bool slidesOn = false; // over notes that were left out
 };
 
-int SpreadLane(size_t rank, size_t count)
+/// Few pitches spread over all lanes. Many share them so that each lane has about as much to do.
+int SpreadLane(const std::map<int, int>& uses, int pitch)
 {
-    if (count == 1)
+    int rank = 0, below = 0, all = 0;
+    for (auto [other, count] : uses) {
+        rank += other < pitch;
+        below += other < pitch ? count : 0;
+        all += count;
+    }
+    int pitches = static_cast<int>(uses.size());
+    if (pitches == 1)
         return 1;
-    if (count <= 4)
-        return static_cast<int>(std::lround(rank * 3.0 / (count - 1)));
-    return static_cast<int>(rank * 4 / count);
+    if (pitches <= 4)
+        return static_cast<int>(std::lround(rank * 3.0 / (pitches - 1)));
+    return std::min(3, (2 * below + uses.at(pitch)) * 2 / all);
 }
 
 /// Within a phrase one pitch is one lane and higher is further right, so that hands learn the tune.
 void SetLanes(std::span<Candidate> phrase)
 {
-    std::set<int> pitches;
+    std::map<int, int> uses;
     for (const Candidate& c : phrase)
-        pitches.insert(c.note->pitch);
+        uses[c.note->pitch]++;
     for (size_t i = 0; i < phrase.size(); i++) {
         Candidate& c = phrase[i];
-        auto rank = std::distance(pitches.begin(), pitches.find(c.note->pitch));
-        c.lane = SpreadLane(rank, pitches.size());
+        c.lane = SpreadLane(uses, c.note->pitch);
         if (i > 0 && c.lane == phrase[i - 1].lane) {
             const Candidate& before = phrase[i - 1];
             int move = c.note->pitch - before.note->pitch;
@@ -106,20 +115,22 @@ std::vector<Candidate> Thin(const std::vector<Candidate>& line, double gap)
     for (size_t i : kept) {
         Candidate c = line[i];
         // A syllable that slides over dropped notes becomes one held note.
-        for (size_t next = i + 1; next < line.size() && line[next].note->slide && !kept.contains(next); next++)
+        for (size_t next = i + 1; next < line.size() && line[next].note->slide && !kept.contains(next); next++) {
             c.end = line[next].end;
+            c.slidesOn = true;
+        }
         thinned.push_back(c);
     }
     return thinned;
 }
 
-int SecondLane(const Candidate& c, int before, int after)
+/// The other hand's part of an accent: a lane that its neighbours leave free, or none.
+std::string SecondLane(const Candidate& c, int before, int after)
 {
-    int best = -1;
     for (int lane : {c.lane + 2, c.lane - 2, c.lane + 1, c.lane - 1})
-        if (lane >= 0 && lane <= 3 && (best < 0 || (best == before || best == after)))
-            best = lane;
-    return best;
+        if (lane >= 0 && lane <= 3 && lane != before && lane != after)
+            return std::to_string(lane);
+    return "";
 }
 
 void Write(const std::vector<Candidate>& line, Side side, Level level, std::vector<ChartNote>& out)
@@ -133,15 +144,14 @@ void Write(const std::vector<Candidate>& line, Side side, Level level, std::vect
         note.side = side;
         note.bar = c.note->start / ticksPerBar;
         double end = i + 1 < line.size() ? std::min(c.end, line[i + 1].start - breathAfterHold) : c.end;
-        if (c.end - c.start >= shortestHold && end - c.start >= shortestHold * 0.6)
+        bool held = c.note->length > ticksPerBeat || (c.slidesOn && c.end - c.start > 0.6);
+        if (held && c.end - c.start >= shortestHold && end - c.start >= shortestHold * 0.6)
             note.length = static_cast<int>(std::lround((end - c.start) * 1000));
         out.push_back(note);
-        if (level != Level::Hard)
-            continue;
         std::string lanes = c.note->lanes;
-        if (lanes.empty() && c.note->accent) {
+        if (level == Level::Hard && lanes.empty() && c.note->accent) {
             int before = i > 0 ? line[i - 1].lane : -1, after = i + 1 < line.size() ? line[i + 1].lane : -1;
-            lanes = fmt::format("{}{}", c.lane, SecondLane(c, before, after));
+            lanes = std::to_string(c.lane) + SecondLane(c, before, after);
         }
         for (size_t extra = 1; extra < lanes.size(); extra++) {
             note.lane = lanes[extra] - '0';

@@ -54,16 +54,16 @@ std::vector<float> LimiterGain(const Stereo& band, const Stereo& voices, double 
 
 } // namespace
 
-void Master(Stereo& band, Stereo& voices)
+void Master(Stereo& band, Stereo& voices, double loudness)
 {
     // Limiting takes loudness away again, hence a second look.
-    double gain = Gain(targetLoudness - MeasureLoudness(Sum(band, voices)).integrated);
+    double gain = Gain(loudness - MeasureLoudness(Sum(band, voices)).integrated);
     for (int pass = 0; pass < 3; pass++) {
         Stereo limitedBand = band, limitedVoices = voices;
         std::vector<float> curve = LimiterGain(band, voices, gain);
         Scale(limitedBand, curve);
         Scale(limitedVoices, curve);
-        double missing = targetLoudness - MeasureLoudness(Sum(limitedBand, limitedVoices)).integrated;
+        double missing = loudness - MeasureLoudness(Sum(limitedBand, limitedVoices)).integrated;
         if (pass == 2 || std::abs(missing) < 0.1) {
             band = std::move(limitedBand);
             voices = std::move(limitedVoices);

@@ -6,10 +6,10 @@
 
 namespace rvx::songs {
 
-constexpr double targetLoudness = -14; ///< LUFS of both tracks together
-constexpr double peakCeiling = -2.6;   ///< dB; coding adds up to one more
+constexpr double peakCeiling = -2.6; ///< dB; coding adds up to one more
 
 /// One gain for both tracks at every moment, so that silencing the voices never changes the band.
-void Master(Stereo& band, Stereo& voices);
+/// `loudness` is what both are together, LUFS.
+void Master(Stereo& band, Stereo& voices, double loudness);
 
 } // namespace rvx::songs

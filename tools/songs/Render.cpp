@@ -268,7 +268,7 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
         return engine::Error{voices.Message()};
     tracks.voices = std::move(*voices);
     Normalise(tracks.voices, voicesLoudness + score.voicesLevel);
-    Master(tracks.band, tracks.voices);
+    Master(tracks.band, tracks.voices, score.loudness);
     FadeEnd(tracks.band, score.tail * 0.6);
     FadeEnd(tracks.voices, score.tail * 0.6);
     return tracks;

@@ -15,6 +15,7 @@ struct PatternLine {
     int firstBar = 0; ///< within its section; a line for one bar only overrides what the section repeats
     std::string text;
     int sourceLine = 0;
+    bool inherited = false; ///< from a section that may be longer
 };
 
 /// What a section or a groove says for each part, in the order of writing.
@@ -103,9 +104,10 @@ private:
         const std::map<std::string, std::string*> texts = {
             {"title", &score.title}, {"artist", &score.artist}, {"key", &score.key}};
         const std::map<std::string, double*> numbers = {
-            {"speed", &score.speed},      {"swing", &score.swing},        {"echo", &score.echoBeats},
-            {"room", &score.roomSeconds}, {"easyGap", &score.easyGap},    {"normalGap", &score.normalGap},
-            {"tail", &score.tail},        {"voices", &score.voicesLevel}, {"quality", &score.quality},
+            {"speed", &score.speed},       {"swing", &score.swing},        {"echo", &score.echoBeats},
+            {"room", &score.roomSeconds},  {"easyGap", &score.easyGap},    {"normalGap", &score.normalGap},
+            {"tail", &score.tail},         {"voices", &score.voicesLevel}, {"quality", &score.quality},
+            {"loudness", &score.loudness},
         };
         if (auto text = texts.find(key); text != texts.end()) {
             *text->second = value;
@@ -207,6 +209,9 @@ private:
             if (model == sections.end())
                 return Fail("no section " + words[3] + " before this one");
             text.lines = model->lines;
+            for (auto& [part, patterns] : text.lines)
+                for (PatternLine& pattern : patterns)
+                    pattern.inherited = true;
             next = 4;
         }
         ReadOptions(words, next, {{"tempo", [&](const std::string& number) { return ReadNumber(number, tempo); }}});
@@ -293,8 +298,9 @@ private:
                 Fail(pattern.Message());
                 return {};
             }
-            int bars = patternLine.firstBar == 0 ? text.section.bars : pattern->bars;
-            if (patternLine.firstBar + pattern->bars > text.section.bars) {
+            int room = text.section.bars - patternLine.firstBar;
+            int bars = patternLine.firstBar == 0 ? room : std::min(room, pattern->bars);
+            if (pattern->bars > room && !patternLine.inherited) {
                 Fail(fmt::format("{} bars are more than the section has", pattern->bars));
                 return {};
             }
@@ -307,7 +313,8 @@ private:
             for (Ticks repeat = from; repeat < to; repeat += pattern->bars * ticksPerBar)
                 for (const PatternEvent& event : pattern->events)
                     if (repeat + event.start < to)
-                        events.push_back({repeat + event.start, event.length, event.text});
+                        events.push_back(
+                            {repeat + event.start, std::min(event.length, to - repeat - event.start), event.text});
         }
         std::ranges::stable_sort(events, {}, &PatternEvent::start);
         for (PatternEvent& event : events)

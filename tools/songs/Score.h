@@ -88,6 +88,7 @@ struct Score {
     double easyGap = 0.45; ///< seconds between two notes of the easy chart, at least
     double normalGap = 0.24;
     double voicesLevel = 0; ///< dB against the band
+    double loudness = -14;  ///< LUFS of both tracks together
     double quality = 5;     ///< of the Vorbis files, 0 to 10
     double tail = 2;        ///< seconds that ring after the last bar
     std::vector<Section> sections;
