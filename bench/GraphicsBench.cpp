@@ -1,3 +1,4 @@
+#include "bench/PlayPicture.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
@@ -49,8 +50,12 @@ void SortAndWriteSprites(benchmark::State& state)
 BENCHMARK(SortAndWriteSprites)->Unit(benchmark::kMillisecond);
 
 struct Screen {
-    std::unique_ptr<Window> window = std::move(*Window::Open({.width = Width, .height = Height, .offscreen = true}));
-    Renderer renderer{*window};
+    explicit Screen(int width = Width, int height = Height)
+        : window(std::move(*Window::Open({.width = width, .height = height, .offscreen = true}))), renderer(*window)
+    {}
+
+    std::unique_ptr<Window> window;
+    Renderer renderer;
 };
 
 /// Full screens of pixels: the first argument counts opaque ones at the back, the second blended ones over them.
@@ -99,5 +104,32 @@ void DrawSprites(benchmark::State& state)
     state.counters["calls"] = screen.renderer.Statistics().drawCalls;
 }
 BENCHMARK(DrawSprites)->Arg(200)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+/// The goal is 14 ms on 8 cores. PICTURE=file.png keeps the last frame.
+void DrawPlay(benchmark::State& state)
+{
+    Screen screen(int(state.range(0)), int(state.range(0)) * 16 / 9);
+    const Vec2 size{float(screen.window->Width()), float(screen.window->Height())};
+    DrawList world, display;
+    float time = 0;
+    auto draw = [&] {
+        time += 1 / 60.0f;
+        world.Clear();
+        display.Clear();
+        AddPlay(world, time);
+        AddDisplay(display, size, time);
+        screen.renderer.BeginFrame();
+        screen.renderer.Draw(View::Camera({0, 0}, 5, size.x / size.y), world);
+        screen.renderer.Draw(View::Pixels(size.x, size.y), display);
+        glFinish();
+    };
+    draw();
+    for (auto _ : state)
+        draw();
+    state.counters["calls"] = screen.renderer.Statistics().drawCalls;
+    if (const char* file = std::getenv("PICTURE"))
+        (void)bool(screen.renderer.Read().WritePng(file));
+}
+BENCHMARK(DrawPlay)->Arg(540)->Arg(1440)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 } // namespace

@@ -1,5 +1,7 @@
 #include "engine/graphics/Bitmap.h"
 
+#include "engine/graphics/PictureSize.h"
+
 #include <SDL2/SDL_image.h>
 #include <cstring>
 #include <fstream>
@@ -51,13 +53,14 @@ Bitmap::Bitmap(int width, int height, Pixel fill)
 
 Result<Bitmap> Bitmap::Decode(std::span<const std::byte> bytes)
 {
-    if (bytes.empty() || bytes.size() > size_t(INT32_MAX))
-        return Error{"no picture: " + std::to_string(bytes.size()) + " bytes"};
+    const PictureSize size = ReadPictureSize(bytes);
+    if (size.width < 1 || size.height < 1 || bytes.size() > size_t(INT32_MAX))
+        return Error{"no PNG, JPEG, WebP or GIF picture"};
+    if (size.width > LongestSide || size.height > LongestSide)
+        return Error{"a picture of " + std::to_string(size.width) + " x " + std::to_string(size.height) + " pixels"};
     Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
     if (!loaded)
-        return Error{std::string("no picture that can be read: ") + IMG_GetError()};
-    if (loaded->w < 1 || loaded->h < 1 || loaded->w > LongestSide || loaded->h > LongestSide)
-        return Error{"a picture of " + std::to_string(loaded->w) + " x " + std::to_string(loaded->h) + " pixels"};
+        return Error{std::string("a damaged picture: ") + IMG_GetError()};
     Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface)
         return Error{std::string("the picture cannot be converted: ") + SDL_GetError()};

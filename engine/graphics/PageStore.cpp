@@ -12,6 +12,7 @@ namespace {
 
 constexpr int WhiteStrip = 8; ///< texels above and beside the pages, white on the first layer
 constexpr int Mips = 3;
+constexpr size_t SpareLayers = 2;      ///< the interface follows the scene, with other pages
 constexpr unsigned UnusedFrames = 300; ///< after which a page gives its layer away
 
 /// At level 0 the art is made for windows of this size.
@@ -40,9 +41,13 @@ PageStore::~PageStore() { Release(); }
 
 void PageStore::Release()
 {
-    gl::ReleaseTexture(gl::Context(), device);
+    if (device) {
+        glDeleteTextures(1, &device);
+        glFinish(); // else its memory lives on beside that of the next one
+    }
     device = 0;
     present.reset();
+    loaded.reset();
     layers.clear();
 }
 
@@ -57,11 +62,15 @@ void PageStore::BeginFrame(int windowWidth, int windowHeight)
 
 const PageStore::Table& PageStore::Prepare(const PageSet& used)
 {
-    if (!MakeRoom(used)) {
+    PageSet homes;
+    for (int page = 0; page < WhitePage; ++page)
+        if (used[size_t(page)])
+            homes.set(size_t(HomeOf(page)));
+    if (!MakeRoom(homes)) {
         // A larger texture starts empty: what was in use just now is loaded again, the rest when it is asked for.
-        const size_t count = layers.size() + std::max<size_t>(2, (used & ~present).count());
+        const size_t count = std::max(homes.count(), layers.size() + (homes & ~present).count());
         Release();
-        Allocate(count);
+        Allocate(count + SpareLayers);
     }
     for (int page = 0; page < WhitePage; ++page)
         if (used[size_t(page)])
@@ -69,22 +78,29 @@ const PageStore::Table& PageStore::Prepare(const PageSet& used)
     return table;
 }
 
-/// Frees layers that nobody used lately until the missing pages fit.
-bool PageStore::MakeRoom(const PageSet& used)
+/// The page whose layer it lies on: fine layers have room for four glyph pages.
+int PageStore::HomeOf(int page) const
+{
+    return page < FirstGlyphPage || level > 0 ? page : FirstGlyphPage + (page - FirstGlyphPage) / 4 * 4;
+}
+
+/// Frees layers that nobody used lately until the missing ones fit.
+bool PageStore::MakeRoom(const PageSet& homes)
 {
     if (!device)
         return false;
-    PageSet missing = used & ~present;
-    missing.reset(WhitePage);
-    size_t free = size_t(std::count_if(layers.begin(), layers.end(), [](const Layer& l) { return l.page < 0; }));
+    const size_t missing = (homes & ~present).count();
+    size_t free = size_t(std::count_if(layers.begin(), layers.end(), [](const Layer& l) { return l.home < 0; }));
     for (Layer& layer : layers)
-        if (free < missing.count() && layer.page >= 0 && !used[size_t(layer.page)] &&
-            frame - layer.lastUse > UnusedFrames) {
-            present.reset(size_t(layer.page));
-            layer.page = -1;
+        if (free < missing && layer.home >= 0 && !homes[size_t(layer.home)] && frame - layer.lastUse > UnusedFrames) {
+            for (int page = layer.home; page < WhitePage; ++page)
+                if (HomeOf(page) == layer.home)
+                    loaded.reset(size_t(page));
+            present.reset(size_t(layer.home));
+            layer.home = -1;
             ++free;
         }
-    return free >= missing.count();
+    return free >= missing;
 }
 
 void PageStore::Allocate(size_t count)
@@ -109,18 +125,22 @@ void PageStore::Allocate(size_t count)
 void PageStore::Load(int page)
 {
     const bool glyphs = page >= FirstGlyphPage;
-    if (!present[size_t(page)]) {
-        auto free = std::find_if(layers.begin(), layers.end(), [](const Layer& layer) { return layer.page < 0; });
-        free->page = page;
-        present.set(size_t(page));
-        const int layer = int(free - layers.begin()), side = glyphs ? GlyphPages::Size : Side();
-        table[size_t(page)] = {0, 0, float(side) / float(Side() + WhiteStrip), float(layer)};
+    const int home = HomeOf(page), sought = present[size_t(home)] ? home : -1;
+    auto layer = std::find_if(layers.begin(), layers.end(), [&](const Layer& each) { return each.home == sought; });
+    layer->home = home;
+    layer->lastUse = frame;
+    present.set(size_t(home));
+    if (!loaded[size_t(page)]) {
+        loaded.set(size_t(page));
+        const float whole = float(Side() + WhiteStrip), side = float(glyphs ? GlyphPages::Size : Side());
+        const int quarter = page - home;
+        table[size_t(page)] = {float(quarter % 2) * side / whole, float(quarter / 2) * side / whole, side / whole,
+                               float(layer - layers.begin())};
         if (glyphs)
             LoadGlyphs(page, 0, GlyphPages::Size);
         else
-            LoadAtlasPage(page, layer);
+            LoadAtlasPage(page, int(layer - layers.begin()));
     }
-    layers[size_t(table[size_t(page)][3])].lastUse = frame;
     if (!glyphs)
         return;
     const PixelRect change = GlyphPages::Shared().TakeChange(page - FirstGlyphPage);
@@ -133,7 +153,7 @@ void PageStore::LoadAtlasPage(int page, int layer)
     for (int mip = 0, side = Side(); mip < Mips; ++mip, side /= 2) {
         const std::vector<uint32_t> texels = Atlas::Shared().ReadPage(page, level + mip);
         if (!texels.empty())
-            Send(mip, layer, 0, side, side, texels);
+            Send(mip, layer, {0, 0, side, side}, texels);
     }
 }
 
@@ -146,21 +166,23 @@ void PageStore::LoadGlyphs(int page, int firstRow, int rows)
     const uint8_t* changed = GlyphPages::Shared().Coverage(page - FirstGlyphPage);
     std::vector<uint8_t> coverage(changed + firstRow * GlyphPages::Size, changed + end * GlyphPages::Size);
     std::vector<uint32_t> texels;
+    const int quarter = page - HomeOf(page);
     for (int mip = 0, side = GlyphPages::Size; mip < Mips; ++mip, side /= 2) {
         if (mip > 0)
             coverage = Halved(coverage, size_t(side) * 2);
         texels.resize(coverage.size());
         std::transform(coverage.begin(), coverage.end(), texels.begin(),
                        [](uint8_t value) { return value * 0x01010101u; });
-        Send(mip, int(table[size_t(page)][3]), firstRow >> mip, side, (end - firstRow) >> mip, texels);
+        Send(mip, int(table[size_t(page)][3]),
+             {quarter % 2 * side, quarter / 2 * side + (firstRow >> mip), side, (end - firstRow) >> mip}, texels);
     }
 }
 
-void PageStore::Send(int mip, int layer, int firstRow, int width, int rows, const std::vector<uint32_t>& texels)
+void PageStore::Send(int mip, int layer, const PixelRect& place, const std::vector<uint32_t>& texels)
 {
     glBindTexture(GL_TEXTURE_2D_ARRAY, device);
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, mip, 0, firstRow, layer, width, rows, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                    texels.data());
+    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, mip, place.x, place.y, layer, place.width, place.height, 1, GL_RGBA,
+                    GL_UNSIGNED_BYTE, texels.data());
 }
 
 } // namespace engine

@@ -10,6 +10,7 @@
 namespace engine {
 
 class Atlas;
+struct PixelRect;
 
 /// Pages by number: first those of the atlas, then those of the glyphs, last a white one for plain rectangles.
 constexpr int PageLimit = 128;
@@ -34,21 +35,23 @@ public:
 
 private:
     struct Layer {
-        int page = -1; ///< -1: free
+        int home = -1; ///< the first page on it; -1: free
         unsigned lastUse = 0;
     };
 
     void Release();
     void Allocate(size_t count);
-    bool MakeRoom(const PageSet& used);
+    int HomeOf(int page) const;
+    bool MakeRoom(const PageSet& homes);
     void Load(int page);
     void LoadAtlasPage(int page, int layer);
     void LoadGlyphs(int page, int firstRow, int rows);
-    void Send(int mip, int layer, int firstRow, int width, int rows, const std::vector<uint32_t>& texels);
+    void Send(int mip, int layer, const PixelRect& place, const std::vector<uint32_t>& texels);
     int Side() const { return AtlasPageSize >> level; }
 
     Table table{};
-    PageSet present;
+    PageSet present; ///< homes that have a layer
+    PageSet loaded;
     std::vector<Layer> layers;
     unsigned device = 0, frame = 0;
     int level = 1;

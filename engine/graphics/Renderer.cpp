@@ -21,14 +21,16 @@ layout(location = 2) in vec4 color;
 layout(location = 3) in float page;
 uniform vec3 toClip[2];
 uniform vec4 pages[128];
-out vec3 at;
+out vec2 at;
+flat out float layer;
 out vec4 tint;
 void main()
 {
     vec3 p = vec3(place, 1.0);
     gl_Position = vec4(dot(toClip[0], p), dot(toClip[1], p), 0.0, 1.0);
     vec4 map = pages[int(page)];
-    at = vec3(uv * map.z + map.xy, map.w);
+    at = uv * map.z + map.xy;
+    layer = map.w;
     tint = color;
 }
 )";
@@ -37,7 +39,8 @@ constexpr const char* FragmentHead = R"(#version 300 es
 precision mediump float;
 precision mediump sampler2DArray;
 uniform sampler2DArray picture;
-in highp vec3 at;
+in highp vec2 at;
+flat in float layer;
 in vec4 tint;
 out vec4 result;
 )";
@@ -45,14 +48,14 @@ out vec4 result;
 std::string FragmentCode(const Shader* shader)
 {
     if (!shader)
-        return std::string(FragmentHead) + "void main() { result = texture(picture, at) * tint; }\n";
+        return std::string(FragmentHead) + "void main() { result = texture(picture, vec3(at, layer)) * tint; }\n";
     std::string code = FragmentHead;
     for (const ShaderProperty& property : shader->properties) {
         const char* types[] = {"float ", "vec4 ", "sampler2DArray "};
         code += std::string("uniform ") + types[int(property.kind)] + property.name + ";\n";
     }
-    return code + "vec4 Read(vec2 place) { return texture(picture, vec3(place, at.z)); }\n" + shader->code +
-           "\nvoid main() { result = Shade(texture(picture, at), tint, at.xy); }\n";
+    return code + "vec4 Read(vec2 place) { return texture(picture, vec3(place, layer)); }\n" + shader->code +
+           "\nvoid main() { result = Shade(texture(picture, vec3(at, layer)), tint, at); }\n";
 }
 
 struct Program {

@@ -1,5 +1,6 @@
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Material.h"
+#include "engine/graphics/PictureSize.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
@@ -163,6 +164,30 @@ TEST_F(Pictures, OfTheAtlasTextAndLightShareOneCall)
     EXPECT_GT(lit, 2) << "the letter";
 }
 
+TEST_F(Pictures, OfLettersComeFromAnyPageAndWindowSize)
+{
+    for (int side : {64, 900}) { // coarse layers hold one glyph page, fine ones four
+        window->Resize(side, side);
+        TextLayout text;
+        text.SetStyle({.size = 250, .wrap = false});
+        text.SetText("ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789");
+        std::vector<GlyphQuad> glyphs = text.Place({0, 0, 10000, 300}, 1);
+        ASSERT_GT(glyphs.back().page, 0);
+        for (const GlyphQuad& glyph : {glyphs[8], glyphs.back()}) { // I and 9
+            list.Clear();
+            GlyphQuad alone = glyph;
+            alone.place = {0, 0, 64, 64};
+            list.AddGlyphs({}, {}, {&alone, 1});
+            renderer.BeginFrame();
+            renderer.Draw(View::Pixels(float(side), float(side)), list);
+            Bitmap seen = renderer.Read({0, 0, 64, 64});
+            const int lit = int(std::count(seen.Pixels().begin(), seen.Pixels().end(), Pixel(255, 255, 255)));
+            EXPECT_GT(lit, 1000) << side;
+            EXPECT_LT(lit, 3900) << side;
+        }
+    }
+}
+
 TEST_F(Pictures, GoThroughMaterialsAndEffects)
 {
     Material miss(Shader::Find("Silhouette"), "miss"), other(Shader::Find("Silhouette")), grey(Shader::Find("Grey"));
@@ -220,4 +245,33 @@ TEST(Texture, DamagedBytesGiveAPlaceholderAndLeaveLoadedOnesAlone)
     EXPECT_FALSE(texture.Load({}));
     EXPECT_EQ(texture.Width(), 3);
     EXPECT_GT(Texture::FromBytes(png)->Width(), 8);
+}
+
+TEST(PictureSize, IsReadBeforeMemoryIsReserved)
+{
+    auto bytes = [](std::string_view text) { return std::as_bytes(std::span(text)); };
+    using namespace std::string_view_literals;
+    struct Case {
+        std::string_view file;
+        int width, height;
+    } cases[] = {
+        {"\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\x01\x02\0\0\0\x05"sv, 258, 5},
+        {"\xff\xd8\xff\xe0\0\x04\x01\x01\xff\xc0\0\x11\x08\0\x07\x01\0\x03"sv, 256, 7},
+        {"GIF89a\x0a\0\x01\x01"sv, 10, 257},
+        {"RIFF\0\0\0\0WEBPVP8X\x0a\0\0\0\0\0\0\0\x63\0\0\xc7\0\0"sv, 100, 200},
+        {"<svg viewBox='0 0 9 9'/>"sv, 0, 0},
+        {""sv, 0, 0},
+    };
+    for (const Case& c : cases) {
+        PictureSize size = ReadPictureSize(bytes(c.file));
+        EXPECT_EQ(size.width, c.width) << c.file;
+        EXPECT_EQ(size.height, c.height) << c.file;
+    }
+    Result<Bitmap> bomb = Bitmap::Decode(bytes("\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\xff\xff\0\0\xff\xff"sv));
+    ASSERT_FALSE(bomb);
+    EXPECT_EQ(bomb.Message(), "a picture of 65535 x 65535 pixels");
+
+    const Bitmap image(20, 30, {200, 100, 50});
+    EXPECT_EQ(ReadPictureSize(image.EncodeJpeg()).height, 30);
+    EXPECT_EQ(Bitmap::Decode(image.EncodeJpeg())->Width(), 20);
 }
