@@ -389,18 +389,18 @@ template<class T> const ValueType& TypeOf()
 #define DESCRIBE(Type)                                                                                                 \
     static const engine::detail::ClassRegistration RVX_JOIN(describe, __COUNTER__)(                                    \
         typeid(Type), engine::detail::TypeName<Type>(), &engine::detail::DescribeInto<Type>);                          \
-    __attribute__((no_sanitize("vptr", "null"))) void Type::Describe([[maybe_unused]] engine::Describer& type)
+    __attribute__((no_sanitize("vptr", "null"))) void Type::Describe([[maybe_unused]] engine::Describer& rvxDescriber)
 
-#define BASES(...) type.AddBases<__VA_ARGS__>(this);
-#define FIELDS(...) type.AddFields(#__VA_ARGS__, {__VA_ARGS__}, engine::FieldUse::Stored);
-#define RUNTIME(...) type.AddFields(#__VA_ARGS__, {__VA_ARGS__}, engine::FieldUse::Runtime);
-#define ORDER(number) type.SetOrder(number);
-#define OPEN_CLASS() type.SetOpen();
-#define NEEDS_RECT() type.SetRect(); // an interface element: its object gets a rectangle
+#define BASES(...) rvxDescriber.AddBases<__VA_ARGS__>(this);
+#define FIELDS(...) rvxDescriber.AddFields(#__VA_ARGS__, {__VA_ARGS__}, engine::FieldUse::Stored);
+#define RUNTIME(...) rvxDescriber.AddFields(#__VA_ARGS__, {__VA_ARGS__}, engine::FieldUse::Runtime);
+#define ORDER(number) rvxDescriber.SetOrder(number);
+#define OPEN_CLASS() rvxDescriber.SetOpen();
+#define NEEDS_RECT() rvxDescriber.SetRect(); // an interface element: its object gets a rectangle
 
 #define RVX_SELF std::remove_reference_t<decltype(*this)>
-#define RVX_METHOD(Name) type.AddMethod(engine::detail::MethodOf<RVX_SELF>(#Name, &RVX_SELF::Name, false));
-#define RVX_OPEN_METHOD(Name) type.AddMethod(engine::detail::MethodOf<RVX_SELF>(#Name, &RVX_SELF::Name, true));
+#define RVX_METHOD(Name) rvxDescriber.AddMethod(engine::detail::MethodOf<RVX_SELF>(#Name, &RVX_SELF::Name, false));
+#define RVX_OPEN_METHOD(Name) rvxDescriber.AddMethod(engine::detail::MethodOf<RVX_SELF>(#Name, &RVX_SELF::Name, true));
 #define CALLABLE(...) RVX_EACH(RVX_METHOD, __VA_ARGS__)
 #define OPEN(...) RVX_EACH(RVX_OPEN_METHOD, __VA_ARGS__)
 
@@ -410,7 +410,7 @@ template<class T> const ValueType& TypeOf()
         (                                                                                                              \
             [&]<class Self, class Signature>(std::type_identity<Self>, std::type_identity<Signature>) {                \
                 if constexpr (requires { static_cast<Signature Self::*>(&Self::Name); })                               \
-                    type.AddMethod(                                                                                    \
+                    rvxDescriber.AddMethod(                                                                            \
                         engine::detail::MethodOf<Self>(#Name, static_cast<Signature Self::*>(&Self::Name), false));    \
             }(std::type_identity<RVX_SELF>(), std::type_identity<Kinds>()),                                            \
             ...);                                                                                                      \

@@ -1,5 +1,6 @@
 #include "game/data/GameConfig.h"
 
+#include "engine/app/Device.h"
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 
@@ -179,6 +180,11 @@ int GameConfig::GAME_VERSION_INT()
         left.remove_prefix(std::min(dot + 1, left.size()));
     }
     return number;
+}
+
+std::string GameConfig::GAME_URL()
+{
+    return std::string("https://rvx.example/store/details?id=") + engine::Device::ApplicationId;
 }
 
 } // namespace rvx

@@ -19,6 +19,8 @@ struct GameConfig {
 
     /// 5.9.1 is 591; 5.10.1 is 601.
     static int GAME_VERSION_INT();
+    /// The program's own page in the store.
+    static std::string GAME_URL();
 
     // Versions
     static std::string GAME_VERSION_STR;

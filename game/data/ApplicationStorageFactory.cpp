@@ -1,0 +1,16 @@
+#include "game/data/ApplicationStorageFactory.h"
+
+namespace rvx {
+
+ApplicationStorageFactory& ApplicationStorageFactory::Instance()
+{
+    static ApplicationStorageFactory instance;
+    return instance;
+}
+
+std::vector<const NonVolatineStorage*> ApplicationStorageFactory::EnumerateStorages() const
+{
+    return {&PlayerSettingStorage, &GameModeStorage};
+}
+
+} // namespace rvx

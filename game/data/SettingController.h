@@ -1,0 +1,91 @@
+/// The player's options. Each read asks the stored settings, so a change is seen by everybody at once. The screen on
+/// which players change them is a class of its own.
+#pragma once
+
+#include "engine/object/Event.h"
+#include "game/data/StoredValue.h"
+
+namespace rvx {
+
+struct SettingController {
+    using Flag = StoredValue<bool>;
+    using Number = StoredValue<int>;
+    using Real = StoredValue<float>;
+
+    // Sound
+    static constexpr Flag isSfxOn{"isSfxOn", true};         ///< what the screen shows; sounds follow their own volumes
+    static constexpr Flag isBgMusicOn{"isBgMusicOn", true}; ///< the same
+    static constexpr Flag IsGunSFXOn{"isGunSFXOn", true};
+    static constexpr Number VolumeLevel{"volume_level", 10}; ///< 0 to 10
+    static inline float CurrentVolume = 1;                   ///< the same from 0 to 1, as it is applied
+
+    // What is shown in a play
+    static constexpr Flag isDisplayOpNote{"isDisplayOpNote", true};
+    static constexpr Flag IsShowRating{"is_show_rating", true};
+    static constexpr Flag IsShowCombo{"is_show_combo", true};
+    static constexpr Flag IsShowNoteSplash{"is_show_note_splash", true};
+    static constexpr Flag IsShowFPS{"is_show_fps", true};
+    static constexpr Flag IsShowSongLength{"is_show_song_length", true};
+    static constexpr Flag IsShowHUD{"is_show_hud", true};
+    static bool IsShowFPSStatus() { return IsShowFPS && IsShowHUD; }
+    static bool IsShowRatingStatus() { return IsShowRating && IsShowHUD; }
+    static bool IsShowComboStatus() { return IsShowCombo && IsShowHUD; }
+    static bool IsShowSongLengthStatus() { return IsShowSongLength && IsShowHUD; }
+    static constexpr Flag isFlashLightEnable{"IsFlashLightEnable", true, Saved::AtOnce};
+    static constexpr Flag IsCameraEffectEnable{"IsCameraEffectEnable", true, Saved::AtOnce};
+    static constexpr Flag MultiNoteHitEffectEnable{"multi_note_hit_effect", true};
+    static constexpr Flag IsTouchEffectRepeatingEnable{"is_touch_effect_repeating", true};
+    static constexpr Flag TapAreaTransparentEnabled{"tap_area_transparent", true};
+    static constexpr Real CommonMapZoom{"common_map_zoom", 1};
+    static float GetMapZoomSetting(std::string_view songId); ///< the common one until the song has its own
+    static void SetMapZoomSetting(std::string_view songId, float zoom);
+
+    // How it plays
+    static constexpr Flag isVibration{"isVibration", true};
+    static constexpr Flag IsCombineNote{"is_combine_note", true, Saved::AtOnce};
+    static constexpr Real PlayerSensitivity{"player_sensitivity", 1, Saved::AtOnce};
+    static int DefaultNoteDirection();
+    static constexpr Number CurrentNoteDirection{"currentNoteDirection", DefaultNoteDirection, Saved::AtOnce};
+
+    /// Milliseconds by which notes come later. The device is "" for the own loudspeaker, "bluetooth" for others.
+    static float GetTimeNoteDelay(std::string_view device);
+    static void SetTimeNoteDelay(float milliseconds, std::string_view device);
+    static std::string CurrentAudioOutputDeviceSelected; ///< the device whose delay the screens edit
+
+    // The tap line
+    static int DefaultTapAreaPosition();
+    static constexpr Number TapAreaPositionSetting{"tap_area_position", DefaultTapAreaPosition, Saved::AtOnce};
+    static constexpr float NoCustomPosition = -999;
+    static float CustomTapAreaPosition(); ///< pixels from the bottom of the screen
+    static void SetCustomTapAreaPosition(float y);
+    static float TapAreaPosition(); ///< the line that applies, in world units
+
+    // Language, a place in GameConfig's lists
+    static constexpr Number CurrentLanguage{"CurrentLanguage", 1};
+    static const std::string& CurrentLanguageName();
+    static const std::string& CurrentLanguageCode();
+    /// At the first start the language is the system's; a choice is never replaced.
+    static void SettingDefaultLanguage();
+
+    // Picture
+    static int DefaultQuality();
+    static constexpr Number Quality{"setting_quality", DefaultQuality, Saved::AtOnce};
+    static int DefaultFPS();
+    static constexpr Number FPS{"setting_fps", DefaultFPS, Saved::AtOnce};
+    static int maxFPS(); ///< what the screen can show; -1 without a screen
+
+    // Servers, and what testers set
+    static constexpr Flag IsUseMainServer{"is_use_main_server", true};
+    static constexpr Flag IgnoreWebCache{"debug_ignore_web_cache", false};
+    static constexpr StoredText CustomGamePortUrl{"debug_custom_game_port_url"};
+    static constexpr StoredText CustomWebGameCatalogUrl{"debug_custom_web_game_catalog_url"};
+
+    static void SetFPS();
+    /// Tells whoever makes sound.
+    static void ApplyVolume();
+    static engine::Event<float> onVolume;
+    /// All of it, when the home screen starts.
+    static void ApplySetting();
+};
+
+} // namespace rvx

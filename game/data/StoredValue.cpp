@@ -1,0 +1,33 @@
+#include "game/data/StoredValue.h"
+
+#include "engine/base/Settings.h"
+
+namespace rvx {
+
+using engine::StoredSettings;
+
+static bool ReadAs(std::string_view key, bool fallback) { return StoredSettings().GetInt(key, fallback) > 0; }
+static int ReadAs(std::string_view key, int fallback) { return StoredSettings().GetInt(key, fallback); }
+static float ReadAs(std::string_view key, float fallback) { return StoredSettings().GetFloat(key, fallback); }
+
+static void WriteAs(std::string_view key, bool value) { StoredSettings().SetInt(key, value); }
+static void WriteAs(std::string_view key, int value) { StoredSettings().SetInt(key, value); }
+static void WriteAs(std::string_view key, float value) { StoredSettings().SetFloat(key, value); }
+
+template<class T> T StoredValue<T>::Read() const { return ReadAs(key, findFallback ? findFallback() : fallback); }
+
+template<class T> void StoredValue<T>::Write(T value) const
+{
+    WriteAs(key, value);
+    if (saved == Saved::AtOnce)
+        StoredSettings().Save();
+}
+
+std::string StoredText::Read() const { return StoredSettings().GetText(key); }
+void StoredText::operator=(std::string_view value) const { StoredSettings().SetText(key, value); }
+
+template class StoredValue<bool>;
+template class StoredValue<int>;
+template class StoredValue<float>;
+
+} // namespace rvx

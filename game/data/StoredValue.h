@@ -1,0 +1,47 @@
+/// A stored setting that is read and written like a member: `if (isVibration)`, `VolumeLevel = 7`.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+namespace rvx {
+
+enum class Saved { Later, AtOnce }; ///< at once: on the disk when the assignment returns
+
+/// T is bool, int or float.
+template<class T> class StoredValue {
+public:
+    constexpr StoredValue(std::string_view key, T fallback, Saved saved = Saved::Later)
+        : key(key), fallback(fallback), saved(saved)
+    {}
+    /// For a default that can change while the program runs.
+    constexpr StoredValue(std::string_view key, T (*fallback)(), Saved saved = Saved::Later)
+        : key(key), findFallback(fallback), saved(saved)
+    {}
+
+    operator T() const { return Read(); }
+    void operator=(T value) const { Write(value); }
+
+    T Read() const;
+    void Write(T value) const;
+
+private:
+    std::string_view key;
+    T fallback{};
+    T (*findFallback)() = nullptr;
+    Saved saved;
+};
+
+class StoredText {
+public:
+    constexpr explicit StoredText(std::string_view key) : key(key) {}
+
+    operator std::string() const { return Read(); }
+    void operator=(std::string_view value) const;
+    std::string Read() const;
+
+private:
+    std::string_view key;
+};
+
+} // namespace rvx

@@ -1,0 +1,161 @@
+#include "game/data/ApplicationStorageFactory.h"
+
+#include "engine/app/Device.h"
+#include "engine/base/Json.h"
+#include "engine/object/RecordJson.h"
+#include "game/data/GamePlayer.h"
+#include "game/data/LevelState.h"
+#include "tests/engine/base/TestFolder.h"
+
+#include <gtest/gtest.h>
+
+using namespace rvx;
+using engine::DateTime;
+using engine::TimeSpan;
+
+namespace {
+
+struct Storages : testing::Test {
+    TestFolder folder;
+    engine::Settings& settings = engine::StoredSettings();
+    PlayerSettingStorage& player = ApplicationStorageFactory::Instance().PlayerSettingStorage;
+};
+
+TEST_F(Storages, WhatIsInUse)
+{
+    using P = PlayerSettingStorage;
+    struct Row {
+        const char *key, *usual;
+        std::string (P::*id)() const;
+        bool (P::*isCustom)() const;
+    };
+    const Row rows[] = {
+        {"InUseCharacter", "default-bf", &P::GetInUseBoyfriendId, &P::HasCustomBoyfriend},
+        {"GF-InUseCharacter", "default-gf", &P::GetInUseGirlfriendId, &P::HasCustomGirlfriend},
+        {"OP-InUseCharacter", "default-op", &P::GetInUseOpponentId, &P::HasCustomOpponent},
+        {"MAP-InUseCharacter", "default-map", &P::GetInUseMapId, nullptr},
+        {"NOTE-InUseCharacter", "default-note", &P::GetInUseNoteId, &P::HasCustomNote},
+        {"healthbar-InUseCharacter", "default-health-bar", &P::GetInUseHealthBarId, &P::HasCustomHealthBar},
+        {"toucheffect-InUseCharacter", "default-touch-effect", &P::GetInUseTouchEffectId, &P::HasCustomTouchEffect},
+        {"combotext-InUseCharacter", "default-combo-text", &P::GetInUseComboTextId, &P::HasCustomComboText},
+        {"countdown-InUseCharacter", "default-count-down-start-game", &P::GetInUseCountDownId, &P::HasCustomCountDown},
+        {"combotexteachturn-InUseCharacter", "default-combo-text-each-turn", &P::GetInUseComboTextEachTurnId,
+         &P::HasCustomComboTextEachTurn},
+    };
+    for (const Row& row : rows)
+        for (const char* chosen : {"", row.usual, "juno"}) {
+            if (*chosen)
+                settings.SetText(row.key, chosen);
+            EXPECT_EQ((player.*row.id)(), *chosen ? chosen : row.usual) << row.key;
+            if (row.isCustom)
+                EXPECT_EQ((player.*row.isCustom)(), chosen == std::string_view("juno")) << row.key;
+        }
+    player.ClearInUseCharacters();
+    EXPECT_FALSE(player.HasCustomBoyfriend() || player.HasCustomGirlfriend() || player.HasCustomOpponent());
+    EXPECT_TRUE(player.HasCustomNote());
+}
+
+TEST_F(Storages, DownloadsGrowOld)
+{
+    DateTime noon = *DateTime::From({2024, 6, 30, 12});
+    engine::SetWallClock(noon);
+    DateTime now = engine::LocalNow();
+    EXPECT_TRUE(player.IsSongDataCacheExpired()) << "never downloaded";
+    EXPECT_FALSE(player.IsSongAssetExpired("s")) << "built in";
+
+    player.SaveSongDataCachedTime(now - TimeSpan{12 * TimeSpan::Hour});
+    EXPECT_FALSE(player.IsSongDataCacheExpired()) << "exactly at the limit";
+    player.SaveSongDataCachedTime(now - TimeSpan{12 * TimeSpan::Hour + TimeSpan::Minute});
+    EXPECT_TRUE(player.IsSongDataCacheExpired());
+    player.SaveSongDataAdsCachedTime(now - TimeSpan{47 * TimeSpan::Hour});
+    EXPECT_FALSE(player.IsSongDataAdsCacheExpired());
+
+    player.SaveSongAssetTime("s", now);
+    EXPECT_FALSE(player.IsSongAssetExpired("s"));
+    settings.SetText("SongAssetKey_s", "yesterday");
+    EXPECT_TRUE(player.IsSongAssetExpired("s")) << "unreadable";
+    player.SaveSongDataAdsCachedTime(DateTime());
+    EXPECT_EQ(settings.GetText("CachedSongDataAdsKey"), "01/01/0001 00:00");
+    EXPECT_TRUE(player.IsSongDataAdsCacheExpired());
+    engine::SetWallClock({});
+}
+
+struct InEvent : engine::Managed, ILevelState {
+    std::string_view EventId() const override { return "summer"; }
+    Difficulty GetDifficulty() const override { return Difficulty::normal; }
+    std::vector<SongIds> ListedSongs() const override { return {}; }
+    void SetCurrentScore(int) override {}
+};
+
+TEST_F(Storages, EventsHaveWeeksOfTheirOwn)
+{
+    player.SetCurrentWeekUnlock(3);
+    player.SetNoteUpCurrentWeekUnlock(4);
+    EXPECT_EQ(settings.GetInt("current-week-unlock"), 3);
+    EXPECT_EQ(settings.GetInt("current-week-unlock_note-up"), 4);
+    InEvent level;
+    ILevelState::current = &level;
+    EXPECT_EQ(player.GetCurrentWeekUnlock(), 0);
+    player.SetCurrentWeekUnlock(1);
+    player.SetNoteUpCurrentWeekUnlock(2);
+    EXPECT_EQ(settings.GetInt("summercurrent-week-unlock"), 1);
+    EXPECT_EQ(settings.GetInt("current-week-unlock_summernote-up"), 2);
+}
+
+TEST_F(Storages, BackupTakesTheProfile)
+{
+    player.SetPlayerName("Mai");
+    player.SetCurrentWeekUnlock(2);
+    ApplicationStorageFactory::Instance().GameModeStorage.SetHardModeUnlocked("s", true);
+    std::string id = player.GetBackupDataId();
+    EXPECT_EQ(id.size(), 36u);
+    EXPECT_EQ(player.GetBackupDataId(), id);
+
+    std::string entries;
+    for (const NonVolatineStorage* storage : ApplicationStorageFactory::Instance().EnumerateStorages())
+        for (const BackupData& entry : storage->GetBackupData())
+            entries += engine::ToJson(entry) + "\n";
+    EXPECT_EQ(entries, "{\"data\":\"2\",\"key\":\"current-week-unlock\",\"typeCode\":9}\n"
+                       "{\"data\":\"Mai\",\"key\":\"PlayerNameKey\",\"typeCode\":18}\n");
+}
+
+TEST_F(Storages, HardModeIsOpenAtOneOnly)
+{
+    GameModeStorage& modes = ApplicationStorageFactory::Instance().GameModeStorage;
+    EXPECT_FALSE(modes.IsHardModeUnlocked("s"));
+    modes.SetHardModeUnlocked("s", true);
+    EXPECT_TRUE(modes.IsHardModeUnlocked("s"));
+    EXPECT_FALSE(modes.IsHardModeUnlocked("S"));
+    settings.SetInt("s-hard-mode-unlock", 2);
+    EXPECT_FALSE(modes.IsHardModeUnlocked("s"));
+}
+
+TEST_F(Storages, ThePlayerOfThisDeviceFollowsRenamings)
+{
+    GamePlayer made;
+    EXPECT_EQ(made.Name(), "Anonymous");
+    player.SetPlayerName("Mai");
+    EXPECT_EQ(made.Name(), "Mai");
+    std::string id = engine::Device::Id();
+    EXPECT_EQ(engine::ToJson(made),
+              "{\"name\":\"Anonymous\",\"playerId\":\"" + id + "\",\"gamePackageId\":\"rvx.game\",\"avatarId\":\"\"}");
+
+    GamePlayer other;
+    engine::FromJson(*engine::Json::Parse("{\"name\":\"Linh\",\"playerId\":\"x\"}"), other);
+    EXPECT_EQ(other.Name(), "Linh");
+    EXPECT_FALSE(other.IsMainPlayer());
+    engine::FromJson(*engine::Json::Parse("{\"playerId\":\"" + id + "\"}"), other);
+    EXPECT_EQ(other.Name(), "Mai");
+}
+
+TEST_F(Storages, RowsOfThePlayerTable)
+{
+    EXPECT_EQ(PlayerInfoRowData(PlayerInfoRowType::TotalPP, 5, "").UserKey(), "TotalPP_");
+    PlayerInfoRowData row(PlayerInfoRowType::MaxPPOfSong, 70, "week_song");
+    EXPECT_EQ(row.UserKey(), "MaxPPOfSong_week_song");
+    EXPECT_TRUE(engine::ToJson(row).ends_with("\"type\":1,\"subData\":\"week_song\",\"score\":70}"));
+    engine::FromJson(*engine::Json::Parse("{\"playerId\":\"TotalPP_\"}"), row);
+    EXPECT_EQ(row.PlayerInfo(), (std::vector<std::string>{"TotalPP", ""}));
+}
+
+} // namespace
