@@ -16,6 +16,15 @@ struct RectShape {
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f};
     Vec2 anchoredPosition;    ///< of the pivot, from the anchors' reference point
     Vec2 sizeDelta{100, 100}; ///< the size itself only when the anchors coincide
+
+    // The lower left corner from the lower anchor, the upper right one from the upper anchor.
+    Vec2 OffsetMin() const { return anchoredPosition - sizeDelta * pivot; }
+    Vec2 OffsetMax() const { return OffsetMin() + sizeDelta; }
+    void SetOffsets(Vec2 low, Vec2 high)
+    {
+        sizeDelta = high - low;
+        anchoredPosition = low + sizeDelta * pivot;
+    }
 };
 
 class Transform {

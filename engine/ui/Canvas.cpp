@@ -7,6 +7,7 @@
 #include "engine/ui/Interface.h"
 #include "engine/ui/RectMask.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Running.h"
 #include "engine/view/Screen.h"
 
 namespace engine {
@@ -90,8 +91,7 @@ Vec2 Canvas::ToLocal(const Object& element, Vec2 screenPoint)
 
 void Canvas::LayoutNow()
 {
-    for (Ref<Canvas> canvas : FindAll<Canvas>())
-        canvas->Place();
+    ForEachRunning<Canvas>([](Canvas& canvas) { canvas.Place(); });
     if (Transform::resolveLayout)
         Transform::resolveLayout();
 }
@@ -103,6 +103,7 @@ void Canvas::Place()
     Transform& transform = GetTransform();
     Ref<Object> parent = GetObject().Parent();
     if (Ref<Canvas> outer = parent ? parent->GetInParents<Canvas>() : Ref<Canvas>()) {
+        outer->Place();
         kind = outer->kind;
         camera = outer->camera;
         scaleFactor = outer->scaleFactor;

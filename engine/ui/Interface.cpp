@@ -52,6 +52,8 @@ void Tell(const Ref<Object>& object, void (Handler::*method)(const PointerEvent&
 
 void Interface::ContentChanged(Object& object, Transform::Change change)
 {
+    if (!object.IsInScene())
+        return; // whatever is still being built is arranged when it enters
     Layout::Mark(object);
     if (change == Transform::Change::Tree)
         Canvas::ForgetElements(object);

@@ -1,7 +1,9 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/Slider.h"
 #include "engine/view/Camera.h"
+#include "tests/Allocations.h"
 #include "tests/engine/ui/Screens.h"
 
 using namespace engine;
@@ -91,6 +93,33 @@ TEST_F(LayoutTest, SizesFollowTheContentThroughAllLevels)
     label->SetText("so many words that they need the room of a second line");
     EXPECT_EQ(groups[0]->GetTransform().Size().y, 80 + 50);
     EXPECT_EQ(Edges(*groups[1]), "0 1 300 129");
+}
+
+TEST_F(LayoutTest, APlaysDisplayAllocatesNothing)
+{
+    Ref<VerticalGroup> column = MakeGroup<VerticalGroup>("column", {300, 500});
+    Ref<Slider> time = Box("time", {}, {100, 50}, &column->GetObject())->GetObject().Add<Slider>();
+    Ref<Image> health = Box("health", {}, {100, 50}, &column->GetObject());
+    Ref<Object> score = CreateObject("score", &column->GetObject());
+    Ref<Label> label = score->Add<Label>();
+    score->Add<SizeFitter>();
+    DrawList list;
+    auto play = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            char text[16];
+            label->SetText({text, size_t(std::snprintf(text, sizeof text, "%d", 1000 + i * 37 % 900))});
+            health->fillAmount = float(i % 10) / 10;
+            health->GetObject().SetActive(i % 7 != 0);
+            time->SetValue(float(i % 100) / 100);
+            test::Frames();
+            list.Clear();
+            canvas->Draw(list, nullptr);
+        }
+    };
+    play(100);
+    const size_t before = AllocationCount();
+    play(100);
+    EXPECT_EQ(AllocationCount() - before, 0u);
 }
 
 TEST_F(LayoutTest, CanvasUnitsFollowTheWidthOrTheHeight)
