@@ -1,0 +1,19 @@
+#include "game/progress/GameActivity.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/Guid.h"
+
+namespace rvx {
+
+DESCRIBE(ActionEvent) { FIELDS(eventId) }
+
+using Input = std::shared_ptr<IFilterInput>;
+
+IdentifiedCommand::IdentifiedCommand() : id(NewGuid()) {}
+
+Input FinishedSongActivity::FilterInput() const { return std::make_shared<FinishedGameFilterInput>(record); }
+Input LostGameActivity::FilterInput() const { return std::make_shared<FinishedGameFilterInput>(record); }
+Input ChallengeGameActivity::FilterInput() const { return std::make_shared<LiveGameFilterInput>(record); }
+Input ActionEventActivity::FilterInput() const { return std::make_shared<ActionEventFilterInput>(event); }
+
+} // namespace rvx

@@ -1,0 +1,77 @@
+#include "game/progress/GameActivityCenter.h"
+
+#include <algorithm>
+#include <unordered_map>
+
+#include "engine/object/Describe.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(GameActivityCenter) {}
+
+static auto& ActivitiesByHandler()
+{
+    static std::unordered_map<std::type_index, std::vector<std::type_index>> lists;
+    return lists;
+}
+
+bool HandledActivities::Set(std::type_index handler, std::vector<std::type_index> activities)
+{
+    return ActivitiesByHandler().emplace(handler, std::move(activities)).second;
+}
+
+bool HandledActivities::Accepts(const IGameActivityHandler& handler, const IGameActivity& activity)
+{
+    auto found = ActivitiesByHandler().find(typeid(handler));
+    return found != ActivitiesByHandler().end() &&
+           std::find(found->second.begin(), found->second.end(), typeid(activity)) != found->second.end();
+}
+
+void GameActivityCenter::Register(Ref<IGameActivityHandler> handler)
+{
+    if (std::find(handlers.begin(), handlers.end(), handler) == handlers.end())
+        handlers.push_back(handler);
+}
+
+void GameActivityCenter::Unregister(Ref<IGameActivityHandler> handler) { std::erase(handlers, handler); }
+
+void GameActivityCenter::PushActivity(std::shared_ptr<IGameActivity> activity)
+{
+    auto isSame = [&](const auto& waiting) { return waiting->Id() == activity->Id(); };
+    if (std::none_of(activities.begin(), activities.end(), isSame))
+        activities.push_back(std::move(activity));
+}
+
+void GameActivityCenter::OnFrame()
+{
+    std::erase_if(handlers, [](const auto& handler) { return !handler; });
+    if (activities.empty() || handlers.empty())
+        return;
+    std::vector<std::shared_ptr<IGameActivity>> done;
+    // What handlers push meanwhile waits for the next frame.
+    for (const std::shared_ptr<IGameActivity>& activity : std::vector(activities))
+        if (Dispatch(*activity))
+            done.push_back(activity);
+    std::erase_if(activities, [&](const auto& activity) { return std::ranges::find(done, activity) != done.end(); });
+}
+
+/// True when it is dealt with, also when a handler has failed: nobody gets it twice.
+bool GameActivityCenter::Dispatch(IGameActivity& activity)
+{
+    bool isTaken = activity.DropIfUnhandled();
+    for (const Ref<IGameActivityHandler>& handler : std::vector(handlers)) {
+        if (!handler || !HandledActivities::Accepts(*handler, activity))
+            continue;
+        isTaken = true;
+        try {
+            handler->Handle(activity);
+        } catch (...) {
+            ReportListenerError(dynamic_cast<Managed*>(handler.Get()));
+        }
+    }
+    return isTaken;
+}
+
+} // namespace rvx
