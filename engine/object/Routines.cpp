@@ -7,6 +7,20 @@
 
 namespace engine {
 
+namespace {
+
+/// Handles are as many as routines, so they use the same recycled memory.
+template<class T> struct RecycledMemory {
+    using value_type = T;
+    RecycledMemory() = default;
+    template<class U> RecycledMemory(const RecycledMemory<U>&) {}
+    T* allocate(size_t count) { return static_cast<T*>(Routine::promise_type::operator new(count * sizeof(T))); }
+    void deallocate(T* memory, size_t count) { Routine::promise_type::operator delete(memory, count * sizeof(T)); }
+    bool operator==(const RecycledMemory&) const { return true; }
+};
+
+} // namespace
+
 Routines& Routines::Get()
 {
     static Routines routines;
@@ -15,7 +29,7 @@ Routines& Routines::Get()
 
 RoutineRef Routines::Start(Ref<Object> host, Routine routine)
 {
-    auto handle = std::make_shared<RoutineHandle>();
+    auto handle = std::allocate_shared<RoutineHandle>(RecycledMemory<RoutineHandle>());
     if (!host || !host->IsActiveInTree()) {
         LogWarning("{}: no routine starts on an inactive object", host.Readable() ? host->Path() : "nothing");
         handle->done = true;
@@ -150,10 +164,17 @@ void Routines::Sweep()
         return;
     hasEnded = false;
     // What a routine held may start or stop others while it is released: take the ended ones out first.
-    std::vector<Entry> ended;
-    auto middle = std::stable_partition(entries.begin(), entries.end(), [](const Entry& e) { return !e.handle->done; });
-    std::move(middle, entries.end(), std::back_inserter(ended));
-    entries.erase(middle, entries.end());
+    std::vector<Entry> ended = std::exchange(spare, {});
+    size_t kept = 0;
+    for (size_t i = 0; i < entries.size(); ++i) {
+        if (entries[i].handle->done)
+            ended.push_back(std::move(entries[i]));
+        else if (kept++ != i)
+            entries[kept - 1] = std::move(entries[i]);
+    }
+    entries.erase(entries.begin() + kept, entries.end());
+    ended.clear();
+    spare = std::move(ended);
 }
 
 std::string Routines::CurrentHost() const { return current ? current->Path() : "stepped by hand"; }

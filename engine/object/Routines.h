@@ -42,6 +42,7 @@ private:
     void Sweep();
 
     std::vector<Entry> entries;
+    std::vector<Entry> spare; ///< empty: its memory serves again
     Object* current = nullptr;
     int walking = 0;
     bool hasEnded = false;

@@ -1,14 +1,25 @@
 #include "engine/scene/Problems.h"
 
+#include <algorithm>
+
 #include "engine/base/Log.h"
 #include "engine/scene/Notation.h"
 
 namespace engine {
 
+/// Messages quote the file, which may hold anything.
+static std::string Readable(std::string_view text)
+{
+    constexpr size_t Longest = 300;
+    std::string line(text.substr(0, Longest));
+    std::replace_if(line.begin(), line.end(), [](char c) { return uint8_t(c) < ' ' || c == 127; }, '?');
+    return line;
+}
+
 void Problems::Add(int line, int column, std::string_view text)
 {
     if (!AreTooMany())
-        lines.push_back(fmt::format("{}:{}:{}: {}", file, line, column, text));
+        lines.push_back(fmt::format("{}:{}:{}: {}", file, line, column, Readable(text)));
 }
 
 void Problems::Add(const Node& where, std::string_view text) { Add(where.line, where.column, text); }
@@ -16,7 +27,7 @@ void Problems::Add(const Node& where, std::string_view text) { Add(where.line, w
 void Problems::Add(std::string_view text)
 {
     if (!AreTooMany())
-        lines.push_back(fmt::format("{}: {}", file, text));
+        lines.push_back(fmt::format("{}: {}", file, Readable(text)));
 }
 
 void Problems::Log() const
