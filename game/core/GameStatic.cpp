@@ -5,12 +5,13 @@
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
 #include "game/data/StoredKey.h"
+#include "game/play/GameController.h"
 
 namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(GameStatic) {}
+DESCRIBE(GameStatic) { FIELDS(gameController) }
 
 template<class... Parts> static std::string Key(const Parts&... parts)
 {

@@ -1,0 +1,9 @@
+#include "game/menus/WeekRelationship.h"
+
+#include "engine/object/Describe.h"
+
+namespace rvx {
+
+DESCRIBE(WeekRelationship) { FIELDS(weekId, nextWeeksId, previousWeeksId, nextWeeksIdCanUnlock) }
+
+} // namespace rvx

@@ -1,0 +1,9 @@
+#include "game/play/GameController.h"
+
+#include "engine/object/Describe.h"
+
+namespace rvx {
+
+DESCRIBE(GameController) { FIELDS(musicController, healthBar) }
+
+} // namespace rvx

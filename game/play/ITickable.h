@@ -1,0 +1,12 @@
+/// Whatever moves with the beat.
+#pragma once
+
+namespace rvx {
+
+class ITickable {
+public:
+    virtual ~ITickable() = default;
+    virtual void Tick(int bpm) = 0;
+};
+
+} // namespace rvx
