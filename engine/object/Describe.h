@@ -426,3 +426,18 @@ template<class T> const ValueType& TypeOf()
         return engine::detail::EnumRegistration(typeid(Type), #Type, #__VA_ARGS__,                                     \
                                                 {RVX_EACH(RVX_ENUM_VALUE, __VA_ARGS__)});                              \
     }();
+
+/// With a text for each: DESCRIBE_ENUM_TEXTS(Fruit, (Apple, "an apple"), (Pear, "a pear"))
+#define RVX_PAIR_NAME(pair) RVX_PAIR_NAME_ pair
+#define RVX_PAIR_NAME_(Name, Text) #Name ","
+#define RVX_PAIR_VALUE(pair) RVX_PAIR_VALUE_ pair
+#define RVX_PAIR_VALUE_(Name, Text) int64_t(RvxEnum::Name),
+#define RVX_PAIR_TEXT(pair) RVX_PAIR_TEXT_ pair
+#define RVX_PAIR_TEXT_(Name, Text) Text,
+#define DESCRIBE_ENUM_TEXTS(Type, ...)                                                                                 \
+    static const engine::detail::EnumRegistration RVX_JOIN(describe, __COUNTER__) = [] {                               \
+        using RvxEnum = Type;                                                                                          \
+        return engine::detail::EnumRegistration(typeid(Type), #Type, RVX_EACH(RVX_PAIR_NAME, __VA_ARGS__),             \
+                                                {RVX_EACH(RVX_PAIR_VALUE, __VA_ARGS__)},                               \
+                                                {RVX_EACH(RVX_PAIR_TEXT, __VA_ARGS__)});                               \
+    }();

@@ -1,0 +1,187 @@
+#include "game/data/RemoteConfig.h"
+
+#include "engine/app/RemoteValues.h"
+#include "engine/audio/SceneSound.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/text/Markup.h"
+#include "game/data/ConfigOverrides.h"
+#include "game/data/GameConfig.h"
+#include "game/data/RemoteKeys.h"
+
+#include <set>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(RemoteConfig) { RUNTIME(isLoad) }
+
+namespace {
+
+/// One value with this key holds many others: a JSON object by key.
+constexpr std::string_view MultiConfigKey = "MULTI_CONFIG";
+constexpr size_t LongestKey = 12;
+
+/// Asks the service, or the memory of earlier runs while it has nothing to say. Whatever it says is remembered.
+std::string ReadSingle(std::string_view key, std::string_view fallback)
+{
+    Settings& memory = StoredSettings();
+    std::string last = memory.GetText(key, fallback);
+    if (!RemoteConfig::IsRemoteConfigsReady())
+        return last;
+    bool keepsLast = GameConfig::LOAD_LAST_REMOTE_CONFIG_FROM_MEMORY > 0;
+    std::string value = RemoteConfig::GetRemoteConfigsValueAsString(key, keepsLast ? last : fallback);
+    if (memory.KindOf(key) != Settings::Kind::Text || memory.ViewText(key) != value)
+        memory.SetText(key, value);
+    return value;
+}
+
+/// The bundle as a tree, parsed anew only when its text has changed.
+const Json& Bundle()
+{
+    static std::string parsedText;
+    static Json parsed;
+    std::string text = ReadSingle(MultiConfigKey, "");
+    if (text != parsedText) {
+        Result<Json> json = Json::Parse(text);
+        if (!json && text.find('{') != text.npos)
+            LogWarning("remote configuration: {} is no JSON: {}", MultiConfigKey, json.Message());
+        parsed = json ? std::move(*json) : Json();
+        parsedText = std::move(text);
+    }
+    return parsed;
+}
+
+/// Once for each key: lists ask for the same ones again and again.
+void ReportUnreadable(std::string_view key, std::string_view text, std::string_view wanted)
+{
+    static std::set<std::string, std::less<>> reported;
+    if (reported.emplace(key).second)
+        LogWarning("remote configuration: \"{}\" of {} is no {}", text, key, wanted);
+}
+
+template<class T, class Read> T GetParsed(std::string_view key, T fallback, std::string_view wanted, Read read)
+{
+    std::string text = RemoteConfig::GetRemoteString(key);
+    if (text.empty())
+        return fallback;
+    std::optional<T> value = read(text);
+    if (!value)
+        ReportUnreadable(key, text, wanted);
+    return value.value_or(fallback);
+}
+
+struct Loader {
+    std::string_view key;
+
+    void operator()(int* field) const { *field = RemoteConfig::GetRemoteInt(key, *field); }
+    void operator()(float* field) const { *field = RemoteConfig::GetRemoteFloat(key, *field); }
+    void operator()(std::string* field) const { *field = RemoteConfig::GetRemoteString(key, *field); }
+    void operator()(Color* field) const { *field = RemoteConfig::GetRemoteColor(key, *field); }
+    void operator()(RemoteKey::Reader read) const
+    {
+        if (std::string text = RemoteConfig::GetRemoteString(key); !read(text))
+            ReportUnreadable(key, text, "value of its form");
+    }
+};
+
+/// What the loudspeaker adds to the delay that the configuration names. The stepped clock has no loudspeaker.
+class OutputDelay {
+public:
+    void TakeOut()
+    {
+        if (isIn)
+            GameConfig::DELAY_TIME_CUSTOM_DEFAULT = configured;
+        isIn = false;
+    }
+    void PutIn()
+    {
+        if (World::Get().IsStepped())
+            return;
+        configured = GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
+        GameConfig::DELAY_TIME_CUSTOM_DEFAULT += float(SceneSound::Get().mixer.OutputDelay());
+        isIn = true;
+    }
+
+private:
+    float configured = 0;
+    bool isIn = false;
+};
+
+} // namespace
+
+std::string RemoteConfig::GetRemoteString(std::string_view key, std::string_view fallback)
+{
+    if (key.size() > LongestKey)
+        LogError("ERROR : KEY IS NOT ALLOW THAN 12");
+    if (const std::string* value = FindConfigOverride(key))
+        return *value;
+    std::string value = ReadSingle(key, fallback);
+    if (key == MultiConfigKey)
+        return value;
+    const Json& bundle = Bundle();
+    return bundle.Has(key) ? bundle[key].AsText() : value;
+}
+
+int RemoteConfig::GetRemoteInt(std::string_view key, int fallback)
+{
+    return GetParsed(key, fallback, "whole number", ParseInt);
+}
+
+float RemoteConfig::GetRemoteFloat(std::string_view key, float fallback)
+{
+    return GetParsed(key, fallback, "number", [key](const std::string& text) {
+        std::optional<float> number = ParseFloat(text);
+        if (number)
+            LogInfo("{} = {}", key, Text(*number));
+        return number;
+    });
+}
+
+Color RemoteConfig::GetRemoteColor(std::string_view key, Color fallback)
+{
+    return GetParsed(key, fallback, "colour", ParseColor);
+}
+
+bool RemoteConfig::IsRemoteConfigsReady() { return RemoteValues::Get().IsReady(); }
+
+std::string RemoteConfig::GetRemoteConfigsValueAsString(std::string_view key, std::string_view fallback)
+{
+    return RemoteValues::Get().Value(key).value_or(std::string(fallback));
+}
+
+void RemoteConfig::LoadKey(const RemoteKey& entry) { std::visit(Loader{entry.key}, entry.target); }
+
+void RemoteConfig::LoadNewConfig()
+{
+    static OutputDelay outputDelay;
+    outputDelay.TakeOut();
+    for (const RemoteKey& entry : RemoteKeys())
+        LoadKey(entry);
+    outputDelay.PutIn();
+}
+
+void RemoteConfig::OnCreated()
+{
+    if (ins)
+        return Destroy(&GetObject());
+    ins = this;
+    KeepAcrossScenes(&GetObject());
+    LoadNewConfig();
+}
+
+void RemoteConfig::OnFrame()
+{
+    if (isLoad || !IsRemoteConfigsReady())
+        return;
+    isLoad = true;
+    LoadNewConfig();
+    onRemoteConfigLoad.Raise();
+}
+
+} // namespace rvx
