@@ -2,6 +2,7 @@
 
 #include "engine/base/Hash.h"
 #include "engine/base/Settings.h"
+#include "game/core/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/data/StoredKey.h"
@@ -124,7 +125,13 @@ void PlayerSettingStorage::SaveSongAssetTime(std::string_view songId, DateTime t
 void PlayerSettingStorage::ClearSongAssetTime(std::string_view songId) { DeleteKey(SongAsset(songId).key); }
 bool PlayerSettingStorage::IsSongAssetExpired(std::string_view songId) const
 {
-    return SongAsset(songId).Exists() && SongAsset(songId).AgeInHours() > GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA;
+    Stamp stamp = SongAsset(songId);
+    if (!stamp.Exists())
+        return false;
+    double hours = stamp.AgeInHours();
+    int limit = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA;
+    DebugLog::Log("IsSongAssetExpired  {} : {} - {}", songId, hours, limit);
+    return hours > limit;
 }
 
 int PlayerSettingStorage::GetCurrentWeekUnlock() const { return GetValue(WeekKey(), 0); }
