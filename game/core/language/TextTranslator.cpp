@@ -1,0 +1,94 @@
+#include "game/core/language/TextTranslator.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
+#include "engine/text/Font.h"
+#include "game/core/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(TextTranslator) {}
+
+/// The fonts follow it: Chinese texts want other shapes than Japanese ones.
+static const std::string& Language()
+{
+    const std::string& code = SettingController::CurrentLanguageCode();
+    SetFontLanguage(code);
+    return code;
+}
+
+void TextTranslator::OnSingletonCreated()
+{
+    std::shared_ptr<TextAsset> file = Resources::Load<TextAsset>("text/TextTranslator");
+    if (!file)
+        return;
+    Result<Json> table = Json::Parse(file->text);
+    if (table)
+        translations = std::move(*table);
+    else
+        LogError("The translations can't be read, so all texts stay English: {}", table.Message());
+}
+
+std::string TextTranslator::GetCurrentLanguageTextByContentDefault(std::string_view content) const
+{
+    if (GameConfig::SETTING_LANGUAGE_ENABLE == 0)
+        return std::string(content);
+    const Json& entry = translations[content];
+    if (!entry) {
+        DebugLog::LogError("Không có data ngôn ngữ của content = {}", content);
+        return std::string(content);
+    }
+    const std::string& language = Language();
+    const std::string& text = entry[language].AsText();
+    if (!text.empty())
+        return text;
+    DebugLog::LogError("Không có data cho ngôn ngữ {} của content = {}", language, content);
+    return std::string(content);
+}
+
+std::string TextTranslator::GetCurrentLanguageText(std::string_view, std::string_view content) const
+{
+    return GetCurrentLanguageTextByContentDefault(content);
+}
+
+std::string TextTranslator::GetText(std::string_view id, std::string_view language) const
+{
+    return translations[id][language].AsText();
+}
+
+std::string TextTranslator::GetText(std::string_view id, std::string_view defaultText, std::string_view language) const
+{
+    if (GameConfig::SETTING_LANGUAGE_ENABLE < 1)
+        return std::string(defaultText);
+    const Json& entry = translations[id];
+    if (!entry) {
+        DebugLog::LogError("Không có data ngôn ngữ của text_id = {}", id);
+        return "";
+    }
+    const Json& english = entry["en"];
+    if (!english || english.AsText() != defaultText) {
+        DebugLog::LogError(
+            "ERROR: text default trong game và trong data không giống nhau \n text_id = {} text_default = "
+            "{} -- text trong data = {}",
+            id, defaultText, english.AsText());
+        return std::string(defaultText);
+    }
+    const std::string& text = entry[language].AsText();
+    if (!text.empty())
+        return text;
+    DebugLog::LogError("Không có data cho ngôn ngữ {} của text_id = {}", language, id);
+    return std::string(defaultText);
+}
+
+std::string TextTranslator::GetFontByCurrentLanguage(std::string_view font) const
+{
+    bool isKept = GameConfig::SETTING_LANGUAGE_ENABLE == 0 || Language() == "en";
+    return isKept ? std::string(font) : defaultFont;
+}
+
+} // namespace rvx

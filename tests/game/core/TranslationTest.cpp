@@ -1,0 +1,219 @@
+#include "game/core/language/TextTranslator.h"
+
+#include <filesystem>
+#include <fstream>
+#include <gmock/gmock.h>
+#include <regex>
+#include <set>
+
+#include "engine/base/Unicode.h"
+#include "engine/scene/Problems.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/TreeBuilder.h"
+#include "engine/text/Font.h"
+#include "engine/ui/Label.h"
+#include "game/core/language/TextTranslatorUI.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/scene/Parts.h"
+
+using namespace engine;
+using namespace test;
+using namespace rvx;
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr int German = 0, English = 1, Japanese = 5;
+
+/// A small table in place of the real one.
+class Translation : public WorldTest {
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(WriteFile(folder / "text/TextTranslator.json", R"({
+            "Yes": {"en": "Yes!", "de": "Ja", "ja": ""},
+            "No": {"en": "No", "de": "Nein", "ja": null},
+            "": {}
+        })"));
+        Resources::SetFolder(folder.path);
+        Forget();
+    }
+    ~Translation()
+    {
+        Forget();
+        Resources::SetFolder(GetFolders().data);
+        GameConfig::SETTING_LANGUAGE_ENABLE = 1;
+        SetFontLanguage("en");
+    }
+    static void Forget()
+    {
+        for (auto& translator : FindAll<TextTranslator>())
+            DestroyNow(&translator->GetObject());
+    }
+    static void Use(int language) { SettingController::CurrentLanguage = language; }
+
+    TestFolder folder;
+};
+
+using Table = std::map<std::string, Json>;
+
+Table RealTable()
+{
+    Result<std::string> file = ReadFile(RVX_CONTENT_DIR "/text/TextTranslator.json");
+    Result<Json> json = Json::Parse(file ? *file : "", Json::Duplicates::Refuse);
+    EXPECT_TRUE(json) << json.Message();
+    Table table;
+    for (size_t i = 0; json && i < json->Size(); i++)
+        table[json->KeyAt(i)] = (*json)[i];
+    return table;
+}
+
+/// Placeholders and colours of a text, in any order.
+std::multiset<std::string> MarksOf(const std::string& text)
+{
+    static const std::regex mark(R"(\{[^}]*\}|</?color[^>]*>|~\w+~)");
+    std::multiset<std::string> marks;
+    for (std::sregex_iterator i(text.begin(), text.end(), mark), end; i != end; ++i)
+        marks.insert(i->str());
+    return marks;
+}
+
+} // namespace
+
+TEST_F(Translation, FallsBackToTheEnglishContent)
+{
+    TextTranslator& texts = TextTranslator::Instance();
+    struct Case {
+        int language;
+        const char *yes, *no, *font;
+    };
+    for (Case c : {Case{English, "Yes!", "No", "Title"}, Case{German, "Ja", "Nein", "Arial"},
+                   Case{Japanese, "Yes", "No", "Arial"}}) {
+        Use(c.language);
+        EXPECT_EQ(Translated("Yes"), c.yes);
+        EXPECT_EQ(texts.GetCurrentLanguageText("text_3013", "No"), c.no);
+        EXPECT_EQ(Translated("yes"), "yes");
+        EXPECT_EQ(texts.GetFontByCurrentLanguage("Title"), c.font);
+    }
+    Use(German);
+    for (int on : {0, -1}) {
+        GameConfig::SETTING_LANGUAGE_ENABLE = on;
+        EXPECT_EQ(Translated("Yes"), on ? "Ja" : "Yes");
+        EXPECT_EQ(texts.GetFontByCurrentLanguage("Title"), on ? "Arial" : "Title");
+        EXPECT_EQ(texts.GetText("No", "No", "de"), "No");
+        EXPECT_EQ(texts.GetText("No", "de"), "Nein");
+    }
+}
+
+TEST_F(Translation, ChecksTheEnglishTextWhenAskedById)
+{
+    TextTranslator& texts = TextTranslator::Instance();
+    EXPECT_EQ(texts.GetText("No", "No", "de"), "Nein");
+    EXPECT_EQ(texts.GetText("No", "No", "ja"), "No");
+    EXPECT_EQ(texts.GetText("Yes", "Yes", "de"), "Yes") << "the table has another English text";
+    EXPECT_EQ(texts.GetText("Perhaps", "Perhaps", "de"), "");
+    EXPECT_EQ(texts.GetText("Yes", "fr"), "");
+    EXPECT_EQ(texts.GetText("No", "ja"), "");
+}
+
+TEST_F(Translation, ADamagedTableLeavesTextsEnglish)
+{
+    LogLines log;
+    Forget();
+    ASSERT_TRUE(WriteFile(folder / "text/TextTranslator.json", "{\"Yes\": "));
+    Resources::SetFolder(folder.path);
+    Use(German);
+    EXPECT_EQ(Translated("Yes"), "Yes");
+    EXPECT_NE(log.Take().find("translations can't be read"), std::string::npos);
+}
+
+TEST_F(Translation, LabelsFollowTheLanguageAndComeBack)
+{
+    Ref<Object> object = CreateObject("title");
+    object->SetActive(false);
+    Ref<Label> label = object->Add<Label>();
+    label->SetText("No");
+    label->font = "Title";
+    label->shadow = {2, -2};
+    Ref<TextTranslatorUI> translated = object->Add<TextTranslatorUI>();
+    Use(German);
+    translated->OnUpdateTextLandguage();
+    EXPECT_EQ(label->Text(), "No") << "not yet captured";
+    object->SetActive(true);
+    Frames();
+    EXPECT_EQ(label->Text(), "Nein");
+    EXPECT_EQ(label->font, "Arial");
+    EXPECT_EQ(label->shadow, Vec2(1, -1));
+    Use(English);
+    translated->OnUpdateTextLandguage();
+    EXPECT_EQ(label->Text(), "No");
+    EXPECT_EQ(label->font, "Title");
+}
+
+TEST_F(Translation, LabelsThatCodeFillsWaitForTheirKey)
+{
+    Ref<Object> object = CreateObject("quality");
+    Ref<Label> label = object->Add<Label>();
+    label->SetText("High");
+    Ref<InScriptTextTranslatorUI> translated = object->Add<InScriptTextTranslatorUI>();
+    Use(German);
+    Frames();
+    EXPECT_EQ(label->font, "");
+    translated->OnUpdateTextLandguage();
+    EXPECT_EQ(label->Text(), "High");
+    EXPECT_EQ(label->font, "Arial");
+    translated->SetOriginText("Yes");
+    translated->OnUpdateTextLandguage();
+    EXPECT_EQ(label->Text(), "Ja");
+}
+
+TEST(Translations, AreCompleteInAllLanguages)
+{
+    for (auto& [key, entry] : RealTable()) {
+        EXPECT_EQ(entry["en"].AsText(), key);
+        EXPECT_EQ(entry.Size(), GameConfig::LANGUAGES_CODE.size()) << key;
+        for (const std::string& language : GameConfig::LANGUAGES_CODE) {
+            const std::string& text = entry[language].AsText();
+            EXPECT_FALSE(text.empty()) << language << " is missing for \"" << key << '"';
+            EXPECT_EQ(MarksOf(text), MarksOf(key)) << language << ": " << text;
+        }
+    }
+}
+
+TEST(Translations, HaveARowForEachTextInCode)
+{
+    Table table = RealTable();
+    const std::regex call(R"re((?:Translated|GetCurrentLanguageTextByContentDefault)\(\s*"((?:[^"\\]|\\.)*)"\s*\))re"
+                          R"re(|GetCurrentLanguageText\(\s*"[^"]*",\s*"((?:[^"\\]|\\.)*)"\s*\))re");
+    const std::regex seam("\"\\s*\n\\s*\""); // long texts are written in pieces
+    for (auto& file : fs::recursive_directory_iterator(RVX_SOURCE_DIR "/game")) {
+        if (file.path().extension() != ".cpp")
+            continue;
+        std::string source = std::regex_replace(*ReadFile(file.path()), seam, "");
+        for (std::sregex_iterator i(source.begin(), source.end(), call), end; i != end; ++i) {
+            std::string text = Unescape((*i)[1].matched ? i->str(1) : i->str(2));
+            EXPECT_TRUE(table.contains(text)) << file.path().filename() << ": no row for \"" << text << '"';
+        }
+    }
+}
+
+TEST(Translations, HaveARowForEachTranslatedLabel)
+{
+    Table table = RealTable();
+    Package& content = Package::BuiltIn();
+    for (const std::string& path : content.Files().List()) {
+        if (!path.ends_with(".scene") && !path.ends_with(".template"))
+            continue;
+        Package::Parsed file = content.ParseFile(path);
+        TreeBuilder tree(content, file.node, file.problems);
+        tree.Run();
+        for (const Ref<Object>& root : tree.Roots())
+            for (const Ref<TextTranslatorUI>& translated : root->AllInChildren<TextTranslatorUI>(true)) {
+                translated->OnCreated();
+                const std::string& text = translated->OriginText();
+                EXPECT_TRUE(text.empty() || table.contains(text)) << path << ": no row for \"" << text << '"';
+            }
+    }
+}
