@@ -1,4 +1,4 @@
-#include "game/play/RVXColor.h"
+#include "game/play/characters/RVXColor.h"
 
 #include "engine/object/Describe.h"
 

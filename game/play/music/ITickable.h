@@ -1,4 +1,4 @@
-/// Whatever moves with the beat.
+/// Whatever moves with the beat. Its object joins a BPMTick.
 #pragma once
 
 namespace rvx {

@@ -1,0 +1,104 @@
+// The cast in every pose, as pictures in the build folder: figures-pip.png, ...
+#include "engine/motion/Animator.h"
+#include "engine/scene/Resources.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Display.h"
+#include "engine/view/Screen.h"
+#include "tests/engine/scene/Parts.h"
+
+using namespace engine;
+using namespace test;
+
+namespace {
+
+struct Moment {
+    const char* pose; ///< a trigger, or a state for which there is none
+    float seconds;
+};
+
+constexpr Moment Moments[] = {
+    {"", 0},
+    {"Sing0", 0.2f},
+    {"Sing1", 0.2f},
+    {"Sing2", 0.2f},
+    {"Sing3", 0.2f},
+    {"SingLongStart0", 0.2f},
+    {"SingLongStart2", 0.2f},
+    {"MissNote0", 0.25f},
+    {"Hey", 0.4f},
+    {"Blink", 0.05f},
+    {"danceLeft", 0.06f},
+    {"danceLeft", 0.25f},
+    {"danceLeft", 0.5f},
+    {"danceRight", 0.06f},
+    {"danceRight", 0.25f},
+    {"danceRight", 0.5f},
+};
+constexpr int Columns = 8, Rows = 2, CellWidth = 200, CellHeight = 450;
+
+class FiguresTest : public WorldTest, public testing::WithParamInterface<const char*> {
+protected:
+    FiguresTest()
+    {
+        Resources::SetFolder(RVX_CONTENT_DIR);
+        display =
+            std::move(*Display::Open({.width = Columns * CellWidth, .height = Rows * CellHeight, .offscreen = true}));
+        Ref<Camera> camera = CreateObject("Camera")->Add<Camera>();
+        camera->size = 9 / 2.0f * Rows / 2 * 1.3f;
+        camera->clearColor = {0.2f, 0.24f, 0.4f, 1};
+        unit = float(Rows * CellHeight) / camera->size / 2;
+    }
+    ~FiguresTest() override
+    {
+        World::Get().SwitchScene("Next", [] {});
+        Frames();
+        Screen::Fit(540, 960);
+    }
+
+    void Place(size_t cell)
+    {
+        Ref<Object> figure = Instantiate(Resources::Template(std::string("cast/") + GetParam()));
+        float x = (float(cell % Columns) + 0.5f) * CellWidth - Columns * CellWidth / 2.0f;
+        float y = (cell < Columns ? 0.0f : -CellHeight) + 20;
+        figure->transform.SetLocalPosition({x / unit, y / unit, 0});
+
+        Ref<Animator> animator = figure->Get<Animator>();
+        animator->speed = 0;
+        animator->Update(0);
+        if (animator->HasParameter(Moments[cell].pose))
+            animator->SetTrigger(Moments[cell].pose);
+        else
+            animator->Play(Moments[cell].pose);
+        for (float time = 0; time < Moments[cell].seconds; time += 1 / 60.0f)
+            animator->Update(1 / 60.0f);
+    }
+
+    /// How many pixels of the cell are not as in the first one.
+    static int Difference(const Bitmap& picture, size_t cell)
+    {
+        int left = int(cell % Columns) * CellWidth, bottom = cell < Columns ? CellHeight : 0, count = 0;
+        for (int y = 0; y < CellHeight; ++y)
+            for (int x = 0; x < CellWidth; ++x)
+                count += picture.At(left + x, bottom + y) != picture.At(x, CellHeight + y);
+        return count;
+    }
+
+    std::unique_ptr<Display> display;
+    float unit; ///< pixels
+};
+
+} // namespace
+
+TEST_P(FiguresTest, HasAllPoses)
+{
+    for (size_t cell = 0; cell < std::size(Moments); ++cell)
+        Place(cell);
+    Frames(2);
+    Bitmap picture = display->ReadScreen();
+    EXPECT_TRUE(picture.WritePng(std::string(RVX_BUILD_DIR "/figures-") + GetParam() + ".png"));
+    for (size_t cell = 1; cell < std::size(Moments); ++cell)
+        EXPECT_GT(Difference(picture, cell), 60) << Moments[cell].pose << " looks like standing still";
+}
+
+INSTANTIATE_TEST_SUITE_P(Cast, FiguresTest, testing::Values("pip", "bram", "odette", "juno"),
+                         [](const auto& info) { return std::string(info.param); });
