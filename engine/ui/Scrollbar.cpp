@@ -18,9 +18,9 @@ void Scrollbar::Show(float newPosition, float newShare)
 {
     position = newPosition;
     share = std::clamp(newShare, SmallestShare, 1.0f);
+    GetObject().SetActive(newShare < 1);
     if (!handle)
         return;
-    handle->SetActive(newShare < 1);
     const float from = Clamp01(position) * (1 - share);
     RectShape shape = handle->transform.Shape() ? *handle->transform.Shape() : RectShape{};
     shape.anchorMin = vertical ? Vec2{0, from} : Vec2{from, 0};

@@ -1,4 +1,5 @@
-/// Shows where a scroll view stands, and moves it. Its handle lies in the bar's own rectangle.
+/// Shows where a scroll view stands, and moves it. Its handle lies in the bar's own rectangle. Hidden while there is
+/// nothing to scroll.
 #pragma once
 
 #include "engine/object/Event.h"

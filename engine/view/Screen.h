@@ -10,6 +10,8 @@ struct Screen {
     static int Width() { return int(area.width); }
     static int Height() { return int(area.height); }
     static Vec2 Size() { return area.Size(); }
+    /// What no camera hole or round corner covers: on this side of the glass, all of it.
+    static Rect SafeArea() { return {0, 0, area.width, area.height}; }
     /// Pixels of the window, from its bottom left.
     static const Rect& Area() { return area; }
     /// From pixels of the window to pixels of the screen; both from the bottom left.
