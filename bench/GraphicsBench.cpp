@@ -105,6 +105,19 @@ void DrawSprites(benchmark::State& state)
 }
 BENCHMARK(DrawSprites)->Arg(200)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
+/// A picture that changes in every frame: video, web pages, pixels that code paints.
+void UploadTexture(benchmark::State& state)
+{
+    Screen screen;
+    Texture texture(Bitmap(1024, 1024, {200, 100, 50, uint8_t(state.range(0))}));
+    for (auto _ : state) {
+        texture.Change().At(5, 5).r++;
+        benchmark::DoNotOptimize(texture.Use());
+        glFinish();
+    }
+}
+BENCHMARK(UploadTexture)->Arg(255)->Arg(128)->Unit(benchmark::kMillisecond);
+
 /// The goal is 14 ms on 8 cores. PICTURE=file.png keeps the last frame.
 void DrawPlay(benchmark::State& state)
 {

@@ -3,8 +3,8 @@
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Texture.h"
 #include "engine/object/Describe.h"
-#include "engine/object/World.h"
 #include "engine/view/Display.h"
+#include "engine/view/Running.h"
 #include "engine/view/Screen.h"
 
 namespace engine {
@@ -19,14 +19,16 @@ DESCRIBE(Camera)
 
 Ref<Camera> Camera::Main()
 {
-    Ref<Camera> first;
-    for (Ref<Camera> camera : FindAll<Camera>()) {
-        if (camera->GetObject().tag == "MainCamera")
-            return camera;
-        if (!first)
-            first = camera;
-    }
-    return first;
+    Camera* main = nullptr;
+    bool isTagged = false;
+    ForEachRunning<Camera>([&](Camera& camera) {
+        const bool tagged = camera.GetObject().tag == "MainCamera";
+        if (!main || tagged > isTagged || (tagged == isTagged && camera.TreeOrder() < main->TreeOrder())) {
+            main = &camera;
+            isTagged = tagged;
+        }
+    });
+    return main;
 }
 
 Rect Camera::PixelArea() const

@@ -77,7 +77,7 @@ Bitmap Display::ReadScreen() const { return renderer->Read(Screen::Area()); }
 void Display::DrawFrame()
 {
     renderer->BeginFrame();
-    std::vector<const Camera*> cameras;
+    cameras.clear();
     ForEachRunning<Camera>([&](const Camera& camera) { cameras.push_back(&camera); });
     std::sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
         return a->depth != b->depth ? a->depth < b->depth : a->TreeOrder() < b->TreeOrder();

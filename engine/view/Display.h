@@ -32,6 +32,7 @@ private:
     std::unique_ptr<Window> window;
     std::unique_ptr<Renderer> renderer;
     DrawList list;
+    std::vector<const Camera*> cameras; ///< of this frame
 };
 
 } // namespace engine

@@ -4,6 +4,7 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
+#include "tests/Allocations.h"
 
 #include <gtest/gtest.h>
 
@@ -92,6 +93,18 @@ TEST_F(Scene, ScreenPointsLeadBackToTheWorld)
     EXPECT_NEAR(back.x, 1, 1e-4);
     EXPECT_NEAR(back.y, 2, 1e-4);
     EXPECT_NEAR(back.z, 0, 1e-4);
+}
+
+TEST_F(Scene, DrawnFramesAllocateNothing)
+{
+    for (int i = 0; i < 50; ++i)
+        Show(i % 2 ? Red : Green, {float(i % 7), float(i % 5)}, i % 3);
+    for (int i = 0; i < 5; ++i)
+        World::Get().RunFrame(1 / 60.0);
+    const size_t before = AllocationCount();
+    for (int i = 0; i < 20; ++i)
+        World::Get().RunFrame(1 / 60.0);
+    EXPECT_EQ(AllocationCount(), before);
 }
 
 TEST_F(Scene, BarsFillWindowsOfOddShape)
