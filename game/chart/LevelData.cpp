@@ -166,8 +166,8 @@ static std::vector<BoxRef> Share(std::vector<BoxBaseData> notes)
 
 void LevelData::TakeNotes(std::vector<BoxBaseData> notes)
 {
-    std::ranges::stable_sort(notes, {}, &BoxBaseData::start_time);
     boxesOriginal = Share(std::move(notes));
+    std::ranges::stable_sort(boxesOriginal, {}, &BoxBaseData::start_time);
 
     if (mapData && mapData->noteMappingData)
         for (const BoxRef& note : boxesOriginal)

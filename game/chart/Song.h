@@ -50,7 +50,7 @@ public:
     std::string weekId;
     engine::SpriteRef myCharacterIcon; ///< also the player's choice of avatars, by the sprite's name
     engine::SpriteRef opCharacterIcon;
-    engine::SpriteRef modIcon;
+    engine::SpriteRef modIcon;      ///< its cover
     bool isDataSwap = false;        ///< the chart has the two sides exchanged
     bool isSelectBackground = true; ///< its stage can be chosen for other songs
     bool isIncludeInBuild = true;   ///< never downloaded
