@@ -6,7 +6,6 @@
 #include "game/data/GameMode.h"
 
 #include <charconv>
-#include <cstring>
 #include <string>
 #include <string_view>
 
@@ -26,7 +25,7 @@ private:
     void Append(std::string_view part)
     {
         if (longer.empty() && length + part.size() <= sizeof room) {
-            std::memcpy(room + length, part.data(), part.size());
+            part.copy(room + length, part.size());
             length += part.size();
         } else {
             if (longer.empty())
