@@ -23,7 +23,7 @@ template<class T> struct RecycledMemory {
 
 Routines& Routines::Get()
 {
-    static Routines routines;
+    static Routines& routines = *new Routines; // like the world, never destroyed
     return routines;
 }
 

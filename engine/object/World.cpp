@@ -12,7 +12,8 @@ namespace engine {
 
 World& World::Get()
 {
-    static World world;
+    // Never destroyed: when the program ends, statics that others hold may still refer to objects.
+    static World& world = *new World;
     return world;
 }
 

@@ -84,7 +84,7 @@ Package::Package(std::string name, std::unique_ptr<PackageFiles> files, Trust tr
 
 Package::~Package()
 {
-    Preload::Forget(*this);
+    Preload::EndAll();
     for (auto& [path, tree] : templates)
         DestroyNow(tree.root);
 }

@@ -82,7 +82,7 @@ bool Preload::Advance(const FrameShare& share)
     return done;
 }
 
-void Preload::Forget(const Package&)
+void Preload::EndAll()
 {
     if (Active().empty())
         return;

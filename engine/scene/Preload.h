@@ -29,7 +29,7 @@ public:
     static std::shared_ptr<Preload> File(Package& package, const std::string& file);
 
     /// Before a package goes: nothing may read from it any more.
-    static void Forget(const Package& package);
+    static void EndAll();
 
 protected:
     explicit Preload(Package& package) : package(package) {}

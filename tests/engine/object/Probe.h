@@ -37,6 +37,7 @@ protected:
         Frames();
         TakeNotes();
     }
+    ~WorldTest() override; ///< what probes do on notes belongs to the test that has ended
 };
 
 class Probe : public engine::Component {
