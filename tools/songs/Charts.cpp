@@ -1,6 +1,7 @@
 #include "tools/songs/Charts.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstdlib>
 #include <fmt/format.h>
@@ -167,24 +168,24 @@ struct Bar {
     std::vector<const ChartNote*> notes;
 };
 
-/// The side that sings most of a bar has it. Where two sing together, the bars go to and fro between them.
+/// The side that sings most of a bar has it. Where two sing together, the other has each third bar at least.
 void SetTurns(std::vector<Bar>& bars, const std::vector<ChartNote>& notes)
 {
     std::vector<std::array<int, 3>> counts(bars.size());
     for (const ChartNote& note : notes)
         counts[note.bar][static_cast<int>(note.side)]++;
-    Side turn = Side::Opponent;
+    std::array<int, 3> waiting{};
+    size_t turn = static_cast<size_t>(Side::Opponent);
     for (size_t bar = 0; bar < bars.size(); bar++) {
         const std::array<int, 3>& count = counts[bar];
-        auto most = std::ranges::max_element(count);
-        Side next = static_cast<Side>(most - count.begin());
-        int singing = static_cast<int>(std::ranges::count_if(count, [](int n) { return n > 2; }));
-        if (singing > 1 && bar > 0 && count[static_cast<int>(turn)] > 0)
-            while (next == turn || count[static_cast<int>(next)] == 0)
-                next = static_cast<Side>((static_cast<int>(next) + 1) % 3);
-        if (*most > 0)
-            turn = next;
-        bars[bar].turn = turn;
+        if (std::ranges::max(count) > 0)
+            turn = std::ranges::max_element(count) - count.begin();
+        for (size_t side = 0; side < count.size(); side++)
+            if (count[side] > 0 && waiting[side] >= 2)
+                turn = side;
+        for (size_t side = 0; side < count.size(); side++)
+            waiting[side] = side != turn && count[side] > 0 ? waiting[side] + 1 : 0;
+        bars[bar].turn = static_cast<Side>(turn);
     }
 }
 

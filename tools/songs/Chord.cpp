@@ -122,9 +122,10 @@ int PitchAbove(int noteName, int lowest) { return lowest + ((noteName - lowest) 
 std::vector<int> Voicing(const Chord& chord, int lowest, bool open)
 {
     std::vector<int> pitches;
+    // The bass plays the root already, and here it would rub against a major seventh or crowd a ninth chord.
+    bool rootless = chord.steps.size() > 4 || std::ranges::count(chord.steps, 11) > 0;
     for (int step : chord.steps) {
-        // Five notes in one octave are a cluster: the bass plays the root already.
-        if (step == 0 && chord.steps.size() > 4)
+        if (step == 0 && rootless)
             continue;
         pitches.push_back(PitchAbove(chord.root + step, lowest));
     }

@@ -177,8 +177,8 @@ Stereo Room(const Stereo& dry, double seconds, double brightness)
         }
         for (size_t i = 0; i < lines.size(); i++)
             lines[i].Write(out[i] - sum * 0.25 + (i % 2 ? right : left) * 0.35);
-        wet.left[n] = static_cast<float>(out[0] + out[2] - out[5] + out[6]);
-        wet.right[n] = static_cast<float>(out[1] + out[3] - out[4] + out[7]);
+        wet.left[n] = static_cast<float>(2.2 * (out[0] + out[2] - out[5] + out[6]));
+        wet.right[n] = static_cast<float>(2.2 * (out[1] + out[3] - out[4] + out[7]));
     }
     return wet;
 }
@@ -211,6 +211,16 @@ void Compress(Stereo& sound, const Compression& settings)
         double gain = level > threshold ? std::pow(level / threshold, slope) * makeUp : makeUp;
         sound.left[i] *= static_cast<float>(gain);
         sound.right[i] *= static_cast<float>(gain);
+    }
+}
+
+void Widen(Stereo& sound, double factor)
+{
+    Biquad lowCut = Biquad::HighPass(250);
+    for (size_t i = 0; i < sound.Frames(); i++) {
+        float more = static_cast<float>(lowCut.Run((sound.left[i] - sound.right[i]) * 0.5) * (factor - 1));
+        sound.left[i] += more;
+        sound.right[i] -= more;
     }
 }
 

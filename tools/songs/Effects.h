@@ -43,7 +43,7 @@ private:
 
 void Filter(Stereo& sound, const Biquad& filter);
 
-/// The reverberation alone. `seconds` until it has fallen by 60 dB, `brightness` 0 to 1.
+/// The reverberation alone, as loud as what went in. `seconds` until it has fallen by 60 dB, `brightness` 0 to 1.
 Stereo Room(const Stereo& dry, double seconds, double brightness);
 
 /// Repeats that wander between left and right, darker each time.
@@ -57,6 +57,9 @@ struct Compression {
     double makeUp = 0; ///< dB
 };
 void Compress(Stereo& sound, const Compression& settings);
+
+/// Moves left and right apart, the low end excepted.
+void Widen(Stereo& sound, double factor);
 
 /// Warms peaks like tape. 0 dB leaves quiet sounds as they are.
 void Saturate(Stereo& sound, double drive);

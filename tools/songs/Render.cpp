@@ -17,7 +17,7 @@ namespace rvx::songs {
 namespace {
 
 // LUFS on the way to the last step. A part's own level counts from the first.
-constexpr double partLoudness = -20, bandLoudness = -18, voicesLoudness = -18.5;
+constexpr double partLoudness = -20, bandLoudness = -18, voicesLoudness = -18.8;
 constexpr const char* soundfont = "/usr/share/sounds/sf2/FluidR3_GM.sf2";
 
 /// What several sounds share: they all send a part of themselves here.
@@ -26,12 +26,22 @@ struct Space {
     explicit Space(size_t frames) : room(frames), echo(frames) {}
 };
 
+/// Nobody strikes twice in the same way; the beat itself gets a little more.
+float Touch(const BandNote& note, Noise& hand)
+{
+    double weight = note.start % ticksPerBeat == 0 ? 1.03 : 0.97;
+    return static_cast<float>(std::min(1.0, note.velocity * weight * (1 + 0.05 * hand.Next())));
+}
+
 std::vector<TimedNote> TimedNotes(const Score& score, const Part& part)
 {
     std::vector<TimedNote> notes;
+    Noise hand(static_cast<uint32_t>(part.notes.size()));
     for (const BandNote& note : part.notes) {
-        double start = score.Seconds(note.start) + note.strumPlace * part.settings.strum;
-        notes.push_back({start, score.Seconds(note.start + note.length) - start, note.pitch, note.velocity});
+        double late = part.settings.IsDrum() ? 0 : 0.0025 * (1 + hand.Next());
+        double start = score.Seconds(note.start) + note.strumPlace * part.settings.strum + late;
+        double length = (score.Seconds(note.start + note.length) - start) * part.settings.gate;
+        notes.push_back({start, length, note.pitch, Touch(note, hand)});
     }
     return notes;
 }
@@ -184,9 +194,41 @@ void AddSpace(const Score& score, Space& space, Stereo& bus)
 {
     double beat = 60.0 / score.sections.front().tempo;
     Stereo repeats = Echo(space.echo, beat * score.echoBeats, 0.45);
-    space.room.Add(repeats, 0.25f);
-    bus.Add(repeats);
+    space.room.Add(repeats, 0.3f);
+    bus.Add(repeats, 1.8f);
     bus.Add(Room(space.room, score.roomSeconds, 0.6));
+}
+
+/// While somebody sings, the band leaves the middle of the spectrum to the voice.
+void MakeRoom(Stereo& band, const Stereo& voices)
+{
+    constexpr double deepest = 0.25, fullVoice = 0.1;
+    double rise = 1 - std::exp(-1 / (0.015 * sampleRate)), fall = 1 - std::exp(-1 / (0.25 * sampleRate)), level = 0;
+    Biquad left = Biquad::BandPass(1700, 0.5), right = left;
+    for (size_t i = 0; i < band.Frames(); i++) {
+        double now = std::max(std::abs(voices.left[i]), std::abs(voices.right[i]));
+        level += (now > level ? rise : fall) * (now - level);
+        double less = deepest * std::min(1.0, level / fullVoice);
+        band.left[i] -= static_cast<float>(left.Run(band.left[i]) * less);
+        band.right[i] -= static_cast<float>(right.Run(band.right[i]) * less);
+    }
+}
+
+/// A section may be quieter than the next: the change takes a twentieth of a second.
+void ShapeSections(const Score& score, Stereo& sound)
+{
+    double gain = Gain(score.sections.front().level), pace = 1 - std::exp(-1 / (0.05 * sampleRate));
+    size_t frame = 0;
+    for (const Section& section : score.sections) {
+        bool last = &section == &score.sections.back();
+        double seconds = score.Seconds((section.firstBar + section.bars) * ticksPerBar);
+        size_t end = last ? sound.Frames() : static_cast<size_t>(seconds * sampleRate);
+        for (double target = Gain(section.level); frame < end; frame++) {
+            gain += pace * (target - gain);
+            sound.left[frame] *= static_cast<float>(gain);
+            sound.right[frame] *= static_cast<float>(gain);
+        }
+    }
 }
 
 /// Ends in silence, however long the room rings.
@@ -229,8 +271,8 @@ engine::Result<Stereo> RenderVoices(const Score& score, size_t frames, const std
         PartSettings settings;
         settings.level = line.level;
         settings.pan = line.pan;
-        settings.room = 0.16;
-        settings.echo = 0.1;
+        settings.room = 0.11;
+        settings.echo = 0.07;
         Mix(sound, settings, {}, bus, space);
     }
     AddSpace(score, space, bus);
@@ -259,7 +301,8 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
     }
     AddSpace(score, space, tracks.band);
     Filter(tracks.band, Biquad::HighPass(30));
-    Filter(tracks.band, Biquad::HighShelf(4500, 3));
+    Widen(tracks.band, 1.2);
+    Filter(tracks.band, Biquad::HighShelf(5000, 4.5));
     Normalise(tracks.band, bandLoudness);
     Compress(tracks.band, {.threshold = -14, .ratio = 1.8, .attack = 0.02, .release = 0.18, .makeUp = 1});
 
@@ -268,6 +311,9 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
         return engine::Error{voices.Message()};
     tracks.voices = std::move(*voices);
     Normalise(tracks.voices, voicesLoudness + score.voicesLevel);
+    MakeRoom(tracks.band, tracks.voices);
+    ShapeSections(score, tracks.band);
+    ShapeSections(score, tracks.voices);
     Master(tracks.band, tracks.voices, score.loudness);
     FadeEnd(tracks.band, score.tail * 0.6);
     FadeEnd(tracks.voices, score.tail * 0.6);

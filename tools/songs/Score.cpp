@@ -159,6 +159,7 @@ private:
                         {"highPass", Number(part.highPass)},
                         {"lowPass", Number(part.lowPass)},
                         {"strum", Number(part.strum)},
+                        {"gate", Number(part.gate)},
                         {"at",
                          [&](const std::string& text) {
                              int octave = 3;
@@ -214,7 +215,9 @@ private:
                     pattern.inherited = true;
             next = 4;
         }
-        ReadOptions(words, next, {{"tempo", [&](const std::string& number) { return ReadNumber(number, tempo); }}});
+        ReadOptions(words, next,
+                    {{"tempo", [&](const std::string& number) { return ReadNumber(number, tempo); }},
+                     {"level", Number(text.section.level)}});
         text.section.tempo = tempo;
         text.section.firstBar = sections.empty() ? 0 : sections.back().section.firstBar + sections.back().section.bars;
         sections.push_back(std::move(text));

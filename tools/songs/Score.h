@@ -26,6 +26,7 @@ struct PartSettings {
     double lowPass = 0;  ///< Hz
     int lowest = 48;     ///< chords and steps are placed in the octave above this pitch
     bool open = false;   ///< chords spread over two octaves
+    double gate = 1;     ///< share of a written length that sounds; below 1 is staccato
     double strum = 0;    ///< seconds between the notes of a chord
 
     /// A drum strikes once where others play the chord.
@@ -68,6 +69,7 @@ struct Section {
     int firstBar = 0;
     int bars = 0;
     int tempo = 120;
+    double level = 0; ///< dB on everything in it
 };
 
 struct ChordEvent {

@@ -19,24 +19,24 @@ constexpr VowelTable lowThroat = {{
 }};
 
 constexpr VowelTable highThroat = {{
-    {{800, 1150, 2800, 3500, 4950}, {0, -4, -19, -28, -46}, {80, 90, 120, 130, 140}},
-    {{420, 1700, 2700, 3300, 4950}, {0, -16, -22, -28, -46}, {65, 85, 120, 150, 200}},
-    {{340, 1950, 2750, 3700, 4950}, {0, -15, -24, -30, -46}, {60, 95, 120, 150, 200}},
-    {{460, 830, 2830, 3500, 4950}, {0, -8, -18, -27, -46}, {70, 80, 100, 130, 135}},
-    {{340, 700, 2600, 3600, 4950}, {0, -12, -28, -36, -52}, {55, 70, 150, 170, 200}},
+    {{800, 1180, 2800, 3500, 4950}, {0, -4, -17, -22, -34}, {80, 90, 120, 130, 140}},
+    {{430, 1750, 2700, 3300, 4950}, {0, -8, -13, -19, -32}, {65, 85, 120, 150, 200}},
+    {{340, 2050, 2800, 3700, 4950}, {0, -7, -12, -18, -31}, {60, 95, 120, 150, 200}},
+    {{470, 860, 2830, 3500, 4950}, {0, -4, -18, -22, -34}, {70, 80, 100, 130, 135}},
+    {{350, 740, 2600, 3600, 4950}, {0, -6, -22, -27, -38}, {55, 70, 150, 170, 200}},
 }};
 
 constexpr VowelTable brightThroat = {{
-    {{850, 1280, 2950, 3900, 4950}, {0, -4, -16, -18, -34}, {80, 90, 120, 130, 140}},
-    {{430, 2050, 2900, 3700, 4950}, {0, -12, -15, -24, -38}, {65, 95, 120, 150, 200}},
-    {{320, 2300, 3050, 3900, 4950}, {0, -11, -18, -22, -36}, {60, 95, 110, 120, 150}},
-    {{480, 880, 2850, 3800, 4950}, {0, -8, -18, -20, -38}, {70, 80, 100, 130, 135}},
-    {{360, 820, 2750, 3800, 4950}, {0, -13, -26, -30, -46}, {55, 70, 150, 170, 200}},
+    {{860, 1300, 2950, 3900, 4950}, {0, -4, -19, -24, -32}, {80, 90, 120, 130, 140}},
+    {{450, 2050, 2900, 3700, 4950}, {0, -7, -12, -19, -29}, {65, 95, 120, 150, 200}},
+    {{340, 2350, 3050, 3900, 4950}, {0, -7, -12, -17, -28}, {60, 95, 110, 120, 150}},
+    {{500, 930, 2850, 3800, 4950}, {0, -4, -17, -21, -31}, {70, 80, 100, 130, 135}},
+    {{370, 850, 2750, 3800, 4950}, {0, -6, -21, -25, -35}, {55, 70, 150, 170, 200}},
 }};
 
 const Voice voices[] = {
     {"pip", Voice::Bright, 1.05, 0.5, 0.08, 0.9, 0.018, 0.28, 6.0, 0.16, 0.20, 0.35, 0.30, "ba da ba dee"},
-    {"bram", Voice::Low, 0.96, 0.5, 0.10, 0.7, 0.035, 0.42, 4.9, 0.22, 0.30, 0.55, 0.25, "doh bah dum boh"},
+    {"bram", Voice::Low, 0.96, 1.5, 0.10, 0.7, 0.035, 0.34, 4.9, 0.22, 0.30, 0.55, 0.25, "doh bah dum boh"},
     {"odette", Voice::High, 1.04, 2.5, 0.03, 0.2, 0.012, 0.30, 6.6, 0.28, 0.16, 0.15, 0.30, "tee kah tay lee"},
     {"juno", Voice::High, 0.97, 1.5, 0.25, 0.5, 0.03, 0.25, 5.4, 0.25, 0.14, 0.3, 0.45, "mm nah ooh wah"},
 };
@@ -130,9 +130,10 @@ double Smoothstep(double x)
 /// One breath: a syllable and those that slide on from it.
 class Utterance {
 public:
-    Utterance(const Voice& singer, std::span<const Syllable> notes, uint32_t take)
+    /// `arrival`: semitones between the first note and where the voice comes from.
+    Utterance(const Voice& singer, std::span<const Syllable> notes, double arrival, uint32_t take)
         : voice(singer), syllables(notes), noise(static_cast<uint32_t>(notes.front().start * 1000) * 31 + take),
-          drift(take == 0 ? 0 : (take == 1 ? 0.07 : -0.07))
+          approach(arrival), drift(take == 0 ? 0 : (take == 1 ? 0.07 : -0.07))
     {
         for (const Syllable& syllable : syllables)
             spoken.push_back(Read(syllable.text));
@@ -165,8 +166,10 @@ private:
         size_t index = At(time);
         const Syllable& syllable = syllables[index];
         double since = Since(index, time);
-        double from = index > 0 ? syllables[index - 1].pitch - syllable.pitch : -voice.scoop;
-        double pitch = syllable.pitch + from * std::exp(-since / voice.glide) + drift;
+        double from = index > 0 ? syllables[index - 1].pitch - syllable.pitch : approach;
+        // Quick notes arrive sooner, or they would never be in tune.
+        double glide = std::min(voice.glide, syllable.length * 0.12);
+        double pitch = syllable.pitch + from * std::exp(-since / glide) + drift;
         double grown = Smoothstep((since - voice.vibratoDelay) / 0.25);
         return pitch + grown * voice.vibrato * std::sin(twoPi * voice.vibratoRate * since);
     }
@@ -240,9 +243,14 @@ private:
                 if (i == 0)
                     centre = std::max(centre, hertz * 1.02); // singers open the mouth for high notes
                 double level = Gain(mouth.level[i] + voice.shine * i) * loudness;
+                // High notes would whistle if the first resonance rang as freely as in speech.
+                double width = std::max(mouth.width[i] * (1 + voice.breath), 0.24 * hertz);
                 double blur = voice.breath * noise.Next() * (i < 2 ? 0.15 : 2.0);
-                Ring(out, time, centre, mouth.width[i] * (1 + voice.breath), level, blur, i == 0 ? 0.0022 : 0.0009);
+                Ring(out, time, centre, width, level, blur, i == 0 ? 0.0022 : 0.0009);
             }
+            // Air: above the vowel there is only breath.
+            double air = Gain(-19) * (0.6 + 2 * voice.breath) * loudness;
+            Ring(out, time, 7800 * voice.size, 1400, air, noise.Next() * std::numbers::pi, 0.0004);
             time += 1 / hertz * (1 + 0.002 * noise.Next());
         }
     }
@@ -304,7 +312,8 @@ private:
         double sum = 1e-9;
         for (size_t n = 0; n < frames; n++)
             sum += out[n] * out[n];
-        float gain = static_cast<float>(0.16 / std::sqrt(sum / frames));
+        double strength = syllables[0].accent ? 1.15 : length < 0.16 ? 0.85 : 1;
+        float gain = static_cast<float>(0.16 * strength / std::sqrt(sum / frames));
         for (float& x : out)
             x *= gain;
     }
@@ -333,6 +342,7 @@ private:
     std::span<const Syllable> syllables;
     std::vector<Spoken> spoken;
     Noise noise;
+    double approach;
     double drift;
     double length = 0;
 };
@@ -382,11 +392,15 @@ Stereo Sing(const Voice& voice, std::vector<Syllable> line, size_t frames)
             end++;
         std::span<const Syllable> breath(line.data() + first, end - first);
         double start = line[first].start;
-        std::vector<float> middle = Utterance(voice, breath, 0).Render();
+        // Within a phrase the voice comes from the note before, after a rest from below.
+        double approach = -voice.scoop;
+        if (first > 0 && start - line[first - 1].start - line[first - 1].length < 0.12)
+            approach = std::clamp(0.5 * (line[first - 1].pitch - line[first].pitch), -0.9, 0.9);
+        std::vector<float> middle = Utterance(voice, breath, approach, 0).Render();
         Place(middle, start, out.left, 1);
         Place(middle, start, out.right, 1);
-        Place(Utterance(voice, breath, 1).Render(), start + 0.004, out.left, voice.doubling);
-        Place(Utterance(voice, breath, 2).Render(), start + 0.006, out.right, voice.doubling);
+        Place(Utterance(voice, breath, approach, 1).Render(), start + 0.004, out.left, voice.doubling);
+        Place(Utterance(voice, breath, approach, 2).Render(), start + 0.006, out.right, voice.doubling);
         first = end;
     }
     return out;

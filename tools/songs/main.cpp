@@ -98,13 +98,24 @@ void PrintChart(const Score& score, const Difficulty& difficulty)
                lanes[1], lanes[2], lanes[3], cramps);
 }
 
+/// The onset of one voice cannot be seen while another one sounds.
+bool SingsAlone(const Score& score, const SungLine& line, Ticks at)
+{
+    for (const SungLine& other : score.voices)
+        for (const SungNote& note : other.notes)
+            if (&other != &line && note.start < at + ticksPerBeat / 4 &&
+                note.start + note.length > at - ticksPerBeat / 2)
+                return false;
+    return true;
+}
+
 void PrintOnsets(const Score& score, const Stereo& voices)
 {
     int found = 0, late = 0, wanted = 0;
     double sum = 0, worst = 0;
     for (const SungLine& line : score.voices)
         for (const SungNote& note : line.notes) {
-            if (note.slide)
+            if (note.slide || !SingsAlone(score, line, note.start))
                 continue;
             wanted++;
             double expected = score.Seconds(note.start);
