@@ -5,8 +5,13 @@
 #include "engine/object/Managed.h"
 #include "game/data/GameMode.h"
 
+#include <memory>
 #include <string_view>
 #include <vector>
+
+namespace engine {
+class AudioClip;
+}
 
 namespace rvx {
 
@@ -24,6 +29,11 @@ public:
     virtual engine::DateTime NewSongCreatedDate() const { return {}; } ///< songs from then on count as new
     virtual std::vector<SongIds> ListedSongs() const = 0;
     virtual void SetCurrentScore(int score) = 0;
+
+    // What the player chose for the next song
+    virtual int StartTimeCustom() const { return 0; } ///< seconds; below 1 the song's own
+    virtual int EndTimeCustom() const { return 0; }
+    virtual std::shared_ptr<engine::AudioClip> CustomAudioClip() const { return nullptr; } ///< in place of its music
 
     /// The controller enters itself when it is created.
     static inline engine::Ref<ILevelState> current;

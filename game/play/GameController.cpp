@@ -1,9 +1,10 @@
 #include "game/play/GameController.h"
 
 #include "engine/object/Describe.h"
+#include "game/chart/MapData.h"
 
 namespace rvx {
 
-DESCRIBE(GameController) { FIELDS(musicController, healthBar) }
+DESCRIBE(GameController) { FIELDS(musicController, mapData, background, healthBar) }
 
 } // namespace rvx

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/play/HealthBar.h"
-#include "game/play/music/BPMTick.h"
+#include "game/play/music/MusicController.h"
 
 namespace rvx {
 
@@ -13,8 +13,17 @@ public:
 
     static inline engine::Ref<GameController> THIS; ///< of the play that is going on
 
-    engine::Ref<BPMTick> musicController; ///< the song's clock
+    engine::Ref<MusicController> musicController; ///< the song's clock
+    engine::Ref<MapData> mapData;                 ///< the stage
+    engine::Ref<engine::Object> background;       ///< holds the stage, and is moved to whoever sings
     engine::Ref<HealthBar> healthBar;
+
+    /// The music is there.
+    virtual void startGame(int) {}
+    /// So many seconds ahead, with the notes.
+    virtual void SkipTime(float) {}
+    /// The song can't be played: its stage or its music is missing.
+    virtual void OnMapNotFound(const SongRef&) {}
 };
 
 } // namespace rvx

@@ -29,12 +29,14 @@ DESCRIBE(Character)
     FIELDS(isSwapCharacter, hasShadow, icon, iconDie, iconFull, iconAnimated, iconDieAnimated, iconFullAnimated)
     FIELDS(color, colorChangeWhenMiss, isCustomHealthBarColor, healthBarColor, materialMiss)
     FIELDS(footTranform, focusCameraTranform, offsetShowCam, isBoyfriendPrefab, characterSelectionScale, focusScale)
-    FIELDS(tag, tags, singDuration, SoundFontClip, SoundFontTextAsset, isVoiceForced)
+    FIELDS(tag, tags, singDuration, SoundFontClip, SoundFontTextAsset)
+    FIELDS(soundFontSampleRate, isVoiceForced)
     RUNTIME(spriteRenderer, spriteRenderers)
     RUNTIME(curAnim, isPlayingNamedAnimation, isHolding, holdLane, idleBeatDivisor, danceIdle, idleSpeed,
             normalMaterial)
     CALLABLE(SingLongStart, SingLongEnd, MissNote, RandomAction, Idle, SetAlpha)
-    OPEN(PlayAnimation, PlayAnimationByName, SetTrigger, Sing)
+    OPEN(PlayAnimation, PlayAnimationByName, SetTrigger)
+    OVERLOADED(Sing)
 }
 
 constexpr int Lanes = 8;

@@ -16,6 +16,17 @@
 
 namespace rvx {
 
+struct BoxBaseData;
+class LevelData;
+class SoundFontData;
+
+/// What a character came from, as far as it asks.
+class ICharacterResource {
+public:
+    virtual ~ICharacterResource() = default;
+    virtual bool IsVoiceEnabled() const = 0; ///< the player wants to hear it
+};
+
 enum class CharacterRole { Boyfriend, Opponent, Girlfriend };
 
 class Character : public engine::Component, public ITickable {
@@ -59,9 +70,16 @@ public:
     // Its voice, for stages with notes that are sung
     engine::AudioClipRef SoundFontClip;
     std::shared_ptr<engine::TextAsset> SoundFontTextAsset;
-    bool isVoiceForced = false;
+    int soundFontSampleRate = 48000;
+    bool isVoiceForced = false; ///< whatever the player has chosen
+    std::shared_ptr<SoundFontData> soundFontData;
+    std::shared_ptr<const ICharacterResource> characterResource;
+
     bool HasVoiceData() const { return SoundFontClip && SoundFontTextAsset; }
-    bool IsVoiceEnabled() const { return HasVoiceData() && isVoiceForced; }
+    bool IsVoiceEnabled() const;
+    /// For a chart of notes to sing. With a damaged font it has no voice.
+    void InitSoundFont(const LevelData& chart, bool force);
+    virtual void Sing(const BoxBaseData& note);
 
     /// Sprites can be exchanged between two characters, and have shadows; what is drawn in other ways is replaced
     /// whole.

@@ -88,7 +88,7 @@ protected:
     {
         Ref<Object> play = CreateObject("Play");
         Ref<GameController> controller = play->Add<GameController>();
-        controller->musicController = play->Add<BPMTick>();
+        controller->musicController = play->Add<MusicController>();
         controller->healthBar = play->Add<Bar>();
         play->Add<GameStatic>()->gameController = controller;
         return controller;

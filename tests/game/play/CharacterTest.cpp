@@ -109,7 +109,7 @@ TEST_F(CharacterTest, DancesFromSideToSideButNotWhileItSings)
 TEST_F(CharacterTest, InAPlayItFollowsTheClock)
 {
     Ref<GameController> play = CreateObject("Play")->Add<GameController>();
-    play->musicController = CreateObject("Clock")->Add<BPMTick>();
+    play->musicController = CreateObject("Clock")->Add<MusicController>();
     CreateObject("Static")->Add<GameStatic>()->gameController = play;
     play->musicController->timePerBeat = 0.5f;
     EXPECT_FLOAT_EQ(pip->SingTime(), 0.165f);

@@ -1,0 +1,266 @@
+#include "game/play/music/MusicController.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "game/chart/MapData.h"
+#include "game/core/DebugLog.h"
+#include "game/core/FrameOrder.h"
+#include "game/data/GameConfig.h"
+#include "game/data/LevelState.h"
+#include "game/play/GameController.h"
+#include "game/play/characters/VoicePlayer.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(MusicController)
+{
+    BASES(BPMTick)
+    FIELDS(musicPlayer)
+    RUNTIME(gameController, levelData, voiceData, currentNoteIndex, canStartGame, canGenerateNextNote)
+    RUNTIME(totalTimePlay, idleBeatIndex, currentTime)
+    CALLABLE(PlayMusic, PauseMusic, SetTimePlayMusic, ChangeBPM)
+    ORDER(FrameOrder::MusicClock)
+}
+
+/// Between a moment of the song and the moment in which it is heard.
+static float SoundDelay() { return GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT; }
+
+Ref<MapData> MusicController::Stage() const { return gameController ? gameController->mapData : nullptr; }
+
+// A new song
+
+void MusicController::Init(SongRef song, Ref<GameController> play)
+{
+    song->LogInfo();
+    gameController = play;
+    currentSong = std::make_shared<Song>(*song);
+    ApplyCustomTimeRange(song);
+    resetData();
+    LoadLevelData(song);
+    bpm = levelData->bpm;
+    timePerBeat = 60 / float(bpm);
+    if (Ref<MapData> stage = Stage(); stage && stage->videoPlayer)
+        UseVideo(*stage);
+}
+
+void MusicController::ApplyCustomTimeRange(SongRef song)
+{
+    const ILevelState* choice = ILevelState::current.Get();
+    const int start = choice ? choice->StartTimeCustom() : 0, end = choice ? choice->EndTimeCustom() : 0;
+    currentSong->startTime = start > 0 ? float(start) : song->startTime;
+    currentSong->endTime = end >= 1 && currentSong->startTime < float(end) ? float(end) : song->endTime;
+}
+
+void MusicController::resetData()
+{
+    currentNoteIndex = 0;
+    canStartGame = false;
+    canGenerateNextNote = true;
+    DebugLog::Log("Reset music controller");
+}
+
+void MusicController::LoadLevelData(SongRef song)
+{
+    Ref<MapData> stage = Stage();
+    Difficulty difficulty = ILevelState::current ? ILevelState::current->GetDifficulty() : Difficulty::normal;
+    levelData = GetObject().GetOrAdd<LevelData>();
+    levelData->Init(song->GetAudioFileId() + std::string(ChartSuffix(difficulty)), stage);
+    if (stage && stage->HasVoicePlayer())
+        LoadVoices(*stage);
+    song->hasVocal = stage && stage->musicVoice && !stage->HasBothVoicePlayer();
+}
+
+void MusicController::LoadVoices(MapData& stage)
+{
+    voiceData = GetObject().Add<LevelData>();
+    voiceData->Init(*stage.voiceData);
+    voiceData->PrepareVoiceData(*levelData, stage);
+    for (const Ref<Character>& singer : {stage.myPlayer, stage.opPlayer})
+        if (singer)
+            singer->InitSoundFont(*voiceData, false);
+    if (VoicePlayer::current) {
+        VoicePlayer::current->Init();
+        VoicePlayer::current->minLength = 20 / float(levelData->bpm);
+    }
+}
+
+/// Players of videos stand far above; the stage names them, or their class is found by its name.
+void MusicController::UseVideo(MapData& stage)
+{
+    if (const ClassInfo* linked = FindClass("YoutubeVideoPlayer"))
+        if (Ref<MusicPlayer> player = stage.videoPlayer->Get(*linked).As<MusicPlayer>()) {
+            musicPlayer = player;
+            return;
+        }
+    if (ClassInfo* video = FindClass("MusicVideoPlayer"))
+        if (Ref<MusicPlayer> player = GetObject().Add(*video).As<MusicPlayer>())
+            musicPlayer = player;
+}
+
+void MusicController::LoadMusic(SongRef song)
+{
+    DebugLog::Log("StartLoadMusic :: {}", Time::Now());
+    musicPlayer->onLoadMusicCompleted.Remove(this);
+    musicPlayer->onLoadMusicError.Remove(this);
+    musicPlayer->onLoadMusicCompleted.Add(this, [this] { OnLoadMusicCompleted(); });
+    musicPlayer->onLoadMusicError.Add(this, [this] { OnLoadMusicError(); });
+    if (AudioClipRef chosen = ILevelState::current ? ILevelState::current->CustomAudioClip() : nullptr)
+        musicPlayer->LoadSongAudio(song, chosen);
+    else
+        musicPlayer->LoadSongAudio(song, Stage());
+}
+
+void MusicController::OnLoadMusicError()
+{
+    LogError("SongAudioLoadError");
+    if (gameController)
+        gameController->OnMapNotFound(currentSong);
+}
+
+void MusicController::OnLoadMusicCompleted()
+{
+    canStartGame = canGenerateNextNote = true;
+    totalTimePlay = musicPlayer->GetLength();
+    if (currentSong->startTime >= totalTimePlay)
+        currentSong->startTime = 0;
+    currentSong->endTime = std::min(currentSong->endTime, totalTimePlay);
+    if (currentSong->startTime > 0)
+        gameController->SkipTime(currentSong->startTime);
+    DebugLog::Log("SongAudioLoadFinished");
+    DebugLog::Log("totalTime :: {} -- startTime :: {}", totalTimePlay, musicPlayer->GetTime());
+    gameController->startGame(1);
+    beatIndex = idleBeatIndex = 0;
+}
+
+void MusicController::Dispose()
+{
+    if (!musicPlayer)
+        return;
+    musicPlayer->onLoadMusicCompleted.Remove(this);
+    musicPlayer->onLoadMusicError.Remove(this);
+    musicPlayer->Dispose();
+}
+
+// The music
+
+void MusicController::PlayMusic() { musicPlayer->Play(); }
+void MusicController::PauseMusic() { musicPlayer->Pause(); }
+void MusicController::SetTimePlayMusic(float time) { musicPlayer->ChangeTime(time); }
+float MusicController::GetCurrentTimePlay() { return musicPlayer ? musicPlayer->GetTime() : 0; }
+
+bool MusicController::CheckEndSong()
+{
+    const float end = currentSong->endTime > 0 ? currentSong->endTime : musicPlayer->GetLength();
+    const float threshold = end - 2 * Time::LastFrameDuration() - 0.1f;
+    if (canGenerateNextNote && musicPlayer->GetTime() > threshold - 1)
+        canGenerateNextNote = false;
+    // A long frame may jump over the last moments; the music then stands at 0 again.
+    if (musicPlayer->GetTime() < threshold && !musicPlayer->HasEnded())
+        return false;
+    PauseMusic();
+    return true;
+}
+
+int MusicController::GetGameStarByNotePass(int)
+{
+    const float percent = (musicPlayer->GetTime() + 1) / totalTimePlay * 100;
+    return percent > 99 ? 3 : percent > 60 ? 2 : percent > 30 ? 1 : 0;
+}
+
+// Each frame
+
+void MusicController::OnFrame()
+{
+    if (!musicPlayer)
+        return;
+    currentTime = musicPlayer->GetTime();
+    if (currentTime < 0.1f || currentTime >= musicPlayer->GetLength() - GameConfig::DELAY_TIME_PLAY_MUSIC)
+        TickIdle();
+    else if (canStartGame)
+        TickSong();
+    CheckBPMChange();
+    if (levelData)
+        UpdateStepAndBeat();
+}
+
+/// Before the music and after it the stage goes on moving, by the time of the scene.
+void MusicController::TickIdle()
+{
+    const float beat = 60 / float(bpm), time = float(Time::SceneNow());
+    if (!(time - SoundDelay() > beat * float(idleBeatIndex)))
+        return;
+    idleBeatIndex = beatIndex = ToInt(std::floor(time / beat)) + 1;
+    FireTick(bpm);
+}
+
+void MusicController::TickSong()
+{
+    if (idleBeatIndex >= 1)
+        idleBeatIndex = beatIndex = 0;
+    const float beat = 60 / float(bpm);
+    if (currentTime - SoundDelay() > beat * float(beatIndex)) {
+        beatIndex = ToInt(std::floor(currentTime / beat)) + 1;
+        FireTick(bpm);
+    }
+    if (Ref<MapData> stage = Stage(); stage && voiceData && stage->HasVoicePlayer())
+        SingVoiceNotes(*stage);
+}
+
+/// Who sings with a voice of its own replaces the recorded one.
+void MusicController::SingVoiceNotes(MapData& stage)
+{
+    const float longest = 60 / float(bpm) * stage.voiceBpmMaxTime;
+    auto sing = [&](const Ref<Character>& singer, BoxBaseData& note, bool isAlone) {
+        if (!singer || !singer->IsVoiceEnabled())
+            return;
+        if (isAlone)
+            musicPlayer->SetVolume(true, 0);
+        note.length = std::clamp(note.length, 0.0f, longest);
+        singer->Sing(note);
+    };
+    for (const BoxRef& note : voiceData->GetNextNote(currentTime)) {
+        note->isGenerate = true;
+        if (note->isBfVoice)
+            sing(stage.myPlayer, *note, !note->isOpVoice);
+        if (note->isOpVoice)
+            sing(stage.opPlayer, *note, !note->isBfVoice);
+    }
+}
+
+// Tempo
+
+void MusicController::CheckBPMChange()
+{
+    if (!levelData)
+        return;
+    for (const BPMInfo& change : levelData->listBPMChanged)
+        if (change.startTime <= currentTime && currentTime <= change.endTime)
+            return ChangeBPM(change.toBpm);
+}
+
+void MusicController::ChangeBPM(int newBpm)
+{
+    if (newBpm < 1 || newBpm == bpm)
+        return;
+    DebugLog::Log(">>>> Change BPM from {} to {} at time {}", bpm, newBpm, GetCurrentTimePlay());
+    beatIndex = 0;
+    bpm = newBpm;
+}
+
+int MusicController::GetStepAtTime(float time)
+{
+    if (levelData)
+        for (const BPMInfo& change : levelData->listBPMChanged)
+            if (change.startTime <= time && time < change.endTime)
+                return change.curStepAtStartTime + BPMTick::GetStepAtTime(time - change.startTime);
+    return BPMTick::GetStepAtTime(time);
+}
+
+} // namespace rvx
