@@ -4,11 +4,11 @@
 #include <cstdlib>
 #include <thread>
 
+#include "engine/app/Analytics.h"
 #include "engine/audio/SceneSound.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
-#include "engine/base/Workers.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
@@ -66,6 +66,7 @@ Application::~Application()
 {
     World::Get().Quit();
     StoredSettings().Save();
+    Analytics::Flush();
     SceneSound::Get().mixer.CloseDevice();
     if (current == this)
         current = nullptr;
@@ -76,7 +77,6 @@ void Application::HangIntoFrame()
 {
     static const bool once = [] {
         World& world = World::Get();
-        world.On(Phase::Arrivals, [] { current && current->isStepped ? FinishAllWork() : DeliverFinishedWork(); }, -50);
         world.On(Phase::Input, [] {
             Window* window = current && current->display ? &current->display->GetWindow() : nullptr;
             Input::Get().Update(window ? window->Height() : Screen::Height(), window ? window->PixelsPerPoint() : 1);
@@ -128,7 +128,7 @@ void Application::WaitForNextFrame(double started) const
 
 void Application::Run()
 {
-    isStepped = false;
+    World::Get().SetStepped(false);
     World::Get().ForgetElapsedTime();
     double last = Now();
     while (!isQuitting) {
@@ -147,7 +147,7 @@ void Application::Run()
 
 void Application::Step(double seconds)
 {
-    isStepped = true;
+    World::Get().SetStepped(true);
     World::Get().RunFrame(seconds);
     if (display && display->GetWindow().CloseRequested())
         isQuitting = true;

@@ -50,7 +50,7 @@ private:
 
     std::unique_ptr<Display> display;
     int targetFrameRate = 60;
-    bool isQuitting = false, isStepped = false, isHeld = false, hadFocus = true;
+    bool isQuitting = false, isHeld = false, hadFocus = true;
 };
 
 } // namespace engine
