@@ -3,6 +3,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/app/Drive.h"
+#include "engine/app/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Scenes.h"
 
@@ -17,6 +18,7 @@ int Play()
         engine::LogError("RVX can't start: {}", application.Message());
         return 1;
     }
+    engine::RemoteValues::Start();
     engine::LoadScene(FirstScene);
     (*application)->Run();
     return 0;
@@ -34,6 +36,7 @@ int Drive(const char* file)
         engine::LogError("RVX can't start: {}", application.Message());
         return 2;
     }
+    engine::RemoteValues::Start();
     if (engine::SceneExists(FirstScene))
         engine::LoadScene(FirstScene);
     return drive->Run(**application);

@@ -1,0 +1,12 @@
+/// Where the download of an address lies.
+#pragma once
+
+#include <string>
+
+namespace rvx {
+
+/// The address's own path below the persistent files; what is no web address counts as such a path.
+/// "" when that would lead out of the folder.
+std::string CachedFilePath(const std::string& url);
+
+} // namespace rvx

@@ -1,0 +1,32 @@
+/// One week of the story list, as its screens show it.
+#pragma once
+
+#include "engine/graphics/Sprite.h"
+
+#include <string>
+
+namespace engine {
+class Describer;
+}
+
+namespace rvx {
+
+class Song;
+
+struct WeekInfo {
+    WeekInfo() = default;
+    explicit WeekInfo(const Song& first);
+    void Describe(engine::Describer&);
+
+    int week = 0; ///< counted in the list of songs; what is stored goes by the id
+    std::string weekId;
+    std::string weekName;
+    std::string modId;
+    std::string modName;
+    engine::SpriteRef iconMyPlayer, iconOP;
+    bool canExpand = true;
+    bool isExpand = false;
+    bool isMainWeek = false;
+};
+
+} // namespace rvx

@@ -1,0 +1,33 @@
+/// What starting a web game takes: its files or its address, and the banner it is shown with.
+#pragma once
+
+#include "engine/base/Dates.h"
+
+#include <string>
+
+namespace engine {
+class Describer;
+}
+
+namespace rvx {
+
+struct Html5GameData {
+    void Describe(engine::Describer&);
+
+    bool isStreamming = false;    ///< delivered with the program
+    bool useWebShell = false;     ///< runs in the web shell instead of the screen for single games
+    bool loadUrlDirectly = false; ///< the shell opens the address itself
+    std::string gameId;
+    std::string fileUrl;
+    std::string launchQuery;
+    std::string bannerUrl;
+    std::string bannerText;
+    std::string bannerId;
+    std::string createdDate;
+
+    std::string LocalFilePath() const; ///< of the downloaded file
+    bool IsAvailable() const;          ///< without a download
+    engine::DateTime CreatedDate() const;
+};
+
+} // namespace rvx
