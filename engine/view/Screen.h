@@ -6,6 +6,16 @@
 
 namespace engine {
 
+/// How the device is held. The numbers stand in data.
+enum class ScreenOrientation {
+    Unknown,
+    Portrait,
+    PortraitUpsideDown,
+    LandscapeLeft,
+    LandscapeRight,
+    AutoRotation, ///< as the window is
+};
+
 struct Screen {
     static int Width() { return int(area.width); }
     static int Height() { return int(area.height); }
@@ -17,10 +27,20 @@ struct Screen {
     /// From pixels of the window to pixels of the screen; both from the bottom left.
     static Vec2 FromWindow(Vec2 point) { return point - Vec2{area.x, area.y}; }
 
+    static ScreenOrientation Orientation();
+    /// Turns the window at the start of the next frame. Until the next call the game stands or lies like this, whatever
+    /// shape the window gets.
+    static void SetOrientation(ScreenOrientation orientation);
+
     /// Once in a frame, before anybody asks.
     static void Fit(int windowWidth, int windowHeight);
 
 private:
+    static void Turn();
+
+    static inline constinit ScreenOrientation wanted = ScreenOrientation::AutoRotation;
+    static inline constinit bool isTurning = false;
+    static inline constinit Vec2 window{540, 960};
     static inline constinit Rect area{0, 0, 540, 960};
 };
 

@@ -1,0 +1,29 @@
+#include "engine/input/Links.h"
+
+#include <SDL2/SDL.h>
+#include <string_view>
+
+#include "engine/base/Log.h"
+#include "engine/base/Uri.h"
+
+namespace engine {
+
+static bool HasWindow()
+{
+    const char* driver = SDL_GetCurrentVideoDriver();
+    return driver && std::string_view(driver) != "offscreen";
+}
+
+void OpenLink(const std::string& address)
+{
+    if (address.empty())
+        return;
+    std::optional<Uri> uri = Uri::Parse(address);
+    if (!uri || !(uri->IsWeb() || uri->scheme == "mailto"))
+        return LogWarning("Not opened, since it is no web or mail address: {}", address);
+    LogInfo("Open link: {}", uri->Text());
+    if (HasWindow() && SDL_OpenURL(uri->Text().c_str()) != 0)
+        LogWarning("The link can't be opened: {}", SDL_GetError());
+}
+
+} // namespace engine

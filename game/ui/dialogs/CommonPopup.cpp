@@ -1,0 +1,156 @@
+#include "game/ui/dialogs/CommonPopup.h"
+
+#include "engine/object/Describe.h"
+#include "game/ui/KeptTemplate.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CommonPopup)
+{
+    FIELDS(canvas, bg, container, titleText, messageText, button1Text, button2Text, button3Text, button4Text)
+    FIELDS(button1, button2, button3, button4, buttonClose, icon, iconNoWifi, iconGame)
+    RUNTIME(closeWhenTouchOut)
+    CALLABLE(Hide, OnClickButton1, OnClickButton2, OnClickButton3, OnClickButton4, OnClickOutContainer)
+}
+
+Ref<CommonPopup> CommonPopup::ins() { return KeptTemplate(instance, "CommonPopup"); }
+
+void CommonPopup::OnCreated() { originalSortingOrder = canvas->sortingOrder; }
+
+void CommonPopup::OnStarted()
+{
+    button1->click.Add(this, [this] { OnClickButton1(); });
+    button2->click.Add(this, [this] { OnClickButton2(); });
+    button3->click.Add(this, [this] { OnClickButton3(); });
+    button4->click.Add(this, [this] { OnClickButton4(); });
+    buttonClose->click.Add(this, [this] { OnClickOutContainer(); });
+}
+
+void CommonPopup::Show(View title, View message, bool closesWhenTouchOut)
+{
+    titleText->SetText(title);
+    titleText->GetObject().SetActive(!title.empty()); // else its line stays free
+    messageText->SetText(message);
+    closeWhenTouchOut = closesWhenTouchOut;
+    FitAboveBanner();
+    container->SetActive(true);
+}
+
+void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, bool closesWhenTouchOut)
+{
+    SetButtons({{label1, call1}});
+    Show(title, message, closesWhenTouchOut);
+}
+
+void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2,
+                       bool closesWhenTouchOut)
+{
+    SetButtons({{label1, call1}, {label2, call2}});
+    Show(title, message, closesWhenTouchOut);
+}
+
+void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2,
+                       View label3, OwnedCall call3, bool closesWhenTouchOut)
+{
+    SetButtons({{label1, call1}, {label2, call2}, {label3, call3}});
+    Show(title, message, closesWhenTouchOut);
+}
+
+void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2,
+                       View label3, OwnedCall call3, View label4, OwnedCall call4, bool closesWhenTouchOut)
+{
+    SetButtons({{label1, call1}, {label2, call2}, {label3, call3}, {label4, call4}});
+    Show(title, message, closesWhenTouchOut);
+}
+
+void CommonPopup::ShowWithIcon(View title, View message, Picture picture, bool closesWhenTouchOut)
+{
+    Show(title, message, closesWhenTouchOut);
+    SetIcon(picture);
+}
+
+void CommonPopup::ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1,
+                               bool closesWhenTouchOut)
+{
+    Show(title, message, label1, call1, closesWhenTouchOut);
+    SetIcon(picture);
+}
+
+void CommonPopup::ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1, View label2,
+                               OwnedCall call2, bool closesWhenTouchOut)
+{
+    Show(title, message, label1, call1, label2, call2, closesWhenTouchOut);
+    SetIcon(picture);
+}
+
+void CommonPopup::ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1, View label2,
+                               OwnedCall call2, View label3, OwnedCall call3, bool closesWhenTouchOut)
+{
+    Show(title, message, label1, call1, label2, call2, label3, call3, closesWhenTouchOut);
+    SetIcon(picture);
+}
+
+void CommonPopup::ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1, View label2,
+                               OwnedCall call2, View label3, OwnedCall call3, View label4, OwnedCall call4,
+                               bool closesWhenTouchOut)
+{
+    Show(title, message, label1, call1, label2, call2, label3, call3, label4, call4, closesWhenTouchOut);
+    SetIcon(picture);
+}
+
+/// Hides the others, which keep their labels and calls.
+void CommonPopup::SetButtons(const std::vector<Choice>& choices)
+{
+    struct Place {
+        Button& button;
+        Label& label;
+        OwnedCall& action;
+    };
+    const Place places[] = {{*button1, *button1Text, button1Action},
+                            {*button2, *button2Text, button2Action},
+                            {*button3, *button3Text, button3Action},
+                            {*button4, *button4Text, button4Action}};
+    for (size_t i = 0; i < std::size(places); ++i) {
+        const bool isUsed = i < choices.size();
+        if (isUsed) {
+            places[i].label.SetText(choices[i].label);
+            places[i].action = choices[i].call;
+        }
+        places[i].button.GetObject().SetActive(isUsed);
+    }
+}
+
+void CommonPopup::SetIcon(Picture picture)
+{
+    icon->GetObject().SetActive(picture != nullptr);
+    if (!picture)
+        return;
+    icon->SetSprite(std::move(picture));
+    icon->preserveAspect = true;
+}
+
+void CommonPopup::FitAboveBanner()
+{
+    constexpr float Distance = 10;
+    RectShape shape = *container->transform.Shape();
+    Vec2 low = shape.OffsetMin(), high = shape.OffsetMax();
+    low.y = std::trunc(Distance);
+    shape.SetOffsets(low, high);
+    container->transform.SetShape(shape);
+}
+
+void CommonPopup::Hide()
+{
+    bg->SetActive(true);
+    container->SetActive(false);
+}
+
+void CommonPopup::OnClickOutContainer()
+{
+    if (closeWhenTouchOut)
+        Hide();
+}
+
+} // namespace rvx

@@ -1,0 +1,92 @@
+/// The game's message dialog: a title, a message, perhaps a picture, and up to four buttons. A press only makes its
+/// call; who wants the dialog gone hides it there.
+///
+///     Ref<CommonPopup> popup = CommonPopup::ins();
+///     popup->Show("", Translated("Not enough coin!"), Translated("OK"), [] { CommonPopup::ins()->Hide(); });
+#pragma once
+
+#include <vector>
+
+#include "engine/object/Component.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/ui/OwnedCall.h"
+
+namespace rvx {
+
+class CommonPopup : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+    using View = std::string_view;
+    using Picture = engine::SpriteRef;
+
+    static engine::Ref<CommonPopup> ins();
+
+    // Texts come translated. A new showing replaces the one that is open. The form without buttons leaves them as they
+    // are: hide them by another form first, or an old "Yes" stands below a new message.
+    void Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2, View label3,
+              OwnedCall call3, View label4, OwnedCall call4, bool closeWhenTouchOut = true);
+    void Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2, View label3,
+              OwnedCall call3, bool closeWhenTouchOut = true);
+    void Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2,
+              bool closeWhenTouchOut = true);
+    void Show(View title, View message, View label1, OwnedCall call1, bool closeWhenTouchOut = true);
+    void Show(View title, View message, bool closeWhenTouchOut = true);
+
+    // The same with a picture; none hides the last one, which else stays for later showings.
+    void ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1, View label2,
+                      OwnedCall call2, View label3, OwnedCall call3, View label4, OwnedCall call4,
+                      bool closeWhenTouchOut = true);
+    void ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1, View label2,
+                      OwnedCall call2, View label3, OwnedCall call3, bool closeWhenTouchOut = true);
+    void ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1, View label2,
+                      OwnedCall call2, bool closeWhenTouchOut = true);
+    void ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1,
+                      bool closeWhenTouchOut = true);
+    void ShowWithIcon(View title, View message, Picture picture, bool closeWhenTouchOut = true);
+    void SetIcon(Picture picture);
+
+    void Hide();
+    bool IsShown() const { return container->IsActive(); }
+    /// Until the next Hide.
+    void SetBGEnable(bool enabled) { bg->SetActive(enabled); }
+    void SetSortingOrder(int order) { canvas->sortingOrder = order; }
+    void ResetSortingOrder() { SetSortingOrder(originalSortingOrder); }
+
+    void OnClickButton1() { button1Action(); }
+    void OnClickButton2() { button2Action(); }
+    void OnClickButton3() { button3Action(); }
+    void OnClickButton4() { button4Action(); }
+    void OnClickOutContainer();
+
+    engine::Ref<engine::Canvas> canvas;
+    engine::Ref<engine::Object> bg, container;
+    engine::Ref<engine::Label> titleText, messageText;
+    engine::Ref<engine::Label> button1Text, button2Text, button3Text, button4Text;
+    engine::Ref<engine::Button> button1, button2, button3, button4;
+    engine::Ref<engine::Button> buttonClose; ///< all around the dialog
+    engine::Ref<engine::Image> icon;
+    Picture iconNoWifi, iconGame;
+
+    void OnCreated() override;
+    void OnStarted() override;
+
+private:
+    struct Choice {
+        View label;
+        OwnedCall call;
+    };
+
+    void SetButtons(const std::vector<Choice>& choices);
+    void FitAboveBanner();
+
+    static inline engine::Ref<CommonPopup> instance;
+
+    OwnedCall button1Action, button2Action, button3Action, button4Action;
+    bool closeWhenTouchOut = true;
+    int originalSortingOrder = 1002;
+};
+
+} // namespace rvx

@@ -1,0 +1,35 @@
+/// A short message that drifts upwards and disappears by itself. Shown through ToastManager.
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/ui/Label.h"
+#include "game/ui/OwnedCall.h"
+
+namespace rvx {
+
+/// Takes finished toasts back.
+class IToastCache {
+public:
+    virtual ~IToastCache() = default;
+    virtual void backToCache(engine::Ref<engine::Object> toast) = 0;
+};
+
+class Toast : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    float startPosition = -400; ///< where every toast starts: units above its anchors
+
+    void showToast(engine::Ref<IToastCache> cache, std::string_view text, OwnedCall onDone = {});
+    void OnComplete();
+
+private:
+    void FitToText();
+
+    engine::Ref<engine::Label> label;
+    std::string infoText;
+    engine::Ref<IToastCache> cache;
+    OwnedCall onDone;
+};
+
+} // namespace rvx

@@ -1,0 +1,29 @@
+#include "game/ui/dialogs/ToastManager.h"
+
+#include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
+#include "game/ui/KeptTemplate.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ToastManager) { BASES(IToastCache) }
+
+void ToastManager::showToast(std::string_view text, int, OwnedCall onDone)
+{
+    if (!holder)
+        holder = MakeKept("Prefabs/ToastHolder");
+    Ref<Object> toast = pool.Spawn(true);
+    if (!toast) {
+        toast = Instantiate(Resources::Template("Toast"));
+        pool.MarkInUse(toast);
+    }
+    toast->SetActive(true);
+    toast->SetParent(holder);
+    toast->transform.SetLocalScale({1, 1, 1});
+    toast->transform.SetPosition({});
+    toast->Get<Toast>()->showToast(this, text, std::move(onDone));
+}
+
+} // namespace rvx

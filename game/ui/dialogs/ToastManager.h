@@ -1,0 +1,25 @@
+/// Shows toasts. They don't queue: a new one lies over those that still rise.
+///
+///     ToastManager::Instance().showToast(Translated("Not enough coin!"));
+#pragma once
+
+#include "game/core/GameObjectPool.h"
+#include "game/core/Singleton.h"
+#include "game/ui/dialogs/Toast.h"
+
+namespace rvx {
+
+class ToastManager : public Singleton<ToastManager>, public IToastCache {
+public:
+    void Describe(engine::Describer&);
+
+    /// The text comes translated.
+    void showToast(std::string_view text, int = 0, OwnedCall onDone = {});
+    void backToCache(engine::Ref<engine::Object> toast) override { pool.Release(toast); }
+
+private:
+    GameObjectPool pool;
+    engine::Ref<engine::Object> holder; ///< kept across scenes, so toasts go on in the next one
+};
+
+} // namespace rvx

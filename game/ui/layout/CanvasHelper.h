@@ -1,0 +1,44 @@
+/// Fits the child "SafeArea" of its canvas to the part of the screen that no camera hole or round corner covers. The
+/// oldest helper watches the screen for everybody.
+#pragma once
+
+#include <vector>
+
+#include "engine/object/Event.h"
+#include "engine/ui/Canvas.h"
+#include "engine/view/Screen.h"
+
+namespace rvx {
+
+class CanvasHelper : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    static inline engine::Event<> onOrientationChange, onResolutionChange;
+    static bool isLandscape() { return landscape; } ///< false until the first change
+
+    /// In units of the oldest canvas.
+    static engine::Vec2 GetCanvasSize();
+    static engine::Vec2 GetSafeAreaSize();
+
+    void OnCreated() override;
+    void OnStarted() override { ApplySafeArea(); }
+    void OnFrame() override;
+    void OnDestroyed() override { std::erase(helpers, engine::Ref<CanvasHelper>(this)); }
+
+private:
+    void ApplySafeArea();
+    static void HandleOrientationChange();
+    static void HandleSafeAreaChange();
+
+    static inline std::vector<engine::Ref<CanvasHelper>> helpers;
+    static inline bool landscape = false, screenChangeVarsInitialized = false;
+    static inline engine::ScreenOrientation lastOrientation = engine::ScreenOrientation::Portrait;
+    static inline engine::Vec2 lastResolution;
+    static inline engine::Rect lastSafeArea;
+
+    engine::Ref<engine::Canvas> canvas;
+    engine::Ref<engine::Object> safeArea;
+};
+
+} // namespace rvx

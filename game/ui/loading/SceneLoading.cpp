@@ -1,0 +1,126 @@
+#include "game/ui/loading/SceneLoading.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "game/core/DebugLog.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/ui/KeptTemplate.h"
+#include "game/ui/loading/LoadingProgress.h"
+#include "game/ui/loading/RandomPick.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SceneLoading)
+{
+    FIELDS(loadingText, bg, content, onHide, animTime, loadingImage, loadingSprites, btnSkip, skipButtonDelay,
+           endLoadingOnSkip)
+    RUNTIME(progress, isCustomText, skipButtonShown)
+    CALLABLE(StartLoading, EndLoading, OnClickSkip)
+}
+
+Ref<SceneLoading> SceneLoading::Instance() { return KeptTemplate(instance, "SceneLoadingCanvas"); }
+
+void SceneLoading::OnCreated()
+{
+    if (!instance)
+        instance = this;
+    if (loadingText)
+        defaultFont = loadingText->font;
+}
+
+void SceneLoading::StartLoading()
+{
+    progress = 0;
+    isCustomText = false;
+    RefreshText();
+    bg->SetActive(true);
+    content->SetActive(true);
+    if (loadingImage && !loadingSprites.empty())
+        loadingImage->SetSprite(*RandomPick(loadingSprites));
+    startTime = Time::Now();
+    skipButtonShown = false;
+    if (btnSkip)
+        btnSkip->SetActive(false);
+}
+
+void SceneLoading::EndLoading()
+{
+    progress = 100;
+    Start(this, Close());
+}
+
+Routine SceneLoading::Close()
+{
+    if (!onHide.IsEmpty()) {
+        onHide();
+        LogInfo("On hide sceneloading");
+    }
+    co_await Seconds(animTime);
+    bg->SetActive(false);
+    content->SetActive(false);
+    if (btnSkip)
+        btnSkip->SetActive(false);
+}
+
+void SceneLoading::ShowCustomLoadingText(std::string_view text)
+{
+    isCustomText = true;
+    loadingText->SetText(text);
+    loadingText->SetFont(TextTranslator::Instance().GetFontByCurrentLanguage(defaultFont));
+}
+
+void SceneLoading::ShowCustomLoadingTextWithSkipButton(std::string_view text, OwnedCall onSkip, bool endsLoading)
+{
+    ShowCustomLoadingText(text);
+    if (btnSkip)
+        btnSkip->SetActive(true);
+    OnSkip = std::move(onSkip);
+    endLoadingOnSkip = endsLoading;
+}
+
+void SceneLoading::OnClickSkip()
+{
+    // The action of a screen that is gone may have promised to end the wait: nobody else would.
+    const bool ends = endLoadingOnSkip || !OnSkip;
+    OnSkip();
+    if (ends)
+        EndLoading();
+}
+
+void SceneLoading::OnFrame()
+{
+    progress = LoadingProgress::Rise(progress);
+    RefreshText();
+    if (!skipButtonShown && Time::Now() - startTime >= skipButtonDelay)
+        OfferSkipButton();
+}
+
+void SceneLoading::RefreshText()
+{
+    if (!isCustomText)
+        loadingText->SetText(std::to_string(progress) + percentSuffix);
+}
+
+void SceneLoading::OfferSkipButton()
+{
+    if (!btnSkip || btnSkip->IsActive())
+        return;
+    DebugLog::Log("Showing skip button after {} seconds of stalled loading", skipButtonDelay);
+    btnSkip->SetActive(true);
+    skipButtonShown = true;
+    const TextTranslator& translator = TextTranslator::Instance();
+    if (Ref<Label> label = btnSkip->GetInChildren<Label>(true)) {
+        label->SetText(translator.GetText("CANCEL", "en"));
+        label->SetFont(translator.GetFontByCurrentLanguage(defaultFont));
+    }
+    if (!OnSkip)
+        OnSkip = [] {
+            DebugLog::Log("Skip button clicked, ending loading");
+            Instance()->EndLoading();
+        };
+}
+
+} // namespace rvx

@@ -1,0 +1,86 @@
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Time.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "tests/game/ui/UiTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+class DialogsTest : public UiTest {
+protected:
+    static OwnedCall Note(const char* what)
+    {
+        return {&ToastManager::Instance(), [what] { Notes().push_back(what); }};
+    }
+    static std::vector<Ref<Toast>> Toasts() { return FindAll<Toast>(); }
+};
+
+TEST_F(DialogsTest, PopupAsksAndWaitsForTheCaller)
+{
+    CommonPopup& popup = *CommonPopup::ins();
+    popup.Show("Title", "Sure?", "Yes", Note("yes"), "No", Note("no"), false);
+    Frames();
+    EXPECT_TRUE(popup.button2->IsRunning());
+    EXPECT_FALSE(popup.button3->IsRunning());
+    popup.button1->Click();
+    popup.buttonClose->Click();
+    EXPECT_TRUE(popup.IsShown());
+    EXPECT_EQ(TakeNotes(), "yes");
+
+    // Another one takes its place, and may be left by a touch beside it.
+    popup.Show("", "Done", "OK", Note("ok"));
+    EXPECT_FALSE(popup.button2->IsRunning());
+    popup.button1->Click();
+    EXPECT_EQ(TakeNotes(), "ok");
+    popup.SetBGEnable(false);
+    popup.buttonClose->Click();
+    EXPECT_FALSE(popup.IsShown());
+    EXPECT_TRUE(popup.bg->IsActive());
+    EXPECT_EQ(TakeNotes(), "");
+}
+
+TEST_F(DialogsTest, ButtonsOfAScreenThatIsGoneDoNothing)
+{
+    CommonPopup& popup = *CommonPopup::ins();
+    popup.Show("", "Buy?", "Yes", {CreateObject("Shop"), [] { Notes().push_back("bought"); }});
+    LeaveScene();
+    EXPECT_TRUE(popup.IsShown());
+    popup.button1->Click();
+    EXPECT_EQ(TakeNotes(), "");
+    popup.Hide();
+}
+
+TEST_F(DialogsTest, ToastsRiseDisappearAndServeAgain)
+{
+    ToastManager& toasts = ToastManager::Instance();
+    toasts.showToast("first", 0, Note("done"));
+    Seconds(1);
+    toasts.showToast("a much longer second");
+    Seconds(0.1);
+    std::vector<Ref<Toast>> shown = Toasts();
+    ASSERT_EQ(shown.size(), 2u);
+    EXPECT_GT(shown[1]->GetTransform().Size().x, shown[0]->GetTransform().Size().x + 100);
+    EXPECT_GT(shown[0]->GetTransform().Shape()->anchoredPosition.y, -380);
+    EXPECT_LT(shown[1]->GetTransform().Shape()->anchoredPosition.y, -390);
+
+    LeaveScene();
+    EXPECT_EQ(Toasts().size(), 2u);
+    Seconds(1.5);
+    EXPECT_EQ(Toasts().size(), 1u);
+    EXPECT_EQ(TakeNotes(), "done");
+    Seconds(1.1);
+    EXPECT_EQ(Toasts().size(), 0u);
+    toasts.showToast("third");
+    EXPECT_EQ(FindAll<Toast>(true).size(), 2u);
+
+    // In pause it stands still, in its right size.
+    Time::SetScale(0);
+    Seconds(5);
+    ASSERT_EQ(Toasts().size(), 1u);
+    EXPECT_EQ(Toasts()[0]->GetTransform().Shape()->anchoredPosition.y, -400);
+    Time::SetScale(1);
+    Seconds(2.6);
+    EXPECT_EQ(Toasts().size(), 0u);
+}

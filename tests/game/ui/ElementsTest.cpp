@@ -1,0 +1,90 @@
+#include "engine/object/Time.h"
+#include "engine/ui/Image.h"
+#include "game/ui/animation/ShowAnimation.h"
+#include "game/ui/layout/CanvasHelper.h"
+#include "game/ui/layout/CanvasScaleMatchModifier.h"
+#include "tests/game/ui/UiTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+using Type = ShowAnimation::ShowAnimType;
+
+class ElementsTest : public UiTest {};
+
+TEST_F(ElementsTest, ElementsArriveWheneverTheyAreShown)
+{
+    struct Case {
+        Type type;
+        Vec2 hiddenPlace;
+        float hiddenScale;
+    };
+    for (Case c : {Case{Type::ZOOM_IN, {10, 20}, 10}, Case{Type::ZOOM_OUT, {10, 20}, 0}, Case{Type::SHAKE, {10, 20}, 2},
+                   Case{Type::MOVE_FROM_BOTTOM, {10, -2980}, 2}, Case{Type::MOVE_FROM_TOP, {10, 3020}, 2},
+                   Case{Type::MOVE_FROM_LEFT, {-2990, 20}, 2}, Case{Type::MOVE_FROM_RIGHT, {3010, 20}, 2}}) {
+        SCOPED_TRACE(int(c.type));
+        Ref<Object> panel = CreateObject("Panel");
+        panel->SetActive(false);
+        panel->Add<Image>();
+        RectShape shape;
+        shape.anchoredPosition = {10, 20};
+        panel->transform.SetShape(shape);
+        panel->transform.SetLocalScale({2, 2, 2});
+        panel->Add<ShowAnimation>()->showAnimType = c.type;
+        auto expect = [&](Vec2 place, float scale) {
+            EXPECT_EQ(panel->transform.Shape()->anchoredPosition, place);
+            EXPECT_EQ(panel->transform.LocalScale().x, scale);
+        };
+        Time::SetScale(0); // also in pause
+        for (int round = 0; round < 2; ++round) {
+            panel->SetActive(true);
+            expect(c.hiddenPlace, c.hiddenScale);
+            Seconds(0.6);
+            expect({10, 20}, 2);
+            panel->SetActive(false);
+            expect(c.hiddenPlace, c.hiddenScale);
+        }
+        Time::SetScale(1);
+    }
+}
+
+TEST_F(ElementsTest, UnitsFollowTheWidthOnlyOfTallScreens)
+{
+    struct Case {
+        int width, height;
+        float match;
+    };
+    for (Case c : {Case{1080, 1920, 0}, Case{720, 1280, 0}, Case{1080, 2340, 0}, Case{1536, 2048, 1},
+                   Case{1920, 1080, 1}, Case{640, 1136, 1}}) {
+        Screen::Fit(c.width, c.height);
+        Ref<Object> screen = CreateObject("Screen");
+        screen->Add<Canvas>();
+        Ref<CanvasScaler> scaler = screen->Add<CanvasScaler>();
+        screen->Add<CanvasScaleMatchModifier>();
+        EXPECT_EQ(scaler->match, c.match) << c.width << " x " << c.height;
+        DestroyNow(screen);
+    }
+}
+
+TEST_F(ElementsTest, ScreensFitAWindowThatIsTurned)
+{
+    Ref<Object> screen = Instantiate(Resources::Template("ui/Screen"));
+    Frames();
+    EXPECT_EQ(CanvasHelper::GetCanvasSize(), Vec2(1080, 1920));
+    int turns = 0;
+    CanvasHelper::onOrientationChange.Add(screen, [&] { ++turns; });
+    Screen::SetOrientation(ScreenOrientation::LandscapeLeft);
+    Frames(2);
+    EXPECT_EQ(Screen::Size(), Vec2(1920, 1080));
+    EXPECT_EQ(turns, 1);
+    EXPECT_TRUE(CanvasHelper::isLandscape());
+    EXPECT_EQ(CanvasHelper::GetCanvasSize(), Vec2(1920, 1080));
+    EXPECT_EQ(screen->Find("SafeArea")->transform.Size(), Vec2(1920, 1080));
+    Screen::SetOrientation(ScreenOrientation::Portrait);
+    Frames(2);
+    EXPECT_EQ(Screen::Size(), Vec2(1080, 1920));
+    Screen::Fit(1920, 1000); // still upright, between bars
+    EXPECT_LT(Screen::Width(), Screen::Height());
+    Screen::SetOrientation(ScreenOrientation::AutoRotation);
+    Frames();
+}

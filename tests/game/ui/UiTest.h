@@ -1,0 +1,26 @@
+/// The game's own templates on a screen of 1080 x 1920.
+#pragma once
+
+#include "engine/scene/Resources.h"
+#include "engine/view/Screen.h"
+#include "tests/engine/object/Probe.h"
+
+namespace test {
+
+class UiTest : public WorldTest {
+protected:
+    UiTest()
+    {
+        engine::Resources::SetFolder(RVX_CONTENT_DIR);
+        engine::Screen::Fit(1080, 1920);
+    }
+    /// What is on the screen is gone afterwards; what was kept stays.
+    static void LeaveScene()
+    {
+        engine::World::Get().SwitchScene("Next", [] {});
+        Frames();
+    }
+    static void Seconds(double seconds) { Frames(int(seconds * 60 + 0.5)); }
+};
+
+} // namespace test
