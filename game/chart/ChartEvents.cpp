@@ -33,6 +33,25 @@ std::string ChartValue::Tag() const
     return json;
 }
 
+void ChartValue::WriteTo(engine::JsonWriter& writer) const
+{
+    switch (kind) {
+    case Kind::Nothing:
+        writer.Null();
+        break;
+    case Kind::Flag:
+        writer.Bool(number != 0);
+        break;
+    case Kind::Text:
+        writer.Text(text);
+        break;
+    case Kind::Number:
+    case Kind::Nested:
+        writer.Raw(text);
+        break;
+    }
+}
+
 const ChartEvents::Rule* ChartEvents::FindRule() const
 {
     for (const Rule& rule : rules)
@@ -51,10 +70,7 @@ void ChartEvents::Value(const ChartValue& value)
 {
     if (foreignDepth) {
         if (foreign)
-            value.kind == ChartValue::Kind::Text   ? foreign->Text(value.text)
-            : value.kind == ChartValue::Kind::Flag ? foreign->Bool(value.number != 0)
-            : value                                ? foreign->Raw(value.text)
-                                                   : foreign->Null();
+            value.WriteTo(*foreign);
         return;
     }
     const Rule* rule = FindRule();

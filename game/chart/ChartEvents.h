@@ -29,6 +29,7 @@ struct ChartValue {
     std::string Text() const;
     /// As a tag of notes: JSON without its quotes.
     std::string Tag() const;
+    void WriteTo(engine::JsonWriter& writer) const;
 };
 
 class ChartEvents : public engine::JsonEvents {

@@ -5,9 +5,17 @@
 
 namespace rvx {
 
-DESCRIBE(NoteMappingItem) { FIELDS(id, mappingId, tag, mappingTag, noteType, mappingNoteType) }
+DESCRIBE(NoteMappingItem)
+{
+    FIELDS(id, mappingId, tag, mappingTag, noteType, mappingNoteType)
+    OPEN_CLASS()
+}
 
-DESCRIBE(NoteMappingTemplate) { FIELDS(id, tag, noteTemplate, noteTemplateLong, isShortNoteOnly, noteType) }
+DESCRIBE(NoteMappingTemplate)
+{
+    FIELDS(id, tag, noteTemplate, noteTemplateLong, isShortNoteOnly, noteType)
+    OPEN_CLASS()
+}
 
 DESCRIBE(NoteMappingData)
 {

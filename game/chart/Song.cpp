@@ -31,6 +31,7 @@ DESCRIBE(Song)
     FIELDS(backgroundAssetUrl, songUrlCollection, StartAnimationTemplateId, bundleFileSize, createdDate)
     FIELDS(specialMaxPPBonus, maxPP, bpm, gameModesAvailable, gameType, minEngineVersion, maxEngineVersion, isShow)
     RUNTIME(NumCoinUnlockRuntime, unlock, IsOnline, hasSongData, costAds, songNameUnicode, singerUnicode)
+    OPEN_CLASS()
 }
 
 std::string_view ChartSuffix(Difficulty difficulty)

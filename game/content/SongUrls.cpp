@@ -11,7 +11,11 @@ namespace rvx {
 
 DESCRIBE(SongUrl) { FIELDS(difficultMode, assetUrl, backupAssetUrl) }
 
-DESCRIBE(SongUrlCollection) { FIELDS(songUrls) }
+DESCRIBE(SongUrlCollection)
+{
+    FIELDS(songUrls)
+    OPEN_CLASS()
+}
 
 DESCRIBE(SongMusicPathCollection) { FIELDS(songMusicPaths) }
 

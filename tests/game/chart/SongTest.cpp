@@ -211,6 +211,27 @@ TEST_F(Songs, TheCatalogueAndItsDownloads)
     EXPECT_EQ(catalogue.GetFavoriteSongs(GameMode::FreePlay).size(), 0u);
 }
 
+TEST_F(Songs, DownloadedContentBringsSongsAndStages)
+{
+    const std::pair<const char*, const char*> files[] = {
+        {"catalogue.asset",
+         "SongData  listSong=[{id=new isIncludeInBuild=no songUrlCollection={songUrls=[{difficultMode="
+         "normal assetUrl=\"https://x\"}]}}]  eventDataMasters=[event]"},
+        {"event.asset", "EventDataMaster  eventId=summer  eventWeeksData=[{weekId=week1}]"},
+        {"stage.template", "Stage\n    +MapData  myPlayer=.  noteMappingData=rules\n    +Character\n"},
+        {"rules.asset", "NoteMappingData  list=[{id=1}]  listNoteTemplate=[{tag=hurt}]"},
+    };
+    for (const auto& [name, text] : files)
+        ASSERT_TRUE(WriteFile(folder / name, text));
+    LogLines log;
+    Package package("summer", FilesBelow(folder.path), Package::Trust::Foreign);
+    auto catalogue = package.Load<SongData>("catalogue");
+    EXPECT_TRUE(package.Template("stage"));
+    EXPECT_EQ(log.Take(), "");
+    EXPECT_TRUE(catalogue->listSong.at(0)->NeedToDownloadAsset());
+    EXPECT_EQ(catalogue->eventDataMasters.at(0)->eventId, "summer");
+}
+
 TEST_F(Songs, EveryBuiltInSongHasItsFiles)
 {
     Resources::SetFolder(RVX_CONTENT_DIR);
