@@ -153,7 +153,10 @@ bool PackedAudio::ReadPackets(AVFormatContext& file, const AVStream& stream)
                 if (format == "aac")
                     origin += 1024; // says nothing of its padding, but its first frame only ever prepares the second
             }
-            end = position + toFrames(read->duration) - (format == "ogg" ? 0 : cut); // Ogg has cut the duration already
+            if (format == "ogg")
+                end = position + toFrames(std::int32_t(read->duration)); // cut already, and below 0 behind the end
+            else
+                end = position + toFrames(read->duration) - cut;
             packets.push_back({position - origin, bytes.size(), static_cast<std::size_t>(read->size)});
             bytes.insert(bytes.end(), read->data, read->data + read->size);
             bytes.insert(bytes.end(), AV_INPUT_BUFFER_PADDING_SIZE, 0);

@@ -30,7 +30,7 @@ public:
     void OnFrame() override = 0;
 
 protected:
-    /// The oldest first. Triggers may come and go meanwhile.
+    /// The oldest first. Triggers may come and go meanwhile: new ones have their first turn in the next frame.
     template<class F> void ForEachObject(F visit)
     {
         struct Visit {
@@ -42,7 +42,7 @@ protected:
                     std::erase_if(manager.objects, [](const engine::Ref<T>& object) { return !object; });
             }
         } visitOfAll(*this);
-        for (size_t i = 0; i < objects.size(); ++i)
+        for (size_t i = 0, count = objects.size(); i < count; ++i)
             if (engine::Ref<T> object = objects[i])
                 visit(*object);
     }

@@ -1,0 +1,94 @@
+/// Background music and sound effects of the whole program, by the names of the clips in content/Audio:
+///
+///     AudioManager2::Instance().PlaySFX("confirmMenu");
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "engine/audio/AudioSource.h"
+#include "engine/object/Routine.h"
+#include "game/core/Singleton.h"
+#include "game/data/StoredValue.h"
+
+namespace rvx {
+
+class AudioManager2 : public SingletonComponent<AudioManager2> {
+public:
+    using Source = engine::Ref<engine::AudioSource>;
+    using Clip = engine::AudioClipRef;
+
+    void Describe(engine::Describer&);
+
+    static constexpr float DEFAULT_VOLUME_VALUE = 0.5f; ///< effects and voices
+    static constexpr float DEFAULT_MUSIC_VALUE = 0.3f;
+
+    Source bgmSource; ///< the first one on the manager's own object
+    std::vector<Source> audioSourcesSFX, audioSourcesVoices;
+    int maxSfxSources = 6, maxVoiceSources = 6;
+    Clip defaultBgmClip;  ///< comes back by itself in the screens between two songs
+    float gameVolume = 1; ///< a factor of all levels
+
+    /// The player's levels. Writing one here changes no sound; the operations below do.
+    static constexpr StoredValue<float> musicVolume{"MUSIC_VOLUME_KEY", DEFAULT_MUSIC_VALUE};
+    static constexpr StoredValue<float> sfxVolume{"SFX_VOLUME_KEY", DEFAULT_VOLUME_VALUE};
+    static constexpr StoredValue<float> voiceVolume{"VOICES_VOLUME_KEY", DEFAULT_VOLUME_VALUE};
+    static constexpr StoredValue<float> AllSoundValue{"ALL_SOUND_KEY", 1};
+    static bool IsBgmLoop();
+
+    // Music. None fades out what plays, or stops it at once.
+    void PlayBGMusic(Clip clip, bool fade); ///< becomes the default music
+    void PlayBGMusic(const std::string& name);
+    void PlayBGMusicTemp(Clip clip, bool fade);
+    void PlayBGM(); ///< goes on after PauseBGM
+    void PauseBGM();
+    void StopBGM();
+    bool IsPlayingBGM() const { return bgmSource->IsPlaying(); }
+    Clip GetBgmClip() const { return bgmSource->Clip(); }
+    void SetBGMLoop(bool isLoop);
+    /// Repeats a section, in seconds, or plays it once.
+    void SetBGMLoop(bool isLoop, float loopStart, float loopEnd);
+    engine::Routine SetRangeBGMMusic(bool isLoop, float loopStart, float loopEnd);
+    /// Set by a screen that plays music of its own: requests for background music wait for nothing then.
+    std::function<bool()> isOtherMusicPlaying;
+
+    // Effects. A volume above 0 counts instead of the player's level.
+    void PlaySFX(const std::string& name, const std::string& folder = "", float volume = -1);
+    void PlaySFX(Clip clip, const std::string& folder);
+    void PlaySFX(Clip clip, float volume);
+    void PlayVoiceClip(const std::string& name);
+    Source GetAudioSourceSFX() { return TakeSource(audioSourcesSFX, maxSfxSources); }
+    Source GetAudioSourceVoice() { return TakeSource(audioSourcesVoices, maxVoiceSources); }
+    void SetAudioSourceSFXMax(int count) { maxSfxSources = count; }
+    void SetAudioSourceVoiceMax(int count) { maxVoiceSources = count; }
+
+    // Levels
+    void ChangeBGMusicVolume(float level);
+    void ChangeSFXVolume(float level);
+    void ChangeVoiceVolume(float level);
+    void ChangeMasterVolume(float level);
+    void UpdateVolume();
+    void SetGameVolume(float volume);
+    void MusicOn(bool on) { ChangeBGMusicVolume(on ? DEFAULT_MUSIC_VALUE : 0); }
+    void EffectOn(bool on) { ChangeSFXVolume(on ? DEFAULT_VOLUME_VALUE : 0); }
+    void Mute(bool on);
+    bool IsMute() const { return musicVolume == 0.0f && voiceVolume == 0.0f && sfxVolume == 0.0f; }
+
+    void OnCreated() override;
+    void OnSceneLoaded(std::string_view scene) override;
+
+private:
+    static Clip LoadAudioClip(const std::string& name, const std::string& folder);
+    float MusicLevel() const { return gameVolume * musicVolume; }
+    void StartBGM(Clip clip);
+    void EndMusicRoutines();
+    void PlayBGMusicInternal(Clip clip, bool fade);
+    engine::Routine CrossFade(Clip clip);
+    void ResumeDefaultBGM();
+    Source TakeSource(std::vector<Source>& pool, int most);
+    void PlayOn(Source source, Clip clip, float volume);
+
+    engine::RoutineRef fade, rangeLoopRoutine;
+};
+
+} // namespace rvx
