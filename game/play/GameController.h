@@ -1,29 +1,554 @@
-/// Runs the play of a song.
+/// Runs the play of one song. The frame loop stands in GameController.cpp; every other subject has a file of its own,
+/// named at its heading below. Other modes of play derive from this class and override single steps.
 #pragma once
 
+#include "engine/motion/Ease.h"
+#include "engine/object/Event.h"
+#include "engine/object/Routine.h"
+#include "engine/view/Camera.h"
+#include "engine/view/ImageAnimate.h"
+#include "game/core/GameObjectPool.h"
+#include "game/data/GameMode.h"
+#include "game/data/PlayResult.h"
+#include "game/play/ComboTextEffect.h"
 #include "game/play/HealthBar.h"
+#include "game/play/TextScoreBonusEffect.h"
 #include "game/play/music/MusicController.h"
+#include "game/progress/FilterInput.h"
+
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+class BoxCollider2D;
+class SceneLoad;
+} // namespace engine
 
 namespace rvx {
 
+class BoxBase;
+class GameOverController;
+class GameUI;
+class MusicTimeBar;
+class PlayerPPManager;
+class SkillContainerController;
+class TapAreaController;
+class TouchEffect;
+
+enum class GameState {
+    PREPARING,
+    PLAYING,
+    PAUSE,
+    GAME_OVER,      ///< the health has run out
+    PRE_GAME_OVER,  ///< the song has ended, or the play is being left
+    PAUSE_TUTORIAL, ///< the music waits, touches count
+};
+
+enum class CameraType { MainCamera, MapCamera };
+
 class GameController : public engine::Component {
 public:
+    using ObjectRef = engine::Ref<engine::Object>;
+    using Objects = std::vector<ObjectRef>;
+    using NoteRef = engine::Ref<BoxBase>;
+    using NoteList = std::vector<NoteRef>;
+    using CharacterRef = engine::Ref<Character>;
+    using MapRef = engine::Ref<MapData>;
+    using JudgementKind = TextScoreBonusEffect::JudgementKind;
+    static constexpr int LaneCount = 4; ///< left, down, up, right
+
+    GameController();
+    ~GameController() override;
     void Describe(engine::Describer&);
-    void OnCreated() override { THIS = this; }
 
-    static inline engine::Ref<GameController> THIS; ///< of the play that is going on
+    static inline engine::Ref<GameController> THIS; ///< of the present play scene
 
-    engine::Ref<MusicController> musicController; ///< the song's clock
-    engine::Ref<MapData> mapData;                 ///< the stage
-    engine::Ref<engine::Object> background;       ///< holds the stage, and is moved to whoever sings
-    engine::Ref<HealthBar> healthBar;
+    // The frame: GameController.cpp
 
-    /// The music is there.
-    virtual void startGame(int) {}
-    /// So many seconds ahead, with the notes.
-    virtual void SkipTime(float) {}
+    GameState gameState = GameState::PREPARING;
+    bool isPreparing() const { return gameState == GameState::PREPARING; }
+    bool isPlaying() const { return gameState == GameState::PLAYING; }
+
+    void OnCreated() override;
+    void OnStarted() override { OnFirstFrame(); }
+    void OnFrame() override;
+    void OnLateFrame() override;
+    void OnDestroyed() override { OnSceneDestroyed(); }
+    virtual void OnFirstFrame();
+    virtual void OnSceneDestroyed();
+
+    engine::Ref<engine::Camera> mainCamera; ///< lanes, notes and the display
+    engine::Ref<engine::Camera> mapCamera;  ///< the stage, behind them
+    engine::Ref<MusicController> musicController;
+    engine::Ref<GameUI> gameUI;
+    MapRef mapData;       ///< the stage
+    ObjectRef background; ///< holds the stage; to look at somebody, it is moved
+    ObjectRef worldGame;
+    std::string songID;
+    bool isTwoJivlerMode = false; ///< two players: one at the lower, one at the upper tap area
+
+    engine::Event<NoteRef> onTouchBox;          ///< a note was hit
+    engine::Event<NoteRef> onMissOrWrongTapBox; ///< hands on no note
+    virtual void OnTouchedBox(NoteRef note);
+
+    /// Restarts the scene, with the level controller's present choice.
+    void ReloadScene();
+    virtual void UnloadUnusedAssets();
+
+    // Start-up: StartUp.cpp
+
+    bool isMapReady = false;       ///< all that a play needs is there
+    bool canStartGame = false;     ///< no animations of the stage are to be watched first
+    bool isUseCustomMap = false;   ///< another song's stage, by the player's choice
+    bool isCustomSongPlay = false; ///< a part of a song, or another one's music
+    std::string customMapId;
+    Objects startAnimations;
+    float defaultBoxSpeed = 0;
+    float noteTimeDelay = 0; ///< milliseconds, as the player has adjusted them
+
+    virtual void initGame(SongRef song, std::string text, int number);
+    virtual void LoadConfig();
+    virtual void LoadNoteTimeDelayConfig();
+    virtual MatchRecord CreateGameActivity(std::string songId, int week, std::string weekId, Difficulty difficulty);
+    virtual engine::Routine PrepareLevel(SongRef song);
     /// The song can't be played: its stage or its music is missing.
-    virtual void OnMapNotFound(const SongRef&) {}
+    virtual void OnMapNotFound(const SongRef& song);
+    virtual void OnMapDataLoaded(MapRef) {}
+    virtual void PrepareNoteSortingOrder(engine::Ref<LevelData> levelData);
+    virtual void ApplyCharacterSwap(SongRef song);
+    virtual void ApplyDifficultyConfig(Difficulty difficulty);
+    virtual void PreloadPools();
+    virtual void OnLevelLoaded() {}
+
+    virtual void SetUpStartAnimations();
+    virtual void ClearStoryAnimations();
+    virtual engine::Routine PlayStartAnimations();
+    virtual void OnStartAnimationsFinished();
+    void DestroyStartAnimations();
+
+    // Cameras and lines of the field: Layout.cpp
+
+    engine::Vec3 topLinePosition, bottomLinePosition;
+    ObjectRef topTransform, bottom1Transform;
+    float mainCameraBaseSize = 0, mapCameraBaseSize = 0;
+    float mapCameraSize = 1;   ///< at rest
+    float cameraSizeRatio = 1; ///< against the size that the scene is laid out for
+    float mapBaseScale = 0, mapScale = 0;
+    float distanceMoving = 0; ///< from a note's start to the tap area
+
+    virtual void FitCameras();
+    virtual void OnCameraSizeChanged(float oldSize, float newSize);
+    virtual void SetUpMapLayers();
+    void CalculateDistanceMoving();
+    /// After a change of the space that an advertisement leaves.
+    virtual void RefreshTapAreaPosition();
+
+    // What the player has collected: Cosmetics.cpp
+
+    engine::Ref<HealthBar> healthBar;
+    engine::Ref<MusicTimeBar> timeBar; ///< none when the stage has one of its own
+    engine::Ref<ComboTextEffect> comboTextEffectEachTurn;
+    bool isCountDownIntroLoaded = false;
+
+    virtual engine::Routine LoadCountDownIntro(MapRef map);
+    virtual engine::Routine LoadCustomTouchEffect();
+    virtual engine::Routine LoadCustomHealthBar(MapRef map);
+    virtual engine::Routine LoadCustomComboText(MapRef map);
+    virtual engine::Routine LoadComboTextEachTurn();
+    virtual void SetUpTimeBar();
+    virtual engine::Routine PreloadVideos();
+
+    // The cast: Cast.cpp
+
+    /// Each takes the stage of the song itself when another one is played on.
+    virtual engine::Routine LoadMyPlayer(MapRef songMap);
+    virtual engine::Routine LoadGFPlayer(MapRef songMap);
+    virtual engine::Routine LoadOPPlayer(MapRef songMap);
+    virtual void AddTick(MapRef map);
+    void RemoveTick(MapRef map);
+
+    // The countdown: Countdown.cpp
+
+    bool isGameStarted = false;
+    bool introZoomPlayed = false;
+    engine::RoutineRef countdownRoutine;
+    engine::Event<> onGameStart;
+
+    /// 1: the music has just been loaded. 0: the play goes on. 2: the music may still be loading.
+    virtual void startGame(int mode);
+    engine::Routine StartCountdown(bool isPause);
+    engine::Routine CountdownRoutine(float seconds, bool isPause);
+    bool IsMapReady() const { return isMapReady; }
+    virtual engine::Routine PlayIntroZoom();
+    virtual void OnMusicStarted();
+
+    // Where the notes are: Movement.cpp
+    // All of it follows from the position of the song, anew in each frame. Nothing is ever added up beside it.
+
+    float boxSpeed = 0;            ///< units a second
+    float timeMoving = 1;          ///< seconds from a note's start to the tap area
+    float timeUntilMusicStart = 0; ///< the notes travel first
+    float spawnHorizonTime = 0;    ///< notes up to here are on their way
+    float timeSinceNotesStart = 0; ///< the same, once the notes have started
+    float currentTimeMusic = 0;    ///< of playing, from timeWaitBeforStart on
+    static constexpr int timeWaitBeforStart = 4;
+    float gameSpeed = 1;
+    bool isNoteDownToUp = false;
+    bool isScrollSpeedTweening = false;
+    ObjectRef boxsContainer;
+    engine::Vec3 boxesContainerPosition;
+
+    /// Seconds; where the music is, or will begin.
+    virtual float GetSongPosition();
+    /// Renews the horizon from the song's position. The notes follow.
+    void UpdateSpawnHorizon();
+    virtual void MoveNoteContainer();
+    virtual void RelayoutNotes();
+    /// For those who judge by the notes' places: they are as new as the frame.
+    void RefreshNotePositions();
+    virtual engine::Vec3 GetBoxesContainerPosition(bool isDownToUp);
+    float GetStartSpeed();
+    void resetSpeed();
+    void ChangeSpeed(float speed);
+    void ChangeScrollSpeed(float multiplier, float duration);
+    void AddScrollSpeed(float amount, float duration);
+    float GetSpeedRate() const;
+    bool changeGameSpeed(float rate);
+    void UpdateMapSize();
+    void SetMapZoom(float zoom, float duration);
+
+    // New notes: Spawning.cpp
+
+    GameObjectPool boxSquarePool, boxSquareLongPool;
+    std::map<std::string, GameObjectPool, std::less<>> specialBoxPoolHash; ///< by tag; long notes: tag + "-long"
+    ObjectRef boxSquarePrefab, boxSquareLongPrefab, boxSquareBonusPrefab, boxNumTxtPrefab;
+    Objects defaulBoxPos; ///< one for each lane; the first one's height counts for all
+    bool isSongDataSwap = false;
+    bool opNoteLooksLikePlayer = false;
+    float minTimeBetweenTwoNote = 0, minTimeBetweenTwoSpecialNote = 0;
+    int spawnedNoteCount = 0;
+    int notesInScreenCount = 0, notesPassedCount = 0, playerNotesPassedCount = 0;
+    float lastPlayerNoteStartTime = -10, lastPlayerNoteEndTime = -10;
+    std::array<float, LaneCount> laneLastNoteStartTimes, laneLastNoteLengths;
+    std::array<NoteRef, LaneCount> laneLastNotes;
+    std::map<std::string, float, std::less<>> lastTaggedNoteTimes;
+    NoteRef lastSpawnedBox;
+    ObjectRef lastSpawnedNoteTransform;
+    float lastSpawnedNoteScale = 0;
+
+    void SpawnNotes();
+    NoteRef CreateNote(const BoxRef& note, float startTime, float length, float size, bool isPlayerSide, int noteId,
+                       const std::string& tag, int midi, bool isShown);
+    ObjectRef TakeNoteObject(float length, int noteId, const std::string& tag, bool isPlayerSide);
+    GameObjectPool& GetPoolGameObject(const std::string& tag, bool isLong);
+    struct LanePoint {
+        int lane;
+        engine::Vec3 position;
+    };
+    LanePoint GetLaneSpawnPoint(int noteId, bool isDownToUp, bool isOpponent);
+    virtual float GetPlacementTimeOffset();
+    virtual ObjectRef GetBoxsContainer(bool isDownToUp);
+    virtual const Objects& GetDefaultBoxPos(bool isDownToUp, bool isOpponent);
+    virtual bool IsHasNoteDownToUp();
+    virtual bool IsOpNoteSameWithPlayer() { return opNoteLooksLikePlayer; }
+    void countBoxInScreen() { ++notesInScreenCount; }
+    void countBoxPass(bool isPlayerNote);
+    virtual void DisableTouchAndMissNoteEvents();
+    void ToggleTestGroupNoteStatus() {}
+    /// Short notes, tagged ones in the order of their tags, long ones: `visit(GameObjectPool& pool, bool isLong)`.
+    template<class F> void ForEachPool(F visit)
+    {
+        visit(boxSquarePool, false);
+        for (auto& [key, pool] : specialBoxPoolHash)
+            visit(pool, key.ends_with("-long"));
+        visit(boxSquareLongPool, true);
+    }
+
+    // Tap areas: TapAreas.cpp, NoteTheme.cpp
+
+    ObjectRef tTapArea, tTapArea2; ///< the second one only where notes also go upwards
+    engine::Vec3 tTapAreaPosition, tTapArea2Position;
+    float tapAreaPositionY = 0, tapArea2PositionY = 0; ///< before the camera's fitting
+    ObjectRef gDefaultTapArea, gDefaultPerfectArea, perfectArea;
+    engine::Ref<TapAreaController> tapAreaController, tapAreaController2;
+    using TouchAnimations = std::vector<engine::Ref<engine::ImageAnimate>>;
+    TouchAnimations listTouchEffect, listNoteTargetEffect;
+
+    virtual float CalculateTapAreaPositionY();
+    virtual void LoadTapAreaPositionConfig();
+    virtual void UpdateTapAreaPosition(float duration);
+    virtual void ChangeTapArea(ObjectRef tapAreaTemplate);
+    virtual void SetTapAreaTransparent();
+    virtual void ResetTapAreaRenderLayer();
+    virtual bool UsesSecondTapArea();
+    virtual engine::Routine LoadNoteTheme();
+    virtual void UseTapAreaAsPerfectArea();
+
+    // Pause: Pause.cpp
+
+    bool canTouchedNote = true;
+    std::map<uint64_t, float> pausedAnimatorSpeeds; ///< by instance
+
+    virtual void PauseGame();
+    virtual void ResumeGame();
+    void PauseTutorial();
+    void ResumeTutorial();
+    virtual void OnAudioOutputChanged(bool deviceChanged);
+    void OnAudioChangeConfirmed();
+
+    // Another place in the song: Seeking.cpp
+
+    void SeekToTime(float time);
+    /// So many seconds ahead, with the notes.
+    virtual void SkipTime(float seconds);
+    void DebugSkipTime(float seconds);
+    static void DebugSkipTimeStatic(float seconds);
+    void DebugSkipToNextEvent();
+
+    // Touches: Touching.cpp
+
+    static constexpr float PERFECT_AREA_RATIO = 0.5f, GOOD_AREA_RATIO = 0.75f, COOL_AREA_RATIO = 0.9f;
+
+    Objects heldBoxes;
+    std::array<int, 20> lastLaneByFinger;
+    std::vector<engine::Ref<engine::BoxCollider2D>> preventTouchDownColliders, preventTouchUpColliders;
+    ObjectRef lastPressedBoxObject;
+    NoteRef lastHitPlayerBox;
+
+    virtual void HandleTouch();
+    virtual int GetLanePress(float x, bool isOpponent);
+    virtual bool IsPressLine(float x, float y);
+    virtual ObjectRef GetPerfectArea(bool isDownToUp);
+    virtual engine::Vec3 GetPerfectAreaPosition(bool isDownToUp);
+    virtual engine::Vec3 ToPerfectLine(engine::Vec3 position);
+    float GetTouchAreaScale() const;
+    virtual NoteList FindBoxesAtTouch(engine::Vec3 position, bool onlyLong, bool forRelease);
+    virtual bool IsTouchOnBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease);
+    virtual bool IsTouchNearBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease);
+    virtual bool IsTouchBlocked(const std::vector<engine::Ref<engine::BoxCollider2D>>& colliders,
+                                engine::Vec3 position);
+    virtual bool CanSlideToNote() { return true; }
+    virtual void PressBox(NoteRef note, int finger, engine::Vec3 position, engine::Vec2 touchPoint);
+    virtual void HoldBox(NoteRef note, int finger, engine::Vec3 position);
+    virtual void ReleaseBox(NoteRef note, int finger);
+    virtual void HandleEmptyPress(engine::Vec2 touchPoint, const Objects& touchedNotes, bool isSlide);
+    virtual bool HasPlayerNoteOnScreen();
+    bool HasMissedPlayerNote();
+    void PushObjectPreventTouchDown(engine::Ref<engine::BoxCollider2D> collider);
+    void PushObjectPreventTouchUp(engine::Ref<engine::BoxCollider2D> collider);
+    void RemoveObjectPreventTouchDown(engine::Ref<engine::BoxCollider2D> collider);
+    void RemoveObjectPreventTouchUp(engine::Ref<engine::BoxCollider2D> collider);
+
+    // Where a note is
+    virtual bool isTriggerPerfect(NoteRef note);
+    virtual bool isTriggerExitBottom1(NoteRef note);
+    virtual bool isTriggerEnterBottom1(NoteRef note);
+    virtual bool isTriggerEnterTop(NoteRef note);
+    virtual bool IsBoxPassTouchArea(NoteRef note);
+    virtual bool IsBoxTouchLine(NoteRef note);
+    virtual bool IsBoxOverLine(NoteRef note, float offset);
+    virtual void OnBoxReachedPerfectLine(NoteRef note);
+
+    // What follows from hits and misses
+    virtual void TruePressButton(bool isOpponent);
+    virtual void HandleTouchSuccessNote(NoteRef note);
+    virtual void HandleEndTouchSuccessNote(NoteRef) {}
+    virtual void HandleMissNote(NoteRef) {}
+    virtual void MissNote(int lane, int damage, const std::string& tag);
+    virtual void MissPressButton(int lane, bool isDownToUp);
+    virtual void ApplyMiss(int lane, int damage, const std::string& tag);
+
+    virtual void AutoPlay();
+    virtual void StopAutoPlay();
+
+    // Points: Scoring.cpp
+
+    static inline int SCORE_TOUCHED_PERFECT = 3, SCORE_TOUCHED_GOOD = 2, SCORE_TOUCHED_COOL = 1;
+
+    int score = 0, combo = 0;
+    int missCount = 0, perfectCount = 0, goodCount = 0, coolCount = 0, badCount = 0;
+    MatchRecord currentGameActivity; ///< of this play
+    std::shared_ptr<PlayerPPManager> playerPPSystem;
+
+    virtual MatchRecord CurrentGameActivity() { return currentGameActivity; }
+    virtual JudgementKind GetBoxTouchedState(NoteRef note);
+    virtual JudgementKind PlayBoxTouchedEffectText(NoteRef note);
+    void PlayBoxTouchedEffectTextByState(JudgementKind state);
+    int GetScoreTouchedBonus(JudgementKind state) const;
+    void AddScore(int points);
+    virtual void updateScore(int newScore);
+    float GetAccuracy() const;
+    float GetPerfectPercent() const;
+    int GetTopPercent() const;
+    std::string GetRatingFC() const;
+    virtual void OnUpdateAccuracy();
+    int GetScoreBonusBySpeed() const;
+    int GetScoreBonusByGameSpeed() const;
+
+    // Health: Health.cpp
+
+    static inline bool notDie = false; ///< for testers
+    float maxHealth = 0;
+    float bfDamageReceivedRatio = 0;
+    float damageReceivedWhenMissNote = 0, damageReceivedWhenPressWrongNote = 0;
+    float hpBonusByLongNoteRatio = 1;
+    float undyingUntilTime = 0; ///< position of the song
+
+    virtual bool IsUnDying();
+    void DecreaseHP(float amount, int minRemain);
+    virtual void ResetHpReduceWhenMissNote(Difficulty difficulty);
+    virtual void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
+    virtual void OnUpdateHealthBar();
+    virtual void LoadCustomCharacterHealthBar(CharacterRef player, CharacterRef opponent);
+
+    // What a hit looks like: Feedback.cpp
+
+    ObjectRef touchEffectPrefab;
+    engine::Ref<TextScoreBonusEffect> defaultTextScoreBonusEffect;
+    std::map<std::string, GameObjectPool, std::less<>> touchEffectPoolHash, textScoreBonusEffectPoolHash;
+    std::array<engine::Ref<TouchEffect>, LaneCount> loopTouchEffects, loopTouchEffectsDownToUp;
+    engine::Vec3 scoreTextPosition, scoreTextScale{1, 1, 1};
+    int textEffectSortingOrder = 120;
+    int comboTurnIndex = 0, comboInTurnCount = 0;
+    bool isComboInTurnAlive = true;
+
+    virtual void addTouchEffect(NoteRef note, engine::Vec3 position, int lane, ObjectRef effectTemplate, bool remember);
+    virtual void StartLoopTouchEffect(int lane, bool isDownToUp);
+    virtual void StopLoopTouchEffect(int lane, bool isDownToUp);
+    virtual void PlayTouchAnim(int lane, bool isDownToUp);
+    virtual void PlayTouchAnimMiss(int lane, bool isDownToUp);
+    virtual void StartLoopTouchAnim(int lane, bool isDownToUp);
+    virtual void StopLoopTouchAnime(int lane, bool isDownToUp);
+    virtual const TouchAnimations& GetListTouchEffect() { return listTouchEffect; }
+    virtual void CheckAndShowComboInTurn(NoteRef note);
+    virtual engine::Ref<TextScoreBonusEffect> SpawnTextScoreBonusEffect(engine::Ref<TextScoreBonusEffect> source);
+    GameObjectPool& GetTextScoreBonusEffectPool(ObjectRef source);
+    GameObjectPool& GetTouchEffectPool(ObjectRef source);
+    virtual bool IsBoxDownToUp(NoteRef) { return false; }
+
+    // Camera work: CameraWork.cpp
+
+    static constexpr float DEFAULT_TIME_CAM_FOCUS_ANIMATION = 0.5f;
+
+    float cameraFocusDuration = DEFAULT_TIME_CAM_FOCUS_ANIMATION;
+    float timeSinceFocusChange = 0, focusSwitchInterval = 0, lastFocusChangeTime = 0;
+    CharacterRef focusedCharacter;
+    bool isFocusLocked = false, isFocusOnOpponent = true;
+    bool isFocusingObject = false, isFollowingObject = false;
+    ObjectRef focusedObject;
+    float focusObjectDuration = -1; ///< no limit
+    float focusObjectElapsed = 0;
+    engine::Vec3 focusBackgroundOrigin, focusObjectOrigin;
+    float hudZoom = 1;
+
+    void SetCameraZoom(float zoom, float duration, engine::Ease ease);
+    void AddCameraZoom(float fraction, float hudAmount, float duration);
+    void SetMainCamZoom46(float size, float duration);
+    void SetCameraHudZoom54(float zoom, float duration, engine::Ease ease);
+    void AddCameraHudZoom54(float amount, float duration, float returnDuration, engine::Ease ease);
+    void AddCameraHudZoom55(float amount, float duration, engine::Ease ease);
+    void SetCameraSpeed55(float duration) { cameraFocusDuration = duration; }
+    void AddCameraSpeed55(float amount) { cameraFocusDuration += amount; }
+    void ScreenShake(std::string_view stage, std::string_view camera, bool position, bool rotation, bool scale);
+    void ScreenShakePosition(std::string_view stage, std::string_view camera);
+    void ScreenShakeRotation(std::string_view stage, std::string_view camera);
+    void ScreenShakeScale(std::string_view stage, std::string_view camera);
+    virtual void FocusCharacter(CharacterRef character); ///< none: the middle of the stage
+    void LockFocusCharacter();
+    void UnlockFocusCharacter() { isFocusLocked = false; }
+    virtual void CheckFocusCharacterChange(NoteRef note);
+    virtual void FocusObject(ObjectRef object);
+    void FollowFocusedObject();
+    void SetTimeCameraFocusObject(float seconds) { focusObjectDuration = seconds; }
+    void StartSlowMotion();
+    void FinishSlowMotion();
+    void SetSlowMotionInTime(int seconds);
+
+    // Animations of the stage: StageAnimations.cpp
+
+    engine::RoutineRef animationRoutine; ///< plays a row of them
+    Objects playingAnimations;
+    std::function<void()> afterAnimationAction;
+
+    engine::Routine PlayAnimationObject(ObjectRef item);
+    virtual void SkipAnimation();
+    void SkipAnimationOld();
+    engine::Routine PlayRemainingAnimations();
+
+    // A lost play: Revival.cpp, GameOver.cpp
+
+    ObjectRef gGameOver;
+
+    virtual void PreGameOver();
+    void StartPreGameOverAnimation();
+    void OnPreGameOverFinished();
+    void CheckAndShowRevivalPopup();
+    virtual void Revival(bool half);
+    void ResumeAfterRevival();
+    void ResumeAfterReward();
+    /// Music and notes go back together, at most to the beginning.
+    void RewindNotesAfterRollback();
+    virtual void ResumeGameAndGetReward();
+    void DebugGameOver();
+
+    virtual void StartLoseSequence();
+    virtual engine::Routine PlayLoseAnimations();
+    void FinishLoseSequence();
+    virtual void ShowGameOver();
+    virtual void gameOver();
+
+    // The end of the song: SongEnd.cpp
+
+    bool endsWithTutorialDialog = false;
+
+    void EndSong();
+    virtual engine::Routine PlayEndAnimations();
+    virtual void FinishSongEnd();
+    virtual void GoToWinResult();
+    virtual void GoToResultScreen(PlayResult result);
+    virtual void RecordGameResult(PlayResult result);
+    void FillGameResult();
+    void RecordFinishedGame();
+    virtual void PushFinishedGameActivity();
+    virtual void RecordChallengeFailure();
+    static int GetRatingLevel(int clearPercent, std::string_view fullCombo, bool won, bool isBotPlay, bool isPractice);
+    virtual void GrantSongCoins(PlayResult result);
+    virtual int GetSongCoinBonus(PlayResult result);
+    virtual int GetDefaultCoinBonus(Difficulty difficulty);
+    virtual void GrantSongItemRewards(PlayResult result);
+    virtual void SubmitPlayerPP(PlayResult result);
+    float GetMaxSpeedRatio();
+    void LogSongCompleteEvent();
+
+    // Other songs and scenes: Leaving.cpp
+
+    std::shared_ptr<engine::SceneLoad> nextSceneLoad; ///< held back until AllowActiveScene
+
+    virtual void NextLevel();
+    void PreviousLevel();
+    void ReplayLevel();
+    engine::Routine ReloadPlaySceneRoutine();
+    virtual void StartLoadNextLevel();
+    void AllowActiveScene();
+    void NextLevelCorFinish() { AllowActiveScene(); }
+    virtual void GoToHome();
+    virtual engine::Routine GoToHomeRoutine();
+    void OnBtnNextClick();
+    void OnBtnClearWeekClick();
+    virtual void DebugNextGame(int index);
+    void replay();
+    virtual void ResetPlay();
+    virtual void ResetNoteState(bool destroy);
+    float safePositionY = 1000;
+
+    engine::Ref<SkillContainerController> skillContainer;
+
+private:
+    void PlayFrame();
 };
 
 } // namespace rvx

@@ -14,6 +14,9 @@ class TextScoreBonusEffect : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
+    /// From best to worst. A miss has none.
+    enum JudgementKind { PERFECT, GOOD, COOL, BAD };
+
     engine::Color colorEffectBad, colorEffectCool, colorEffectGood, colorEffectPerfect;
     engine::Ref<engine::Object> gTextBad, gTextCool, gTextGood, gTextPerfect;
     engine::Ref<engine::Object> container; ///< of everything; without one a short form is shown

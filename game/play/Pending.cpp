@@ -1,0 +1,286 @@
+/// Harmless answers for what isn't built yet. Whoever defines an operation removes it here; the file goes when it is
+/// empty.
+#include "game/play/GameController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+// GameController.cpp
+void GameController::OnTouchedBox(NoteRef) {}
+void GameController::ReloadScene() {}
+void GameController::UnloadUnusedAssets() {}
+
+// StartUp.cpp
+void GameController::initGame(SongRef, std::string, int) {}
+void GameController::LoadConfig() {}
+void GameController::LoadNoteTimeDelayConfig() {}
+MatchRecord GameController::CreateGameActivity(std::string, int, std::string, Difficulty) { return {}; }
+Routine GameController::PrepareLevel(SongRef) { co_return; }
+void GameController::OnMapNotFound(const SongRef&) {}
+void GameController::PrepareNoteSortingOrder(Ref<LevelData>) {}
+void GameController::ApplyCharacterSwap(SongRef) {}
+void GameController::ApplyDifficultyConfig(Difficulty) {}
+void GameController::PreloadPools() {}
+void GameController::SetUpStartAnimations() {}
+void GameController::ClearStoryAnimations() {}
+Routine GameController::PlayStartAnimations() { co_return; }
+void GameController::OnStartAnimationsFinished() {}
+void GameController::DestroyStartAnimations() {}
+
+// Layout.cpp
+void GameController::FitCameras() {}
+void GameController::OnCameraSizeChanged(float, float) {}
+void GameController::SetUpMapLayers() {}
+void GameController::CalculateDistanceMoving() {}
+void GameController::RefreshTapAreaPosition() {}
+
+// Cosmetics.cpp
+Routine GameController::LoadCountDownIntro(MapRef) { co_return; }
+Routine GameController::LoadCustomTouchEffect() { co_return; }
+Routine GameController::LoadCustomHealthBar(MapRef) { co_return; }
+Routine GameController::LoadCustomComboText(MapRef) { co_return; }
+Routine GameController::LoadComboTextEachTurn() { co_return; }
+void GameController::SetUpTimeBar() {}
+Routine GameController::PreloadVideos() { co_return; }
+
+// Cast.cpp
+Routine GameController::LoadMyPlayer(MapRef) { co_return; }
+Routine GameController::LoadGFPlayer(MapRef) { co_return; }
+Routine GameController::LoadOPPlayer(MapRef) { co_return; }
+void GameController::AddTick(MapRef) {}
+void GameController::RemoveTick(MapRef) {}
+
+// Countdown.cpp
+void GameController::startGame(int) {}
+Routine GameController::StartCountdown(bool) { co_return; }
+Routine GameController::CountdownRoutine(float, bool) { co_return; }
+Routine GameController::PlayIntroZoom() { co_return; }
+void GameController::OnMusicStarted() {}
+
+// Movement.cpp
+float GameController::GetSongPosition() { return {}; }
+void GameController::UpdateSpawnHorizon() {}
+void GameController::MoveNoteContainer() {}
+void GameController::RelayoutNotes() {}
+void GameController::RefreshNotePositions() {}
+Vec3 GameController::GetBoxesContainerPosition(bool) { return {}; }
+float GameController::GetStartSpeed() { return {}; }
+void GameController::resetSpeed() {}
+void GameController::ChangeSpeed(float) {}
+void GameController::ChangeScrollSpeed(float, float) {}
+void GameController::AddScrollSpeed(float, float) {}
+float GameController::GetSpeedRate() const { return {}; }
+bool GameController::changeGameSpeed(float) { return {}; }
+void GameController::UpdateMapSize() {}
+void GameController::SetMapZoom(float, float) {}
+
+// Spawning.cpp
+void GameController::SpawnNotes() {}
+GameController::NoteRef GameController::CreateNote(const BoxRef&, float, float, float, bool, int, const std::string&,
+                                                   int, bool)
+{
+    return {};
+}
+GameController::ObjectRef GameController::TakeNoteObject(float, int, const std::string&, bool) { return {}; }
+GameObjectPool& GameController::GetPoolGameObject(const std::string&, bool) { return boxSquarePool; }
+GameController::LanePoint GameController::GetLaneSpawnPoint(int, bool, bool) { return {}; }
+float GameController::GetPlacementTimeOffset() { return {}; }
+GameController::ObjectRef GameController::GetBoxsContainer(bool) { return {}; }
+const GameController::Objects& GameController::GetDefaultBoxPos(bool, bool)
+{
+    static Objects none;
+    return none;
+}
+bool GameController::IsHasNoteDownToUp() { return {}; }
+void GameController::countBoxPass(bool) {}
+void GameController::DisableTouchAndMissNoteEvents() {}
+
+// TapAreas.cpp, NoteTheme.cpp
+float GameController::CalculateTapAreaPositionY() { return {}; }
+void GameController::LoadTapAreaPositionConfig() {}
+void GameController::UpdateTapAreaPosition(float) {}
+void GameController::ChangeTapArea(ObjectRef) {}
+void GameController::SetTapAreaTransparent() {}
+void GameController::ResetTapAreaRenderLayer() {}
+bool GameController::UsesSecondTapArea() { return {}; }
+Routine GameController::LoadNoteTheme() { co_return; }
+void GameController::UseTapAreaAsPerfectArea() {}
+
+// Pause.cpp
+void GameController::PauseGame() {}
+void GameController::ResumeGame() {}
+void GameController::PauseTutorial() {}
+void GameController::ResumeTutorial() {}
+void GameController::OnAudioOutputChanged(bool) {}
+void GameController::OnAudioChangeConfirmed() {}
+
+// Seeking.cpp
+void GameController::SeekToTime(float) {}
+void GameController::SkipTime(float) {}
+void GameController::DebugSkipTime(float) {}
+void GameController::DebugSkipTimeStatic(float) {}
+void GameController::DebugSkipToNextEvent() {}
+
+// Touching.cpp
+void GameController::HandleTouch() {}
+int GameController::GetLanePress(float, bool) { return {}; }
+bool GameController::IsPressLine(float, float) { return {}; }
+GameController::ObjectRef GameController::GetPerfectArea(bool) { return {}; }
+Vec3 GameController::GetPerfectAreaPosition(bool) { return {}; }
+Vec3 GameController::ToPerfectLine(Vec3) { return {}; }
+float GameController::GetTouchAreaScale() const { return {}; }
+GameController::NoteList GameController::FindBoxesAtTouch(Vec3, bool, bool) { return {}; }
+bool GameController::IsTouchOnBox(Vec3, NoteRef, bool, bool) { return {}; }
+bool GameController::IsTouchNearBox(Vec3, NoteRef, bool, bool) { return {}; }
+bool GameController::IsTouchBlocked(const std::vector<Ref<BoxCollider2D>>&, Vec3) { return {}; }
+void GameController::PressBox(NoteRef, int, Vec3, Vec2) {}
+void GameController::HoldBox(NoteRef, int, Vec3) {}
+void GameController::ReleaseBox(NoteRef, int) {}
+void GameController::HandleEmptyPress(Vec2, const Objects&, bool) {}
+bool GameController::HasPlayerNoteOnScreen() { return {}; }
+bool GameController::HasMissedPlayerNote() { return {}; }
+void GameController::PushObjectPreventTouchDown(Ref<BoxCollider2D>) {}
+void GameController::PushObjectPreventTouchUp(Ref<BoxCollider2D>) {}
+void GameController::RemoveObjectPreventTouchDown(Ref<BoxCollider2D>) {}
+void GameController::RemoveObjectPreventTouchUp(Ref<BoxCollider2D>) {}
+bool GameController::isTriggerPerfect(NoteRef) { return {}; }
+bool GameController::isTriggerExitBottom1(NoteRef) { return {}; }
+bool GameController::isTriggerEnterBottom1(NoteRef) { return {}; }
+bool GameController::isTriggerEnterTop(NoteRef) { return {}; }
+bool GameController::IsBoxPassTouchArea(NoteRef) { return {}; }
+bool GameController::IsBoxTouchLine(NoteRef) { return {}; }
+bool GameController::IsBoxOverLine(NoteRef, float) { return {}; }
+void GameController::OnBoxReachedPerfectLine(NoteRef) {}
+void GameController::TruePressButton(bool) {}
+void GameController::HandleTouchSuccessNote(NoteRef) {}
+void GameController::MissNote(int, int, const std::string&) {}
+void GameController::MissPressButton(int, bool) {}
+void GameController::ApplyMiss(int, int, const std::string&) {}
+void GameController::AutoPlay() {}
+void GameController::StopAutoPlay() {}
+
+// Scoring.cpp
+GameController::JudgementKind GameController::GetBoxTouchedState(NoteRef) { return {}; }
+GameController::JudgementKind GameController::PlayBoxTouchedEffectText(NoteRef) { return {}; }
+void GameController::PlayBoxTouchedEffectTextByState(JudgementKind) {}
+int GameController::GetScoreTouchedBonus(JudgementKind) const { return {}; }
+void GameController::AddScore(int) {}
+void GameController::updateScore(int) {}
+float GameController::GetAccuracy() const { return {}; }
+float GameController::GetPerfectPercent() const { return {}; }
+int GameController::GetTopPercent() const { return {}; }
+std::string GameController::GetRatingFC() const { return {}; }
+void GameController::OnUpdateAccuracy() {}
+int GameController::GetScoreBonusBySpeed() const { return {}; }
+int GameController::GetScoreBonusByGameSpeed() const { return {}; }
+
+// Health.cpp
+bool GameController::IsUnDying() { return {}; }
+void GameController::DecreaseHP(float, int) {}
+void GameController::ResetHpReduceWhenMissNote(Difficulty) {}
+void GameController::ResetHPReduceWhenPressWrongNote(Difficulty) {}
+void GameController::OnUpdateHealthBar() {}
+void GameController::LoadCustomCharacterHealthBar(CharacterRef, CharacterRef) {}
+
+// Feedback.cpp
+void GameController::addTouchEffect(NoteRef, Vec3, int, ObjectRef, bool) {}
+void GameController::StartLoopTouchEffect(int, bool) {}
+void GameController::StopLoopTouchEffect(int, bool) {}
+void GameController::PlayTouchAnim(int, bool) {}
+void GameController::PlayTouchAnimMiss(int, bool) {}
+void GameController::StartLoopTouchAnim(int, bool) {}
+void GameController::StopLoopTouchAnime(int, bool) {}
+void GameController::CheckAndShowComboInTurn(NoteRef) {}
+Ref<TextScoreBonusEffect> GameController::SpawnTextScoreBonusEffect(Ref<TextScoreBonusEffect>) { return {}; }
+GameObjectPool& GameController::GetTextScoreBonusEffectPool(ObjectRef)
+{
+    static GameObjectPool none;
+    return none;
+}
+GameObjectPool& GameController::GetTouchEffectPool(ObjectRef)
+{
+    static GameObjectPool none;
+    return none;
+}
+
+// CameraWork.cpp
+void GameController::SetCameraZoom(float, float, Ease) {}
+void GameController::AddCameraZoom(float, float, float) {}
+void GameController::SetMainCamZoom46(float, float) {}
+void GameController::SetCameraHudZoom54(float, float, Ease) {}
+void GameController::AddCameraHudZoom54(float, float, float, Ease) {}
+void GameController::AddCameraHudZoom55(float, float, Ease) {}
+void GameController::ScreenShake(std::string_view, std::string_view, bool, bool, bool) {}
+void GameController::ScreenShakePosition(std::string_view, std::string_view) {}
+void GameController::ScreenShakeRotation(std::string_view, std::string_view) {}
+void GameController::ScreenShakeScale(std::string_view, std::string_view) {}
+void GameController::FocusCharacter(CharacterRef) {}
+void GameController::LockFocusCharacter() {}
+void GameController::CheckFocusCharacterChange(NoteRef) {}
+void GameController::FocusObject(ObjectRef) {}
+void GameController::FollowFocusedObject() {}
+void GameController::StartSlowMotion() {}
+void GameController::FinishSlowMotion() {}
+void GameController::SetSlowMotionInTime(int) {}
+
+// StageAnimations.cpp
+Routine GameController::PlayAnimationObject(ObjectRef) { co_return; }
+void GameController::SkipAnimation() {}
+void GameController::SkipAnimationOld() {}
+Routine GameController::PlayRemainingAnimations() { co_return; }
+
+// Revival.cpp, GameOver.cpp
+void GameController::PreGameOver() {}
+void GameController::StartPreGameOverAnimation() {}
+void GameController::OnPreGameOverFinished() {}
+void GameController::CheckAndShowRevivalPopup() {}
+void GameController::Revival(bool) {}
+void GameController::ResumeAfterRevival() {}
+void GameController::ResumeAfterReward() {}
+void GameController::RewindNotesAfterRollback() {}
+void GameController::ResumeGameAndGetReward() {}
+void GameController::DebugGameOver() {}
+void GameController::StartLoseSequence() {}
+Routine GameController::PlayLoseAnimations() { co_return; }
+void GameController::FinishLoseSequence() {}
+void GameController::ShowGameOver() {}
+void GameController::gameOver() {}
+
+// SongEnd.cpp
+void GameController::EndSong() {}
+Routine GameController::PlayEndAnimations() { co_return; }
+void GameController::FinishSongEnd() {}
+void GameController::GoToWinResult() {}
+void GameController::GoToResultScreen(PlayResult) {}
+void GameController::RecordGameResult(PlayResult) {}
+void GameController::FillGameResult() {}
+void GameController::RecordFinishedGame() {}
+void GameController::PushFinishedGameActivity() {}
+void GameController::RecordChallengeFailure() {}
+int GameController::GetRatingLevel(int, std::string_view, bool, bool, bool) { return {}; }
+void GameController::GrantSongCoins(PlayResult) {}
+int GameController::GetSongCoinBonus(PlayResult) { return {}; }
+int GameController::GetDefaultCoinBonus(Difficulty) { return {}; }
+void GameController::GrantSongItemRewards(PlayResult) {}
+void GameController::SubmitPlayerPP(PlayResult) {}
+float GameController::GetMaxSpeedRatio() { return {}; }
+void GameController::LogSongCompleteEvent() {}
+
+// Leaving.cpp
+void GameController::NextLevel() {}
+void GameController::PreviousLevel() {}
+void GameController::ReplayLevel() {}
+Routine GameController::ReloadPlaySceneRoutine() { co_return; }
+void GameController::StartLoadNextLevel() {}
+void GameController::AllowActiveScene() {}
+void GameController::GoToHome() {}
+Routine GameController::GoToHomeRoutine() { co_return; }
+void GameController::OnBtnNextClick() {}
+void GameController::OnBtnClearWeekClick() {}
+void GameController::DebugNextGame(int) {}
+void GameController::replay() {}
+void GameController::ResetPlay() {}
+void GameController::ResetNoteState(bool) {}
+
+} // namespace rvx
