@@ -1,0 +1,213 @@
+// The banners of the ads manager: the usual one, and one for plays whose picture never changes.
+
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "engine/object/World.h"
+#include "game/ads/AdsData.h"
+#include "game/ads/AdsManager.h"
+#include "game/ads/BannerArea.h"
+#include "game/core/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/levels/LevelController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+// Loading
+
+void AdsManager::RequestBanner()
+{
+    if (bannerView)
+        return;
+    bannerView = network->LoadBanner(AdsData::Instance().admob_banner_id, GameConfig::IS_ENABLE_COLLAPSIBLE_BANNER > 0);
+    bannerView->onLoaded = [this] { HandleOnAdLoadedBanner(); };
+    bannerView->onFailedToLoad = [this](const std::string& error) { HandleOnAdFailedToLoadBanner(error); };
+    bannerView->onClicked = [this] { HandleOnAdClickedBanner(); };
+}
+
+void AdsManager::RequestBannerNoRefresh()
+{
+    if (!IsBannerNoRefreshInGameEnable() || bannerViewNoRefresh)
+        return;
+    bannerViewNoRefresh = network->LoadBanner(AdsData::Instance().admob_banner_no_refresh_id, false);
+    bannerViewNoRefresh->onLoaded = [this] { HandleOnAdLoadedBannerNoRefresh(); };
+    bannerViewNoRefresh->onFailedToLoad = [this](const std::string& error) {
+        HandleOnAdFailedToLoadBannerNoRefresh(error);
+    };
+    bannerViewNoRefresh->onClicked = [this] { HandleOnAdClickedBannerNoRefresh(); };
+}
+
+void AdsManager::HandleOnAdLoadedBanner()
+{
+    DebugLog::Log("Admob banner loaded");
+    isBannerLoaded = isBannerLoadDone = true;
+    TakeRatio();
+}
+
+void AdsManager::HandleOnAdFailedToLoadBanner(const std::string& error)
+{
+    Analytics::Design("Ads:OnAdFailedToLoad:BannerView");
+    isBannerLoadDone = true;
+    DebugLog::Log("Admob banner load fail :: {}", error);
+    bannerView.reset();
+}
+
+void AdsManager::HandleOnAdLoadedBannerNoRefresh()
+{
+    DebugLog::Log("Admob banner no refresh loaded");
+    isBannerNoRefreshLoaded = true;
+}
+
+void AdsManager::HandleOnAdFailedToLoadBannerNoRefresh(const std::string& error)
+{
+    Analytics::Design("Ads:OnAdFailedToLoad:BannerViewNoRefresh");
+    isBannerLoadDone = true;
+    DebugLog::Log("Admob banner no refresh load fail :: {}", error);
+    bannerViewNoRefresh.reset();
+}
+
+static void NoteClick(const char* banner)
+{
+    Analytics::Design(std::string("Ads:OnAdClicked:") + banner);
+    if (IBannerClickReward::current)
+        IBannerClickReward::current->SetTimeClickBanner();
+}
+
+void AdsManager::HandleOnAdClickedBanner() { NoteClick("BannerView"); }
+
+void AdsManager::HandleOnAdClickedBannerNoRefresh() { NoteClick("BannerViewNoRefresh"); }
+
+Routine AdsManager::WaitBannerThenShow()
+{
+    co_await Until([this] { return isBannerLoadDone; });
+    showBannerView(false);
+}
+
+// Which one
+
+bool AdsManager::IsBannerNoRefreshInGameEnable() const { return GameConfig::USE_BANNER_ADS_NO_REFRESH_IN_GAME > 0; }
+
+bool AdsManager::IsUseBannerNoRefreshInGame() const
+{
+    static constexpr std::string_view plays[] = {"Game",
+                                                 "GameChallenge",
+                                                 "GameChallengeDownToUp",
+                                                 "GameChallengeShooting",
+                                                 "GameChallengeBrindle",
+                                                 "GameTwoJivler",
+                                                 "GameCharTestSimulator",
+                                                 "GameCharTestSimulatorV2",
+                                                 "GameLandscape",
+                                                 "ShottingGame",
+                                                 "BrindleGame",
+                                                 "GameDownToUpLandscape",
+                                                 "GameDownToUp"};
+    return IsBannerNoRefreshInGameEnable() && std::ranges::count(plays, World::Get().ActiveScene());
+}
+
+bool AdsManager::HasPlayedEnoughForBanners() const
+{
+    return PlayerDataPrefs::GetNumberTimePlaySong() >= GameConfig::NUM_LEVEL_SHOW_BANNER_IN_GAME;
+}
+
+bool AdsManager::IsBannerDisplayed() const
+{
+    return (bannerView || bannerViewNoRefresh) && BannerArea::heightDevideWidth > 0;
+}
+
+float AdsManager::GetBannerWidth()
+{
+    const auto& view = IsUseBannerNoRefreshInGame() && bannerViewNoRefresh ? bannerViewNoRefresh : bannerView;
+    return view ? view->Width() : 0;
+}
+
+float AdsManager::GetBannerHeight()
+{
+    const auto& view = IsUseBannerNoRefreshInGame() && bannerViewNoRefresh ? bannerViewNoRefresh : bannerView;
+    return view ? view->Height() : 0;
+}
+
+void AdsManager::TakeRatio()
+{
+    if (float width = GetBannerWidth(); width > 0)
+        BannerArea::heightDevideWidth = GetBannerHeight() / width;
+}
+
+// Showing and hiding
+
+void AdsManager::showBannerView(bool checkInGame)
+{
+    bool isInPlay = LevelController::ins && World::Get().ActiveScene() == LevelController::ins->GetSceneGameName();
+    if (checkInGame && isInPlay && (GameConfig::IS_SHOW_BANNER_IN_GAME < 1 || !HasPlayedEnoughForBanners()))
+        return LogInfo("Skip show banner ads in game because of config");
+    ShowAdmobBannerFirst();
+}
+
+void AdsManager::ShowAdmobBannerFirst()
+{
+    if (IsUseBannerNoRefreshInGame()) {
+        if (isBannerNoRefreshLoaded)
+            return ShowBannerNoRefresh();
+        Analytics::Design("Ads:FailedShow:bannerViewNoRefresh");
+        RequestBannerNoRefresh();
+    }
+    if (isBannerLoaded)
+        return ShowBanner();
+    Analytics::Design("Ads:FailedShow:bannerView");
+    DebugLog::Log("No banner available");
+    RequestBanner();
+}
+
+void AdsManager::ShowBanner()
+{
+    if (!bannerView)
+        return RequestBanner();
+    HideBannerNoRefresh();
+    bannerView->Show();
+    TakeRatio();
+    DebugLog::Log("Banner size {}x{}", GetBannerWidth(), GetBannerHeight());
+    isShowBanner = true;
+}
+
+void AdsManager::ShowBannerNoRefresh()
+{
+    if (!bannerViewNoRefresh)
+        return RequestBannerNoRefresh();
+    HideBanner();
+    bannerViewNoRefresh->Show();
+    TakeRatio();
+    DebugLog::Log("Banner size {}x{}", GetBannerWidth(), GetBannerHeight());
+    isShowBanner = true;
+}
+
+void AdsManager::HideBanner()
+{
+    if (bannerView)
+        bannerView->Hide();
+}
+
+void AdsManager::HideBannerNoRefresh()
+{
+    if (bannerViewNoRefresh)
+        bannerViewNoRefresh->Hide();
+}
+
+void AdsManager::hideBannerView(bool force)
+{
+    if (!force && (GameConfig::IS_SHOW_BANNER_IN_GAME > 0 || HasPlayedEnoughForBanners()))
+        return;
+    DebugLog::Log("hideBannerView");
+    if (isBannerLoaded)
+        HideBanner();
+    if (isBannerNoRefreshLoaded)
+        HideBannerNoRefresh();
+    if (isBannerLoaded || isBannerNoRefreshLoaded)
+        BannerArea::heightDevideWidth = 0;
+    isShowBanner = false;
+}
+
+} // namespace rvx

@@ -1,0 +1,471 @@
+#include "game/ads/AdsManager.h"
+
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/view/Screen.h"
+#include "game/ads/AdsData.h"
+#include "game/ads/LocalAds.h"
+#include "game/core/DebugLog.h"
+#include "game/core/MainThreadDispatcher.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
+#include "game/ui/loading/AlphaLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(AdsManager)
+{
+    RUNTIME(isShowingRewardAds, isShowingFullVideoAds, isShowBanner, isBannerLoaded)
+    CALLABLE(showBannerView, hideBannerView)
+}
+
+static float Now() { return float(Time::RealNow()); }
+
+static void StartOverlay()
+{
+    if (Ref<AlphaLoading> overlay = AlphaLoading::Instance())
+        overlay->StartLoading(0.5f);
+}
+
+static void EndOverlay()
+{
+    if (Ref<AlphaLoading> overlay = FindFirst<AlphaLoading>())
+        overlay->EndLoading(0.5f);
+}
+
+// Life
+
+void AdsManager::OnCreated()
+{
+    if (ins)
+        return Destroy(&GetObject());
+    KeepAcrossScenes(&GetObject());
+    ins = this;
+    network = GetObject().Get<IAdsNetwork>();
+    if (!network)
+        network = GetObject().Add<LocalAds>();
+    SettingController::onVolume.Add(this, [this](float) { UpdateVolume(); });
+}
+
+void AdsManager::OnStarted() { Init(true); }
+
+void AdsManager::Init(bool)
+{
+    AdsData::Instance();
+    network->Start([this] {
+        RunOnMainThread([this] {
+            requestAdmob();
+            isInitAdmob = true;
+            UpdateVolume();
+        });
+    });
+    Start(this, WaitBannerThenShow());
+}
+
+void AdsManager::UpdateVolume()
+{
+    if (isInitAdmob)
+        network->SetVolume(GameConfig::ADMOB_ADS_VOLUME * SettingController::CurrentVolume);
+}
+
+void AdsManager::OnPaused(bool isPaused)
+{
+    if (!isPaused) {
+        if (interstitialAd.IsExpired())
+            RequestInterstitial();
+        if (interstitialAdLandscape.IsExpired())
+            RequestInterstitialLandscape();
+        if (rewardedAd.IsExpired())
+            RequestRewardedVideo();
+        if (rewardedInterstitialAd.IsExpired())
+            RequestRewardedInterstitial();
+        if (IBannerClickReward::current)
+            IBannerClickReward::current->CheckAndShowPopupAfterClickBanner();
+    }
+    UpdateVolume();
+}
+
+void AdsManager::RunOnMainThread(std::function<void()> action)
+{
+    MainThreadDispatcher::Instance().Enqueue([self = Ref<AdsManager>(this), action = std::move(action)] {
+        if (self)
+            action();
+    });
+}
+
+// Loading ahead
+
+/// What the log and the analytics call one.
+struct AdsManager::SlotTexts {
+    const char *event, *name;
+};
+
+bool AdsManager::Slot::IsExpired() const
+{
+    return (UtcNow() - since).Seconds() >= GameConfig::ADMOB_ADS_EXPIRED_MINUTES * 60.0;
+}
+
+void AdsManager::LoadInto(Slot& slot, AdFormat format, const std::string& unitId, const SlotTexts& texts,
+                          std::function<void(FullScreenAd&)> attach)
+{
+    slot = {nullptr, UtcNow()};
+    network->Load(format, unitId, [&slot, texts, attach](std::shared_ptr<FullScreenAd> ad, const std::string& error) {
+        if (!ad) {
+            LogInfo("{} ad failed to load: {}", texts.name, error);
+            Analytics::Design(std::string("Ads:OnAdFailedToLoad:") + texts.event);
+            return;
+        }
+        DebugLog::Log("{} ad loaded", texts.name);
+        attach(*ad);
+        slot.ad = std::move(ad);
+    });
+}
+
+void AdsManager::requestAdmob()
+{
+    RequestBanner();
+    RequestBannerNoRefresh();
+    RequestInterstitial();
+    RequestInterstitialLandscape();
+    RequestRewardedVideo();
+    RequestRewardedInterstitial();
+}
+
+void AdsManager::RequestInterstitial()
+{
+    LoadInto(interstitialAd, AdFormat::Interstitial, AdsData::Instance().admob_full_video_id,
+             {"Interstitial", "Interstitial"}, [this](FullScreenAd& ad) {
+                 ad.onClosed = [this] { HandleInterstitialClosed(); };
+                 ad.onFailedToShow = [this](const std::string& error) { HandleInterstitialFailedToShow(error); };
+             });
+}
+
+void AdsManager::RequestInterstitialLandscape()
+{
+    LoadInto(interstitialAdLandscape, AdFormat::Interstitial, AdsData::Instance().admob_full_video_id,
+             {"InterstitialLandscape", "Landscape interstitial"}, [this](FullScreenAd& ad) {
+                 ad.onClosed = [this] {
+                     RequestInterstitialLandscape();
+                     RunOnMainThread([this] { HandleFullScreenClose(); });
+                 };
+                 ad.onFailedToShow = [this](const std::string& error) {
+                     LogInfo("Fail to show Interstitial ads {}", error);
+                     RequestInterstitialLandscape();
+                     Analytics::Design("Ads:OnAdFailedToShow:InterstitialLandscape");
+                     RunOnMainThread([this] { HandleFullScreenClose(); });
+                 };
+             });
+}
+
+void AdsManager::RequestRewardedVideo()
+{
+    LoadInto(rewardedAd, AdFormat::Rewarded, AdsData::Instance().admob_reward_video_id,
+             {"rewardBasedVideo", "Rewarded"}, [this](FullScreenAd& ad) {
+                 ad.onRewarded = [this] { HandleRewardBasedVideoRewarded(); };
+                 ad.onClosed = [this] { HandleRewardBasedVideoClosed(); };
+                 ad.onFailedToShow = [this](const std::string&) { HandleRewardBasedVideoFailedToShow(); };
+             });
+}
+
+void AdsManager::RequestRewardedInterstitial()
+{
+    LoadInto(rewardedInterstitialAd, AdFormat::RewardedInterstitial, AdsData::Instance().admob_reward_full_id,
+             {"rewardedInterstitialAd", "Rewarded interstitial"}, [this](FullScreenAd& ad) {
+                 rewardedInterstitialAd.since = UtcNow();
+                 ad.onRewarded = [this] { HandleRewardedInterstitialRewarded(); };
+                 ad.onClosed = [this] { HandleRewardedInterstitialClosed(); };
+                 ad.onFailedToShow = [this](const std::string&) { HandleRewardedInterstitialFailedToShow(); };
+             });
+}
+
+/// Upright and lying screens have their own.
+AdsManager::Slot& AdsManager::InterstitialForScreen()
+{
+    return Screen::Orientation() == ScreenOrientation::LandscapeLeft ? interstitialAdLandscape : interstitialAd;
+}
+
+void AdsManager::RequestInterstitialForScreen()
+{
+    if (&InterstitialForScreen() == &interstitialAd)
+        RequestInterstitial();
+    else
+        RequestInterstitialLandscape();
+}
+
+bool AdsManager::IsInterstitialReady()
+{
+    const Slot& slot = InterstitialForScreen();
+    return slot.CanShow() && !slot.IsExpired();
+}
+
+bool AdsManager::IsRewardedVideoReady() { return rewardedAd.CanShow() && !rewardedAd.IsExpired(); }
+
+bool AdsManager::IsRewardedVideoUnavailable() { return rewardedAd.ad && !rewardedAd.CanShow(); }
+
+bool AdsManager::IsRewardedInterstitialAdReady()
+{
+    bool isReady = rewardedInterstitialAd.CanShow() && !rewardedInterstitialAd.IsExpired();
+    if (!isReady)
+        RequestRewardedInterstitial();
+    return isReady;
+}
+
+// Showing
+
+void AdsManager::ShowInterstitial()
+{
+    if (Slot& slot = InterstitialForScreen(); slot.CanShow())
+        slot.ad->Show();
+    else
+        RequestInterstitialForScreen();
+}
+
+void AdsManager::ShowRewardedVideo() { rewardedAd.ad->Show(); }
+
+void AdsManager::ShowRewardedInterstitial() { rewardedInterstitialAd.ad->Show(); }
+
+void AdsManager::StampFullScreen() { lastTimeShowAdsFullVideo = lastTimeShowAdsFullVideo2 = Now(); }
+
+void AdsManager::BeginRewardShow()
+{
+    StartOverlay();
+    hideBannerView(true);
+    lastTimeShowAdsReward = Now();
+}
+
+void AdsManager::Answer(std::function<void()> RewardCalls::* which)
+{
+    RewardCalls calls = std::exchange(rewardCalls, {});
+    if (calls.*which)
+        (calls.*which)();
+}
+
+void AdsManager::ShowRewardedAd(OwnedCall success, OwnedCall fail, OwnedCall skip, bool isHideLoading)
+{
+    DebugLog::Log("ShowRewardedAd");
+    auto wrap = [this, isHideLoading](OwnedCall call) {
+        return [this, isHideLoading, call = std::move(call)] {
+            isShowingRewardAds = false;
+            call();
+            showBannerView(false);
+            if (isHideLoading)
+                EndOverlay();
+        };
+    };
+    auto succeed = [this, run = wrap(std::move(success))] {
+        run();
+        lastTimeShowAdsReward = Now();
+    };
+    RewardCalls calls{succeed, wrap(std::move(fail)), wrap(std::move(skip))};
+
+    bool isShown = true;
+    if (IsRewardedVideoReady()) {
+        rewardCalls = std::move(calls);
+        isRewardEarned = false;
+        ShowRewardedVideo();
+        Analytics::Ad("Show", "RewardedVideo", "admob", AdsData::Instance().admob_reward_video_id);
+    } else if (IsRewardedInterstitialAdReady()) {
+        LogInfo("show reward interstitial instead of rewardbase video");
+        ShowRewardedInterstitialNow(std::move(calls));
+    } else if (IsInterstitialReady()) {
+        LogInfo("admob ready, show fake admob reward ads now ");
+        rewardCalls = std::move(calls);
+        ShowInterstitial();
+        adsFullScreenCloseCb = [this] { Answer(&RewardCalls::success); };
+        Analytics::Ad("Show", "Interstitial", "admob", AdsData::Instance().admob_full_video_id);
+    } else {
+        // One that is on the screen keeps its own answers.
+        bool isOtherShown = isShowingRewardAds;
+        isShown = false;
+        calls.fail();
+        isShowingRewardAds = isOtherShown;
+        Analytics::Design("Ads:FailedShow:RewardedVideo");
+        LogInfo("No RewardedVideo available");
+    }
+    if (isShown) {
+        isShowingRewardAds = true;
+        BeginRewardShow();
+    }
+    if (!IsRewardedVideoUnavailable() || rewardedAd.IsExpired())
+        RequestRewardedVideo();
+}
+
+void AdsManager::ShowRewardedInterstitialAd(OwnedCall success, OwnedCall fail, OwnedCall skip)
+{
+    if (IsRewardedInterstitialAdReady())
+        return ShowRewardedInterstitialNow({success, fail, skip});
+    fail();
+    Analytics::Design("Ads:FailedShow:rewardedInterstitialAd");
+    LogInfo("No reward full video available");
+}
+
+void AdsManager::ShowRewardedInterstitialNow(RewardCalls calls)
+{
+    rewardCalls = std::move(calls);
+    isRewardEarned = false;
+    StartOverlay();
+    ShowRewardedInterstitial();
+    RequestRewardedInterstitial(); // the shown one lives on until it has ended
+    Analytics::Ad("Show", "RewardedVideo", "admob", AdsData::Instance().admob_reward_full_id);
+}
+
+bool AdsManager::CanShowFullScreenAds(bool isMain) const
+{
+    float last = isMain ? lastTimeShowAdsFullVideo : lastTimeShowAdsFullVideo2;
+    int distance = isMain ? GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO : GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO_2;
+    return Now() - last >= float(distance) && Now() - lastTimeShowAdsReward >= 5 &&
+           PlayerDataPrefs::GetNumberTimePlaySong() >= GameConfig::NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS;
+}
+
+void AdsManager::ShowAdsAndLoading(bool isMain, std::function<void(bool)> onResult, OwnedCall onClose)
+{
+    isShowingFullVideoAds = true;
+    const bool canShow = CanShowFullScreenAds(isMain) && IsInterstitialReady();
+    auto tell = [this, isMain, onResult = std::move(onResult)](bool isShown) {
+        if (isShown) {
+            StartOverlay();
+            hideBannerView(true);
+            StampFullScreen();
+            if (!isMain)
+                Analytics::Design("Ads:ShowAds:NotMain", 1);
+            if (IAdWatchTrack::current)
+                IAdWatchTrack::current->CountNumberTimeWatchAd();
+        }
+        if (onResult)
+            onResult(isShown);
+        isShowingFullVideoAds = isShown;
+    };
+    auto close = [this, onClose = std::move(onClose)] {
+        showBannerView(false);
+        onClose();
+        isShowingFullVideoAds = false;
+    };
+    auto show = [this, isMain, tell, close] { ShowInterstitialWithPacing(isMain, tell, close); };
+    if (canShow && IAdWatchTrack::current)
+        IAdWatchTrack::current->OnWatchAd(show);
+    else
+        show();
+}
+
+void AdsManager::ShowInterstitialWithPacing(bool isMain, std::function<void(bool)> onResult,
+                                            std::function<void()> onClose)
+{
+    if (!CanShowFullScreenAds(isMain))
+        return onResult(false);
+    if (IsInterstitialReady()) {
+        DebugLog::Log("admob ready, show ads now ");
+        adsFullScreenCloseCb = std::move(onClose);
+        ShowInterstitial();
+        onResult(true);
+        Analytics::Ad("Show", "Interstitial", "admob", AdsData::Instance().admob_full_video_id);
+    } else {
+        LogInfo("No interstitial available");
+        onResult(false);
+        EndOverlay();
+        Analytics::Design("Ads:FailedShow:Interstitial");
+    }
+    if (!interstitialAd.ad || interstitialAd.IsExpired())
+        RequestInterstitial();
+}
+
+// What happens to them
+
+void AdsManager::Reward()
+{
+    isRewardEarned = true;
+    StampFullScreen();
+    lastTimeShowAdsReward = Now();
+    RunOnMainThread([this] {
+        Answer(&RewardCalls::success);
+        StampFullScreen();
+        lastTimeShowAdsReward = Now();
+    });
+}
+
+void AdsManager::RewardSkip()
+{
+    Answer(&RewardCalls::skip);
+    EndOverlay();
+    lastTimeShowAdsReward = Now();
+}
+
+void AdsManager::RewardError()
+{
+    Answer(&RewardCalls::fail);
+    EndOverlay();
+}
+
+void AdsManager::SkipUnlessRewarded()
+{
+    if (!isRewardEarned)
+        RunOnMainThread([this] { RewardSkip(); });
+}
+
+void AdsManager::HandleRewardBasedVideoRewarded() { Reward(); }
+
+void AdsManager::HandleRewardBasedVideoClosed()
+{
+    lastTimeShowAdsReward = Now();
+    RequestRewardedVideo();
+    LogInfo("Done reward video. Try load again");
+    SkipUnlessRewarded();
+}
+
+void AdsManager::HandleRewardBasedVideoFailedToShow()
+{
+    RequestRewardedVideo();
+    LogInfo("Fail to show reward video. Try load again");
+    Analytics::Design("Ads:OnAdFailedToShow:rewardBasedVideo");
+    SkipUnlessRewarded();
+}
+
+void AdsManager::HandleRewardedInterstitialRewarded() { Reward(); }
+
+void AdsManager::HandleRewardedInterstitialClosed()
+{
+    LogInfo("Rewarded interstitial ad has dismissed presentation.");
+    RequestRewardedInterstitial();
+    lastTimeShowAdsReward = Now();
+    SkipUnlessRewarded();
+}
+
+void AdsManager::HandleRewardedInterstitialFailedToShow()
+{
+    LogInfo("Rewarded interstitial ad has failed to present.");
+    RewardError();
+}
+
+void AdsManager::HandleInterstitialClosed()
+{
+    DebugLog::Log("Interstitial ad closed");
+    RequestInterstitial();
+    RunOnMainThread([this] { HandleFullScreenClose(); });
+}
+
+void AdsManager::HandleInterstitialFailedToShow(const std::string& error)
+{
+    LogInfo("Fail to show Interstitial ads {}", error);
+    RequestInterstitial();
+    Analytics::Design("Ads:OnAdFailedToShow:Interstitial");
+    RunOnMainThread([this] { HandleFullScreenClose(); });
+}
+
+void AdsManager::HandleFullScreenClose()
+{
+    DebugLog::Log("FullScreenClose");
+    EndOverlay();
+    StampFullScreen();
+    RunOnMainThread([this] {
+        if (auto close = std::exchange(adsFullScreenCloseCb, nullptr))
+            close();
+        isShowingFullVideoAds = false;
+    });
+}
+
+} // namespace rvx

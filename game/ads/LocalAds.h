@@ -1,0 +1,48 @@
+/// Advertisements without a network: cards for our own songs that can be watched, skipped or fail. What a player asks
+/// for, the rewarded ones, is always there; the others only when they are switched on:
+///
+///     call LocalAds.SwitchOn banner
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Routine.h"
+#include "game/ads/AdsNetwork.h"
+
+#include <array>
+
+namespace rvx {
+
+class LocalAdCard;
+
+/// How the advertisements of one format behave.
+struct LocalAdRules {
+    void Describe(engine::Describer&);
+
+    bool fill = false;               ///< there are any
+    float loadDelay = 1, length = 5; ///< seconds of real time
+    bool paysReward = true;
+    bool failsToShow = false;
+};
+
+class LocalAds : public engine::Component, public IAdsNetwork {
+public:
+    void Describe(engine::Describer&);
+
+    LocalAdRules interstitial, rewarded{.fill = true}, rewardedInterstitial, appOpen, banner;
+    engine::Ref<engine::Object> card;        ///< template of the full-screen ones
+    engine::Ref<engine::Object> bannerStrip; ///< template of the banners
+
+    /// By the names of the fields above.
+    void SwitchOn(const std::string& format);
+
+    void Start(std::function<void()> ready) override;
+    void Load(AdFormat format, const std::string& unitId, Loaded loaded) override;
+    std::shared_ptr<BannerView> LoadBanner(const std::string& unitId, bool isCollapsible) override;
+    void SetVolume(float) override {} // the cards are silent
+
+private:
+    const LocalAdRules& RulesOf(AdFormat format) const;
+    void After(float seconds, std::function<void()> run);
+};
+
+} // namespace rvx
