@@ -186,7 +186,8 @@ public:
     // The stage of the chosen week, loaded ahead
     engine::Ref<engine::Object> mapPreload;
     std::string mapPreloadId; ///< its song
-    void LoadMapData(bool playsMusic, std::function<void(bool)> done);
+    /// Its music is heard if this screen is still open then.
+    void LoadMapData(engine::Ref<engine::Component> listener, std::function<void(bool)> done);
 
     // For stored data
     View EventId() const override { return eventId; }
@@ -211,7 +212,8 @@ private:
     Songs NewestSongs() const;
     void KeepSong(const SongRef& song);
     int IndexOf(View songId) const;
-    engine::Routine PreloadMap(SongRef song, std::function<void(bool)> done);
+    engine::Routine PreloadMap(SongRef song, engine::Ref<engine::Component> listener, std::function<void(bool)> done);
+    void PlayMapMusic(engine::Ref<engine::Component> listener) const;
 
     const WeekInfo* FindWeek(int week) const;
     const WeekInfo* FindWeek(View weekId) const;

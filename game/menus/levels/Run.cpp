@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/scene/Scenes.h"
 #include "game/core/DebugLog.h"
 #include "game/core/GameStatic.h"
 #include "game/data/DataTransaction.h"
@@ -123,7 +122,7 @@ void LevelController::ReloadPlay()
 {
     keepSongIndex = true;
     if (GameStatic::ins && GameStatic::ins->gameController)
-        engine::LoadScene(GetSceneGameName());
+        GameStatic::ins->gameController->ReloadScene();
 }
 
 void LevelController::ChangeLevel(int index)

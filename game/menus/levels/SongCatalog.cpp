@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/RecordJson.h"
 #include "engine/scene/Resources.h"
+#include "game/chart/MapData.h"
 #include "game/content/CachedFilePath.h"
 #include "game/core/DebugLog.h"
 #include "game/core/GameClock.h"
@@ -12,6 +13,7 @@
 #include "game/core/RandomListUtil.h"
 #include "game/data/GameConfig.h"
 #include "game/menus/levels/LevelController.h"
+#include "game/play/music/AudioManager2.h"
 #include "game/webgames/Html5GameData.h"
 
 #include <algorithm>
@@ -356,18 +358,22 @@ void LevelController::ClearAllCachedSongAssets()
 
 // The stage of the chosen week
 
-void LevelController::LoadMapData(bool, std::function<void(bool)> done)
+void LevelController::LoadMapData(Ref<Component> listener, std::function<void(bool)> done)
 {
     Songs songs = GetWeekSong(currentWeek);
-    if (songs.empty() || (mapPreload && mapPreloadId == songs.front()->id))
+    if (songs.empty())
         return done(true);
+    if (mapPreload && mapPreloadId == songs.front()->id) {
+        PlayMapMusic(listener);
+        return done(true);
+    }
     Stop(mapPreloadRoutine);
     mapPreload.Reset();
     mapPreloadId.clear();
-    mapPreloadRoutine = Start(this, PreloadMap(songs.front(), std::move(done)));
+    mapPreloadRoutine = Start(this, PreloadMap(songs.front(), listener, std::move(done)));
 }
 
-Routine LevelController::PreloadMap(SongRef song, std::function<void(bool)> done)
+Routine LevelController::PreloadMap(SongRef song, Ref<Component> listener, std::function<void(bool)> done)
 {
     co_await Seconds(1); // weeks that are only passed by load nothing
     if (song->isIncludeInBuild) {
@@ -375,8 +381,16 @@ Routine LevelController::PreloadMap(SongRef song, std::function<void(bool)> done
         co_await request;
         mapPreload = request->Get();
         mapPreloadId = mapPreload ? song->id : "";
+        PlayMapMusic(listener);
     }
     done(bool(mapPreload));
+}
+
+void LevelController::PlayMapMusic(Ref<Component> listener) const
+{
+    Ref<MapData> map = mapPreload ? mapPreload->Get<MapData>() : nullptr;
+    if (map && map->musicInst && listener && listener->IsRunning())
+        AudioManager2::Instance().PlayBGMusicTemp(map->musicInst, true);
 }
 
 } // namespace rvx

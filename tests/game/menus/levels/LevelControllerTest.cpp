@@ -132,7 +132,7 @@ TEST_F(Levels, WithoutSongsNothingBreaks)
         levels.NextLevel();
     }
     bool isDone = false;
-    levels.LoadMapData(false, [&](bool done) { isDone = done; });
+    levels.LoadMapData({}, [&](bool done) { isDone = done; });
     EXPECT_TRUE(isDone);
 }
 

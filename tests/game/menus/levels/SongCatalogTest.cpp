@@ -1,4 +1,4 @@
-#include "game/core/GameClock.h"
+#include "engine/scene/Resources.h"
 #include "tests/game/menus/levels/TestLevels.h"
 
 #include <algorithm>
@@ -144,4 +144,27 @@ TEST_F(Catalog, RecommendsTheNextSongFirst)
     EXPECT_EQ(Ids({list.begin() + 1, list.begin() + 4}), "s5 s8 s9");
     EXPECT_EQ(std::ranges::count(list, "s7", &Song::id), 1) << Ids(list);
     EXPECT_GE(std::ranges::count(list, "s20", &Song::id), 1) << Ids(list);
+}
+
+TEST_F(Catalog, TheStageOfAWeekIsLoadedAhead)
+{
+    World::Get().SetStepped(true);
+    ASSERT_TRUE(WriteFile(folder / "maps/a.template", "Stage\n"));
+    Resources::SetFolder(folder.path);
+    LevelController& levels = Make({"a:w0", "b:w1"});
+    std::string answers;
+    auto answer = [&](bool isLoaded) { answers += isLoaded ? "yes " : "no "; };
+    levels.LoadMapData({}, answer);
+    levels.currentWeek = 1;
+    levels.LoadMapData({}, answer); // the player pages on
+    Frames(70);
+    EXPECT_EQ(answers, "no ");
+    levels.currentWeek = 0;
+    levels.LoadMapData({}, answer);
+    Frames(70);
+    levels.LoadMapData({}, answer);
+    EXPECT_EQ(answers, "no yes yes ");
+    EXPECT_EQ(levels.mapPreload->name, "Stage");
+    Resources::SetFolder(GetFolders().data);
+    World::Get().SetStepped(false);
 }

@@ -1,0 +1,38 @@
+#include "game/menus/profile/PlayerStatisticsSummary.h"
+
+#include "game/core/AppUtils.h"
+#include "game/menus/levels/LevelController.h"
+
+namespace rvx {
+
+static void TakeBetter(int score, const std::string& songId, int& best, std::string& name)
+{
+    if (score <= best)
+        return;
+    best = score;
+    SongRef song = LevelController::ins ? LevelController::ins->GetSong(songId) : nullptr;
+    name = song ? song->songName : songId;
+}
+
+PlayerStatisticsSummary::PlayerStatisticsSummary(std::span<const PlayerInfoRowData> rows)
+{
+    for (const PlayerInfoRowData& row : rows) {
+        // The kind, "_", and the song's id, which may hold others.
+        const std::string key = row.PlayerId();
+        const size_t end = key.find('_');
+        const std::string songId = end == key.npos ? "" : key.substr(end + 1);
+        switch (AppUtils::ParseEnum(key.substr(0, end), PlayerInfoRowType::TotalPP)) {
+        case PlayerInfoRowType::TotalPP:
+            totalPP = row.Score();
+            break;
+        case PlayerInfoRowType::MaxPPOfSong:
+            TakeBetter(row.Score(), songId, maxPP, maxPPSongName);
+            break;
+        case PlayerInfoRowType::FavoriteSong:
+            TakeBetter(row.Score(), songId, favoriteSongPlayCount, favoriteSongName);
+            break;
+        }
+    }
+}
+
+} // namespace rvx

@@ -1,0 +1,21 @@
+/// What a player is best at, read from the rows that the server keeps of them.
+#pragma once
+
+#include "game/data/GamePlayer.h"
+
+#include <span>
+#include <string>
+
+namespace rvx {
+
+struct PlayerStatisticsSummary {
+    explicit PlayerStatisticsSummary(std::span<const PlayerInfoRowData> rows);
+
+    int totalPP = 0;
+    std::string maxPPSongName = "???";
+    int maxPP = -1;
+    int favoriteSongPlayCount = -1;
+    std::string favoriteSongName = "???";
+};
+
+} // namespace rvx
