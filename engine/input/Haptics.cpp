@@ -18,12 +18,14 @@ static SDL_GameController* Pad()
     return pad = nullptr;
 }
 
-void Haptics::LightImpact()
+static void Rumble(Uint16 strength, Uint32 milliseconds)
 {
-    constexpr Uint16 Strength = 0x4000;
-    constexpr Uint32 Milliseconds = 40;
     if (SDL_GameController* pad = Pad())
-        SDL_GameControllerRumble(pad, 0, Strength, Milliseconds);
+        SDL_GameControllerRumble(pad, 0, strength, milliseconds);
 }
+
+void Haptics::LightImpact() { Rumble(0x4000, 40); }
+void Haptics::MediumImpact() { Rumble(0x7000, 50); }
+void Haptics::Failure() { Rumble(0xc000, 350); }
 
 } // namespace engine

@@ -5,6 +5,8 @@ namespace engine {
 
 struct Haptics {
     static void LightImpact();
+    static void MediumImpact();
+    static void Failure();
 };
 
 } // namespace engine

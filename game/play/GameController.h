@@ -26,6 +26,7 @@
 namespace engine {
 class BoxCollider2D;
 class SceneLoad;
+struct Touch;
 } // namespace engine
 
 namespace rvx {
@@ -313,9 +314,11 @@ public:
 
     static constexpr float PERFECT_AREA_RATIO = 0.5f, GOOD_AREA_RATIO = 0.75f, COOL_AREA_RATIO = 0.9f;
 
-    Objects heldBoxes;
+    using Colliders = std::vector<engine::Ref<engine::BoxCollider2D>>;
+
+    Objects heldBoxes; ///< by a finger, in the last frame
     std::array<int, 20> lastLaneByFinger;
-    std::vector<engine::Ref<engine::BoxCollider2D>> preventTouchDownColliders, preventTouchUpColliders;
+    Colliders preventTouchDownColliders, preventTouchUpColliders; ///< fingers in them mean something else
     ObjectRef lastPressedBoxObject;
     NoteRef lastHitPlayerBox;
 
@@ -326,11 +329,11 @@ public:
     virtual engine::Vec3 GetPerfectAreaPosition(bool isDownToUp);
     virtual engine::Vec3 ToPerfectLine(engine::Vec3 position);
     float GetTouchAreaScale() const;
-    virtual NoteList FindBoxesAtTouch(engine::Vec3 position, bool onlyLong, bool forRelease);
+    /// The one to hit first. Valid until the next call.
+    virtual const NoteList& FindBoxesAtTouch(engine::Vec3 position, bool onlyLong, bool forRelease);
     virtual bool IsTouchOnBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease);
     virtual bool IsTouchNearBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease);
-    virtual bool IsTouchBlocked(const std::vector<engine::Ref<engine::BoxCollider2D>>& colliders,
-                                engine::Vec3 position);
+    virtual bool IsTouchBlocked(const Colliders& colliders, engine::Vec3 position);
     virtual bool CanSlideToNote() { return true; }
     virtual void PressBox(NoteRef note, int finger, engine::Vec3 position, engine::Vec2 touchPoint);
     virtual void HoldBox(NoteRef note, int finger, engine::Vec3 position);
@@ -402,6 +405,7 @@ public:
     void DecreaseHP(float amount, int minRemain);
     virtual void ResetHpReduceWhenMissNote(Difficulty difficulty);
     virtual void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
+    float HealthShare() const; ///< that is left, 0 to 1
     virtual void OnUpdateHealthBar();
     virtual void LoadCustomCharacterHealthBar(CharacterRef player, CharacterRef opponent);
 
@@ -549,6 +553,14 @@ public:
 
 private:
     void PlayFrame();
+
+    // Touching.cpp
+    bool HandleFinger(const engine::Touch& touch, int index);
+    void PressLane(const engine::Touch& touch, int index, engine::Vec3 point);
+    bool HoldNotes(int index, engine::Vec3 point, bool stayHeld);
+    void LiftFinger(const engine::Touch& touch, int index, engine::Vec3 point);
+    Objects touchedBoxes; ///< in this frame
+    NoteList notesAtTouch;
 };
 
 } // namespace rvx

@@ -123,35 +123,6 @@ void GameController::DebugSkipTimeStatic(float) {}
 void GameController::DebugSkipToNextEvent() {}
 
 // Touching.cpp
-void GameController::HandleTouch() {}
-int GameController::GetLanePress(float, bool) { return {}; }
-bool GameController::IsPressLine(float, float) { return {}; }
-GameController::ObjectRef GameController::GetPerfectArea(bool) { return {}; }
-Vec3 GameController::GetPerfectAreaPosition(bool) { return {}; }
-Vec3 GameController::ToPerfectLine(Vec3) { return {}; }
-float GameController::GetTouchAreaScale() const { return {}; }
-GameController::NoteList GameController::FindBoxesAtTouch(Vec3, bool, bool) { return {}; }
-bool GameController::IsTouchOnBox(Vec3, NoteRef, bool, bool) { return {}; }
-bool GameController::IsTouchNearBox(Vec3, NoteRef, bool, bool) { return {}; }
-bool GameController::IsTouchBlocked(const std::vector<Ref<BoxCollider2D>>&, Vec3) { return {}; }
-void GameController::PressBox(NoteRef, int, Vec3, Vec2) {}
-void GameController::HoldBox(NoteRef, int, Vec3) {}
-void GameController::ReleaseBox(NoteRef, int) {}
-void GameController::HandleEmptyPress(Vec2, const Objects&, bool) {}
-bool GameController::HasPlayerNoteOnScreen() { return {}; }
-bool GameController::HasMissedPlayerNote() { return {}; }
-void GameController::PushObjectPreventTouchDown(Ref<BoxCollider2D>) {}
-void GameController::PushObjectPreventTouchUp(Ref<BoxCollider2D>) {}
-void GameController::RemoveObjectPreventTouchDown(Ref<BoxCollider2D>) {}
-void GameController::RemoveObjectPreventTouchUp(Ref<BoxCollider2D>) {}
-bool GameController::isTriggerPerfect(NoteRef) { return {}; }
-bool GameController::isTriggerExitBottom1(NoteRef) { return {}; }
-bool GameController::isTriggerEnterBottom1(NoteRef) { return {}; }
-bool GameController::isTriggerEnterTop(NoteRef) { return {}; }
-bool GameController::IsBoxPassTouchArea(NoteRef) { return {}; }
-bool GameController::IsBoxTouchLine(NoteRef) { return {}; }
-bool GameController::IsBoxOverLine(NoteRef, float) { return {}; }
-void GameController::OnBoxReachedPerfectLine(NoteRef) {}
 void GameController::TruePressButton(bool) {}
 void GameController::HandleTouchSuccessNote(NoteRef) {}
 void GameController::MissNote(int, int, const std::string&) {}
@@ -161,7 +132,6 @@ void GameController::AutoPlay() {}
 void GameController::StopAutoPlay() {}
 
 // Scoring.cpp
-GameController::JudgementKind GameController::GetBoxTouchedState(NoteRef) { return {}; }
 GameController::JudgementKind GameController::PlayBoxTouchedEffectText(NoteRef) { return {}; }
 void GameController::PlayBoxTouchedEffectTextByState(JudgementKind) {}
 int GameController::GetScoreTouchedBonus(JudgementKind) const { return {}; }

@@ -1,0 +1,35 @@
+/// Performance points: how well a song was played, weighed by how hard it is. One of these counts for each play.
+#pragma once
+
+#include "game/data/GameMode.h"
+
+#include <functional>
+#include <string>
+
+namespace rvx {
+
+class PlayerPPManager {
+public:
+    int noteCount = 0; ///< the player's notes that came
+    int maxCombo = 0;
+
+    static bool IsPPRankingEnabled();
+    static bool IsPPGameMode(GameMode mode);
+    static float GetMaxPPRatio(Difficulty difficulty);
+
+    /// What a song is worth. Seconds; the speed of its notes on hell, in parts of the usual one; seconds between notes.
+    static int CalculateMaxPP(float length, float speed, float base, float averageNoteGap, float bonus);
+    /// Of what the song is worth on this difficulty. The accuracy is in percent.
+    int CalculatePlayPP(float accuracy, int difficultyMaxPP) const;
+
+    struct Play {
+        std::string songId;
+        int pp, difficultyMaxPP;
+        Difficulty difficulty;
+        float speed; ///< of the notes, in parts of the usual one, with one decimal
+    };
+    /// Keeps a play's points in the player's lists and tells the rankings.
+    static inline std::function<void(const Play&)> keepPlay;
+};
+
+} // namespace rvx

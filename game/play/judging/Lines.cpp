@@ -1,0 +1,82 @@
+// Where notes are: before, on and behind the tap area, and how well a place counts.
+#include "game/data/GameConfig.h"
+#include "game/play/GameController.h"
+#include "game/play/notes/BoxBase.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+/// Faster notes are harder to meet: their windows are wider.
+float GameController::GetTouchAreaScale() const
+{
+    return defaultBoxSpeed > 0 ? std::min(GameConfig::MAX_MULTI_TOUCH_AREA, boxSpeed / defaultBoxSpeed) : 1;
+}
+
+GameController::ObjectRef GameController::GetPerfectArea(bool) { return tTapArea; }
+
+Vec3 GameController::GetPerfectAreaPosition(bool) { return tTapAreaPosition; }
+
+Vec3 GameController::ToPerfectLine(Vec3 position) { return {position.x, GetPerfectAreaPosition(false).y, position.z}; }
+
+GameController::JudgementKind GameController::GetBoxTouchedState(NoteRef note)
+{
+    const float distance = std::abs(note->boxPosition.y - GetPerfectAreaPosition(note->isNoteDownToUp).y);
+    const float scale = GetTouchAreaScale();
+    if (distance <= PERFECT_AREA_RATIO * scale)
+        return JudgementKind::PERFECT;
+    if (distance <= GOOD_AREA_RATIO * scale)
+        return JudgementKind::GOOD;
+    return distance <= COOL_AREA_RATIO * scale ? JudgementKind::COOL : JudgementKind::BAD;
+}
+
+bool GameController::isTriggerPerfect(NoteRef note)
+{
+    const bool hasArrived = GetPerfectAreaPosition(note->isNoteDownToUp).y >= note->boxPosition.y;
+    if (hasArrived)
+        OnBoxReachedPerfectLine(note);
+    return hasArrived;
+}
+
+void GameController::OnBoxReachedPerfectLine(NoteRef note)
+{
+    if (note->isTriggerPerfect)
+        return;
+    if (!note->isTouched && note->previousBox && !note->previousBox->isTouched)
+        musicController->musicPlayer->SetVolume(true, 0);
+    CheckFocusCharacterChange(note);
+    note->OnTriggerPerfect();
+}
+
+bool GameController::IsBoxPassTouchArea(NoteRef note)
+{
+    const float half = GameConfig::DEFAULT_BOX_SIZE / 2;
+    const float end = note->boxPosition.y + std::max(half, note->sizeY - half);
+    return end + GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale() < tTapAreaPosition.y;
+}
+
+/// Automatic play raises the line: what it hasn't met yet must stay.
+bool GameController::isTriggerExitBottom1(NoteRef note)
+{
+    return note->sizeY <= std::min(bottomLinePosition.y, tTapAreaPosition.y) - note->boxPosition.y;
+}
+
+bool GameController::isTriggerEnterBottom1(NoteRef note) { return bottomLinePosition.y >= note->boxPosition.y; }
+
+bool GameController::isTriggerEnterTop(NoteRef note) { return topLinePosition.y >= note->boxPosition.y; }
+
+bool GameController::IsBoxTouchLine(NoteRef note)
+{
+    const float distance = note->boxPosition.y - GetPerfectAreaPosition(note->isNoteDownToUp).y;
+    return std::abs(distance) <= GameConfig::OFFSET_BOX_TOUCHED;
+}
+
+bool GameController::IsBoxOverLine(NoteRef note, float offset)
+{
+    return note->boxPosition.y <= GetPerfectAreaPosition(note->isNoteDownToUp).y - offset;
+}
+
+} // namespace rvx

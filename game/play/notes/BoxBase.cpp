@@ -1,0 +1,282 @@
+#include "game/play/notes/BoxBase.h"
+
+#include "engine/input/Haptics.h"
+#include "engine/object/Describe.h"
+#include "game/chart/MapData.h"
+#include "game/core/FrameOrder.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/progress/AutoPlaySkill.h"
+#include "game/progress/BoostEffectState.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(BoxBase)
+{
+    BASES(PoolItemComponent)
+    FIELDS(iconSpriteList, iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent, lineEndSpriteList)
+    FIELDS(lineEndSpriteListOpponent, customColors, icon, lineObj, line, lineEnd, touchEffPrefab)
+    FIELDS(textScoreBonusEffectPrefab, priorityCheckTouch, linePressSortingOrder, lineEndPressSortingOrder)
+    FIELDS(isMustTouch, isMustTouchExactly, isBoxTouchFail, onInit, onPerfectLine, onMiss, onTap)
+    RUNTIME(boxID, lane, noteTag, noteStartTime, lengthNote, sizeY, isOpponent, isTouched, isTouchEnded, heldLength)
+    ORDER(FrameOrder::Notes)
+}
+
+void BoxBase::SetInfo(Ref<GameController> play)
+{
+    gameController = play;
+    GetObject().SetParent(play->boxsContainer, false);
+}
+
+void BoxBase::initBox(int id, int newLane, int direction, bool ofOpponent, bool isShown, const std::string& tag,
+                      int note, float length, Vec3 place, float startTime, int pitch)
+{
+    reset();
+    boxID = id;
+    lane = newLane;
+    animIndex = direction;
+    isOpponent = ofOpponent;
+    isShowNote = isShown;
+    noteTag = tag;
+    noteId = note;
+    lengthNote = midiLengthNote = length;
+    noteStartTime = startTime;
+    midi = pitch;
+    touchIndex = -1;
+    GetTransform().SetLocalPosition(place);
+    boxPosition = GetTransform().Position();
+
+    ApplyLaneSprites();
+    ApplyMask();
+    ApplyLaneColor();
+    ApplySortingOrder();
+    onInit();
+    if (!isShowNote && boxBaseData)
+        boxBaseData->isMainNote = true;
+}
+
+void BoxBase::reset()
+{
+    isTouched = isTouchEnded = canTouchLong = isHitJudged = false;
+    isTriggerPerfect = isTriggerMissed = isExitedBottom = false;
+    isLastBox = ignoreTouch = false;
+    heldLength = lastHoldEffectLength = noteStartTime = 0;
+}
+
+// The frame
+
+void BoxBase::OnFrame()
+{
+    if (!gameController || !gameController->isPlaying() || isBoxTouchFail)
+        return;
+    boxPosition = GetTransform().Position();
+    if (gameController->isTwoJivlerMode)
+        return HandleUpdateForTwoJivlerMode();
+
+    // Arrivals come first: after a long frame a note that plays itself may be far past the line already.
+    if (isMustTouch)
+        PlayByItself();
+    if (!isTriggerMissed && gameController->IsBoxPassTouchArea(this)) {
+        isTriggerMissed = true;
+        OnPassedTouchArea();
+    }
+    if (isTouched && !isOpponent && IsLongNote() && IsHoldEndReached())
+        touchEnd();
+    if (!isExitedBottom && gameController->isTriggerExitBottom1(this))
+        LeaveThroughBottom();
+}
+
+void BoxBase::HandleUpdateForTwoJivlerMode()
+{
+    if (isMustTouch)
+        gameController->isTriggerPerfect(this);
+    if (!isTriggerMissed && gameController->IsBoxPassTouchArea(this)) {
+        isTriggerMissed = true;
+        HandleMissNote();
+    }
+    if (isTouched && IsLongNote() && IsHoldEndReached())
+        touchEnd();
+    if (!isExitedBottom && gameController->isTriggerExitBottom1(this))
+        LeaveThroughBottom();
+}
+
+void BoxBase::PlayByItself()
+{
+    const bool hasArrived = gameController->isTriggerPerfect(this);
+    const bool isAutomatic =
+        isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY || (LevelController::ins && LevelController::ins->isBotPlay);
+    if (!isAutomatic)
+        return;
+    if (hasArrived && !isTouched)
+        TouchAtLine();
+    if (isTouched && IsLongNote())
+        longTouchedBox(std::abs(startTouchPositionY - boxPosition.y));
+}
+
+/// It arrived between two frames: what it gets must not depend on how far it went on since.
+void BoxBase::TouchAtLine()
+{
+    const float y = std::exchange(boxPosition.y, PerfectY());
+    touchedBox();
+    boxPosition.y = y;
+}
+
+void BoxBase::LeaveThroughBottom()
+{
+    isExitedBottom = true;
+    if (GameConfig::AUTO_PLAY) {
+        heldLength = sizeY;
+        touchEnd();
+    }
+    endMoving();
+}
+
+void BoxBase::endMoving()
+{
+    // Its object will be another note: nobody may take that one for this one.
+    if (previousBox)
+        previousBox->nextBox.Reset();
+    if (nextBox)
+        nextBox->previousBox.Reset();
+    previousBox.Reset();
+    nextBox.Reset();
+    if (gameController->lastSpawnedBox == this)
+        gameController->lastSpawnedBox.Reset();
+
+    GetObject().SetActive(false);
+    if (pool)
+        pool->Release(&GetObject());
+    gameController->countBoxPass(!isOpponent);
+    HideBody();
+    gameController->CheckAndShowComboInTurn(this);
+}
+
+// Hits
+
+bool BoxBase::touchedBox()
+{
+    if (isTouched)
+        return false;
+    gameController->TruePressButton(isOpponent);
+    gameController->HandleTouchSuccessNote(this);
+    if (icon)
+        icon->visible = false;
+    isTouched = true;
+    startTouchPositionY = boxPosition.y;
+    if (!gameController->isTwoJivlerMode && !isOpponent && !isHitJudged) {
+        JudgeHit();
+        isHitJudged = true;
+    }
+    if (IsLongNote())
+        BeginHold();
+    else
+        SingShort();
+    if (GameConfig::AUTO_PLAY && isLastBox)
+        gameController->safePositionY = boxPosition.y + sizeY + 99999;
+    gameController->OnTouchedBox(this);
+    onTap();
+    return true;
+}
+
+void BoxBase::JudgeHit()
+{
+    boxState = gameController->PlayBoxTouchedEffectText(this);
+    if (boxState == JudgementKind::PERFECT)
+        gameController->addTouchEffect(this, {boxPosition.x, PerfectY(), boxPosition.z}, animIndex, touchEffPrefab,
+                                       true);
+    gameController->OnUpdateAccuracy();
+}
+
+void BoxBase::SingShort()
+{
+    for (const Ref<Character>& singer : Singers())
+        singer->Sing(animIndex);
+    if (HasFeedback())
+        gameController->PlayTouchAnim(lane, isNoteDownToUp);
+    touchEnd();
+}
+
+void BoxBase::touchEnd()
+{
+    if (!isTouched || isTouchEnded)
+        return;
+    if (!isOpponent)
+        gameController->AddScore(calculateScore());
+    if (IsLongNote())
+        EndHold();
+    isTouchEnded = true;
+    HideBody();
+}
+
+std::vector<Ref<Character>> BoxBase::Singers() const
+{
+    if (!gameController->mapData || !boxBaseData)
+        return {};
+    std::vector<Ref<Character>> singers = gameController->mapData->GetPlayers(*boxBaseData);
+    std::erase(singers, nullptr);
+    return singers;
+}
+
+void BoxBase::OnTriggerPerfect()
+{
+    isTriggerPerfect = true;
+    onPerfectLine();
+}
+
+float BoxBase::PerfectY() const { return gameController->GetPerfectAreaPosition(isNoteDownToUp).y; }
+
+bool BoxBase::HasFeedback() const { return !isOpponent || gameController->isTwoJivlerMode; }
+
+// Misses
+
+void BoxBase::OnPassedTouchArea()
+{
+    if (isTouched || !gameController->isPlaying() || isOpponent || !IsMustTouch())
+        return;
+    const int configured = int(gameController->damageReceivedWhenMissNote);
+    const int damage = gameController->damageReceivedWhenMissNote > 0 ? configured
+                       : IsLongNote()                                 ? calculateLength(sizeY)
+                                                                      : 1;
+    gameController->MissNote(lane, damage, boxBaseData ? boxBaseData->note_tag : noteTag);
+    onMiss();
+}
+
+void BoxBase::HandleMissNote()
+{
+    if (!isTouched && gameController->isPlaying() && isMustTouch)
+        gameController->HandleMissNote(this);
+}
+
+// Points
+
+int BoxBase::HeldPieces() const { return int(std::ceil(heldLength / GameConfig::DEFAULT_BOX_SIZE)); }
+
+int BoxBase::TotalTouchedNotes() const { return IsLongNote() ? HeldPieces() : 1; }
+
+static int DifficultyPoints() { return LevelController::ins ? int(LevelController::ins->gameDifficultMode) : 0; }
+
+int BoxBase::calculateScore() const
+{
+    const int points = gameController->GetScoreTouchedBonus(boxState) + DifficultyPoints();
+    return IsLongNote() ? HeldPieces() + points : int(BoostEffectState::GetSpeedRate() * float(points + 1));
+}
+
+int BoxBase::CalculateScorePP() const
+{
+    return TotalTouchedNotes() + gameController->GetScoreTouchedBonus(boxState) + DifficultyPoints();
+}
+
+int BoxBase::calculateLength(float length)
+{
+    const int pieces = int(std::ceil(length / GameConfig::DEFAULT_BOX_SIZE * 0.5f));
+    return std::clamp(pieces, 1, std::max(1, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE));
+}
+
+} // namespace rvx

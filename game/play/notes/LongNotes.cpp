@@ -1,0 +1,96 @@
+// Long notes: how they are drawn at their length, held, and ended.
+#include "engine/input/Haptics.h"
+#include "game/chart/MapData.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/notes/BoxBase.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+void BoxBase::SetScaleBoxForLongNote(float size)
+{
+    sizeY = size;
+    GetTransform().SetLocalScale({GameConfig::NOTE_SCALE_RATIO, GameConfig::NOTE_SCALE_RATIO, 1});
+    if (!lineObj)
+        return;
+    lineObj->SetActive(true);
+    lineObj->transform.SetLocalPosition({});
+    StretchBody(size);
+}
+
+/// The body grows away from the head; its cap keeps its height.
+void BoxBase::StretchBody(float length)
+{
+    const float stretch = length / std::max(GameConfig::NOTE_SCALE_RATIO, 0.01f);
+    Transform& body = lineObj->transform;
+    body.SetLocalScale({body.LocalScale().x, isNoteDownToUp ? -stretch : stretch, 0});
+    if (lineEnd && stretch > 0)
+        lineEnd->GetTransform().SetLocalScale({lineEnd->GetTransform().LocalScale().x, 1 / stretch, 0});
+}
+
+void BoxBase::HideBody()
+{
+    if (lineObj)
+        lineObj->SetActive(false);
+}
+
+void BoxBase::BeginHold()
+{
+    canTouchLong = true;
+    if (line)
+        line->sortingOrder = linePressSortingOrder;
+    if (lineEnd)
+        lineEnd->sortingOrder = lineEndPressSortingOrder;
+    if (lineObj)
+        lineObj->SetActive(isShowNote);
+    for (const Ref<Character>& singer : Singers())
+        singer->SingLongStart(animIndex);
+    if (HasFeedback())
+        gameController->StartLoopTouchAnim(lane, isNoteDownToUp);
+    if (IsHoldEndReached())
+        touchEnd();
+}
+
+void BoxBase::longTouchedBox(float progress)
+{
+    if (isTouchEnded || !IsLongNote())
+        return;
+    // How far the last frame went beyond the end is no merit.
+    progress = std::min(progress, sizeY);
+    heldLength = std::max(heldLength, progress);
+    if (HasFeedback() && boxState == JudgementKind::PERFECT && progress > lastHoldEffectLength + SIZE_Y_SHOW_EFFECT) {
+        lastHoldEffectLength = progress;
+        if (SettingController::IsTouchEffectRepeatingEnable)
+            gameController->addTouchEffect(this, {boxPosition.x, PerfectY(), boxPosition.z}, animIndex, touchEffPrefab,
+                                           false);
+        Haptics::MediumImpact();
+    }
+    if (lineObj) {
+        const Vec3 place = lineObj->transform.Position();
+        lineObj->transform.SetPosition({place.x, PerfectY(), place.z});
+        StretchBody(std::max(0.0f, sizeY - progress));
+    }
+    if (IsHoldEndReached())
+        touchEnd();
+}
+
+bool BoxBase::IsHoldEndReached() const
+{
+    const float length = sizeY + OFFSET_Y_END_LONG_NOTE;
+    return isNoteDownToUp ? PerfectY() <= boxPosition.y - length : PerfectY() >= boxPosition.y + length;
+}
+
+void BoxBase::EndHold()
+{
+    if (HasFeedback())
+        gameController->StopLoopTouchAnime(lane, isNoteDownToUp);
+    for (const Ref<Character>& singer : Singers())
+        singer->SingLongEnd(animIndex);
+}
+
+} // namespace rvx
