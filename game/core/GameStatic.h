@@ -22,8 +22,9 @@ public:
     void Describe(engine::Describer&);
     void OnCreated() override { ins = this; }
 
-    static inline engine::Ref<GameStatic> ins;  ///< the newest
-    engine::Ref<GameController> gameController; ///< of the same scene, which sets it
+    static inline engine::Ref<GameStatic> ins;   ///< the newest
+    engine::Ref<GameController> gameController;  ///< of the same scene, which sets it
+    static inline bool IsButtonBlinking = false; ///< somewhere: other buttons that blink do nothing meanwhile
 
     static constexpr View PREFIX_TWO_JIVLER = "-2jivler";
     static constexpr View PREFIX_SHOTTING_GAME = "shotting-";

@@ -96,6 +96,9 @@ EFFECTS = {
     "se_bt": lambda: [(0, struck("e5", 0.12, WOOD))],
     "se_bt_ok": lambda: chord(["g5", "c6"], 0.35, GLASS, 0.07),
     "se_bt_cancel": lambda: chord(["e5", "b4"], 0.25, WOOD, 0.07, 0.7),
+    "toast": lambda: chord(["g5", "a5"], 0.3, BELL, 0.06, 0.5),
+    **{f"pop{i}": lambda pitch=pitch: [(0, struck(pitch, 0.14, WOOD, 1, 1.12))]  # icons come and go in a scale
+       for i, pitch in enumerate(["c5", "d5", "e5", "g5", "a5"])},
     "clickText": lambda: [(0, struck("a5", 0.05, WOOD)), (0, air(0.02, 2000, 6000, 0.3, 0.001))],
     "pixelText": lambda: [(0, voice(310, 0.08, (600, 1100), 1, 1.1))],
     "confirmMenu": lambda: [(0, air(0.5, (900, 2500), (3000, 9000), 0.5, 0.12, 4))]  # a match is struck

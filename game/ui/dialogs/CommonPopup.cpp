@@ -1,6 +1,9 @@
 #include "game/ui/dialogs/CommonPopup.h"
 
+#include <cmath>
+
 #include "engine/object/Describe.h"
+#include "game/ads/BannerArea.h"
 #include "game/ui/KeptTemplate.h"
 
 namespace rvx {
@@ -134,9 +137,10 @@ void CommonPopup::SetIcon(Picture picture)
 void CommonPopup::FitAboveBanner()
 {
     constexpr float Distance = 10;
+    const float banner = BannerArea::heightDevideWidth * canvas->GetTransform().Size().x;
     RectShape shape = *container->transform.Shape();
     Vec2 low = shape.OffsetMin(), high = shape.OffsetMax();
-    low.y = std::trunc(Distance);
+    low.y = std::trunc(banner + Distance);
     shape.SetOffsets(low, high);
     container->transform.SetShape(shape);
 }

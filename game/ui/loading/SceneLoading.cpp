@@ -8,6 +8,7 @@
 #include "game/ui/KeptTemplate.h"
 #include "game/ui/loading/LoadingProgress.h"
 #include "game/ui/loading/RandomPick.h"
+#include "game/ui/loading/ShortWait.h"
 
 namespace rvx {
 
@@ -58,7 +59,7 @@ Routine SceneLoading::Close()
         onHide();
         LogInfo("On hide sceneloading");
     }
-    co_await Seconds(animTime);
+    co_await ShortWait(animTime);
     bg->SetActive(false);
     content->SetActive(false);
     if (btnSkip)

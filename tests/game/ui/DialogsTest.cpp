@@ -1,5 +1,6 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
+#include "game/ads/BannerArea.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "tests/game/ui/UiTest.h"
@@ -39,6 +40,18 @@ TEST_F(DialogsTest, PopupAsksAndWaitsForTheCaller)
     EXPECT_FALSE(popup.IsShown());
     EXPECT_TRUE(popup.bg->IsActive());
     EXPECT_EQ(TakeNotes(), "");
+}
+
+TEST_F(DialogsTest, PopupStandsOnTheBanner)
+{
+    CommonPopup& popup = *CommonPopup::ins();
+    Frames();
+    for (auto [ratio, height] : {std::pair{0.15625f, 178.0f}, {0.0f, 10.0f}}) {
+        BannerArea::heightDevideWidth = ratio;
+        popup.Show("", "Paused");
+        EXPECT_EQ(popup.container->transform.Shape()->OffsetMin().y, height);
+    }
+    popup.Hide();
 }
 
 TEST_F(DialogsTest, ButtonsOfAScreenThatIsGoneDoNothing)

@@ -1,6 +1,9 @@
+#include <algorithm>
+
 #include "engine/object/Time.h"
 #include "game/ui/loading/AlphaLoading.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
 #include "tests/game/ui/UiTest.h"
 
 using namespace engine;
@@ -24,6 +27,15 @@ TEST_F(LoadingTest, PercentageStopsAt99UntilTheEnd)
     EXPECT_TRUE(overlay.bg->IsActive());
     Seconds(0.25);
     EXPECT_FALSE(overlay.bg->IsActive() || overlay.content->IsActive());
+
+    // The player pauses at the very end: the menu must not stay out of reach.
+    overlay.StartLoading();
+    overlay.EndLoading();
+    Frames();
+    Time::SetScale(0);
+    Seconds(1.3);
+    EXPECT_FALSE(overlay.bg->IsActive());
+    Time::SetScale(1);
 }
 
 TEST_F(LoadingTest, SkipOfAScreenThatIsGoneEndsTheWait)
@@ -80,4 +92,25 @@ TEST_F(LoadingTest, FadingOverlayClosesOnEveryWay)
     forgotten->StartLoading(0.5f);
     Seconds(2.7);
     EXPECT_FALSE(forgotten);
+}
+
+TEST_F(LoadingTest, IconsComeGoAndArePoppedByTaps)
+{
+    SceneLoadingIcon& overlay = *SceneLoadingIcon::Instance();
+    auto countShown = [&] {
+        return std::ranges::count_if(overlay.loadingImage, [](const Ref<Image>& icon) {
+            return icon->GetObject().IsActive() && icon->GetTransform().LocalScale().x == 1;
+        });
+    };
+    overlay.StartLoading();
+    EXPECT_TRUE(overlay.bg->IsActive());
+    LeaveScene();
+    Seconds(1);
+    EXPECT_EQ(countShown(), 8);
+    overlay.OnClick();
+    Seconds(0.3);
+    EXPECT_EQ(countShown(), 7);
+    overlay.EndLoading();
+    Seconds(1);
+    EXPECT_FALSE(overlay.bg->IsActive() || overlay.content->IsActive());
 }

@@ -11,6 +11,7 @@
 #include "game/ui/dialogs/UiUtil.h"
 #include "game/ui/loading/AlphaLoading.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 #include "tests/engine/object/Probe.h"
 
@@ -65,7 +66,17 @@ TEST_P(OverlayPictures, NothingIsMissing)
     Frames(630);
     takePicture("loading-skip");
     SceneLoading::Instance()->OnClickSkip();
+    Frames(5);
+    takePicture("loading-end");
     Frames(20);
+
+    SceneLoadingIcon::Instance()->StartLoading();
+    Frames(20);
+    takePicture("icons-coming");
+    Frames(20);
+    takePicture("icons");
+    SceneLoadingIcon::Instance()->EndLoading();
+    Frames(30);
 
     CommonPopup& popup = *CommonPopup::ins();
     popup.ShowWithIcon("",

@@ -13,7 +13,9 @@ protected:
     {
         engine::Resources::SetFolder(RVX_CONTENT_DIR);
         engine::Screen::Fit(1080, 1920);
+        engine::World::Get().SetStepped(true); // scenes are loaded in time
     }
+    ~UiTest() override { engine::World::Get().SetStepped(false); }
     /// What is on the screen is gone afterwards; what was kept stays.
     static void LeaveScene()
     {

@@ -1,0 +1,111 @@
+#include "game/ui/controls/ButtonController.h"
+
+#include "engine/input/Haptics.h"
+#include "engine/input/Links.h"
+#include "engine/object/Describe.h"
+#include "engine/ui/Button.h"
+#include "game/core/GameStatic.h"
+#include "game/core/RoutineHosts.h"
+#include "game/data/RemoteConfig.h"
+#include "game/data/SettingController.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/ui/enable/ConfigField.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ButtonController)
+{
+    FIELDS(url, gameConfigNameUrl, remoteConfigNameUrl, isBlinking, timeBlink, totalTimeBlink, delayTimeBlink)
+    FIELDS(blinkTransform, isVibrate, soundName, sound, onClickEvent)
+    CALLABLE(Click)
+}
+
+void ButtonController::OnStarted()
+{
+    button = Get<Button>();
+    if (button)
+        button->click.Add(this, [this] { HandleClick(); });
+}
+
+void ButtonController::Click()
+{
+    if (button)
+        button->Click(); // which comes back here
+    else
+        HandleClick();
+}
+
+void ButtonController::HandleClick()
+{
+    PlaySound();
+    FindUrl();
+    if (isVibrate && SettingController::isVibration)
+        Haptics::LightImpact();
+    if (!isBlinking)
+        return Act();
+    if (!GameStatic::IsButtonBlinking)
+        Start(&RoutineFunctions::Instance(), BlinkRoutine(this));
+}
+
+void ButtonController::PlaySound()
+{
+    if (sound)
+        AudioManager2::Instance().PlaySFX(sound, "");
+    else if (!soundName.empty())
+        AudioManager2::Instance().PlaySFX(soundName);
+}
+
+void ButtonController::FindUrl()
+{
+    if (!gameConfigNameUrl.empty())
+        url = ConfigField::Text(gameConfigNameUrl).value_or(url);
+    if (!remoteConfigNameUrl.empty())
+        url = RemoteConfig::GetRemoteString(remoteConfigNameUrl, url);
+}
+
+void ButtonController::Act()
+{
+    const std::string address = url; // the event may destroy this
+    onClickEvent();
+    OpenLink(address);
+}
+
+/// Runs on a host of its own, since the screen may hide or go meanwhile.
+Routine ButtonController::BlinkRoutine(Ref<ButtonController> controller)
+{
+    struct Blinking {
+        Blinking() { GameStatic::IsButtonBlinking = true; }
+        ~Blinking() { GameStatic::IsButtonBlinking = false; }
+    };
+    auto blinking = std::make_unique<Blinking>();
+
+    if (!controller->blinkTransform)
+        controller->blinkTransform = &controller->GetObject();
+    std::vector<Ref<Object>> children;
+    for (size_t i = 0; i < controller->blinkTransform->ChildCount(); ++i)
+        if (Ref<Object> child = controller->blinkTransform->Child(i); child && child->IsActive())
+            children.push_back(child);
+    auto show = [&children](bool isShown) {
+        for (const Ref<Object>& child : children)
+            if (child)
+                child->SetActive(isShown);
+    };
+
+    const float step = controller->timeBlink, rest = controller->delayTimeBlink;
+    const float total = step > 0 ? controller->totalTimeBlink : 0; // else it would never end
+    bool isShown = false;
+    for (float clock = 0; clock < total; clock += step) {
+        show(isShown);
+        isShown = !isShown;
+        co_await Seconds(step);
+    }
+    co_await Seconds(rest);
+    show(true);
+    blinking.reset();
+    if (controller)
+        controller->Act();
+}
+
+} // namespace rvx

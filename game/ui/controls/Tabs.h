@@ -1,0 +1,52 @@
+/// Tabs, and marks that are on or off: a header without a controller above it is a mark of its own.
+///
+///     Tabs
+///         +TabController
+///         New  from=ui/Tab
+///             +TabHeader  text=Text  listObjActive=[Pages/New]  onActive=[Songs.ShowNew]
+#pragma once
+
+#include <vector>
+
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "engine/ui/Label.h"
+
+namespace rvx {
+
+class TabController;
+
+class TabHeader : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    bool active = false;                                    ///< changed by setActive
+    std::vector<engine::Ref<engine::Object>> listObjActive; ///< shown while it is selected
+    engine::Ref<engine::Object> objInActive;                ///< shown while it is not
+    engine::Ref<engine::Label> text;                        ///< takes the game's main colour while it is selected
+    engine::Event<> onActive, onInActive;                   ///< each time, also without a change
+
+    /// Selecting it deselects all others of its group before.
+    void setActive(bool value);
+
+    void OnStarted() override;
+
+private:
+    engine::Ref<TabController> tabController;
+};
+
+class TabController : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    /// Takes in all headers below it. Call it again after adding some.
+    void Init();
+    void DisableAllTab();
+
+    void OnStarted() override { Init(); }
+
+private:
+    std::vector<engine::Ref<TabHeader>> tabs;
+};
+
+} // namespace rvx
