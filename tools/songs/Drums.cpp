@@ -127,17 +127,17 @@ struct CymbalShape {
 template<int kind> void Cymbal(const TimedNote& hit, Stereo& out)
 {
     static constexpr CymbalShape shapes[] = {
-        {0.035, 7500, 0.7, 0.5, 0.8}, // closed hat
-        {0.24, 6800, 0.7, 0.5, 0.65}, // open hat
+        {0.035, 5200, 0.7, 0.5, 0.8}, // closed hat
+        {0.24, 4800, 0.6, 0.5, 0.65}, // open hat
         {0.55, 5200, 0.8, 0.12, 0.5}, // ride
         {1.1, 3600, 0.35, 0.6, 0.55}, // crash
     };
     const CymbalShape& shape = shapes[kind];
     Noise noise = HitNoise(hit);
     Metal metal(kind == 2 ? 2.1 : 1.7);
-    Biquad first = Biquad::HighPass(shape.lowCut), second = Biquad::HighPass(shape.lowCut);
+    Biquad first = Biquad::HighPass(shape.lowCut), second = first, dull = Biquad::LowPass(11000);
     Strike(hit, std::min(shape.decay * 4.5, 4.0), out, [&](double t) {
-        double x = second.Run(first.Run(metal.Next() * shape.metal + noise.Next() * shape.noise));
+        double x = dull.Run(second.Run(first.Run(metal.Next() * shape.metal + noise.Next() * shape.noise)));
         return x * (std::exp(-t / shape.decay) + 0.4 * std::exp(-t / 0.006)) * shape.gain;
     });
 }

@@ -6,7 +6,7 @@
 
 namespace rvx::songs {
 
-constexpr double peakCeiling = -2.6; ///< dB; coding adds up to one more
+constexpr double peakCeiling = -2.8; ///< dB; coding adds up to one more
 
 /// One gain for both tracks at every moment, so that silencing the voices never changes the band.
 /// `loudness` is what both are together, LUFS.

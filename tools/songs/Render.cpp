@@ -302,7 +302,7 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
     AddSpace(score, space, tracks.band);
     Filter(tracks.band, Biquad::HighPass(30));
     Widen(tracks.band, 1.2);
-    Filter(tracks.band, Biquad::HighShelf(5000, 4.5));
+    Filter(tracks.band, Biquad::HighShelf(5000, 4));
     Normalise(tracks.band, bandLoudness);
     Compress(tracks.band, {.threshold = -14, .ratio = 1.8, .attack = 0.02, .release = 0.18, .makeUp = 1});
 
