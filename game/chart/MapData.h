@@ -10,11 +10,11 @@
 #include "game/chart/NoteMappingData.h"
 #include "game/content/AllModLoader.h"
 #include "game/modes/Food.h"
-#include "game/play/ComboTextEffect.h"
 #include "game/play/GameValueChangeEventHandler.h"
-#include "game/play/IntroData.h"
-#include "game/play/TextScoreBonusEffect.h"
 #include "game/play/characters/SubCharacter.h"
+#include "game/play/hud/ComboTextEffect.h"
+#include "game/play/hud/IntroData.h"
+#include "game/play/hud/TextScoreBonusEffect.h"
 
 #include <string>
 #include <unordered_map>

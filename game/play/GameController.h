@@ -10,9 +10,9 @@
 #include "game/core/GameObjectPool.h"
 #include "game/data/GameMode.h"
 #include "game/data/PlayResult.h"
-#include "game/play/ComboTextEffect.h"
-#include "game/play/HealthBar.h"
-#include "game/play/TextScoreBonusEffect.h"
+#include "game/play/hud/ComboTextEffect.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/hud/TextScoreBonusEffect.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/FilterInput.h"
 

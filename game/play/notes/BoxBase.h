@@ -6,7 +6,7 @@
 #include "engine/view/SpriteRenderer.h"
 #include "game/chart/BoxBaseData.h"
 #include "game/core/GameObjectPool.h"
-#include "game/play/TextScoreBonusEffect.h"
+#include "game/play/hud/TextScoreBonusEffect.h"
 
 #include <array>
 #include <map>

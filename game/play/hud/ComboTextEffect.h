@@ -1,4 +1,4 @@
-/// Shows how many notes were hit in a row.
+/// Pops up how many notes the player has hit in one turn.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -13,8 +13,15 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> container;                       ///< of the digits: its scale shows and hides them
-    std::vector<engine::Ref<engine::SpriteRenderer>> numSprites; ///< from the left
+    std::vector<engine::Ref<engine::SpriteRenderer>> numSprites; ///< from the left; the number stands at the right
     std::vector<engine::SpriteRef> numSpritesSource;             ///< 0 to 9
+
+    void ShowComboText(int number);
+    void Preview(int number); ///< stays
+
+private:
+    void SetDigits(int number);
+    void HideContainer();
 };
 
 } // namespace rvx

@@ -1,0 +1,29 @@
+#include "game/play/hud/HealthBarAnimation.h"
+
+#include "engine/object/Describe.h"
+#include "game/play/GameController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(HealthBarAnimation)
+{
+    FIELDS(animator, animationName, runWhenIncrease, runWhenDescrease, isReverse, shownValue)
+    OPEN_CLASS()
+}
+
+void HealthBarAnimation::OnFrame()
+{
+    Ref<GameController> play = GameController::THIS;
+    if (!animator || !play || !play->isPlaying() || !play->healthBar || !play->healthBar->iconSlider)
+        return;
+    float value = play->healthBar->iconSlider->Value();
+    bool rises = value > shownValue, falls = value - shownValue < -0.0001f;
+    if (shownValue < 0 || (rises && runWhenIncrease) || (falls && runWhenDescrease))
+        shownValue = value;
+    animator->speed = 0; // it moves by the health alone
+    animator->PlayAt(animationName, 0, isReverse ? 1 - shownValue : shownValue);
+}
+
+} // namespace rvx

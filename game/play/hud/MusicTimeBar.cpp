@@ -1,0 +1,63 @@
+#include "game/play/hud/MusicTimeBar.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "game/core/CommonUtil.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/play/GameController.h"
+
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(MusicTimeBar)
+{
+    FIELDS(sliderTime, txtTimeLeft, txtTime, buttonSkipTime, timeSkip)
+    CALLABLE(OnBtnSkipTimeClick)
+    OPEN_CLASS()
+}
+
+void MusicTimeBar::OnStarted()
+{
+    sliderTime->SetValue(0);
+    txtTimeLeft->SetText("00:00");
+    txtTime->GetObject().SetActive(PlayerDataPrefs::isDebugMode);
+    buttonSkipTime->GetObject().SetActive(false);
+}
+
+void MusicTimeBar::OnFrame()
+{
+    Ref<GameController> play = GameController::THIS;
+    if (!play || !play->isPlaying())
+        return;
+    Ref<MusicController> music = play->musicController;
+    // Not a question of clips: a streamed video brings its own sound.
+    if (!music || !music->currentSong || !music->musicPlayer || !music->musicPlayer->IsLoadComplete())
+        return;
+    Span song = SpanOf(*music);
+    float elapsed = music->GetCurrentTimePlay() - song.start;
+    ShowTexts(elapsed, song.Length() - elapsed);
+    sliderTime->SetValue(song.Length() > 0 ? elapsed / song.Length() : 0);
+}
+
+MusicTimeBar::Span MusicTimeBar::SpanOf(MusicController& music)
+{
+    float end = music.currentSong->endTime;
+    return {float(music.currentSong->startTime), end > 0 ? end : music.musicPlayer->GetLength()};
+}
+
+void MusicTimeBar::ShowTexts(float elapsed, float left)
+{
+    txtTimeLeft->SetText(CommonUtil::FormatSeconds(int(std::ceil(left))));
+    txtTime->SetText(Text(float(int(elapsed * 10)) / 10));
+}
+
+void MusicTimeBar::OnBtnSkipTimeClick()
+{
+    if (Ref<GameController> play = GameController::THIS; play && play->musicController)
+        play->musicController->SetTimePlayMusic(play->musicController->GetCurrentTimePlay() + timeSkip);
+}
+
+} // namespace rvx

@@ -1,0 +1,59 @@
+/// Shows how well a note was hit: a word, the digits of the combo and a line of text. Rises, fades, and returns to its
+/// pool.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/view/SpriteRenderer.h"
+#include "game/core/GameObjectPool.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace rvx {
+
+class TextScoreBonusEffect : public PoolItemComponent {
+public:
+    void Describe(engine::Describer&);
+
+    /// From best to worst. A miss has none.
+    enum JudgementKind { PERFECT, GOOD, COOL, BAD };
+
+    engine::Color colorEffectBad, colorEffectCool, colorEffectGood, colorEffectPerfect; ///< of the short form's text
+    engine::Ref<engine::Object> gTextBad, gTextCool, gTextGood, gTextPerfect;
+    engine::Ref<engine::Object> container; ///< of everything; without one a short form is shown
+    engine::Ref<engine::Object> ratingContainer;
+    engine::Ref<engine::Object> comboContainer;
+    engine::Ref<engine::Label> mainText;
+    std::vector<engine::Ref<engine::SpriteRenderer>> numSprites; ///< from the left
+    std::vector<engine::SpriteRef> numSpritesSource;             ///< 0 to 9
+    std::string id = "default-id";                               ///< its pool: different looks have different ids
+
+    /// `combo` in decimal digits, or "". The picture and the digits are drawn at `sortingOrder`.
+    void PlayEffectByState(JudgementKind state, std::string_view combo, std::string_view text, int sortingOrder);
+    void PlayTextEffect(engine::Ref<engine::Object> gTextEffect, std::string_view combo, std::string_view text,
+                        const engine::Color& color, int sortingOrder);
+    /// The short form.
+    void PlayTextEffect(engine::Ref<engine::Object> gTextEffect, std::string_view text, const engine::Color& color,
+                        int sortingOrder);
+    /// Stands still, for screens on which players choose.
+    void Preview();
+
+    void OnStarted() override;
+
+private:
+    void ShowWord(engine::Ref<engine::Object> word, int sortingOrder);
+    void ShowDigits(std::string_view combo, int sortingOrder);
+    void HideEarlierNumbers();
+    void RememberPlaces();
+    void RiseAndFade();
+    void Finish();
+    void ReturnToPool();
+
+    // Of the present showing
+    engine::Ref<engine::Object> shownWord;
+    float wordHeight = 0;
+    std::vector<float> digitHeights;
+};
+
+} // namespace rvx

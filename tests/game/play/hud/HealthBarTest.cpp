@@ -1,0 +1,132 @@
+#include "game/play/hud/HealthBar.h"
+#include "game/data/GameConfig.h"
+#include "game/progress/BoostEffectState.h"
+#include "tests/game/play/hud/HudTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+DESCRIBE(test::HudPlay) { BASES(GameController) }
+
+class HealthBarTest : public HudTest {
+protected:
+    HealthBarTest()
+    {
+        play = StartPlay();
+        bar = Make("play/hud/HealthBar")->Get<HealthBar>();
+        play->healthBar = bar;
+        bar->onDie.Add([this] { ++deaths; });
+        Frames();
+        bar->Reset(play->mapData);
+    }
+    ~HealthBarTest() override { BoostEffectState::ResetBoosts(); }
+
+    Ref<HudPlay> play;
+    Ref<HealthBar> bar;
+    int deaths = 0;
+};
+
+TEST_F(HealthBarTest, BeginsHalfFull)
+{
+    EXPECT_EQ(bar->MAX_HEALTH, 30);
+    EXPECT_EQ(bar->currentHealth, 15);
+    EXPECT_EQ(bar->txtHealth->Text(), "15");
+
+    play->mapData->maxHealth = 50;
+    bar->Reset(play->mapData);
+    EXPECT_EQ(bar->MAX_HEALTH, 50);
+
+    BoostEffectState::isHealthBoost = true;
+    play->maxHealth = 80;
+    bar->Reset(play->mapData);
+    EXPECT_EQ(bar->MAX_HEALTH, 80 * GameConfig::BOOST_HEALTH_RATE);
+    EXPECT_EQ(bar->currentHealth, bar->MAX_HEALTH / 2);
+}
+
+TEST_F(HealthBarTest, LossesStopAtTheirFloor)
+{
+    struct {
+        float health, amount;
+        int minRemain;
+        float left;
+        int deaths;
+    } const cases[] = {
+        {25, 100, 10, 10, 0}, {7.6f, 100, 10, 7, 0}, {0.5f, 3, 10, 0, 1},  {5, 9, 0, 0, 1},
+        {5, 20, -1, -1, 1},   {5, -3, 10, 8, 0},     {29, -30, 10, 30, 0}, {15, 0.1f, 0, 14.9f, 0},
+    };
+    for (const auto& c : cases) {
+        deaths = 0;
+        bar->currentHealth = c.health;
+        bar->Decrease(c.amount, c.minRemain);
+        EXPECT_FLOAT_EQ(bar->currentHealth, c.left) << c.health << " - " << c.amount;
+        EXPECT_EQ(deaths, c.deaths) << c.health << " - " << c.amount;
+    }
+    EXPECT_EQ(bar->txtHealth->Text(), "14");
+    bar->Decrease(999);
+    EXPECT_EQ(bar->txtHealth->Text(), "14") << "whoever ends the play shows the empty bar";
+    EXPECT_EQ(deaths, 1);
+    bar->SetPlayerHealth(0);
+    EXPECT_EQ(deaths, 1);
+}
+
+TEST_F(HealthBarTest, GainsAreMultiplied)
+{
+    bar->healthIncreaseRatio = 2;
+    bar->RefillHealth(5); // 1.5 of 30, so 1
+    EXPECT_EQ(bar->currentHealth, 17);
+    bar->Increase(100);
+    EXPECT_EQ(bar->currentHealth, 30);
+    int before = play->healthChanges;
+    bar->SetMaxHealth(20);
+    EXPECT_EQ(bar->currentHealth, 20);
+    EXPECT_EQ(play->healthChanges, before);
+}
+
+TEST_F(HealthBarTest, SingersShowHowItGoes)
+{
+    const Character &pip = *play->mapData->myPlayer, &bram = *play->mapData->opPlayer;
+    struct {
+        float health;
+        SpriteRef mine, theirs;
+    } const cases[] = {
+        {7.5f, pip.iconDie, bram.iconFull},
+        {7.6f, pip.icon, bram.icon},
+        {22.4f, pip.icon, bram.icon},
+        {22.5f, pip.iconFull, bram.iconDie},
+    };
+    for (const auto& c : cases) {
+        bar->SetPlayerHealth(c.health);
+        EXPECT_EQ(bar->myIcon->sprite, c.mine) << c.health;
+        EXPECT_EQ(bar->opIcon->sprite, c.theirs) << c.health;
+    }
+}
+
+TEST_F(HealthBarTest, TheBarFollowsInHalfASecond)
+{
+    bar->SetPlayerHealth(6);
+    Frames(31);
+    EXPECT_FLOAT_EQ(bar->iconSlider->Value(), 0.2f);
+    EXPECT_FLOAT_EQ(bar->fillImage->fillAmount, 0.8f);
+
+    Ref<Object> alarm = bar->GetObject().Find("Heart/Alarm");
+    EXPECT_FALSE(alarm->IsActive());
+    play->gameState = GameState::PLAYING;
+    Frames(2);
+    EXPECT_TRUE(alarm->IsActive());
+    EXPECT_LT(bar->myIcon->GetTransform().LocalRotation().z, -10);
+}
+
+TEST_F(HealthBarTest, WhatABarLacksIsLeftOut)
+{
+    Ref<HealthBar> bare = CreateObject("Bare")->Add<HealthBar>();
+    Frames();
+    bare->Copy(bar);
+    bare->SetMaxHealth(0);
+    bare->Increase(1);
+    bare->Decrease(5);
+    EXPECT_EQ(bare->currentHealth, 0);
+    bar->SetMaxHealth(0);
+    Frames(40);
+    EXPECT_EQ(bar->iconSlider->Value(), 0);
+}
