@@ -30,6 +30,15 @@ SINGER = {
 # Figures that overlap on a stage never mix their parts: Pip stands in front.
 BEHIND = {"juno": 100, "bram": 200, "odette": 200, "pip": 300}
 
+# Below a part, beside its picture.
+MORE = {
+    ("bram", "hat"): """
+        Smoke  at=[-0.02 0.5]
+            +Particles  sprites=[cast/bram/smoke]  sortingOrder=238  burst=0  rate=1.1  isLoop=yes
+                lifetime={least=1.4 most=2}  speed={least=0.3 most=0.45}  direction=100  spread=30
+                size={least=0.3 most=0.45}  endSize=2.2  drag=0.3""",
+}
+
 SUNG = ["left", "down", "up", "right"]  # by lane
 
 
@@ -104,6 +113,8 @@ class Figure:
             if self.sprite(part):
                 order = text(row.get("order", 0) + BEHIND[self.name])
                 lines.append(f"{indent}    +SpriteRenderer  sprite={self.sprite(part)}  sortingOrder={order}")
+            more = MORE.get((self.name, part), "").splitlines()[1:]
+            lines += ["    " * (depth - 1) + line for line in more]
             self.tree(lines, part, depth + 1)
 
     def controller(self):
