@@ -4,6 +4,7 @@
 #include "engine/object/Time.h"
 #include "game/chart/MapData.h"
 #include "game/core/FrameOrder.h"
+#include "game/online/PlayerPPManager.h"
 
 namespace rvx {
 
@@ -17,7 +18,7 @@ DESCRIBE(GameController)
     ORDER(FrameOrder::PlayController)
 }
 
-GameController::GameController()
+GameController::GameController() : playerPPSystem(std::make_shared<PlayerPPManager>())
 {
     laneLastNoteStartTimes.fill(-10);
     laneLastNoteLengths.fill(-10);

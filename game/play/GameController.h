@@ -561,6 +561,8 @@ private:
     void LiftFinger(const engine::Touch& touch, int index, engine::Vec3 point);
     Objects touchedBoxes; ///< in this frame
     NoteList notesAtTouch;
+
+    engine::Ref<TouchEffect>& LoopEffect(int lane, bool isDownToUp);
 };
 
 } // namespace rvx

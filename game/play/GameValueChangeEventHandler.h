@@ -22,18 +22,31 @@ public:
 
     float currentValue = 0;
     std::vector<GameValueChangeEventData> listEvents;
+
+    /// Raises the event of the first range that holds the value, each time anew.
+    virtual void OnGameValueChange(float value);
+    virtual void TriggerEvent();
+
+protected:
+    GameValueChangeEventData* FindRange();
+    /// Only when it is another range than before.
+    void ChangeRange(float value);
 };
 
 /// Percent.
 class GameAccuracyHandler : public GameValueChangeEventHandler {
 public:
     void Describe(engine::Describer&);
+    void OnStarted() override;
+    void OnGameValueChange(float value) override { ChangeRange(value); }
 };
 
 /// The share that is left, from 0 to 1.
 class GameHealthChangeEventHandler : public GameValueChangeEventHandler {
 public:
     void Describe(engine::Describer&);
+    void OnStarted() override;
+    void OnGameValueChange(float value) override { ChangeRange(value); }
 };
 
 } // namespace rvx

@@ -7,7 +7,6 @@ namespace rvx {
 using namespace engine;
 
 // GameController.cpp
-void GameController::OnTouchedBox(NoteRef) {}
 void GameController::ReloadScene() {}
 void GameController::UnloadUnusedAssets() {}
 
@@ -122,77 +121,16 @@ void GameController::DebugSkipTime(float) {}
 void GameController::DebugSkipTimeStatic(float) {}
 void GameController::DebugSkipToNextEvent() {}
 
-// Touching.cpp
-void GameController::TruePressButton(bool) {}
-void GameController::HandleTouchSuccessNote(NoteRef) {}
-void GameController::MissNote(int, int, const std::string&) {}
-void GameController::MissPressButton(int, bool) {}
-void GameController::ApplyMiss(int, int, const std::string&) {}
-void GameController::AutoPlay() {}
-void GameController::StopAutoPlay() {}
-
-// Scoring.cpp
-GameController::JudgementKind GameController::PlayBoxTouchedEffectText(NoteRef) { return {}; }
-void GameController::PlayBoxTouchedEffectTextByState(JudgementKind) {}
-int GameController::GetScoreTouchedBonus(JudgementKind) const { return {}; }
-void GameController::AddScore(int) {}
-void GameController::updateScore(int) {}
-float GameController::GetAccuracy() const { return {}; }
-float GameController::GetPerfectPercent() const { return {}; }
-int GameController::GetTopPercent() const { return {}; }
-std::string GameController::GetRatingFC() const { return {}; }
-void GameController::OnUpdateAccuracy() {}
-int GameController::GetScoreBonusBySpeed() const { return {}; }
-int GameController::GetScoreBonusByGameSpeed() const { return {}; }
-
-// Health.cpp
-bool GameController::IsUnDying() { return {}; }
-void GameController::DecreaseHP(float, int) {}
-void GameController::ResetHpReduceWhenMissNote(Difficulty) {}
-void GameController::ResetHPReduceWhenPressWrongNote(Difficulty) {}
-void GameController::OnUpdateHealthBar() {}
-void GameController::LoadCustomCharacterHealthBar(CharacterRef, CharacterRef) {}
-
 // Feedback.cpp
-void GameController::addTouchEffect(NoteRef, Vec3, int, ObjectRef, bool) {}
-void GameController::StartLoopTouchEffect(int, bool) {}
-void GameController::StopLoopTouchEffect(int, bool) {}
 void GameController::PlayTouchAnim(int, bool) {}
 void GameController::PlayTouchAnimMiss(int, bool) {}
 void GameController::StartLoopTouchAnim(int, bool) {}
 void GameController::StopLoopTouchAnime(int, bool) {}
-void GameController::CheckAndShowComboInTurn(NoteRef) {}
-Ref<TextScoreBonusEffect> GameController::SpawnTextScoreBonusEffect(Ref<TextScoreBonusEffect>) { return {}; }
-GameObjectPool& GameController::GetTextScoreBonusEffectPool(ObjectRef)
-{
-    static GameObjectPool none;
-    return none;
-}
-GameObjectPool& GameController::GetTouchEffectPool(ObjectRef)
-{
-    static GameObjectPool none;
-    return none;
-}
 
 // CameraWork.cpp
-void GameController::SetCameraZoom(float, float, Ease) {}
-void GameController::AddCameraZoom(float, float, float) {}
-void GameController::SetMainCamZoom46(float, float) {}
 void GameController::SetCameraHudZoom54(float, float, Ease) {}
 void GameController::AddCameraHudZoom54(float, float, float, Ease) {}
 void GameController::AddCameraHudZoom55(float, float, Ease) {}
-void GameController::ScreenShake(std::string_view, std::string_view, bool, bool, bool) {}
-void GameController::ScreenShakePosition(std::string_view, std::string_view) {}
-void GameController::ScreenShakeRotation(std::string_view, std::string_view) {}
-void GameController::ScreenShakeScale(std::string_view, std::string_view) {}
-void GameController::FocusCharacter(CharacterRef) {}
-void GameController::LockFocusCharacter() {}
-void GameController::CheckFocusCharacterChange(NoteRef) {}
-void GameController::FocusObject(ObjectRef) {}
-void GameController::FollowFocusedObject() {}
-void GameController::StartSlowMotion() {}
-void GameController::FinishSlowMotion() {}
-void GameController::SetSlowMotionInTime(int) {}
 
 // StageAnimations.cpp
 Routine GameController::PlayAnimationObject(ObjectRef) { co_return; }

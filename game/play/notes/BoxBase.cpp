@@ -8,6 +8,7 @@
 #include "game/data/SettingController.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/ending/PreGameOverController.h"
 #include "game/progress/AutoPlaySkill.h"
 #include "game/progress/BoostEffectState.h"
 
@@ -149,6 +150,8 @@ void BoxBase::endMoving()
     nextBox.Reset();
     if (gameController->lastSpawnedBox == this)
         gameController->lastSpawnedBox.Reset();
+    if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
+        failure->Forget(*this);
 
     GetObject().SetActive(false);
     if (pool)
@@ -245,6 +248,8 @@ void BoxBase::OnPassedTouchArea()
                        : IsLongNote()                                 ? calculateLength(sizeY)
                                                                       : 1;
     gameController->MissNote(lane, damage, boxBaseData ? boxBaseData->note_tag : noteTag);
+    if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
+        failure->missNoteTarget = this;
     onMiss();
 }
 
@@ -260,7 +265,7 @@ int BoxBase::HeldPieces() const { return int(std::ceil(heldLength / GameConfig::
 
 int BoxBase::TotalTouchedNotes() const { return IsLongNote() ? HeldPieces() : 1; }
 
-static int DifficultyPoints() { return LevelController::ins ? int(LevelController::ins->gameDifficultMode) : 0; }
+static int DifficultyPoints() { return ILevelState::current ? int(ILevelState::current->GetDifficulty()) : 0; }
 
 int BoxBase::calculateScore() const
 {

@@ -3,7 +3,9 @@
 #include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
+#include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/hud/HealthBar.h"
 #include "game/play/notes/BoxBase.h"
 
 #include <algorithm>
@@ -91,6 +93,13 @@ void BoxBase::EndHold()
         gameController->StopLoopTouchAnime(lane, isNoteDownToUp);
     for (const Ref<Character>& singer : Singers())
         singer->SingLongEnd(animIndex);
+
+    const bool isFoodMode = LevelController::ins && LevelController::ins->gameMode == GameMode::Food;
+    const int bonus = calculateLength(heldLength) - 1;
+    if (isOpponent || isFoodMode || bonus < 1 || !gameController->healthBar)
+        return;
+    gameController->healthBar->Decrease(-float(int(gameController->hpBonusByLongNoteRatio * float(bonus))),
+                                        gameController->mapData->minHPRemainWhenEnemyDamage);
 }
 
 } // namespace rvx

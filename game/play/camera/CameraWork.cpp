@@ -1,0 +1,225 @@
+// Zooms, shakes, and who is in the picture. The cameras themselves stand still: the stage is moved under them.
+#include "engine/base/Numbers.h"
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Time.h"
+#include "game/chart/MapData.h"
+#include "game/core/DelayedAction.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/notes/BoxBase.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+// Zoom
+
+void GameController::SetCameraZoom(float zoom, float duration, Ease ease)
+{
+    if (zoom == 0 || !SettingController::IsCameraEffectEnable)
+        return;
+    KillTweens(mapCamera);
+    mapCameraSize = mapCameraBaseSize / zoom;
+    if (mapCameraSize > 0)
+        Change(mapCamera, &Camera::size, mapCameraSize, duration).Ease(ease);
+}
+
+void GameController::AddCameraZoom(float fraction, float hudAmount, float duration)
+{
+    if (!SettingController::IsCameraEffectEnable)
+        return;
+    KillTweens(mapCamera);
+    const float peak = mapCameraSize - mapCameraSize * fraction;
+    if (peak <= 0)
+        return;
+    mapCamera->size = peak;
+    Change(mapCamera, &Camera::size, mapCameraSize, duration);
+    if (hudAmount != 0)
+        AddCameraHudZoom55(hudAmount, duration, Ease::Linear);
+}
+
+void GameController::SetMainCamZoom46(float size, float duration)
+{
+    if (!SettingController::IsCameraEffectEnable)
+        return;
+    KillTweens(mainCamera);
+    if (size > 0)
+        Change(mainCamera, &Camera::size, size, duration);
+}
+
+// Shakes
+
+namespace {
+
+/// "seconds, strength"; anything else shakes nothing.
+struct ShakeText {
+    explicit ShakeText(std::string_view text)
+    {
+        const size_t comma = text.find(',');
+        duration = ParseFloat(text.substr(0, comma)).value_or(0);
+        if (comma != std::string_view::npos)
+            intensity = ParseFloat(text.substr(comma + 1, text.find(',', comma + 1) - comma - 1)).value_or(0);
+    }
+    float duration = 0, intensity = 0;
+};
+
+} // namespace
+
+void GameController::ScreenShake(std::string_view stage, std::string_view camera, bool position, bool rotation,
+                                 bool scale)
+{
+    const ObjectRef targets[] = {mapData ? &mapData->GetObject() : nullptr, &mainCamera->GetObject()};
+    const ShakeText texts[] = {ShakeText(stage), ShakeText(camera)};
+    for (size_t i = 0; i < std::size(targets); ++i) {
+        const auto [duration, intensity] = texts[i];
+        if (!targets[i] || duration <= 0 || intensity == 0)
+            continue;
+        // The one under way ends first, so that this one starts from rest.
+        auto begin = [i](std::string_view kind) {
+            const TweenId id(fmt::format("ScreenShake{}{}", i, kind));
+            KillTweens(id, true);
+            return id;
+        };
+        const Vec3 strength{intensity, intensity, intensity};
+        if (position) {
+            const TweenId id = begin("position");
+            ShakeMove(targets[i], strength, duration).Id(id);
+        }
+        if (rotation) {
+            const TweenId id = begin("rotation");
+            ShakeRotate(targets[i], strength * 90, duration).Id(id);
+        }
+        if (scale) {
+            const TweenId id = begin("scale");
+            ShakeScale(targets[i], strength, duration).Id(id);
+        }
+    }
+}
+
+void GameController::ScreenShakePosition(std::string_view stage, std::string_view camera)
+{
+    ScreenShake(stage, camera, true, false, false);
+}
+void GameController::ScreenShakeRotation(std::string_view stage, std::string_view camera)
+{
+    ScreenShake(stage, camera, false, true, false);
+}
+void GameController::ScreenShakeScale(std::string_view stage, std::string_view camera)
+{
+    ScreenShake(stage, camera, false, false, true);
+}
+
+// Focus
+
+/// On the side that faces the other singer.
+static Vec3 FocusPoint(const MapData& stage, Character& character)
+{
+    if (const Ref<Object> point = character.GetFocusTransform())
+        return point->transform.Position();
+    const Ref<Character> other = &character == stage.myPlayer.Get()   ? stage.opPlayer
+                                 : &character == stage.opPlayer.Get() ? stage.myPlayer
+                                                                      : Ref<Character>();
+    const bool facesLeft = other && character.GetCenterPosition().x > other->GetCenterPosition().x;
+    return {(facesLeft ? character.GetLeftPosition() : character.GetRightPosition()).x, 0, 0};
+}
+
+void GameController::FocusCharacter(CharacterRef character)
+{
+    if (isFocusingObject)
+        return;
+    timeSinceFocusChange = 0;
+    KillTweens(background);
+    if (!character || isFocusLocked) {
+        MoveWorldX(background, 0, cameraFocusDuration);
+        return;
+    }
+    focusedCharacter = character;
+    const Vec3 point = FocusPoint(*mapData, *character);
+    const Vec3 place = background->transform.Position();
+    MoveWorld(background, {place.x - point.x, point.y == 0 ? 0 : place.y - point.y, 0}, cameraFocusDuration);
+}
+
+void GameController::LockFocusCharacter()
+{
+    isFocusLocked = true;
+    FocusCharacter({});
+}
+
+void GameController::CheckFocusCharacterChange(NoteRef note)
+{
+    const float now = float(Time::SceneNow());
+    auto turnTo = [&](const CharacterRef& singer, bool isOpponent) {
+        FocusCharacter(singer);
+        lastFocusChangeTime = now;
+        isFocusOnOpponent = isOpponent;
+    };
+    auto firstOf = [](const MapData::Characters& singers) {
+        return singers.empty() ? CharacterRef() : singers.front();
+    };
+
+    const BoxRef& data = note->boxBaseData;
+    if (mapData->isUseGfSection && data && data->gfSection && mapData->girlFriendPlayer)
+        return turnTo(firstOf(mapData->GetGirlFriendPlayer(data->note_tag)), data->mustHitSection);
+    if (now - lastFocusChangeTime <= GameConfig::MIN_TIME_CHANGE_FOCUS)
+        return;
+    const MapData::Characters& opponents = mapData->opPlayers;
+    isFocusOnOpponent =
+        focusedCharacter && (focusedCharacter == mapData->opPlayer ||
+                             std::find(opponents.begin(), opponents.end(), focusedCharacter) != opponents.end());
+    const CharacterRef singer =
+        firstOf(note->isOpponent ? mapData->GetOpPlayer(note->noteTag) : mapData->GetMyPlayer(note->noteTag));
+    const bool isSeen = !focusedCharacter || (singer && focusedCharacter->tag == singer->tag);
+    if (isFocusOnOpponent != note->isOpponent || !isSeen)
+        turnTo(singer, note->isOpponent);
+}
+
+void GameController::FocusObject(ObjectRef object)
+{
+    focusedObject = object;
+    isFocusingObject = true;
+    isFollowingObject = false;
+    focusObjectElapsed = 0;
+    KillTweens(background);
+    const Vec3 place = background->transform.Position(), point = object->transform.Position();
+    MoveWorld(background, {place.x - point.x, place.y - point.y, 0}, cameraFocusDuration).OnComplete([this] {
+        isFollowingObject = true;
+        focusBackgroundOrigin = background->transform.Position();
+        if (focusedObject)
+            focusObjectOrigin = focusedObject->transform.LocalPosition();
+    });
+}
+
+/// The stage moves against the object, which so stays in its place.
+void GameController::FollowFocusedObject()
+{
+    if (!isFocusingObject || !isFollowingObject)
+        return;
+    const bool isOver = focusObjectDuration != -1 && focusObjectElapsed >= focusObjectDuration;
+    if (focusedObject && !isOver) {
+        focusObjectElapsed += Time::Delta();
+        const Vec3 way = focusedObject->transform.LocalPosition() - focusObjectOrigin;
+        background->transform.SetPosition(focusBackgroundOrigin - way * background->transform.LocalScale().x);
+        return;
+    }
+    isFocusingObject = isFollowingObject = false;
+    focusObjectDuration = -1;
+    MoveWorld(background, {}, cameraFocusDuration);
+}
+
+// Slow motion. The next scene starts at full speed in any case.
+
+void GameController::StartSlowMotion() { Time::SetScale(0.5f); }
+
+void GameController::FinishSlowMotion() { Time::SetScale(1); }
+
+void GameController::SetSlowMotionInTime(int seconds)
+{
+    StartSlowMotion();
+    Start(this, DelayedAction::Run(float(seconds), [this] { FinishSlowMotion(); }));
+}
+
+} // namespace rvx

@@ -1,0 +1,172 @@
+#include "game/play/ending/PreGameOverController.h"
+
+#include "engine/base/Random.h"
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "game/chart/MapData.h"
+#include "game/data/GameConfig.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/music/AudioManager2.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE_ENUM(GameOverReason, NONE, MISS_NOTE, WRONG_NOTE, OP_DAMAGE, HURT_NOTE)
+
+DESCRIBE(PreGameOverController)
+{
+    FIELDS(damageText)
+    RUNTIME(gameOverReason, wrongTouchedLane)
+}
+
+void PreGameOverController::Forget(const BoxBase& note)
+{
+    for (Ref<BoxBase>* target : {&missNoteTarget, &touchNoteTarget})
+        if (target->Get() == &note)
+            target->Reset();
+}
+
+void PreGameOverController::PreGameOver(std::function<void()> finish)
+{
+    onFinishPreGameOver = std::move(finish);
+    Start(this, Play(gameOverReason));
+}
+
+/// Whatever happens to the animation, the play goes on to its end.
+Routine PreGameOverController::Play(GameOverReason reason)
+{
+    switch (reason) {
+    case GameOverReason::MISS_NOTE:
+        co_await PlayMissNoteAnimation();
+        break;
+    case GameOverReason::WRONG_NOTE:
+        co_await PlayWrongNoteAnimation();
+        break;
+    case GameOverReason::HURT_NOTE:
+        co_await PlayHurtNoteAnimation();
+        break;
+    default:
+        co_await PlayDefaultFailAnimation();
+        break;
+    }
+    GameController::THIS->FinishSlowMotion();
+    if (onFinishPreGameOver)
+        onFinishPreGameOver();
+}
+
+Routine PreGameOverController::PlayMissNoteAnimation()
+{
+    constexpr float TimeToLine = 0.2f, BelowLine = 1.5f;
+    const Ref<GameController> play = GameController::THIS;
+    play->StartSlowMotion();
+    const int lane = missNoteTarget ? missNoteTarget->lane : 0;
+    if (missNoteTarget) {
+        const bool isDownToUp = missNoteTarget->isNoteDownToUp;
+        const ObjectRef copy = CopyNote(missNoteTarget, missNoteTarget->GetObject().Parent());
+        const float lineY = play->GetPerfectAreaPosition(isDownToUp).y;
+        MoveWorldY(copy, isDownToUp ? lineY : lineY - BelowLine, TimeToLine);
+        co_await Seconds(TimeToLine);
+        co_await Pulse(copy, lane);
+    }
+    co_await Finish(lane);
+}
+
+Routine PreGameOverController::PlayWrongNoteAnimation()
+{
+    GameController::THIS->StartSlowMotion();
+    const ObjectRef note = MakeNote(wrongTouchedLane);
+    co_await Pulse(note, wrongTouchedLane);
+    co_await Finish(wrongTouchedLane);
+}
+
+Routine PreGameOverController::PlayHurtNoteAnimation()
+{
+    GameController::THIS->StartSlowMotion();
+    const int lane = touchNoteTarget ? touchNoteTarget->lane : 0;
+    if (touchNoteTarget) {
+        const ObjectRef copy = CopyNote(touchNoteTarget, &GameController::THIS->GetObject());
+        co_await Pulse(copy, lane);
+    }
+    co_await Finish(lane);
+}
+
+Routine PreGameOverController::PlayDefaultFailAnimation()
+{
+    GameController::THIS->StartSlowMotion();
+    ShowFault(SharedRandom().Int(0, GameController::LaneCount - 1));
+    co_await Seconds(1);
+    GameController::THIS->FinishSlowMotion();
+    GameController::THIS->healthBar->UpdateBar(false);
+    co_await Seconds(0.5f);
+}
+
+/// In front of the stage, with its head shown again.
+static void BringToFore(Object& note)
+{
+    constexpr int InFront = 100;
+    for (const Ref<SpriteRenderer>& part : note.AllInChildren<SpriteRenderer>(true))
+        part->sortingOrder += InFront;
+    if (Ref<BoxBase> box = note.Get<BoxBase>(); box && box->icon)
+        box->icon->visible = true;
+}
+
+PreGameOverController::ObjectRef PreGameOverController::CopyNote(Ref<BoxBase> note, ObjectRef parent)
+{
+    const ObjectRef copy = Instantiate(ObjectRef(&note->GetObject()), parent);
+    copy->transform.SetPosition(note->GetTransform().Position());
+    copy->SetActive(true);
+    BringToFore(*copy);
+    return copy;
+}
+
+PreGameOverController::ObjectRef PreGameOverController::MakeNote(int lane)
+{
+    const Ref<GameController> play = GameController::THIS;
+    const Ref<BoxBase> note = Instantiate(play->boxSquarePrefab, &play->GetObject())->Get<BoxBase>();
+    note->SetInfo(play);
+    note->GetObject().SetParent(&play->GetObject(), false);
+    note->initBox(0, lane, 0, false, true, "", -1, 0, {}, 0, 0);
+    note->setScaleBox(GameConfig::NOTE_SCALE_RATIO);
+    const GameController::TouchAnimations& effects = play->GetListTouchEffect();
+    if (size_t(lane) < effects.size() && effects[size_t(lane)] && !effects[size_t(lane)]->spriteList.empty())
+        note->icon->SetSprite(effects[size_t(lane)]->spriteList.front());
+    const GameController::Objects& lanes = play->GetDefaultBoxPos(false, false);
+    const float x = size_t(lane) < lanes.size() ? lanes[size_t(lane)]->transform.Position().x : 0;
+    note->GetTransform().SetPosition({x, play->GetPerfectAreaPosition(play->isNoteDownToUp).y, 0});
+    note->GetObject().SetActive(true);
+    BringToFore(note->GetObject());
+    return &note->GetObject();
+}
+
+void PreGameOverController::ShowFault(int lane)
+{
+    AudioManager2::Instance().PlaySFX("missnote1", "", 0.1f);
+    if (const Ref<Character> singer = GameController::THIS->mapData->myPlayer)
+        singer->MissNote(lane);
+}
+
+Routine PreGameOverController::Pulse(ObjectRef note, int lane)
+{
+    constexpr int Beats = 5;
+    constexpr float HalfBeat = 0.15f, Burst = 0.2f;
+    ShowFault(lane);
+    const Vec3 rest = note->transform.LocalScale();
+    Sequence(note).Append(Scale(note, rest * 1.3f, HalfBeat)).Append(Scale(note, rest, HalfBeat)).Loops(Beats);
+    co_await Seconds(2 * HalfBeat * Beats);
+    Scale(note, rest * 3, Burst);
+    co_await Seconds(Burst);
+    Destroy(note);
+}
+
+Routine PreGameOverController::Finish(int lane)
+{
+    ShowFault(lane);
+    GameController::THIS->healthBar->UpdateBar(false);
+    GameController::THIS->FinishSlowMotion();
+    co_await Seconds(1);
+}
+
+} // namespace rvx

@@ -1,0 +1,86 @@
+// What follows from hits, misses and wrong presses, and automatic play.
+#include "engine/input/Haptics.h"
+#include "game/chart/MapData.h"
+#include "game/data/GameConfig.h"
+#include "game/play/GameController.h"
+#include "game/play/ending/PreGameOverController.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/notes/BoxBase.h"
+#include "game/progress/AutoPlaySkill.h"
+#include "game/progress/BoostEffectState.h"
+#include "game/progress/LuckyItems.h"
+
+namespace rvx {
+
+using namespace engine;
+
+void GameController::OnTouchedBox(NoteRef note)
+{
+    if (note)
+        onTouchBox(note);
+}
+
+void GameController::TruePressButton(bool isOpponent)
+{
+    timeSinceFocusChange = 0;
+    const CharacterRef& singer = isOpponent ? mapData->opPlayer : mapData->myPlayer;
+    const bool singsItself = mapData->HasVoicePlayer() && singer && singer->IsVoiceEnabled();
+    if (!singsItself)
+        musicController->musicPlayer->SetVolume(true, 1);
+    if (!isOpponent)
+        Haptics::MediumImpact();
+}
+
+void GameController::HandleTouchSuccessNote(NoteRef note)
+{
+    if (!note->isOpponent) {
+        lastHitPlayerBox = note;
+        healthBar->Increase(1);
+    } else if (mapData->enemyDamage > 0) {
+        healthBar->Decrease(mapData->enemyDamage * bfDamageReceivedRatio, mapData->minHPRemainWhenEnemyDamage);
+    }
+}
+
+void GameController::MissNote(int lane, int damage, const std::string& tag)
+{
+    if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
+        failure->gameOverReason = GameOverReason::MISS_NOTE;
+    ApplyMiss(lane, damage, tag);
+}
+
+void GameController::MissPressButton(int lane, bool isDownToUp)
+{
+    PlayTouchAnimMiss(lane, isDownToUp);
+    if (BoostEffectState::isGhostTapBoost ||
+        (ILuckyItems::current && ILuckyItems::current->IsNotLoseHpWhenTouchWrong()))
+        return;
+    // Known before the health falls: it may be the last of it.
+    if (Ref<PreGameOverController> failure = PreGameOverController::Instance()) {
+        failure->wrongTouchedLane = lane;
+        failure->gameOverReason = GameOverReason::WRONG_NOTE;
+    }
+    ApplyMiss(lane, int(damageReceivedWhenPressWrongNote),
+              lastHitPlayerBox ? lastHitPlayerBox->GetObject().tag : std::string());
+}
+
+void GameController::ApplyMiss(int lane, int damage, const std::string& tag)
+{
+    DecreaseHP(float(damage), 0);
+    for (const CharacterRef& singer : mapData->GetMyPlayer(tag))
+        if (singer)
+            singer->MissNote(lane);
+    musicController->musicPlayer->SetVolume(true, 0);
+    ++missCount;
+    if (MatchRecord record = CurrentGameActivity())
+        record->MissCount = missCount;
+    combo = 0;
+    onMissOrWrongTapBox(NoteRef());
+    OnUpdateAccuracy();
+    isComboInTurnAlive = false;
+}
+
+void GameController::AutoPlay() { GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = true; }
+
+void GameController::StopAutoPlay() { GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false; }
+
+} // namespace rvx

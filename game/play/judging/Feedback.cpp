@@ -1,0 +1,122 @@
+// What players see of their hits: bursts, words and numbers.
+#include "game/chart/MapData.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/TouchEffect.h"
+#include "game/play/notes/BoxBase.h"
+
+namespace rvx {
+
+using namespace engine;
+
+// Bursts
+
+void GameController::addTouchEffect(NoteRef note, Vec3 position, int lane, ObjectRef source, bool remember)
+{
+    constexpr float UsualTime = 1; ///< seconds, for effects that name none
+    if (!SettingController::IsShowNoteSplash)
+        return;
+    if (!source)
+        source = mapData && mapData->tapEffect ? mapData->tapEffect : touchEffectPrefab;
+    if (!source)
+        return;
+    GameObjectPool& pool = GetTouchEffectPool(source);
+    const ObjectRef object = pool.Spawn(true);
+    if (!object)
+        return;
+    object->transform.SetLocalPosition(position);
+    const Ref<TouchEffect> effect = object->Get<TouchEffect>();
+    pool.ReleaseAfter(object, effect && effect->time > 0 ? effect->time : UsualTime);
+    if (!effect)
+        return;
+    const bool isDownToUp = IsBoxDownToUp(note);
+    effect->SetEffectDirection(isDownToUp);
+    effect->Play(lane);
+    if (remember)
+        LoopEffect(lane, isDownToUp) = effect;
+}
+
+/// Templates with one id share a pool, and so do their copies.
+template<class Effect> static std::string PoolKey(const Ref<Object>& source)
+{
+    const Ref<Effect> effect = source ? source->Get<Effect>() : Ref<Effect>();
+    return effect ? effect->id : std::string();
+}
+
+GameObjectPool& GameController::GetTouchEffectPool(ObjectRef source)
+{
+    auto [entry, isNew] = touchEffectPoolHash.try_emplace(PoolKey<TouchEffect>(source));
+    if (isNew && source)
+        entry->second.CreateInstance(source, &GetObject());
+    return entry->second;
+}
+
+Ref<TouchEffect>& GameController::LoopEffect(int lane, bool isDownToUp)
+{
+    return (isDownToUp ? loopTouchEffectsDownToUp : loopTouchEffects)[size_t(lane & 3)];
+}
+
+void GameController::StartLoopTouchEffect(int lane, bool isDownToUp)
+{
+    if (const Ref<TouchEffect>& effect = LoopEffect(lane, isDownToUp))
+        effect->PlayLongStart(lane);
+}
+
+void GameController::StopLoopTouchEffect(int lane, bool isDownToUp)
+{
+    if (const Ref<TouchEffect>& effect = LoopEffect(lane, isDownToUp))
+        effect->PlayLongEnd(lane);
+}
+
+// Words and numbers
+
+Ref<TextScoreBonusEffect> GameController::SpawnTextScoreBonusEffect(Ref<TextScoreBonusEffect> source)
+{
+    if (!source)
+        source = mapData->textScoreBonusEffect;
+    if (!source)
+        return {};
+    const ObjectRef object = GetTextScoreBonusEffectPool(&source->GetObject()).Spawn(true);
+    if (!object)
+        return {};
+    object->transform.SetPosition(scoreTextPosition);
+    return object->Get<TextScoreBonusEffect>();
+}
+
+GameObjectPool& GameController::GetTextScoreBonusEffectPool(ObjectRef source)
+{
+    auto place = [this](ObjectRef text) {
+        text->transform.SetPosition(scoreTextPosition);
+        text->transform.SetLocalScale(scoreTextScale);
+    };
+    auto [entry, isNew] = textScoreBonusEffectPoolHash.try_emplace(PoolKey<TextScoreBonusEffect>(source), place);
+    if (isNew && source)
+        entry->second.CreateInstance(source, &mapData->GetObject());
+    return entry->second;
+}
+
+/// Counts what was hit in a turn, and shows it when the turn has passed without a miss.
+void GameController::CheckAndShowComboInTurn(NoteRef note)
+{
+    if (!GameConfig::SHOW_COMBO_IN_TURN_ENABLE || !comboTextEffectEachTurn || note->isOpponent || !note->boxBaseData)
+        return;
+    const BoxBaseData& data = *note->boxBaseData;
+    if (comboTurnIndex < data.turnIndex) {
+        comboTurnIndex = data.turnIndex;
+        comboInTurnCount = 0;
+        isComboInTurnAlive = true;
+    } else if (!isComboInTurnAlive) {
+        return;
+    }
+    if (!note->isTouched)
+        return;
+    ++comboInTurnCount;
+    if (!data.isLastNoteOfTurn)
+        return;
+    comboTextEffectEachTurn->ShowComboText(comboInTurnCount);
+    if (const CharacterRef singer = mapData->CurrentMyPlayer())
+        singer->PlayAnimationByName(singer->animComboName);
+}
+
+} // namespace rvx

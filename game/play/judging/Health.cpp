@@ -1,0 +1,86 @@
+// What the player's health gains and loses.
+#include "game/chart/MapData.h"
+#include "game/data/GameConfig.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/progress/LuckyItems.h"
+
+namespace rvx {
+
+using namespace engine;
+
+bool GameController::IsUnDying() { return musicController->GetCurrentTimePlay() < undyingUntilTime; }
+
+void GameController::DecreaseHP(float amount, int minRemain)
+{
+    ILuckyItems* items = ILuckyItems::current.Get();
+    if (notDie || IsUnDying() || (items && items->IsNotLoseHpWhenMissNote()))
+        return;
+    healthBar->Decrease(amount, minRemain);
+    if (amount > 0 && items)
+        items->GenerateLuckyItem(LuckyItemType::DuzorAvoz);
+}
+
+namespace {
+
+using Values = const float MapDataConfig::* [4];
+
+/// -1 stands for the value behind it.
+float Configured(const MapDataConfig& config, const Values& values, Difficulty difficulty, int fallback)
+{
+    const float value = config.*values[size_t(difficulty)];
+    return value == -1 ? float(fallback) : value;
+}
+
+bool IsKnown(Difficulty difficulty) { return difficulty >= Difficulty::easy && difficulty <= Difficulty::hell; }
+
+} // namespace
+
+void GameController::ResetHpReduceWhenMissNote(Difficulty difficulty)
+{
+    constexpr Values Damage = {
+        &MapDataConfig::damageReceivedWhenMissNoteEasy, &MapDataConfig::damageReceivedWhenMissNoteNormal,
+        &MapDataConfig::damageReceivedWhenMissNoteHard, &MapDataConfig::damageReceivedWhenMissNoteHell};
+    if (IsKnown(difficulty))
+        damageReceivedWhenMissNote =
+            Configured(mapData->mapDataConfig, Damage, difficulty, GameConfig::HEALTH_DESCREASE_AMOUNT);
+}
+
+void GameController::ResetHPReduceWhenPressWrongNote(Difficulty difficulty)
+{
+    constexpr Values Damage = {
+        &MapDataConfig::damageReceivedWhenPressWrongNoteEasy, &MapDataConfig::damageReceivedWhenPressWrongNoteNormal,
+        &MapDataConfig::damageReceivedWhenPressWrongNoteHard, &MapDataConfig::damageReceivedWhenPressWrongNoteHell};
+    const int ofStage = mapData->hpReduceWhenPressWrong;
+    if (IsKnown(difficulty))
+        damageReceivedWhenPressWrongNote = Configured(mapData->mapDataConfig, Damage, difficulty,
+                                                      ofStage == -1 ? GameConfig::HEALTH_DESCREASE_AMOUNT : ofStage);
+}
+
+float GameController::HealthShare() const
+{
+    return healthBar && healthBar->MAX_HEALTH > 0 ? healthBar->currentHealth / healthBar->MAX_HEALTH : 0;
+}
+
+void GameController::OnUpdateHealthBar()
+{
+    if (!mapData)
+        return;
+    for (const Ref<GameHealthChangeEventHandler>& handler : mapData->listGameHealthChangeHandlers)
+        if (handler && handler->GetObject().IsActiveInTree())
+            handler->OnGameValueChange(HealthShare());
+}
+
+static void Tint(Ref<Image> part, Ref<Character> singer)
+{
+    if (part && singer && singer->isCustomHealthBarColor)
+        part->color = singer->healthBarColor;
+}
+
+void GameController::LoadCustomCharacterHealthBar(CharacterRef player, CharacterRef opponent)
+{
+    Tint(healthBar->myHealthImage, player);
+    Tint(healthBar->opHealthImage, opponent);
+}
+
+} // namespace rvx

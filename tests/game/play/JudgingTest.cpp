@@ -1,0 +1,168 @@
+#include "tests/game/play/NoteField.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+using Hit = TextScoreBonusEffect::JudgementKind;
+
+DESCRIBE(PlayWithLanes) { BASES(GameController) }
+
+TEST_F(NoteField, WindowsGrowWithTheSpeedOfTheNotes)
+{
+    constexpr int Nothing = -1;
+    struct Case {
+        float speed, above;
+        int judgement;
+    };
+    // At the usual speed, and at the double one, where the windows are widest
+    for (const Case& c : {Case{6.25f, 0, Hit::PERFECT},
+                          {6.25f, 0.49f, Hit::PERFECT},
+                          {6.25f, -0.49f, Hit::PERFECT},
+                          {6.25f, 0.6f, Hit::GOOD},
+                          {6.25f, -0.74f, Hit::GOOD},
+                          {6.25f, 0.85f, Hit::COOL},
+                          {6.25f, 1.2f, Hit::BAD},
+                          {6.25f, -1.45f, Hit::BAD},
+                          {6.25f, 1.6f, Nothing},
+                          {12.5f, 0.98f, Hit::PERFECT},
+                          {12.5f, 1.4f, Hit::GOOD},
+                          {12.5f, -1.7f, Hit::COOL},
+                          {12.5f, 2.9f, Hit::BAD},
+                          {25, 1.1f, Hit::GOOD},
+                          {25, 3.1f, Nothing}}) {
+        SCOPED_TRACE(testing::Message() << "speed " << c.speed << ", " << c.above << " above the line");
+        play->boxSpeed = c.speed;
+        Ref<BoxBase> note = Note(1, c.above);
+        Tap(1);
+        EXPECT_EQ(note->isTouched, c.judgement != Nothing);
+        if (note->isTouched)
+            EXPECT_EQ(note->boxState, c.judgement);
+        play->boxSquarePool.DestroyAll();
+    }
+}
+
+TEST_F(NoteField, APressCountsAtItsOwnTime)
+{
+    // 0.1 s ago it was 0.625 higher: right on the line.
+    Ref<BoxBase> note = Note(2, -0.6f);
+    Tap(2, 0.1);
+    EXPECT_EQ(note->boxState, Hit::PERFECT);
+    EXPECT_NEAR(note->startTouchPositionY, Line, 0.05f);
+}
+
+TEST_F(NoteField, PerfectHitsInARowAreWorthMoreAndMore)
+{
+    std::vector<int> gains;
+    for (int i = 0; i < 3; ++i) {
+        const int before = play->score;
+        Note(i, 0);
+        Tap(i);
+        gains.push_back(play->score - before);
+    }
+    EXPECT_EQ(gains, (std::vector{5, 6, 7}));
+    EXPECT_EQ(play->GetRatingFC(), "SFC");
+}
+
+TEST_F(NoteField, AMissedNoteCostsHealthComboAndAccuracy)
+{
+    for (int i = 0; i < 3; ++i) {
+        Note(i, 0);
+        Tap(i);
+    }
+    const float health = play->healthBar->currentHealth;
+    Ref<BoxBase> note = Note(3, 1);
+    Fall(0.5f); // 3.1 units
+    EXPECT_EQ(play->missCount, 0);
+    Fall(0.1f);
+    EXPECT_EQ(play->missCount, 1);
+    Fall(1);
+    EXPECT_EQ(play->missCount, 1);
+    EXPECT_FALSE(note->GetObject().IsActive());
+    EXPECT_EQ(play->combo, 0);
+    EXPECT_EQ(play->healthBar->currentHealth, health - 1);
+    EXPECT_FLOAT_EQ(play->GetAccuracy(), 75);
+    EXPECT_EQ(play->currentGameActivity->MissCount, 1);
+}
+
+TEST_F(NoteField, WrongPressesCostOnlyWhereANoteCouldBeMeant)
+{
+    Tap(0); // nothing is on its way
+    EXPECT_EQ(play->missCount, 0);
+    Ref<BoxBase> note = Note(3, 4);
+    Tap(0);
+    EXPECT_EQ(play->missCount, 1);
+    EXPECT_EQ(play->healthBar->currentHealth, 14);
+
+    // One that has just slipped by costs enough
+    note->GetTransform().SetPosition({LaneX[3], Line - 2.35f, 0});
+    note->isTriggerMissed = true;
+    Frame();
+    Tap(0);
+    EXPECT_EQ(play->missCount, 1);
+}
+
+TEST_F(NoteField, AFingerThatSlidesHitsButNeverCosts)
+{
+    Note(3, 4);
+    Ref<BoxBase> note = Note(1, 0);
+    Touch(1, TouchPhase::Began, 1);
+    Frame();
+    EXPECT_TRUE(note->isTouched);
+    Ref<BoxBase> next = Note(2, 0.2f);
+    Touch(1, TouchPhase::Moved, 2);
+    Frame();
+    EXPECT_TRUE(next->isTouched);
+    Touch(1, TouchPhase::Moved, 0);
+    Frame();
+    EXPECT_EQ(play->missCount, 0);
+}
+
+TEST_F(NoteField, AHeldNoteIsWorthWhatWasHeld)
+{
+    struct Case {
+        float held; ///< seconds, of 1.28: 8 units
+        int points, health;
+    };
+    for (const Case& c : {Case{0.32f, 2 + 4, 1}, {0.9f, 4 + 4, 2}, {2, 5 + 4, 3}}) {
+        SCOPED_TRACE(c.held);
+        play->combo = play->score = 0;
+        play->healthBar->currentHealth = 15;
+        Ref<BoxBase> note = Note(0, 0, 1.28f);
+        Touch(1, TouchPhase::Began, 0);
+        Frame();
+        ASSERT_TRUE(note->canTouchLong);
+        EXPECT_EQ(play->score, 0);
+        Fall(c.held);
+        Touch(1, TouchPhase::Ended, 0);
+        Frame();
+        EXPECT_TRUE(note->isTouchEnded);
+        EXPECT_EQ(play->score, c.points);
+        EXPECT_EQ(play->healthBar->currentHealth, 15 + c.health);
+        EXPECT_EQ(play->missCount, 0);
+        play->boxSquareLongPool.DestroyAll();
+    }
+}
+
+TEST_F(NoteField, WhoPlaysAutomaticallyMeetsEveryNoteAfterALongFrameToo)
+{
+    play->AutoPlay();
+    std::vector<Ref<BoxBase>> chord{Note(0, 0.5f), Note(3, 0.5f)};
+    play->boxsContainer->transform.SetLocalPosition({0, -4, 0}); // far beyond the line at once
+    Frame();
+    for (const Ref<BoxBase>& note : chord)
+        EXPECT_EQ(note->boxState, Hit::PERFECT);
+    EXPECT_EQ(play->GetAccuracy(), 100);
+    EXPECT_EQ(play->perfectCount, 2);
+    play->StopAutoPlay();
+}
+
+TEST_F(NoteField, ANoteThatIsUsedAgainIsNobodysNeighbour)
+{
+    Ref<BoxBase> first = Note(0, 0), second = Note(1, 3);
+    first->nextBox = second;
+    second->previousBox = first;
+    play->lastSpawnedBox = first;
+    first->endMoving();
+    EXPECT_FALSE(second->previousBox);
+    EXPECT_FALSE(play->lastSpawnedBox);
+}
