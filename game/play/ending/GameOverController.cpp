@@ -1,0 +1,79 @@
+#include "game/play/ending/GameOverController.h"
+
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "game/chart/MapData.h"
+#include "game/core/DelayedAction.h"
+#include "game/play/GameController.h"
+#include "game/play/music/AudioManager2.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(GameOverController)
+{
+    FIELDS(listGameOverObject, animator, charSprite, btnNext)
+    RUNTIME(charPosStart)
+    CALLABLE(OnClickNextBtn)
+}
+
+DESCRIBE(GameOverSubstate)
+{
+    FIELDS(deathAnim, deathSound, loopSound, endSound)
+    OPEN(firstDeath, coolStartDeath, endBullshit)
+    OPEN_CLASS()
+}
+
+bool GameOverController::HasStageAnimation()
+{
+    Ref<GameController> play = GameController::THIS;
+    return play && play->mapData && play->mapData->animCustomGameOver;
+}
+
+void GameOverController::OnEnabled()
+{
+    if (HasStageAnimation()) {
+        for (const Ref<Object>& object : listGameOverObject)
+            if (object)
+                object->SetActive(false);
+    } else if (charSprite) {
+        charSprite->transform.SetPosition(charPosStart);
+        if (btnNext)
+            btnNext->transform.SetLocalScale({});
+        MoveWorld(charSprite, {}, 1).OnComplete([this] { ShowNextButton(); });
+    }
+    if (Ref<GameController> play = GameController::THIS; play && play->mapData)
+        play->mapData->DisableAllInGameTextAnimation();
+}
+
+void GameOverController::ShowNextButton()
+{
+    if (btnNext)
+        Scale(btnNext, 0.6f, 0.5f);
+}
+
+void GameOverController::OnClickNextBtn()
+{
+    if (HasStageAnimation()) {
+        if (animator)
+            animator->SetTrigger("Confirm");
+        Start(this, DelayedAction::Run(1, [this] { OnConfirmAnimationDone(); }));
+    } else {
+        OnConfirmAnimationDone();
+    }
+}
+
+void GameOverController::OnConfirmAnimationDone()
+{
+    GetObject().SetActive(false);
+    GameController::THIS->CheckAndShowRevivalPopup();
+    if (HasStageAnimation())
+        GameController::THIS->mapData->animCustomGameOver->GetObject().SetActive(false);
+}
+
+void GameOverSubstate::firstDeath() { AudioManager2::Instance().PlaySFX(deathSound, ""); }
+void GameOverSubstate::coolStartDeath() { AudioManager2::Instance().PlayBGMusicTemp(loopSound, true); }
+void GameOverSubstate::endBullshit() { AudioManager2::Instance().PlayBGMusicTemp(endSound, true); }
+
+} // namespace rvx

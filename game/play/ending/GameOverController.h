@@ -1,0 +1,44 @@
+/// The display of a lost play: the singer slides to the middle, then there is a button to go on. A stage may bring an
+/// animation of its own.
+#pragma once
+
+#include "engine/audio/AudioClip.h"
+#include "engine/motion/Animator.h"
+
+#include <vector>
+
+namespace rvx {
+
+class GameOverController : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    std::vector<engine::Ref<engine::Object>> listGameOverObject; ///< not for stages with an animation of their own
+    engine::Ref<engine::Animator> animator;                      ///< is told "Confirm" by whoever goes on
+    engine::Ref<engine::Object> charSprite, btnNext;
+    engine::Vec3 charPosStart; ///< where the singer stood
+
+    void OnClickNextBtn();
+
+    void OnEnabled() override;
+
+private:
+    static bool HasStageAnimation();
+    void ShowNextButton();
+    void OnConfirmAnimationDone();
+};
+
+/// Stands on such an animation, whose events call it.
+class GameOverSubstate : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::AssetRef<engine::AnimationClip> deathAnim;
+    engine::AudioClipRef deathSound, loopSound, endSound;
+
+    void firstDeath();
+    void coolStartDeath();
+    void endBullshit();
+};
+
+} // namespace rvx

@@ -1,0 +1,190 @@
+// The screens around a play: pause, revival, game over, and the way out of each.
+#include "engine/object/Time.h"
+#include "game/ads/AdsManager.h"
+#include "game/chart/MapData.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/play/ending/GameOverController.h"
+#include "game/play/hud/GameUI.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/progress/BoostEffectState.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/AlphaLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static constexpr float LoadingFade = 0.5f;
+
+static void SetShown(const Ref<Object>& object, bool isShown)
+{
+    if (object)
+        object->SetActive(isShown);
+}
+
+// Pause
+
+void GameUI::OnPauseButtonClick(ObjectRef panel)
+{
+    panel->SetActive(true);
+    GameController::THIS->PauseGame();
+    if (AdsManager::ins)
+        AdsManager::ins->showBannerView(false);
+    Time::SetScale(0);
+}
+
+void GameUI::OnPauseScreenPlayButtonClick(ObjectRef panel)
+{
+    Time::SetScale(1);
+    panel->SetActive(false);
+    AudioManager2::Instance().StopBGM();
+    Ref<GameController> play = GameController::THIS;
+    auto resume = [play] {
+        if (play)
+            play->ResumeGame();
+    };
+    if (!AdsManager::ins)
+        return resume();
+    AdsManager::ins->ShowAdsAndLoading(true,
+                                       [resume](bool isShown) {
+                                           if (!isShown)
+                                               resume();
+                                       },
+                                       {play, resume});
+    AdsManager::ins->hideBannerView(false);
+}
+
+void GameUI::OnPauseScreenExitButtonClick()
+{
+    Time::SetScale(1);
+    GameController::THIS->GoToHome();
+    LevelController::ins->ResetCustomSong();
+    BoostEffectState::ResetBoosts();
+}
+
+// Revival
+
+void GameUI::ShowReplayScreen()
+{
+    const bool isNewPlayer = !PlayerDataPrefs::isFreeRevivalOffered &&
+                             PlayerDataPrefs::GetNumberTimePlayGame() <= GameConfig::TIME_PLAY_GAME_FREE_REVIVAL;
+    const bool isEarly =
+        GameController::THIS->musicController->GetCurrentTimePlay() <= float(GameConfig::TIME_PLAY_SONG_FREE_REVIVAL);
+    if (LevelController::ins->IsPracticeMode())
+        return SetShown(gReplayScreen, true);
+    if (isNewPlayer || isEarly) {
+        SetShown(gReplayScreen, true); // still finds the flag as it was, and so offers it for free
+        PlayerDataPrefs::isFreeRevivalOffered = true;
+        return;
+    }
+    const bool hasAd = AdsManager::ins && AdsManager::ins->IsRewardedInterstitialAdReady();
+    SetShown(hasAd && GameConfig::REPLAY_DIALOG_TYPE == 0 ? gReplayAutoScreen : gReplayScreen, true);
+}
+
+void GameUI::ShowAdsRewardToRevival()
+{
+    if (!AdsManager::ins)
+        return ShowNoAds();
+    AdsManager::ins->ShowRewardedAd({this, [this] { OnRevivalAdRewarded(); }}, {this, [this] { ShowNoAds(); }},
+                                    {this,
+                                     [] {
+                                         GameController::THIS->gameOver();
+                                         AlphaLoading::Instance()->EndLoading(LoadingFade);
+                                     }},
+                                    true);
+}
+
+void GameUI::OnRevivalAdRewarded()
+{
+    SetShown(gReplayAutoScreen, false);
+    SetShown(gReplayScreen, false);
+    GameController::THIS->Revival(false);
+    AlphaLoading::Instance()->EndLoading(LoadingFade);
+    AudioManager2::Instance().StopBGM();
+}
+
+void GameUI::ShowNoAds()
+{
+    if (Ref<CommonPopup> popup = CommonPopup::ins()) {
+        const TextTranslator& texts = TextTranslator::Instance();
+        popup->Show(
+            texts.GetCurrentLanguageText("text_3009", "Error"),
+            texts.GetCurrentLanguageText("text_3001", "No ads or network is not available, please try again later"),
+            texts.GetCurrentLanguageText("text_3014", "OK"), [] { CommonPopup::ins()->Hide(); });
+    }
+    AlphaLoading::Instance()->EndLoading(LoadingFade);
+}
+
+// Game over
+
+void GameUI::ShowGameOverScreen(Ref<Animator> animCustomGameOver)
+{
+    GameController& play = *GameController::THIS;
+    if (!gGameOver)
+        return play.CheckAndShowRevivalPopup();
+    if (Ref<GameOverController> screen = gGameOver->Get<GameOverController>()) {
+        if (animCustomGameOver) {
+            screen->animator = animCustomGameOver;
+            animCustomGameOver->GetObject().SetActive(true);
+        } else if (play.mapData && play.mapData->myPlayer) {
+            screen->charPosStart = play.mapData->myPlayer->GetTransform().Position();
+        }
+    }
+    SetShown(gReplayAutoScreen, false);
+    SetShown(gReplayScreen, false);
+    gGameOver->SetActive(true);
+    for (const ObjectRef& object : listStartGame)
+        if (!textInfo || object.Get() != &textInfo->GetObject())
+            SetShown(object, false);
+}
+
+void GameUI::OnBtnReplayClick() { LeaveGameOver(true); }
+void GameUI::OnBtnHomeClick() { LeaveGameOver(false); }
+
+/// The first press counts.
+void GameUI::LeaveGameOver(bool isReplay)
+{
+    if (!leaving || leaving->IsDone())
+        leaving = Start(this, ConfirmAndLeave(isReplay));
+}
+
+Routine GameUI::ConfirmAndLeave(bool isReplay)
+{
+    AudioManager2::Instance().StopBGM();
+    AudioManager2::Instance().PlaySFX("gameOverEnd");
+    Ref<GameOverController> screen = gGameOver ? gGameOver->Get<GameOverController>() : nullptr;
+    if (screen && screen->animator)
+        screen->animator->SetTrigger("Confirm");
+    if (isReplay)
+        GameController::THIS->StartLoadNextLevel();
+    co_await Seconds(GameConfig::ANIM_TIME);
+    if (isReplay)
+        GameController::THIS->ReplayLevel();
+    else
+        GameController::THIS->GoToHome();
+}
+
+// The song is over
+
+void GameUI::ShowResultScreen()
+{
+    SetShown(gGameResult, true);
+    HideSkipButton();
+    HideStartGame();
+    SetShown(GameController::THIS->tTapArea, false);
+    SetShown(GameController::THIS->tTapArea2, false);
+}
+
+void GameUI::ShowWeekClearScreen()
+{
+    SetShown(gWeekClear, true);
+    SetShown(gGameResult, false);
+    if (AdsManager::ins)
+        AdsManager::ins->ShowAdsAndLoading(false);
+}
+
+} // namespace rvx

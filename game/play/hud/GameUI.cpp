@@ -1,0 +1,156 @@
+#include "game/play/hud/GameUI.h"
+
+#include "engine/object/Describe.h"
+#include "game/ads/AdsManager.h"
+#include "game/chart/MapData.h"
+#include "game/core/TextUtil.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/MusicTimeBar.h"
+#include "game/progress/AutoPlaySkill.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(GameUI)
+{
+    FIELDS(gStartGameCountDown, listCountDown, gReplayScreen, gReplayAutoScreen, textInfo, gButtonSkip)
+    FIELDS(gButtonSkipTutorial, listStartGame, gGameResult, gGameOver, gWeekClear, buttonPause, introData, hudContainer)
+    CALLABLE(ShowAdsRewardToRevival, ShowResultScreen, OnPauseButtonClick, OnPauseScreenPlayButtonClick)
+    CALLABLE(OnPauseScreenExitButtonClick, OnBtnReplayClick, OnBtnHomeClick)
+}
+
+static void SetShown(const Ref<Object>& object, bool isShown)
+{
+    if (object)
+        object->SetActive(isShown);
+}
+
+void GameUI::OnStarted()
+{
+    const SongRef song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
+    const bool isStory = LevelController::ins && LevelController::ins->gameMode == GameMode::StoryMode;
+    SetShown(gButtonSkipTutorial, isStory && song && song->id == "tutorial");
+    if (PlayerDataPrefs::isFirstRunTutorial)
+        SetShown(buttonPause, false);
+}
+
+// The line of figures. It changes with every hit, so it is put together in place.
+
+void GameUI::UpdateScoreInfo()
+{
+    Ref<GameController> play = GameController::THIS;
+    const SongRef song = LevelController::ins->GetCurrentSong();
+    if (!textInfo || !play || !song)
+        return;
+    const LevelController& level = *LevelController::ins;
+    const bool isLying = level.gameMode == GameMode::FreePlayLandscape;
+    const std::string score = TextUtil::FormatScore(double(level.currentScore) + play->score);
+    const std::string rating = play->GetRatingFC();
+    const FormatArgument values[] = {score,          play->missCount,      play->GetAccuracy(),    song->singer,
+                                     song->songName, play->GetSpeedRate(), isLying ? " | " : "\n", rating};
+    const std::span<const FormatArgument> all = values;
+
+    if (level.isBotPlay)
+        ShowInfo("BOT PLAY\n{3} | {4} | Speed:x{5:0.#}", all.first(6));
+    else if (level.IsPracticeMode())
+        ShowInfo("PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}", all.first(6));
+    else
+        ShowInfo("{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}", all,
+                 AutoPlaySkill::TRIGGERED_AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
+}
+
+void GameUI::ShowInfo(const char* english, std::span<const FormatArgument> arguments, std::string_view before)
+{
+    const std::string& translated = Pattern(english);
+    FormatListInto(infoLine, translated, arguments);
+    if (infoLine == translated)
+        FormatListInto(infoLine, english, arguments);
+    infoLine.insert(0, before);
+    textInfo->SetText(infoLine);
+}
+
+const std::string& GameUI::Pattern(const char* english)
+{
+    const int language = SettingController::CurrentLanguage;
+    if (patternText != english || patternLanguage != language) {
+        pattern = Translated(english);
+        patternText = english;
+        patternLanguage = language;
+    }
+    return pattern;
+}
+
+// What the player wants to see
+
+void GameUI::RefreshHudVisibility()
+{
+    for (const ObjectRef& object : listStartGame) {
+        if (!object)
+            continue;
+        bool isShown = !object->Get<MusicTimeBar>() || SettingController::IsShowSongLengthStatus();
+        if (object->Get<HealthBar>())
+            isShown = isShown && SettingController::IsShowHUD;
+        object->SetActive(isShown);
+    }
+    const bool isForTwo = GameController::THIS && GameController::THIS->isTwoJivlerMode;
+    if (textInfo)
+        textInfo->GetObject().SetActive(SettingController::IsShowHUD && !isForTwo);
+}
+
+void GameUI::HideStartGame()
+{
+    for (const ObjectRef& object : listStartGame)
+        SetShown(object, false);
+}
+
+void GameUI::ApplySetting()
+{
+    RefreshHudVisibility();
+    if (!GameController::THIS || !GameController::THIS->musicController)
+        return;
+    if (Ref<MusicPlayer> music = GameController::THIS->musicController->musicPlayer) {
+        music->SetVolume(true, 1);
+        music->SetVolume(false, 1);
+    }
+}
+
+// The stage's first animation has the screen for itself
+
+void GameUI::StartAnimation()
+{
+    SetShown(gButtonSkip, true);
+    HideStartGame();
+    GameController& play = *GameController::THIS;
+    SetShown(play.tTapArea, false);
+    SetShown(play.tTapArea2, false);
+    if (play.mapData && play.mapData->videoPlayer)
+        play.mapData->videoPlayer->transform.SetPosition({999, 999, 999});
+}
+
+void GameUI::EndAnimation()
+{
+    HideSkipButton();
+    RefreshHudVisibility();
+    GameController& play = *GameController::THIS;
+    for (const ObjectRef& area : {play.tTapArea, play.tTapArea2}) {
+        if (!area || area->IsActive())
+            continue;
+        const Vec3 place = area->transform.LocalPosition();
+        area->transform.SetLocalPosition({place.x, -10, place.z});
+        area->SetActive(true);
+    }
+    play.UpdateTapAreaPosition(0.5f);
+    if (play.mapData && play.mapData->videoPlayer)
+        play.mapData->ResetVideoPlayerPositionToDefault();
+    if (AdsManager::ins)
+        AdsManager::ins->hideBannerView(false);
+}
+
+void GameUI::HideSkipButton() { SetShown(gButtonSkip, false); }
+
+} // namespace rvx

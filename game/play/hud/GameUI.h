@@ -1,0 +1,96 @@
+/// What is drawn over a song besides notes and singers, and the screens that follow when it is paused, lost or won.
+#pragma once
+
+#include "engine/base/Numbers.h"
+#include "engine/motion/Animator.h"
+#include "engine/object/Routine.h"
+#include "engine/ui/Label.h"
+#include "game/play/hud/IntroData.h"
+
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace rvx {
+
+class GameUI : public engine::Component {
+public:
+    using ObjectRef = engine::Ref<engine::Object>;
+
+    void Describe(engine::Describer&);
+
+    ObjectRef hudContainer;               ///< zoomed by events of the song
+    std::vector<ObjectRef> listStartGame; ///< there while notes fall: the health bar, the time bar
+    engine::Ref<engine::TextElement> textInfo;
+    ObjectRef buttonPause;
+    ObjectRef gButtonSkip; ///< passes over the stage's first animation
+    ObjectRef gButtonSkipTutorial;
+    ObjectRef gReplayScreen;     ///< offers a revival
+    ObjectRef gReplayAutoScreen; ///< the same with an advertisement that is ready
+    ObjectRef gGameOver, gGameResult, gWeekClear;
+
+    void OnCreated() override { RefreshHudVisibility(); }
+    void OnStarted() override;
+
+    /// Singer, song and speed; in a play that counts also score, misses, accuracy and rating.
+    virtual void UpdateScoreInfo();
+    /// After the settings were closed.
+    void ApplySetting();
+
+    // Around the stage's first animation
+    void StartAnimation();
+    void EndAnimation();
+    void HideSkipButton();
+
+    // The countdown: StartCount.cpp
+
+    ObjectRef gStartGameCountDown;        ///< of the set for stages that bring none
+    std::vector<ObjectRef> listCountDown; ///< its pictures: go, set, ready
+    engine::Ref<IntroData> introData;     ///< the set in use
+    engine::RoutineRef countDownRoutine;
+    void StartGameCount();
+
+    // Other screens: GameScreens.cpp
+
+    void OnPauseButtonClick(ObjectRef panel);
+    void OnPauseScreenPlayButtonClick(ObjectRef panel);
+    void OnPauseScreenExitButtonClick();
+
+    void ShowReplayScreen();
+    void ShowAdsRewardToRevival();
+    /// With the stage's own animation, if it has one.
+    void ShowGameOverScreen(engine::Ref<engine::Animator> animCustomGameOver);
+    void OnBtnReplayClick();
+    void OnBtnHomeClick();
+
+    void ShowResultScreen();
+    void ShowWeekClearScreen();
+
+protected:
+    /// Fills in a translated pattern, or the English one when that translation is broken.
+    void ShowInfo(const char* english, std::span<const engine::FormatArgument> arguments, std::string_view before = "");
+
+private:
+    void RefreshHudVisibility();
+    void HideStartGame();
+    const std::string& Pattern(const char* english);
+
+    engine::Ref<IntroData> TakeCountdown();
+    engine::Ref<IntroData> DefaultCountdown();
+    engine::Routine CountDown();
+
+    void OnRevivalAdRewarded();
+    void ShowNoAds();
+    void LeaveGameOver(bool isReplay);
+    engine::Routine ConfirmAndLeave(bool isReplay);
+
+    engine::RoutineRef leaving;
+    std::string infoLine;
+    // The pattern of the line, as it was translated last
+    std::string pattern;
+    const char* patternText = nullptr;
+    int patternLanguage = -1;
+};
+
+} // namespace rvx

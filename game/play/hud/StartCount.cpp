@@ -1,0 +1,82 @@
+// The countdown before the music: a step for each beat of the song.
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "engine/ui/InterfaceTweens.h"
+#include "game/chart/MapData.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
+
+namespace rvx {
+
+using namespace engine;
+
+void GameUI::StartGameCount()
+{
+    Stop(countDownRoutine);
+    countDownRoutine = Start(this, CountDown());
+}
+
+Ref<IntroData> GameUI::TakeCountdown()
+{
+    Ref<MapData> stage = GameController::THIS->mapData;
+    if (!stage || !stage->introAsset)
+        return DefaultCountdown();
+    if (!stage->introAsset->GetObject().Parent()) // a template; from now on the stage has one of its own
+        stage->introAsset = Instantiate(stage->introAsset, Ref<Object>(&stage->GetObject()));
+
+    // As large as it was made, whatever the stage's size
+    Ref<IntroData> count = stage->introAsset;
+    count->GetObject().SetActive(true);
+    const float size = stage->GetTransform().LocalScale().x;
+    count->GetTransform().SetPosition({});
+    count->GetTransform().SetLocalScale(size != 0 ? count->originScale * (1 / size) : count->originScale);
+    return count;
+}
+
+Ref<IntroData> GameUI::DefaultCountdown()
+{
+    if (!gStartGameCountDown || listCountDown.size() < 3)
+        return {};
+    Ref<IntroData> count = gStartGameCountDown->GetOrAdd<IntroData>();
+    count->goSprite = listCountDown[0];
+    count->setSprite = listCountDown[1];
+    count->readySprite = listCountDown[2];
+    count->intro1Clip = Resources::Load<AudioClip>("Audio/intro1");
+    count->intro2Clip = Resources::Load<AudioClip>("Audio/intro2");
+    count->intro3Clip = Resources::Load<AudioClip>("Audio/intro3");
+    count->introGoClip = Resources::Load<AudioClip>("Audio/intro4");
+    gStartGameCountDown->SetActive(true);
+    return count;
+}
+
+/// Pictures of stages stand among sprites, ours on a canvas.
+static void FadeAway(const Ref<Object>& picture, float seconds)
+{
+    if (Ref<SpriteRenderer> sprite = picture->Get<SpriteRenderer>()) {
+        KillTweens(sprite);
+        sprite->SetAlpha(1);
+        Fade(sprite, 0, seconds);
+    } else if (Ref<Graphic> graphic = picture->Get<Graphic>()) {
+        KillTweens(graphic);
+        graphic->SetAlpha(1);
+        Fade(graphic, 0, seconds).Ease(Ease::InOutCubic).OnComplete([picture] { picture->SetActive(false); });
+    }
+}
+
+Routine GameUI::CountDown()
+{
+    const int bpm = GameController::THIS->musicController->bpm;
+    introData = TakeCountdown();
+    if (bpm <= 0 || !introData)
+        co_return;
+    const float beat = 60.000004f / float(bpm);
+    for (int step = introData->FirstStep(); step <= IntroData::LastStep; ++step) {
+        if (Ref<Object> picture = introData->ShowStep(step))
+            FadeAway(picture, beat);
+        co_await Seconds(beat);
+    }
+    introData->HideAll();
+    introData->GetObject().SetActive(false);
+}
+
+} // namespace rvx
