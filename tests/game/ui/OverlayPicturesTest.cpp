@@ -57,7 +57,6 @@ TEST_P(OverlayPictures, NothingIsMissing)
         EXPECT_TRUE(display->ReadScreen().WritePng(std::string(RVX_BUILD_DIR "/") + file));
     };
     Ref<Object> screen = Instantiate(Resources::Template("ui/Screen"));
-    Instantiate(Resources::Template("ui/Backdrop"), screen);
 
     SceneLoading::Instance()->StartLoading();
     Frames(30);

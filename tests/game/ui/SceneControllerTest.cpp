@@ -1,6 +1,10 @@
 #include <filesystem>
 
 #include "engine/object/Time.h"
+#include "engine/view/Display.h"
+#include "game/ads/AdsManager.h"
+#include "game/ads/LocalAdCard.h"
+#include "game/ads/LocalAds.h"
 #include "game/data/GameConfig.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -33,11 +37,13 @@ protected:
         for (const fs::directory_entry& entry : fs::directory_iterator(content))
             if (entry.path().extension() == ".template" && entry.path().stem() != "Services")
                 fs::copy(entry.path(), folder.path);
-        for (const char* name : {"ui", "text", "Audio"})
+        for (const char* name : {"ui", "text", "Audio", "ads"})
             fs::copy(content / name, fs::path(folder.path) / name, fs::copy_options::recursive);
         fs::create_directory(folder / "scenes");
-        const char* screen = "Screen\n    +SceneController  listTrigger=[.]  subScenes=[Shop FreePlay]\n    +ExitSign\n"
-                             "    Shop  active=no\n    FreePlay  active=no\n";
+        const char* screen =
+            "Screen  from=ui/Screen\n    +SceneController  listTrigger=[.]  subScenes=[Shop FreePlay]\n"
+            "    +ExitSign\n"
+            "    Shop  active=no\n    FreePlay  active=no\n";
         for (const char* name : {"Home", "Leaderboard", "Game"})
             EXPECT_TRUE(WriteFile(folder / ("scenes/" + std::string(name) + ".scene"), screen));
         Resources::SetFolder(folder.path);
@@ -79,6 +85,38 @@ TEST_F(SceneControllerTest, TheOldSceneGoesOnBelowTheOverlayUntilTheNewOneIsTher
     EXPECT_EQ(Scene(), "Leaderboard");
     EXPECT_TRUE(SceneLoading::Instance()->content->IsActive()); // until the new screen is ready
     EXPECT_EQ(TakeNotes(), "");
+}
+
+TEST_F(SceneControllerTest, NoFrameOfAChangeIsEmpty)
+{
+    auto display = std::move(*Display::Open({.width = 108, .height = 192, .offscreen = true}));
+    Controller().LoadScene("Leaderboard");
+    for (int frame = 0; frame < 30; ++frame) {
+        Frames();
+        // The violet of the backdrop, whoever shows it.
+        EXPECT_GT(display->ReadScreen().At(5, 5).b, 40) << "in frame " << frame;
+    }
+    EXPECT_EQ(Scene(), "Leaderboard");
+}
+
+TEST_F(SceneControllerTest, AnAdvertisementHoldsTheNewSceneUntilItCloses)
+{
+    Ref<Object> object = CreateObject("AdsManager");
+    object->SetActive(false);
+    Ref<LocalAds> network = object->Add<LocalAds>();
+    network->card = Resources::Template("ads/FullScreenAd");
+    network->interstitial.fill = true;
+    object->Add<AdsManager>();
+    object->SetActive(true);
+    Seconds(31); // the pace of advertisements between screens
+    Controller().LoadScene("Leaderboard");
+    Seconds(1);
+    EXPECT_EQ(Scene(), "Home");
+    ASSERT_TRUE(FindFirst<LocalAdCard>());
+    Seconds(10);
+    FindFirst<LocalAdCard>()->OnBtnCloseClick();
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Leaderboard");
 }
 
 TEST_F(SceneControllerTest, AChangeToNowhereLeavesThisSceneInUse)
