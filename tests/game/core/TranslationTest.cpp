@@ -70,6 +70,17 @@ Table RealTable()
     return table;
 }
 
+/// The letters of a text that no font file has.
+std::string MissingLetters(const std::string& text)
+{
+    std::string missing;
+    for (size_t i = 0; i < text.size();)
+        if (char32_t letter = NextCharacter(text, i);
+            letter != '\n' && FindFont("Arial").Find(letter).face == FontGlyph::MissingFace)
+            AppendCharacter(missing, letter);
+    return missing;
+}
+
 /// Placeholders and colours of a text, in any order.
 std::multiset<std::string> MarksOf(const std::string& text)
 {
@@ -178,6 +189,7 @@ TEST(Translations, AreCompleteInAllLanguages)
             const std::string& text = entry[language].AsText();
             EXPECT_FALSE(text.empty()) << language << " is missing for \"" << key << '"';
             EXPECT_EQ(MarksOf(text), MarksOf(key)) << language << ": " << text;
+            EXPECT_EQ(MissingLetters(text), "") << language << ": " << text;
         }
     }
 }
