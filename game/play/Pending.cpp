@@ -127,11 +127,6 @@ void GameController::PlayTouchAnimMiss(int, bool) {}
 void GameController::StartLoopTouchAnim(int, bool) {}
 void GameController::StopLoopTouchAnime(int, bool) {}
 
-// CameraWork.cpp
-void GameController::SetCameraHudZoom54(float, float, Ease) {}
-void GameController::AddCameraHudZoom54(float, float, float, Ease) {}
-void GameController::AddCameraHudZoom55(float, float, Ease) {}
-
 // StageAnimations.cpp
 Routine GameController::PlayAnimationObject(ObjectRef) { co_return; }
 void GameController::SkipAnimation() {}

@@ -7,6 +7,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
 #include "game/play/notes/BoxBase.h"
 
 #include <algorithm>
@@ -49,6 +50,55 @@ void GameController::SetMainCamZoom46(float size, float duration)
     KillTweens(mainCamera);
     if (size > 0)
         Change(mainCamera, &Camera::size, size, duration);
+}
+
+/// None while the player doesn't want such effects.
+static Ref<Object> ZoomableHud(const GameController& play)
+{
+    return play.gameUI && SettingController::IsCameraEffectEnable ? play.gameUI->hudContainer : nullptr;
+}
+
+void GameController::SetCameraHudZoom54(float zoom, float duration, Ease ease)
+{
+    const ObjectRef hud = ZoomableHud(*this);
+    if (zoom == 0 || !hud)
+        return;
+    KillTweens(hud);
+    hudZoom = zoom;
+    if (zoom > 0)
+        Scale(hud, zoom, duration).Ease(ease);
+}
+
+void GameController::AddCameraHudZoom54(float amount, float duration, float returnDuration, Ease ease)
+{
+    const ObjectRef hud = ZoomableHud(*this);
+    if (!hud)
+        return;
+    KillTweens(hud);
+    if (hudZoom <= 0)
+        return;
+    Scale(hud, hudZoom + amount, duration).Ease(ease).OnComplete([this, returnDuration] {
+        if (const ObjectRef container = ZoomableHud(*this))
+            Scale(container, hudZoom, returnDuration);
+    });
+}
+
+void GameController::AddCameraHudZoom55(float amount, float duration, Ease ease)
+{
+    const ObjectRef hud = ZoomableHud(*this);
+    const float peak = hudZoom + amount;
+    if (!hud || peak <= 0)
+        return;
+    auto bounce = [&](const ObjectRef& object, TweenId id) {
+        KillTweens(id);
+        object->transform.SetLocalScale({peak, peak, peak});
+        Scale(object, hudZoom, duration).Ease(ease).Id(id);
+    };
+    bounce(hud, hud);
+    if (tTapArea)
+        bounce(tTapArea, "AddHudZoom_TapArea1");
+    if (tTapArea2)
+        bounce(tTapArea2, "AddHudZoom_TapArea2");
 }
 
 // Shakes

@@ -4,6 +4,7 @@
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"
+#include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/progress/AutoPlaySkill.h"
@@ -73,6 +74,8 @@ void GameController::ApplyMiss(int lane, int damage, const std::string& tag)
     ++missCount;
     if (MatchRecord record = CurrentGameActivity())
         record->MissCount = missCount;
+    if (gameUI)
+        gameUI->UpdateScoreInfo();
     combo = 0;
     onMissOrWrongTapBox(NoteRef());
     OnUpdateAccuracy();

@@ -4,6 +4,7 @@
 #include "game/menus/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
 #include "game/play/hud/TextScoreBonusEffect.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/progress/LuckyItems.h"
@@ -94,6 +95,8 @@ void GameController::updateScore(int newScore)
     score = newScore;
     if (MatchRecord record = CurrentGameActivity())
         record->Score = score;
+    if (gameUI)
+        gameUI->UpdateScoreInfo();
 }
 
 float GameController::GetAccuracy() const

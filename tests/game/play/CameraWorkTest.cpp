@@ -1,0 +1,74 @@
+#include "game/data/SettingController.h"
+#include "tests/game/play/NoteField.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+class CameraWork : public NoteField {
+protected:
+    CameraWork()
+    {
+        play->mapCamera = CreateObject("MapCamera")->Add<Camera>();
+        play->mapCameraBaseSize = play->mapCameraSize = play->mapCamera->size = 6;
+        play->mapData->myPlayer = Singer(-2);
+        play->mapData->opPlayer = Singer(2);
+    }
+    Ref<Character> Singer(float x)
+    {
+        Ref<Character> singer = CreateObject("Singer", play->background)->Add<Character>();
+        singer->GetTransform().SetPosition({x, 0, 0});
+        return singer;
+    }
+    void Wait(float seconds)
+    {
+        for (; seconds > 0; seconds -= float(Step))
+            Frame();
+    }
+    float StageX() { return play->background->transform.Position().x; }
+};
+
+TEST_F(CameraWork, BouncesReturnToTheChosenZoom)
+{
+    play->SetCameraZoom(2, 0.5f, Ease::Linear);
+    Wait(0.6f);
+    EXPECT_FLOAT_EQ(play->mapCamera->size, 3);
+    play->AddCameraZoom(0.1f, 0, 0.5f);
+    EXPECT_FLOAT_EQ(play->mapCamera->size, 2.7f);
+    Wait(0.6f);
+    EXPECT_FLOAT_EQ(play->mapCamera->size, 3);
+
+    SettingController::IsCameraEffectEnable = false;
+    play->AddCameraZoom(0.1f, 0, 0.5f);
+    EXPECT_FLOAT_EQ(play->mapCamera->size, 3);
+}
+
+TEST_F(CameraWork, AShakeEndsWhereItBegan)
+{
+    Transform& stage = play->mapData->GetTransform();
+    stage.SetLocalPosition({1, 2, 0});
+    play->ScreenShakePosition("0.5, 0.3", "");
+    Wait(0.2f);
+    play->ScreenShakePosition("0.5,0.3", "1");
+    Wait(0.6f);
+    EXPECT_EQ(stage.LocalPosition(), (Vec3{1, 2, 0}));
+    EXPECT_EQ(play->mainCamera->GetTransform().LocalPosition(), Vec3());
+}
+
+TEST_F(CameraWork, TheStageTurnsToWhoeverSings)
+{
+    play->FocusCharacter(play->mapData->opPlayer);
+    Wait(1.1f);
+    EXPECT_FLOAT_EQ(StageX(), -2);
+    play->CheckFocusCharacterChange(Note(0, 0));
+    EXPECT_EQ(play->focusedCharacter, play->mapData->myPlayer);
+    Wait(0.6f);
+    EXPECT_FLOAT_EQ(StageX(), 2);
+
+    // Not to and fro with each note
+    play->CheckFocusCharacterChange(Note(0, 0, 0, true));
+    EXPECT_EQ(play->focusedCharacter, play->mapData->myPlayer);
+    Wait(0.6f);
+    play->CheckFocusCharacterChange(Note(0, 0, 0, true));
+    EXPECT_EQ(play->focusedCharacter, play->mapData->opPlayer);
+}
