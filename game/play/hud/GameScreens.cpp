@@ -9,6 +9,7 @@
 #include "game/play/GameController.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/hud/ReplayGame.h"
 #include "game/play/music/AudioManager2.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -70,13 +71,9 @@ void GameUI::OnPauseScreenExitButtonClick()
 
 void GameUI::ShowReplayScreen()
 {
-    const bool isNewPlayer = !PlayerDataPrefs::isFreeRevivalOffered &&
-                             PlayerDataPrefs::GetNumberTimePlayGame() <= GameConfig::TIME_PLAY_GAME_FREE_REVIVAL;
-    const bool isEarly =
-        GameController::THIS->musicController->GetCurrentTimePlay() <= float(GameConfig::TIME_PLAY_SONG_FREE_REVIVAL);
     if (LevelController::ins->IsPracticeMode())
         return SetShown(gReplayScreen, true);
-    if (isNewPlayer || isEarly) {
+    if (ReplayGame::IsFree()) {
         SetShown(gReplayScreen, true); // still finds the flag as it was, and so offers it for free
         PlayerDataPrefs::isFreeRevivalOffered = true;
         return;

@@ -3,6 +3,7 @@
 
 #include "engine/scene/Resources.h"
 #include "game/chart/MapData.h"
+#include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "tests/engine/object/Probe.h"
 
@@ -26,14 +27,33 @@ protected:
     {
         return engine::Instantiate(engine::Resources::Template(path));
     }
-    engine::Ref<HudPlay> StartPlay()
+    /// With a song at 120 beats a minute.
+    engine::Ref<HudPlay> StartPlay(std::string_view stage = "maps/street")
     {
+        auto songs = std::make_shared<rvx::SongData>();
+        song->id = "lamplight-strut";
+        song->songName = "Lamplight Strut";
+        song->singer = "Bram";
+        songs->listSong = {song};
+        levels = engine::CreateObject("Levels");
+        levels->SetActive(false);
+        levels->Add<rvx::LevelController>()->songData = songs;
+        levels->SetActive(true);
+
         engine::Ref<HudPlay> play = engine::CreateObject("Play")->Add<HudPlay>();
-        play->mapData = engine::CreateObject("Stage")->Add<rvx::MapData>();
-        play->mapData->myPlayer = Make("cast/pip")->Get<rvx::Character>();
-        play->mapData->opPlayer = Make("cast/bram")->Get<rvx::Character>();
+        play->mapData = Make(stage)->Get<rvx::MapData>();
+        play->musicController = play->GetObject().Add<rvx::MusicController>();
+        play->musicController->bpm = 120;
         return play;
     }
+    ~HudTest() override
+    {
+        if (levels)
+            engine::DestroyNow(levels);
+    }
+
+    rvx::SongRef song = std::make_shared<rvx::Song>();
+    engine::Ref<engine::Object> levels;
 };
 
 } // namespace test

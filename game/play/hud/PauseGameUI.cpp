@@ -1,0 +1,32 @@
+#include "game/play/hud/PauseGameUI.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "game/data/GameConfig.h"
+#include "game/play/GameController.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/progress/BoostEffectState.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(PauseGameUI) { CALLABLE(OnBtnReplayClick) }
+
+void PauseGameUI::OnBtnReplayClick()
+{
+    Time::SetScale(1);
+    if (!replay || replay->IsDone())
+        replay = Start(this, ReplayRoutine());
+}
+
+Routine PauseGameUI::ReplayRoutine()
+{
+    AudioManager2::Instance().StopBGM();
+    BoostEffectState::ResetBoosts();
+    GameController::THIS->StartLoadNextLevel();
+    co_await Seconds(GameConfig::ANIM_TIME);
+    GameController::THIS->ReplayLevel();
+}
+
+} // namespace rvx

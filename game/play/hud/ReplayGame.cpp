@@ -1,0 +1,113 @@
+#include "game/play/hud/ReplayGame.h"
+
+#include "engine/object/Describe.h"
+#include "game/ads/AdsManager.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/ui/loading/AlphaLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ReplayGame)
+{
+    FIELDS(txtCountDown, btnRevival, btnFreeRevival)
+    CALLABLE(ShowAdsRewardToRevival, FreeRevival, Skip)
+}
+
+static constexpr float LoadingFade = 0.5f;
+static constexpr int TimeToAnswer = 3; ///< seconds
+
+static bool IsAtStart()
+{
+    return GameController::THIS->musicController->GetCurrentTimePlay() <=
+           float(GameConfig::TIME_PLAY_SONG_FREE_REVIVAL);
+}
+
+bool ReplayGame::IsFree()
+{
+    const bool isNewPlayer = !PlayerDataPrefs::isFreeRevivalOffered &&
+                             PlayerDataPrefs::GetNumberTimePlayGame() <= GameConfig::TIME_PLAY_GAME_FREE_REVIVAL;
+    return isNewPlayer || IsAtStart();
+}
+
+void ReplayGame::OnEnabled()
+{
+    isAnswered = false;
+    if (txtCountDown)
+        txtCountDown->StartRun(TimeToAnswer, [this](bool completed) { OnCountDownEnd(completed); });
+    if (btnRevival && btnFreeRevival) {
+        const bool isFree = IsFree() && LevelController::ins->gameMode != GameMode::Food;
+        btnFreeRevival->SetActive(isFree);
+        btnRevival->SetActive(!isFree);
+    }
+}
+
+/// Also ends the countdown: an advertisement may already be on the screen.
+bool ReplayGame::TakeAnswer()
+{
+    if (txtCountDown)
+        txtCountDown->Stop();
+    return !std::exchange(isAnswered, true);
+}
+
+void ReplayGame::OnCountDownEnd(bool)
+{
+    ShowAdsRewardToRevival();
+    GetObject().SetActive(false);
+}
+
+void ReplayGame::FreeRevival()
+{
+    if (!TakeAnswer())
+        return;
+    GetObject().SetActive(false);
+    GameController::THIS->Revival(IsAtStart());
+    AudioManager2::Instance().StopBGM();
+}
+
+void ReplayGame::Skip()
+{
+    if (!TakeAnswer())
+        return;
+    GetObject().SetActive(false);
+    GameController::THIS->gameOver();
+}
+
+static void Revive()
+{
+    GameController::THIS->Revival(false);
+    AlphaLoading::Instance()->EndLoading(LoadingFade);
+    AudioManager2::Instance().StopBGM();
+}
+
+static void GiveUp()
+{
+    GameController::THIS->gameOver();
+    AlphaLoading::Instance()->EndLoading(LoadingFade);
+}
+
+void ReplayGame::ShowAdsRewardToRevival()
+{
+    if (!TakeAnswer())
+        return;
+    const bool isPractice = LevelController::ins->IsPracticeMode();
+    if (!AdsManager::ins)
+        return isPractice ? Revive() : GiveUp();
+    // Who practises goes on in any case.
+    if (isPractice)
+        AdsManager::ins->ShowAdsAndLoading(true,
+                                           [](bool isShown) {
+                                               if (!isShown)
+                                                   Revive();
+                                           },
+                                           {this, Revive});
+    else
+        AdsManager::ins->ShowRewardedInterstitialAd({this, Revive}, {this, GiveUp}, {this, GiveUp});
+}
+
+} // namespace rvx

@@ -1,0 +1,33 @@
+/// Stands on both screens that offer a revival: for free, for an advertisement, or with one that comes by itself when
+/// the player doesn't answer. The first answer counts.
+#pragma once
+
+#include "engine/object/Component.h"
+#include "game/ui/controls/TimeCountDown.h"
+
+namespace rvx {
+
+class ReplayGame : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<TimeCountDown> txtCountDown; ///< only on the screen that doesn't wait
+    engine::Ref<engine::Object> btnRevival, btnFreeRevival;
+
+    /// For new players once in a run of the program, and for everybody who loses right at the start.
+    static bool IsFree();
+
+    void ShowAdsRewardToRevival();
+    void FreeRevival();
+    void Skip();
+    void OnCountDownEnd(bool completed);
+
+    void OnEnabled() override;
+
+private:
+    bool TakeAnswer();
+
+    bool isAnswered = false;
+};
+
+} // namespace rvx
