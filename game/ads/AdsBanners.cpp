@@ -10,8 +10,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/levels/LevelController.h"
-
-#include <algorithm>
+#include "game/ui/scenes/SceneController.h"
 
 namespace rvx {
 
@@ -93,20 +92,9 @@ bool AdsManager::IsBannerNoRefreshInGameEnable() const { return GameConfig::USE_
 
 bool AdsManager::IsUseBannerNoRefreshInGame() const
 {
-    static constexpr std::string_view plays[] = {"Game",
-                                                 "GameChallenge",
-                                                 "GameChallengeDownToUp",
-                                                 "GameChallengeShooting",
-                                                 "GameChallengeBrindle",
-                                                 "GameTwoJivler",
-                                                 "GameCharTestSimulator",
-                                                 "GameCharTestSimulatorV2",
-                                                 "GameLandscape",
-                                                 "ShottingGame",
-                                                 "BrindleGame",
-                                                 "GameDownToUpLandscape",
-                                                 "GameDownToUp"};
-    return IsBannerNoRefreshInGameEnable() && std::ranges::count(plays, World::Get().ActiveScene());
+    const std::string& scene = World::Get().ActiveScene();
+    return IsBannerNoRefreshInGameEnable() &&
+           (SceneController::IsSceneCanGetRewardFromBannerAd(scene) || scene == SceneController::SCENE_GAME_TWO_JIVLER);
 }
 
 bool AdsManager::HasPlayedEnoughForBanners() const

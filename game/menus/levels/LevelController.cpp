@@ -8,9 +8,11 @@
 #include "game/data/RemoteConfig.h"
 #include "game/data/RemoteKeys.h"
 #include "game/data/SettingController.h"
+#include "game/ui/scenes/SceneController.h"
 #include "game/webgames/Html5GameData.h"
 
 #include <algorithm>
+#include <span>
 
 namespace rvx {
 
@@ -155,77 +157,68 @@ bool LevelController::HasDuzorAvozBoostItem() const
 
 // Scenes
 
-static std::string TextOf(GameMode mode)
+using Scenes = SceneController;
+using SceneTable = std::span<const std::pair<GameMode, std::string_view>>;
+
+/// The scenes of the other modes depend on the song.
+static constexpr std::pair<GameMode, std::string_view> OwnScenes[] = {
+    {GameMode::BrindleFreePlay, Scenes::SCENE_GAME_BRINDLE},
+    {GameMode::FreePlayShottingGame, Scenes::SCENE_GAME_SHOTTING_GAME},
+    {GameMode::CharacterTest, Scenes::SCENE_GAME_CHARACTER_TEST},
+    {GameMode::CharacterTestV2, Scenes::SCENE_GAME_CHARACTER_TEST_V2},
+    {GameMode::FreePlayNoteUp, Scenes::SCENE_GAME_NOTE_UP},
+    {GameMode::StoryModeNoteUp, Scenes::SCENE_GAME_NOTE_UP},
+    {GameMode::TwoJivler, Scenes::SCENE_GAME_TWO_JIVLER},
+    {GameMode::FreePlayNoteUpLandscape, Scenes::SCENE_GAME_NOTE_UP_LANDSCAPE},
+};
+static constexpr std::pair<GameMode, std::string_view> ChallengeScenes[] = {
+    {GameMode::FreePlay, Scenes::SCENE_GAME_CHALLENGE},
+    {GameMode::StoryMode, Scenes::SCENE_GAME_CHALLENGE},
+    {GameMode::BrindleFreePlay, Scenes::SCENE_GAME_CHALLENGE_BRINDLE},
+    {GameMode::FreePlayShottingGame, Scenes::SCENE_GAME_CHALLENGE_SHOOTING_GAME},
+    {GameMode::FreePlayNoteUp, Scenes::SCENE_GAME_CHALLENGE_NOTE_UP},
+};
+
+/// Modes that are not in the table have their name in that of their scene.
+static std::string FindScene(SceneTable table, GameMode mode, const char* prefix)
 {
+    for (auto [of, scene] : table)
+        if (of == mode)
+            return std::string(scene);
     std::string_view name = NameOf(mode);
-    return name.empty() ? std::to_string(int(mode)) : std::string(name);
+    return prefix + (name.empty() ? std::to_string(int(mode)) : std::string(name));
 }
 
-std::string LevelController::SceneOfSong() const
+std::string_view LevelController::SceneOfSong() const
 {
     SongRef song = GetCurrentSong();
     SongGameType type = song ? song->gameType : SongGameType::RVX;
+    if (gameMode == GameMode::FreePlayLandscape)
+        return type == SongGameType::RVX ? Scenes::SCENE_GAME_LANDSCAPE : Scenes::SCENE_GAME_CONTAINER_LANDSCAPE;
     if (type == SongGameType::TUVO_HTML)
-        return html5GameData && html5GameData->useWebShell ? "GameWebShell" : "GameMusicLoopHtml";
-    return type == SongGameType::RVX ? "Game" : "GameContainer";
+        return html5GameData && html5GameData->useWebShell ? Scenes::SCENE_GAME_WEB_SHELL : Scenes::SCENE_GAME_HTML5;
+    return type == SongGameType::RVX ? Scenes::SCENE_GAME : Scenes::SCENE_GAME_CONTAINER;
 }
 
 std::string LevelController::GetSceneGameName() const
 {
-    switch (gameMode) {
-    case GameMode::FreePlay:
-    case GameMode::StoryMode:
-    case GameMode::EventMode:
-    case GameMode::PracticeFreePlay:
-    case GameMode::FreePlayHtml5:
-        return SceneOfSong();
-    case GameMode::Challenge:
+    if (gameMode == GameMode::Challenge)
         return GetSceneGameChallengeName();
-    case GameMode::BrindleFreePlay:
-        return "BrindleGame";
-    case GameMode::FreePlayShottingGame:
-        return "ShottingGame";
-    case GameMode::CharacterTest:
-        return "GameCharTestSimulator";
-    case GameMode::CharacterTestV2:
-        return "GameCharTestSimulatorV2";
-    case GameMode::FreePlayNoteUp:
-    case GameMode::StoryModeNoteUp:
-        return "GameDownToUp";
-    case GameMode::TwoJivler:
-        return "GameTwoJivler";
-    case GameMode::FreePlayLandscape: {
-        SongRef song = GetCurrentSong();
-        return song && song->gameType != SongGameType::RVX ? "GameContainerLandscape" : "GameLandscape";
-    }
-    case GameMode::FreePlayNoteUpLandscape:
-        return "GameDownToUpLandscape";
-    default:
-        return "Game" + TextOf(gameMode);
-    }
+    if (IsOneOf(gameMode, {GameMode::FreePlay, GameMode::StoryMode, GameMode::EventMode, GameMode::PracticeFreePlay,
+                           GameMode::FreePlayHtml5, GameMode::FreePlayLandscape}))
+        return std::string(SceneOfSong());
+    return FindScene(OwnScenes, gameMode, "Game");
 }
 
 std::string LevelController::GetSceneGameChallengeName() const
 {
-    switch (gameModeChallenge) {
-    case GameMode::FreePlay:
-    case GameMode::StoryMode:
-        return "GameChallenge";
-    case GameMode::BrindleFreePlay:
-        return "GameChallengeBrindle";
-    case GameMode::FreePlayShottingGame:
-        return "GameChallengeShooting";
-    case GameMode::FreePlayNoteUp:
-        return "GameChallengeDownToUp";
-    default:
-        return "GameChallenge" + TextOf(gameModeChallenge);
-    }
+    return FindScene(ChallengeScenes, gameModeChallenge, "GameChallenge");
 }
 
 bool LevelController::CanUpdateListSongInScene(View scene) const
 {
-    return needUpdateListSong && scene != "Game" && scene != "GameDownToUp" && scene != "GameContainer" &&
-           !scene.starts_with("GameResult");
+    return needUpdateListSong && scene != Scenes::SCENE_GAME && scene != Scenes::SCENE_GAME_NOTE_UP &&
+           scene != Scenes::SCENE_GAME_CONTAINER && scene != Scenes::SCENE_GAME_RESULT();
 }
 
 std::vector<ILevelState::SongIds> LevelController::ListedSongs() const

@@ -130,6 +130,8 @@ public:
     void StartGame(GameMode mode, std::string songId, bool isTry);
     void ContinueGame(GameMode mode, std::string songId, bool isTry); ///< keeps the scores of the run
     std::string GetLastLevel(GameMode mode) const;
+    void GoToLevel(int index); ///< from any screen, by the usual way into a play
+    void GoToLevel(View songId) { GoToLevel(IndexOf(songId)); }
     SongRef ReplaySong();
     SongRef NextSong(); ///< none when the run is over
     SongRef PreviousSong();
@@ -203,7 +205,7 @@ private:
     void HandOverTo(LevelController& live);
     void OnRemoteConfigLoaded();
     void LoadCachedSongData();
-    std::string SceneOfSong() const;
+    View SceneOfSong() const;
 
     Songs SongsInOrder() const;
     static Songs VisibleSongs(const Songs& songs);

@@ -9,10 +9,14 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/ui/scenes/SceneController.h"
 
 #include <algorithm>
 
 namespace rvx {
+
+using engine::Ref;
 
 static void RemoveAll(std::string& text, std::string_view part)
 {
@@ -56,6 +60,21 @@ std::string LevelController::GetLastLevel(GameMode mode) const
 {
     std::string last = PlayerDataPrefs::GetLastLevel(mode);
     return last.empty() && !listSong.empty() ? listSong.front()->id : last;
+}
+
+void LevelController::GoToLevel(int index)
+{
+    if (size_t(index) >= listSong.size()) {
+        DebugLog::LogError("Index out of range: {}", index);
+        index = 0;
+    }
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    Ref<SceneController> screen = engine::FindFirst<SceneController>();
+    SongRef song = GetSongByIndex(index);
+    if (screen && song)
+        Start(screen, screen->EnterGameCor(song, gameMode, gameDifficultMode, false, false, true, {}, true));
+    else if (screen)
+        screen->GoToHome();
 }
 
 SongRef LevelController::ReplaySong()

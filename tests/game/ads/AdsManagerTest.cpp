@@ -266,15 +266,15 @@ TEST_F(Ads, TheCardFitsEveryScreen)
         network->rewarded.fill = network->banner.fill = true;
         manager->RequestRewardedVideo();
         manager->showBannerView(false);
-        Wait(1.5);
+        Frames(6, 0.25);
         auto takePicture = [&](const char* name) {
             EXPECT_TRUE(display->ReadScreen().WritePng(fmt::format("{}/ads-{}-{}.png", RVX_BUILD_DIR, width, name)));
         };
         takePicture("banner");
         AskForReward();
-        Wait(2);
+        Frames(8, 0.25);
         takePicture("running");
-        Wait(3.5);
+        Frames(14, 0.25);
         takePicture("over");
         Ref<Object> card = &FindFirst<LocalAdCard>()->GetObject();
         const Vec2 button = Canvas::ScreenPoint(*card->Find("Close"));

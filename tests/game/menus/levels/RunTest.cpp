@@ -2,6 +2,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DataTransaction.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/ui/scenes/SceneController.h"
 #include "tests/game/menus/levels/TestLevels.h"
 
 using namespace engine;
@@ -49,6 +50,24 @@ TEST_F(Runs, GoesOnAndBack)
     EXPECT_EQ(levels.GetCurrentSong()->id, "b");
     levels.ChangeLevelId("nobody");
     EXPECT_EQ(levels.currentSongId, 0);
+}
+
+TEST_F(Runs, AnyScreenLeadsToASong)
+{
+    World::Get().SetStepped(true);
+    LevelController& levels = Make({"a:w0", "b:w1"});
+    levels.SetGameMode(GameMode(99)); // it has no scene, so this one stays
+    levels.GoToLevel("b");            // nobody is there to lead the way
+    Frames(60);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "a");
+    for (auto [id, song] : {std::pair("b", "b"), std::pair("nobody", "a")}) {
+        Ref<SceneController> screen = CreateObject("Screen")->Add<SceneController>();
+        levels.GoToLevel(id);
+        Frames(60);
+        EXPECT_EQ(levels.GetCurrentSong()->id, song);
+        DestroyNow(&screen->GetObject());
+    }
+    World::Get().SetStepped(false);
 }
 
 TEST_F(Runs, SongsOfAWeekAreExchanged)
