@@ -1,0 +1,99 @@
+#include "game/content/characters/CharacterResource.h"
+
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/Package.h"
+#include "game/content/TextLineUtil.h"
+#include "game/content/loading/AssetBundleDownloadResource.h"
+#include "game/content/loading/ObjectLoaders.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/levels/LevelController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CharacterResource)
+{
+    BASES(ICloudAssetResource, ICharacterResource)
+    FIELDS(id, Name, iconRenderer, iconSprite, assetBundleFilePath, cloudAssetUrl, prefabFolder, skills, canUnlockByAds,
+           coin, avaiableInEventId, cloudAssetItems)
+    OPEN_CLASS()
+}
+
+DESCRIBE(EmptyCharacterResource) { BASES(CharacterResource) }
+
+AssetRef<CharacterResource> CharacterResource::CreateWithIcon(std::string id, SpriteRef icon)
+{
+    auto made = std::make_shared<CharacterResource>();
+    made->id = std::move(id);
+    made->iconSprite = std::move(icon);
+    return made;
+}
+
+AssetRef<CharacterResource> CharacterResource::CreateWithIconRenderer(std::string id, Ref<SpriteRenderer> icon)
+{
+    auto made = CreateWithIcon(std::move(id), nullptr);
+    made->iconRenderer = icon;
+    return made;
+}
+
+std::string CharacterResource::GetDisplayName() const
+{
+    return Name.empty() ? TextLineUtil::UppercaseFirstLetter(Id()) : Name;
+}
+
+SpriteRef CharacterResource::Icon() const { return iconSprite || !iconRenderer ? iconSprite : iconRenderer->sprite; }
+
+const CharacterResource::SkillList& CharacterResource::Skills() const
+{
+    static const SkillList none;
+    return GameConfig::ENABLE_CHARACTER_SKILL > 0 ? skills : none;
+}
+
+bool CharacterResource::IsAvaiable() const
+{
+    return avaiableInEventId.empty() ||
+           (LevelController::ins && LevelController::ins->eventService.FindById(avaiableInEventId));
+}
+
+bool CharacterResource::IsVoiceEnabled() const { return StoredSettings().GetInt("CharacterVoice" + Id(), 1) > 0; }
+
+void CharacterResource::SetVoiceEnabled(bool value) { StoredSettings().SetInt("CharacterVoice" + Id(), value); }
+
+static AssetBundleDownloadResource Bundle(const std::string& url, const std::string& id)
+{
+    return {url, id, false, true, GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA};
+}
+
+ResourceLoadQueue CharacterResource::LocalSources(Ref<Component> host) const
+{
+    return ResourceLoadQueue::Create(host)
+        .Add(std::make_shared<ResourceLoadItem>(assetBundleFilePath, Id()))
+        .Add(std::make_shared<ResourceObjectLoader>(prefabFolder + "/" + Id()));
+}
+
+ResourceLoadQueue CharacterResource::Sources(Ref<Component> host) const
+{
+    if (cloudAssetUrl.empty())
+        return LocalSources(host);
+    return ResourceLoadQueue::Create(host).Add(
+        std::make_shared<AssetBundleDownloadResource>(Bundle(cloudAssetUrl, Id())));
+}
+
+Routine CharacterResource::LoadRoutine(Ref<Component> host) { return Sources(host).Load<Character>(); }
+
+bool CharacterResource::IsDownloaded() const
+{
+    if (!cloudAssetUrl.empty())
+        return Bundle(cloudAssetUrl, Id()).IsCached();
+    return PlayerDataPrefs::isDebugMode || ResourceLoadItem::IsDelivered(assetBundleFilePath, Id()) ||
+           Package::BuiltIn().Files().Has(prefabFolder + "/" + Id() + ".template");
+}
+
+void CharacterResource::DeleteDownloadedAssetFile() { DeleteDownloadedFile(cloudAssetUrl); }
+
+Routine EmptyCharacterResource::LoadRoutine(Ref<Component>) { co_yield LoadYieldMarker(); }
+
+} // namespace rvx

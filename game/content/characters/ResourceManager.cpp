@@ -1,0 +1,66 @@
+#include "game/content/characters/ResourceManager.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "game/content/loading/AssetBundleDownloadResource.h"
+#include "game/data/GameConfig.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ResourceManager)
+{
+    FIELDS(allCharacters, boyfriends, girlfriends, opponents, assetUrl)
+    OPEN_CLASS()
+}
+
+std::vector<AssetRef<CharacterResource>> ResourceManager::SelectedCharacters() const
+{
+    std::vector<AssetRef<CharacterResource>> all;
+    CharacterResourceList list(all);
+    if (boyfriends)
+        list.AddRange(boyfriends->characterResources);
+    for (const CollectionRef& more : {girlfriends, opponents})
+        if (more)
+            for (const AssetRef<CharacterResource>& one : more->characterResources)
+                if (one && !list.Find(one->Id()))
+                    all.push_back(one);
+    return all;
+}
+
+bool ResourceManager::HasCharacter(std::string_view characterId)
+{
+    return CharacterResourceList(allCharacters).Find(characterId) != nullptr;
+}
+
+void ResourceManager::AddCharacter(AssetRef<CharacterResource> resource)
+{
+    CharacterResourceList(allCharacters).AddUnique(std::move(resource), false);
+}
+
+static Routine LoadCopy(std::string url, bool isDownload)
+{
+    AssetBundleDownloadResource bundle(url, "resourceManager", !isDownload, isDownload);
+    Routine load = bundle.Load<ResourceManager>();
+    co_await std::move(load);
+}
+
+Routine ResourceManager::DownloadCor()
+{
+    const std::string& url = GameConfig::CHARACTER_CLOUD_URL;
+    if (url.empty())
+        return {};
+    LogInfo("DOWNLOAD CHARACTER: {}", url);
+    return LoadCopy(url, true);
+}
+
+Routine ResourceManager::LoadCor()
+{
+    const bool isWanted = !GameConfig::CHARACTER_CLOUD_URL.empty() && GameConfig::IS_CALL_API_REQUEST >= 1;
+    return isWanted ? LoadCopy(GameConfig::CHARACTER_CLOUD_URL, false) : Routine();
+}
+
+void ResourceManager::DeleteDownloadedAssetFile() { DeleteDownloadedFile(GameConfig::CHARACTER_CLOUD_URL); }
+
+} // namespace rvx

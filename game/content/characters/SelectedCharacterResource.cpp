@@ -1,0 +1,170 @@
+#include "game/content/characters/SelectedCharacterResource.h"
+
+#include "engine/base/Random.h"
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
+#include "game/content/cosmetics/CustomObjectCacheManager.h"
+#include "game/core/DebugLog.h"
+#include "game/data/ApplicationStorageFactory.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SelectedCharacterResource) { FIELDS(resourceManager, boyfriends, girlfriends, opponents) }
+
+struct SelectedCharacterResource::Role {
+    const char* name;
+    const char* collectionPath;
+    const char* key; ///< of the choice
+    std::string (PlayerSettingStorage::*inUseId)() const;
+    CharacterLoaderRef (*makeLoader)(AssetRef<CharacterResource>);
+    CollectionRef SelectedCharacterResource::* collection;
+    CharacterLoaderRef SelectedCharacterResource::* loader;
+};
+
+const SelectedCharacterResource::Role SelectedCharacterResource::TheBoyfriend{
+    "Boyfriend",
+    "characters/collections/boyfriends",
+    "InUseCharacter",
+    &PlayerSettingStorage::GetInUseBoyfriendId,
+    &CharacterResourceLoader::ForBoyfriend,
+    &SelectedCharacterResource::boyfriends,
+    &SelectedCharacterResource::boyfriendLoader,
+};
+const SelectedCharacterResource::Role SelectedCharacterResource::TheGirlfriend{
+    "Girlfriend",
+    "characters/collections/girlfriends",
+    "GF-InUseCharacter",
+    &PlayerSettingStorage::GetInUseGirlfriendId,
+    &CharacterResourceLoader::ForGirlfriend,
+    &SelectedCharacterResource::girlfriends,
+    &SelectedCharacterResource::girlfriendLoader,
+};
+const SelectedCharacterResource::Role SelectedCharacterResource::TheOpponent{
+    "Opponent",
+    "characters/collections/opponents",
+    "OP-InUseCharacter",
+    &PlayerSettingStorage::GetInUseOpponentId,
+    &CharacterResourceLoader::ForOpponent,
+    &SelectedCharacterResource::opponents,
+    &SelectedCharacterResource::opponentLoader,
+};
+
+void SelectedCharacterResource::OnSingletonCreated()
+{
+    if (!resourceManager)
+        resourceManager = Resources::Load<ResourceManager>("characters/ResourceManager");
+    for (const Role* role : {&TheBoyfriend, &TheGirlfriend, &TheOpponent})
+        Collection(*role);
+}
+
+SelectedCharacterResource::CollectionRef SelectedCharacterResource::Collection(const Role& role)
+{
+    CollectionRef& collection = this->*role.collection;
+    if (!collection)
+        collection = Resources::Load<CharacterResourceCollection>(role.collectionPath);
+    return collection;
+}
+
+CharacterLoaderRef SelectedCharacterResource::Boyfriend() { return Choice(TheBoyfriend); }
+CharacterLoaderRef SelectedCharacterResource::Girlfriend() { return Choice(TheGirlfriend); }
+CharacterLoaderRef SelectedCharacterResource::Opponent() { return Choice(TheOpponent); }
+
+CharacterLoaderRef SelectedCharacterResource::Choice(const Role& role)
+{
+    CharacterLoaderRef& loader = this->*role.loader;
+    if (loader)
+        return loader;
+    const std::string id = (ApplicationStorageFactory::Instance().PlayerSettingStorage.*role.inUseId)();
+    DebugLog::Log("SelectedCharacterResource :: {} :: inUseCharacter: {}", role.name, id);
+    const CollectionRef collection = Collection(role);
+    AssetRef<CharacterResource> chosen = collection ? collection->Resources().Find(id) : nullptr;
+    loader = role.makeLoader(chosen ? chosen : EmptyCharacterResource::Default());
+    return loader;
+}
+
+void SelectedCharacterResource::ResetSelectedCharacter()
+{
+    boyfriendLoader = girlfriendLoader = opponentLoader = nullptr;
+    CustomObjectCacheManager& cache = CustomObjectCacheManager::Instance();
+    for (CustomObjectCacheManager::Slot* slot : {&cache.boyfriend, &cache.girlfriend, &cache.opponent})
+        slot->Clear();
+}
+
+bool SelectedCharacterResource::RandomBoyfriendSelect(int index) { return RandomSelect(TheBoyfriend, index); }
+bool SelectedCharacterResource::RandomGirlfriendSelect(int index) { return RandomSelect(TheGirlfriend, index); }
+bool SelectedCharacterResource::RandomOPSelect(int index) { return RandomSelect(TheOpponent, index); }
+
+bool SelectedCharacterResource::RandomSelect(const Role& role, int index)
+{
+    const CollectionRef collection = Collection(role);
+    const int count = collection ? int(collection->characterResources.size()) : 0;
+    (this->*role.loader).reset();
+    if (count <= 1)
+        return false;
+    if (index < 0)
+        index = SharedRandom().Int(1, count);
+    StoredSettings().SetText(role.key, collection->characterResources[index % count]->Id());
+    return true;
+}
+
+int SelectedCharacterResource::GetSelectedCharacterType(std::string_view id)
+{
+    int type = 0;
+    for (const Role* role : {&TheBoyfriend, &TheGirlfriend, &TheOpponent}) {
+        if (Choice(*role)->Resource()->Id() == id)
+            return type;
+        ++type;
+    }
+    return -1;
+}
+
+SelectedCharacterResource::CollectionRef SelectedCharacterResource::GetCollection(std::string_view name) const
+{
+    for (const CollectionRef& collection : {boyfriends, girlfriends, opponents})
+        if (collection && collection->name == name)
+            return collection;
+    return nullptr;
+}
+
+Routine SelectedCharacterResource::Adopt(Ref<SelectedCharacterResource> self, Routine load)
+{
+    while (load.Step()) {
+        const Item item = load.Current();
+        const LoadedAssetResult* result = item.As<LoadedAssetResult>();
+        if (AssetRef<ResourceManager> newer = result && self ? result->Get<ResourceManager>() : nullptr) {
+            self->resourceManager = newer;
+            self->boyfriends = newer->boyfriends;
+            self->girlfriends = newer->girlfriends;
+            self->opponents = newer->opponents;
+            self->boyfriendLoader = self->girlfriendLoader = self->opponentLoader = nullptr; // they hold the old ones
+        }
+        co_yield item;
+    }
+}
+
+Routine SelectedCharacterResource::DownloadResourceManagerCor()
+{
+    DebugLog::Log("SelectedCharacterResource :: DownloadResourceManagerCor");
+    return Adopt(this, ResourceManager::DownloadCor());
+}
+
+Routine SelectedCharacterResource::LoadResourceManagerCor()
+{
+    DebugLog::Log("SelectedCharacterResource :: LoadResourceManagerCor");
+    return Adopt(this, ResourceManager::LoadCor());
+}
+
+void SelectedCharacterResource::DeleteAllDownloadedAssetFiles()
+{
+    for (const CollectionRef& collection : {boyfriends, girlfriends, opponents})
+        if (collection)
+            for (const AssetRef<CharacterResource>& one : collection->characterResources)
+                if (one)
+                    one->DeleteDownloadedAssetFile();
+    ResourceManager::DeleteDownloadedAssetFile();
+}
+
+} // namespace rvx

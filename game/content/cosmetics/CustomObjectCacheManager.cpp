@@ -1,0 +1,88 @@
+#include "game/content/cosmetics/CustomObjectCacheManager.h"
+
+#include "engine/object/Describe.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/cosmetics/SelectedCosmetics.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/GameConfig.h"
+#include "game/ui/loading/SceneLoading.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CustomObjectCacheManager) {}
+
+static const PlayerSettingStorage& Choices() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+
+std::string CustomObjectCacheManager::Slot::InUseId() const { return (Choices().*inUse)(); }
+
+Ref<Object> CustomObjectCacheManager::Slot::Get() const { return object && id == InUseId() ? object : Ref<Object>(); }
+
+void CustomObjectCacheManager::Slot::Set(Ref<Object> loaded, std::string loadedId)
+{
+    object = loaded;
+    id = std::move(loadedId);
+}
+
+struct CustomObjectCacheManager::Kind {
+    Slot CustomObjectCacheManager::* slot;
+    bool (PlayerSettingStorage::*isCustom)() const;
+    const int* isEnabled; ///< none: always
+    Routine (*load)(Ref<Component> host);
+};
+
+const std::vector<CustomObjectCacheManager::Kind>& CustomObjectCacheManager::Kinds()
+{
+    using Cache = CustomObjectCacheManager;
+    using Player = PlayerSettingStorage;
+    using Characters = SelectedCharacterResource;
+    using Host = Ref<Component>;
+    static const std::vector<Kind> kinds{
+        {&Cache::boyfriend, &Player::HasCustomBoyfriend, nullptr,
+         [](Host host) { return Characters::Instance().Boyfriend()->Load(host); }},
+        {&Cache::opponent, &Player::HasCustomOpponent, nullptr,
+         [](Host host) { return Characters::Instance().Opponent()->Load(host); }},
+        {&Cache::girlfriend, &Player::HasCustomGirlfriend, nullptr,
+         [](Host host) { return Characters::Instance().Girlfriend()->Load(host); }},
+        {&Cache::noteTheme, &Player::HasCustomNote, nullptr,
+         [](Host) { return SelectedNoteResource::Instance().GetInUseNote(); }},
+        {&Cache::countDownStartGame, &Player::HasCustomCountDown, &GameConfig::COUNT_DOWN_START_GAME_ENABLE,
+         [](Host) { return SelectedCountDownStartGameResource::Instance().GetCountDownStartGame(); }},
+        {&Cache::comboText, &Player::HasCustomComboText, &GameConfig::CUSTOM_COMBO_TEXT_ENABLE,
+         [](Host) { return SelectedComboTextResource::Instance().GetCustomComboText(); }},
+        {&Cache::healthBar, &Player::HasCustomHealthBar, &GameConfig::CUSTOM_HEALTH_BAR_ENABLE,
+         [](Host) { return SelectedHealthBarResource::Instance().GetCustomHealthBar(); }},
+        {&Cache::touchEffect, &Player::HasCustomTouchEffect, &GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE,
+         [](Host) { return SelectedTouchEffectResource::Instance().GetCustomTouchEffect(); }},
+        {&Cache::comboTextEachTurn, &Player::HasCustomComboTextEachTurn,
+         &GameConfig::CUSTOM_COMBO_TEXT_EACH_TURN_ENABLE,
+         [](Host) { return SelectedComboTextEachTurnResource::Instance().GetCustomComboTextEachTurn(); }},
+    };
+    return kinds;
+}
+
+Routine CustomObjectCacheManager::PreloadAll()
+{
+    SceneLoading::Instance()->ShowCustomLoadingText(Translated("Preload custom skins ..."));
+    for (const Kind& kind : Kinds())
+        if ((Choices().*kind.isCustom)() && (!kind.isEnabled || *kind.isEnabled >= 1))
+            co_await Preload(kind.slot);
+}
+
+Routine CustomObjectCacheManager::Preload(Slot CustomObjectCacheManager::* slot)
+{
+    const std::string id = (this->*slot).InUseId(); // the player may choose again meanwhile
+    Routine load = std::ranges::find(Kinds(), slot, &Kind::slot)->load(this);
+    while (load.Step()) {
+        const Item item = load.Current();
+        if (const LoadedAssetResult* result = item.As<LoadedAssetResult>())
+            (this->*slot).Set(result->Value, id);
+        co_yield item;
+    }
+}
+
+} // namespace rvx

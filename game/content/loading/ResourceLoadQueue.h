@@ -1,0 +1,51 @@
+/// Several places for one object, tried in turn until one has it.
+///
+///     ResourceLoadQueue::Create(host).Add(std::make_shared<ResourceObjectLoader>("cast/pip")).Load<Character>()
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "game/content/loading/LoadableResource.h"
+
+namespace rvx {
+
+class ResourceLoadQueue {
+public:
+    using Succeeded = ILoadableResource::Succeeded;
+    using Failed = ILoadableResource::Failed;
+
+    static ResourceLoadQueue Create(engine::Ref<engine::Component> host) { return ResourceLoadQueue(host); }
+    ResourceLoadQueue& Add(std::shared_ptr<ILoadableResource> loader)
+    {
+        loaders.push_back(std::move(loader));
+        return *this;
+    }
+
+    /// For callers that step it: the waits of the loaders, then one result or one LoadYieldMarker. Outlives the queue.
+    engine::Routine LoadObject() const { return TryInTurn(loaders, nullptr); }
+    template<class T> engine::Routine Load() const { return TryInTurn(loaders, &engine::ClassOf<T>()); }
+
+    /// Runs on the host and calls one of the two. When the host goes meanwhile it calls neither: the handle is done.
+    engine::RoutineRef LoadObject(Succeeded onSuccess, Failed onFailed) const
+    {
+        return Run(nullptr, std::move(onSuccess), std::move(onFailed));
+    }
+    template<class T> engine::RoutineRef Load(Succeeded onSuccess, Failed onFailed) const
+    {
+        return Run(&engine::ClassOf<T>(), std::move(onSuccess), std::move(onFailed));
+    }
+
+private:
+    using Loaders = std::vector<std::shared_ptr<ILoadableResource>>;
+
+    explicit ResourceLoadQueue(engine::Ref<engine::Component> host) : host(host) {}
+    static engine::Routine TryInTurn(Loaders loaders, const engine::ClassInfo* type);
+    static engine::Routine Report(engine::Routine load, Succeeded onSuccess, Failed onFailed);
+    engine::RoutineRef Run(const engine::ClassInfo* type, Succeeded onSuccess, Failed onFailed) const;
+
+    Loaders loaders;
+    engine::Ref<engine::Component> host;
+};
+
+} // namespace rvx

@@ -1,0 +1,58 @@
+/// Brings the stage of a song to hand before the song starts, and hands it out. Built-in stages are the templates below
+/// content/maps; others come in bundles.
+///
+///     co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, true, onProgress);
+///     if (Ref<Object> map = AssetDeliveryDownload::Instance().GetMap(*song)) ...
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "engine/scene/Package.h"
+#include "game/chart/Song.h"
+#include "game/core/Singleton.h"
+
+#include <functional>
+
+namespace rvx {
+
+class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
+public:
+    using Progress = std::function<void(float)>; ///< 0 to 1
+    using Callback = std::function<void()>;
+    using Bundle = std::shared_ptr<engine::Package>; ///< named like its song
+
+    void Describe(engine::Describer&);
+    void OnCreated() override;
+
+    /// Ends in every case. Then IsLoaded or GetMap tells whether the stage is there.
+    engine::Routine CheckAndDownloadMap(SongRef song, bool autoUnloadAsset, bool unloadAllLoadedObjects,
+                                        Progress progressCallback = {});
+    /// Only gets the file; one of the two calls comes.
+    engine::Routine DownloadMap(SongRef song, bool autoUnloadAsset, Callback onSuccess, Callback onFail,
+                                Progress onProgress = {});
+
+    /// A template, for the chosen difficulty or else the song's own; none when it isn't at hand.
+    engine::Ref<engine::Object> GetMap(const Song& song) const;
+    engine::Ref<engine::Object> GetMapAssetFromBunlde(std::string_view name) const;
+    bool IsDownloaded(const Song& song) const;
+    bool IsLoaded(const Song& song) const;
+    void RemoveDownloadedSong(const Song& song);
+
+    /// The bundle stays until it is unloaded. What a stage already shows lives on without it.
+    void TakeMapBundle(SongRef song, Bundle bundle);
+    void UnloadAllCurrentAssets(const std::vector<std::string>& ignoreSongIds);
+
+private:
+    Bundle CurrentBundle() const { return currentBundle.lock(); }
+    bool IsCurrent(const Song& song) const;
+    engine::Ref<engine::Object> FindMapObject(const std::string& name, bool isIncludeInBuild) const;
+    static engine::Routine LoadBuiltIn(SongRef song, Progress progress);
+    engine::Routine LoadPack(SongRef song, bool autoUnloadAsset);
+
+    std::weak_ptr<engine::Package> currentBundle; ///< the last one taken
+    std::vector<Bundle> loadedBundles;
+    SongRef currentSong;
+    Difficulty currentDifficulty = Difficulty::normal;
+    bool debugModeAtStart = false;
+};
+
+} // namespace rvx

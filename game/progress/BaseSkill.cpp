@@ -1,0 +1,13 @@
+#include "game/progress/BaseSkill.h"
+
+#include "engine/object/Describe.h"
+
+namespace rvx {
+
+DESCRIBE(BaseSkill)
+{
+    BASES(ISkillInfo)
+    FIELDS(icon)
+}
+
+} // namespace rvx

@@ -1,0 +1,27 @@
+/// A power that a character brings into its songs. Characters share skills: data assets that outlive the plays.
+#pragma once
+
+#include "engine/graphics/Sprite.h"
+#include "engine/object/Asset.h"
+
+#include <string>
+
+namespace rvx {
+
+class ISkillInfo {
+public:
+    virtual ~ISkillInfo() = default;
+    virtual std::string Name() const = 0;
+    virtual std::string Information() const = 0; ///< for players
+    virtual engine::SpriteRef Icon() const = 0;
+};
+
+class BaseSkill : public engine::Asset, public ISkillInfo {
+public:
+    void Describe(engine::Describer&);
+    engine::SpriteRef Icon() const override { return icon; }
+
+    engine::SpriteRef icon;
+};
+
+} // namespace rvx

@@ -1,0 +1,58 @@
+/// The built-in content with the player's own choices, and what loads answer, as text.
+#pragma once
+
+#include "engine/base/Settings.h"
+#include "engine/scene/Resources.h"
+#include "game/content/loading/LoadableResource.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/object/Probe.h"
+
+namespace test {
+
+class ContentTest : public WorldTest {
+protected:
+    ContentTest()
+    {
+        engine::Resources::SetFolder(RVX_CONTENT_DIR);
+        engine::World::Get().SetStepped(true);
+    }
+    ~ContentTest() override
+    {
+        for (engine::Ref<engine::Component>& service : services)
+            engine::DestroyNow(&service->GetObject());
+        engine::World::Get().SetStepped(false);
+    }
+
+    /// A service with what this test has stored. It goes with the test.
+    template<class T> T& Service()
+    {
+        T& service = T::Instance();
+        if (std::find(services.begin(), services.end(), engine::Ref<engine::Component>(&service)) == services.end())
+            services.push_back(&service);
+        return service;
+    }
+
+    static void Choose(std::string_view key, std::string_view id) { engine::StoredSettings().SetText(key, id); }
+
+    /// Steps a load by hand: the names of what came, "failed" for a marker, "wait" for anything else.
+    static std::string Outcome(engine::Routine load)
+    {
+        std::string outcome;
+        while (load.Step()) {
+            const engine::Item item = load.Current();
+            if (const auto* result = item.As<rvx::LoadedAssetResult>())
+                outcome += result->Value ? result->Value->name + " " : "nothing ";
+            else
+                outcome += item.As<rvx::LoadYieldMarker>() ? "failed " : "wait ";
+            Frames();
+        }
+        return outcome;
+    }
+
+    TestFolder folder;
+
+private:
+    std::vector<engine::Ref<engine::Component>> services;
+};
+
+} // namespace test

@@ -1,0 +1,106 @@
+#include "game/content/TextLineUtil.h"
+#include "game/content/loading/ObjectLoaders.h"
+#include "game/content/loading/ResourceLoadQueue.h"
+#include "game/play/characters/Character.h"
+#include "tests/game/content/ContentTest.h"
+
+using namespace engine;
+using namespace rvx;
+
+namespace {
+
+class Loaders : public test::ContentTest {
+protected:
+    Ref<test::Probe> host = CreateObject("Host")->Add<test::Probe>();
+
+    /// Takes a frame, and ends without a word.
+    struct Mute : ILoadableResource {
+        Routine LoadAs(const ClassInfo*, Succeeded, Failed) override { co_await NextFrame(); }
+    };
+
+    /// "+" has Pip, "-" fails, "?" says nothing.
+    ResourceLoadQueue Queue(std::string_view places)
+    {
+        ResourceLoadQueue queue = ResourceLoadQueue::Create(host);
+        for (char place : places)
+            if (place == '?')
+                queue.Add(std::make_shared<Mute>());
+            else
+                queue.Add(std::make_shared<ResourceObjectLoader>(place == '+' ? "cast/pip" : "cast/nobody"));
+        return queue;
+    }
+};
+
+} // namespace
+
+TEST_F(Loaders, TellByCallAndByItem)
+{
+    std::string calls;
+    auto succeeded = [&](const LoadedAssetResult& result) { calls += result.Get<Character>() ? "pip" : "none"; };
+    auto failed = [&] { calls += "failed"; };
+
+    EXPECT_EQ(Outcome(ResourceObjectLoader("cast/pip").Load<Character>(succeeded, failed)), "Pip ");
+    EXPECT_EQ(std::exchange(calls, ""), "pip");
+    EXPECT_EQ(Outcome(ResourceObjectLoader("cast/pip").Load<test::Probe>(succeeded, failed)), "nothing ");
+    EXPECT_EQ(std::exchange(calls, ""), "none");
+    EXPECT_EQ(Outcome(ResourceObjectLoader("cast/nobody").LoadObject(succeeded, failed)), "failed ");
+    EXPECT_EQ(Outcome(ResourceLoadItem("pack", "pip").LoadObject(succeeded, failed)), "failed ");
+    EXPECT_EQ(calls, "failedfailed");
+}
+
+TEST_F(Loaders, AQueueTriesUntilSomebodyHasIt)
+{
+    struct Case {
+        const char* places;
+        const char* items;
+        const char* call;
+    };
+    for (const Case& c : {Case{"", "failed ", "failed"}, Case{"--", "failed ", "failed"}, Case{"-+-", "Pip ", "Pip"},
+                          Case{"?", "wait failed ", "failed"}, Case{"?+", "wait Pip ", "Pip"}}) {
+        EXPECT_EQ(Outcome(Queue(c.places).LoadObject()), c.items) << c.places;
+
+        std::string calls;
+        RoutineRef run = Queue(c.places).LoadObject([&](const LoadedAssetResult& r) { calls += r.Value->name; },
+                                                    [&] { calls += "failed"; });
+        test::Frames(2);
+        EXPECT_TRUE(run->IsDone());
+        EXPECT_EQ(calls, c.call) << c.places;
+    }
+}
+
+TEST_F(Loaders, AQueueEndsWithItsHost)
+{
+    std::string calls;
+    RoutineRef run =
+        Queue("?+").LoadObject([&](const LoadedAssetResult&) { calls += "came"; }, [&] { calls += "failed"; });
+    EXPECT_FALSE(run->IsDone());
+    DestroyNow(&host->GetObject());
+    test::Frames(3);
+    EXPECT_TRUE(run->IsDone());
+    EXPECT_EQ(calls, "");
+}
+
+TEST(TextLines, NamesNumbersAndColours)
+{
+    using namespace TextLineUtil;
+    EXPECT_EQ(UppercaseFirstLetter("robot"), "Robot");
+    EXPECT_EQ(UppercaseFirstLetter("élan"), "Élan");
+    EXPECT_EQ(UppercaseFirstLetter(""), "");
+
+    struct Number {
+        const char* text;
+        int number;
+    };
+    for (const Number& n : {Number{"song12", 12}, {"song", -1}, {"12", 2}, {"1", -1}, {"", -1}, {"x99999999999", -1}})
+        EXPECT_EQ(ParseTrailingNumber(n.text), n.number) << n.text;
+
+    EXPECT_EQ(ParseHexColor("FF8000"), (Color{1, 128 / 255.0f, 0, 1}));
+    EXPECT_EQ(ParseHexColor("FF8"), Color());
+    EXPECT_EQ(ParseHexColor("+F8000"), Color());
+
+    EXPECT_EQ(ReplaceLine("a\n\nab\nb", "b", "c"), "a\n\nc\nb");
+    EXPECT_EQ(ReplaceLine("a\nb", "x", "c"), "a\nb");
+    EXPECT_EQ(TrimTrailingDigitsAndSpaces("Song 12 3"), "Song");
+    EXPECT_EQ(TrimTrailingZerosAndSpaces("Song 100 0"), "Song 1");
+    EXPECT_EQ(TrimTrailingDigits("123"), "1");
+}
