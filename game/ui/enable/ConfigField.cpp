@@ -30,6 +30,8 @@ std::optional<int> ConfigField::Int(std::string_view name)
 
 std::optional<std::string> ConfigField::Text(std::string_view name)
 {
+    if (name == "GAME_URL") // depends on the program's id, so it is no field
+        return GameConfig::GAME_URL();
     const ValueType* type = nullptr;
     const void* value = Find(name, Kind::Text, &type);
     return value ? std::optional(*static_cast<const std::string*>(value)) : std::nullopt;

@@ -68,8 +68,7 @@ static void HideAndGoHome()
 void SceneController::DownloadSongFailPopup(View songId)
 {
     const std::string country = PlayerDataPrefs::GetCountryCode();
-    const std::string ids =
-        fmt::format("gId: {}\nsId: {}{}{}", "RVX", songId, country.empty() ? "" : "\ncId: ", country);
+    const std::string ids = fmt::format("gId: RVX\nsId: {}{}{}", songId, country.empty() ? "" : "\ncId: ", country);
     const std::string advice = Translated(
         "Download song fail, please turn on internet connection or use VPN to download again!\n\nContact us via "
         "discord to request song and feature!");

@@ -4,6 +4,7 @@
 #include "engine/view/Screen.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/SomethingWentWrong.h"
@@ -13,6 +14,7 @@
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 #include "game/ui/loading/SmallLoadingUI.h"
+#include "game/ui/scenes/SceneController.h"
 #include "tests/engine/object/Probe.h"
 
 using namespace engine;
@@ -78,11 +80,8 @@ TEST_P(OverlayPictures, NothingIsMissing)
     Frames(30);
 
     CommonPopup& popup = *CommonPopup::ins();
-    popup.ShowWithIcon("",
-                       Translated("Download song fail, please turn on internet connection or use VPN to download "
-                                  "again!\n\nContact us via discord to request song and feature!"),
-                       popup.iconGame, Translated("OK"), {}, Translated("Contact Us"), {}, Translated("Use VPN"), {},
-                       false);
+    PlayerDataPrefs::SetCountryCode("VN");
+    SceneController::DownloadSongFailPopup("storm-kite");
     Frames(20);
     takePicture("popup-three");
     popup.SetIcon({});
