@@ -346,9 +346,9 @@ Outcome Drive::PressKey(const Words& words)
     if (!key)
         return Error{"there is no such key"};
     if (words.size() < 3 || words[2] == "down")
-        Input::Get().InjectKey(key, true);
+        Input::Get().InjectKey(key, true, clock);
     if (words.size() < 3 || words[2] == "up")
-        Input::Get().InjectKey(key, false);
+        Input::Get().InjectKey(key, false, clock);
     return Done{};
 }
 

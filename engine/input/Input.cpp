@@ -10,7 +10,9 @@ namespace engine {
 
 namespace {
 
-constexpr int64_t MouseSource = -1; // fingers of the platform have positive numbers
+// Fingers of the platform have positive numbers.
+constexpr int64_t MouseSource = -1;
+constexpr int64_t KeySource = -(int64_t(1) << 40);
 
 double TimeOf(Uint32 ticks)
 {
@@ -61,7 +63,29 @@ void Input::InjectTouch(int64_t source, TouchPhase phase, Vec2 position, double 
     waiting.push_back({source, phase, position, time});
 }
 
-void Input::InjectKey(int key, bool isDown) { (isDown ? nextDown : nextUp).push_back(key); }
+void Input::InjectKey(int key, bool isDown, double time)
+{
+    (isDown ? nextDown : nextUp).push_back(key);
+    const int64_t source = KeySource - key;
+    if (time < 0)
+        time = Time::RealNow();
+    if (!isDown)
+        return LiftFinger(source, time);
+    for (const KeyFinger& finger : keyFingers)
+        if (finger.key == key)
+            InjectTouch(source, TouchPhase::Began, finger.position, time);
+}
+
+/// Where it is; nothing when it isn't down.
+void Input::LiftFinger(int64_t source, double time)
+{
+    auto begun =
+        std::find_if(waiting.begin(), waiting.end(), [source](const Happening& h) { return h.source == source; });
+    if (begun != waiting.end())
+        InjectTouch(source, TouchPhase::Ended, Vec2(begun->position), time);
+    else if (const Touch* touch = Find(FingerOf(source)))
+        InjectTouch(source, TouchPhase::Ended, touch->position, time);
+}
 
 void Input::InjectText(std::string_view text) { nextTyped += text; }
 
@@ -76,11 +100,13 @@ void Input::ReadEvents(int height, float pixelsPerPoint)
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_MULTIGESTURE) > 0) {
         switch (event.type) {
         case SDL_KEYDOWN:
-            if (!event.key.repeat || event.key.keysym.sym == Key::Backspace)
+            if (!event.key.repeat)
+                InjectKey(event.key.keysym.sym, true, TimeOf(event.key.timestamp));
+            else if (event.key.keysym.sym == Key::Backspace)
                 nextDown.push_back(event.key.keysym.sym);
             break;
         case SDL_KEYUP:
-            nextUp.push_back(event.key.keysym.sym);
+            InjectKey(event.key.keysym.sym, false, TimeOf(event.key.timestamp));
             break;
         case SDL_TEXTINPUT:
             nextTyped += event.text.text;

@@ -56,8 +56,16 @@ public:
 
     /// Adds a touch as if a finger did it. `source` tells fingers apart: any number that nobody else uses.
     void InjectTouch(int64_t source, TouchPhase phase, Vec2 position, double time);
-    void InjectKey(int key, bool isDown);
+    /// `time` as for touches; now, when it is left out.
+    void InjectKey(int key, bool isDown, double time = -1);
     void InjectText(std::string_view text);
+
+    /// A key that is a finger too: it touches this place while it is held, at its own time like any other.
+    struct KeyFinger {
+        int key;
+        Vec2 position;
+    };
+    std::vector<KeyFinger> keyFingers; ///< whoever sets them takes them back
 
     /// Takes the snapshot of a frame. `height` and `pixelsPerPoint` are those of the window.
     void Update(int height, float pixelsPerPoint);
@@ -75,6 +83,7 @@ private:
     static bool Contains(const std::vector<int>& keys, int key);
     void ReadEvents(int height, float pixelsPerPoint);
     void TakeTouches();
+    void LiftFinger(int64_t source, double time);
     int FingerOf(int64_t source);
     bool Take(const Happening& happening);
 

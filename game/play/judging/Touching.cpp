@@ -33,8 +33,9 @@ private:
     void Shift(float distance)
     {
         if (distance != 0)
-            ForEachNote(play, [distance](BoxBase& note, bool) {
+            AnyNote(play, [distance](BoxBase& note) {
                 note.boxPosition.y += note.isNoteDownToUp ? -distance : distance;
+                return false;
             });
     }
 
@@ -156,14 +157,18 @@ const GameController::NoteList& GameController::FindBoxesAtTouch(Vec3 position, 
 {
     const Vec3 point = ToPerfectLine(position);
     notesAtTouch.clear();
-    ForEachNote(*this, [&](BoxBase& note, bool isLong) {
-        if ((isLong || !onlyLong) && IsTouchOnBox(point, &note, isLong, forRelease))
-            notesAtTouch.push_back(&note);
-    });
-    if (notesAtTouch.empty() && !forRelease)
-        ForEachNote(*this, [&](BoxBase& note, bool isLong) {
-            if ((isLong || !onlyLong) && !note.isMustTouchExactly && IsTouchNearBox(point, &note, isLong, forRelease))
+    auto collect = [&](auto isFound) {
+        AnyNote(*this, [&](BoxBase& note) {
+            const bool isLong = note.IsLongNote();
+            if ((isLong || !onlyLong) && isFound(note, isLong))
                 notesAtTouch.push_back(&note);
+            return false;
+        });
+    };
+    collect([&](BoxBase& note, bool isLong) { return IsTouchOnBox(point, &note, isLong, forRelease); });
+    if (notesAtTouch.empty() && !forRelease)
+        collect([&](BoxBase& note, bool isLong) {
+            return !note.isMustTouchExactly && IsTouchNearBox(point, &note, isLong, forRelease);
         });
     std::sort(notesAtTouch.begin(), notesAtTouch.end(), ComesFirst);
     return notesAtTouch;
@@ -196,16 +201,15 @@ bool GameController::IsTouchNearBox(Vec3 position, NoteRef note, bool isLong, bo
 bool GameController::HasPlayerNoteOnScreen()
 {
     const auto [low, high] = std::minmax(bottomLinePosition.y, topLinePosition.y);
-    return AnyNote(*this, [low, high](const BoxBase& note, bool) {
+    return AnyNote(*this, [low, high](const BoxBase& note) {
         return !note.isOpponent && note.boxPosition.y >= low && note.boxPosition.y <= high;
     });
 }
 
 bool GameController::HasMissedPlayerNote()
 {
-    return AnyNote(*this, [this](BoxBase& note, bool) {
-        return !note.isOpponent && !note.isTouched && IsBoxPassTouchArea(&note);
-    });
+    return AnyNote(*this,
+                   [this](BoxBase& note) { return !note.isOpponent && !note.isTouched && IsBoxPassTouchArea(&note); });
 }
 
 // What fingers do to notes

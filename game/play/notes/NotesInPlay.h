@@ -7,25 +7,17 @@
 namespace rvx {
 
 /// Visits short notes, tagged ones in the order of their tags, and long ones, until the answer is true. Tells whether
-/// it was. `visit(BoxBase& note, bool isLong)`
-template<class F> bool AnyNote(GameController& play, F visit)
+/// it was. `test(BoxBase& note)`
+template<class F> bool AnyNote(GameController& play, F test)
 {
     bool isFound = false;
-    play.ForEachPool([&](GameObjectPool& pool, bool isLong) {
+    play.ForEachPool([&](GameObjectPool& pool, bool) {
         for (const engine::Ref<engine::Object>& object : pool.InUseList())
             if (!isFound && object)
                 if (engine::Ref<BoxBase> note = object->Get<BoxBase>())
-                    isFound = visit(*note, isLong);
+                    isFound = test(*note);
     });
     return isFound;
-}
-
-template<class F> void ForEachNote(GameController& play, F visit)
-{
-    AnyNote(play, [&](BoxBase& note, bool isLong) {
-        visit(note, isLong);
-        return false;
-    });
 }
 
 } // namespace rvx

@@ -1,3 +1,4 @@
+#include "game/play/judging/LaneKeys.h"
 #include "tests/game/play/NoteField.h"
 
 using namespace engine;
@@ -165,4 +166,28 @@ TEST_F(NoteField, ANoteThatIsUsedAgainIsNobodysNeighbour)
     first->endMoving();
     EXPECT_FALSE(second->previousBox);
     EXPECT_FALSE(play->lastSpawnedBox);
+}
+
+TEST_F(NoteField, KeysAreFingers)
+{
+    CreateObject("Keys")->Add<LaneKeys>();
+    Frame();
+    Ref<BoxBase> left = Note(0, 0), right = Note(3, 0, 1);
+    for (int key : {int('d'), Key::Right})
+        Input::Get().InjectKey(key, true);
+    Frame();
+    EXPECT_TRUE(left->isTouched);
+    EXPECT_TRUE(right->canTouchLong);
+    Fall(0.1f);
+    EXPECT_FALSE(right->isTouchEnded);
+    Input::Get().InjectKey(Key::Right, false);
+    Frame();
+    EXPECT_TRUE(right->isTouchEnded);
+
+    // Elsewhere they are keys and nothing else
+    play->gameState = GameState::PAUSE;
+    Frame();
+    Input::Get().InjectKey('f', true);
+    Frame();
+    EXPECT_EQ(Input::Get().Touches().size(), 1u); // the other one is still held
 }

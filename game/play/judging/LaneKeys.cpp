@@ -1,0 +1,43 @@
+#include "game/play/judging/LaneKeys.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "game/play/GameController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(LaneKeys) { FIELDS(keys, isOpponent) }
+
+void LaneKeys::OnStarted()
+{
+    for (const std::string& key : keys)
+        codes.push_back(Input::KeyFromName(key));
+}
+
+void LaneKeys::OnDisabled()
+{
+    std::erase_if(Input::Get().keyFingers, [this](const Input::KeyFinger& finger) {
+        return std::find(codes.begin(), codes.end(), finger.key) != codes.end();
+    });
+}
+
+/// In each frame: cameras zoom, and tap areas move.
+void LaneKeys::OnFrame()
+{
+    OnDisabled();
+    const Ref<GameController> play = GameController::THIS;
+    if (!play || !play->canTouchedNote || !(play->isPlaying() || play->gameState == GameState::PAUSE_TUTORIAL))
+        return;
+    const GameController::Objects& lanes = play->GetDefaultBoxPos(isOpponent, isOpponent);
+    for (size_t i = 0; i < codes.size() && !lanes.empty(); ++i) {
+        const float x = lanes[i % lanes.size()]->transform.Position().x;
+        const Vec3 place = play->mainCamera->WorldToScreen({x, play->GetPerfectAreaPosition(isOpponent).y, 0});
+        Input::Get().keyFingers.push_back({codes[i], {place.x, place.y}});
+    }
+}
+
+} // namespace rvx

@@ -1,0 +1,26 @@
+/// Lets keys press the lanes: while a song is played each is a finger on the tap area.
+#pragma once
+
+#include "engine/object/Component.h"
+
+#include <string>
+#include <vector>
+
+namespace rvx {
+
+class LaneKeys : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    std::vector<std::string> keys{"D", "F", "J", "K", "Left", "Down", "Up", "Right"}; ///< for all lanes, and again
+    bool isOpponent = false;                                                          ///< of two players the upper one
+
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    std::vector<int> codes;
+};
+
+} // namespace rvx
