@@ -1,0 +1,35 @@
+/// Brings the song lists up to date when the program starts. The first screens wait for its flags, so that they show
+/// the lists and switches of this run. Lives through all scenes.
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "game/chart/SongData.h"
+
+namespace rvx {
+
+class SongDataLoaderController : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    static inline engine::Ref<SongDataLoaderController> ins;
+
+    engine::AssetRef<SongData> defaultSongData, defaultSongDataAds; ///< know where their newer copies lie
+
+    // A step is over when its list was taken, couldn't be had, or isn't wanted. Cleared flags make it run again.
+    bool isStartDownloadSongData = false, isDownloadedSongData = false;
+    bool isStartDownloadSongDataAds = false, isDownloadedSongDataAds = false;
+    bool isStartDownloadListSongsHtml5 = false;
+    bool isDownloadedListSongsHtml5 = false; ///< only when there is no such list
+    bool isSkipDownload = false;             ///< those who wait don't
+    engine::Event<> onDownloadedSongData;    ///< a newer list is in use
+
+    void OnCreated() override;
+    void OnFrame() override;
+
+private:
+    void FailSongData();
+    void FailSongDataAds();
+};
+
+} // namespace rvx
