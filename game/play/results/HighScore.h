@@ -1,0 +1,31 @@
+/// Shows the best score of a song or a week, or nothing when there is none yet. On the rows of lists and the map.
+///
+///     Best
+///         +Label
+///         +HighScore
+#pragma once
+
+#include "game/core/language/TextTranslatorUI.h"
+#include "game/data/GameMode.h"
+
+namespace rvx {
+
+/// `id` is the key under which the score is stored.
+class HighScore : public TextTranslatorUI {
+public:
+    void Describe(engine::Describer&);
+
+    GameMode gameMode = GameMode::FreePlay;
+    bool hasPrefix = true; ///< "HighScore: 1,234", else only the number
+
+    void RefreshInfo(GameMode mode, std::string scoreKey);
+
+    void OnCreated() override;
+    void OnStarted() override { OnUpdateTextLandguage(); }
+    void OnUpdateTextLandguage() override { RefreshInfo(gameMode, id); }
+
+private:
+    void FindText();
+};
+
+} // namespace rvx
