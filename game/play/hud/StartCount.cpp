@@ -1,4 +1,5 @@
 // The countdown before the music: a step for each beat of the song.
+#include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/InterfaceTweens.h"
@@ -70,10 +71,12 @@ Routine GameUI::CountDown()
     if (bpm <= 0 || !introData)
         co_return;
     const float beat = 60.000004f / float(bpm);
+    double next = Time::Now(); // a wait ends with a frame, and five of them would come late
     for (int step = introData->FirstStep(); step <= IntroData::LastStep; ++step) {
         if (Ref<Object> picture = introData->ShowStep(step))
             FadeAway(picture, beat);
-        co_await Seconds(beat);
+        next += beat;
+        co_await Seconds(float(next - Time::Now()));
     }
     introData->HideAll();
     introData->GetObject().SetActive(false);

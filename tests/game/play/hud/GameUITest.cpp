@@ -1,7 +1,11 @@
-#include "game/play/hud/GameUI.h"
 #include "engine/object/Time.h"
+#include "engine/view/Display.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
+#include "game/play/hud/MusicTimeBar.h"
+#include "game/play/hud/ReplayGame.h"
+#include "game/progress/AutoPlaySkill.h"
+#include "tests/Allocations.h"
 #include "tests/game/play/hud/HudTest.h"
 
 using namespace engine;
@@ -12,20 +16,25 @@ class GameUITest : public HudTest {
 protected:
     GameUITest()
     {
-        play = StartPlay();
-        hud = Make("play/hud/Hud")->Get<GameUI>();
-        play->gameUI = hud;
-        play->healthBar = hud->GetObject().GetInChildren<HealthBar>();
-        Frames();
+        StartPlay();
+        play->boxSpeed = 6.25f;
+        ShowHud();
+        TakeNotes();
     }
+    ~GameUITest() override { Time::SetScale(1); }
+
     std::string Info()
     {
         hud->UpdateScoreInfo();
         return hud->textInfo->Text();
     }
-
-    Ref<HudPlay> play;
-    Ref<GameUI> hud;
+    Ref<Object> Part(std::string_view path) { return hud->GetObject().Find(path); }
+    void Press(std::string_view path)
+    {
+        Part(path)->Get<Button>()->Click();
+        Frames();
+    }
+    bool IsShown(std::string_view path) { return Part(path)->IsActiveInTree(); }
 };
 
 TEST_F(GameUITest, InfoFitsInAllLanguages)
@@ -41,4 +50,243 @@ TEST_F(GameUITest, InfoFitsInAllLanguages)
         EXPECT_LE(hud->textInfo->PreferredWidth(), hud->textInfo->GetTransform().Size().x) << Info();
     }
     SettingController::CurrentLanguage = before;
+}
+
+TEST_F(GameUITest, InfoDependsOnTheMode)
+{
+    LevelController& level = *LevelController::ins;
+    const std::string speed = "Bram | Lamplight Strut | Speed:x" + Format("{0:0.#}", play->GetSpeedRate());
+    const std::string figures = "Score:100 | Misses:0 | Accuracy:100% | Rating:?";
+    level.currentScore = 100;
+    EXPECT_EQ(Info(), speed + "\n" + figures);
+    level.gameMode = GameMode::FreePlayLandscape;
+    EXPECT_EQ(Info(), speed + " | " + figures);
+    AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
+    EXPECT_EQ(Info(), "<color=#00ff00>AUTO PLAY</color>\n" + speed + " | " + figures);
+    AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
+    level.gameMode = GameMode::PracticeFreePlay;
+    EXPECT_EQ(Info(), "PRACTICE MODE\n" + speed);
+    level.isBotPlay = true;
+    EXPECT_EQ(Info(), "BOT PLAY\n" + speed);
+}
+
+TEST_F(GameUITest, ChangingFiguresAllocateNothing)
+{
+    auto display = std::move(*Display::Open({.width = 270, .height = 480, .offscreen = true}));
+    CreateObject("Camera")->Add<Camera>();
+    play->mapData->GetObject().SetActive(false);
+    play->gameState = GameState::PLAYING;
+    auto playTwoSeconds = [&] {
+        play->score = play->perfectCount = 0;
+        for (int i = 0; i < 120; ++i) {
+            play->score += 33;
+            ++play->perfectCount;
+            music->position = float(i) / 60;
+            hud->UpdateScoreInfo();
+            play->healthBar->Decrease(i % 2 ? 1.0f : -1.0f, 0);
+            Frames();
+        }
+    };
+    playTwoSeconds(); // draws each letter once, wherever it stands between two pixels
+    playTwoSeconds();
+    size_t before = AllocationCount();
+    playTwoSeconds();
+    EXPECT_EQ(AllocationCount() - before, 0u);
+}
+
+TEST_F(GameUITest, CountsABeatAStep)
+{
+    auto shown = [&] {
+        std::string names;
+        for (const char* name : {"Three", "Two", "One", "Go"})
+            names += IsShown("Countdown/Set/" + std::string(name)) ? name : "";
+        return names;
+    };
+    hud->StartGameCount();
+    for (const char* step : {"", "Three", "Two"}) {
+        Frames(15);
+        EXPECT_EQ(shown(), step);
+        Frames(15);
+    }
+    Frames(15);
+    EXPECT_EQ(shown(), "One");
+    EXPECT_LT(Part("Countdown/Set/One")->Get<Image>()->Alpha(), 0.9f);
+    Time::SetScale(0);
+    Frames(60);
+    EXPECT_EQ(shown(), "One");
+    Time::SetScale(1);
+
+    hud->StartGameCount(); // after a pause it begins anew
+    for (const char* step : {"", "Three", "Two", "One", "Go"}) {
+        Frames(15);
+        EXPECT_EQ(shown(), step);
+        Frames(15);
+    }
+    Frames(3);
+    EXPECT_EQ(shown(), "");
+    EXPECT_TRUE(hud->countDownRoutine->IsDone());
+}
+
+TEST_F(GameUITest, AStagesOwnCountdownKeepsItsSize)
+{
+    Ref<Object> made = CreateObject("Numbers");
+    made->transform.SetLocalScale({0.8f, 0.8f, 1});
+    Ref<IntroData> set = made->Add<IntroData>();
+    for (Ref<Object>* step : {&set->readySprite, &set->setSprite, &set->goSprite}) {
+        *step = CreateObject("Step", made);
+        (*step)->Add<SpriteRenderer>();
+    }
+    play->mapData->GetTransform().SetLocalScale({2, 2, 1});
+    play->mapData->introAsset = set; // without a parent, like a template
+
+    hud->StartGameCount();
+    Ref<IntroData> used = hud->introData;
+    EXPECT_NE(used, set);
+    EXPECT_TRUE(used->GetObject().IsBelow(play->mapData->GetObject()));
+    EXPECT_FLOAT_EQ(used->GetTransform().WorldScale().x, 0.8f);
+    Frames(40);
+    EXPECT_TRUE(used->readySprite->IsActive());
+    Frames(100);
+    EXPECT_FALSE(used->GetObject().IsActive());
+    hud->StartGameCount();
+    EXPECT_EQ(hud->introData, used) << "no new one for each pause";
+}
+
+TEST_F(GameUITest, SettingsHideTheirParts)
+{
+    const std::string zoom = "Screen/SafeArea/Zoom/";
+    struct Case {
+        bool hud, length, forTwo;
+        const char* shown;
+    };
+    for (Case c : {Case{true, true, false, "1111"},
+                   {true, false, false, "1011"},
+                   {false, true, false, "0001"},
+                   {true, true, true, "1101"}}) {
+        SettingController::IsShowHUD = c.hud;
+        SettingController::IsShowSongLength = c.length;
+        play->isTwoJivlerMode = c.forTwo;
+        hud->ApplySetting();
+        std::string shown;
+        for (const char* name : {"HealthBar", "TimeBar", "Info", "Corner/Pause"})
+            shown += IsShown(zoom + name) ? '1' : '0';
+        EXPECT_EQ(shown, c.shown);
+    }
+    SettingController::IsShowHUD = true;
+    SettingController::IsShowSongLength = true;
+}
+
+TEST_F(GameUITest, TheStagesAnimationHasTheScreenForItself)
+{
+    play->tTapArea = CreateObject("Taps");
+    hud->StartAnimation();
+    EXPECT_TRUE(IsShown("Screen/SafeArea/Skip"));
+    EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/Corner/Pause"));
+    EXPECT_FALSE(play->tTapArea->IsActive());
+    hud->EndAnimation();
+    EXPECT_FALSE(IsShown("Screen/SafeArea/Skip"));
+    EXPECT_TRUE(IsShown("Screen/SafeArea/Zoom/Corner/Pause"));
+    EXPECT_TRUE(play->tTapArea->IsActive());
+    EXPECT_EQ(play->tTapArea->transform.LocalPosition().y, -10);
+    EXPECT_EQ(TakeNotes(), "taps");
+}
+
+TEST_F(GameUITest, PausesAndGoesOn)
+{
+    Press("Screen/SafeArea/Zoom/Corner/Pause");
+    EXPECT_EQ(TakeNotes(), "pause");
+    EXPECT_EQ(Time::Scale(), 0);
+    EXPECT_TRUE(IsShown("Screen/PausePanel"));
+    Press("Screen/PausePanel/Window/Play");
+    EXPECT_EQ(TakeNotes(), "resume");
+    EXPECT_EQ(Time::Scale(), 1);
+    EXPECT_FALSE(IsShown("Screen/PausePanel"));
+
+    Press("Screen/SafeArea/Zoom/Corner/Pause");
+    Press("Screen/PausePanel/Window/Exit");
+    EXPECT_EQ(TakeNotes(), "pause home");
+    EXPECT_EQ(Time::Scale(), 1);
+}
+
+TEST_F(GameUITest, OffersRevivalForFreeOnce)
+{
+    const std::string window = "Screen/Revival/Window/";
+    music->position = 60;
+    hud->ShowReplayScreen();
+    EXPECT_TRUE(IsShown(window + "Free"));
+    Press(window + "Free");
+    Press(window + "Free");
+    Press(window + "Skip");
+    EXPECT_EQ(TakeNotes(), "alive") << "the first answer counts";
+
+    hud->ShowReplayScreen();
+    EXPECT_FALSE(IsShown(window + "Free"));
+    EXPECT_TRUE(IsShown(window + "Revive/Ad"));
+    EXPECT_FALSE(IsShown(window + "Revive/Practice"));
+    Press(window + "Skip");
+    EXPECT_EQ(TakeNotes(), "over");
+
+    music->position = 4.5f;
+    hud->ShowReplayScreen();
+    Press(window + "Free");
+    EXPECT_EQ(TakeNotes(), "half alive");
+
+    music->position = 60;
+    LevelController::ins->gameMode = GameMode::PracticeFreePlay;
+    hud->ShowReplayScreen();
+    EXPECT_TRUE(IsShown(window + "Revive/Practice"));
+    Press(window + "Revive/Practice");
+    EXPECT_EQ(TakeNotes(), "alive");
+    EXPECT_FALSE(IsShown("Screen/Revival"));
+}
+
+TEST_F(GameUITest, WithoutAnAnswerTheOfferEnds)
+{
+    Part("Screen/RevivalCountdown")->SetActive(true);
+    Frames(150);
+    EXPECT_TRUE(IsShown("Screen/RevivalCountdown"));
+    EXPECT_EQ(TakeNotes(), "");
+    Frames(100);
+    EXPECT_FALSE(IsShown("Screen/RevivalCountdown"));
+    EXPECT_EQ(TakeNotes(), "over") << "there is no advertisement here";
+    Part("Screen/RevivalCountdown")->SetActive(true);
+    Press("Screen/RevivalCountdown/Window/Skip");
+    Frames(300);
+    EXPECT_EQ(TakeNotes(), "over");
+}
+
+TEST_F(GameUITest, GameOverLeadsToTheOffer)
+{
+    hud->ShowGameOverScreen({});
+    EXPECT_TRUE(IsShown("Screen/SafeArea/Zoom/Info"));
+    EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/HealthBar"));
+    Frames(100);
+    EXPECT_NEAR(Part("GameOver/Singer")->transform.Position().x, 0, 0.001f);
+    EXPECT_FLOAT_EQ(Part("GameOver/Next")->transform.LocalScale().x, 0.6f);
+    hud->OnBtnHomeClick();
+    hud->OnBtnHomeClick();
+    Frames(10);
+    EXPECT_EQ(TakeNotes(), "home");
+}
+
+TEST_F(GameUITest, TimeBarFollowsTheSong)
+{
+    Ref<MusicTimeBar> bar = hud->GetObject().GetInChildren<MusicTimeBar>();
+    auto at = [&](float position) {
+        music->position = position;
+        Frames();
+        return bar->txtTimeLeft->Text() + " " + bar->txtTime->Text();
+    };
+    EXPECT_EQ(at(20), "00:00 ");
+    play->gameState = GameState::PLAYING;
+    song->startTime = 10;
+    EXPECT_EQ(at(22.37f), "01:18 12.3");
+    EXPECT_NEAR(bar->sliderTime->Value(), 12.37f / 90, 0.0001f);
+    song->endTime = 40;
+    EXPECT_EQ(at(22), "18 12");
+    bar->OnBtnSkipTimeClick();
+    EXPECT_EQ(music->position, 32);
+    song->endTime = 10;
+    at(22);
+    EXPECT_EQ(bar->sliderTime->Value(), 0);
 }

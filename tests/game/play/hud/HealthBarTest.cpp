@@ -7,13 +7,11 @@ using namespace engine;
 using namespace rvx;
 using namespace test;
 
-DESCRIBE(test::HudPlay) { BASES(GameController) }
-
 class HealthBarTest : public HudTest {
 protected:
     HealthBarTest()
     {
-        play = StartPlay();
+        StartPlay();
         bar = Make("play/hud/HealthBar")->Get<HealthBar>();
         play->healthBar = bar;
         bar->onDie.Add([this] { ++deaths; });
@@ -22,7 +20,6 @@ protected:
     }
     ~HealthBarTest() override { BoostEffectState::ResetBoosts(); }
 
-    Ref<HudPlay> play;
     Ref<HealthBar> bar;
     int deaths = 0;
 };

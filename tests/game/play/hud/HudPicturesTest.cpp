@@ -51,14 +51,10 @@ TEST_P(HudPictures, NothingIsMissing)
     };
     display->draws = false;
 
-    Ref<HudPlay> play = StartPlay("maps/lamplight-strut");
+    StartPlay("maps/lamplight-strut");
     Ref<Camera> camera = CreateObject("Camera")->Add<Camera>();
     camera->size = std::clamp(5 * 9 / 16.0f / camera->Aspect(), 3.5f, 10.0f);
-    Ref<GameUI> hud = Make("play/hud/Hud")->Get<GameUI>();
-    play->healthBar = hud->GetObject().GetInChildren<HealthBar>();
-    play->gameUI = hud;
-    Frames();
-    play->healthBar->Reset(play->mapData);
+    ShowHud();
     hud->UpdateScoreInfo();
 
     hud->StartGameCount();
@@ -126,7 +122,6 @@ TEST_P(HudPictures, NothingIsMissing)
     hud->ShowGameOverScreen({});
     Frames(100);
     takePicture("over");
-    PlayerDataPrefs::isFreeRevivalOffered = false;
     GameConfig::TIME_PLAY_SONG_FREE_REVIVAL = 5;
     SetLogListener(nullptr);
     EXPECT_EQ(complaints, "");

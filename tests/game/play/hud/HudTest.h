@@ -3,8 +3,10 @@
 
 #include "engine/scene/Resources.h"
 #include "game/chart/MapData.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
 #include "tests/engine/object/Probe.h"
 
 namespace test {
@@ -16,12 +18,41 @@ public:
     void OnFrame() override {}
     void OnLateFrame() override {}
     void OnUpdateHealthBar() override { ++healthChanges; }
+    void PauseGame() override { Notes().push_back("pause"); }
+    void ResumeGame() override { Notes().push_back("resume"); }
+    void Revival(bool half) override { Notes().push_back(half ? "half alive" : "alive"); }
+    void gameOver() override { Notes().push_back("over"); }
+    void GoToHome() override { Notes().push_back("home"); }
+    void UpdateTapAreaPosition(float) override { Notes().push_back("taps"); }
     int healthChanges = 0;
+};
+
+/// Stands where the test puts it.
+class HudMusic : public rvx::MusicController {
+public:
+    void Describe(engine::Describer&);
+    float GetCurrentTimePlay() override { return position; }
+    void SetTimePlayMusic(float time) override { position = time; }
+    void OnFrame() override {}
+    float position = 0;
+};
+
+class LoadedMusic : public rvx::MusicPlayer {
+public:
+    void Describe(engine::Describer&);
+    bool IsLoadComplete() const override { return true; }
+    float GetLength() const override { return 100; }
 };
 
 class HudTest : public WorldTest {
 protected:
     HudTest() { engine::Resources::SetFolder(RVX_CONTENT_DIR); }
+    ~HudTest() override
+    {
+        if (levels)
+            engine::DestroyNow(levels);
+        rvx::PlayerDataPrefs::isFreeRevivalOffered = false;
+    }
 
     static engine::Ref<engine::Object> Make(std::string_view path)
     {
@@ -40,20 +71,30 @@ protected:
         levels->Add<rvx::LevelController>()->songData = songs;
         levels->SetActive(true);
 
-        engine::Ref<HudPlay> play = engine::CreateObject("Play")->Add<HudPlay>();
+        play = engine::CreateObject("Play")->Add<HudPlay>();
         play->mapData = Make(stage)->Get<rvx::MapData>();
-        play->musicController = play->GetObject().Add<rvx::MusicController>();
-        play->musicController->bpm = 120;
+        music = play->GetObject().Add<HudMusic>();
+        music->bpm = 120;
+        music->currentSong = song;
+        music->musicPlayer = play->GetObject().Add<LoadedMusic>();
+        play->musicController = music;
         return play;
     }
-    ~HudTest() override
+    engine::Ref<rvx::GameUI> ShowHud()
     {
-        if (levels)
-            engine::DestroyNow(levels);
+        hud = Make("play/hud/Hud")->Get<rvx::GameUI>();
+        play->gameUI = hud;
+        play->healthBar = hud->GetObject().GetInChildren<rvx::HealthBar>();
+        Frames();
+        play->healthBar->Reset(play->mapData);
+        return hud;
     }
 
     rvx::SongRef song = std::make_shared<rvx::Song>();
     engine::Ref<engine::Object> levels;
+    engine::Ref<HudPlay> play;
+    engine::Ref<HudMusic> music;
+    engine::Ref<rvx::GameUI> hud;
 };
 
 } // namespace test

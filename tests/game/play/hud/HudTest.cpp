@@ -1,0 +1,5 @@
+#include "tests/game/play/hud/HudTest.h"
+
+DESCRIBE(test::HudPlay) { BASES(GameController) }
+DESCRIBE(test::HudMusic) { BASES(MusicController) }
+DESCRIBE(test::LoadedMusic) { BASES(MusicPlayer) }
