@@ -1,6 +1,8 @@
 #include "game/content/characters/CharacterResource.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Settings.h"
+#include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Package.h"
 #include "game/content/TextLineUtil.h"
@@ -18,7 +20,7 @@ DESCRIBE(CharacterResource)
 {
     BASES(ICloudAssetResource, ICharacterResource)
     FIELDS(id, Name, iconRenderer, iconSprite, assetBundleFilePath, cloudAssetUrl, prefabFolder, skills, canUnlockByAds,
-           coin, avaiableInEventId, cloudAssetItems)
+           coin, avaiableInEventId, cloudAssetItems, gifCharacterData)
     OPEN_CLASS()
 }
 
@@ -36,6 +38,20 @@ AssetRef<CharacterResource> CharacterResource::CreateWithIconRenderer(std::strin
 {
     auto made = CreateWithIcon(std::move(id), nullptr);
     made->iconRenderer = icon;
+    return made;
+}
+
+AssetRef<CharacterResource> CharacterResource::CreateFromGifData(std::shared_ptr<CharacterGifData> data,
+                                                                 bool removeSingAndMiss)
+{
+    if (removeSingAndMiss)
+        std::erase_if(data->animations, [](const GifAnimation& animation) {
+            const std::string name = ToLower(animation.name);
+            return name.find("sing") != name.npos || name.find("miss") != name.npos;
+        });
+    auto made = CreateWithIcon(data->id, nullptr);
+    made->Name = TextLineUtil::UppercaseFirstLetter(data->id);
+    made->gifCharacterData = std::move(data);
     return made;
 }
 
@@ -82,17 +98,35 @@ ResourceLoadQueue CharacterResource::Sources(Ref<Component> host) const
         std::make_shared<AssetBundleDownloadResource>(Bundle(cloudAssetUrl, Id())));
 }
 
-Routine CharacterResource::LoadRoutine(Ref<Component> host) { return Sources(host).Load<Character>(); }
+/// There is no figure yet that plays GIF files.
+static Routine LoadGif(std::string id)
+{
+    LogError("The character \"{}\" is made of GIF files, which can't be shown yet", id);
+    co_yield LoadYieldMarker();
+}
+
+Routine CharacterResource::LoadRoutine(Ref<Component> host)
+{
+    return IsGifCharacter() ? LoadGif(gifCharacterData->id) : Sources(host).Load<Character>();
+}
 
 bool CharacterResource::IsDownloaded() const
 {
+    if (IsGifCharacter())
+        return gifCharacterData->IsAllAnimationsCached();
     if (!cloudAssetUrl.empty())
         return Bundle(cloudAssetUrl, Id()).IsCached();
     return PlayerDataPrefs::isDebugMode || ResourceLoadItem::IsDelivered(assetBundleFilePath, Id()) ||
            Package::BuiltIn().Files().Has(prefabFolder + "/" + Id() + ".template");
 }
 
-void CharacterResource::DeleteDownloadedAssetFile() { DeleteDownloadedFile(cloudAssetUrl); }
+void CharacterResource::DeleteDownloadedAssetFile()
+{
+    if (IsGifCharacter())
+        gifCharacterData->DeleteCachedAnimations();
+    else
+        DeleteDownloadedFile(cloudAssetUrl);
+}
 
 Routine EmptyCharacterResource::LoadRoutine(Ref<Component>) { co_yield LoadYieldMarker(); }
 

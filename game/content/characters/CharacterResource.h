@@ -6,6 +6,7 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/content/characters/CharacterGifData.h"
 #include "game/content/loading/CloudAssetResource.h"
 #include "game/content/loading/ResourceLoadQueue.h"
 #include "game/play/characters/Character.h"
@@ -22,6 +23,9 @@ public:
     static engine::AssetRef<CharacterResource> CreateWithIcon(std::string id, engine::SpriteRef icon);
     static engine::AssetRef<CharacterResource> CreateWithIconRenderer(std::string id,
                                                                       engine::Ref<engine::SpriteRenderer> icon);
+    /// Made by a player. Who only dances needs no pictures for singing and missing: they are taken out of the data.
+    static engine::AssetRef<CharacterResource> CreateFromGifData(std::shared_ptr<CharacterGifData> data,
+                                                                 bool removeSingAndMiss);
 
     std::string id;
     std::string Name; ///< for players; empty: made of the id
@@ -31,6 +35,7 @@ public:
     std::string assetBundleFilePath;                  ///< a pack delivered by a store
     std::string cloudAssetUrl;                        ///< a bundle to download, in place of everything else
     std::vector<CloudAssetItem> cloudAssetItems;
+    std::shared_ptr<CharacterGifData> gifCharacterData; ///< before all other sources
     SkillList skills;
     bool canUnlockByAds = true;
     int coin = 0;
@@ -42,6 +47,7 @@ public:
     std::string GetDisplayName() const;
     engine::SpriteRef Icon() const;
     const SkillList& Skills() const; ///< none while skills are switched off
+    bool IsGifCharacter() const { return gifCharacterData && !gifCharacterData->id.empty(); }
     bool IsBundled() const { return !assetBundleFilePath.empty(); }
     bool IsAvaiable() const;
     /// The player's choice, kept in the stored settings.

@@ -1,5 +1,7 @@
 #include "game/content/characters/SelectedCharacterResource.h"
 
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
 #include "engine/base/Random.h"
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
@@ -79,10 +81,44 @@ CharacterLoaderRef SelectedCharacterResource::Choice(const Role& role)
         return loader;
     const std::string id = (ApplicationStorageFactory::Instance().PlayerSettingStorage.*role.inUseId)();
     DebugLog::Log("SelectedCharacterResource :: {} :: inUseCharacter: {}", role.name, id);
-    const CollectionRef collection = Collection(role);
-    AssetRef<CharacterResource> chosen = collection ? collection->Resources().Find(id) : nullptr;
+    AssetRef<CharacterResource> chosen;
+    if (std::shared_ptr<CharacterGifData> data = GetCharacterGifData(id))
+        chosen = CharacterResource::CreateFromGifData(std::move(data), false);
+    else if (const CollectionRef collection = Collection(role))
+        chosen = collection->Resources().Find(id);
     loader = role.makeLoader(chosen ? chosen : EmptyCharacterResource::Default());
     return loader;
+}
+
+std::shared_ptr<CharacterGifData> SelectedCharacterResource::GetCharacterGifData(const std::string& id) const
+{
+    if (id.empty())
+        return nullptr;
+    for (const AssetRef<CharacterResource>& one : customCharacters)
+        if (one->Id() == id)
+            return one->gifCharacterData;
+    return CharacterGifData::LoadById(id);
+}
+
+bool SelectedCharacterResource::TakeCustomCharacters(std::string_view json)
+{
+    Result<Json> list = Json::Parse(json);
+    if (!list || !(*list)["data"].IsList())
+        return false;
+    customCharacters.clear();
+    for (const Json& entry : (*list)["data"]) {
+        std::shared_ptr<CharacterGifData> data = CharacterGifData::FromJson(entry["Data"].AsText());
+        if (!data)
+            continue;
+        if (entry.Has("ID"))
+            data->id = entry["ID"].AsText();
+        if (!IsPlainName(data->id))
+            continue;
+        customCharacters.push_back(
+            CharacterResource::CreateFromGifData(std::move(data), entry["GF Only"].AsText() == "1"));
+        customCharacters.back()->Name = entry["Name"].AsText() + "\nby " + entry["Creator"].AsText();
+    }
+    return true;
 }
 
 void SelectedCharacterResource::ResetSelectedCharacter()

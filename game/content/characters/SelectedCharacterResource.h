@@ -17,6 +17,7 @@ public:
 
     engine::AssetRef<ResourceManager> resourceManager;
     CollectionRef boyfriends, girlfriends, opponents;
+    std::vector<engine::AssetRef<CharacterResource>> customCharacters; ///< made by players, from the server's list
 
     // Remembered until the choice changes. A character that nobody knows any more is an empty one.
     CharacterLoaderRef Boyfriend();
@@ -36,6 +37,11 @@ public:
     /// 0 boyfriend, 1 girlfriend, 2 opponent; -1 when nobody in use has the id.
     int GetSelectedCharacterType(std::string_view id);
     CollectionRef GetCollection(std::string_view name) const;
+
+    /// Of a character made by players: from the server's list, else from this device.
+    std::shared_ptr<CharacterGifData> GetCharacterGifData(const std::string& id) const;
+    /// The server's list. Entries that can't be read are left out; false when it is no list.
+    bool TakeCustomCharacters(std::string_view json);
 
     /// A newer copy of all characters takes the place of the present ones. Both end in every case.
     engine::Routine DownloadResourceManagerCor();

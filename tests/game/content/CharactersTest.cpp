@@ -165,3 +165,41 @@ TEST_F(Characters, AdvertisementsOpenWhatIsLocked)
     EXPECT_FALSE(collection.HasLockedAdCharacter("GF-"));
     EXPECT_TRUE(collection.HasLockedAdCharacter("OP-"));
 }
+
+TEST_F(Characters, ThoseMadeByPlayersGoBeforeTheListed)
+{
+    auto mine = std::make_shared<CharacterGifData>();
+    mine->id = "bram";
+    mine->animations = {{"idle"}, {"singLEFT"}, {"Miss"}, {"dance"}};
+    EXPECT_TRUE(mine->isGFOnly());
+    EXPECT_TRUE(mine->Save());
+    Choose("InUseCharacter", "bram");
+    AssetRef<CharacterResource> chosen = selected.Boyfriend()->Resource();
+    ASSERT_TRUE(chosen->IsGifCharacter());
+    EXPECT_EQ(chosen->gifCharacterData->animations.size(), 4u);
+    EXPECT_EQ(Outcome(chosen->LoadRoutine(&selected)), "failed ");
+    EXPECT_EQ(CharacterResource::CreateFromGifData(mine, true)->gifCharacterData->animations.size(), 2u);
+
+    mine->id = "../bram";
+    EXPECT_FALSE(mine->Save());
+    EXPECT_FALSE(selected.GetCharacterGifData("../gif/bram"));
+    EXPECT_FALSE(selected.GetCharacterGifData(""));
+}
+
+TEST_F(Characters, TheServersListIsTakenWhole)
+{
+    const char* list = R"({"data": [
+        {"Data": "{\"id\": \"owl\", \"animations\": [{\"name\": \"Sing0\"}, {\"name\": \"Idle\"}]}", "GF Only": "1",
+         "Name": "Owl", "Creator": "Ann"},
+        {"Data": "no record", "ID": "broken"},
+        {"Data": "{\"id\": \"fox\"}", "ID": "../fox"},
+        {"Data": "{\"id\": \"old\", \"animations\": [{\"name\": \"Sing0\"}]}", "ID": "new", "Name": "New", "Creator": "Bo"}]})";
+    for (int i = 0; i < 2; ++i) // again: nobody is listed twice
+        EXPECT_TRUE(selected.TakeCustomCharacters(list));
+    ASSERT_EQ(selected.customCharacters.size(), 2u);
+    EXPECT_EQ(selected.customCharacters[0]->GetDisplayName(), "Owl\nby Ann");
+    EXPECT_EQ(selected.GetCharacterGifData("owl")->animations.size(), 1u);
+    EXPECT_FALSE(selected.GetCharacterGifData("new")->isGFOnly());
+    EXPECT_FALSE(selected.TakeCustomCharacters("<html>"));
+    EXPECT_EQ(selected.customCharacters.size(), 2u);
+}

@@ -1,0 +1,78 @@
+#include "game/content/characters/CharacterGifData.h"
+
+#include "engine/base/Files.h"
+#include "engine/object/Describe.h"
+#include "engine/object/RecordJson.h"
+#include "game/content/loading/CloudAssetResource.h"
+#include "game/core/DebugLog.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(GifAnimation) { FIELDS(name, url, speed, scale, xOffset, yOffset) }
+
+DESCRIBE(CharacterGifData)
+{
+    FIELDS(id, animations, footPosition, health_icon_url, health_icon_die_url, is_boyfriend, healthbar_colors,
+           miss_colors, camera_position, sing_duration, scale, speed, danceEveryNumBeats)
+}
+
+/// Ids come from players and from lists of servers: "" for those that are no plain names.
+static std::string FileOf(const std::string& id)
+{
+    return IsPlainName(id) ? GetFolders().persistent + "/characters/gif/" + id + ".json" : "";
+}
+
+Vec3 CharacterGifData::FootPosition() const
+{
+    return footPosition.size() == 2 ? Vec3{footPosition[0], footPosition[1], 0} : Vec3{};
+}
+
+bool CharacterGifData::isGFOnly() const
+{
+    return std::ranges::find(animations, "Sing0", &GifAnimation::name) == animations.end();
+}
+
+bool CharacterGifData::IsAllAnimationsCached() const
+{
+    // Nothing here fetches them yet
+    return std::ranges::all_of(animations, [](const GifAnimation& one) { return one.url.empty(); });
+}
+
+void CharacterGifData::DeleteCachedAnimations() const
+{
+    for (const GifAnimation& animation : animations)
+        DeleteDownloadedFile(animation.url);
+}
+
+bool CharacterGifData::Save() const
+{
+    const std::string file = FileOf(id);
+    Outcome written = file.empty() ? Error{"\"" + id + "\" can't name a character"} : WriteFile(file, ToJson(*this, 4));
+    if (!written)
+        DebugLog::LogError(written.Message());
+    return bool(written);
+}
+
+std::shared_ptr<CharacterGifData> CharacterGifData::LoadById(const std::string& id)
+{
+    const std::string file = FileOf(id);
+    Result<std::string> text = file.empty() ? Error{"no plain name"} : ReadTextFile(file);
+    if (text)
+        return FromJson(*text);
+    DebugLog::LogWarning("CharacterGifData not found at {}", file);
+    return nullptr;
+}
+
+std::shared_ptr<CharacterGifData> CharacterGifData::FromJson(std::string_view text)
+{
+    Result<std::optional<CharacterGifData>> data = engine::FromJson<CharacterGifData>(text);
+    if (!data)
+        DebugLog::LogWarning("A character made of pictures can't be read: {}", data.Message());
+    return data && *data ? std::make_shared<CharacterGifData>(std::move(**data)) : nullptr;
+}
+
+} // namespace rvx
