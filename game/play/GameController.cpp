@@ -1,10 +1,23 @@
 #include "game/play/GameController.h"
 
+#include "engine/audio/SceneSound.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
+#include "engine/scene/Scenes.h"
+#include "game/ads/AdsManager.h"
+#include "game/ads/BannerArea.h"
 #include "game/chart/MapData.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/core/DebugLog.h"
 #include "game/core/FrameOrder.h"
+#include "game/data/GameConfig.h"
+#include "game/menus/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
+#include "game/play/field/TapAreaController.h"
+#include "game/play/hud/GameUI.h"
+#include "game/play/hud/MusicTimeBar.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/play/notes/BoxBase.h"
 
 namespace rvx {
 
@@ -14,22 +27,56 @@ DESCRIBE_ENUM(GameState, PREPARING, PLAYING, PAUSE, GAME_OVER, PRE_GAME_OVER, PA
 
 DESCRIBE(GameController)
 {
-    FIELDS(musicController, mapData, background, healthBar)
+    FIELDS(mainCamera, mapCamera, musicController, gameUI, healthBar, timeBar, gGameOver, mapData, background)
+    FIELDS(worldGame, boxsContainer, defaulBoxPos, topTransform, bottom1Transform, boxSquarePrefab, boxSquareLongPrefab)
+    FIELDS(boxSquareBonusPrefab, boxNumTxtPrefab, touchEffectPrefab, defaultTextScoreBonusEffect, gDefaultTapArea)
+    FIELDS(gDefaultPerfectArea, onGameStart, isNoteDownToUp, isTwoJivlerMode, opNoteLooksLikePlayer)
+    RUNTIME(gameState, songID, isMapReady, canStartGame, isGameStarted, timeUntilMusicStart, spawnHorizonTime)
+    RUNTIME(boxSpeed, timeMoving, distanceMoving, spawnedNoteCount, notesPassedCount, playerNotesPassedCount)
+    RUNTIME(score, combo, missCount, perfectCount, goodCount, coolCount, badCount, tTapArea, focusedCharacter)
+    CALLABLE(PauseGame, ResumeGame, SkipTime, SeekToTime, SkipAnimation, AutoPlay, StopAutoPlay, EndSong, NextLevel)
+    CALLABLE(PreviousLevel, NextLevelCorFinish, replay, OnBtnNextClick, OnBtnClearWeekClick, OnAudioOutputChanged,
+             GoToHome)
     ORDER(FrameOrder::PlayController)
 }
 
-GameController::GameController() : playerPPSystem(std::make_shared<PlayerPPManager>())
+GameController::GameController()
+    : boxSquarePool(NoteMaker()), boxSquareLongPool(NoteMaker()), playerPPSystem(std::make_shared<PlayerPPManager>())
 {
-    laneLastNoteStartTimes.fill(-10);
-    laneLastNoteLengths.fill(-10);
     lastLaneByFinger.fill(-1);
 }
 
 GameController::~GameController() = default;
 
-void GameController::OnCreated() { THIS = this; }
-void GameController::OnFirstFrame() {}
-void GameController::OnSceneDestroyed() {}
+void GameController::OnCreated()
+{
+    THIS = this;
+    if (LevelController::ins)
+        DebugLog::Log("Time loaded scene game : {}", float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
+}
+
+void GameController::OnFirstFrame()
+{
+    if (!LevelController::ins)
+        return LogError("Nobody has chosen a song to play");
+    SongRef song = LevelController::ins->GetCurrentSong();
+    if (!song)
+        return LogError("There is no song to play");
+    songID = song->id;
+    UnloadUnusedAssets();
+    initGame(song, "", 0);
+    if (GameConfig::AUTO_PLAY)
+        AutoPlay();
+    gameUI->UpdateScoreInfo();
+    AudioManager2::Instance().StopBGM();
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionStart(
+        fmt::format("{}_song_index_{}", NameOf(LevelController::ins->gameMode), LevelController::ins->currentSongId));
+    if (BannerArea::ins)
+        BannerArea::ins->onSizeChanged.Add(this, [this] { RefreshTapAreaPosition(); });
+    SceneSound::Get().onOutputChange.Add(this, [this](OutputChange) { OnAudioOutputChanged(true); });
+    if (AdsManager::ins && AdsManager::ins->IsBannerNoRefreshInGameEnable())
+        AdsManager::ins->showBannerView(false);
+}
 
 void GameController::OnFrame()
 {
@@ -63,6 +110,20 @@ void GameController::OnLateFrame()
 {
     if (isPlaying() || gameState == GameState::PAUSE_TUTORIAL)
         FollowFocusedObject();
+}
+
+void GameController::OnSceneDestroyed()
+{
+    KillTweens(this);
+    if (musicController)
+        musicController->Dispose();
+    StopAutoPlay();
+}
+
+void GameController::ReloadScene()
+{
+    AudioManager2::Instance().StopBGM();
+    LoadScene(LevelController::ins->GetSceneGameName());
 }
 
 } // namespace rvx

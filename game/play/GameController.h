@@ -2,7 +2,7 @@
 /// named at its heading below. Other modes of play derive from this class and override single steps.
 #pragma once
 
-#include "engine/motion/Ease.h"
+#include "engine/motion/Tween.h"
 #include "engine/object/Event.h"
 #include "engine/object/Routine.h"
 #include "engine/view/Camera.h"
@@ -34,7 +34,9 @@ namespace rvx {
 class BoxBase;
 class GameOverController;
 class GameUI;
+class IStageVideo;
 class MusicTimeBar;
+class NoteThemeData;
 class PlayerPPManager;
 class SkillContainerController;
 class TapAreaController;
@@ -99,8 +101,9 @@ public:
     /// Restarts the scene, with the level controller's present choice.
     void ReloadScene();
     virtual void UnloadUnusedAssets();
+    static inline std::function<void(const std::string& songId)> countPlay; ///< for the player's statistics
 
-    // Start-up: StartUp.cpp
+    // Start-up: start/
 
     bool isMapReady = false;       ///< all that a play needs is there
     bool canStartGame = false;     ///< no animations of the stage are to be watched first
@@ -131,7 +134,7 @@ public:
     virtual void OnStartAnimationsFinished();
     void DestroyStartAnimations();
 
-    // Cameras and lines of the field: Layout.cpp
+    // Cameras and lines of the field: field/Layout.cpp
 
     engine::Vec3 topLinePosition, bottomLinePosition;
     ObjectRef topTransform, bottom1Transform;
@@ -148,7 +151,7 @@ public:
     /// After a change of the space that an advertisement leaves.
     virtual void RefreshTapAreaPosition();
 
-    // What the player has collected: Cosmetics.cpp
+    // What the player has collected: start/Cosmetics.cpp
 
     engine::Ref<HealthBar> healthBar;
     engine::Ref<MusicTimeBar> timeBar; ///< none when the stage has one of its own
@@ -163,7 +166,7 @@ public:
     virtual void SetUpTimeBar();
     virtual engine::Routine PreloadVideos();
 
-    // The cast: Cast.cpp
+    // The cast: start/Cast.cpp
 
     /// Each takes the stage of the song itself when another one is played on.
     virtual engine::Routine LoadMyPlayer(MapRef songMap);
@@ -172,7 +175,7 @@ public:
     virtual void AddTick(MapRef map);
     void RemoveTick(MapRef map);
 
-    // The countdown: Countdown.cpp
+    // The countdown: start/Countdown.cpp
 
     bool isGameStarted = false;
     bool introZoomPlayed = false;
@@ -187,7 +190,7 @@ public:
     virtual engine::Routine PlayIntroZoom();
     virtual void OnMusicStarted();
 
-    // Where the notes are: Movement.cpp
+    // Where the notes are: field/Movement.cpp
     // All of it follows from the position of the song, anew in each frame. Nothing is ever added up beside it.
 
     float boxSpeed = 0;            ///< units a second
@@ -199,7 +202,6 @@ public:
     static constexpr int timeWaitBeforStart = 4;
     float gameSpeed = 1;
     bool isNoteDownToUp = false;
-    bool isScrollSpeedTweening = false;
     ObjectRef boxsContainer;
     engine::Vec3 boxesContainerPosition;
 
@@ -212,6 +214,7 @@ public:
     /// For those who judge by the notes' places: they are as new as the frame.
     void RefreshNotePositions();
     virtual engine::Vec3 GetBoxesContainerPosition(bool isDownToUp);
+    void UpdateBoxPosition(float); ///< the tap area has moved, by whatever distance
     float GetStartSpeed();
     void resetSpeed();
     void ChangeSpeed(float speed);
@@ -222,7 +225,7 @@ public:
     void UpdateMapSize();
     void SetMapZoom(float zoom, float duration);
 
-    // New notes: Spawning.cpp
+    // New notes: field/Spawning.cpp
 
     GameObjectPool boxSquarePool, boxSquareLongPool;
     std::map<std::string, GameObjectPool, std::less<>> specialBoxPoolHash; ///< by tag; long notes: tag + "-long"
@@ -234,8 +237,11 @@ public:
     int spawnedNoteCount = 0;
     int notesInScreenCount = 0, notesPassedCount = 0, playerNotesPassedCount = 0;
     float lastPlayerNoteStartTime = -10, lastPlayerNoteEndTime = -10;
-    std::array<float, LaneCount> laneLastNoteStartTimes, laneLastNoteLengths;
-    std::array<NoteRef, LaneCount> laneLastNotes;
+    struct LastOfLane {
+        float startTime = -10, length = -10;
+        NoteRef box; ///< may have become another note meanwhile
+    };
+    std::array<LastOfLane, LaneCount> laneLast; ///< of the player
     std::map<std::string, float, std::less<>> lastTaggedNoteTimes;
     NoteRef lastSpawnedBox;
     ObjectRef lastSpawnedNoteTransform;
@@ -269,7 +275,7 @@ public:
         visit(boxSquareLongPool, true);
     }
 
-    // Tap areas: TapAreas.cpp, NoteTheme.cpp
+    // Tap areas: field/TapAreas.cpp, field/NoteTheme.cpp
 
     ObjectRef tTapArea, tTapArea2; ///< the second one only where notes also go upwards
     engine::Vec3 tTapAreaPosition, tTapArea2Position;
@@ -289,7 +295,7 @@ public:
     virtual engine::Routine LoadNoteTheme();
     virtual void UseTapAreaAsPerfectArea();
 
-    // Pause: Pause.cpp
+    // Pause: flow/Pause.cpp
 
     bool canTouchedNote = true;
     std::map<uint64_t, float> pausedAnimatorSpeeds; ///< by instance
@@ -301,7 +307,7 @@ public:
     virtual void OnAudioOutputChanged(bool deviceChanged);
     void OnAudioChangeConfirmed();
 
-    // Another place in the song: Seeking.cpp
+    // Another place in the song: flow/Seeking.cpp
 
     void SeekToTime(float time);
     /// So many seconds ahead, with the notes.
@@ -309,6 +315,9 @@ public:
     void DebugSkipTime(float seconds);
     static void DebugSkipTimeStatic(float seconds);
     void DebugSkipToNextEvent();
+    /// After a fright the player gets some of the song again. The music goes back first, at most to where it began.
+    void RewindMusic();
+    void RewindNotesAfterRollback();
 
     // Touches: Touching.cpp
 
@@ -472,7 +481,7 @@ public:
     void FinishSlowMotion();
     void SetSlowMotionInTime(int seconds);
 
-    // Animations of the stage: StageAnimations.cpp
+    // Animations of the stage: flow/StageAnimations.cpp
 
     engine::RoutineRef animationRoutine; ///< plays a row of them
     Objects playingAnimations;
@@ -494,8 +503,6 @@ public:
     virtual void Revival(bool half);
     void ResumeAfterRevival();
     void ResumeAfterReward();
-    /// Music and notes go back together, at most to the beginning.
-    void RewindNotesAfterRollback();
     virtual void ResumeGameAndGetReward();
     void DebugGameOver();
 
@@ -551,8 +558,75 @@ public:
 
     engine::Ref<SkillContainerController> skillContainer;
 
-private:
+protected: // the steps of the above, in the same files
     void PlayFrame();
+
+    // start/
+    engine::Routine PrepareShow();
+    engine::Routine PrepareMusic(SongRef song);
+    engine::Routine PrepareLooks();
+    void PrepareField();
+    engine::Routine LoadStage(SongRef song);
+    engine::Routine LoadOwnStage(SongRef song);
+    static SongRef ChosenSong();
+    engine::Routine LoadChosenStage();
+    engine::Routine LoadChosenMusic(SongRef song);
+    engine::Routine WaitForMods();
+    void EnterStage();
+
+    MapRef songMap;              ///< the song's own stage, until its singers stand on the chosen one
+    ObjectRef ownStartAnimation; ///< a downloaded song may bring one beside its stage
+
+    // start/Cosmetics.cpp
+    void UseHealthBar(ObjectRef source);
+    engine::Routine PrepareVideo(engine::Ref<IStageVideo> video);
+    bool IsPartOfAnimations(const engine::Object& object) const;
+
+    // start/Cast.cpp
+    struct Role;
+    engine::Routine LoadRole(Role role, MapRef songMap);
+    engine::Routine EnterStage(Role role, ObjectRef chosen);
+    void TakeFromSongMap(Role role, CharacterRef arriving);
+    engine::Routine LoadPictures(std::vector<CharacterRef> characters);
+
+    // field/Movement.cpp
+    float HeightOf(const BoxBase& note);
+    void TweenSpeed(float target, float duration);
+
+    engine::Tween speedTween;
+
+    // field/Spawning.cpp
+    void SpawnNote(BoxRef note);
+    bool IsMapped(const BoxBaseData& note) const;
+    bool IsTooClose(const BoxBaseData& note, bool isMapped) const;
+    void CutHeldNote(const LastOfLane& last, const BoxBaseData& next);
+    bool IsOpponentNoteShown(const BoxBaseData& note) const;
+    void ForgetLastNotes();
+    std::function<void(ObjectRef)> NoteMaker();
+
+    // field/TapAreas.cpp, field/NoteTheme.cpp
+    ObjectRef PlaceTapArea(ObjectRef source, float height);
+    ObjectRef TakeTapArea(ObjectRef source, float height);
+    ObjectRef ReplaceTapArea(ObjectRef old, ObjectRef source);
+    static void MoveDecorations(ObjectRef from, ObjectRef to);
+    void UseTapArea(ObjectRef area, TouchAnimations& animations, engine::Ref<TapAreaController>& controller);
+    void UseStageNotes();
+    void UseNoteTheme(NoteThemeData& theme);
+    void ApplyLaneColors();
+    void OwnNoteTemplates();
+
+    ObjectRef ownTemplates; ///< copies that carry the player's colours
+
+    // flow/Pause.cpp
+    void PauseStageVideos();
+    void RestoreAnimators();
+
+    // flow/Seeking.cpp
+    void JumpTo(float time);
+
+    // flow/StageAnimations.cpp
+    engine::Routine PlayFigure(ObjectRef item);
+    engine::Routine PlayVideo(ObjectRef item, engine::Ref<IStageVideo> video);
 
     // Touching.cpp
     bool HandleFinger(const engine::Touch& touch, int index);

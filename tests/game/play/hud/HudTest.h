@@ -15,6 +15,7 @@ namespace test {
 class HudPlay : public rvx::GameController {
 public:
     void Describe(engine::Describer&);
+    void OnFirstFrame() override {}
     void OnFrame() override {}
     void OnLateFrame() override {}
     void OnUpdateHealthBar() override { ++healthChanges; }

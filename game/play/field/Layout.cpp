@@ -1,0 +1,80 @@
+/// Fits the cameras to the screen, and with them the lines between which notes move.
+#include "engine/physics/BoxCollider2D.h"
+#include "game/ads/BannerArea.h"
+#include "game/chart/MapData.h"
+#include "game/core/ChildFinder.h"
+#include "game/core/DebugLog.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/notes/BoxBase.h"
+#include "game/play/stage/IStageVideo.h"
+
+namespace rvx {
+
+using namespace engine;
+
+constexpr float DesignAspect = 9 / 16.0f; ///< the lanes keep their width on all screens
+
+void GameController::FitCameras()
+{
+    const float fit = DesignAspect / mainCamera->Aspect(), oldSize = mainCamera->size;
+    mainCamera->size = mainCameraBaseSize = std::clamp(oldSize * fit, 3.5f, 10.0f);
+    mapCamera->size = mapCameraBaseSize = mapCameraSize = mapCamera->size * fit;
+    mapBaseScale = mapScale = mapData->GetTransform().LocalScale().x;
+    tapAreaPositionY = CalculateTapAreaPositionY();
+    OnCameraSizeChanged(oldSize, mainCameraBaseSize);
+    ResetPlay();
+    SetUpMapLayers();
+}
+
+void GameController::OnCameraSizeChanged(float oldSize, float newSize)
+{
+    DebugLog::Log("onSizeChange {} -> {}", oldSize, newSize);
+    cameraSizeRatio = newSize / oldSize;
+    for (const ObjectRef& line : {bottom1Transform, topTransform})
+        line->transform.SetLocalPosition(line->transform.LocalPosition() * cameraSizeRatio);
+    topLinePosition = topTransform->transform.Position();
+    bottomLinePosition = bottom1Transform->transform.Position();
+    UpdateTapAreaPosition(0);
+    if (background)
+        background->transform.SetLocalScale(background->transform.LocalScale() * cameraSizeRatio);
+}
+
+/// The stage belongs to the camera behind the lanes, but for what covers the whole screen.
+void GameController::SetUpMapLayers()
+{
+    UpdateMapSize();
+    Objects kept;
+    auto keep = [&kept](auto& keep, ObjectRef object) -> void {
+        kept.push_back(object);
+        for (size_t i = 0; i < object->ChildCount(); ++i)
+            keep(keep, object->Child(i));
+    };
+    if (mapData->animCustomGameOver)
+        keep(keep, &mapData->animCustomGameOver->GetObject());
+    if (mapData->introAsset)
+        keep(keep, &mapData->introAsset->GetObject());
+    for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>(true))
+        if (video->IsOverStage())
+            keep(keep, &dynamic_cast<Component&>(*video).GetObject());
+    ChildFinder::SetLayerRecursively(&mapData->GetObject(), "Map", &kept);
+}
+
+void GameController::CalculateDistanceMoving()
+{
+    distanceMoving = std::abs(defaulBoxPos.front()->transform.LocalPosition().y -
+                              GetPerfectArea(isNoteDownToUp)->transform.Position().y);
+    if (boxSpeed > 0)
+        timeMoving = distanceMoving / boxSpeed;
+}
+
+void GameController::RefreshTapAreaPosition()
+{
+    const float height = CalculateTapAreaPositionY();
+    if (height == tapAreaPositionY)
+        return;
+    tapAreaPositionY = height;
+    UpdateTapAreaPosition(0);
+}
+
+} // namespace rvx

@@ -1,0 +1,134 @@
+/// Where the tap areas stand, and how they are exchanged during a song.
+#include <algorithm>
+
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/World.h"
+#include "engine/view/Screen.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/ChildFinder.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/field/TapAreaController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+float GameController::CalculateTapAreaPositionY()
+{
+    if (IsHasNoteDownToUp())
+        return GameConfig::LINE_POS_Y;
+    const float height = SettingController::TapAreaPosition();
+    constexpr int Low = 0;
+    const Ref<AdsManager> ads = AdsManager::ins;
+    if (SettingController::TapAreaPositionSetting != Low || !ads || !ads->IsBannerDisplayed())
+        return height;
+    const float banner = ads->GetBannerHeight() / Screen::SafeArea().height * 2 * mainCamera->size - mainCamera->size;
+    return std::max(height, banner + GameConfig::LINE_POS_Y_OFFSET_LOW);
+}
+
+void GameController::LoadTapAreaPositionConfig()
+{
+    tapAreaPositionY = CalculateTapAreaPositionY();
+    tapArea2PositionY = GameConfig::PERFECT_LINE_POS_Y;
+}
+
+void GameController::UpdateTapAreaPosition(float duration)
+{
+    if (!tTapArea)
+        return;
+    KillTweens("UpdateTapAreaPosition1");
+    MoveY(tTapArea, tapAreaPositionY * cameraSizeRatio, duration).Id("UpdateTapAreaPosition1");
+    const float depth = tTapArea->transform.Position().z;
+    for (const ObjectRef& point : defaulBoxPos) {
+        Vec3 place = point->transform.Position();
+        point->transform.SetPosition({place.x, place.y, depth});
+    }
+    if (!UsesSecondTapArea() || !tTapArea2)
+        return;
+    KillTweens("UpdateTapAreaPosition2");
+    MoveY(tTapArea2, tapArea2PositionY * cameraSizeRatio, duration).Id("UpdateTapAreaPosition2");
+}
+
+bool GameController::UsesSecondTapArea() { return isNoteDownToUp || isTwoJivlerMode; }
+
+// Another one, during a song
+
+/// What a stage has hung on its tap area, beside the targets.
+static std::vector<Ref<Object>> Decorations(const Object& area, const TapAreaController& controller)
+{
+    std::vector<Ref<Object>> found;
+    for (size_t i = 0; i < area.ChildCount(); ++i) {
+        Ref<Object> child = area.Child(i);
+        auto isTarget = [&](const TapAreaController::Sprites& sprites) {
+            return std::any_of(sprites.begin(), sprites.end(),
+                               [&](const auto& s) { return &s->GetObject() == &*child; });
+        };
+        if (!isTarget(controller.sNotesLayer1) && !isTarget(controller.sNotesLayer2))
+            found.push_back(child);
+    }
+    return found;
+}
+
+void GameController::MoveDecorations(ObjectRef from, ObjectRef to)
+{
+    if (Ref<TapAreaController> controller = from->Get<TapAreaController>())
+        for (const ObjectRef& child : Decorations(*from, *controller))
+            child->SetParent(to);
+}
+
+GameController::ObjectRef GameController::ReplaceTapArea(ObjectRef old, ObjectRef source)
+{
+    ObjectRef area = Instantiate(source, old->Parent());
+    area->transform.SetPosition(old->transform.Position());
+    area->transform.SetLocalScale(source->transform.LocalScale());
+    musicController->Remove(old);
+    return area;
+}
+
+void GameController::ChangeTapArea(ObjectRef source)
+{
+    ObjectRef old = tTapArea;
+    tTapArea = ReplaceTapArea(old, source);
+    MoveDecorations(old, tTapArea);
+    DestroyNow(old);
+    UseTapArea(tTapArea, listTouchEffect, tapAreaController);
+    tTapArea->SetActive(true);
+    if (UsesSecondTapArea()) {
+        old = tTapArea2;
+        tTapArea2 = ReplaceTapArea(old, source);
+        Destroy(old);
+        UseTapArea(tTapArea2, listNoteTargetEffect, tapAreaController2);
+        tTapArea2->SetActive(true);
+    }
+    SetTapAreaTransparent();
+    ResetTapAreaRenderLayer();
+}
+
+/// Finds out how the area answers touches, and lets it move with the beat.
+void GameController::UseTapArea(ObjectRef area, TouchAnimations& animations, Ref<TapAreaController>& controller)
+{
+    animations = area->AllInChildren<ImageAnimate>();
+    controller = area->Get<Animator>() ? area->Get<TapAreaController>() : nullptr;
+    musicController->Add(area);
+}
+
+// How they look
+
+void GameController::SetTapAreaTransparent()
+{
+    const float alpha = SettingController::TapAreaTransparentEnabled ? 155 / 255.0f : 1;
+    for (const ObjectRef& area : {tTapArea, tTapArea2})
+        if (Ref<TapAreaController> controller = area ? area->Get<TapAreaController>() : nullptr)
+            controller->UpdateTransparent(alpha);
+}
+
+void GameController::ResetTapAreaRenderLayer()
+{
+    for (const ObjectRef& area : {tTapArea, tTapArea2})
+        if (area)
+            ChildFinder::SetLayerRecursively(area, "Default");
+}
+
+} // namespace rvx

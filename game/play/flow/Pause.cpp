@@ -1,0 +1,107 @@
+/// Holds the play and lets it go on. Nothing moves while the state isn't PLAYING and the music stands.
+#include "engine/motion/Animator.h"
+#include "game/ads/AdsManager.h"
+#include "game/chart/MapData.h"
+#include "game/core/DelayedAction.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/play/GameController.h"
+#include "game/play/stage/IStageVideo.h"
+#include "game/ui/dialogs/CommonPopup.h"
+
+namespace rvx {
+
+using namespace engine;
+
+/// A play that is lost or over must not go on, so it can't be paused either.
+void GameController::PauseGame()
+{
+    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER)
+        return;
+    if (gameState != GameState::PAUSE_TUTORIAL)
+        gameState = GameState::PAUSE;
+    musicController->PauseMusic();
+    canTouchedNote = false;
+    if (!mapData)
+        return;
+    PauseStageVideos();
+    for (const Ref<Animated>& figure : mapData->GetObject().AllInChildren<Animated>(true)) {
+        pausedAnimatorSpeeds.try_emplace(figure->InstanceId(), figure->speed);
+        figure->speed = 0;
+    }
+}
+
+void GameController::ResumeGame()
+{
+    if (gameState != GameState::PAUSE && gameState != GameState::PAUSE_TUTORIAL)
+        return;
+    canTouchedNote = true;
+    if (gameState == GameState::PAUSE_TUTORIAL)
+        return RestoreAnimators();
+    gameState = GameState::PREPARING;
+    if (isGameStarted)
+        Start(this, StartCountdown(currentTimeMusic > 0));
+    else
+        startGame(1);
+    if (AdsManager::ins)
+        AdsManager::ins->hideBannerView(false);
+}
+
+void GameController::PauseStageVideos()
+{
+    for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>())
+        if (video->IsPlaying())
+            video->Pause();
+}
+
+void GameController::RestoreAnimators()
+{
+    if (!mapData || pausedAnimatorSpeeds.empty())
+        return;
+    for (const Ref<Animated>& figure : mapData->GetObject().AllInChildren<Animated>(true))
+        if (auto paused = pausedAnimatorSpeeds.find(figure->InstanceId()); paused != pausedAnimatorSpeeds.end())
+            figure->speed = paused->second;
+}
+
+void GameController::PauseTutorial()
+{
+    if (!isPlaying())
+        return;
+    gameState = GameState::PAUSE_TUTORIAL;
+    musicController->PauseMusic();
+}
+
+void GameController::ResumeTutorial()
+{
+    if (gameState != GameState::PAUSE_TUTORIAL)
+        return;
+    gameState = GameState::PLAYING;
+    if (timeUntilMusicStart <= 0)
+        musicController->PlayMusic();
+}
+
+/// Headphones came or went: the player has to get ready again. A play that stands anyway only keeps its music silent.
+void GameController::OnAudioOutputChanged(bool)
+{
+    const bool isCountingDown = isPreparing() && isGameStarted;
+    if (!isPlaying() && !isCountingDown)
+        return;
+    gameState = GameState::PREPARING;
+    Stop(countdownRoutine);
+    musicController->PauseMusic();
+    RewindMusic();
+    RewindNotesAfterRollback();
+    if (Ref<CommonPopup> popup = CommonPopup::ins())
+        popup->Show("", Translated("You have just changed audio device output, please wait a moment to continue"),
+                    Translated("OK"), {this, [this] { OnAudioChangeConfirmed(); }}, false);
+    else
+        OnAudioChangeConfirmed();
+}
+
+void GameController::OnAudioChangeConfirmed()
+{
+    if (Ref<CommonPopup> popup = CommonPopup::ins())
+        popup->Hide();
+    startGame(0);
+}
+
+} // namespace rvx

@@ -1,0 +1,205 @@
+/// Puts in place what the player has collected and what the stage brings along: countdown, effects, bars and texts. It
+/// also gets the stage's videos ready, so that they start with the music.
+#include <algorithm>
+
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "game/chart/MapData.h"
+#include "game/core/DebugLog.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/GameConfig.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
+#include "game/play/hud/MusicTimeBar.h"
+#include "game/play/notes/BoxBase.h"
+#include "game/play/stage/IStageVideo.h"
+#include "game/play/start/ChosenLook.h"
+#include "game/ui/animation/ShowAnimation.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static const PlayerSettingStorage& Chosen() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+
+Routine GameController::LoadCountDownIntro(MapRef map)
+{
+    if (GameConfig::COUNT_DOWN_START_GAME_ENABLE < 1 || !Chosen().HasCustomCountDown() || isCountDownIntroLoaded)
+        co_return;
+    auto take = [map](ObjectRef found) { map->introAsset = found->Get<IntroData>(); };
+    co_await UseLook(&CustomObjectCacheManager::countDownStartGame, take);
+    isCountDownIntroLoaded = true;
+}
+
+Routine GameController::LoadCustomTouchEffect()
+{
+    if (GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE < 1 || !Chosen().HasCustomTouchEffect())
+        co_return;
+    auto take = [this](ObjectRef found) {
+        mapData->tapEffect = found;
+        OwnNoteTemplates();
+        for (const ObjectRef& note : {boxSquarePrefab, boxSquareLongPrefab})
+            note->Get<BoxBase>()->touchEffPrefab = found;
+    };
+    co_await UseLook(&CustomObjectCacheManager::touchEffect, take);
+}
+
+Routine GameController::LoadCustomComboText(MapRef map)
+{
+    if (GameConfig::CUSTOM_COMBO_TEXT_ENABLE < 1 || !Chosen().HasCustomComboText())
+        co_return;
+    auto take = [map](ObjectRef found) { map->textScoreBonusEffect = found->Get<TextScoreBonusEffect>(); };
+    co_await UseLook(&CustomObjectCacheManager::comboText, take);
+}
+
+Routine GameController::LoadComboTextEachTurn()
+{
+    if (GameConfig::CUSTOM_COMBO_TEXT_EACH_TURN_ENABLE >= 1 && Chosen().HasCustomComboTextEachTurn()) {
+        auto take = [this](ObjectRef found) { mapData->comboTextEachTurnEffect = found->Get<ComboTextEffect>(); };
+        co_await UseLook(&CustomObjectCacheManager::comboTextEachTurn, take);
+    }
+    Ref<ComboTextEffect> source = mapData->comboTextEachTurnEffect;
+    if (!source)
+        if (ObjectRef usual = Resources::Template("Prefabs/ComboTextEffectEachTurn"))
+            source = usual->Get<ComboTextEffect>();
+    if (!source)
+        co_return;
+    comboTextEffectEachTurn =
+        Instantiate(Ref<Object>(&source->GetObject()), &mapData->GetObject())->Get<ComboTextEffect>();
+    comboTextEffectEachTurn->GetTransform().SetLocalPosition({0, 1, 0});
+    comboTextEffectEachTurn->GetTransform().SetLocalScale({1, 1, 1});
+    comboTextEffectEachTurn->container->transform.SetLocalScale({});
+}
+
+// Bars of the display
+
+/// The newcomer stands where the old one stands, and arrives like it.
+static void TakePlaceOf(Object& old, Object& newcomer)
+{
+    RectShape shape = *newcomer.transform.Shape();
+    const RectShape& place = *old.transform.Shape();
+    shape.anchorMin = place.anchorMin;
+    shape.anchorMax = place.anchorMax;
+    newcomer.transform.SetLocalScale(old.transform.LocalScale());
+
+    Ref<ShowAnimation> oldWay = old.Get<ShowAnimation>(), way = newcomer.Get<ShowAnimation>();
+    const Vec3 at = oldWay ? oldWay->DefaultPosition() : Vec3{place.anchoredPosition.x, place.anchoredPosition.y, 0};
+    if (!way)
+        shape.anchoredPosition = at.XY();
+    newcomer.transform.SetShape(shape);
+    if (way) {
+        way->SetDefaultPosition(at);
+        if (oldWay)
+            way->showAnimType = oldWay->showAnimType;
+        way->ResetToHidden();
+    }
+    newcomer.SetSiblingIndex(old.SiblingIndex());
+}
+
+template<class Bar> static void ReplaceInDisplay(GameUI& display, const Ref<Object>& newcomer)
+{
+    for (Ref<Object>& object : display.listStartGame)
+        if (object && object->Get<Bar>()) {
+            object = newcomer;
+            return;
+        }
+}
+
+Routine GameController::LoadCustomHealthBar(MapRef map)
+{
+    if (GameConfig::CUSTOM_HEALTH_BAR_ENABLE > 0 && Chosen().HasCustomHealthBar()) {
+        auto take = [map](ObjectRef found) { map->healthBarCustom = found; };
+        co_await UseLook(&CustomObjectCacheManager::healthBar, take);
+    }
+    if (map->healthBarCustom)
+        UseHealthBar(map->healthBarCustom);
+}
+
+void GameController::UseHealthBar(ObjectRef source)
+{
+    ObjectRef old = &healthBar->GetObject();
+    ObjectRef bar = source->Parent() ? source : Instantiate(source, old->Parent());
+    if (!bar->Get<HealthBar>())
+        return LogError("The health bar \"{}\" has no HealthBar", source->name);
+    bar->SetParent(old->Parent(), false);
+    bar->SetActive(true);
+    TakePlaceOf(*old, *bar);
+    bar->SetActive(isGameStarted);
+    Ref<HealthBar> newBar = bar->Get<HealthBar>();
+    newBar->Copy(healthBar);
+    ReplaceInDisplay<HealthBar>(*gameUI, bar);
+    DestroyNow(old);
+    healthBar = newBar;
+    for (const Ref<Image>& icon : {healthBar->myIcon, healthBar->opIcon})
+        if (icon)
+            musicController->Add(&icon->GetObject());
+    auto& handlers = mapData->listGameHealthChangeHandlers;
+    for (const auto& handler : bar->AllInChildren<GameHealthChangeEventHandler>(true))
+        if (std::find(handlers.begin(), handlers.end(), handler) == handlers.end())
+            handlers.push_back(handler);
+}
+
+void GameController::SetUpTimeBar()
+{
+    if (mapData->timeBarCustom && timeBar) {
+        ObjectRef old = &timeBar->GetObject(), bar = Instantiate(mapData->timeBarCustom, old->Parent());
+        TakePlaceOf(*old, *bar);
+        bar->SetActive(false);
+        ReplaceInDisplay<MusicTimeBar>(*gameUI, bar);
+        Destroy(old);
+        timeBar = nullptr;
+    }
+    if (!healthBar->timeBarTransformPosition)
+        return;
+    auto& shown = gameUI->listStartGame;
+    auto bar = std::find_if(shown.begin(), shown.end(), [](const ObjectRef& o) { return o && o->Get<MusicTimeBar>(); });
+    if (bar == shown.end())
+        return;
+    Ref<ShowAnimation> healthWay = healthBar->Get<ShowAnimation>(), way = (*bar)->Get<ShowAnimation>();
+    const Vec3 base = healthWay ? healthWay->DefaultPosition() : healthBar->GetTransform().LocalPosition();
+    (*bar)->SetActive(isGameStarted);
+    if (way) {
+        way->SetDefaultPosition(base + healthBar->timeBarPosition);
+        way->ResetToHidden();
+    } else {
+        (*bar)->transform.SetLocalPosition(base + healthBar->timeBarPosition);
+    }
+}
+
+// Videos
+
+/// A video that never comes doesn't keep the play waiting.
+Routine GameController::PrepareVideo(Ref<IStageVideo> video)
+{
+    constexpr float Longest = 10;
+    const double until = Time::RealNow() + Longest;
+    video->Prepare();
+    co_await Until(
+        [video, until] { return !video || video->IsReady() || video->HasFailed() || Time::RealNow() > until; });
+    if (!video || !video->IsReady())
+        DebugLog::LogWarning("A video of the stage isn't ready: the play begins without it");
+}
+
+/// Online ones that are shown before or after the song load when it is their turn.
+bool GameController::IsPartOfAnimations(const Object& object) const
+{
+    const ObjectRef item = const_cast<Object*>(&object);
+    auto has = [&item](const Objects& items) { return std::find(items.begin(), items.end(), item) != items.end(); };
+    return has(startAnimations) || has(mapData->listEndAnimation) || has(mapData->listLoseAnimation) ||
+           item == mapData->videoPlayer;
+}
+
+Routine GameController::PreloadVideos()
+{
+    const auto videos = mapData->GetObject().AllInChildren<IStageVideo>(true);
+    for (Ref<IStageVideo> video : videos) {
+        if (!video || video->IsPlaying())
+            continue;
+        const bool isLater = video->IsOnline() && IsPartOfAnimations(dynamic_cast<Component&>(*video).GetObject());
+        if (!isLater)
+            co_await PrepareVideo(video);
+    }
+}
+
+} // namespace rvx

@@ -1,0 +1,49 @@
+/// Makes what a play needs at once before it begins, and finds out how much that is.
+#include <cmath>
+#include <set>
+
+#include "game/chart/MapData.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/TouchEffect.h"
+#include "game/play/notes/BoxBase.h"
+
+namespace rvx {
+
+using namespace engine;
+
+/// All that can be on the screen at once is made before the play, an object a frame.
+void GameController::PreloadPools()
+{
+    enum { Any = -1, Short, Long };
+    auto preload = [this](GameObjectPool& pool, ObjectRef source, ObjectRef parent, const std::string& tag, int kind,
+                          float window) {
+        if (source)
+            Start(this, pool.Preload(source, parent, musicController->GetMaxNoteByTag(tag, kind, window)));
+    };
+    auto preloadEffect = [&](ObjectRef source, const std::string& tag, int kind) {
+        Ref<TouchEffect> effect = source ? source->Get<TouchEffect>() : nullptr;
+        if (effect && SettingController::IsShowNoteSplash)
+            preload(GetTouchEffectPool(source), source, &GetObject(), tag, kind, effect->time);
+    };
+    const float window = std::abs(defaulBoxPos.front()->transform.Position().y - bottomLinePosition.y) / boxSpeed;
+    preloadEffect(mapData->tapEffect ? mapData->tapEffect : touchEffectPrefab, "", Any);
+    preload(boxSquarePool, boxSquarePrefab, boxsContainer, "", Short, window);
+    preload(boxSquareLongPool, boxSquareLongPrefab, boxsContainer, "", Long, window);
+    if (Ref<TextScoreBonusEffect> text = mapData->textScoreBonusEffect)
+        preload(GetTextScoreBonusEffectPool(&text->GetObject()), &text->GetObject(), &mapData->GetObject(), "", Any, 1);
+
+    std::set<std::string> tags;
+    if (mapData->noteMappingData)
+        for (const auto& look : mapData->noteMappingData->listNoteTemplate)
+            if (tags.insert(look->tag).second)
+                for (int kind = Short; kind <= (look->isShortNoteOnly ? Short : Long); ++kind)
+                    if (ObjectRef source = look->GetTemplate(kind == Long)) {
+                        preload(GetPoolGameObject(look->tag, kind == Long), source, boxsContainer, look->tag, kind,
+                                window);
+                        if (Ref<BoxBase> note = source->Get<BoxBase>())
+                            preloadEffect(note->touchEffPrefab, look->tag, kind);
+                    }
+}
+
+} // namespace rvx

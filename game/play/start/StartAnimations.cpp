@@ -1,0 +1,67 @@
+/// What a stage shows before the song.
+#include "engine/object/World.h"
+#include "game/chart/MapData.h"
+#include "game/data/GameConfig.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
+#include "game/play/music/AudioManager2.h"
+
+namespace rvx {
+
+using namespace engine;
+
+void GameController::SetUpStartAnimations()
+{
+    startAnimations = ownStartAnimation ? Objects{ownStartAnimation} : mapData->listStartAnimation;
+    const bool isStory = LevelController::ins && LevelController::ins->IsStoryMode();
+    if (GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY == 0 && !isStory)
+        ClearStoryAnimations();
+    if (startAnimations.empty())
+        return;
+    canStartGame = false;
+    playingAnimations = startAnimations;
+    animationRoutine = Start(this, PlayStartAnimations());
+}
+
+void GameController::ClearStoryAnimations()
+{
+    startAnimations.clear();
+    mapData->listEndAnimation.clear();
+    mapData->listLoseAnimation.clear();
+}
+
+Routine GameController::PlayStartAnimations()
+{
+    gameUI->StartAnimation();
+    afterAnimationAction = [this] { OnStartAnimationsFinished(); };
+    if (mapData->backgroundMusicStart)
+        AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicStart, true);
+    const Objects items = startAnimations;
+    for (ObjectRef item : items)
+        if (item)
+            co_await PlayAnimationObject(item);
+    OnStartAnimationsFinished();
+}
+
+void GameController::OnStartAnimationsFinished()
+{
+    AudioManager2::Instance().StopBGM();
+    canStartGame = true;
+    DestroyStartAnimations();
+    if (!isGameStarted)
+        startGame(1);
+}
+
+void GameController::DestroyStartAnimations()
+{
+    if (!mapData)
+        return;
+    for (const ObjectRef& item : startAnimations.empty() ? mapData->listStartAnimation : startAnimations)
+        if (item)
+            Destroy(item);
+    startAnimations.clear();
+    mapData->listStartAnimation.clear();
+}
+
+} // namespace rvx

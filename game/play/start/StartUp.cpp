@@ -1,0 +1,213 @@
+/// From the first frame of the scene to the countdown: the record of the play, its stage, singers, notes and music.
+#include <algorithm>
+
+#include "engine/audio/AudioDevice.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "game/chart/MapData.h"
+#include "game/core/DebugLog.h"
+#include "game/data/DataTransaction.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
+#include "game/ui/loading/SceneLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static LevelController& Level() { return *LevelController::ins; }
+
+/// For developers who look for slow steps.
+static void LogStep(std::string_view step)
+{
+    DebugLog::Log("Load time {} : {}", step, float(Time::RealNow()) - Level().timeStartLoadGame);
+}
+
+void GameController::initGame(SongRef song, std::string, int)
+{
+    currentGameActivity = CreateGameActivity(song->id, song->week, song->weekId, Level().gameDifficultMode);
+    songID = song->id;
+    isSongDataSwap = song->isDataSwap;
+    isCustomSongPlay |= Level().startTimeCustom > 0 || Level().endTimeCustom > 0;
+    DataTransaction::Instance().hasCustomSong = isCustomSongPlay;
+    LoadConfig();
+    Start(this, PrepareLevel(song));
+    if (song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode)
+        if (ClassInfo* tutorial = FindClass("TutorialController"))
+            GetObject().Add(*tutorial);
+    if (countPlay)
+        countPlay(song->id);
+}
+
+MatchRecord GameController::CreateGameActivity(std::string songId, int week, std::string weekId, Difficulty difficulty)
+{
+    auto record = std::make_shared<FinishedGameActivity>();
+    record->SongId = std::move(songId);
+    record->Week = week;
+    record->WeekId = std::move(weekId);
+    record->Difficulty = difficulty;
+    return record;
+}
+
+void GameController::LoadConfig()
+{
+    LoadTapAreaPositionConfig();
+    defaultBoxSpeed = GameConfig::DEFAULT_BOX_SPEED;
+    LoadNoteTimeDelayConfig();
+}
+
+static bool IsBluetoothConnected()
+{
+    const std::vector<OutputDevice> devices = ListOutputDevices();
+    return std::any_of(devices.begin(), devices.end(), [](const OutputDevice& device) {
+        return device.type == OutputType::BluetoothCall || device.type == OutputType::BluetoothMusic;
+    });
+}
+
+void GameController::LoadNoteTimeDelayConfig()
+{
+    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && IsBluetoothConnected();
+    noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
+}
+
+Routine GameController::PrepareLevel(SongRef song)
+{
+    isMapReady = false;
+    if (background)
+        co_await LoadStage(song);
+    if (!mapData)
+        co_return OnMapNotFound(song);
+    co_await PrepareShow();
+    co_await PrepareMusic(song);
+    co_await PrepareLooks();
+    PrepareField();
+    LogStep("all level");
+    OnLevelLoaded();
+    isMapReady = true;
+}
+
+/// What is seen before the song. It goes on while the rest loads.
+Routine GameController::PrepareShow()
+{
+    for (const CharacterRef& singer : {mapData->myPlayer, mapData->opPlayer, mapData->girlFriendPlayer})
+        if (singer)
+            singer->GetObject().SetActive(false);
+    SceneLoading::Instance()->EndLoading();
+    co_await LoadCountDownIntro(mapData);
+    SetUpStartAnimations();
+    if (startAnimations.empty())
+        OnStartAnimationsFinished();
+    if (mapData->allModLoader)
+        co_await WaitForMods();
+}
+
+/// A stage with many parts: a part that never comes doesn't keep the play waiting.
+Routine GameController::WaitForMods()
+{
+    constexpr float Longest = 30;
+    const double until = Time::RealNow() + Longest;
+    Ref<AllModLoader> loader = mapData->allModLoader;
+    co_await Until([loader, until] { return !loader || loader->isLoadMapDone || Time::RealNow() > until; });
+}
+
+/// Singers first: the music asks whether they have voices of their own.
+Routine GameController::PrepareMusic(SongRef song)
+{
+    const SongRef chosen = ChosenSong();
+    const SongRef played = chosen ? std::make_shared<Song>(*chosen) : song;
+    if (chosen)
+        co_await LoadChosenMusic(chosen);
+    co_await LoadMyPlayer(songMap);
+    co_await LoadGFPlayer(songMap);
+    co_await LoadOPPlayer(songMap);
+    LogStep("character");
+    if (songMap)
+        Destroy(&songMap->GetObject());
+
+    musicController->Init(played, this);
+    musicController->LoadMusic(played);
+    PrepareNoteSortingOrder(musicController->levelData);
+    focusSwitchInterval = float(GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER) * 60 / float(musicController->bpm);
+    ApplyCharacterSwap(song);
+    AddTick(mapData);
+}
+
+Routine GameController::PrepareLooks()
+{
+    co_await LoadNoteTheme();
+    co_await LoadCustomTouchEffect();
+    co_await LoadCustomHealthBar(mapData);
+    co_await LoadCustomComboText(mapData);
+    co_await LoadComboTextEachTurn();
+    LoadCustomCharacterHealthBar(mapData->myPlayer, mapData->opPlayer);
+    SetUpTimeBar();
+    co_await PreloadVideos();
+}
+
+/// The way of the notes comes before their speed, and that before the pools.
+void GameController::PrepareField()
+{
+    FitCameras();
+    CalculateDistanceMoving();
+    resetSpeed();
+    RefreshTapAreaPosition();
+    PreloadPools();
+    Level().mapPreload = nullptr;
+    Level().mapPreloadId.clear();
+    ApplyDifficultyConfig(Level().gameDifficultMode);
+    healthBar->onDie.Add(this, [this] { PreGameOver(); });
+    healthBar->Reset(mapData);
+    gameUI->UpdateScoreInfo();
+    if (mapData->animCustomGameOver) {
+        Object& show = mapData->animCustomGameOver->GetObject();
+        show.SetParent(background->Parent());
+        show.transform.SetLocalScale(show.transform.LocalScale() * (1 / SettingController::GetMapZoomSetting(songID)));
+    }
+}
+
+// The notes' looks and the difficulty
+
+void GameController::PrepareNoteSortingOrder(Ref<LevelData> levelData)
+{
+    levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
+}
+
+void GameController::ApplyCharacterSwap(SongRef)
+{
+    if (Level().isSwapCharacter)
+        mapData->SwapCharacter();
+}
+
+void GameController::ApplyDifficultyConfig(Difficulty difficulty)
+{
+    struct Values {
+        float damageRatio, gap, specialGap, health;
+    };
+    const MapDataConfig& map = mapData->mapDataConfig;
+    const Values values[] = {
+        {map.bfDamageReceivedRatioEasy, map.minTimeBetweenTwoNoteEasy, map.minTimeBetweenTwoSpecialNoteEasy,
+         map.maxHealthEasy},
+        {map.bfDamageReceivedRatioNormal, map.minTimeBetweenTwoNoteNormal, map.minTimeBetweenTwoSpecialNoteNormal,
+         map.maxHealthNormal},
+        {map.bfDamageReceivedRatioHard, map.minTimeBetweenTwoNoteHard, map.minTimeBetweenTwoSpecialNoteHard,
+         map.maxHealthHard},
+        {map.bfDamageReceivedRatioHell, map.minTimeBetweenTwoNoteHell, map.minTimeBetweenTwoSpecialNoteHell,
+         map.maxHealthHell},
+    };
+    hpBonusByLongNoteRatio = GameConfig::HP_BONUS_BY_LONG_NOTE_RATIO;
+    if (size_t(difficulty) < std::size(values)) {
+        const Values& value = values[size_t(difficulty)];
+        bfDamageReceivedRatio = value.damageRatio;
+        minTimeBetweenTwoNote = value.gap;
+        minTimeBetweenTwoSpecialNote = value.specialGap;
+        maxHealth = value.health;
+    }
+    ResetHpReduceWhenMissNote(difficulty);
+    ResetHPReduceWhenPressWrongNote(difficulty);
+    mapData->mapDataConfigV2.GetCurrentConfig().ApplyTo(*mapData);
+}
+
+} // namespace rvx
