@@ -71,6 +71,10 @@ lettering("play/word/bad", "BAD", "coral", 66, tilt=5, hop=10)
 for digit in "0123456789":
     lettering(f"play/digit/{digit}", digit, "sun", 80)
     lettering(f"ui/digit/{digit}", digit, "sun", 96)
+    outline, points = GLYPHS[digit].split("|")  # plain ones for lists, tinted in use
+    save(f"ui/figure/{digit}", 50, 76, f'''
+        <path transform="translate({25 - int(outline) * 0.29:.1f} 9) scale(0.58)" d="{points}" fill="none"
+              stroke="#FFFFFF" stroke-width="19" stroke-linecap="round" stroke-linejoin="round"/>''')
 lettering("play/count/3", "3", "coral", 240, tilt=4)
 lettering("play/count/2", "2", "sky", 240, tilt=-4)
 lettering("play/count/1", "1", "mint", 240, tilt=4)

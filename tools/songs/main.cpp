@@ -2,6 +2,7 @@
 //   songs make FOLDER...          renders FOLDER/score.txt and writes its charts beside it
 //   songs check FOLDER...         measures what lies there: loudness, peaks, lengths, onsets, how dense the charts are
 //   songs stem FOLDER PART FILE   renders one part or singer alone
+//   songs loop SCORE.txt          renders music without an end beside its score: what rings on after it begins it
 #include "tools/songs/Charts.h"
 #include "tools/songs/Harmony.h"
 #include "tools/songs/Measure.h"
@@ -184,6 +185,24 @@ engine::Outcome Stem(const SongFolder& folder, const std::string& part, const st
     return WriteOgg(path, Sum(tracks->band, tracks->voices), 6);
 }
 
+engine::Outcome Loop(const std::string& path)
+{
+    engine::Result<Score> score = ReadScore(path);
+    if (!score)
+        return engine::Error{score.Message()};
+    engine::Result<Tracks> tracks = RenderSong(*score);
+    if (!tracks)
+        return engine::Error{tracks.Message()};
+    Stereo sound = Sum(tracks->band, tracks->voices);
+    const size_t end = size_t(score->Seconds(score->End()) * sampleRate);
+    for (std::vector<float>* side : {&sound.left, &sound.right}) {
+        for (size_t i = end; i < side->size(); i++)
+            (*side)[i - end] += (*side)[i];
+        side->resize(end);
+    }
+    return WriteOgg(std::filesystem::path(path).replace_extension("ogg"), sound, score->quality);
+}
+
 } // namespace
 
 int main(int count, char** arguments)
@@ -191,13 +210,17 @@ int main(int count, char** arguments)
     std::vector<std::string> words(arguments + 1, arguments + count);
     bool make = words.size() > 1 && words[0] == "make", check = words.size() > 1 && words[0] == "check";
     bool stem = words.size() == 4 && words[0] == "stem";
-    if (!make && !check && !stem) {
-        fmt::print(stderr, "songs make FOLDER... | check FOLDER... | stem FOLDER PART FILE\n");
+    bool loop = words.size() == 2 && words[0] == "loop";
+    if (!make && !check && !stem && !loop) {
+        fmt::print(stderr, "songs make FOLDER... | check FOLDER... | stem FOLDER PART FILE | loop SCORE.txt\n");
         return 2;
     }
     for (size_t i = 1; i < (stem ? 2 : words.size()); i++) {
         SongFolder folder(words[i]);
-        engine::Outcome outcome = make ? Make(folder) : check ? Check(folder) : Stem(folder, words[2], words[3]);
+        engine::Outcome outcome = make    ? Make(folder)
+                                  : check ? Check(folder)
+                                  : loop  ? Loop(words[1])
+                                          : Stem(folder, words[2], words[3]);
         if (!outcome) {
             fmt::print(stderr, "{}\n", outcome.Message());
             return 1;

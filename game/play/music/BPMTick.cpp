@@ -14,8 +14,8 @@ using namespace engine;
 
 DESCRIBE(BPMTick)
 {
-    FIELDS(bpm)
-    RUNTIME(timePerBeat, listTick, beatIndex, elapsedTime, currentBeat, currentStep, currentSection)
+    FIELDS(bpm, listTick)
+    RUNTIME(timePerBeat, beatIndex, elapsedTime, currentBeat, currentStep, currentSection)
     ORDER(FrameOrder::MusicClock)
 }
 

@@ -1,0 +1,151 @@
+#include "game/menus/freeplay/FreePlayController.h"
+
+#include "engine/object/Describe.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(FreePlaySetting)
+{
+    FIELDS(gameMode, songPrefab, songPrefabNew, songPrefabLock, textNoticeSongPrefab, songAdsPrefab)
+    FIELDS(songWithButtonPlayFullPrefab)
+}
+
+DESCRIBE(FreePlayController)
+{
+    BASES(SceneController)
+    FIELDS(listSongController, freePlaySettings, gameMode)
+    RUNTIME(scrolledToTop, tabHeaderController)
+    CALLABLE(OnBackButtonClick, SearchSong)
+}
+
+void FreePlayController::OnEnabled()
+{
+    const GameMode before = gameMode;
+    LevelController& level = *LevelController::ins;
+    gameMode = listSongController->gameMode = level.gameMode;
+    TakeRowsOfMode();
+    if (gameMode != before) {
+        level.PrepareListSong(level.songData);
+        listSongController->PrepareListSong();
+        listSongController->ResetData();
+    }
+    if (!tabHeaderController) {
+        tabHeaderController = GetObject().GetInChildren<FreePlayTabHeaderControllerNew>(true);
+        tabHeaderController->freePlayController = this;
+    }
+    OpenSubScreen("");
+    const TabMemory& memory = GetCurrentModeEntry();
+    tabHeaderController->LoadListTabHeader(memory.tab, memory.id);
+}
+
+void FreePlayController::OnStarted()
+{
+    LevelController::ins->eventId.clear();
+    SceneLoading::Instance()->EndLoading();
+    SceneLoadingIcon::Instance()->EndLoading();
+}
+
+void FreePlayController::OnDisabled()
+{
+    GetCurrentModeEntry().scrollIndex = listSongController->scroller->FirstVisible() + 1;
+}
+
+FreePlayController::TabMemory& FreePlayController::GetCurrentModeEntry()
+{
+    auto found = std::ranges::find(tabMemories, gameMode, &TabMemory::gameMode);
+    return found == tabMemories.end() ? tabMemories.emplace_back(TabMemory{.gameMode = gameMode}) : *found;
+}
+
+void FreePlayController::TakeRowsOfMode()
+{
+    auto setting = std::ranges::find(freePlaySettings, gameMode, &FreePlaySetting::gameMode);
+    if (setting == freePlaySettings.end())
+        setting = std::ranges::find(freePlaySettings, GameMode::FreePlay, &FreePlaySetting::gameMode);
+    if (setting == freePlaySettings.end())
+        return;
+    ListSongController& list = *listSongController;
+    auto take = [](Ref<SongUI>& target, const Ref<SongUI>& row) {
+        if (row)
+            target = row;
+    };
+    take(list.songPrefab, setting->songPrefab);
+    take(list.songPrefabNew, setting->songPrefabNew);
+    take(list.songPrefabLock, setting->songPrefabLock);
+    take(list.textNoticeSongPrefab, setting->textNoticeSongPrefab);
+    take(list.songAdsPrefab, setting->songAdsPrefab);
+    take(list.songWithButtonPlayFullPrefab, setting->songWithButtonPlayFullPrefab);
+}
+
+void FreePlayController::OpenSubScreen(std::string name)
+{
+    SceneController::OpenSubScreen(std::move(name));
+    constexpr View Search = "search_";
+    if (currentSubScreen.starts_with(Search)) {
+        Start(this, SearchSong(currentSubScreen.substr(Search.size())));
+        return OnCloseSubScreen();
+    }
+    if (JumpToWeek())
+        return;
+    const TabMemory memory = GetCurrentModeEntry();
+    if (memory.tab == -1)
+        SelectListSong(ListSongController::ALL_SONGS, true, "", 0);
+    else
+        Start(this, SelectListSongDeferred(memory.tab, true, memory.id, memory.scrollIndex - 1));
+}
+
+/// A banner or an event has named a week for this screen.
+bool FreePlayController::JumpToWeek()
+{
+    constexpr View Screens[] = {"FreePlay", "FreePlayLandscape", "PracticeFreePlay", "TwoJivler"};
+    LevelController& level = *LevelController::ins;
+    if (level.currentWeek < 1 || !std::ranges::count(Screens, level.screenName))
+        return false;
+    const LevelController::Songs songs = level.GetWeekSong(level.currentWeek);
+    if (songs.empty())
+        Start(this, SelectListSongDeferred(ListSongController::ALL_SONGS, true, "", 0));
+    else
+        Start(this, SelectListSongDeferred(ListSongController::MOD_SONGS, true, songs.front()->ModOrWeekId(), 0));
+    level.screenName.clear();
+    return true;
+}
+
+/// The tabs are built by then.
+Routine FreePlayController::SelectListSongDeferred(int tab, bool force, std::string id, int scrollIndex)
+{
+    co_await EndOfFrame();
+    SelectListSong(tab, force, id, scrollIndex);
+}
+
+void FreePlayController::SelectListSong(int tab, bool force, std::string id, int scrollIndex)
+{
+    TabMemory& memory = GetCurrentModeEntry();
+    if (force || tab != memory.tab || id != memory.id) {
+        memory.tab = tab;
+        memory.id = id;
+        scrolledToTop = false;
+        listSongController->loadListSong(tab, id, scrollIndex);
+        return tabHeaderController->SetTabEnable(tab, id);
+    }
+    if (scrolledToTop)
+        listSongController->ScrollToBottom();
+    else
+        listSongController->ScrollToTop();
+    scrolledToTop = !scrolledToTop;
+}
+
+Routine FreePlayController::SearchSong(std::string searchKey)
+{
+    co_await NextFixedStep();
+    listSongController->OnSearchSong(searchKey);
+}
+
+void FreePlayController::OnBackButtonClick() { LoadScene(SCENE_MODE_SELECT()); }
+
+} // namespace rvx

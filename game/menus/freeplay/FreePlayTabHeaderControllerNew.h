@@ -1,0 +1,64 @@
+/// The strip of tabs above the song list: all, new and favourite songs, then the mods, pinned ones first. It also has
+/// the search field, whose result narrows the strip to the mods that were found.
+#pragma once
+
+#include "engine/ui/InputField.h"
+#include "game/data/GameMode.h"
+#include "game/menus/freeplay/FreePlayTabHeaderNew.h"
+
+namespace rvx {
+
+class FreePlayController;
+
+class FreePlayTabHeaderControllerNew : public engine::Component, public engine::ListSource {
+public:
+    using TabTemplate = engine::Ref<FreePlayTabHeaderNew>;
+    using ObjectRef = engine::Ref<engine::Object>;
+
+    void Describe(engine::Describer&);
+
+    // Tabs beside those of the song list
+    static constexpr int TAB_PLAYER_INFO = 1000;
+    static constexpr int TAB_SEARCH = 1001;
+    static constexpr int TAB_SEPARATE = 1002;
+
+    TabTemplate tabPlayerInfoPrefab, tabAllPrefab, tabNewPrefab, tabFavoritePrefab, tabHeaderPrefab, tabSearchPrefab;
+    TabTemplate tabSeparatePrefab;
+    engine::Ref<engine::List> scroller;
+    engine::Ref<engine::Image> pinModButton, pinModIcon;
+    engine::Ref<engine::InputField> searchInputField;
+    ObjectRef searchButton, closeSearchButton;
+    float sizeFactor = 1; ///< of the tabs; their usual sizes are made for a canvas 640 units wide
+
+    engine::Ref<FreePlayController> freePlayController;
+    std::vector<TabRef> allTabs, shownTabs; ///< the same records
+    TabRef selectedTab;
+    bool isSearching = false;
+
+    void LoadListTabHeader(int type, std::string modId);
+    void SetTabEnable(int type, const std::string& modId);
+    void OnClickTabHeader(engine::Ref<FreePlayTabHeaderNew> tab);
+    void UpdatePinModButton(int type, GameMode mode, const std::string& modId);
+    void OnClickPinModButton();
+
+    void OpenSearchContainer();
+    void CloseSearchContainer();
+    void OnClickSearchButton();
+    void OnSearchSongValueChanged();
+
+    int GetNumberOfCells(engine::List&) override { return int(shownTabs.size()); }
+    float GetCellViewSize(engine::List&, int dataIndex) override;
+    engine::Ref<engine::CellView> GetCellView(engine::List& list, int dataIndex, int cellIndex) override;
+
+    void OnDisabled() override;
+
+private:
+    struct Look;
+    Look LookOf(int type) const;
+    void AddPinnedMods(const std::vector<FreePlayTabHeaderData>& mods);
+    void AddMods(const std::vector<FreePlayTabHeaderData>& mods, int type, const std::string& modId);
+    void SelectFirstActive(const std::vector<TabRef>& tabs);
+    void ShowSearch(bool isOpen);
+};
+
+} // namespace rvx

@@ -1,0 +1,317 @@
+#include "game/menus/freeplay/ListSongController.h"
+
+#include "engine/base/Random.h"
+#include "engine/input/Links.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
+#include "engine/ui/ScrollView.h"
+#include "game/content/songs/SongDataLoaderController.h"
+#include "game/core/DebugLog.h"
+#include "game/core/GameStatic.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/freeplay/SongServices.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/menus/profile/PlayerInfoController.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ListSongController)
+{
+    FIELDS(scroller, songPrefab, songPrefabNew, songPrefabLock, textNoticeSongPrefab, songAdsPrefab)
+    FIELDS(songWithButtonPlayFullPrefab, verticalSlider, informText, btnGoToTop, elementSize, onSongSelected)
+    RUNTIME(listSongs, listSongsSource, currentTab, noticeRowIndex, searchText, modKey, weekNumber, gameMode)
+    CALLABLE(OnSearchSong, searchSong, searchSongValueChange, onToggleSearchBySongName, onToggleSearchBySinger)
+    CALLABLE(LoadListSongWeek, LoadListSongMod, reloadData, reload, ScrollToTop, ScrollToBottom, OnVerticalSlide)
+    CALLABLE(OnClickPlayRandomSong, unlockAllSong)
+}
+
+void ListSongController::OnCreated()
+{
+    if (!songPrefabNew)
+        songPrefabNew = songPrefab;
+    if (!songAdsPrefab)
+        if (Ref<Object> found = Resources::Template("Prefabs/SongAdsUI"))
+            songAdsPrefab = found->Get<SongUI>();
+}
+
+void ListSongController::OnStarted()
+{
+    PrepareListSong();
+    scroller->SetSource(this);
+    scroller->scrollingChanged.Add(this, [this](List& list, bool isMoving) {
+        if (!isMoving)
+            ShowGoToTop(list.FirstVisible() > 3);
+    });
+    if (verticalSlider) {
+        scroller->View()->changed.Add(this, [this](Vec2 position) {
+            if (scroller->View()->vertical)
+                verticalSlider->ShowValue(position.y);
+        });
+        verticalSlider->changed.Add(this, [this](float value) { OnVerticalSlide(value); });
+    }
+    if (Ref<SongDataLoaderController> loader = SongDataLoaderController::ins)
+        loader->onDownloadedSongData.Add(this, [this] { OfferRefresh(); });
+}
+
+// What is listed
+
+void ListSongController::loadListSong(int tab, View mod, int scrollIndex)
+{
+    if (tab == SEARCH_SONGS && searchText.empty())
+        tab = currentTab;
+    if (tab == MOD_SONGS && !mod.empty())
+        modKey = mod;
+    noticeRowIndex = NoNotice;
+    listSongs = SongsOfTab(tab);
+    if (tab != SEARCH_SONGS)
+        currentTab = tab;
+    const bool nothingFound = tab == SEARCH_SONGS && listSongs.empty();
+    if (informText)
+        informText->SetActive(nothingFound);
+    if (nothingFound)
+        ShowGoToTop(false);
+    scroller->Reload();
+    Start(this, ScrollToRow(scrollIndex));
+}
+
+void ListSongController::OnSearchSong(std::string text)
+{
+    searchText = std::move(text);
+    searchSong();
+}
+
+void ListSongController::LoadListSongWeek(int week)
+{
+    weekNumber = week;
+    loadListSong(WEEK_SONGS, "", 0);
+}
+
+void ListSongController::LoadListSongMod(std::string mod)
+{
+    modKey = std::move(mod);
+    loadListSong(MOD_SONGS, "", 0);
+}
+
+void ListSongController::reload() { scroller->ReloadKeeping(); }
+
+void ListSongController::ResetData()
+{
+    listSongs.clear();
+    scroller->Reload();
+    scroller->DropRecycled();
+    reloadData();
+}
+
+void ListSongController::OfferRefresh()
+{
+    auto refresh = [this] {
+        PrepareListSong();
+        reloadData();
+        CommonPopup::ins()->Hide();
+    };
+    CommonPopup::ins()->Show("", Translated("New song data is downloaded, do you want to refresh list song now?"),
+                             Translated("Yes"), {this, refresh}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+}
+
+// Rows
+
+float ListSongController::GetCellViewSize(List&, int dataIndex)
+{
+    constexpr float NoticeSize = 120;
+    return dataIndex == noticeRowIndex ? NoticeSize : elementSize;
+}
+
+ListSongController::RowTemplate ListSongController::TemplateFor(const Song& song) const
+{
+    if (song.songType == SongType::ADS)
+        return songAdsPrefab;
+    if (GameConfig::CUSTOM_SONG_OPTION_ENABLE >= 1)
+        return songPrefabNew;
+    return GameConfig::SONG_UI_CUSTOM == 1 && songWithButtonPlayFullPrefab ? songWithButtonPlayFullPrefab : songPrefab;
+}
+
+Ref<CellView> ListSongController::GetCellView(List& list, int dataIndex, int)
+{
+    const Song& song = *listSongs[size_t(dataIndex)];
+    if (dataIndex == noticeRowIndex)
+        return list.Take(textNoticeSongPrefab);
+    Ref<SongUI> row = list.Take(TemplateFor(song)).As<SongUI>();
+    FillRow(*row, dataIndex);
+    return row;
+}
+
+void ListSongController::FillRow(SongUI& row, int index)
+{
+    const SongRef& song = listSongs[size_t(index)];
+    const bool isUnlocked = (song->IsOnline && song->costAds == 0) || song->songType == SongType::ADS ||
+                            PlayerDataPrefs::IsSongUnlocked(gameMode, *song);
+    const int ads = song->IsOnline ? song->costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG;
+    const int adsLeft = song->unlock ? 0 : ads - PlayerDataPrefs::GetSongAdsUnlock(gameMode, song->id);
+    const int number = index < noticeRowIndex ? index + 1 : index; // the hint has none
+    row.gameMode = gameMode;
+    row.onClickSong.RemoveAll();
+    row.onClickSong.Add(this, [this] { onSongSelected(); });
+    row.SetInfo(std::to_string(number), song, GameStatic::getHighScoreStar(song->id), adsLeft,
+                PlayerDataPrefs::IsFavoriteSong(gameMode, song->id), isUnlocked, ads, this);
+    row.AllowSongLeaderboard([this](SongRef shown) { OnSongLeaderboardClicked(shown); });
+}
+
+void ListSongController::OnSongLeaderboardClicked(SongRef song)
+{
+    if (SongServices::showLeaderboard)
+        SongServices::showLeaderboard(std::move(song));
+}
+
+// Where it stands
+
+void ListSongController::ShowGoToTop(bool isShown)
+{
+    if (btnGoToTop)
+        btnGoToTop->SetActive(isShown);
+}
+
+Routine ListSongController::ScrollToRow(int index)
+{
+    index = std::min(index, int(listSongs.size()) - 1);
+    scroller->ForceLayout();
+    co_await EndOfFrame();
+    if (index < 1)
+        ScrollToTop();
+    else
+        scroller->JumpTo(index);
+}
+
+void ListSongController::ScrollToTop()
+{
+    scroller->JumpTo(0);
+    ShowGoToTop(false);
+}
+
+void ListSongController::ScrollToBottom()
+{
+    scroller->JumpTo(std::max(0, int(listSongs.size()) - 6));
+    ShowGoToTop(true);
+}
+
+void ListSongController::OnVerticalSlide(float value)
+{
+    scroller->View()->SetVerticalPosition(value);
+    ShowGoToTop((1 - value) * float(listSongs.size()) > 3);
+}
+
+// Any song
+
+static const SongRef* AnyOf(const ListSongController::Songs& songs)
+{
+    return songs.empty() ? nullptr : &songs[size_t(SharedRandom().Int(0, int(songs.size())))];
+}
+
+void ListSongController::OnClickPlayRandomSong()
+{
+    Songs open;
+    for (const SongRef& song : listSongs)
+        if (song->songType != SongType::ADS && song->id != NoticeId &&
+            (song->NumCoinUnlockRuntime == -1 || PlayerDataPrefs::IsSongUnlocked(gameMode, *song)))
+            open.push_back(song);
+    if (const SongRef* any = AnyOf(open))
+        return StartHidden(*any);
+
+    auto isAffordable = [](const SongRef& song) {
+        return song->songType != SongType::ADS && song->id != NoticeId &&
+               song->NumCoinUnlockRuntime <= PlayerDataPrefs::GetPlayerCoin();
+    };
+    if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
+        const SongRef bought = *found;
+        PlayerDataPrefs::SetSongUnlocked(gameMode, bought->id, 1);
+        PlayerDataPrefs::SubtractPlayerCoin(bought->NumCoinUnlockRuntime);
+        PlayerInfoController::Instance().UpdatePlayerCoin();
+        GameStatic::setLastSongsUnlock(bought->id);
+        GameStatic::countTotalNumberSongUnlock();
+        return StartHidden(bought);
+    }
+    const SongRef* any = AnyOf(listSongs);
+    if (any && (*any)->songType == SongType::ADS)
+        OpenAdsSongLink(**any);
+    else if (any)
+        ToastManager::Instance().showToast(Translated("Not enough coin!"));
+}
+
+void ListSongController::StartHidden(SongRef song)
+{
+    if (!hiddenPlaySongUI) {
+        hiddenPlaySongUI = Instantiate(songPrefab);
+        hiddenPlaySongUI->GetTransform().SetLocalScale({0, 0, 0});
+    }
+    hiddenPlaySongUI->gameMode = gameMode;
+    hiddenPlaySongUI->SetInfo("", std::move(song), 0, 0, false, true, 0, this);
+    hiddenPlaySongUI->Play();
+    onSongSelected();
+}
+
+void ListSongController::OpenAdsSongLink(const Song& song)
+{
+    std::string link = song.songAdsUrl;
+    if (const AssetRef<SongData>& promoted = LevelController::ins->songDataAds; link.empty() && promoted)
+        for (const SongRef& other : promoted->listSong)
+            if (link.empty() && other->weekId == song.weekId)
+                link = other->songAdsUrl;
+    if (link.empty())
+        link = GameConfig::DEFAULT_SONG_ADS_TARGET_URL;
+    if (link.empty())
+        return DebugLog::LogError("url của bài hát quảng cáo rỗng!");
+    OpenLink(link);
+}
+
+// The catalogue
+
+void ListSongController::unlockAllSong()
+{
+    for (const SongRef& song : LevelController::ins->listSong)
+        PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
+    loadListSong(ALL_SONGS, "", 0);
+}
+
+int ListSongController::GetSongIndex(View id)
+{
+    const Songs& songs = LevelController::ins->listSong;
+    auto found = std::ranges::find(songs, id, [](const SongRef& song) { return View(song->id); });
+    return found == songs.end() ? -1 : int(found - songs.begin());
+}
+
+static SongRef SongAt(int index)
+{
+    const ListSongController::Songs& songs = LevelController::ins->listSong;
+    return index >= 0 && index < int(songs.size()) ? songs[size_t(index)] : nullptr;
+}
+
+static int StarsOf(const SongRef& song) { return song ? GameStatic::getHighScoreStar(song->id) : 0; }
+
+SongRef ListSongController::getSongByID(View id) { return SongAt(GetSongIndex(id)); }
+
+SongRef ListSongController::getNextSong(View id)
+{
+    const int index = GetSongIndex(id);
+    return index < 0 ? nullptr : SongAt(index + 1);
+}
+
+SongRef ListSongController::getPreviousSong(View id) { return SongAt(GetSongIndex(id) - 1); }
+int ListSongController::getStarOfNextSong(View id) { return StarsOf(getNextSong(id)); }
+int ListSongController::getStarOfLastSong(View id) { return StarsOf(getPreviousSong(id)); }
+
+int ListSongController::getFirstSongLock() const
+{
+    const Songs& songs = LevelController::ins->listSong;
+    auto isLocked = [this](const SongRef& song) { return !PlayerDataPrefs::IsSongUnlocked(gameMode, *song); };
+    auto found = std::ranges::find_if(songs, isLocked);
+    return found == songs.end() ? 0 : std::max(int(found - songs.begin()) - 1, 0);
+}
+
+} // namespace rvx

@@ -1,0 +1,25 @@
+/// Pictures for songs by parts of their names.
+#pragma once
+
+#include "engine/graphics/Sprite.h"
+#include "engine/object/Component.h"
+
+#include <string>
+#include <vector>
+
+namespace rvx {
+
+class SongDiscAvatar : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+    void OnCreated() override { ins = this; }
+
+    static inline engine::Ref<SongDiscAvatar> ins;
+
+    std::vector<std::string> listId;
+    std::vector<engine::SpriteRef> listAvatar; ///< one for each id; the first also for all other texts
+
+    engine::SpriteRef getAvatar(std::string_view text) const;
+};
+
+} // namespace rvx

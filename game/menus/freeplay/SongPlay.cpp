@@ -1,0 +1,180 @@
+// The way from a row of the song list to the play.
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "engine/input/Links.h"
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Time.h"
+#include "engine/scene/Scenes.h"
+#include "game/ads/AdsManager.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/freeplay/ListSongController.h"
+#include "game/menus/freeplay/SongUI.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/scenes/SceneController.h"
+#include "game/webgames/Html5GameData.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+/// The scene in which a song is on its way: a new scene is free again whatever happened in the old one.
+static int busyScene = -1;
+
+bool SongUI::Choose()
+{
+    if (busyScene == World::Get().SceneNumber())
+        return false;
+    busyScene = World::Get().SceneNumber();
+    chosen = {song, gameMode, song->GetCoinUnlockPrice(), totalNumAdsToUnlock};
+    return true;
+}
+
+void SongUI::StayInList()
+{
+    busyScene = -1;
+    SceneLoading::Instance()->EndLoading();
+    AudioManager2& audio = AudioManager2::Instance();
+    if (audio.defaultBgmClip)
+        audio.PlayBGMusic(audio.defaultBgmClip, true);
+}
+
+/// The list outlives its rows' turns on the screen, with which their own routines end.
+Ref<Component> SongUI::Host()
+{
+    if (listSongController && listSongController->IsRunning())
+        return listSongController;
+    return this;
+}
+
+void SongUI::OnBtnPlayClick()
+{
+    onClickSong();
+    Sequence(songNameTxt)
+        .Append(Scale(songNameTxt, Vec3{1.5f, 0.2f, 0}, 0.2f).Ease(Ease::InOutBounce))
+        .Append(Scale(songNameTxt, Vec3{1, 1, 1}, 0.2f).Ease(Ease::InOutBounce));
+}
+
+void SongUI::Play()
+{
+    if (song->songType == SongType::ADS)
+        return ListSongController::OpenAdsSongLink(*song);
+    if (!Choose())
+        return;
+    LevelController::ins->timeStartLoadGame = float(Time::RealNow());
+    Start(Host(), PrepareSongRoutine(&SongUI::OnSongPrepared));
+}
+
+/// Goes on when the song's files are there, else tells the player and stays.
+Routine SongUI::PrepareSongRoutine(void (SongUI::*onPrepared)())
+{
+    const SongRef wanted = chosen.song;
+    if (wanted->isIncludeInBuild) {
+        (this->*onPrepared)();
+        co_return;
+    }
+    SceneLoading::Instance()->StartLoading();
+    co_await Seconds(0.5f);
+
+    // An advertisement makes the download seem shorter.
+    auto isAdOver = std::make_shared<bool>(true);
+    if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG >= 1 && !wanted->HasCachedAsset() && AdsManager::ins) {
+        *isAdOver = false;
+        auto onResult = [isAdOver](bool isShown) { *isAdOver = !isShown; };
+        AdsManager::ins->ShowAdsAndLoading(true, onResult, {Host(), [isAdOver] { *isAdOver = true; }});
+    }
+    AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
+    co_await delivery.CheckAndDownloadMap(wanted, true, true);
+    auto isReady = [isAdOver] { return *isAdOver; };
+    co_await Until(isReady);
+
+    if (!delivery.IsLoaded(*wanted)) {
+        SceneController::DownloadSongFailPopup(*wanted);
+        StayInList();
+        co_return;
+    }
+    (this->*onPrepared)();
+    if (EndLoadingAfterPrepare())
+        SceneLoading::Instance()->EndLoading();
+}
+
+void SongUI::OnSongPrepared()
+{
+    DebugLog::Log("Time CheckAndDownloadMapData : {}",
+                  float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
+    PlayLoadedSong();
+}
+
+void SongUI::PlayLoadedSong()
+{
+    if (!chosen.song) {
+        LogError("Song :: {} undefined!!!", songID);
+        return StayInList();
+    }
+    StartSong();
+}
+
+void SongUI::StartSong()
+{
+    const Song& started = *chosen.song;
+    if (started.gameType == SongGameType::TUVO_HTML) {
+        auto game = std::make_shared<Html5GameData>();
+        game->fileUrl = started.AssetUrl();
+        game->isStreamming = started.isIncludeInBuild;
+        LevelController::ins->html5GameData = game;
+    }
+    BeginPlay("FreePlay:PlaySong:");
+}
+
+void SongUI::BeginPlay(std::string_view eventName)
+{
+    LevelController& level = *LevelController::ins;
+    if (selectMode)
+        level.gameDifficultMode = selectMode->currentDifficultMode;
+    level.StartGame(chosen.mode, chosen.song->id, false);
+    AudioManager2::Instance().StopBGM();
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    SceneLoading::Instance()->StartLoading();
+    Start(Host(), GoToGameRoutine());
+    Analytics::Design(std::string(eventName) + chosen.song->id);
+}
+
+Routine SongUI::GoToGameRoutine()
+{
+    co_await Seconds(GameConfig::ANIM_TIME);
+    const bool isAdDue = PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
+    if (!isAdDue || !AdsManager::ins) {
+        LoadGameScene();
+        co_return;
+    }
+    auto onResult = [this](bool isShown) {
+        if (!isShown)
+            LoadGameScene();
+    };
+    AdsManager::ins->ShowAdsAndLoading(false, onResult, {Host(), [this] { LoadGameScene(); }});
+}
+
+void SongUI::LoadGameScene() { Start(Host(), LoadSceneRoutine(LevelController::ins->GetSceneGameName())); }
+
+Routine SongUI::LoadSceneRoutine(std::string sceneName)
+{
+    if (!SceneExists(sceneName)) {
+        LogError("There is no scene {} to play in", sceneName);
+        StayInList();
+        co_return;
+    }
+    SceneController::SetScreenOrientation(sceneName);
+    std::shared_ptr<SceneLoad> load = LoadSceneAsync(sceneName);
+    while (!load->IsDone()) {
+        SceneLoading::Instance()->ShowCustomLoadingText(std::to_string(int(load->Progress() * 100)) + "%");
+        co_await NextFrame();
+    }
+}
+
+} // namespace rvx

@@ -1,0 +1,256 @@
+#include "game/menus/freeplay/SongUI.h"
+
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "game/ads/AdsManager.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/RoutineHosts.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/freeplay/ListSongController.h"
+#include "game/menus/freeplay/SongServices.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/music/AudioManager2.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SongUI)
+{
+    BASES(CellView)
+    FIELDS(indexTxt, songNameTxt, singerTxt, cover, avatar, favoriteStar, unlockGroup, iconLock, unlockButton)
+    FIELDS(unlockByCoinObject, numAdsRemainText, numCoinNeedText, mainBackground, backgroundColor, tabHeader,
+           songOption)
+    FIELDS(backgroundPicture, downloadButton, iconLoading, songLeaderboardButton, songLeaderBoardIcon, highScore)
+    FIELDS(gNewIcon, numberSpriteWeek, numberSpriteDifficulty, numberSpriteBPM, btnPreviewMusic, btnPreviewRecorded)
+    FIELDS(ratingImage, animRatingImage, ratingSprites, ratingSoundIn, ratingSoundOut, selectMode, listSongController)
+    FIELDS(onClickSong)
+    RUNTIME(song, songID, gameMode, isUnlocked, numAdsRemain, totalNumAdsToUnlock)
+    CALLABLE(Play, OnBtnPlayClick, viewAdsToUnlock, OnClickUnlockByCoin, DownloadSong, toggleLikeSong, OnClickLikeSong)
+    CALLABLE(OnClickDislikeSong, OnClickPreviewSong, OnClickPreviewRecorded, OnClickCustomSongOptionPopup)
+}
+
+static void Show(const Ref<Object>& object, bool isShown)
+{
+    if (object)
+        object->SetActive(isShown);
+}
+
+template<class T> static void Show(const Ref<T>& component, bool isShown)
+{
+    if (component)
+        component->GetObject().SetActive(isShown);
+}
+
+void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool isFavourite, bool unlocked,
+                     int adsToUnlock, Ref<ListSongController> list)
+{
+    song = std::move(newSong);
+    songID = song->id;
+    if (list)
+        listSongController = list;
+    if (indexTxt)
+        indexTxt->SetText(number);
+    const bool isPromotion = song->songType == SongType::ADS;
+    songNameTxt->SetText(PlayerDataPrefs::isDebugMode ? number + "." + song->songName
+                         : isPromotion                ? "<color=#00FF00>[ADS]</color>" + song->songName
+                                                      : song->songName);
+    if (singerTxt)
+        singerTxt->SetText(song->singer);
+    if (cover && song->modIcon)
+        cover->SetSprite(song->modIcon);
+    if (favoriteStar)
+        favoriteStar->setActive(isFavourite);
+    updateSongStatus(unlocked, adsLeft);
+    totalNumAdsToUnlock = adsToUnlock;
+    numAdsRemain = adsLeft;
+    isUnlocked = unlocked;
+
+    if (!highScore)
+        if (Ref<Object> label = GetObject().Find("UnlockGroup/Highscore"))
+            highScore = label->Get<HighScore>();
+    if (highScore)
+        highScore->RefreshInfo(gameMode, songID);
+    Show(avatar, song->myCharacterIcon != nullptr);
+    if (avatar && song->myCharacterIcon)
+        avatar->SetSprite(song->myCharacterIcon);
+    ShowDownloadState();
+    Show(gNewIcon, song->IsNew());
+    ShowNumbers();
+    Show(btnPreviewMusic, GameConfig::SONG_MUSIC_PREVIEW_ENABLE >= 1 && SongServices::playPreview &&
+                              !song->MusicPreviewAssetUrl().empty());
+    ShowBackgroundPicture();
+    Show(btnPreviewRecorded, song->gameType != SongGameType::TUVO_HTML &&
+                                 GameConfig::ENABLE_RECORDED_ACTION_TRACKING > 0 && SongServices::showRecordedPlays &&
+                                 !PlayerDataPrefs::GetRecordedList(songID).empty());
+}
+
+void SongUI::RefreshCellView()
+{
+    if (song)
+        SetInfo(indexTxt ? indexTxt->Text() : "", song, 0, numAdsRemain,
+                PlayerDataPrefs::IsFavoriteSong(gameMode, songID), isUnlocked, totalNumAdsToUnlock, listSongController);
+}
+
+void SongUI::updateSongStatus(bool unlocked, int adsLeft)
+{
+    const SongUnlockType type = song->unlockType;
+    const bool forAds = type == SongUnlockType::ALL || type == SongUnlockType::BY_ADS;
+    const bool forCoins = type == SongUnlockType::ALL || type == SongUnlockType::BY_COIN;
+    const bool isSold = !unlocked && forCoins && GameConfig::IS_COIN_SYSTEM_ENABLED >= 1;
+    Show(unlockGroup, unlocked);
+    Show(iconLock, !unlocked);
+    Show(favoriteStar, unlocked);
+    Show(tabHeader, unlocked);
+    Show(songOption, unlocked && SongServices::showOptions);
+    Show(unlockButton, !unlocked && forAds);
+    Show(unlockByCoinObject, isSold);
+    if (!unlocked && forAds && numAdsRemainText)
+        numAdsRemainText->SetText("x" + std::to_string(adsLeft));
+    if (isSold && numCoinNeedText)
+        numCoinNeedText->SetText(std::to_string(song->GetCoinUnlockPrice()));
+    if (mainBackground && backgroundColor.size() > 1)
+        mainBackground->SetColor(backgroundColor[unlocked]);
+    if (LevelController::ins)
+        SetRating(PlayerDataPrefs::GetRating(songID, LevelController::ins->gameDifficultMode, gameMode));
+}
+
+void SongUI::ShowDownloadState()
+{
+    if (song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(*song))
+        return Show(downloadButton, false);
+    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && SongServices::download;
+    Show(downloadButton, isOffered);
+    Show(iconLoading, isOffered && SongServices::isDownloading && SongServices::isDownloading(*song));
+}
+
+void SongUI::ShowNumbers()
+{
+    auto show = [](const Ref<NumberSprite>& display, int value, int shown) {
+        if (display && value >= 1)
+            display->SetNumber(shown);
+        Show(display, value > 0);
+    };
+    if (numberSpriteWeek)
+        numberSpriteWeek->SetNumber(song->week);
+    show(numberSpriteDifficulty, song->maxPP, song->maxPP / 10);
+    show(numberSpriteBPM, song->bpm, song->bpm);
+}
+
+void SongUI::SetRating(int rating)
+{
+    if (!ratingImage)
+        return;
+    const bool isKnown = rating >= 0 && rating < int(ratingSprites.size());
+    if (isKnown)
+        ratingImage->SetSprite(ratingSprites[size_t(rating)]);
+    Show(ratingImage, isKnown && rating >= 1);
+}
+
+static void PlayEntry(const SongUI::Clips& clips, int index)
+{
+    if (index >= 0 && index < int(clips.size()))
+        AudioManager2::Instance().PlaySFX(clips[size_t(index)], "");
+}
+
+void SongUI::DisplayRatingAnimation(std::function<void()> done, int rating)
+{
+    auto finish = [done = std::move(done)] {
+        if (done)
+            done();
+    };
+    if (!ratingImage || !animRatingImage || rating < 0 || rating >= int(ratingSprites.size()))
+        return finish();
+    animRatingImage->SetSprite(ratingSprites[size_t(rating)]);
+    animRatingImage->GetTransform().SetLocalScale({10, 10, 10});
+    Show(animRatingImage, true);
+    auto settle = [this, finish, rating] {
+        finish();
+        SetRating(rating);
+        PlayEntry(ratingSoundOut, rating);
+    };
+    auto knock = [this, settle, rating] {
+        PlayEntry(ratingSoundIn, rating);
+        PunchMove(mainBackground, {50, 50, 50}, 0.5f, 20).Ease(Ease::OutBounce).OnComplete(settle);
+    };
+    Scale(animRatingImage, 1, 0.5f).Ease(Ease::InSine).OnComplete(knock);
+}
+
+// The picture behind the row
+
+void SongUI::ShowBackgroundPicture()
+{
+    Stop(backgroundRoutine);
+    if (!backgroundPicture)
+        return;
+    backgroundPicture->SetEnabled(false);
+    if (!song->backgroundAssetUrl.empty() && SongServices::loadPicture)
+        backgroundRoutine =
+            Start(&RoutineFunctions::Instance(), LoadBackgroundRoutine(backgroundPicture, song->backgroundAssetUrl));
+}
+
+Routine SongUI::LoadBackgroundRoutine(ImageRef image, std::string address)
+{
+    auto isInView = [image] { return !image || image->GetObject().IsActiveInTree(); };
+    co_await Until(isInView);
+    co_await SongServices::loadPicture(image, address);
+    if (image)
+        image->SetEnabled(true);
+}
+
+void SongUI::OnDestroyed() { Stop(backgroundRoutine); }
+
+// Marks and panels
+
+void SongUI::MarkFavourite(GameMode mode, bool isFavourite)
+{
+    if (favoriteStar)
+        favoriteStar->setActive(isFavourite);
+    PlayerDataPrefs::SetFavoriteSong(mode, songID, isFavourite);
+}
+
+void SongUI::ToggleFavourite(GameMode mode) { MarkFavourite(mode, !PlayerDataPrefs::IsFavoriteSong(mode, songID)); }
+
+void SongUI::AllowSongLeaderboard(std::function<void(SongRef)> show)
+{
+    const bool hasBoard = LevelController::ins && (LevelController::ins->gameMode == GameMode::FreePlay ||
+                                                   LevelController::ins->gameMode == GameMode::StoryMode);
+    if (!hasBoard || GameConfig::IS_ENABLE_SONG_LEADERBOARD < 1 || GameConfig::IS_CALL_API_REQUEST < 1) {
+        Show(songLeaderboardButton, false);
+        return Show(songLeaderBoardIcon, false);
+    }
+    Show(songLeaderboardButton, show && (!highScore || highScore->GetObject().IsActive()));
+    if (!show || !songLeaderboardButton)
+        return;
+    songLeaderboardButton->click.RemoveAll();
+    songLeaderboardButton->click.Add(this, [this, show = std::move(show)] { show(song); });
+}
+
+void SongUI::OnClickPreviewSong()
+{
+    if (song->MusicPreviewAssetUrl().empty() || !SongServices::playPreview)
+        return;
+    if (AdsManager::ins)
+        AdsManager::ins->ShowAdsAndLoading(true);
+    SongServices::playPreview(song);
+}
+
+void SongUI::OnClickPreviewRecorded()
+{
+    if (SongServices::showRecordedPlays)
+        SongServices::showRecordedPlays(song, [row = Ref<SongUI>(this)] {
+            if (row)
+                row->Play();
+        });
+}
+
+void SongUI::OnClickCustomSongOptionPopup()
+{
+    if (SongServices::showOptions)
+        SongServices::showOptions(song, gameMode);
+}
+
+} // namespace rvx

@@ -1,0 +1,154 @@
+// What a row does to open its song, or to fetch it for later.
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/GameStatic.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/freeplay/ListSongController.h"
+#include "game/menus/freeplay/SongServices.h"
+#include "game/menus/freeplay/SongUI.h"
+#include "game/menus/profile/PlayerInfoController.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
+
+static constexpr std::string_view NoAds = "No ads or network is not available, please try again later";
+static constexpr std::string_view Skipped = "This ad is skipped";
+
+static void Unlock(const SongUI::Choice& choice)
+{
+    PlayerDataPrefs::SetSongUnlocked(choice.mode, choice.song->id, 1);
+    GameStatic::setLastSongsUnlock(choice.song->id);
+    GameStatic::countTotalNumberSongUnlock();
+}
+
+// By advertisements
+
+void SongUI::viewAdsToUnlock()
+{
+    if (!Choose())
+        return;
+    onClickSong();
+    Start(Host(), PrepareSongRoutine(&SongUI::ShowUnlockAd));
+}
+
+void SongUI::ShowUnlockAd()
+{
+    if (GameConfig::AUTO_PLAY)
+        return CountAd(false);
+    auto stay = [](std::string_view reason) {
+        StayInList();
+        Tell(reason);
+    };
+    auto fail = [stay] {
+        LogInfo("No ads avaiable now");
+        stay(NoAds);
+    };
+    if (!AdsManager::ins)
+        return fail();
+    const Ref<Component> host = Host();
+    AdsManager::ins->ShowRewardedAd({host, [this] { OnUnlockAdRewarded(); }}, {host, fail},
+                                    {host, [stay] { stay(Skipped); }}, true);
+}
+
+void SongUI::OnUnlockAdRewarded()
+{
+    CountAd(true);
+    Analytics::Design("FreePlay:WatchAds:" + chosen.song->id);
+}
+
+/// Each advertisement plays the song once; the last one opens it for good. Automatic plays only open it.
+void SongUI::CountAd(bool playsAfterwards)
+{
+    const std::string& id = chosen.song->id;
+    const int count = PlayerDataPrefs::GetSongAdsUnlock(chosen.mode, id) + 1;
+    PlayerDataPrefs::SetSongAdsUnlock(chosen.mode, id, count);
+    const int left = chosen.adsToUnlock - count;
+    const bool isOpen = left <= 0;
+    if (isOpen)
+        Unlock(chosen);
+    if (song == chosen.song)
+        updateSongStatus(isOpen, left);
+    if (isOpen && !playsAfterwards) {
+        StayInList();
+        if (listSongController)
+            listSongController->loadListSong(listSongController->currentTab, "", 0);
+        return;
+    }
+    if (isOpen)
+        Tell("Unlocked successfully");
+    PlayLoadedSong();
+}
+
+// By coins
+
+void SongUI::OnClickUnlockByCoin()
+{
+    if (PlayerDataPrefs::GetPlayerCoin() < song->GetCoinUnlockPrice())
+        return Tell("Not enough coin!");
+    if (!Choose())
+        return;
+    onClickSong();
+    Start(Host(), PrepareSongRoutine(&SongUI::OnCoinUnlockPrepared));
+}
+
+void SongUI::OnCoinUnlockPrepared()
+{
+    if (PlayerDataPrefs::GetPlayerCoin() < chosen.coins) { // spent while the song was fetched
+        StayInList();
+        return Tell("Not enough coin!");
+    }
+    Unlock(chosen);
+    PlayerDataPrefs::SubtractPlayerCoin(chosen.coins);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    Tell("Unlocked successfully");
+    PlayLoadedSong();
+}
+
+// For later
+
+void SongUI::DownloadSong()
+{
+    CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"),
+                             Translated("Watch an ads to download song and play it offline? Thank for support us!"),
+                             Translated("Yes"), {this, [this, wanted = song] { OnConfirmDownloadSong(wanted); }},
+                             Translated("No"), [] { CommonPopup::ins()->Hide(); });
+}
+
+void SongUI::OnConfirmDownloadSong(SongRef wanted)
+{
+    CommonPopup::ins()->Hide();
+    if (!AdsManager::ins)
+        return Tell(NoAds);
+    AdsManager::ins->ShowRewardedAd(
+        {this, [this, wanted] { StartDownloadSong(wanted); }}, [] { Tell(NoAds); }, [] { Tell(Skipped); }, true);
+}
+
+void SongUI::StartDownloadSong(SongRef wanted)
+{
+    if (!SongServices::download)
+        return Tell("Download failed");
+    // By then the row may show another song, whose own button must stay.
+    auto end = [row = Ref<SongUI>(this)](bool isDone) {
+        return [row, isDone](SongRef ended) {
+            if (!row || row->song != ended)
+                return;
+            if (row->iconLoading)
+                row->iconLoading->SetActive(false);
+            if (isDone && row->downloadButton)
+                row->downloadButton->SetActive(false);
+        };
+    };
+    SongServices::download(wanted, end(true), end(false));
+    if (song == wanted && iconLoading)
+        iconLoading->SetActive(true);
+}
+
+} // namespace rvx

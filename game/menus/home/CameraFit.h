@@ -1,0 +1,24 @@
+/// Shows as much of a scene as the window's shape asks for: a narrow one all of its width, a broad one no more than
+/// there is painted.
+#pragma once
+
+#include "engine/view/Camera.h"
+
+namespace rvx {
+
+class CameraFit : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    float height = 10; ///< world units that are usually seen
+    float narrowest = 5.625f, broadest = 9;
+    float sink = 0; ///< the way down for each unit by which less is seen
+
+    void OnEnabled() override { Fit(); }
+    void OnFrame() override { Fit(); }
+
+private:
+    void Fit();
+};
+
+} // namespace rvx

@@ -1,0 +1,111 @@
+#include "game/menus/home/HomeController.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/menus/home/ModeSelectController.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/ui/loading/SceneLoading.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(MatchedGameEventModel) { FIELDS(screenType, screenId) }
+
+DESCRIBE(HomeController)
+{
+    BASES(SceneController)
+    FIELDS(textIntroPrefab, hasWebGames, firstPanel)
+    RUNTIME(startupFinished, enterRequested)
+    CALLABLE(EnterGame, OnLoadFreePlayScene, LoadAndShowOpenAds)
+}
+
+void HomeController::OnCreated()
+{
+    SceneController::OnCreated();
+    SettingController::SettingDefaultLanguage();
+}
+
+void HomeController::OnStarted()
+{
+    SceneController::OnStarted();
+    SettingController::ApplySetting();
+    if (HomeServices::createDebugPanel)
+        HomeServices::createDebugPanel();
+    if (textIntroPrefab && GameConfig::ENABLE_INTRO_TEXT > 0)
+        Instantiate(textIntroPrefab);
+    Start(this, StartUp());
+    LevelController::ins->previewRecordedData.reset();
+}
+
+void HomeController::OnEnabled()
+{
+    linkListener = HomeServices::linkReceived.Add(this, [this](std::string link) {
+        if (startupFinished && !link.empty() && !std::exchange(isHandlingAppLink, true))
+            Start(this, FollowLink(link));
+    });
+}
+
+void HomeController::OnDisabled() { HomeServices::linkReceived.Remove(linkListener); }
+
+// Into the game
+
+void HomeController::EnterGame()
+{
+    if (std::exchange(enterRequested, true))
+        return;
+    if (ModeSelectController::preSubscene.empty())
+        ModeSelectController::preSubscene = firstPanel;
+    if (loadSceneOperation)
+        Start(this, Enter());
+    else
+        LoadScene(SCENE_MODE_SELECT());
+}
+
+Routine HomeController::Enter()
+{
+    AudioManager2::Instance().PlaySFX("clickText");
+    SceneLoading::Instance()->StartLoading();
+    co_await SecondsReal(GameConfig::ANIM_TIME);
+    AllowActiveScene();
+    co_await loadSceneOperation;
+    // Still here: what was to follow can't be opened, but the menus can.
+    loadSceneOperation.reset();
+    LoadScene(SCENE_MODE_SELECT());
+}
+
+void HomeController::OnLoadFreePlayScene(const MatchedGameEventModel& event)
+{
+    LevelController& level = *LevelController::ins;
+    level.screenId = event.screenId;
+    level.screenName = event.screenType;
+    auto isMeant = [&](const SongRef& song) { return song->modId == event.screenId || song->weekId == event.screenId; };
+    if (auto found = std::ranges::find_if(level.listSong, isMeant); found != level.listSong.end())
+        level.currentWeek = (*found)->week;
+    ModeSelectController::preSubscene = event.screenType;
+    EnterGame();
+}
+
+Routine HomeController::FollowLink(std::string link)
+{
+    if (hasWebGames && !portal && HomeServices::findPortal) {
+        portal = std::make_shared<Html5GameData>();
+        co_await HomeServices::findPortal(portal, {});
+    }
+    if (HomeServices::Game game = HomeServices::gameOfLink ? HomeServices::gameOfLink(link) : nullptr) {
+        LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
+        LevelController::ins->html5GameData = game;
+        if (HomeServices::clearPendingLink)
+            HomeServices::clearPendingLink();
+        DebugLog::Log("HomeController processing runtime app-link launch: {}", link);
+        ChangeScene(std::string(SCENE_GAME_WEB_SHELL));
+    }
+    isHandlingAppLink = false;
+}
+
+} // namespace rvx

@@ -1,0 +1,58 @@
+/// The first screen. While the player looks at it, it finds out what comes next and loads that scene; a tap lets it in.
+#pragma once
+
+#include "game/menus/home/HomeServices.h"
+#include "game/ui/scenes/SceneController.h"
+
+namespace rvx {
+
+/// A banner showed something that the game itself has.
+struct MatchedGameEventModel {
+    void Describe(engine::Describer&);
+
+    std::string screenType; ///< a panel of the mode selection
+    std::string screenId;   ///< a mod or a week
+};
+
+class HomeController : public SceneController {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Object> textIntroPrefab;
+    bool hasWebGames = false; ///< a catalogue of them belongs to the game
+    std::string firstPanel;   ///< of the mode selection, while the game has nothing else to choose there
+
+    bool startupFinished = false; ///< the next scene is on its way
+    bool enterRequested = false;
+
+    void EnterGame();
+    void OnLoadFreePlayScene(const MatchedGameEventModel& event);
+    void LoadAndShowOpenAds();
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnEnabled() override;
+    void OnDisabled() override;
+
+private:
+    /// The scene that follows, and whether it needs no tap.
+    struct Next {
+        std::string scene;
+        bool entersByItself = false;
+    };
+
+    engine::Routine StartUp();
+    void GreetNewRun(Next& next);
+    engine::Routine WaitForSongData();
+    void AskToSkipSongData();
+    engine::Routine ChooseWebGame(std::shared_ptr<Next> next);
+    engine::Routine PlayIntro();
+    engine::Routine Enter();
+    engine::Routine FollowLink(std::string link);
+
+    HomeServices::Game portal; ///< once it was looked for
+    bool isAskingToSkip = false, isHandlingAppLink = false;
+    int linkListener = 0;
+};
+
+} // namespace rvx

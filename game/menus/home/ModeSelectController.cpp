@@ -1,0 +1,275 @@
+#include "game/menus/home/ModeSelectController.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/menus/home/HomeServices.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+using Panel = ModeSelectController::ModeSelectSubScreen;
+
+DESCRIBE_ENUM(ModeSelectController::ModeSelectSubScreen, StoryMode, FreePlay, FreePlayLandscape, FreePlayShotting,
+              TwoJivler, CharacterTest, StoryModeNoteUp, Challenge, PracticeFreePlay, character, BrindleFreePlay,
+              FreePlayHtml5)
+
+DESCRIBE(ModeSelectController)
+{
+    BASES(SceneController)
+    FIELDS(screenContainer, selectMode, weekSelect, achievement, freePlayController, freePlayLandscapeController)
+    FIELDS(leaderboardScreenPrefab, playerPPRankingPPScreenPrefab, onOpenCharacters, eventButtonText)
+    FIELDS(eventButtonDescription)
+    RUNTIME(isEnteringGame, preSubscene)
+    CALLABLE(OnClickStoryMode, OnClickStoryModeNoteUp, OnClickFreePlay, OnClickFreePlayBrindle, OnClickBrindleFreePlay)
+    CALLABLE(OnClickFreePlayLandscape, OnClickFreePlayShottingGame, OnClickFreePlayTwoJivler, OnClickCharacterTestMode)
+    CALLABLE(OnClickCharacterTestV2Mode, OnClickPracticeFreePlay, OnChallengeMenuClicked, OnClickFreePlayHtml5)
+    CALLABLE(OnClickFoodMode, OnClickEvent, OnClickRegularEvent, OnClickStart, OnClickStartStoryMode)
+    CALLABLE(OnClickTryWeekWithAds, OnClickLeaderBoard, OnClickPlayerPPRankingButton, OnClickHome, OpenGameWebShell)
+}
+
+void ModeSelectController::OnCreated()
+{
+    SceneController::OnCreated();
+    ins = this;
+    if (LevelController::ins)
+        LevelController::ins->eventId.clear();
+}
+
+void ModeSelectController::OnStarted()
+{
+    SceneController::OnStarted();
+    SceneLoading::Instance()->EndLoading();
+    SceneLoadingIcon::Instance()->EndLoading();
+    if (HomeServices::checkForUpdate)
+        HomeServices::checkForUpdate();
+    if (currentSubScreen.empty())
+        LevelController::ins->SetGameMode(GameMode::StoryMode);
+    if (!preSubscene.empty())
+        OpenSubScreen(std::exchange(preSubscene, ""));
+    if (HomeServices::updatePlayerInfo)
+        HomeServices::updatePlayerInfo();
+}
+
+// Panels
+
+void ModeSelectController::OpenSubScreen(std::string name)
+{
+    SceneController::OpenSubScreen(std::move(name));
+    if (achievement)
+        achievement->SetActive(false);
+    OpenPanelOf(currentSubScreen);
+}
+
+/// What a panel chooses songs for decides the mode.
+void ModeSelectController::OpenPanelOf(const std::string& name)
+{
+    enum Screen { None, Weeks, Songs, LandscapeSongs };
+    struct Panel {
+        std::string_view name;
+        Screen screen;
+        std::optional<GameMode> mode;
+    };
+    static constexpr Panel Panels[] = {
+        {"StoryMode", Weeks, GameMode::StoryMode},
+        {"StoryModeNoteUp", Weeks, GameMode::StoryModeNoteUp},
+        {"FreePlay", Songs, GameMode::FreePlay},
+        {"FreePlayLandscape", LandscapeSongs, {}},
+        {"FreePlayShotting", Songs, GameMode::FreePlayShottingGame},
+        {"TwoJivler", Songs, GameMode::TwoJivler},
+        {"CharacterTest", Songs, GameMode::CharacterTestV2},
+        {"Challenge", None, GameMode::Challenge},
+        {"PracticeFreePlay", Songs, GameMode::PracticeFreePlay},
+        {"BrindleFreePlay", Songs, GameMode::BrindleFreePlay},
+    };
+    LevelController& level = *LevelController::ins;
+    auto songs = [this] { freePlayController->GetObject().SetActive(true); };
+    if (auto panel = std::ranges::find(Panels, name, &Panel::name); panel != std::end(Panels)) {
+        if (panel->mode)
+            level.SetGameMode(*panel->mode);
+        if (panel->screen == Songs)
+            songs();
+        else if (const ObjectRef& screen = panel->screen == Weeks ? weekSelect : freePlayLandscapeController;
+                 panel->screen != None && screen)
+            screen->SetActive(true);
+    } else if (name == "character") {
+        onOpenCharacters();
+    } else if (name == "FreePlayHtml5") {
+        level.gameMode = GameMode::FreePlayHtml5; // web games have a list of their own
+        songs();
+    } else if (constexpr View Search = "search_"; name.starts_with(Search)) {
+        songs();
+        Start(freePlayController, freePlayController->SearchSong(name.substr(Search.size())));
+        OnCloseSubScreen();
+    }
+}
+
+void ModeSelectController::OpenMode(Panel panel, View label, std::optional<GameMode> mode)
+{
+    if (mode)
+        LevelController::ins->SetGameMode(*mode);
+    OpenSubScreen(EnumOf<Panel>().Text(panel));
+    AnalyticsHub::Instance().NavigationMenuEvents->OnClick(label);
+}
+
+void ModeSelectController::OnClickStoryMode() { OpenMode(StoryMode, "StoryMode"); }
+void ModeSelectController::OnClickStoryModeNoteUp() { OpenMode(StoryModeNoteUp, "NoteUp"); }
+
+void ModeSelectController::OnClickFreePlay()
+{
+    if (!isEnteringGame)
+        OpenMode(FreePlay, "FreePlay", GameMode::FreePlay);
+}
+
+void ModeSelectController::OnClickFreePlayBrindle()
+{
+    if (!isEnteringGame)
+        OpenMode(BrindleFreePlay, "Brindle", GameMode::BrindleFreePlay);
+}
+
+void ModeSelectController::OnClickBrindleFreePlay()
+{
+    if (!isEnteringGame)
+        OpenMode(BrindleFreePlay, "BrindleFreePlay", GameMode::BrindleFreePlay);
+}
+
+void ModeSelectController::OnClickFreePlayLandscape()
+{
+    if (!isEnteringGame)
+        OpenMode(FreePlayLandscape, "FreePlayLandscape");
+}
+
+void ModeSelectController::OnClickFreePlayShottingGame()
+{
+    if (!isEnteringGame)
+        OpenMode(FreePlayShotting, "Shotting", GameMode::FreePlayShottingGame);
+}
+
+void ModeSelectController::OnClickFreePlayTwoJivler()
+{
+    if (!isEnteringGame)
+        OpenMode(TwoJivler, "TwoJivler", GameMode::TwoJivler);
+}
+
+void ModeSelectController::OnClickCharacterTestMode()
+{
+    if (!isEnteringGame)
+        OpenMode(CharacterTest, "Character test");
+}
+
+void ModeSelectController::OnClickCharacterTestV2Mode()
+{
+    if (!isEnteringGame)
+        OpenMode(CharacterTest, "Character test V2", GameMode::CharacterTestV2);
+}
+
+void ModeSelectController::OnClickPracticeFreePlay()
+{
+    if (!isEnteringGame)
+        OpenMode(PracticeFreePlay, "PracticeFreePlay", GameMode::PracticeFreePlay);
+}
+
+void ModeSelectController::OnChallengeMenuClicked()
+{
+    if (!isEnteringGame)
+        OpenMode(Challenge, "Challenge", GameMode::Challenge);
+}
+
+void ModeSelectController::OnClickFreePlayHtml5()
+{
+    if (!isEnteringGame)
+        OpenMode(FreePlayHtml5, "FreePlayHtml5", GameMode::FreePlayHtml5);
+}
+
+// Other screens
+
+/// Without such a scene this one goes on, with buttons that work.
+void ModeSelectController::Leave(std::string sceneName)
+{
+    isEnteringGame = SceneExists(sceneName);
+    LoadScene(std::move(sceneName));
+}
+
+void ModeSelectController::OnClickStart()
+{
+    if (std::exchange(isEnteringGame, true))
+        return;
+    LevelController& level = *LevelController::ins;
+    level.SetGameMode(GameMode::FreePlay);
+    level.StartGame(GameMode::FreePlay, level.GetLastLevel(GameMode::FreePlay), false);
+    Leave(level.GetSceneGameName());
+    AnalyticsHub::Instance().NavigationMenuEvents->OnClick("Start");
+}
+
+void ModeSelectController::OnClickFoodMode()
+{
+    if (std::exchange(isEnteringGame, true))
+        return;
+    LevelController::ins->gameMode = GameMode::Food;
+    AudioManager2::Instance().StopBGM();
+    SceneLoading::Instance()->StartLoading();
+    Leave(LevelController::ins->GetSceneGameName());
+    AnalyticsHub::Instance().NavigationMenuEvents->OnClick("Food Mode");
+}
+
+void ModeSelectController::OnClickEvent(std::string sceneName)
+{
+    LoadScene(sceneName);
+    AnalyticsHub::Instance().NavigationMenuEvents->OnClick("OnClickEvent_" + sceneName);
+}
+
+void ModeSelectController::OnClickRegularEvent()
+{
+    if (!std::exchange(isEnteringGame, true))
+        Leave(std::string(SCENE_EVENT_REGULAR));
+}
+
+void ModeSelectController::OnClickHome() { LoadScene(std::string(SCENE_HOME)); }
+
+void ModeSelectController::ShowBoard(ObjectRef& board, const ObjectRef& original)
+{
+    if (!board) {
+        board = Instantiate(original, screenContainer);
+        board->transform.SetLocalPosition({});
+        board->transform.SetLocalScale({1, 1, 1});
+    }
+    board->SetActive(true);
+}
+
+void ModeSelectController::OnClickLeaderBoard() { ShowBoard(leaderboardScreen, leaderboardScreenPrefab); }
+void ModeSelectController::OnClickPlayerPPRankingButton() { ShowBoard(ppRankingScreen, playerPPRankingPPScreenPrefab); }
+
+void ModeSelectController::OpenGameWebShell()
+{
+    if (!std::exchange(isEnteringGame, true))
+        Start(this, OpenGameWebShellRoutine());
+}
+
+Routine ModeSelectController::OpenGameWebShellRoutine()
+{
+    auto portal = std::make_shared<Html5GameData>();
+    if (HomeServices::findPortal)
+        co_await HomeServices::findPortal(portal, {});
+    LevelController& level = *LevelController::ins;
+    level.SetGameMode(GameMode::FreePlayHtml5);
+    level.html5GameData = HomeServices::PortalLaunch(portal);
+    LogInfo("OpenGameWebShell: {}", level.html5GameData->fileUrl);
+    if (level.html5GameData->fileUrl.empty()) {
+        isEnteringGame = false;
+        ToastManager::Instance().showToast("Web shell URL is not set.");
+        co_return;
+    }
+    AudioManager2::Instance().StopBGM();
+    SceneLoading::Instance()->StartLoading();
+    Leave(std::string(SCENE_GAME_WEB_SHELL));
+    AnalyticsHub::Instance().NavigationMenuEvents->OnClick("WebShell");
+}
+
+} // namespace rvx

@@ -1,0 +1,85 @@
+#include "game/menus/home/PlayerInfo.h"
+
+#include "engine/app/Analytics.h"
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/GameClock.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(PlayerInfo)
+{
+    FIELDS(coinText, getMoreCoinButton)
+    CALLABLE(OnAddMoreCoin, UpdateCoinInfo)
+}
+
+static void ResetMoreCoinCountOnNewDay()
+{
+    const DateTime today = GameClock::Now().Date();
+    if ((today - PlayerDataPrefs::GetLastGetMoreCoinDate()).WholeDays() <= 0)
+        return;
+    PlayerDataPrefs::SetNumTimeGetMoreCoinByAdsInDay(0);
+    PlayerDataPrefs::SetLastGetMoreCoinDate(today.Write(DateForm::Short));
+}
+
+void PlayerInfo::OnStarted()
+{
+    PlayerInfoController::Instance().Register(this);
+    const bool isShown = GameConfig::IS_COIN_SYSTEM_ENABLED >= 1;
+    GetObject().SetActive(isShown);
+    if (!isShown)
+        return;
+    ResetMoreCoinCountOnNewDay();
+    UpdateCoinInfo();
+}
+
+void PlayerInfo::OnDestroyed() { PlayerInfoController::Instance().Unregister(this); }
+
+void PlayerInfo::UpdateCoinInfo()
+{
+    getMoreCoinButton->SetActive(GameConfig::GET_MORE_COIN_BY_ADS_ENABLE >= 1 &&
+                                 PlayerDataPrefs::GetNumTimeGetMoreCoinByAdsInDay() <
+                                     GameConfig::NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY);
+    coinText->SetText(std::to_string(PlayerDataPrefs::GetPlayerCoin()));
+}
+
+/// Needs no bar: who watched to the end has earned the coins, whatever screen is open by then.
+static void GrantCoins()
+{
+    PlayerDataPrefs::AddPlayerCoin(GameConfig::NUM_COIN_GET_MORE_BY_ADS);
+    PlayerDataPrefs::SetNumTimeGetMoreCoinByAdsInDay(PlayerDataPrefs::GetNumTimeGetMoreCoinByAdsInDay() + 1);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    CommonPopup::ins()->Hide();
+    Analytics::Design("Coin:GetMore:WatchAds");
+}
+
+static void TellNoAds()
+{
+    ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
+}
+
+static void WatchForCoins()
+{
+    if (!AdsManager::ins)
+        TellNoAds();
+    else if (!AdsManager::ins->isShowingRewardAds)
+        AdsManager::ins->ShowRewardedAd(GrantCoins, TellNoAds, {}, true);
+}
+
+void PlayerInfo::OnAddMoreCoin()
+{
+    CommonPopup::ins()->Show(Translated("Get More Coins"),
+                             Format(Translated("Get free {0} coins more by watch ads. \n Thank you for support us."),
+                                    GameConfig::NUM_COIN_GET_MORE_BY_ADS),
+                             Translated("Yes"), WatchForCoins, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+}
+
+} // namespace rvx

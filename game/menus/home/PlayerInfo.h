@@ -1,0 +1,25 @@
+/// The player's coins at the top of menus, and a button that offers more of them for an advertisement, some times a
+/// day.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/menus/profile/PlayerInfoController.h"
+
+namespace rvx {
+
+class PlayerInfo : public engine::Component, public IPlayerInfoDisplay {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Label> coinText;
+    engine::Ref<engine::Object> getMoreCoinButton;
+
+    void UpdateInfo() override { UpdateCoinInfo(); }
+    void UpdateCoinInfo() override;
+    void OnAddMoreCoin();
+
+    void OnStarted() override;
+    void OnDestroyed() override;
+};
+
+} // namespace rvx

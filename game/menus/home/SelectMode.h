@@ -1,0 +1,33 @@
+/// Steps through the difficulties. The choice is the level controller's, so every selector shows the same one.
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "game/data/GameMode.h"
+
+#include <vector>
+
+namespace rvx {
+
+class SelectMode : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    Difficulty currentDifficultMode = Difficulty::easy;
+    std::vector<engine::Ref<engine::Object>> listDifficultMode; ///< what shows each of them
+    engine::Event<> onValueChanged;                             ///< also when the selector appears
+    bool canShowAds = true;                                     ///< between two steps, when one is due
+
+    void NextMode() { Step(1); }
+    void PreviousMode() { Step(-1); }
+    void OnClickCurrentMode() { NextMode(); }
+    /// After a change of `currentDifficultMode`.
+    void UpdateTextDifficultMode();
+
+    void OnEnabled() override;
+
+private:
+    void Step(int by);
+};
+
+} // namespace rvx

@@ -1,0 +1,167 @@
+// What the program does while the home screen is looked at for the first time, step by step.
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "engine/object/Time.h"
+#include "engine/scene/Scenes.h"
+#include "game/content/songs/SongDataLoaderController.h"
+#include "game/core/DebugLog.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/home/HomeController.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static void Run(const HomeServices::Call& service)
+{
+    if (service)
+        service();
+}
+
+static void TellOnOverlay(std::string_view status)
+{
+    if (!status.empty())
+        SceneLoading::Instance()->ShowCustomLoadingText(status);
+}
+
+Routine HomeController::StartUp()
+{
+    TellOnOverlay(Translated("Loading Config"));
+    auto next = std::make_shared<Next>(Next{SCENE_MODE_SELECT()});
+    if (PlayerDataPrefs::isFirstHomeVisit)
+        GreetNewRun(*next);
+    if (PlayerDataPrefs::GetCountryCode().empty() && HomeServices::findCountry)
+        Start(this, HomeServices::findCountry()); // nothing here depends on it, so nobody waits for its server
+    co_await EndOfFrame();
+    Run(HomeServices::askForTracking);
+    co_await WaitForSongData();
+    co_await ChooseWebGame(next);
+    if (isChangingScene)
+        co_return; // the player didn't wait
+    loadSceneOperation = LoadSceneAsync(next->scene, false);
+    startupFinished = true;
+    SceneLoading::Instance()->EndLoading();
+    if (isAskingToSkip)
+        CommonPopup::ins()->Hide();
+    if (next->entersByItself) {
+        EnterGame();
+        co_return;
+    }
+    if (!PlayerDataPrefs::IsSameAppVersionAsLastRun())
+        Analytics::Design("Application:Version:" + GameConfig::GAME_VERSION_STR);
+    co_await PlayIntro();
+}
+
+/// Once in each run of the program.
+void HomeController::GreetNewRun(Next& next)
+{
+    PlayerDataPrefs::IncreaseNumberTimePlayGame();
+    if (PlayerDataPrefs::GetNumberTimePlayGame() == 1 && GameConfig::IS_GO_TO_SCENE_GAME_IN_FIRST_TIME == 1) {
+        LevelController& level = *LevelController::ins;
+        const std::string& tutorial = GameConfig::TUTORIAL_SONG_ID;
+        if (const int song = tutorial.empty() ? -1 : level.GetCurrentSongIndex(tutorial); song >= 0) {
+            level.currentSongId = song;
+            level.gameMode = GameMode::FreePlay;
+            PlayerDataPrefs::isFirstRunTutorial = true;
+        }
+        next.scene = level.GetSceneGameName();
+    }
+    PlayerDataPrefs::isFirstHomeVisit = false;
+    LoadAndShowOpenAds();
+    Run(HomeServices::preloadIntro);
+}
+
+/// One that arrives when the player may already leave is not shown here.
+void HomeController::LoadAndShowOpenAds()
+{
+    if (!HomeServices::loadOpenAd)
+        return;
+    HomeServices::loadOpenAd([home = Ref<HomeController>(this)] {
+        if (home && !home->startupFinished)
+            Run(HomeServices::showOpenAd);
+    });
+}
+
+// Song data
+
+/// Mostly over before anybody sees it. Only a longer wait covers the screen, with a way to skip it.
+Routine HomeController::WaitForSongData()
+{
+    constexpr double Unseen = 0.7; // seconds
+    const double since = Time::RealNow();
+    auto isOver = [] {
+        Ref<SongDataLoaderController> loader = SongDataLoaderController::ins;
+        return !loader || loader->isDownloadedSongData || loader->isSkipDownload;
+    };
+    auto isOverOrLong = [isOver, since] { return isOver() || Time::RealNow() - since > Unseen; };
+    co_await Until(isOverOrLong);
+    if (isOver() || isChangingScene)
+        co_return;
+    SceneLoading::Instance()->StartLoading();
+    SceneLoading::Instance()->ShowCustomLoadingTextWithSkipButton(Translated("Loading Song Data"),
+                                                                  {this, [this] { AskToSkipSongData(); }}, false);
+    co_await Until(isOver);
+}
+
+void HomeController::AskToSkipSongData()
+{
+    isAskingToSkip = true;
+    auto hide = [this] {
+        isAskingToSkip = false;
+        CommonPopup::ins()->Hide();
+    };
+    auto skip = [hide] {
+        hide();
+        SceneLoading::Instance()->EndLoading();
+        SongDataLoaderController::ins->isSkipDownload = true;
+    };
+    CommonPopup::ins()->Show(
+        "", Translated("Skip download data will be missing latest song or character data, are you sure?"),
+        Translated("Yes"), {this, skip}, Translated("No"), {this, hide});
+}
+
+// Web games
+
+Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
+{
+    if (hasWebGames && HomeServices::findPortal) {
+        portal = std::make_shared<Html5GameData>();
+        co_await HomeServices::findPortal(portal, TellOnOverlay);
+    }
+    LevelController& level = *LevelController::ins;
+    if (const std::string link = HomeServices::pendingLink ? HomeServices::pendingLink() : ""; !link.empty()) {
+        if (HomeServices::Game game = HomeServices::gameOfLink ? HomeServices::gameOfLink(link) : nullptr) {
+            level.SetGameMode(GameMode::FreePlayHtml5);
+            level.html5GameData = game;
+            Run(HomeServices::clearPendingLink);
+            DebugLog::Log("HomeController prepared web shell app-link launch: {}", link);
+            *next = {std::string(SCENE_GAME_WEB_SHELL), true};
+        } else {
+            DebugLog::LogWarning("HomeController could not resolve web game entry for app link.");
+        }
+    }
+    const bool hasPortal = portal && !portal->gameId.empty() && !portal->fileUrl.empty();
+    if (GameConfig::WEB_GAME_ONLY == 1 && next->scene == SCENE_MODE_SELECT() && hasPortal) {
+        level.SetGameMode(GameMode::FreePlayHtml5);
+        level.html5GameData = HomeServices::PortalLaunch(portal);
+        next->scene = SCENE_GAME_WEB_SHELL;
+    }
+}
+
+// The film
+
+Routine HomeController::PlayIntro()
+{
+    if (!HomeServices::hasIntro || !HomeServices::hasIntro())
+        co_return;
+    auto isReady = [this] { return enterRequested || !HomeServices::isIntroLoaded || HomeServices::isIntroLoaded(); };
+    co_await Until(isReady);
+    Run(HomeServices::playIntro);
+}
+
+} // namespace rvx

@@ -1,0 +1,115 @@
+// From the chosen week of the story to its first song.
+#include "engine/app/Analytics.h"
+#include "engine/object/Time.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/menus/home/ModeSelectController.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SceneLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static SongRef FirstSongOfWeek()
+{
+    const LevelController::Songs songs = LevelController::ins->GetWeekSong(LevelController::ins->currentWeek);
+    return songs.empty() ? nullptr : songs.front();
+}
+
+static void TellPlay(const SongRef& song) { Analytics::Design("StoryMode:PlaySong:" + song->id); }
+
+void ModeSelectController::StayHere(View reason)
+{
+    isEnteringGame = isChangingScene = false;
+    SceneLoading::Instance()->EndLoading();
+    if (!reason.empty())
+        ToastManager::Instance().showToast(Translated(reason));
+}
+
+void ModeSelectController::OnClickStartStoryMode()
+{
+    LevelController& level = *LevelController::ins;
+    const SongRef song = FirstSongOfWeek();
+    if (isEnteringGame || !song || !level.IsWeekUnlocked(level.gameMode, level.currentWeek))
+        return;
+    isEnteringGame = true;
+    level.timeStartLoadGame = float(Time::RealNow());
+    Start(this, EnterStoryWeek(song));
+}
+
+Routine ModeSelectController::EnterStoryWeek(SongRef song)
+{
+    AudioManager2::Instance().StopBGM();
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    SceneLoading::Instance()->StartLoading();
+    TellPlay(song);
+    co_await EnterGameCor(song, LevelController::ins->gameMode, selectMode->currentDifficultMode, false, false, true);
+    StayHere(""); // else this scene would be gone
+}
+
+void ModeSelectController::OnClickTryWeekWithAds()
+{
+    const SongRef song = FirstSongOfWeek();
+    if (!song || std::exchange(isEnteringGame, true))
+        return;
+    Start(this, TryWeekWithAdsRoutine(song));
+    AnalyticsHub::Instance().NavigationMenuEvents->OnClick("Unlock week");
+}
+
+/// The advertisement runs while the play is prepared. Who has watched it keeps the week, even if the program ends now.
+static void UnlockWatchedWeek()
+{
+    LevelController& level = *LevelController::ins;
+    const char* event =
+        level.gameMode == GameMode::StoryModeNoteUp ? "WeekSelect:NoteUpUnlockWeek:" : "WeekSelect:UnlockWeek:";
+    Analytics::Design(event + std::to_string(level.currentWeek));
+    level.UnlockWeek(level.currentWeek, level.gameMode);
+}
+
+Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
+{
+    struct State {
+        bool isShowAds = false, isCloseAds = false, isPrepared = false;
+    };
+    auto state = std::make_shared<State>();
+    AudioManager2::Instance().StopBGM();
+    SceneLoading::Instance()->StartLoading();
+
+    auto stay = [this, state](View reason) {
+        state->isCloseAds = true;
+        StayHere(reason);
+    };
+    auto showAd = [this, state, stay](float progress) {
+        if (progress < 0.01f || std::exchange(state->isShowAds, true))
+            return;
+        OwnedCall fail{this, [stay] { stay("No ads or network is not available, please try again later"); }};
+        if (!AdsManager::ins)
+            return fail();
+        AdsManager::ins->ShowRewardedAd({this,
+                                         [state] {
+                                             state->isCloseAds = true;
+                                             UnlockWatchedWeek();
+                                         }},
+                                        fail, {this, [stay] { stay("This ad is skipped"); }}, true);
+    };
+    OwnedCall onPrepared{this, [state] { state->isPrepared = true; }};
+    std::function<void(float)> onProgress = showAd;
+    co_await EnterGameCor(song, LevelController::ins->gameMode, selectMode->currentDifficultMode, false, false, false,
+                          onPrepared, false, onProgress);
+    if (!state->isPrepared && !state->isShowAds) {
+        StayHere(""); // the song could not be fetched, as the player has been told
+        co_return;
+    }
+    auto isClosed = [state] { return state->isCloseAds; };
+    co_await Until(isClosed);
+    if (!isEnteringGame)
+        co_return;
+    TellPlay(song);
+    Leave(LevelController::ins->GetSceneGameName());
+}
+
+} // namespace rvx

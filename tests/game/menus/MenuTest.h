@@ -1,0 +1,94 @@
+/// The game's menus with songs of the test's own. "Game" is an empty scene, so that plays can be entered.
+#pragma once
+
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "engine/view/Screen.h"
+#include "game/ads/AdsManager.h"
+#include "game/ads/LocalAdCard.h"
+#include "game/ads/LocalAds.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/freeplay/FreePlayController.h"
+#include "tests/game/menus/levels/TestLevels.h"
+
+#include <filesystem>
+
+namespace test {
+
+class MenuTest : public LevelTest {
+protected:
+    MenuTest()
+    {
+        namespace fs = std::filesystem;
+        const fs::path from = RVX_CONTENT_DIR, to = fs::path(folder.path) / "content";
+        fs::create_directories(to / "scenes");
+        for (const char* part : {"ads", "Audio", "cast", "menu", "Prefabs", "text", "ui"})
+            fs::copy(from / part, to / part, fs::copy_options::recursive);
+        for (const fs::directory_entry& entry : fs::directory_iterator(from))
+            if (entry.path().extension() == ".template" && entry.path().stem() != "Services")
+                fs::copy(entry.path(), to);
+        for (const char* scene : {"Home", "ModeSelect5"})
+            fs::copy(from / "scenes" / (std::string(scene) + ".scene"), to / "scenes");
+        EXPECT_TRUE(engine::WriteFile(to / "scenes/Game.scene", "Stage\n"));
+        engine::Resources::SetFolder(to);
+        engine::Screen::Fit(1080, 1920);
+        engine::World::Get().SetStepped(true); // scenes are loaded in time
+        rvx::FreePlayController::tabMemories.clear();
+        rvx::PlayerDataPrefs::isFirstHomeVisit = true;
+    }
+    ~MenuTest() override
+    {
+        if (rvx::AdsManager::ins)
+            engine::DestroyNow(&rvx::AdsManager::ins->GetObject());
+        engine::World::Get().SwitchScene("Next", [] {});
+        Frames();
+        engine::World::Get().SetStepped(false);
+        engine::Resources::SetFolder(RVX_CONTENT_DIR);
+        engine::Screen::SetOrientation(engine::ScreenOrientation::AutoRotation);
+    }
+
+    static void Seconds(double seconds) { Frames(int(seconds * 60 + 0.5)); }
+    static const std::string& Scene() { return engine::World::Get().ActiveScene(); }
+
+    static void Open(const std::string& scene)
+    {
+        engine::LoadScene(scene);
+        Seconds(0.5);
+    }
+    /// The screen of songs by itself.
+    rvx::FreePlayController& OpenSongs()
+    {
+        screen = engine::Instantiate(engine::Resources::Template("ui/Screen"));
+        engine::Instantiate(engine::Resources::Template("menu/FreePlay"), screen);
+        Seconds(0.3);
+        return *engine::FindFirst<rvx::FreePlayController>();
+    }
+    static rvx::SongUI& Row(int index)
+    {
+        return *engine::FindFirst<rvx::ListSongController>()->scroller->ViewOf(index).As<rvx::SongUI>();
+    }
+
+    /// Rewarded advertisements can be watched from now on, or there are none.
+    static void ProvideAds(bool fill)
+    {
+        engine::Ref<engine::Object> object = engine::CreateObject("AdsManager");
+        object->SetActive(false);
+        engine::Ref<rvx::LocalAds> network = object->Add<rvx::LocalAds>();
+        network->card = engine::Resources::Template("ads/FullScreenAd");
+        network->rewarded.fill = fill;
+        object->Add<rvx::AdsManager>();
+        object->SetActive(true);
+        Seconds(2);
+    }
+    static void WatchAd(double seconds)
+    {
+        Seconds(seconds);
+        ASSERT_TRUE(engine::FindFirst<rvx::LocalAdCard>());
+        engine::FindFirst<rvx::LocalAdCard>()->OnBtnCloseClick();
+        Seconds(0.1);
+    }
+
+    engine::Ref<engine::Object> screen;
+};
+
+} // namespace test

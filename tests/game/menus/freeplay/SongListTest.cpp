@@ -1,0 +1,188 @@
+#include "game/core/GameStatic.h"
+#include "game/menus/freeplay/NumberSprite.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class SongListTest : public MenuTest {
+protected:
+    std::string Listed() const { return Ids(list->listSongs); }
+    std::string Show(int tab, std::string_view mod = "")
+    {
+        list->loadListSong(tab, mod, 0);
+        Frames(2);
+        return Listed();
+    }
+    std::string Search(const std::string& text)
+    {
+        list->OnSearchSong(text);
+        return Listed();
+    }
+    void OpenList() { list = OpenSongs().listSongController; }
+
+    Ref<ListSongController> list;
+};
+
+} // namespace
+
+TEST_F(SongListTest, EachTabHasItsSongs)
+{
+    LevelController& level = Make({"a:week0", "b_1:week1", "b_2:week1", "c:week2", "d:week1"});
+    const char* dates[] = {"01/05/2025", "01/01/2025", "01/09/2025", "01/07/2025", "soon"};
+    for (size_t i = 0; i < 5; ++i)
+        level.listSong[i]->createdDate = dates[i];
+    PlayerDataPrefs::SetFavoriteSong(GameMode::FreePlay, "c", 1);
+    PlayerDataPrefs::SetFavoriteSong(GameMode::PracticeFreePlay, "d", 1);
+    Set(GameConfig::NUM_SONGS_NEW_IN_LIST, 4);
+    OpenList();
+    EXPECT_EQ(Show(ListSongController::ALL_SONGS), "a b_1 b_2 c d");
+    EXPECT_EQ(Show(ListSongController::FAVOURITE_SONGS), "c");
+    EXPECT_EQ(Show(ListSongController::NEWS_SONGS), "b_1 b_2 c a"); // the newest of b, with all of b
+    EXPECT_EQ(Show(ListSongController::MOD_SONGS, "b"), "b_1 b_2");
+    EXPECT_EQ(Show(ListSongController::MOD_SONGS, ""), "b_1 b_2");
+    EXPECT_EQ(Show(ListSongController::MOD_SONGS, "week1"), "d");
+    list->LoadListSongWeek(level.GetSong("c")->week);
+    EXPECT_EQ(Listed(), "c");
+    EXPECT_EQ(Show(99), "");
+}
+
+TEST_F(SongListTest, AHintStandsBeforeTheFirstSongToEarn)
+{
+    Make({"a:week0", "b:week0", "c:week0"});
+    Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
+    OpenList();
+    EXPECT_EQ(Show(ListSongController::ALL_SONGS), "a b c");
+    Set(GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE, 1);
+    EXPECT_EQ(Show(ListSongController::ALL_SONGS), "a text_notice b c");
+    EXPECT_EQ(list->GetCellViewSize(*list->scroller, 1), 120);
+    EXPECT_EQ(Row(0).indexTxt->Text() + Row(2).indexTxt->Text() + Row(3).indexTxt->Text(), "123");
+    PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "b", 1);
+    EXPECT_EQ(Show(ListSongController::ALL_SONGS), "a b text_notice c");
+}
+
+TEST_F(SongListTest, ASearchNarrowsTheLastOneAndForgetsOtherModes)
+{
+    LevelController& level = Make({"moon:week0", "kite:week0", "owl:week0"});
+    level.listSong[0]->songName = "Night Owl";
+    level.listSong[1]->songName = "Kite";
+    level.listSong[1]->singer = "Owls";
+    OpenList();
+    EXPECT_EQ(Search("ow"), "moon kite owl"); // by name, by singer, by id
+    EXPECT_EQ(Search("owl"), "moon kite owl");
+    EXPECT_EQ(Search("òwls"), "kite");
+    EXPECT_EQ(Search("kit"), "kite");
+    EXPECT_EQ(Search("nothing"), "");
+    EXPECT_TRUE(list->informText->IsActive());
+    EXPECT_EQ(Search(""), "moon kite owl"); // the open tab
+    EXPECT_FALSE(list->informText->IsActive());
+
+    Search("owl");
+    level.listSong.pop_back();
+    list->PrepareListSong();
+    EXPECT_EQ(Search("owl"), "moon kite");
+}
+
+TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
+{
+    LevelController& level = Make({"t:week0", "a:week1", "b:week2", "c:week3"});
+    auto icon = std::make_shared<Sprite>();
+    for (const SongRef& song : level.songData->listSong)
+        song->opCharacterIcon = song->id == "c" ? nullptr : icon;
+    level.BuildWeekRelationships();
+    for (WeekInfo& week : level.weeksInfo)
+        week.iconOP = week.weekId == "week3" ? nullptr : icon;
+    FreePlayController& songs = OpenSongs();
+    FreePlayTabHeaderControllerNew& bar = *songs.tabHeaderController;
+    auto tabs = [&] {
+        std::string text;
+        for (const TabRef& tab : bar.shownTabs)
+            text += tab->type == FreePlayTabHeaderControllerNew::TAB_SEPARATE ? "|"
+                    : tab->modId.empty()                                      ? "."
+                                         : tab->modId.substr(4) + (tab->active ? "!" : "");
+        return text;
+    };
+    auto pin = [&](const char* mod) {
+        songs.SelectListSong(ListSongController::MOD_SONGS, false, mod, 0);
+        bar.OnClickPinModButton();
+    };
+    EXPECT_EQ(tabs(), "...||12"); // neither the lonely tutorial nor a mod without a picture
+    EXPECT_FALSE(bar.pinModButton->GetObject().IsActive());
+    pin("week1");
+    pin("week2");
+    EXPECT_EQ(tabs(), "...|12!|12!");
+    pin("week1");
+    pin("week1");
+    EXPECT_EQ(tabs(), "...|21!|1!2");
+    EXPECT_EQ(PlayerDataPrefs::GetModPinnedIndex(GameMode::FreePlay), 3);
+    EXPECT_EQ(PlayerDataPrefs::GetModPinStatus(GameMode::TwoJivler, "week1"), 0);
+
+    bar.searchInputField->SetText("b");
+    EXPECT_EQ(tabs(), "22");
+    bar.searchInputField->SetText("");
+    EXPECT_EQ(tabs(), "...|21!|1!2");
+
+    songs.SelectListSong(ListSongController::MOD_SONGS, false, "week3", 0); // a jump to where no tab is
+    EXPECT_FALSE(bar.pinModButton->GetObject().IsActive());
+    bar.OnClickPinModButton();
+}
+
+TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
+{
+    std::vector<std::string> many;
+    for (int i = 0; i < 40; ++i)
+        many.push_back("song" + std::to_string(i) + ":week1");
+    LevelController& level = Make(many);
+    FreePlayController& songs = OpenSongs();
+    List& list = *songs.listSongController->scroller;
+    songs.SelectListSong(ListSongController::MOD_SONGS, false, "week1", 0);
+    Frames(2);
+    list.JumpTo(20);
+    for (int visit = 0; visit < 3; ++visit) { // nothing creeps
+        songs.GetObject().SetActive(false);
+        Frames(2);
+        songs.GetObject().SetActive(true);
+        Frames(3);
+        EXPECT_EQ(list.FirstVisible(), 20);
+        EXPECT_EQ(songs.listSongController->currentTab, ListSongController::MOD_SONGS);
+    }
+    songs.GetObject().SetActive(false);
+    level.SetGameMode(GameMode::PracticeFreePlay);
+    songs.GetObject().SetActive(true);
+    Frames(3);
+    EXPECT_EQ(list.FirstVisible(), 0);
+    EXPECT_EQ(songs.listSongController->currentTab, ListSongController::ALL_SONGS);
+
+    // The open tab again: to the top, to the end
+    for (int first : {0, 34, 0}) {
+        songs.SelectListSong(ListSongController::ALL_SONGS, false, "", 0);
+        EXPECT_EQ(list.FirstVisible(), first);
+    }
+}
+
+TEST_F(SongListTest, DigitsArePackedToTheFront)
+{
+    Ref<Object> object = CreateObject("Number");
+    Ref<NumberSprite> number = object->Add<NumberSprite>();
+    for (int i = 0; i < 10; ++i) {
+        number->numberSprites.push_back(std::make_shared<Sprite>());
+    }
+    for (int i = 0; i < 3; ++i)
+        number->numberImages.push_back(CreateObject("Digit", object)->Add<Image>());
+    auto shown = [&](int value) {
+        number->SetNumber(value);
+        std::string digits;
+        for (const Ref<Image>& image : number->numberImages)
+            if (image->GetObject().IsActive())
+                digits += char(
+                    '0' + (std::ranges::find(number->numberSprites, image->sprite) - number->numberSprites.begin()));
+        return digits;
+    };
+    EXPECT_EQ(shown(120), "120");
+    EXPECT_EQ(shown(7), "7");
+    EXPECT_EQ(shown(1234), "999");
+    EXPECT_EQ(shown(0) + shown(-5), "");
+}

@@ -1,0 +1,194 @@
+#include "game/menus/freeplay/SongServices.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class SongRowTest : public MenuTest {
+protected:
+    SongRowTest() { Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2); }
+
+    /// Songs "a" (open), "b" and "c".
+    void OpenRows(SongUnlockType type = SongUnlockType::ALL)
+    {
+        level = &Make({"a:week1", "b:week1", "c:week1"});
+        for (const SongRef& song : level->listSong) {
+            song->unlockType = type;
+            song->NumCoinUnlockRuntime = 30;
+        }
+        PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "a", 1);
+        OpenSongs();
+    }
+    static bool IsCovered() { return SceneLoading::Instance()->content->IsActive(); }
+    static bool IsOpen(const char* id) { return PlayerDataPrefs::IsSongIdUnlocked(GameMode::FreePlay, id); }
+
+    Ref<LevelController> level;
+};
+
+std::string Offers(const SongUI& row)
+{
+    std::string text;
+    for (auto [name, object] : {std::pair("open", row.unlockGroup),
+                                {"ads", row.unlockButton},
+                                {"coins", row.unlockByCoinObject},
+                                {"lock", row.iconLock}})
+        if (object->IsActive())
+            text += std::string(name) + " ";
+    return text;
+}
+
+} // namespace
+
+TEST_F(SongRowTest, ALockedSongOffersWhatOpensIt)
+{
+    OpenRows();
+    EXPECT_EQ(Offers(Row(0)), "open ");
+    SongUI& row = Row(1);
+    const std::pair<SongUnlockType, const char*> cases[] = {{SongUnlockType::ALL, "ads coins lock "},
+                                                            {SongUnlockType::BY_ADS, "ads lock "},
+                                                            {SongUnlockType::BY_COIN, "coins lock "},
+                                                            {SongUnlockType::BY_EVENT, "lock "}};
+    for (auto [type, offers] : cases) {
+        row.song->unlockType = type;
+        row.updateSongStatus(false, 2);
+        EXPECT_EQ(Offers(row), offers);
+    }
+    EXPECT_EQ(row.numAdsRemainText->Text() + row.numCoinNeedText->Text(), "x230");
+    Set(GameConfig::IS_COIN_SYSTEM_ENABLED, 0);
+    row.song->unlockType = SongUnlockType::ALL;
+    row.updateSongStatus(false, 2);
+    EXPECT_EQ(Offers(row), "ads lock ");
+    for (auto [rating, isShown] : {std::pair(0, false), {1, true}, {6, true}, {7, false}}) {
+        row.SetRating(rating);
+        EXPECT_EQ(row.ratingImage->GetObject().IsActive(), isShown) << rating;
+    }
+}
+
+TEST_F(SongRowTest, TwoTapsStartOneSong)
+{
+    OpenRows();
+    PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "b", 1);
+    Row(0).Play();
+    Row(1).Play();
+    EXPECT_TRUE(IsCovered());
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_EQ(level->GetCurrentSong()->id, "a");
+    EXPECT_EQ(PlayerDataPrefs::GetLastLevel(GameMode::FreePlay), "a");
+}
+
+TEST_F(SongRowTest, WithoutAPlaceToPlayTheListStaysInUse)
+{
+    OpenRows();
+    level->GetSong("a")->gameType = SongGameType::TUVO;
+    Row(0).Play();
+    Seconds(0.6);
+    EXPECT_EQ(Scene(), "Test");
+    EXPECT_FALSE(IsCovered());
+
+    level->GetSong("a")->isIncludeInBuild = false; // nor can this one be had
+    Row(0).Play();
+    Seconds(1.5);
+    EXPECT_FALSE(IsCovered());
+    EXPECT_TRUE(CommonPopup::ins()->IsShown());
+    CommonPopup::ins()->Hide();
+
+    level->GetSong("a")->gameType = SongGameType::RVX;
+    level->GetSong("a")->isIncludeInBuild = true;
+    Row(0).Play();
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Game");
+}
+
+TEST_F(SongRowTest, EachAdvertisementPlaysTheSongAndTheLastOneOpensIt)
+{
+    OpenRows();
+    Row(1).viewAdsToUnlock(); // there is no network for them
+    EXPECT_FALSE(IsCovered());
+    ProvideAds(true);
+
+    Row(1).viewAdsToUnlock();
+    WatchAd(1); // skipped
+    EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::FreePlay, "b"), 0);
+    EXPECT_FALSE(IsCovered());
+    Seconds(2);
+
+    Row(1).viewAdsToUnlock();
+    Row(2).viewAdsToUnlock();
+    // The list is refreshed meanwhile: the row shows another song by the time of the answer.
+    std::swap(level->listSong[1], level->listSong[2]);
+    FindFirst<ListSongController>()->PrepareListSong();
+    FindFirst<ListSongController>()->reloadData();
+    WatchAd(6);
+    EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::FreePlay, "b"), 1);
+    EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::FreePlay, "c"), 0);
+    EXPECT_FALSE(IsOpen("b"));
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_EQ(level->GetCurrentSong()->id, "b");
+
+    OpenSongs();
+    ProvideAds(true);
+    Row(2).viewAdsToUnlock();
+    WatchAd(6);
+    EXPECT_TRUE(IsOpen("b"));
+}
+
+TEST_F(SongRowTest, CoinsAreTakenOnceAndNeverBelowZero)
+{
+    OpenRows();
+    PlayerDataPrefs::SetPlayerCoin(29);
+    Row(1).OnClickUnlockByCoin();
+    Seconds(0.5);
+    EXPECT_FALSE(IsOpen("b"));
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 29);
+    PlayerDataPrefs::SetPlayerCoin(30);
+    Row(1).OnClickUnlockByCoin();
+    Row(1).OnClickUnlockByCoin();
+    Row(2).OnClickUnlockByCoin();
+    Seconds(0.5);
+    EXPECT_TRUE(IsOpen("b"));
+    EXPECT_FALSE(IsOpen("c"));
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
+    EXPECT_EQ(Scene(), "Game");
+}
+
+TEST_F(SongRowTest, AnEndedDownloadLeavesOtherSongsAlone)
+{
+    OpenRows();
+    SongServices::OnSong done;
+    SongServices::download = [&](SongRef, SongServices::OnSong onDone, SongServices::OnSong) { done = onDone; };
+    SongUI& row = Row(1);
+    const SongRef first = row.song, second = Row(2).song;
+    first->isIncludeInBuild = second->isIncludeInBuild = false;
+    row.StartDownloadSong(first);
+    row.SetInfo("", second, 0, 0, false, true, 0, {});
+    EXPECT_TRUE(row.downloadButton->IsActive());
+    done(first);
+    EXPECT_TRUE(row.downloadButton->IsActive());
+    done(second);
+    EXPECT_FALSE(row.downloadButton->IsActive());
+    SongServices::download = {};
+}
+
+TEST_F(SongRowTest, AnySongBuysOnlyWhatCanBePaid)
+{
+    OpenRows();
+    ListSongController& list = *FindFirst<ListSongController>();
+    list.listSongs.erase(list.listSongs.begin());
+    PlayerDataPrefs::SetPlayerCoin(10);
+    list.OnClickPlayRandomSong();
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Test");
+    PlayerDataPrefs::SetPlayerCoin(40);
+    list.OnClickPlayRandomSong();
+    EXPECT_TRUE(IsOpen("b"));
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Game");
+}

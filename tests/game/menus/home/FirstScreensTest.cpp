@@ -1,0 +1,253 @@
+#include "game/core/GameClock.h"
+#include "game/menus/home/HomeController.h"
+#include "game/menus/home/ModeLocker.h"
+#include "game/menus/home/ModeSelectController.h"
+#include "game/menus/home/PlayerInfo.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class FirstScreensTest : public MenuTest {
+protected:
+    FirstScreensTest() { Make({"a:week0", "b:week1", "c:week2"}); }
+
+    static HomeController& Home() { return *FindFirst<HomeController>(); }
+    static bool IsCovered() { return SceneLoading::Instance()->content->IsActive(); }
+    static bool AreSongsOpen() { return ModeSelectController::ins->freePlayController->IsRunning(); }
+};
+
+} // namespace
+
+TEST_F(FirstScreensTest, ATapLetsTheNextSceneIn)
+{
+    Open("Home");
+    EXPECT_EQ(PlayerDataPrefs::GetNumberTimePlayGame(), 1);
+    EXPECT_TRUE(Home().startupFinished);
+    Seconds(1);
+    EXPECT_EQ(Scene(), "Home");
+    Home().EnterGame();
+    Home().EnterGame();
+    EXPECT_TRUE(IsCovered());
+    Seconds(0.6);
+    EXPECT_EQ(Scene(), "ModeSelect5");
+    EXPECT_FALSE(IsCovered());
+    EXPECT_TRUE(AreSongsOpen());
+    EXPECT_EQ(LevelController::ins->gameMode, GameMode::FreePlay);
+
+    // The way back, and in again
+    FreePlayController& songs = *ModeSelectController::ins->freePlayController;
+    songs.OnCloseSubScreen();
+    songs.OnBackButtonClick();
+    Seconds(1);
+    EXPECT_EQ(Scene(), "ModeSelect5");
+    EXPECT_FALSE(AreSongsOpen());
+    ModeSelectController::ins->OnClickHome();
+    Seconds(1);
+    EXPECT_EQ(Scene(), "Home");
+    EXPECT_FALSE(IsCovered());
+    EXPECT_EQ(PlayerDataPrefs::GetNumberTimePlayGame(), 1);
+}
+
+TEST_F(FirstScreensTest, WhoDoesNotWaitGetsOneSceneToo)
+{
+    engine::LoadScene("Home");
+    while (Scene() != "Home" || !FindFirst<HomeController>())
+        Frames();
+    Home().EnterGame();
+    Seconds(1);
+    EXPECT_EQ(Scene(), "ModeSelect5");
+    EXPECT_FALSE(IsCovered());
+    Seconds(1);
+    EXPECT_TRUE(AreSongsOpen());
+}
+
+TEST_F(FirstScreensTest, NewcomersMayBeginWithASong)
+{
+    Set(GameConfig::IS_GO_TO_SCENE_GAME_IN_FIRST_TIME, 1);
+    Set(GameConfig::TUTORIAL_SONG_ID, "b");
+    Set(PlayerDataPrefs::isFirstRunTutorial, false);
+    Open("Home");
+    Home().EnterGame();
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "b");
+    EXPECT_TRUE(PlayerDataPrefs::isFirstRunTutorial);
+}
+
+TEST_F(FirstScreensTest, WhatCantBeOpenedLeadsToTheMenus)
+{
+    std::string link = "rvx://play?d=1";
+    HomeServices::pendingLink = [&] { return link; };
+    HomeServices::clearPendingLink = [&] { link.clear(); };
+    HomeServices::gameOfLink = [](const std::string&) { return std::make_shared<Html5GameData>(); };
+    Open("Home"); // there is no web shell yet
+    Seconds(1.5);
+    EXPECT_EQ(link, "");
+    EXPECT_EQ(Scene(), "ModeSelect5");
+    EXPECT_FALSE(IsCovered());
+    HomeServices::pendingLink = {};
+    HomeServices::clearPendingLink = {};
+    HomeServices::gameOfLink = {};
+}
+
+TEST_F(FirstScreensTest, ABannerOpensItsWeek)
+{
+    Open("Home");
+    Home().OnLoadFreePlayScene({"FreePlay", "week2"});
+    Seconds(1);
+    EXPECT_TRUE(AreSongsOpen());
+    EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "c");
+    EXPECT_EQ(LevelController::ins->screenName, "");
+}
+
+TEST_F(FirstScreensTest, ModesOpenTheirPanels)
+{
+    Open("ModeSelect5");
+    ModeSelectController& modes = *ModeSelectController::ins;
+    EXPECT_EQ(LevelController::ins->gameMode, GameMode::StoryMode); // nothing was chosen yet
+    EXPECT_FALSE(AreSongsOpen());
+    modes.OpenSubScreen("search_b");
+    Seconds(0.2);
+    EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "b");
+    Open("ModeSelect5");
+    EXPECT_FALSE(AreSongsOpen()); // a search is not remembered
+    ModeSelectController::ins->OnClickCharacterTestMode();
+    EXPECT_EQ(LevelController::ins->gameMode, GameMode::CharacterTestV2);
+    EXPECT_TRUE(AreSongsOpen());
+    Open("ModeSelect5");
+    EXPECT_TRUE(AreSongsOpen());
+    EXPECT_EQ(LevelController::ins->gameMode, GameMode::CharacterTestV2);
+}
+
+TEST_F(FirstScreensTest, AModeWithoutASceneDoesNotLockTheButtons)
+{
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickRegularEvent();
+    Seconds(0.5);
+    EXPECT_FALSE(IsCovered());
+    PlayerDataPrefs::SetLastLevel(GameMode::FreePlay, "c");
+    ModeSelectController::ins->OnClickStart();
+    ModeSelectController::ins->OnClickHome();
+    Seconds(0.8);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "c");
+}
+
+TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
+{
+    LevelController& level = *LevelController::ins;
+    Open("ModeSelect5");
+    level.currentWeek = level.GetSong("c")->week;
+    auto isOpen = [&] { return level.IsWeekUnlocked(GameMode::StoryMode, level.currentWeek); };
+    ModeSelectController& modes = *ModeSelectController::ins;
+    modes.OnClickStartStoryMode(); // locked
+    EXPECT_FALSE(modes.isEnteringGame);
+    modes.OnClickTryWeekWithAds(); // no advertisements
+    Seconds(0.6);
+    EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
+
+    ProvideAds(true);
+    modes.OnClickTryWeekWithAds();
+    WatchAd(1.5); // skipped
+    Seconds(0.3);
+    EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
+
+    Seconds(2);
+    level.GetSong("c")->isIncludeInBuild = false;
+    modes.OnClickTryWeekWithAds(); // can't be fetched
+    Seconds(0.6);
+    EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
+    CommonPopup::ins()->Hide();
+    level.GetSong("c")->isIncludeInBuild = true;
+
+    modes.OnClickTryWeekWithAds();
+    WatchAd(7);
+    Seconds(0.6);
+    EXPECT_TRUE(isOpen());
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_EQ(level.GetCurrentSong()->id, "c");
+}
+
+TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
+{
+    Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 2);
+    Ref<Object> notice = Instantiate(Resources::Template("ui/Notice"));
+    auto makeButton = [&] {
+        Ref<Object> button = Instantiate(Resources::Template("menu/ModeCard"));
+        Ref<ChallengeModeLocker> locker = button->Add<ChallengeModeLocker>();
+        locker->lockIcon = button->Find("Lock");
+        locker->modeWarning = notice->Get<SomethingWentWrong>();
+        button->Get<Button>()->click.Add([] { Notes().push_back("opened"); });
+        Frames(2);
+        return button;
+    };
+    makeButton()->Get<Button>()->Click();
+    EXPECT_EQ(TakeNotes(), "");
+    const std::string& message = notice->Get<SomethingWentWrong>()->txtContent->Text();
+    EXPECT_TRUE(message.starts_with("Clear Singers of week2 in STORY MODE")) << message;
+    LevelController::ins->UnlockToWeek(LevelController::ins->GetMaxWeek());
+    Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 1);
+    makeButton()->Get<Button>()->Click();
+    EXPECT_EQ(TakeNotes(), "opened");
+}
+
+TEST_F(FirstScreensTest, DifficultiesGoRound)
+{
+    Ref<SelectMode> selector = Instantiate(Resources::Template("menu/Difficulty"))->Get<SelectMode>();
+    auto shown = [&] {
+        std::string name;
+        for (const Ref<Object>& face : selector->listDifficultMode)
+            if (face->IsActive())
+                name += face->name;
+        return name;
+    };
+    EXPECT_EQ(shown(), "Normal");
+    selector->PreviousMode();
+    selector->PreviousMode();
+    EXPECT_EQ(shown(), "Hell");
+    EXPECT_EQ(LevelController::ins->gameDifficultMode, Difficulty::hell);
+    selector->OnClickCurrentMode();
+    EXPECT_EQ(shown(), "Easy");
+}
+
+TEST_F(FirstScreensTest, CoinsForAdvertisementsSomeTimesADay)
+{
+    Set(GameConfig::NUM_TIME_GET_MORE_COIN_BY_ADS_PER_DAY, 1);
+    PlayerDataPrefs::SetLastGetMoreCoinDate("the day before");
+    PlayerDataPrefs::SetNumTimeGetMoreCoinByAdsInDay(1);
+    auto makeBar = [] {
+        Ref<PlayerInfo> bar = Instantiate(Resources::Template("menu/CoinBar"))->Get<PlayerInfo>();
+        Frames(2);
+        return bar;
+    };
+    Ref<PlayerInfo> bar = makeBar(), other = makeBar();
+    EXPECT_EQ(bar->coinText->Text(), "100");
+    EXPECT_TRUE(bar->getMoreCoinButton->IsActive());
+
+    auto accept = [&] {
+        bar->OnAddMoreCoin();
+        CommonPopup::ins()->OnClickButton1();
+    };
+    accept(); // nobody has any
+    EXPECT_TRUE(CommonPopup::ins()->IsShown());
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100);
+    ProvideAds(true);
+    accept();
+    CommonPopup::ins()->OnClickButton1();
+    WatchAd(6);
+    EXPECT_EQ(other->coinText->Text(), "110");
+    EXPECT_FALSE(other->getMoreCoinButton->IsActive());
+    EXPECT_FALSE(CommonPopup::ins()->IsShown());
+    EXPECT_FALSE(makeBar()->getMoreCoinButton->IsActive()); // still the same day
+
+    PlayerDataPrefs::SetLastGetMoreCoinDate((GameClock::Now() - TimeSpan::FromDays(1)).Write(DateForm::Short));
+    EXPECT_TRUE(makeBar()->getMoreCoinButton->IsActive());
+    Set(GameConfig::IS_COIN_SYSTEM_ENABLED, 0);
+    EXPECT_FALSE(makeBar()->GetObject().IsActive());
+}

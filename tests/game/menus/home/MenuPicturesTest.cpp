@@ -1,0 +1,99 @@
+#include "engine/base/Log.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "engine/view/Display.h"
+#include "engine/view/Screen.h"
+#include "game/ads/AdsManager.h"
+#include "game/content/songs/SongDataLoaderController.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
+#include "game/menus/home/ModeSelectController.h"
+#include "game/menus/levels/LevelController.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/object/Probe.h"
+
+#include <algorithm>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+struct Look {
+    int width, height;
+    const char* language;
+};
+
+void ChooseLanguage(const std::string& code)
+{
+    const std::vector<std::string>& codes = GameConfig::LANGUAGES_CODE;
+    SettingController::CurrentLanguage = int(std::find(codes.begin(), codes.end(), code) - codes.begin());
+}
+
+} // namespace
+
+class MenuPictures : public WorldTest, public testing::WithParamInterface<Look> {};
+
+/// Leaves a picture of each menu in the build folder, for the eye.
+TEST_P(MenuPictures, NothingIsMissing)
+{
+    const Look look = GetParam();
+    TestFolder folder; // for what the player has reached
+    std::string complaints;
+    SetLogListener([&](LogLevel level, std::string_view text) {
+        if (level != LogLevel::Info)
+            complaints += std::string(text) + "\n";
+    });
+    Resources::SetFolder(RVX_CONTENT_DIR);
+    World::Get().SetStepped(true);
+    auto display = std::move(*Display::Open({.width = look.width, .height = look.height, .offscreen = true}));
+    ChooseLanguage(look.language);
+    display->draws = false;
+    auto takePicture = [&](const std::string& name) {
+        Frames(60);
+        display->draws = true;
+        Frames();
+        display->draws = false;
+        const std::string file = "menu-" + std::to_string(look.width) + "-" + look.language + "-" + name + ".png";
+        EXPECT_TRUE(display->ReadScreen().WritePng(std::string(RVX_BUILD_DIR "/") + file));
+    };
+
+    LoadScene("Home");
+    Frames(2);
+    SongDataLoaderController::ins->isSkipDownload = true; // there is no configuration to wait for
+    takePicture("home");
+    LoadScene(SceneController::SCENE_MODE_SELECT());
+    takePicture("modes");
+
+    // Songs in all their states
+    const std::vector<SongRef>& songs = LevelController::ins->songData->listSong;
+    PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, songs[1]->id, 128450);
+    PlayerDataPrefs::TrySetRating(songs[1]->id, LevelController::ins->gameDifficultMode, 5, GameMode::FreePlay);
+    PlayerDataPrefs::SetFavoriteSong(GameMode::FreePlay, songs[1]->id, 1);
+    const int ads = std::exchange(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
+    const int earned = std::exchange(GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE, 1);
+    for (size_t i = 0; i < 3; ++i)
+        PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, songs[i]->id, 1);
+    songs[3]->unlockType = SongUnlockType::ALL;
+    ModeSelectController::ins->OnClickFreePlay();
+    takePicture("songs");
+    FindFirst<FreePlayTabHeaderControllerNew>()->OpenSearchContainer();
+    FindFirst<FreePlayTabHeaderControllerNew>()->searchInputField->SetText("zz");
+    takePicture("search");
+    songs[3]->unlockType = SongUnlockType::BY_ADS;
+    GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = ads;
+    GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = earned;
+
+    SetLogListener(nullptr);
+    World::Get().SetStepped(false);
+    EXPECT_EQ(complaints, "");
+    World::Get().SwitchScene("Next", [] {});
+    Frames();
+}
+
+INSTANTIATE_TEST_SUITE_P(Screens, MenuPictures,
+                         testing::Values(Look{540, 960, "en"}, Look{411, 959, "vi"}, Look{720, 960, "ru"},
+                                         Look{960, 540, "ja"}),
+                         [](const auto& info) { return std::string(info.param.language); });
