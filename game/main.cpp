@@ -5,11 +5,20 @@
 #include "engine/app/Drive.h"
 #include "engine/app/RemoteValues.h"
 #include "engine/base/Log.h"
+#include "engine/graphics/Atlas.h"
 #include "engine/scene/Scenes.h"
 
 namespace {
 
 constexpr const char* FirstScene = "Home";
+
+void ShowIcon(engine::Window& window)
+{
+    const engine::Atlas& art = engine::Atlas::Shared();
+    if (engine::SpriteRef icon = art.Find("ui/app-icon"))
+        if (engine::Bitmap picture = art.ReadPicture(*icon, 1); !picture.Empty())
+            window.SetIcon(picture);
+}
 
 int Play()
 {
@@ -18,6 +27,7 @@ int Play()
         engine::LogError("RVX can't start: {}", application.Message());
         return 1;
     }
+    ShowIcon((*application)->GetDisplay()->GetWindow());
     engine::RemoteValues::Start();
     engine::LoadScene(FirstScene);
     (*application)->Run();

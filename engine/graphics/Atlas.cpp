@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/PageStore.h"
 
+#include <bit>
 #include <fstream>
 #include <lz4.h>
 #include <sstream>
@@ -70,6 +71,21 @@ std::vector<uint32_t> Atlas::ReadPage(int page, int level) const
         return {};
     }
     return texels;
+}
+
+Bitmap Atlas::ReadPicture(const Sprite& sprite, int level) const
+{
+    const std::vector<uint32_t> texels = ReadPage(sprite.page, level);
+    if (texels.empty())
+        return {};
+    const int side = AtlasPageSize >> level, left = int(sprite.source.x) >> level,
+              bottom = int(sprite.source.y) >> level;
+    Bitmap picture(int(sprite.source.width) >> level, int(sprite.source.height) >> level);
+    for (int y = 0; y < picture.Height(); ++y)
+        for (int x = 0; x < picture.Width(); ++x)
+            picture.At(x, y) = std::bit_cast<Pixel>(texels[size_t((bottom + y) * side + left + x)]);
+    Unpremultiply(picture.Pixels());
+    return picture;
 }
 
 } // namespace engine

@@ -2,6 +2,7 @@
 /// extension.
 #pragma once
 
+#include "engine/graphics/Bitmap.h"
 #include "engine/graphics/Sprite.h"
 
 #include <cstdint>
@@ -26,6 +27,8 @@ public:
     /// Premultiplied texels, the bottom row first. Each level has half the side of the one before. Empty and a logged
     /// error when the file is damaged.
     std::vector<uint32_t> ReadPage(int page, int level) const;
+    /// One picture without its transparent edges, as it stands on that level. Empty when its page is damaged.
+    Bitmap ReadPicture(const Sprite& sprite, int level) const;
 
 private:
     std::filesystem::path folder;

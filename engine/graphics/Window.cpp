@@ -4,6 +4,7 @@
 #include "engine/graphics/Gl.h"
 
 #include <SDL2/SDL.h>
+#include <algorithm>
 #include <utility>
 
 namespace engine {
@@ -70,6 +71,20 @@ void Window::MeasureSize()
 }
 
 void Window::SetTitle(const std::string& title) { SDL_SetWindowTitle(window, title.c_str()); }
+
+void Window::SetIcon(const Bitmap& picture)
+{
+    SDL_Surface* surface =
+        SDL_CreateRGBSurfaceWithFormat(0, picture.Width(), picture.Height(), 32, SDL_PIXELFORMAT_RGBA32);
+    if (!surface)
+        return LogWarning("no icon for the window: {}", SDL_GetError());
+    // A bitmap begins below, a surface above.
+    for (int y = 0; y < picture.Height(); ++y)
+        std::copy_n(&picture.At(0, picture.Height() - 1 - y), picture.Width(),
+                    reinterpret_cast<Pixel*>(static_cast<std::byte*>(surface->pixels) + y * surface->pitch));
+    SDL_SetWindowIcon(window, surface);
+    SDL_FreeSurface(surface);
+}
 
 void Window::Resize(int newWidth, int newHeight)
 {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/base/Result.h"
+#include "engine/graphics/Bitmap.h"
 
 #include <memory>
 #include <string>
@@ -33,6 +34,7 @@ public:
     float PixelsPerPoint() const { return pixelsPerPoint; }
 
     void SetTitle(const std::string& title);
+    void SetIcon(const Bitmap& picture);
     void Resize(int newWidth, int newHeight);
     void SetFullscreen(bool on);
     bool Fullscreen() const;

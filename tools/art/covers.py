@@ -1,5 +1,6 @@
 """Writes covers/: one picture for each song, from the cast's poses over a scene of shapes."""
 import json
+from math import radians, tan
 from poses import CAST, figure
 from svg import save
 
@@ -20,7 +21,48 @@ def hill(colour, y=330, bow=40):
     return f'<path d="M0 {y}Q200 {y - bow} 400 {y}V400H0Z" fill="${colour}" stroke="$ink" stroke-width="6"/>'
 
 
-# Song: what lies behind | figures: name, pose, feet x y, scale | what lies in front.
+def stripes(*colours):
+    """Strips of cloth that hang from one point above the picture."""
+    step = 120 / len(colours)
+    return f'<g transform="translate(200 -90)">' + "".join(
+        f'<path transform="rotate({step * (index + 0.5) - 60:g})" d="M0 0L{-620 * tan(radians(step / 2)):.0f} 620H{620 * tan(radians(step / 2)):.0f}Z" fill="${colour}"/>'
+        for index, colour in enumerate(colours)) + "</g>"
+
+
+def tiles(top, rows=3, columns=8):
+    """A chequered floor that runs towards the viewer."""
+    depth = [top + (400 - top) * (row / rows) ** 1.5 for row in range(rows + 1)]
+
+    def x(column, y):
+        return 200 + (column - columns / 2) * (34 + 0.42 * (y - top))
+
+    black = "".join(f"M{x(c, a):.0f} {a:.0f}H{x(c + 1, a):.0f}L{x(c + 1, b):.0f} {b:.0f}H{x(c, b):.0f}Z"
+                    for row, (a, b) in enumerate(zip(depth, depth[1:])) for c in range(-4, columns + 4) if (row + c) % 2)
+    return f'<rect x="-10" y="{top}" width="420" height="{410 - top}" fill="$cream"/><path d="{black}" fill="$night"/><path d="M0 {top}H400" stroke="$ink" stroke-width="6"/>'
+
+
+def bulbs(*places):
+    return "".join(f'<circle cx="{x}" cy="{y}" r="9" fill="$sunLight" stroke="$ink" stroke-width="5"/>' for x, y in places)
+
+
+def streamers(x, y, scale, turn, *colours):
+    """What a paper comet trails: ribbons that part behind it."""
+    waves = "".join(f'<path d="M-20 {y}C-70 {y - 16} -96 {y + 18} -136 {y + 2 * lift}S-200 {y + 3 * lift - 14} -250 {y + 4 * lift}" stroke="${colour}"/>'
+                    for colour, y, lift in zip(colours, (-12, 0, 12), (-5, 0, 5)))
+    return f'<g transform="translate({x} {y}) rotate({turn}) scale({scale})" fill="none" stroke-width="12" stroke-linecap="round">{waves}</g>'
+
+
+def dart(x, y, scale, turn):
+    """A comet folded of paper, flying to the right."""
+    return (f'<g transform="translate({x} {y}) rotate({turn}) scale({scale})" stroke="$ink" stroke-width="{6 / max(scale, 0.6):g}" stroke-linejoin="round">'
+            '<path d="M92 0L-62 -50L-30 -6Z" fill="$creamLight"/><path d="M92 0L-30 -6L-40 30Z" fill="$creamDeep"/><path d="M92 0L-40 30L-70 22L-30 -6Z" fill="$cream"/></g>')
+
+
+def rain(colour, *places):
+    return f'<path d="{"".join(f"M{x} {y}l{-length * 0.55:g} {length}" for x, y, length in places)}" stroke="${colour}" stroke-width="6" stroke-linecap="round"/>'
+
+
+# Song: what lies behind | figures: name, pose, feet x y, scale, turn | what lies in front.
 COVERS = {
     "default": (rays("violet", "violetLight") + hill("night"), [("pip", "hey", 200, 356, 1.05)], ""),
     "bram": (
@@ -36,6 +78,33 @@ COVERS = {
         '<rect width="400" height="400" fill="$violet"/><path d="M-10 150L120 90L100 180L230 110L190 260L420 120V-20H-10Z" fill="$violetLight" opacity=".5"/>' + hill("night", 340),
         [("juno", "hey", 200, 366, 1.02)],
         f'<g fill="$sun" stroke="$ink" stroke-width="3" stroke-linejoin="round"><path transform="translate(58 150) scale(2)" d="{BOLT}"/><path transform="translate(344 150) scale(-2 2)" d="{BOLT}"/></g>'),
+    "copper-carnival": (
+        stripes(*("coral", "cream") * 5, "coral") + tiles(318) +
+        '<path d="M-10 30Q100 92 200 48Q300 92 410 30" fill="none" stroke="$ink" stroke-width="6"/>' + bulbs((40, 58), (88, 70), (140, 66), (260, 66), (312, 70), (360, 58)) +
+        # A horn that he wears: the bell over his shoulder.
+        '<path d="M84 120C60 200 70 300 150 330" fill="none" stroke="$ink" stroke-width="50" stroke-linecap="round"/><path d="M84 120C60 200 70 300 150 330" fill="none" stroke="$sun" stroke-width="36" stroke-linecap="round"/>'
+        '<ellipse cx="92" cy="112" rx="78" ry="70" transform="rotate(-24 92 112)" fill="$sun" stroke="$ink" stroke-width="8"/><ellipse cx="98" cy="108" rx="56" ry="48" transform="rotate(-24 98 108)" fill="$sunDeep"/><ellipse cx="106" cy="116" rx="24" ry="20" transform="rotate(-24 106 116)" fill="$clayDeep"/>'
+        '<path d="M30 128C26 96 44 66 80 54" fill="none" stroke="$sunLight" stroke-width="8" stroke-linecap="round"/>',
+        [("bram", "up", 168, 374, 0.78, 0), ("pip", "hey", 338, 386, 0.66, 6)], ""),
+    "paper-comets": (
+        '<rect width="400" height="400" fill="$night"/><circle cx="110" cy="190" r="220" fill="$nightLight"/><circle cx="110" cy="190" r="150" fill="$violet"/>' +
+        stars((44, 44, 1.5), (226, 44, 1.2), (366, 262, 1.5), (236, 330, 1.3), (30, 250, 1.1)) +
+        streamers(352, 56, 0.45, -24, "mint", "sky", "mint") + dart(352, 56, 0.45, -24) + streamers(344, 346, 0.55, -24, "sky", "mint", "sky") + dart(344, 346, 0.55, -24) +
+        streamers(292, 214, 1.1, -24, "coral", "sun", "sky"),
+        [("odette", "right", 76, 452, 0.92, -4), ("pip", "hey", 286, 212, 0.6, -8)],
+        dart(292, 216, 1.05, -24)),
+    "storm-kite": (
+        '<rect width="400" height="400" fill="$skyDeep"/><path d="M-20 330L420 -60V120L-20 460Z" fill="$sky"/>'
+        '<path d="M196 -20L120 150L176 156L96 330L286 124L226 116L290 -20Z" fill="$sun" stroke="$ink" stroke-width="7" stroke-linejoin="round"/>' +
+        rain("skyLight", (60, 200, 50), (24, 90, 44), (200, 20, 40), (238, 200, 50), (384, 30, 40), (40, 300, 40), (212, 330, 30)),
+        [("odette", "right", 346, 486, -0.96, 0), ("pip", "hey", 84, 396, 0.62, 2)],
+        # The cloud that she rules from.
+        '<path d="M420 300C392 282 366 292 356 308C330 286 290 296 284 322C252 316 226 336 230 360C200 356 184 376 190 420H420Z" fill="$violet" stroke="$ink" stroke-width="7" stroke-linejoin="round"/>'
+        '<path d="M420 322C396 308 374 316 366 334C340 314 306 322 300 348C270 344 250 360 252 384C232 384 220 396 220 420H420Z" fill="$nightLight"/>' +
+        # The kite pulls so hard that Pip leaves the ground.
+        '<path d="M134 178C156 214 132 236 142 262Q144 280 128 300" fill="none" stroke="$ink" stroke-width="6" stroke-linecap="round"/>'
+        '<g stroke="$ink" stroke-width="5" stroke-linejoin="round"><path transform="translate(145 208) rotate(10)" d="M0 0L-18 -11V11ZL18 -11V11Z" fill="$mint"/><path transform="translate(138 244) rotate(-12)" d="M0 0L-16 -10V10ZL16 -10V10Z" fill="$sky"/></g>'
+        '<g transform="translate(100 90) rotate(-22) scale(.94)" stroke="$ink" stroke-width="7" stroke-linejoin="round"><path d="M0 -90L66 -18L0 100L-66 -18Z" fill="$coral"/><path d="M0 -90L66 -18H0Z" fill="$coralLight"/><path d="M0 100L-66 -18H0Z" fill="$coralDeep"/></g>'),
     "lamplight-strut": (
         '<rect width="400" height="400" fill="$nightLight"/>' + stars((60, 60, 1.6), (340, 90, 1.3), (120, 130, 1), (290, 36, 1)) +
         '<path d="M200 70L20 400H380Z" fill="$sun" opacity=".8"/><path d="M200 70L90 400H310Z" fill="$sunLight" opacity=".8"/>' + hill("clayDeep", 346, 24) +
@@ -53,8 +122,8 @@ COVERS = {
 def main():
     table = json.loads((CAST / "poses.json").read_text())
     for song, (behind, figures, front) in COVERS.items():
-        cast = "\n".join(f'<g transform="translate({x} {y}) scale({f"{scale} {scale}" if scale > 0 else f"{scale} {-scale}"})">{figure(table, name, pose, f"f{index}")}</g>'
-                         for index, (name, pose, x, y, scale) in enumerate(figures))
+        cast = "\n".join(f'<g transform="translate({x} {y}){f" rotate({turn[0]})" if turn else ""} scale({scale} {abs(scale)})">{figure(table, name, pose, f"f{index}")}</g>'
+                         for index, (name, pose, x, y, scale, *turn) in enumerate(figures))
         save(f"covers/{song}", 400, 400, f'<clipPath id="frame"><rect x="4" y="4" width="392" height="392" rx="52"/></clipPath>\n<g clip-path="url(#frame)">\n{behind}\n{cast}\n{front}\n</g>\n<rect x="6" y="6" width="388" height="388" rx="50" fill="none" stroke="$ink" stroke-width="12"/>'.replace("><", ">\n<"), scale=1)
 
 

@@ -164,6 +164,17 @@ TEST_F(Pictures, OfTheAtlasTextAndLightShareOneCall)
     EXPECT_GT(lit, 2) << "the letter";
 }
 
+TEST(Atlas, GivesTheIconUprightAndInItsColours)
+{
+    const Atlas& art = Atlas::Shared();
+    const Bitmap icon = art.ReadPicture(*art.Find("ui/app-icon"), 1);
+    ASSERT_GT(icon.Width(), 100);
+    const Pixel scarf = icon.At(icon.Width() / 2, icon.Height() / 13);
+    EXPECT_GT(scarf.r, 230);
+    EXPECT_LT(scarf.g, 110);
+    EXPECT_EQ(icon.At(0, 0).a, 0);
+}
+
 TEST_F(Pictures, OfLettersComeFromAnyPageAndWindowSize)
 {
     for (int side : {64, 900}) { // coarse layers hold one glyph page, fine ones four
