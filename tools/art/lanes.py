@@ -38,6 +38,15 @@ def note(lane, colour, shape, facet):
     """, scale=4)
 
 
+def token(lane, colour, shape, facet):
+    save(f"play/token/{lane}", 100, 100, f"""
+        <circle cx="50" cy="50" r="38" fill="${colour}" {OUTLINE} stroke-width="7"/>
+        <circle cx="50" cy="50" r="30" fill="${colour}Light"/>
+        <path d="M25 40A27 27 0 0 1 60 25" fill="none" stroke="$creamLight" stroke-width="4.5" stroke-linecap="round"/>
+        <path d="{shape}" {scaled(100, 0.4)} fill="$creamLight" {OUTLINE} stroke-width="14" paint-order="stroke"/>
+    """, scale=4)
+
+
 def tap_area(lane, colour, shape, facet):
     save(f"play/tap/{lane}", 160, 160, f"""
         <g {scaled(160, 1.32)} stroke-linejoin="round">
@@ -102,5 +111,5 @@ def strip(lane, colour, shape, facet):
 
 
 for lane, look in LANES.items():
-    for draw in (note, tap_area, long_note, strip):
+    for draw in (note, token, tap_area, long_note, strip):
         draw(lane, *look)

@@ -23,7 +23,9 @@ protected:
         auto& words = Service<SelectedComboTextResource>();
         auto& turns = Service<SelectedComboTextEachTurnResource>();
         auto& counts = Service<SelectedCountDownStartGameResource>();
+        auto& notes = Service<SelectedNoteResource>();
         return {
+            {"NOTE-InUseCharacter", notes.collection.get(), [&] { return notes.GetInUseNote(); }},
             {"healthbar-InUseCharacter", bars.collection.get(), [&] { return bars.GetCustomHealthBar(); }},
             {"toucheffect-InUseCharacter", splashes.collection.get(), [&] { return splashes.GetCustomTouchEffect(); }},
             {"combotext-InUseCharacter", words.collection.get(), [&] { return words.GetCustomComboText(); }},
