@@ -111,6 +111,16 @@ EFFECTS = {
     "gameOverEnd": lambda: [(0, air(0.5, (900, 2500), (3000, 9000), 0.4, 0.12, 4))]
     + [(0.1 + at, sound) for at, sound in chord(["c4", "g4", "c5", "e5", "g5"], 1.6, BELL, 0.09, 0.35)],
     "cheeringppl": crowd,
+    # The result: the numbers tick, a flourish leads into the music 0.317 s later, stars land on its beats
+    "tick": lambda: [(0, struck("g6", 0.04, WOOD, 0.6))],
+    "win": lambda: chord(["g4", "c5", "e5", "g5"], 0.5, GLASS, 0.079, 0.4)
+    + [(0.317 + at, sound) for at, sound in chord(["c5", "e5", "g5", "c6", "e6"], 1.5, BELL, 0.008, 0.4)]
+    + [(0.317, air(0.9, (1500, 3000), (5000, 10000), 0.4, 0.005, 4))]
+    + [(0.4 + at, sound) for at, sound in crowd()],
+    "lose": lambda: chord(["e4", "eb4", "d4"], 0.5, BELL, 0.2, 0.4)
+    + [(0.62 + at, sound) for at, sound in chord(["a3", "c4", "e4"], 1.6, BELL, 0.05, 0.4)],
+    **{f"star{i}": lambda pitches=pitches: chord(pitches, 0.8, GLASS, 0.04, 0.5) + [(0, struck(180, 0.12, WOOD, 0.5, 0.6))]
+       for i, pitches in enumerate([["c5", "g5"], ["e5", "c6"], ["g5", "e6", "c7"]])},
     # Three lamps and the one that starts the song
     "intro1": lambda: [(0, struck("g4", 0.4, BELL)), (0, struck("g5", 0.1, WOOD, 0.5))],
     "intro2": lambda: [(0, struck("g4", 0.4, BELL)), (0, struck("g5", 0.1, WOOD, 0.5))],

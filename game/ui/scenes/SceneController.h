@@ -81,13 +81,15 @@ public:
     void OnCreated() override;
     void OnStarted() override { OpenSubScreen(""); }
 
+protected:
+    /// At once when there is none to show, else when it has closed.
+    void ShowAdBefore(bool isMain, std::function<void()> goOn);
+
 private:
     engine::Routine ChangeRoutine(std::string sceneName);
     engine::Routine PrepareScene(std::string sceneName);
     /// Fires the triggers, then covers the screen.
     engine::Routine LeaveScreen();
-    /// At once when there is none to show, else when it has closed.
-    void ShowAdBefore(bool isMain, std::function<void()> goOn);
     /// When the scene that was to follow doesn't exist, this one goes on.
     void StayWithout(View sceneName);
 };

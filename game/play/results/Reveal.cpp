@@ -1,0 +1,135 @@
+// The result screen counts up what was played, line by line.
+
+#include <fmt/format.h>
+
+#include "engine/base/Numbers.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DataTransaction.h"
+#include "game/data/GameConfig.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/online/PlayerPPManager.h"
+#include "game/play/results/RVXGameResult.h"
+#include "game/play/triggers/LogicTrigger.h"
+
+namespace rvx {
+
+using namespace engine;
+
+constexpr float LineTime = 0.535f; ///< a beat of the result's music
+
+void RVXGameResult::OnEnabled()
+{
+    if (!isPlayed)
+        Start(this, PlayResult());
+}
+
+/// With the English pattern when the translated one is broken.
+template<class... A> static std::string Fill(std::string_view english, const A&... arguments)
+{
+    const std::string pattern = Translated(english);
+    std::string text = Format(pattern, arguments...);
+    return text == pattern ? Format(english, arguments...) : text;
+}
+
+static std::vector<std::string> PerformanceLines()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    std::string text = Fill(
+        "TOTAL NOTES  {7}\n<color=#53A562>SICK!!            {0}</color> \n<color=#5DBAE7>GOOD!            {1}</color> "
+        "\n<color=#E3BD54>BAD               {2}</color> \n<color=#CA4B44>SHIT              {3}</color> \n"
+        "<color=#8B4BBB>MISSED          {4}</color> \nACCURACY:    {5}% \nRATING:         {6}",
+        play.perfectCount, play.goodCount, play.coolCount, play.badCount, play.missCount, play.gameAccuracy,
+        play.ratingFC, play.TotalNote());
+    std::vector<std::string> lines;
+    for (size_t end; (end = text.find('\n')) != text.npos; text.erase(0, end + 1))
+        lines.push_back(text.substr(0, end));
+    lines.push_back(text);
+    return lines;
+}
+
+Routine RVXGameResult::PlayResult()
+{
+    co_await NextFixedStep();
+    const LevelController& levels = *LevelController::ins;
+    const bool isPractice = levels.gameMode == GameMode::PracticeFreePlay, isBot = levels.isBotPlay;
+    ShowFigures();
+    ShowCoins();
+    txtResult->SetText("");
+    if (isPractice || isBot) {
+        co_await Seconds(LineTime);
+        AddText(Translated(isPractice ? "PRACTICE MODE" : "BOT PLAY") + "\n");
+    }
+    const std::vector<std::string> lines = PerformanceLines();
+    for (size_t i = 0; i < lines.size(); ++i) {
+        co_await Seconds(LineTime);
+        AddText(lines[i] + (i + 1 < lines.size() ? "\n" : ""));
+    }
+    const DataTransaction& play = DataTransaction::Instance();
+    if (PlayerPPManager::IsPPRankingEnabled()) {
+        co_await Seconds(LineTime);
+        AddText(fmt::format("\n<color=#4bff99>PP: {}</color>", play.playerPP));
+    }
+    if (play.topPercent <= 90 && !isPractice && !isBot) {
+        co_await Seconds(LineTime);
+        AddText(Fill("\n<color=#4BCEFF>Top {0}% player</color>", play.topPercent));
+    }
+    co_await Seconds(LineTime);
+    isPlayed = true;
+    AskForReview();
+}
+
+void RVXGameResult::AddText(std::string_view text) { txtResult->SetText(txtResult->Text() + std::string(text)); }
+
+void RVXGameResult::ShowFigures()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    const LevelController& levels = *LevelController::ins;
+    SongRef song = levels.GetCurrentSong();
+    if (gameResultText) {
+        gameResultText->SetText(play.IsWin() ? fmt::format("<color=#FBEF73>{}</color>", Translated("VICTORY"))
+                                             : fmt::format("<color=#FF1300>{}</color>", Translated("LOSE")));
+        gameResultText->SetFont(TextTranslator::Instance().GetFontByCurrentLanguage(gameResultText->font));
+    }
+    if (txtScore) {
+        const std::string score = std::to_string(levels.currentScore);
+        const std::string zeros(score.size() < 10 ? 10 - score.size() : 0, '0');
+        txtScore->SetText(fmt::format("<color=#0A09AB>{}</color>{}", zeros, score));
+    }
+    if (txtSongName && song)
+        txtSongName->SetText(song->singer + " - " + song->songName);
+    const int best = levels.GetHighScore(levels.currentScore, song ? song->id : "");
+    gNewHighScore->SetActive(levels.currentScore >= best && !play.hasCustomSong);
+}
+
+void RVXGameResult::ShowCoins()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    if (!coinRewardInfo)
+        return;
+    Object& panel = coinRewardInfo->GetObject();
+    if (play.coinBonus < 1)
+        return panel.SetActive(false);
+    panel.SetActive(true);
+    coinRewardInfo->SetInfo(play.coinBonus, play.xCoinTimes);
+    coinRewardInfo->SetItemRewardInfo(play.listGachaItemRewards);
+    if (!coinAnimationController)
+        return;
+    if (Ref<LogicTrigger> trigger = panel.Get<LogicTrigger>()) {
+        trigger->OnEnableEvent.RemoveAll();
+        trigger->OnEnableEvent.Add(this, [this] { PlayCoinBonusAnimation(); });
+    }
+    coinRewardInfo->OnBoostCoinCallback.RemoveAll();
+    coinRewardInfo->OnBoostCoinCallback.Add(this, [this] { PlayBoostedCoinAnimation(); });
+}
+
+void RVXGameResult::PlayCoinBonusAnimation()
+{
+    coinAnimationController->PlayAnimation(DataTransaction::Instance().coinBonus);
+}
+
+void RVXGameResult::PlayBoostedCoinAnimation()
+{
+    coinAnimationController->PlayAnimation(coinRewardInfo->numCoinBoosted);
+}
+
+} // namespace rvx

@@ -1,0 +1,28 @@
+#include "game/play/results/SingerPortrait.h"
+
+#include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
+#include "engine/ui/Image.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SingerPortrait) { FIELDS(mood) }
+
+void SingerPortrait::OnCreated()
+{
+    CharacterLoaderRef singer = SelectedCharacterResource::Instance().Boyfriend();
+    SpriteRef icon = singer && singer->Resource() ? singer->Resource()->Icon() : nullptr;
+    if (!icon)
+        return;
+    // Characters from elsewhere only have their icon: "icons/pip-calm" leads to "portraits/pip-win".
+    std::string_view name = icon->name;
+    name = name.substr(name.rfind('/') + 1);
+    const std::string path = "portraits/" + std::string(name.substr(0, name.rfind('-'))) + mood;
+    SpriteRef portrait = Resources::Load<Sprite>(path);
+    Get<Image>()->SetSprite(portrait ? portrait : icon);
+}
+
+} // namespace rvx
