@@ -199,6 +199,9 @@ public:
     engine::DateTime NewSongCreatedDate() const override { return newSongCreatedDate; }
     std::vector<SongIds> ListedSongs() const override;
     void SetCurrentScore(int score) override { currentScore = score; }
+    int StartTimeCustom() const override { return startTimeCustom; }
+    int EndTimeCustom() const override { return endTimeCustom; }
+    engine::AudioClipRef CustomAudioClip() const override { return customAudioClip; }
 
 private:
     void SetUp();

@@ -1,0 +1,241 @@
+// Notes, hits and sound belong to one moment, whatever happens during a play.
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
+#include "engine/view/Screen.h"
+#include "tests/game/play/SongPlay.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/core.h>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+/// Hears the claps in what the mixer puts out. Counts in samples.
+class Ear {
+public:
+    Ear()
+    {
+        SceneSound::Get().mixer.onBlock = [this](const float* stereo, int frames) { Listen(stereo, frames); };
+    }
+
+    long now = 0;
+    long lastClap = -48000;
+
+private:
+    void Listen(const float* stereo, int frames)
+    {
+        constexpr float Loud = 0.3f;
+        constexpr int Shortest = 48000 * 3 / 10;
+        for (int i = 0; i < frames; ++i, ++now)
+            if (std::abs(stereo[2 * i]) > Loud) {
+                if (now - lastSound > Shortest)
+                    lastClap = now;
+                lastSound = now;
+            }
+    }
+
+    long lastSound = -48000;
+};
+
+class SongClock : public SongPlay {
+protected:
+    /// Plays on by itself. Every hit falls into the frame in which its clap is heard, and each note on its way is as
+    /// far from the line as its time is from the song's.
+    void ExpectInTime(double seconds)
+    {
+        constexpr double step = 0.0161; // beats fall between two frames: on their edge, who would have them?
+        constexpr long Attack = 48;     // until a clap is loud
+        int hits = 0, hitsBefore = 0, unheard = 0;
+        float worst = 0;
+        const int listener = play->onTouchBox.Add([&](Ref<BoxBase> note) { hits += !note->isOpponent; });
+        for (double time = 0; time < seconds; time += step) {
+            const long from = ear.now;
+            hitsBefore = hits;
+            Frames(1, step);
+            const long to = ear.now;
+            if (play->isPlaying() && play->timeUntilMusicStart <= 0)
+                worst = std::max(worst, WorstNote());
+            if (hits == hitsBefore)
+                continue;
+            Frames(1, step);
+            unheard += ear.lastClap < from || ear.lastClap > to + Attack;
+        }
+        play->onTouchBox.Remove(listener);
+        EXPECT_GT(hits, int(seconds / 8));
+        EXPECT_EQ(unheard, 0) << "hits without a clap";
+        EXPECT_LT(worst, 0.001f) << "seconds that a note is off";
+    }
+
+    float WorstNote()
+    {
+        float worst = 0;
+        const float now = play->musicController->GetCurrentTimePlay();
+        AnyNote(*play, [&](const BoxBase& note) {
+            const float way = note.GetTransform().Position().y - play->tTapAreaPosition.y;
+            worst = std::max(worst, std::abs(way / play->boxSpeed - (note.noteStartTime - now)));
+            return false;
+        });
+        return worst;
+    }
+
+    Ear ear;
+};
+
+} // namespace
+
+TEST_F(SongClock, HitsFallOnTheClapsWhateverHappens)
+{
+    GameConfig::AUTO_PLAY = true;
+    Start("click");
+    {
+        SCOPED_TRACE("from the start");
+        ExpectInTime(16);
+    }
+    {
+        SCOPED_TRACE("after a pause");
+        play->PauseGame();
+        Play(1);
+        play->ResumeGame();
+        ExpectInTime(16);
+    }
+    {
+        SCOPED_TRACE("after a frame of half a second");
+        Frames(1, 0.5);
+        ExpectInTime(16);
+    }
+    {
+        SCOPED_TRACE("after a change of speed");
+        play->ChangeScrollSpeed(1.5f, 0);
+        ExpectInTime(8);
+        play->ChangeScrollSpeed(0.8f, 1);
+        ExpectInTime(12);
+    }
+    {
+        SCOPED_TRACE("after the tap area has moved");
+        play->tapAreaPositionY = -4.5f;
+        play->UpdateTapAreaPosition(0.5f);
+        ExpectInTime(12);
+    }
+    {
+        SCOPED_TRACE("after jumps");
+        play->SeekToTime(20);
+        ExpectInTime(10);
+        play->SeekToTime(90);
+        ExpectInTime(25);
+    }
+}
+
+TEST_F(SongClock, ASongThatStartsLaterSendsItsNotesAheadToo)
+{
+    GameConfig::AUTO_PLAY = true;
+    Level().startTimeCustom = 20;
+    Start("click");
+    EXPECT_NEAR(play->GetSongPosition(), 20, 0.001f);
+    // The first notes travel before the music starts: the lanes are empty at first.
+    float lowest = 100;
+    AnyNote(*play, [&](const BoxBase& note) {
+        lowest = std::min(lowest, note.boxPosition.y);
+        return false;
+    });
+    EXPECT_GT(lowest, 5);
+    ExpectInTime(16);
+    EXPECT_EQ(play->missCount, 0);
+    Level().startTimeCustom = 0;
+}
+
+TEST_F(SongClock, ThePlayWaitsForItsPausesAtEveryMoment)
+{
+    Level().gameDifficultMode = Difficulty::normal;
+    Level().StartGame(GameMode::FreePlay, "click", false);
+    AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+    for (int frames = 1; frames < 260; frames = frames * 4 / 3 + 1) {
+        SCOPED_TRACE(testing::Message() << "paused after " << frames << " frames");
+        LoadScene("Game");
+        Frames();
+        GameConfig::AUTO_PLAY = true; // a play that ends switches it off
+        Frames(frames);
+        play = FindFirst<GameController>();
+        play->PauseGame();
+        const float before = play->GetSongPosition();
+        const int notes = play->spawnedNoteCount;
+        Play(3);
+        EXPECT_EQ(play->gameState, GameState::PAUSE);
+        EXPECT_EQ(play->GetSongPosition(), before);
+        EXPECT_EQ(play->spawnedNoteCount, notes);
+        play->ResumeGame();
+        ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 4.1f; }, 12)) << "it doesn't go on";
+        EXPECT_EQ(play->combo, 1);
+    }
+}
+
+namespace {
+
+/// A player whose hits are off by known times, the same at every frame rate.
+class Fingers {
+public:
+    explicit Fingers(GameController& play) : play(play)
+    {
+        songStart = Time::RealNow() - play.GetSongPosition();
+        int number = 0;
+        for (const BoxRef& note : play.musicController->levelData->boxes)
+            if (note->mustHitSection) {
+                constexpr float Errors[] = {0, 0.07f, -0.07f, 0.09f, -0.1f, 0.13f, -0.135f, 0.18f, 0.3f, -0.03f};
+                const float at = note->start_time + Errors[number++ % std::size(Errors)];
+                Plan(note->note_id, at, TouchPhase::Began);
+                Plan(note->note_id, at + std::max(0.05f, note->length * 0.7f), TouchPhase::Ended);
+            }
+        std::stable_sort(plan.begin(), plan.end(), [](const Step& a, const Step& b) { return a.time < b.time; });
+    }
+    /// What happens until the next frame.
+    void MoveUntil(double time)
+    {
+        for (; next < plan.size() && songStart + plan[next].time <= time; ++next) {
+            const Vec3 place{play.defaulBoxPos[size_t(plan[next].lane)]->transform.Position().x, -3};
+            Input::Get().InjectTouch(100 + plan[next].lane, plan[next].phase,
+                                     play.mainCamera->WorldToScreen(place).XY(), songStart + plan[next].time);
+        }
+        Input::Get().Update(Screen::Height(), 1);
+    }
+
+private:
+    struct Step {
+        float time;
+        int lane;
+        TouchPhase phase;
+    };
+    void Plan(int lane, float time, TouchPhase phase) { plan.push_back({time, lane & 3, phase}); }
+
+    GameController& play;
+    double songStart;
+    std::vector<Step> plan;
+    size_t next = 0;
+};
+
+} // namespace
+
+TEST_F(SongClock, TheSameFingersGetTheSameJudgementsAtAnyFrameRate)
+{
+    std::vector<std::string> results;
+    for (int rate : {30, 60, 144}) {
+        Start("click");
+        GameController::notDie = true;
+        ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
+        Fingers fingers(*play);
+        while (play->GetSongPosition() < 60) {
+            fingers.MoveUntil(Time::RealNow() + 1.0 / rate);
+            Frames(1, 1.0 / rate);
+        }
+        results.push_back(fmt::format("perfect {} good {} cool {} bad {} miss {} score {} combo {}", play->perfectCount,
+                                      play->goodCount, play->coolCount, play->badCount, play->missCount, play->score,
+                                      play->combo));
+        GameController::notDie = false;
+    }
+    EXPECT_EQ(results[0], results[1]);
+    EXPECT_EQ(results[2], results[1]);
+    for (int count : {play->perfectCount, play->goodCount, play->coolCount, play->badCount, play->missCount})
+        EXPECT_GT(count, 4);
+}

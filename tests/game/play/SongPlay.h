@@ -1,0 +1,94 @@
+/// Plays a song as the game does: the whole scene, on the stepped clock. The click song has a clap on every beat, so
+/// that the ear of the test can compare.
+#pragma once
+
+#include "engine/audio/SceneSound.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/data/GameConfig.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/play/notes/NotesInPlay.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/object/Probe.h"
+
+namespace test {
+
+class SongPlay : public WorldTest {
+protected:
+    SongPlay()
+    {
+        using namespace engine;
+        Resources::SetFolder(RVX_CONTENT_DIR);
+        World::Get().SetStepped(true);
+        rvx::GameConfig::DELAY_TIME_PLAY_MUSIC = rvx::GameConfig::DELAY_TIME_CUSTOM_DEFAULT = 0;
+        if (!rvx::LevelController::ins)
+            CreateObject("LevelController")->Add<rvx::LevelController>();
+        AddClickSong();
+    }
+    ~SongPlay() override
+    {
+        engine::World::Get().SwitchScene("Next", [] {});
+        Frames(2);
+        if (rvx::LevelController::ins)
+            engine::DestroyNow(&rvx::LevelController::ins->GetObject());
+        engine::World::Get().SetStepped(false);
+        engine::SceneSound::Get().mixer.onBlock = {};
+    }
+
+    static rvx::LevelController& Level() { return *rvx::LevelController::ins; }
+
+    /// Up to the first frame in which the song is played.
+    engine::Ref<rvx::GameController> Start(const char* song, rvx::Difficulty difficulty = rvx::Difficulty::normal)
+    {
+        Level().gameDifficultMode = difficulty;
+        Level().StartGame(rvx::GameMode::FreePlay, song, false);
+        if (song == std::string_view("click"))
+            rvx::AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+        engine::LoadScene("Game");
+        Frames(2);
+        play = engine::FindFirst<rvx::GameController>();
+        EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 10)) << "the play doesn't begin";
+        return play;
+    }
+
+    template<class F> bool Until(F holds, double seconds, double step = 1 / 60.0)
+    {
+        for (double time = 0; time < seconds; time += step) {
+            if (holds())
+                return true;
+            Frames(1, step);
+        }
+        return holds();
+    }
+    void Play(double seconds, double step = 1 / 60.0)
+    {
+        for (double time = 0; time < seconds; time += step)
+            Frames(1, step);
+    }
+
+    engine::Ref<rvx::GameController> play;
+
+private:
+    void AddClickSong()
+    {
+        using namespace engine;
+        auto song = std::make_shared<rvx::Song>();
+        song->id = "click";
+        song->songName = "Click";
+        song->gameType = rvx::SongGameType::RVX;
+        song->isIncludeInBuild = false;
+        song->hasVocal = false;
+        Level().listAllSongs.push_back(song);
+        Level().listSong.push_back(song);
+    }
+
+    TestFolder folder;
+
+protected:
+    std::shared_ptr<engine::Package> clicks = std::make_shared<engine::Package>(
+        "click", engine::FilesBelow(RVX_SOURCE_DIR "/tests/data/songs/click"), engine::Package::Trust::Ours);
+};
+
+} // namespace test
