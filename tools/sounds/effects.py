@@ -129,6 +129,8 @@ EFFECTS = {
     + [(0, air(0.6, (700, 1800), (4000, 9000), 0.35, 0.02, 4))],
 }
 
+PEAKS = {"tick": 0.2}  # sounds that come many times in a row; 0.7 for all others
+
 
 def save(name, parts):
     length = max(int(at * RATE) + len(sound) for at, sound in parts)
@@ -137,7 +139,7 @@ def save(name, parts):
         start = int(at * RATE)
         for i, value in enumerate(sound):
             mix[start + i] += value
-    peak = max(abs(value) for value in mix) / 0.7
+    peak = max(abs(value) for value in mix) / PEAKS.get(name, 0.7)
     samples = struct.pack(f"<{length}h", *(int(32767 * value / peak) for value in mix))
     OUT.mkdir(parents=True, exist_ok=True)
     subprocess.run(["ffmpeg", "-v", "error", "-y", "-f", "s16le", "-ar", str(RATE), "-ac", "1", "-i", "-",

@@ -14,6 +14,7 @@
 #include "game/menus/profile/PlayerInfoController.h"
 #include "game/play/results/GameResultSceneController.h"
 #include "game/play/results/RVXGameResult.h"
+#include "game/play/results/SongPrice.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 
@@ -22,16 +23,6 @@ namespace rvx {
 using namespace engine;
 
 // Songs that are still locked
-
-static int AdsNeededToUnlock(const Song& song)
-{
-    return song.IsOnline ? song.costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG;
-}
-
-static int RemainingAdsToUnlock(GameMode mode, const Song& song)
-{
-    return song.unlock ? 0 : AdsNeededToUnlock(song) - PlayerDataPrefs::GetSongAdsUnlock(mode, song.id);
-}
 
 static void Unlock(GameMode mode, const Song& song)
 {

@@ -44,6 +44,7 @@ void GameResultSceneController::OnStarted()
     SceneController::OnStarted();
     StoredSettings().Save(); // what is shown from here on must not be lost any more
     SceneLoading::Instance()->EndLoading();
+    SceneLoadingIcon::Instance()->EndLoading();
     PresentResult();
 }
 

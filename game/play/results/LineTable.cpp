@@ -56,6 +56,8 @@ LineTable::Line LineTable::Read(std::string_view text)
     return line;
 }
 
+constexpr float Softness = 0.5f; ///< beside the music
+
 void LineTable::Show(size_t index, const Line& line)
 {
     if (index < lines && rows[index]->IsActive())
@@ -70,7 +72,8 @@ void LineTable::Show(size_t index, const Line& line)
     if (std::optional<int> number = ParseInt(line.value))
         place.FindDeep("Value")->Get<NumberRunning>()->startRun(0, *number, countTime);
     if (!notes.empty())
-        AudioManager2::Instance().PlaySFX(notes[std::min(index, notes.size() - 1)], "");
+        AudioManager2::Instance().PlaySFX(notes[std::min(index, notes.size() - 1)],
+                                          Softness * AudioManager2::sfxVolume);
 }
 
 } // namespace rvx

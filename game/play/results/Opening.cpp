@@ -9,6 +9,7 @@
 #include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/menus/freeplay/SongServices.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/music/AudioManager2.h"
@@ -28,7 +29,7 @@ DESCRIBE(RVXGameResult)
     FIELDS(bgmNormal, bgmPerfect, bgmShit, coinRewardInfo, coinAnimationController, banner)
     FIELDS(btnHome, btnNext, btnUnlockAndNext, btnReplay, btnUnlockAndReplay, btnUnlockByCoinAndNext)
     FIELDS(btnReplayPractice, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong)
-    FIELDS(buttonLeaderboard, buttonLeaderboardPP)
+    FIELDS(buttonLeaderboard, buttonLeaderboardPP, container, songPrefab, landscapeSongPrefab, shootingSongPrefab)
     RUNTIME(isPlayed, isWaitingForAd)
     CALLABLE(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndNext)
     CALLABLE(OnClickBtnUnlockAndReplay, OnClickButtonUnlockByCoinAndNext, OnClickSongLeaderboard, OnClickPPRanking)
@@ -117,7 +118,7 @@ static bool HasSongLeaderboard()
     const LevelController& levels = *LevelController::ins;
     SongRef song = levels.GetCurrentSong();
     const bool hasBoard = levels.gameMode == GameMode::FreePlay || levels.gameMode == GameMode::StoryMode;
-    return RVXGameResult::showSongLeaderboard && GameConfig::IS_ENABLE_SONG_LEADERBOARD >= 1 &&
+    return SongServices::showLeaderboard && GameConfig::IS_ENABLE_SONG_LEADERBOARD >= 1 &&
            GameConfig::IS_CALL_API_REQUEST > 0 && hasBoard && song && song->id != Song::TutorialId;
 }
 
@@ -132,8 +133,8 @@ void RVXGameResult::SetupLeaderboards()
 
 void RVXGameResult::OnClickSongLeaderboard()
 {
-    if (showSongLeaderboard)
-        showSongLeaderboard(LevelController::ins->GetCurrentSong());
+    if (SongServices::showLeaderboard)
+        SongServices::showLeaderboard(LevelController::ins->GetCurrentSong());
 }
 
 void RVXGameResult::OnClickPPRanking()

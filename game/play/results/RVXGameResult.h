@@ -5,7 +5,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/object/Routine.h"
 #include "engine/ui/Label.h"
-#include "game/data/GameMode.h"
+#include "game/menus/freeplay/SongUI.h"
 #include "game/play/results/NumberRunning.h"
 #include "game/play/results/ResultPorts.h"
 #include "game/progress/rewards/CoinAnimationController.h"
@@ -38,11 +38,13 @@ public:
     ObjectRef btnReplayPractice;
     LabelRef txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     ObjectRef buttonLeaderboard, buttonLeaderboardPP;
+    // Songs to play next
+    ObjectRef container; ///< hidden while there are none
+    engine::Ref<SongUI> songPrefab, landscapeSongPrefab, shootingSongPrefab;
     engine::Ref<IPromotionBanner> banner;
 
-    // Set by those who do it
-    static inline std::function<void(SongRef)> showSongLeaderboard;
-    static inline std::function<void()> holdBackAppOpenAds; ///< as if one had just been shown
+    static inline std::function<void()>
+        holdBackAppOpenAds; ///< set by those who show them: as if one had just been seen
 
     void OnClickBtnHome();
     virtual void OnClickBtnNext();
@@ -75,6 +77,7 @@ private:
     void ShowCoins();
     void PlayCoinBonusAnimation();
     void PlayBoostedCoinAnimation();
+    void ShowRecommendSongs(const Song& played);
     void AddText(std::string_view text);
 
     // Actions.cpp
@@ -91,6 +94,7 @@ private:
     void UnlockNextSongByCoin();
     bool CanAct() const;
 
+    bool isRecommendListBuilt = false;
     bool isPlayed = false;       ///< the reveal has come to its end
     bool isWaitingForAd = false; ///< a reward is on its way
 };

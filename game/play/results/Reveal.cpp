@@ -3,12 +3,17 @@
 #include <fmt/format.h>
 
 #include "engine/base/Numbers.h"
+#include "engine/object/World.h"
+#include "game/core/GameStatic.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/freeplay/SongServices.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/results/RVXGameResult.h"
+#include "game/play/results/SongPrice.h"
 #include "game/play/triggers/LogicTrigger.h"
 
 namespace rvx {
@@ -73,6 +78,11 @@ Routine RVXGameResult::PlayResult()
         co_await Seconds(LineTime);
         AddText(Fill("\n<color=#4BCEFF>Top {0}% player</color>", play.topPercent));
     }
+    SongRef song = levels.GetCurrentSong();
+    if (song && GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT >= 1 && levels.CanShowListSongRecommend()) {
+        co_await Seconds(LineTime);
+        ShowRecommendSongs(*song);
+    }
     co_await Seconds(LineTime);
     isPlayed = true;
     AskForReview();
@@ -130,6 +140,31 @@ void RVXGameResult::PlayCoinBonusAnimation()
 void RVXGameResult::PlayBoostedCoinAnimation()
 {
     coinAnimationController->PlayAnimation(coinRewardInfo->numCoinBoosted);
+}
+
+void RVXGameResult::ShowRecommendSongs(const Song& played)
+{
+    if (!container || std::exchange(isRecommendListBuilt, true))
+        return;
+    const LevelController& levels = *LevelController::ins;
+    const GameMode mode = levels.gameMode;
+    const LevelController::Songs songs = levels.GetListSongRecommend(played);
+    container->SetActive(!songs.empty());
+    const Ref<SongUI>& original = mode == GameMode::FreePlayShottingGame ? shootingSongPrefab
+                                  : mode == GameMode::FreePlayLandscape  ? landscapeSongPrefab
+                                                                         : songPrefab;
+    for (const SongRef& song : songs) {
+        Ref<SongUI> row = Instantiate(original, container);
+        row->GetTransform().SetLocalScale({1, 1, 1});
+        row->gameMode = mode;
+        const bool isFree = song->IsOnline && song->costAds == 0;
+        row->SetInfo("", song, GameStatic::getHighScoreStar(song->id), RemainingAdsToUnlock(mode, *song),
+                     PlayerDataPrefs::IsFavoriteSong(mode, song->id),
+                     isFree || PlayerDataPrefs::IsSongUnlocked(mode, *song), AdsNeededToUnlock(*song), {});
+        if (row->btnPreviewMusic)
+            row->btnPreviewMusic->SetActive(false);
+        row->AllowSongLeaderboard(SongServices::showLeaderboard);
+    }
 }
 
 } // namespace rvx

@@ -11,7 +11,7 @@ using namespace engine;
 DESCRIBE(ScreenHalves)
 {
     NEEDS_RECT()
-    FIELDS(first, second, firstSize, secondSize)
+    FIELDS(first, second, firstSize, secondSize, firstShare)
 }
 
 static void Fit(Object& half, Vec2 least, const Rect& cell)
@@ -36,8 +36,8 @@ void ScreenHalves::Arrange()
         one.width = other.width = arranged.x / 2;
         other.x += one.width;
     } else {
-        other.height = arranged.y * secondSize.y / (firstSize.y + secondSize.y);
-        one.height = arranged.y - other.height;
+        one.height = arranged.y * firstShare;
+        other.height = arranged.y - one.height;
         one.y += other.height;
     }
     Fit(*first, firstSize, one);

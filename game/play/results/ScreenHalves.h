@@ -13,6 +13,7 @@ public:
 
     engine::Ref<engine::Object> first, second;
     engine::Vec2 firstSize, secondSize; ///< the least that each needs, in units
+    float firstShare = 0.5f;            ///< of the height, when they lie one above the other
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }

@@ -2,6 +2,7 @@
 #include "engine/base/Log.h"
 #include "engine/view/Display.h"
 #include "game/data/SettingController.h"
+#include "game/play/results/BoostOffer.h"
 #include "tests/game/play/results/ResultTest.h"
 
 using namespace engine;
@@ -50,6 +51,12 @@ TEST_P(ResultPictures, NothingIsMissing)
             now = time;
             takePicture((isWin ? "win-" : "lose-") + std::to_string(int(time * 10)));
         }
+    }
+    for (const Ref<BoostOffer>& offer : FindAll<BoostOffer>(true)) {
+        offer->GetObject().SetActive(true);
+        Seconds(0.3);
+        takePicture("offer-" + std::string(NameOf(offer->boostType)));
+        offer->GetObject().SetActive(false);
     }
     SetLogListener({});
     EXPECT_EQ(complaints, "");
