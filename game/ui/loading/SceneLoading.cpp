@@ -60,6 +60,8 @@ Routine SceneLoading::Close()
         LogInfo("On hide sceneloading");
     }
     co_await ShortWait(animTime);
+    if (progress < 100)
+        co_return; // another wait has begun
     bg->SetActive(false);
     content->SetActive(false);
     if (btnSkip)

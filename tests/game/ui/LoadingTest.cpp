@@ -36,6 +36,14 @@ TEST_F(LoadingTest, PercentageStopsAt99UntilTheEnd)
     Seconds(1.3);
     EXPECT_FALSE(overlay.bg->IsActive());
     Time::SetScale(1);
+
+    overlay.StartLoading();
+    overlay.EndLoading();
+    overlay.StartLoading(); // the latest call wins
+    Seconds(0.5);
+    EXPECT_TRUE(overlay.bg->IsActive());
+    overlay.EndLoading();
+    Seconds(0.3);
 }
 
 TEST_F(LoadingTest, SkipOfAScreenThatIsGoneEndsTheWait)

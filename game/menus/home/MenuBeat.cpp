@@ -1,0 +1,27 @@
+#include "game/menus/home/MenuBeat.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "game/play/music/AudioManager2.h"
+
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(MenuBeat) { BASES(BPMTick) }
+
+void MenuBeat::OnFrame()
+{
+    const AudioManager2& audio = AudioManager2::Instance();
+    if (audio.IsPlayingBGM()) {
+        const double time = audio.bgmSource->Time();
+        if (std::abs(time - elapsedTime) > 0.5) // the music goes on from another screen, or begins anew
+            beatIndex = int(time * bpm / 60) + 1;
+        elapsedTime = time - Time::Delta();
+    }
+    BPMTick::OnFrame();
+}
+
+} // namespace rvx
