@@ -9,6 +9,7 @@
 #include "game/data/SettingController.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/hud/HealthBarAnimation.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/progress/AutoPlaySkill.h"
 
@@ -93,7 +94,7 @@ void GameUI::RefreshHudVisibility()
         if (!object)
             continue;
         bool isShown = !object->Get<MusicTimeBar>() || SettingController::IsShowSongLengthStatus();
-        if (object->Get<HealthBar>())
+        if (object->Get<HealthBar>() || object->Get<HealthBarAnimation>())
             isShown = isShown && SettingController::IsShowHUD;
         object->SetActive(isShown);
     }

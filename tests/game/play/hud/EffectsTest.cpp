@@ -161,6 +161,27 @@ DESCRIBE(CountingTrigger) { BASES(DoTrigger) }
 
 } // namespace
 
+TEST_F(HudTest, CountdownSetsCanBeTried)
+{
+    Ref<IntroData> set = CreateObject("Numbers")->Add<IntroData>();
+    for (Ref<Object>* step : {&set->readySprite, &set->setSprite, &set->goSprite}) {
+        *step = CreateObject("Step");
+        (*step)->Add<SpriteRenderer>();
+    }
+    auto shown = [&] {
+        return set->readySprite->IsActive() + 2 * set->setSprite->IsActive() + 4 * set->goSprite->IsActive();
+    };
+    set->Preview();
+    for (int step : {0, 1, 2, 4}) {
+        Frames(15);
+        EXPECT_EQ(shown(), step);
+        Frames(15);
+    }
+    Frames(60);
+    EXPECT_EQ(shown(), 4);
+    EXPECT_EQ(set->goSprite->Get<SpriteRenderer>()->color.a, 1);
+}
+
 TEST_F(HudTest, SplashAnswersTheLane)
 {
     Ref<TouchEffect> splash = Make("play/hud/Splash")->Get<TouchEffect>();

@@ -17,7 +17,6 @@ protected:
     GameUITest()
     {
         StartPlay();
-        play->boxSpeed = 6.25f;
         ShowHud();
         TakeNotes();
     }
@@ -72,6 +71,8 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
 
 TEST_F(GameUITest, ChangingFiguresAllocateNothing)
 {
+    while (World::Get().HeldAfterDestruction()) // of the tests before
+        Frames();
     auto display = std::move(*Display::Open({.width = 270, .height = 480, .offscreen = true}));
     CreateObject("Camera")->Add<Camera>();
     play->mapData->GetObject().SetActive(false);

@@ -1,5 +1,7 @@
 #include "game/play/hud/HealthBar.h"
+#include "engine/motion/Tween.h"
 #include "game/data/GameConfig.h"
+#include "game/play/hud/HealthBarAnimation.h"
 #include "game/progress/BoostEffectState.h"
 #include "tests/game/play/hud/HudTest.h"
 
@@ -126,4 +128,29 @@ TEST_F(HealthBarTest, WhatABarLacksIsLeftOut)
     bar->SetMaxHealth(0);
     Frames(40);
     EXPECT_EQ(bar->iconSlider->Value(), 0);
+}
+
+TEST_F(HealthBarTest, AnimationsFollowTheHealthOneWayOrBoth)
+{
+    struct Case {
+        bool rises, falls;
+        float shown[4];
+    };
+    for (const Case& c : {Case{true, true, {0.5f, 0.8f, 0.3f, 0.6f}},
+                          {false, true, {0.5f, 0.5f, 0.3f, 0.3f}},
+                          {true, false, {0.5f, 0.8f, 0.8f, 0.8f}},
+                          {false, false, {0.5f, 0.5f, 0.5f, 0.5f}}}) {
+        play->gameState = GameState::PLAYING;
+        Ref<HealthBarAnimation> animation = Make("play/hud/HealthBar")->Get<HealthBarAnimation>();
+        animation->runWhenIncrease = c.rises;
+        animation->runWhenDescrease = c.falls;
+        const float health[] = {0.5f, 0.8f, 0.3f, 0.6f};
+        for (int i = 0; i < 4; ++i) {
+            KillTweens(bar->iconSlider);
+            bar->iconSlider->SetValue(health[i]);
+            Frames();
+            EXPECT_FLOAT_EQ(animation->shownValue, c.shown[i]) << c.rises << c.falls << i;
+        }
+        EXPECT_FLOAT_EQ(animation->animator->CurrentState().time, c.shown[3]);
+    }
 }

@@ -73,6 +73,7 @@ protected:
         levels->SetActive(true);
 
         play = engine::CreateObject("Play")->Add<HudPlay>();
+        play->boxSpeed = play->defaultBoxSpeed = 6.25f;
         play->mapData = Make(stage)->Get<rvx::MapData>();
         music = play->GetObject().Add<HudMusic>();
         music->bpm = 120;
