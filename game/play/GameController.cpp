@@ -27,6 +27,7 @@ DESCRIBE_ENUM(GameState, PREPARING, PLAYING, PAUSE, GAME_OVER, PRE_GAME_OVER, PA
 
 DESCRIBE(GameController)
 {
+    BASES(SceneController)
     FIELDS(mainCamera, mapCamera, musicController, gameUI, healthBar, timeBar, gGameOver, mapData, background)
     FIELDS(worldGame, boxsContainer, defaulBoxPos, topTransform, bottom1Transform, boxSquarePrefab, boxSquareLongPrefab)
     FIELDS(boxSquareBonusPrefab, boxNumTxtPrefab, touchEffectPrefab, defaultTextScoreBonusEffect, gDefaultTapArea)
@@ -50,6 +51,7 @@ GameController::~GameController() = default;
 
 void GameController::OnCreated()
 {
+    SceneController::OnCreated();
     THIS = this;
     if (LevelController::ins)
         DebugLog::Log("Time loaded scene game : {}", float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);

@@ -15,6 +15,7 @@
 #include "game/play/hud/TextScoreBonusEffect.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/FilterInput.h"
+#include "game/ui/scenes/SceneController.h"
 
 #include <array>
 #include <map>
@@ -32,6 +33,7 @@ struct Touch;
 namespace rvx {
 
 class BoxBase;
+class DataTransaction;
 class GameOverController;
 class GameUI;
 class IStageVideo;
@@ -41,6 +43,7 @@ class PlayerPPManager;
 class SkillContainerController;
 class TapAreaController;
 class TouchEffect;
+struct GachaItemData;
 
 enum class GameState {
     PREPARING,
@@ -53,7 +56,7 @@ enum class GameState {
 
 enum class CameraType { MainCamera, MapCamera };
 
-class GameController : public engine::Component {
+class GameController : public SceneController {
 public:
     using ObjectRef = engine::Ref<engine::Object>;
     using Objects = std::vector<ObjectRef>;
@@ -99,7 +102,7 @@ public:
     virtual void OnTouchedBox(NoteRef note);
 
     /// Restarts the scene, with the level controller's present choice.
-    void ReloadScene();
+    void ReloadScene() override;
     virtual void UnloadUnusedAssets();
     static inline std::function<void(const std::string& songId)> countPlay; ///< for the player's statistics
 
@@ -319,7 +322,7 @@ public:
     void RewindMusic();
     void RewindNotesAfterRollback();
 
-    // Touches: Touching.cpp
+    // Touches: judging/
 
     static constexpr float PERFECT_AREA_RATIO = 0.5f, GOOD_AREA_RATIO = 0.75f, COOL_AREA_RATIO = 0.9f;
 
@@ -377,7 +380,7 @@ public:
     virtual void AutoPlay();
     virtual void StopAutoPlay();
 
-    // Points: Scoring.cpp
+    // Points: judging/Scoring.cpp
 
     static inline int SCORE_TOUCHED_PERFECT = 3, SCORE_TOUCHED_GOOD = 2, SCORE_TOUCHED_COOL = 1;
 
@@ -401,7 +404,7 @@ public:
     int GetScoreBonusBySpeed() const;
     int GetScoreBonusByGameSpeed() const;
 
-    // Health: Health.cpp
+    // Health: judging/Health.cpp
 
     static inline bool notDie = false; ///< for testers
     float maxHealth = 0;
@@ -418,7 +421,7 @@ public:
     virtual void OnUpdateHealthBar();
     virtual void LoadCustomCharacterHealthBar(CharacterRef player, CharacterRef opponent);
 
-    // What a hit looks like: Feedback.cpp
+    // What a hit looks like: judging/Feedback.cpp, judging/TapFeedback.cpp
 
     ObjectRef touchEffectPrefab;
     engine::Ref<TextScoreBonusEffect> defaultTextScoreBonusEffect;
@@ -443,7 +446,7 @@ public:
     GameObjectPool& GetTouchEffectPool(ObjectRef source);
     virtual bool IsBoxDownToUp(NoteRef) { return false; }
 
-    // Camera work: CameraWork.cpp
+    // Camera work: camera/
 
     static constexpr float DEFAULT_TIME_CAM_FOCUS_ANIMATION = 0.5f;
 
@@ -492,7 +495,7 @@ public:
     void SkipAnimationOld();
     engine::Routine PlayRemainingAnimations();
 
-    // A lost play: Revival.cpp, GameOver.cpp
+    // A lost play: ending/Revival.cpp, ending/GameOver.cpp
 
     ObjectRef gGameOver;
 
@@ -512,7 +515,7 @@ public:
     virtual void ShowGameOver();
     virtual void gameOver();
 
-    // The end of the song: SongEnd.cpp
+    // The end of the song: ending/SongEnd.cpp
 
     bool endsWithTutorialDialog = false;
 
@@ -531,11 +534,13 @@ public:
     virtual int GetSongCoinBonus(PlayResult result);
     virtual int GetDefaultCoinBonus(Difficulty difficulty);
     virtual void GrantSongItemRewards(PlayResult result);
+    /// Draws the items that a won song brings, and gives them to the player. Whoever owns them enters this.
+    static inline std::function<std::vector<std::shared_ptr<GachaItemData>>()> grantItems;
     virtual void SubmitPlayerPP(PlayResult result);
     float GetMaxSpeedRatio();
     void LogSongCompleteEvent();
 
-    // Other songs and scenes: Leaving.cpp
+    // Other songs and scenes: ending/Leaving.cpp
 
     std::shared_ptr<engine::SceneLoad> nextSceneLoad; ///< held back until AllowActiveScene
 
@@ -544,7 +549,7 @@ public:
     void ReplayLevel();
     engine::Routine ReloadPlaySceneRoutine();
     virtual void StartLoadNextLevel();
-    void AllowActiveScene();
+    void AllowActiveScene() override;
     void NextLevelCorFinish() { AllowActiveScene(); }
     virtual void GoToHome();
     virtual engine::Routine GoToHomeRoutine();
@@ -628,7 +633,7 @@ protected: // the steps of the above, in the same files
     engine::Routine PlayFigure(ObjectRef item);
     engine::Routine PlayVideo(ObjectRef item, engine::Ref<IStageVideo> video);
 
-    // Touching.cpp
+    // judging/
     bool HandleFinger(const engine::Touch& touch, int index);
     void PressLane(const engine::Touch& touch, int index, engine::Vec3 point);
     bool HoldNotes(int index, engine::Vec3 point, bool stayHeld);
@@ -637,6 +642,22 @@ protected: // the steps of the above, in the same files
     NoteList notesAtTouch;
 
     engine::Ref<TouchEffect>& LoopEffect(int lane, bool isDownToUp);
+
+    // ending/
+    bool AnswerDeath();
+    bool BeginLeaving();
+    void AddClosingDialog();
+    void AddStageDialog(std::string_view path, Objects& animations);
+    engine::Routine PlayClosingAnimations(Objects animations, std::function<void()> finish);
+    static void ShowBanner();
+    void KeepRating(DataTransaction& handed);
+    static std::string ProgressionId();
+    void AfterAd(std::function<void()> goOn);
+    void RestartWith(const SongRef& song);
+    void LeaveForHome();
+
+    bool isDeathAnswered = false; ///< by a revival, or by giving up
+    bool isLeaving = false;
 };
 
 } // namespace rvx

@@ -1,4 +1,5 @@
 #include "game/content/characters/CharacterResource.h"
+#include "game/progress/IncreaseCoinSkill.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
@@ -72,6 +73,14 @@ bool CharacterResource::IsAvaiable() const
 {
     return avaiableInEventId.empty() ||
            (LevelController::ins && LevelController::ins->eventService.FindById(avaiableInEventId));
+}
+
+int CharacterResource::GetCoinMultiplier() const
+{
+    for (const AssetRef<BaseSkill>& skill : Skills())
+        if (auto coins = std::dynamic_pointer_cast<IncreaseCoinSkill>(skill))
+            return coins->XTimes();
+    return 1;
 }
 
 bool CharacterResource::IsVoiceEnabled() const { return StoredSettings().GetInt("CharacterVoice" + Id(), 1) > 0; }

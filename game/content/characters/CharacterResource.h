@@ -48,6 +48,7 @@ public:
     engine::SpriteRef Icon() const;
     const SkillList& Skills() const; ///< none while skills are switched off
     bool IsGifCharacter() const { return gifCharacterData && !gifCharacterData->id.empty(); }
+    int GetCoinMultiplier() const override;
     bool IsBundled() const { return !assetBundleFilePath.empty(); }
     bool IsAvaiable() const;
     /// The player's choice, kept in the stored settings.

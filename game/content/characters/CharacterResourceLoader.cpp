@@ -1,7 +1,6 @@
 #include "game/content/characters/CharacterResourceLoader.h"
 
 #include "game/data/PlayerSettingStorage.h"
-#include "game/progress/IncreaseCoinSkill.h"
 
 namespace rvx {
 
@@ -21,14 +20,6 @@ CharacterLoaderRef CharacterResourceLoader::ForOpponent(ResourceRef resource)
 {
     return CharacterLoaderRef(
         new CharacterResourceLoader(std::move(resource), PlayerSettingStorage::DefaultOpponentId));
-}
-
-int CharacterResourceLoader::CoinMultiplier() const
-{
-    for (const engine::AssetRef<BaseSkill>& skill : Skills())
-        if (auto coins = std::dynamic_pointer_cast<IncreaseCoinSkill>(skill))
-            return coins->XTimes();
-    return 1;
 }
 
 engine::Routine CharacterResourceLoader::Load(ResourceRef resource, engine::Ref<engine::Component> host)

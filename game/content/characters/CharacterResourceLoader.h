@@ -20,7 +20,7 @@ public:
     const std::string& DefaultId() const { return defaultId; } ///< of the role
     bool IsVoiceEnabled() const { return resource->IsVoiceEnabled(); }
     const CharacterResource::SkillList& Skills() const { return resource->Skills(); }
-    int CoinMultiplier() const;
+    int CoinMultiplier() const { return resource->GetCoinMultiplier(); }
 
     /// Yields one LoadedAssetResult, between waits, or ends without: then there is nobody to show.
     engine::Routine Load(engine::Ref<engine::Component> host) const { return Load(resource, host); }

@@ -24,7 +24,8 @@ class SoundFontData;
 class ICharacterResource {
 public:
     virtual ~ICharacterResource() = default;
-    virtual bool IsVoiceEnabled() const = 0; ///< the player wants to hear it
+    virtual bool IsVoiceEnabled() const = 0;            ///< the player wants to hear it
+    virtual int GetCoinMultiplier() const { return 1; } ///< of the coins for a song
 };
 
 enum class CharacterRole { Boyfriend, Opponent, Girlfriend };

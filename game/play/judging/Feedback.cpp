@@ -92,7 +92,7 @@ GameObjectPool& GameController::GetTextScoreBonusEffectPool(ObjectRef source)
     };
     auto [entry, isNew] = textScoreBonusEffectPoolHash.try_emplace(PoolKey<TextScoreBonusEffect>(source), place);
     if (isNew && source)
-        entry->second.CreateInstance(source, &mapData->GetObject());
+        entry->second.CreateInstance(source, worldGame); // the stage moves under the cameras
     return entry->second;
 }
 

@@ -134,10 +134,6 @@ void GameController::UseHealthBar(ObjectRef source)
     for (const Ref<Image>& icon : {healthBar->myIcon, healthBar->opIcon})
         if (icon)
             musicController->Add(&icon->GetObject());
-    auto& handlers = mapData->listGameHealthChangeHandlers;
-    for (const auto& handler : bar->AllInChildren<GameHealthChangeEventHandler>(true))
-        if (std::find(handlers.begin(), handlers.end(), handler) == handlers.end())
-            handlers.push_back(handler);
 }
 
 void GameController::SetUpTimeBar()

@@ -159,6 +159,8 @@ void GameController::PrepareField()
     Level().mapPreloadId.clear();
     ApplyDifficultyConfig(Level().gameDifficultMode);
     healthBar->onDie.Add(this, [this] { PreGameOver(); });
+    // The stage knows its own; the display and the field have some too.
+    mapData->listGameHealthChangeHandlers = FindAll<GameHealthChangeEventHandler>(true);
     healthBar->Reset(mapData);
     gameUI->UpdateScoreInfo();
     if (mapData->animCustomGameOver) {

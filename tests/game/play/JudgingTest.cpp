@@ -6,8 +6,6 @@ using namespace rvx;
 using namespace ::test;
 using Hit = TextScoreBonusEffect::JudgementKind;
 
-DESCRIBE(PlayWithLanes) { BASES(GameController) }
-
 TEST_F(NoteField, WindowsGrowWithTheSpeedOfTheNotes)
 {
     constexpr int Nothing = -1;

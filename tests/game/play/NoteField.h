@@ -9,15 +9,10 @@
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/notes/BoxBase.h"
+#include "tests/engine/scene/Parts.h"
 #include "tests/game/chart/TestPlay.h"
 
 namespace test {
-
-class PlayWithLanes : public rvx::GameController {
-public:
-    void Describe(engine::Describer&);
-    const Objects& GetDefaultBoxPos(bool, bool) override { return defaulBoxPos; }
-};
 
 class NoteField : public PlayTest {
 protected:
@@ -28,7 +23,7 @@ protected:
     {
         using namespace engine;
         Screen::Fit(540, 960);
-        play = CreateObject("Play")->Add<PlayWithLanes>();
+        play = CreateObject("Play")->Add<rvx::GameController>();
         play->mainCamera = CreateObject("Camera")->Add<Camera>();
         play->musicController = CreateObject("Clock")->Add<rvx::MusicController>();
         play->musicController->musicPlayer = CreateObject("Music")->Add<rvx::MusicPlayer>();
@@ -37,6 +32,7 @@ protected:
         play->healthBar->MAX_HEALTH = 30;
         play->healthBar->currentHealth = 15;
         play->background = CreateObject("Background");
+        play->worldGame = CreateObject("World");
         play->boxsContainer = CreateObject("Notes");
         play->tTapArea = CreateObject("TapArea");
         play->tTapArea->transform.SetPosition({0, Line, 0});
@@ -102,6 +98,7 @@ protected:
     static constexpr double Step = 1 / 60.0;
     engine::Ref<rvx::GameController> play;
     int notes = 0;
+    LogLines log; ///< it misses the song
 };
 
 } // namespace test

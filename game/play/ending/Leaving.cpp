@@ -1,0 +1,173 @@
+// The ways out of a play: to the next song, the same one again, or home. The first one that is taken counts.
+#include "engine/scene/Scenes.h"
+#include "game/ads/AdsManager.h"
+#include "game/data/DataTransaction.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+
+namespace rvx {
+
+using namespace engine;
+
+bool GameController::BeginLeaving() { return !std::exchange(isLeaving, true); }
+
+/// At once when there is no advertisement, else when it has closed.
+void GameController::AfterAd(std::function<void()> goOn)
+{
+    if (!AdsManager::ins)
+        return goOn();
+    auto onResult = [goOn](bool isShown) {
+        if (!isShown)
+            goOn();
+    };
+    AdsManager::ins->ShowAdsAndLoading(true, onResult, {this, goOn});
+}
+
+// Another song
+
+void GameController::NextLevel()
+{
+    if (!BeginLeaving())
+        return;
+    gameState = GameState::PRE_GAME_OVER;
+    LogSongCompleteEvent();
+    LevelController& level = *LevelController::ins;
+    const SongRef song = level.NextSong();
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    if (!song)
+        return LeaveForHome();
+    if (level.gameMode == GameMode::FreePlayNoteUp && !song->IsNoteUpUnlocked(GameMode::FreePlay))
+        level.gameMode = GameMode::FreePlay;
+    if (level.CanUnlockSong())
+        PlayerDataPrefs::SetSongUnlocked(level.gameMode, song->id, 1);
+    const bool isStory = level.IsStoryMode();
+    Start(this, EnterGameCor(song, level.gameMode, level.gameDifficultMode, isStory && level.IsTryWeek(), isStory, true,
+                             {}, true));
+}
+
+void GameController::PreviousLevel()
+{
+    if (isLeaving)
+        return;
+    StartLoadNextLevel();
+    RestartWith(LevelController::ins->PreviousSong());
+}
+
+void GameController::ReplayLevel()
+{
+    if (!isLeaving)
+        RestartWith(LevelController::ins->ReplaySong());
+}
+
+void GameController::RestartWith(const SongRef& song)
+{
+    isLeaving = true;
+    gameState = GameState::PRE_GAME_OVER;
+    if (song)
+        Start(this, ReloadPlaySceneRoutine());
+    else
+        LeaveForHome();
+}
+
+void GameController::StartLoadNextLevel()
+{
+    if (!nextSceneLoad || nextSceneLoad->IsCancelled())
+        nextSceneLoad = LoadSceneAsync(LevelController::ins->GetSceneGameName(), false);
+}
+
+void GameController::AllowActiveScene()
+{
+    if (isChangingScene) // the usual way to another screen
+        SceneController::AllowActiveScene();
+    else if (nextSceneLoad)
+        nextSceneLoad->allowActivation = true;
+}
+
+Routine GameController::ReloadPlaySceneRoutine()
+{
+    SceneLoading::Instance()->StartLoading();
+    co_await SecondsReal(GameConfig::ANIM_TIME);
+    AudioManager2::Instance().StopBGM();
+    StartLoadNextLevel(); // unless it is under way
+    AfterAd([this] { AllowActiveScene(); });
+}
+
+// Home, which is the choice of modes
+
+void GameController::GoToHome()
+{
+    if (BeginLeaving())
+        LeaveForHome();
+}
+
+void GameController::LeaveForHome()
+{
+    AudioManager2::Instance().StopBGM();
+    SceneLoadingIcon::Instance()->StartLoading();
+    ShowBanner();
+    Start(this, GoToHomeRoutine());
+}
+
+Routine GameController::GoToHomeRoutine()
+{
+    co_await SecondsReal(SceneLoadingIcon::Instance()->AnimTime());
+    const bool isEvent = LevelController::ins->gameMode == GameMode::EventMode;
+    const std::string target = isEvent ? std::string(SCENE_EVENT_REGULAR) : SCENE_MODE_SELECT();
+    AfterAd([target] { engine::LoadScene(target); });
+}
+
+// Buttons of the result panel
+
+void GameController::OnBtnNextClick()
+{
+    if (LevelController::ins->IsClearWeek())
+        gameUI->ShowWeekClearScreen();
+    else
+        NextLevel();
+}
+
+void GameController::OnBtnClearWeekClick()
+{
+    if (isLeaving)
+        return;
+    LevelController::ins->ClearWeek();
+    NextLevel();
+}
+
+// The same play from its start
+
+void GameController::replay()
+{
+    ResetPlay();
+    musicController->SetCanStartGame(true);
+}
+
+void GameController::ResetPlay()
+{
+    resetSpeed();
+    ResetNoteState(true);
+    score = combo = playerNotesPassedCount = 0;
+    missCount = perfectCount = goodCount = coolCount = badCount = 0;
+    safePositionY = 1000;
+    isFocusLocked = false;
+    PlayerDataPrefs::IncreaseNumberTimePlaySong();
+    DataTransaction::Instance().songScore = 0;
+}
+
+void GameController::ResetNoteState(bool destroy)
+{
+    ForEachPool([destroy](GameObjectPool& pool, bool) { destroy ? pool.DestroyAll() : pool.ReleaseAll(); });
+    currentTimeMusic = timeSinceNotesStart = 0;
+    notesInScreenCount = notesPassedCount = spawnedNoteCount = 0;
+    boxsContainer->transform.SetPosition({});
+    heldBoxes.clear();
+    ForgetLastNotes();
+}
+
+} // namespace rvx

@@ -1,0 +1,112 @@
+// The health has run out: the play stands still, shows why, and may go on after a revival.
+#include "engine/input/Haptics.h"
+#include "engine/object/Time.h"
+#include "game/chart/MapData.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/core/DebugLog.h"
+#include "game/core/DelayedAction.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/play/ending/PreGameOverController.h"
+#include "game/play/hud/GameUI.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/judging/PlayerHealth2.h"
+#include "game/progress/LuckyItems.h"
+
+namespace rvx {
+
+using namespace engine;
+
+constexpr float BeforeCountdown = 0.5f; ///< seconds in which the revival is seen
+
+static bool IsTutorialOfStory(const std::string& songId)
+{
+    return songId == Song::TutorialId && LevelController::ins && LevelController::ins->IsStoryMode();
+}
+
+void GameController::PreGameOver()
+{
+    // What is won, or lost already, can't be lost any more.
+    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER || IsTutorialOfStory(songID))
+        return;
+    DebugLog::Log("PreGameOver");
+    gameState = GameState::GAME_OVER;
+    isDeathAnswered = false;
+    Stop(countdownRoutine);
+    musicController->PauseMusic();
+    PauseStageVideos();
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionFail(ProgressionId(), score);
+    Haptics::Failure();
+    if (PreGameOverController::Instance())
+        Start(this, DelayedAction::Run(Time::Delta(), [this] { StartPreGameOverAnimation(); }));
+    else
+        StartLoseSequence();
+}
+
+void GameController::StartPreGameOverAnimation()
+{
+    if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
+        failure->PreGameOver([this] { OnPreGameOverFinished(); });
+    else
+        StartLoseSequence();
+}
+
+void GameController::OnPreGameOverFinished() { StartLoseSequence(); }
+
+void GameController::CheckAndShowRevivalPopup()
+{
+    LevelController& level = *LevelController::ins;
+    if (level.IsPracticeMode() || level.numRevival < GameConfig::NUMBER_REVIVAL_TIME)
+        gameUI->ShowReplayScreen();
+    else
+        gameOver();
+}
+
+/// One answer for each death: whatever comes first, another life or the end.
+bool GameController::AnswerDeath()
+{
+    return gameState == GameState::GAME_OVER && !isLeaving && !std::exchange(isDeathAnswered, true);
+}
+
+void GameController::Revival(bool half)
+{
+    if (!AnswerDeath())
+        return;
+    ++LevelController::ins->numRevival;
+    healthBar->SetPlayerHealth(half ? healthBar->MAX_HEALTH * 0.5f : healthBar->MAX_HEALTH);
+    if (PlayerHealth2::ins)
+        PlayerHealth2::ins->RecoverFull();
+    RewindMusic();
+    Start(this, DelayedAction::Run(BeforeCountdown, [this] { ResumeAfterRevival(); }));
+}
+
+void GameController::ResumeAfterRevival()
+{
+    RewindNotesAfterRollback();
+    startGame(0);
+}
+
+/// The player came back from a banner, to a play that was paused for it.
+void GameController::ResumeGameAndGetReward()
+{
+    if (gameState != GameState::PAUSE)
+        return;
+    gameState = GameState::PREPARING;
+    canTouchedNote = true;
+    if (ILuckyItems::current)
+        ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
+    RewindMusic();
+    Start(this, DelayedAction::Run(BeforeCountdown, [this] { ResumeAfterReward(); }));
+}
+
+void GameController::ResumeAfterReward() { ResumeAfterRevival(); }
+
+void GameController::DebugGameOver()
+{
+    if (PlayerDataPrefs::isDebugMode)
+        healthBar->Decrease(999);
+}
+
+} // namespace rvx

@@ -1,0 +1,324 @@
+// The song is over: what the stage shows, what the play was worth, and what the result screen will tell of it.
+#include "engine/audio/AudioDevice.h"
+#include "engine/base/Random.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "game/ads/AdsManager.h"
+#include "game/chart/MapData.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/core/DebugLog.h"
+#include "game/core/GameClock.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/DataTransaction.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/online/PlayerPPManager.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
+#include "game/play/music/AudioManager2.h"
+#include "game/progress/BoostEffectState.h"
+#include "game/progress/GameActivityCenter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+void GameController::EndSong()
+{
+    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER)
+        return;
+    DebugLog::Log("Song end. Start bonus time");
+    gameState = GameState::PRE_GAME_OVER;
+    musicController->PauseMusic();
+    LevelController::ins->EndSong();
+    LevelController::ins->AddScore(score, isCustomSongPlay);
+    FocusCharacter({});
+    AddClosingDialog();
+    if (mapData->listEndAnimation.empty())
+        return FinishSongEnd();
+    canStartGame = false;
+    playingAnimations = mapData->listEndAnimation;
+    animationRoutine = Start(this, PlayEndAnimations());
+}
+
+static bool IsBluetoothConnected()
+{
+    const std::vector<OutputDevice> devices = ListOutputDevices();
+    return std::any_of(devices.begin(), devices.end(), [](const OutputDevice& device) {
+        return device.type == OutputType::BluetoothCall || device.type == OutputType::BluetoothMusic;
+    });
+}
+
+/// The first song of all ends with a few words. Later, once, players with a wireless headset learn of its delay.
+void GameController::AddClosingDialog()
+{
+    if (std::exchange(PlayerDataPrefs::isFirstRunTutorial, false)) {
+        AddStageDialog("maps/TutorialWinDialogCanvas", mapData->listEndAnimation);
+        endsWithTutorialDialog = true;
+        return;
+    }
+    if (GameConfig::ADJUST_LATENCY_ENABLE <= 0 || PlayerDataPrefs::IsLatencyDialogShown() ||
+        songID == Song::TutorialId || !LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog() ||
+        !IsBluetoothConnected())
+        return;
+    AddStageDialog("maps/TutorialAdjustLatencyAudioCanvas", mapData->listEndAnimation);
+    PlayerDataPrefs::SetLatencyDialogShown(1);
+}
+
+void GameController::AddStageDialog(std::string_view path, Objects& animations)
+{
+    if (const ObjectRef source = Resources::Template(path))
+        animations.push_back(Instantiate(source, &mapData->GetObject()));
+}
+
+Routine GameController::PlayEndAnimations()
+{
+    co_await PlayClosingAnimations(mapData->listEndAnimation, [this] { FinishSongEnd(); });
+}
+
+/// Whoever skips them runs `finish` too.
+Routine GameController::PlayClosingAnimations(Objects animations, std::function<void()> finish)
+{
+    ShowBanner();
+    gameUI->StartAnimation();
+    afterAnimationAction = finish;
+    FocusCharacter({});
+    if (mapData->backgroundMusicEnd)
+        AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicEnd, true);
+    co_await Seconds(GameConfig::ANIM_TIME);
+    for (const ObjectRef& item : animations)
+        if (item)
+            co_await PlayAnimationObject(item);
+    finish();
+}
+
+void GameController::ShowBanner()
+{
+    if (AdsManager::ins)
+        AdsManager::ins->showBannerView(false);
+}
+
+void GameController::FinishSongEnd()
+{
+    AudioManager2::Instance().StopBGM();
+    canStartGame = true;
+    if (mapData && mapData->musicInst)
+        AudioManager2::Instance().PlayBGMusicTemp(mapData->musicInst, true);
+    BoostEffectState::ResetBoosts();
+    ShowBanner();
+    GoToWinResult();
+}
+
+void GameController::GoToWinResult() { GoToResultScreen(PlayResult::WIN); }
+
+void GameController::GoToResultScreen(PlayResult result)
+{
+    if (!BeginLeaving())
+        return;
+    if (endsWithTutorialDialog)
+        return LoadScene(std::string(SCENE_HOME));
+    RecordGameResult(result);
+    LoadScene(SCENE_GAME_RESULT());
+}
+
+// The record
+
+void GameController::FillGameResult()
+{
+    const LevelController& level = *LevelController::ins;
+    FinishedGameActivity& record = *CurrentGameActivity();
+    record.SetGameMode(level.gameMode);
+    record.ClearWeek = level.IsClearWeek();
+    record.TryWeek = level.IsTryWeek();
+    record.MissCount = missCount;
+    record.Accuracy = GetAccuracy();
+    record.Score = score;
+    record.CoolCount = coolCount;
+    record.GoodCount = goodCount;
+    record.PerfectCount = perfectCount;
+    record.TopPercent = GetTopPercent();
+    record.Date = GameClock::Now();
+}
+
+void GameController::RecordGameResult(PlayResult result)
+{
+    const LevelController& level = *LevelController::ins;
+    const bool isWon = result == PlayResult::WIN;
+    FillGameResult();
+    CurrentGameActivity()->Passed = isWon;
+
+    DataTransaction& handed = DataTransaction::Instance();
+    handed.perfectCount = perfectCount;
+    handed.goodCount = goodCount;
+    handed.coolCount = coolCount;
+    handed.badCount = badCount;
+    handed.missCount = missCount;
+    handed.gameAccuracy = GetAccuracy();
+    handed.topPercent = GetTopPercent();
+    handed.matchRecorder = CurrentGameActivity();
+    handed.ratingFC = GetRatingFC();
+    handed.ratingLevel =
+        Rating(GetRatingLevel(handed.ClearPercent(), handed.ratingFC, isWon, level.isBotPlay, level.IsPracticeMode()));
+    KeepRating(handed);
+    handed.gameResult = result;
+    GrantSongCoins(result);
+    SubmitPlayerPP(result);
+}
+
+/// The song list shows a new best one.
+void GameController::KeepRating(DataTransaction& handed)
+{
+    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+    const GameMode mode = LevelController::ins->gameMode;
+    const Rating before = Rating(PlayerDataPrefs::GetRating(songID, difficulty, mode));
+    const bool isBest = PlayerDataPrefs::TrySetRating(songID, difficulty, int(handed.ratingLevel), mode);
+    if (!isBest || isCustomSongPlay)
+        return;
+    handed.ratingLevelFreePlay = handed.ratingLevel;
+    handed.ratingLevelFreeplayBefore = before;
+    handed.difficultModeFreePlay = difficulty;
+    handed.songIdNewRatingFreePlay = songID;
+}
+
+int GameController::GetRatingLevel(int clearPercent, std::string_view fullCombo, bool won, bool isBotPlay,
+                                   bool isPractice)
+{
+    if (isBotPlay || isPractice)
+        return int(Rating::None);
+    if (!won)
+        return int(Rating::Bad);
+    if (clearPercent > 99)
+        return int(fullCombo == "SFC" ? Rating::PerfectGold : Rating::Perfect);
+    constexpr std::pair<int, Rating> Above[] = {{89, Rating::Excellent}, {69, Rating::Great}, {49, Rating::Good}};
+    for (const auto& [percent, rating] : Above)
+        if (clearPercent > percent)
+            return int(rating);
+    return int(Rating::Bad);
+}
+
+// For modes that go another way to their results
+
+void GameController::RecordFinishedGame()
+{
+    FillGameResult();
+    PushFinishedGameActivity();
+}
+
+void GameController::PushFinishedGameActivity()
+{
+    DebugLog::Log("PushFinishedGameActivity: {}", CurrentGameActivity()->Text());
+    GameActivityCenter::Instance().PushActivity(std::make_shared<FinishedSongActivity>(CurrentGameActivity()));
+}
+
+void GameController::RecordChallengeFailure()
+{
+    FillGameResult();
+    CurrentGameActivity()->Passed = false;
+    GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(CurrentGameActivity()));
+}
+
+// What it was worth
+
+void GameController::GrantSongCoins(PlayResult result)
+{
+    if (!GameConfig::IS_COIN_SYSTEM_ENABLED)
+        return;
+    DataTransaction& handed = DataTransaction::Instance();
+    handed.coinBonus = 0;
+    if (LevelController::ins->isBotPlay || LevelController::ins->IsPracticeMode())
+        return;
+    handed.coinBonus = GetSongCoinBonus(result);
+    PlayerDataPrefs::AddPlayerCoin(handed.coinBonus);
+    GrantSongItemRewards(result);
+}
+
+int GameController::GetSongCoinBonus(PlayResult result)
+{
+    int& times = DataTransaction::Instance().xCoinTimes;
+    times = 1;
+    if (result != PlayResult::WIN)
+        return 0;
+    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+    const SongRef song = LevelController::ins->GetCurrentSong();
+    const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
+    if (mapData && mapData->myPlayer && mapData->myPlayer->characterResource)
+        times = mapData->myPlayer->characterResource->GetCoinMultiplier();
+    return (ofSong == -1 ? GetDefaultCoinBonus(difficulty) : ofSong) * times;
+}
+
+int GameController::GetDefaultCoinBonus(Difficulty difficulty)
+{
+    switch (difficulty) {
+    case Difficulty::easy:
+        return GameConfig::NUM_COIN_BONUS_EACH_SONG_EASY;
+    case Difficulty::hard:
+        return GameConfig::NUM_COIN_BONUS_EACH_SONG_HARD;
+    case Difficulty::hell:
+        return GameConfig::NUM_COIN_BONUS_EACH_SONG_HELL;
+    default:
+        return GameConfig::NUM_COIN_BONUS_EACH_SONG;
+    }
+}
+
+void GameController::GrantSongItemRewards(PlayResult result)
+{
+    DataTransaction& handed = DataTransaction::Instance();
+    handed.listGachaItemRewards.clear();
+    const bool isFirstOfList = LevelController::ins->currentSongId < 1;
+    if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 && !isFirstOfList && grantItems)
+        handed.listGachaItemRewards = grantItems();
+}
+
+void GameController::SubmitPlayerPP(PlayResult result)
+{
+    DataTransaction& handed = DataTransaction::Instance();
+    handed.playerPP = 0;
+    const LevelController& level = *LevelController::ins;
+    const SongRef song = level.GetCurrentSong();
+    const bool counts = result == PlayResult::WIN && PlayerPPManager::IsPPRankingEnabled() &&
+                        PlayerPPManager::IsPPGameMode(level.gameMode) && !level.isBotPlay && !level.IsPracticeMode() &&
+                        ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName() && song &&
+                        song->id != Song::TutorialId &&
+                        GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP && !isCustomSongPlay;
+    if (!counts)
+        return;
+    const Difficulty difficulty = level.gameDifficultMode;
+    constexpr float Base = 3;
+    const int maxPP =
+        song->maxPP
+            ? song->maxPP
+            : PlayerPPManager::CalculateMaxPP(musicController->musicPlayer->GetLength(), GetMaxSpeedRatio(), Base,
+                                              musicController->levelData->CalculateAvarageTimeBetweenTwoNote(),
+                                              float(song->specialMaxPPBonus));
+    const int cap = int(std::floor(PlayerPPManager::GetMaxPPRatio(difficulty) * float(maxPP)));
+    handed.playerPP = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
+    const float speed = std::trunc(boxSpeed / defaultBoxSpeed * 10) / 10;
+    if (PlayerPPManager::keepPlay)
+        PlayerPPManager::keepPlay({song->id, handed.playerPP, cap, difficulty, speed});
+}
+
+float GameController::GetMaxSpeedRatio()
+{
+    const float usual = GameConfig::DEFAULT_BOX_SPEED;
+    const SongRef song = LevelController::ins->GetCurrentSong();
+    const float fastest =
+        (usual + musicController->levelData->offsetSpeed) * song->speedMultipleHell * GameConfig::BOOST_SPEED_UP_RATE;
+    return std::trunc(std::max(fastest, usual * float(GameConfig::HELL_MODE_MIN_SPEED)) / usual * 10) / 10;
+}
+
+std::string GameController::ProgressionId()
+{
+    return fmt::format("{}_song_index_{}", NameOf(LevelController::ins->gameMode), LevelController::ins->currentSongId);
+}
+
+void GameController::LogSongCompleteEvent()
+{
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionComplete(ProgressionId(), score);
+}
+
+} // namespace rvx

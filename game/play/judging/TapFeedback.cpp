@@ -1,0 +1,86 @@
+// Tap areas give way under hits, and light up while something is held.
+#include "engine/motion/TransformTweens.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/field/TapAreaController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+constexpr float PressDepth = 0.18f, PressTime = 0.1f;
+
+void GoToDepth(ImageAnimate& area, float depth)
+{
+    KillTweens(&area);
+    MoveY(&area, depth, PressTime);
+}
+
+void Tap(ImageAnimate& area, float depth)
+{
+    area.isLoop = false;
+    area.Play();
+    KillTweens(&area);
+    Sequence(&area).Append(MoveY(&area, depth, PressTime)).Append(MoveY(&area, 0, PressTime));
+}
+void Miss(ImageAnimate& area, float)
+{
+    area.isLoop = false;
+    area.Play("press");
+}
+void Hold(ImageAnimate& area, float depth)
+{
+    area.isLoop = true;
+    area.Play();
+    GoToDepth(area, depth);
+}
+void LetGo(ImageAnimate& area, float)
+{
+    area.Stop();
+    GoToDepth(area, 0);
+}
+
+/// On tap areas with an animator of their own, else on the lane's picture. The second set is for notes that go up.
+void Animate(GameController& play, int lane, bool alsoSecondSet, void (TapAreaController::*withAnimator)(int, bool),
+             void (*onPicture)(ImageAnimate&, float depth))
+{
+    auto animate = [&](Ref<TapAreaController> area, const GameController::TouchAnimations& pictures, bool isUpper) {
+        if (area)
+            ((*area).*withAnimator)(lane, isUpper);
+        else if (size_t(lane) < pictures.size() && pictures[size_t(lane)])
+            onPicture(*pictures[size_t(lane)], isUpper ? PressDepth : -PressDepth);
+    };
+    animate(play.tapAreaController, play.listTouchEffect, false);
+    if (alsoSecondSet)
+        animate(play.tapAreaController2, play.listNoteTargetEffect, true);
+}
+
+} // namespace
+
+void GameController::PlayTouchAnim(int lane, bool alsoSecondSet)
+{
+    Animate(*this, lane, alsoSecondSet, &TapAreaController::PlayTouchAnim, Tap);
+}
+
+void GameController::PlayTouchAnimMiss(int lane, bool alsoSecondSet)
+{
+    Animate(*this, lane, alsoSecondSet, &TapAreaController::PlayMissAnim, Miss);
+}
+
+void GameController::StartLoopTouchAnim(int lane, bool alsoSecondSet)
+{
+    Animate(*this, lane, alsoSecondSet, &TapAreaController::StartLongTouchAnim, Hold);
+    if (SettingController::IsTouchEffectRepeatingEnable)
+        StartLoopTouchEffect(lane, alsoSecondSet);
+}
+
+void GameController::StopLoopTouchAnime(int lane, bool alsoSecondSet)
+{
+    Animate(*this, lane, alsoSecondSet, &TapAreaController::EndLongTouchAnim, LetGo);
+    if (SettingController::IsTouchEffectRepeatingEnable)
+        StopLoopTouchEffect(lane, alsoSecondSet);
+}
+
+} // namespace rvx
