@@ -50,8 +50,8 @@ def token(lane, colour, shape, facet):
 def tap_area(lane, colour, shape, facet):
     save(f"play/tap/{lane}", 160, 160, f"""
         <g {scaled(160, 1.32)} stroke-linejoin="round">
-          <path d="{shape}" fill="$night" fill-opacity=".62" {OUTLINE} stroke-width="11"/>
-          <path d="{shape}" fill="none" stroke="${colour}" stroke-width="5"/>
+          <path d="{shape}" fill="$night" fill-opacity=".62" {OUTLINE} stroke-width="13"/>
+          <path d="{shape}" fill="none" stroke="${colour}" stroke-width="7"/>
           <path d="{shape}" fill="none" stroke="${colour}" stroke-opacity=".45" stroke-width="5" transform="translate(50 50) scale(.58) translate(-50 -50)"/>
         </g>
     """)
@@ -96,9 +96,12 @@ def strip(lane, colour, shape, facet):
           <stop offset=".5" stop-color="$ink" stop-opacity=".05"/>
           <stop offset=".72" stop-color="$ink" stop-opacity=".6"/>
         </linearGradient>
+        <linearGradient id="edge" x1="0" y1="0" x2="0" y2="1">
+          <stop offset=".45" stop-color="${colour}" stop-opacity=".08"/>
+          <stop offset=".7" stop-color="${colour}" stop-opacity=".4"/>
+        </linearGradient>
         <rect width="140" height="1000" fill="url(#shade)"/>
-        <rect width="2" height="1000" fill="${colour}" opacity=".35"/>
-        <rect x="138" width="2" height="1000" fill="${colour}" opacity=".35"/>
+        <path d="M0 0H2V1000H0ZM138 0H140V1000H138Z" fill="url(#edge)"/>
     """, scale=1)
     save(f"play/lane/{lane}-lit", 140, 500, f"""
         <linearGradient id="rise" x1="0" y1="1" x2="0" y2="0">
