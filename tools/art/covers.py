@@ -1,8 +1,8 @@
-"""Writes covers/: one picture for each song, from the cast's poses over a scene of shapes."""
+"""Writes covers/, one picture for each song, and the poster of all: the cast's poses over a scene of shapes."""
 import json
 from math import radians, tan
 from poses import CAST, figure
-from svg import save
+from svg import ART, save
 
 RAYS = "".join(f'<path transform="rotate({angle})" d="M0 0L-34 -420H34Z"/>' for angle in range(0, 360, 30))
 BOLT = "M10 -30L-20 6H-3L-10 30L20 -6H3Z"
@@ -119,12 +119,45 @@ COVERS = {
 }
 
 
+def cast(table, figures):
+    return "\n".join(f'<g transform="translate({x} {y}){f" rotate({turn[0]})" if turn else ""} scale({scale} {abs(scale)})">{figure(table, name, pose, f"f{index}")}</g>'
+                     for index, (name, pose, x, y, scale, *turn) in enumerate(figures))
+
+
+def framed(name, width, height, radius, body):
+    """A picture with round corners and an outline as strong as those of the interface."""
+    box = f'x="6" y="6" width="{width - 12}" height="{height - 12}" rx="{radius}"'
+    save(name, width, height, f'<clipPath id="frame"><rect {box}/></clipPath>\n<g clip-path="url(#frame)">\n{body}\n</g>\n<rect {box} fill="none" stroke="$ink" stroke-width="12"/>'.replace("><", ">\n<"), scale=1)
+
+
+def flying(lane, x, y, scale, turn):
+    """A note of the play."""
+    text = (ART / f"play/note/{lane}.svg").read_text().replace("inside", f"inside-{lane}")
+    return f'<g transform="translate({x} {y}) rotate({turn}) scale({scale}) translate(-50 -50)">{text[text.index(">") + 1:text.rindex("<")].strip()}</g>'
+
+
+def poster(table):
+    """All four on one stage, for the way to the songs."""
+    beams = "".join(f'<path transform="rotate({angle})" d="M0 0L-60 -900H60Z"/>' for angle in range(-84, 90, 24))
+    roofs = "M-10 740V470H60V430H130V500L190 440L250 500V520H330V450Q390 390 450 450V540H540V470L600 410L660 470V510H740V440H820V480Q880 420 940 480V450H990V740Z"
+    behind = f'''<linearGradient id="dusk" x1="0" y1="0" x2="0" y2="1"><stop stop-color="$night"/><stop offset=".3" stop-color="$violet"/><stop offset=".56" stop-color="$coral"/><stop offset=".74" stop-color="$sun"/></linearGradient>
+        <rect width="974" height="847" fill="url(#dusk)"/>
+        <g transform="translate(470 470)"><g fill="$sunLight" opacity=".22">{beams}</g><circle r="330" fill="$sunLight" opacity=".35"/><circle r="250" fill="$sunLight" opacity=".8"/></g>
+        <path d="{roofs}" fill="$nightLight"/>
+        <path d="M30 510v18M90 470v18M90 520v18M190 500v18M220 540v18M370 480v18M410 520v18M580 480v18M620 520v18M780 480v18M780 530v18M880 500v18M920 540v18" stroke="$sun" stroke-width="13" stroke-linecap="round"/>
+        <path d="M-10 700Q487 600 984 700V860H-10Z" fill="$clay" stroke="$ink" stroke-width="11"/><path d="M-10 788Q487 700 984 788V860H-10Z" fill="$clayDeep" stroke="$ink" stroke-width="9"/>''' + \
+        '<path d="M330 600H600L626 720H304Z" fill="$coralDeep" stroke="$ink" stroke-width="9" stroke-linejoin="round"/><rect x="312" y="572" width="306" height="40" rx="20" fill="$coral" stroke="$ink" stroke-width="9"/><path d="M336 586H520" stroke="$coralLight" stroke-width="7" stroke-linecap="round"/>' + \
+        stars((60, 60, 2), (200, 50, 1.5), (440, 60, 1.8), (730, 70, 2.2), (940, 250, 1.6), (40, 320, 1.4))
+    figures = [("juno", "hey", 452, 588, 1.2), ("odette", "up", 816, 748, 1.2), ("bram", "up", 186, 762, 1.18), ("pip", "hey", 588, 812, 1.2)]
+    front = flying("left", 100, 190, 1.4, -14) + flying("down", 300, 104, 1.2, 10) + flying("up", 590, 96, 1.2, -8) + flying("right", 890, 110, 1.4, 12)
+    framed("ui/mode/poster", 974, 847, 34, behind + cast(table, figures) + front)
+
+
 def main():
     table = json.loads((CAST / "poses.json").read_text())
     for song, (behind, figures, front) in COVERS.items():
-        cast = "\n".join(f'<g transform="translate({x} {y}){f" rotate({turn[0]})" if turn else ""} scale({scale} {abs(scale)})">{figure(table, name, pose, f"f{index}")}</g>'
-                         for index, (name, pose, x, y, scale, *turn) in enumerate(figures))
-        save(f"covers/{song}", 400, 400, f'<clipPath id="frame"><rect x="4" y="4" width="392" height="392" rx="52"/></clipPath>\n<g clip-path="url(#frame)">\n{behind}\n{cast}\n{front}\n</g>\n<rect x="6" y="6" width="388" height="388" rx="50" fill="none" stroke="$ink" stroke-width="12"/>'.replace("><", ">\n<"), scale=1)
+        framed(f"covers/{song}", 400, 400, 50, f"{behind}\n{cast(table, figures)}\n{front}")
+    poster(table)
 
 
 if __name__ == "__main__":
