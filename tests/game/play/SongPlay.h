@@ -5,6 +5,7 @@
 #include "engine/audio/SceneSound.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
+#include "game/chart/MapData.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/GameConfig.h"
 #include "game/menus/levels/LevelController.h"
@@ -12,6 +13,8 @@
 #include "game/play/notes/NotesInPlay.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
+
+#include <fmt/format.h>
 
 namespace test {
 
@@ -51,6 +54,15 @@ protected:
         play = engine::FindFirst<rvx::GameController>();
         EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 10)) << "the play doesn't begin";
         return play;
+    }
+
+    /// The player's notes of the click song, in place of its own: `[milliseconds,lane,length],...`
+    void UseNotes(const std::string& notes)
+    {
+        const std::string chart =
+            R"({"song":{"bpm":120,"speed":1,"notes":[{"mustHitSection":true,"sectionNotes":[)" + notes + "]}]}}";
+        clicks->Template("click")->Get<rvx::MapData>()->noteDatas.assign(
+            3, std::make_shared<engine::TextAsset>("chart", chart));
     }
 
     template<class F> bool Until(F holds, double seconds, double step = 1 / 60.0)

@@ -1,0 +1,159 @@
+// Every play ends: won, lost, or lost and won back. Once.
+#include "engine/object/Time.h"
+#include "game/data/DataTransaction.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/online/PlayerPPManager.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/progress/GameActivityCenter.h"
+#include "tests/game/play/SongPlay.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+namespace {
+
+/// Counts what the plays of a test are recorded as.
+class Recorder : public Component, public IGameActivityHandler {
+public:
+    void Describe(Describer&);
+    void OnStarted() override { GameActivityCenter::Instance().Register(this); }
+    void Handle(IGameActivity& activity) override { dynamic_cast<LostGameActivity*>(&activity) ? ++lost : ++won; }
+    int won = 0, lost = 0;
+};
+DESCRIBE(Recorder) { BASES(IGameActivityHandler) }
+const bool handles = HandledActivities::Set<Recorder, FinishedSongActivity, LostGameActivity>();
+
+class Ending : public SongPlay {
+protected:
+    Ending()
+    {
+        recorder = CreateObject("Recorder")->Add<Recorder>();
+        KeepAcrossScenes(&recorder->GetObject());
+        PlayerDataPrefs::SetPlayerCoin(100);
+    }
+    ~Ending() override
+    {
+        DestroyNow(&recorder->GetObject());
+        GameConfig::AUTO_PLAY = false;
+    }
+
+    bool HasResult()
+    {
+        return Until([] { return World::Get().ActiveScene() == "GameResult"; }, 10);
+    }
+    void Die()
+    {
+        play->undyingUntilTime = 0;
+        play->healthBar->Decrease(999);
+        EXPECT_EQ(play->gameState, GameState::GAME_OVER);
+    }
+    float SongTime() { return play->musicController->GetCurrentTimePlay(); }
+
+    Ref<Recorder> recorder;
+};
+
+} // namespace
+
+TEST_F(Ending, AHundredChordsPlayedAutomaticallyAreAFullCombo)
+{
+    std::string notes;
+    for (int i = 0; i < 100; ++i)
+        notes += fmt::format("{}[{},{},0],[{},{},0]", i ? "," : "", 1000 + 300 * i, i % 4, 1000 + 300 * i, (i + 2) % 4);
+    UseNotes(notes);
+    GameConfig::AUTO_PLAY = true;
+    Start("click");
+    ASSERT_TRUE(Until([this] { return SongTime() > 33; }, 60));
+    EXPECT_EQ(play->playerPPSystem->noteCount, play->musicController->levelData->numNote);
+    EXPECT_EQ(play->perfectCount, play->playerPPSystem->noteCount);
+    EXPECT_GE(play->perfectCount, 100);
+    EXPECT_EQ(play->GetAccuracy(), 100);
+    EXPECT_EQ(play->GetRatingFC(), "SFC");
+    EXPECT_EQ(play->combo, play->perfectCount);
+}
+
+TEST_F(Ending, AWonPlayIsRecordedAndPaidOnce)
+{
+    GameConfig::AUTO_PLAY = true;
+    Start("click");
+    ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
+    const int score = play->score;
+    play->EndSong();
+    play->EndSong();
+    play->PreGameOver();
+    EXPECT_EQ(play->gameState, GameState::PRE_GAME_OVER);
+    play->FinishSongEnd();
+    play->GoToHome();
+    play->ReplayLevel();
+    ASSERT_TRUE(HasResult());
+    Play(1);
+    EXPECT_EQ(recorder->won, 1);
+    EXPECT_EQ(recorder->lost, 0);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG);
+    EXPECT_EQ(Level().currentScore, score);
+    EXPECT_EQ(DataTransaction::Instance().ratingLevel, Rating::PerfectGold);
+    EXPECT_EQ(PlayerDataPrefs::GetRating("click", Difficulty::normal, GameMode::FreePlay), int(Rating::PerfectGold));
+}
+
+TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
+{
+    Start("click");
+    ASSERT_TRUE(Until([this] { return SongTime() > 12; }, 30));
+    const float death = SongTime();
+    Die();
+    play->PauseGame();
+    play->ResumeGame();
+    EXPECT_EQ(play->gameState, GameState::GAME_OVER);
+    Play(8); // what happened is shown
+    EXPECT_EQ(Time::Scale(), 1);
+
+    play->Revival(false);
+    play->Revival(false);
+    play->gameOver();
+    EXPECT_EQ(Level().numRevival, 1);
+    EXPECT_NEAR(SongTime(), death - 2, 0.05f);
+    ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
+    const float health = play->healthBar->currentHealth;
+    EXPECT_EQ(health, play->healthBar->MAX_HEALTH);
+    play->DecreaseHP(1, 0);
+    EXPECT_EQ(play->healthBar->currentHealth, health);
+    ASSERT_TRUE(Until([&] { return SongTime() > death + 1.1f; }, 10));
+    play->DecreaseHP(1, 0);
+    EXPECT_LT(play->healthBar->currentHealth, health);
+}
+
+TEST_F(Ending, AnEarlyDeathGoesBackToTheBeginningAtMost)
+{
+    Start("click");
+    ASSERT_TRUE(Until([this] { return SongTime() > 0.5f; }, 10));
+    Die();
+    Play(8);
+    play->Revival(true);
+    EXPECT_EQ(SongTime(), 0);
+    EXPECT_EQ(play->healthBar->currentHealth, play->healthBar->MAX_HEALTH / 2);
+    ASSERT_TRUE(Until([this] { return SongTime() > 1; }, 10));
+}
+
+TEST_F(Ending, AfterTwoRevivalsThePlayIsLostOnce)
+{
+    Start("click");
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(Until([this] { return play->isPlaying() && SongTime() > 1; }, 10));
+        Die();
+        Play(8);
+        play->Revival(false);
+    }
+    ASSERT_TRUE(Until([this] { return play->isPlaying() && SongTime() > 1; }, 10));
+    Die();
+    Play(8);
+    play->CheckAndShowRevivalPopup();
+    play->CheckAndShowRevivalPopup();
+    play->gameOver();
+    play->Revival(false);
+    ASSERT_TRUE(HasResult());
+    Play(1);
+    EXPECT_EQ(DataTransaction::Instance().gameResult, PlayResult::LOSE);
+    EXPECT_EQ(recorder->lost, 1);
+    EXPECT_EQ(recorder->won, 0);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100);
+}
