@@ -75,13 +75,17 @@ TEST_P(MenuPictures, NothingIsMissing)
     const int ads = std::exchange(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
     const int earned = std::exchange(GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE, 1);
     for (size_t i = 0; i < 3; ++i)
-        PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, songs[i]->id, 1);
+        for (GameMode mode : {GameMode::FreePlay, GameMode::PracticeFreePlay})
+            PlayerDataPrefs::SetSongUnlocked(mode, songs[i]->id, 1);
     songs[3]->unlockType = SongUnlockType::ALL;
     ModeSelectController::ins->OnClickFreePlay();
     takePicture("songs");
     FindFirst<FreePlayTabHeaderControllerNew>()->OpenSearchContainer();
     FindFirst<FreePlayTabHeaderControllerNew>()->searchInputField->SetText("zz");
     takePicture("search");
+    ModeSelectController::ins->freePlayController->GetObject().SetActive(false);
+    ModeSelectController::ins->OnClickPracticeFreePlay();
+    takePicture("practice");
     songs[3]->unlockType = SongUnlockType::BY_ADS;
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = ads;
     GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = earned;
