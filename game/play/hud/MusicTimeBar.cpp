@@ -34,7 +34,7 @@ void MusicTimeBar::OnFrame()
         return;
     Ref<MusicController> music = play->musicController;
     // Not a question of clips: a streamed video brings its own sound.
-    if (!music || !music->currentSong || !music->musicPlayer || !music->musicPlayer->IsLoadComplete())
+    if (!music || !music->currentSong || !music->musicPlayer || !music->musicPlayer->isLoadCompleted)
         return;
     Span song = SpanOf(*music);
     float elapsed = music->GetCurrentTimePlay() - song.start;

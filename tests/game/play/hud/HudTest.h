@@ -41,7 +41,7 @@ public:
 class LoadedMusic : public rvx::MusicPlayer {
 public:
     void Describe(engine::Describer&);
-    bool IsLoadComplete() const override { return true; }
+    LoadedMusic() { isLoadCompleted = true; }
     float GetLength() const override { return 100; }
 };
 

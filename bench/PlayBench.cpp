@@ -1,0 +1,114 @@
+#include "engine/audio/SceneSound.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "engine/view/Display.h"
+#include "game/data/GameConfig.h"
+#include "game/menus/levels/LevelController.h"
+#include "game/play/GameController.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+using namespace rvx;
+
+namespace bench {
+namespace {
+
+/// The game's own scene with a song that plays itself.
+Ref<GameController> StartSong(const char* song, Difficulty difficulty)
+{
+    Resources::SetFolder(RVX_CONTENT_DIR);
+    World& world = World::Get();
+    world.SetStepped(true);
+    if (!LevelController::ins)
+        CreateObject("LevelController")->Add<LevelController>();
+    LevelController::ins->gameDifficultMode = difficulty;
+    LevelController::ins->StartGame(GameMode::FreePlay, song, false);
+    LoadScene("Game");
+    world.RunFrame(1 / 60.0);
+    GameConfig::AUTO_PLAY = true;
+    Ref<GameController> play;
+    while (!play || !play->isPlaying()) {
+        world.RunFrame(1 / 60.0);
+        play = FindFirst<GameController>();
+    }
+    return play;
+}
+
+/// 64 notes on the screen at any time, half of them the opponent's.
+void MakeDense(GameController& play)
+{
+    LevelData& chart = *play.musicController->levelData;
+    const float window = play.timeMoving + 5.1f / play.boxSpeed, gap = window / 64;
+    chart.boxes.clear();
+    for (int i = 0; float(i) * gap < 110; ++i) {
+        auto note = std::make_shared<BoxBaseData>();
+        note->note_id = i & 3;
+        note->start_time = 3 + float(i) * gap;
+        note->mustHitSection = i / 4 % 2;
+        chart.boxes.push_back(note);
+    }
+    chart.numNote = int(chart.boxes.size());
+}
+
+void RunUntil(GameController& play, float position)
+{
+    while (play.GetSongPosition() < position)
+        World::Get().RunFrame(1 / 60.0);
+}
+
+/// All that happens in a frame but drawing: notes, hits, singers, display, sound.
+void FrameOfADenseSong(benchmark::State& state)
+{
+    Ref<GameController> play = StartSong("lamplight-strut", Difficulty::hard);
+    MakeDense(*play);
+    RunUntil(*play, 12);
+    size_t notes = 0, frames = 0;
+    for (auto _ : state) {
+        World::Get().RunFrame(1 / 60.0);
+        play->ForEachPool([&notes](GameObjectPool& pool, bool) { notes += pool.InUseList().size(); });
+        if (++frames; play->GetSongPosition() > 60) {
+            state.PauseTiming();
+            play->SeekToTime(10);
+            RunUntil(*play, 12);
+            state.ResumeTiming();
+        }
+    }
+    state.counters["notes"] = double(notes) / double(frames);
+}
+BENCHMARK(FrameOfADenseSong)->Unit(benchmark::kMicrosecond);
+
+/// A song of two minutes from end to end, with its sound.
+void WholeSong(benchmark::State& state)
+{
+    for (auto _ : state) {
+        Ref<GameController> play = StartSong("copper-carnival", Difficulty::hard);
+        while (play && play->isPlaying())
+            World::Get().RunFrame(1 / 60.0);
+        state.counters["seconds"] = play ? play->GetSongPosition() : 0;
+    }
+}
+BENCHMARK(WholeSong)->Unit(benchmark::kMillisecond)->Iterations(1);
+
+/// The picture of a play, with the software rasteriser where there is no graphics card.
+void DrawAPlay(benchmark::State& state)
+{
+    auto display = Display::Open({.width = 540, .height = 960, .offscreen = true});
+    if (!display)
+        return state.SkipWithError(display.Message().c_str());
+    (*display)->draws = false;
+    Ref<GameController> play = StartSong("lamplight-strut", Difficulty::hard);
+    RunUntil(*play, 20);
+    (*display)->draws = true;
+    for (auto _ : state) {
+        World::Get().RunFrame(1 / 60.0);
+        benchmark::DoNotOptimize((*display)->ReadScreen());
+    }
+    World::Get().SwitchScene("Next", [] {});
+    World::Get().RunFrame(1 / 60.0);
+}
+BENCHMARK(DrawAPlay)->Unit(benchmark::kMillisecond);
+
+} // namespace
+} // namespace bench
