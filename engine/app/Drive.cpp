@@ -173,6 +173,8 @@ void Drive::PlayFrames()
         return application->Run();
     const DateTime wall = UtcNow();
     const double started = Time::RealNow();
+    if (Display* display = application->GetDisplay())
+        display->draws = false; // nobody sees the frames between two pictures
     while (!application->IsQuitting()) {
         SetWallClock(wall + TimeSpan::FromSeconds(Time::RealNow() - started));
         application->Step(step);
@@ -357,6 +359,8 @@ Outcome Drive::Shoot(const std::string& file)
     Display* display = application->GetDisplay();
     if (!display)
         return Error{"nothing is drawn"};
+    if (!display->draws)
+        display->DrawFrame();
     return display->ReadScreen().WritePng(file);
 }
 

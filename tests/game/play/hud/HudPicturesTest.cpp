@@ -85,7 +85,7 @@ TEST_P(HudPictures, NothingIsMissing)
         words.Spawn(true)->Get<TextScoreBonusEffect>()->PlayEffectByState(kind, combo, "-12ms", ++order);
         splash->Play(kind + 1);
     };
-    play->healthBar->SetPlayerHealth(26);
+    play->healthBar->SetPlayerHealth(30);
     Frames(35);
     hit(TextScoreBonusEffect::PERFECT, "98");
     for (int i = 0; i < 6; ++i) {
@@ -96,7 +96,7 @@ TEST_P(HudPictures, NothingIsMissing)
     hit(TextScoreBonusEffect::GOOD, "99");
     Frames(3);
     takePicture("winning");
-    play->healthBar->SetPlayerHealth(5);
+    play->healthBar->SetPlayerHealth(1);
     Frames(70);
     hit(TextScoreBonusEffect::BAD, "3");
     Frames(8);
