@@ -144,8 +144,10 @@ bool ClipPlayer::Prepare()
 
 void ClipPlayer::Play()
 {
-    isPlaying = true;
-    if (Prepare())
+    isPlaying = false; // it may stand at the end of the last time
+    Prepare();
+    isPlaying = clip != nullptr;
+    if (isPlaying)
         machine.Play(0, clip->name, 0);
 }
 

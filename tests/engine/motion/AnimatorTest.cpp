@@ -294,6 +294,9 @@ TEST_F(AnimatorTest, ClipsChangeSpritesColoursAndAnyDescribedField)
     EXPECT_EQ(renderer->sprite, shut);
     Run(4);
     EXPECT_FALSE(player->IsPlaying());
+    player->Play(); // again
+    Run(1);
+    EXPECT_EQ(renderer->sprite, open);
 }
 
 TEST_F(AnimatorTest, MistakesInFilesAreToldWithTheirPlace)
