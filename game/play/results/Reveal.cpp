@@ -108,7 +108,7 @@ void RVXGameResult::ShowFigures()
     if (txtSongName && song)
         txtSongName->SetText(song->singer + " - " + song->songName);
     const int best = levels.GetHighScore(levels.currentScore, song ? song->id : "");
-    gNewHighScore->SetActive(levels.currentScore >= best && !play.hasCustomSong);
+    gNewHighScore->SetActive(levels.currentScore > 0 && levels.currentScore >= best && !play.hasCustomSong);
 }
 
 void RVXGameResult::ShowCoins()

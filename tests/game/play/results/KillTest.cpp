@@ -1,0 +1,85 @@
+// The program is killed while a result is on the screen. What was won is there at the next start.
+#include "engine/base/Files.h"
+#include "tests/engine/base/TestFolder.h"
+
+#include <csignal>
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace {
+
+/// Runs a script and returns what it has printed: all of it, or up to a word; then it is killed at once.
+std::string Drive(const std::string& file, std::string_view killAt = "")
+{
+    int ends[2];
+    EXPECT_EQ(pipe(ends), 0);
+    const pid_t child = fork();
+    if (child == 0) {
+        dup2(ends[1], STDOUT_FILENO);
+        close(ends[0]);
+        execl(RVX_BUILD_DIR "/rvx", "rvx", "--drive", file.c_str(), nullptr);
+        _exit(127);
+    }
+    close(ends[1]);
+    std::string printed;
+    char piece[4096];
+    for (ssize_t size; (size = read(ends[0], piece, sizeof piece)) > 0;) {
+        printed.append(piece, size_t(size));
+        if (!killAt.empty() && printed.find(killAt) != printed.npos)
+            kill(child, SIGKILL);
+    }
+    close(ends[0]);
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_EQ(WIFSIGNALED(status), !killAt.empty());
+    return printed;
+}
+
+int NumberBehind(const std::string& text, const std::string& name)
+{
+    const size_t at = text.find(name + " = ");
+    return at == text.npos ? -1 : std::atoi(text.c_str() + at + name.size() + 3);
+}
+
+} // namespace
+
+TEST(KilledAtTheResult, NothingIsLost)
+{
+    TestFolder folder;
+    const std::string data = folder / "player";
+    // In real time: settings that nobody saved would be written seconds later.
+    ASSERT_TRUE(WriteFile(folder / "play.drive", fmt::format("data {}\n"
+                                                             "realtime\n"
+                                                             "config AUTO_PLAY 1\n"
+                                                             "load Game\n"
+                                                             "until GameController.gameState == PLAYING 60\n"
+                                                             "call GameController.SeekToTime 12\n"
+                                                             "until GameController.score > 0 30\n"
+                                                             "call GameController.EndSong\n"
+                                                             "until scene GameResult 30\n"
+                                                             "print DataTransaction.coinBonus\n"
+                                                             "print LevelController.currentScore\n"
+                                                             "wait 100\n",
+                                                             data)));
+    ASSERT_TRUE(WriteFile(folder / "again.drive", fmt::format("data {}\n"
+                                                              "step 60\n"
+                                                              "load ModeSelect5\n"
+                                                              "until PlayerInfo 5\n"
+                                                              "wait 0.2\n"
+                                                              "print PlayerInfo.coinText.text\n",
+                                                              data)));
+    const std::string result = Drive(folder / "play.drive", "currentScore = ");
+    const int coins = NumberBehind(result, "DataTransaction.coinBonus");
+    const int score = NumberBehind(result, "LevelController.currentScore");
+    EXPECT_GT(coins, 0) << result;
+    EXPECT_GT(score, 0) << result;
+
+    const std::string again = Drive(folder / "again.drive");
+    EXPECT_EQ(NumberBehind(again, "PlayerInfo.coinText.text"), 100 + coins) << again;
+    Settings settings(data + "/settings/settings.txt");
+    EXPECT_EQ(settings.GetInt("high_score_FreePlay_tutorial"), score);
+}
