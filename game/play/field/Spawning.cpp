@@ -7,6 +7,7 @@
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/play/notes/INoteEvents.h"
 
 namespace rvx {
 
@@ -30,7 +31,8 @@ void GameController::SpawnNotes()
 
 void GameController::SpawnNote(BoxRef note)
 {
-    if (note->isSkip)
+    if (note->isSkip ||
+        INoteEvents::Takes(NoteEventKind::GENERATE_NOTE, note->note_id, note->note_tag, note->mustHitSection))
         return;
     if (note->note_id < 0)
         return DebugLog::Log("Anim index error {}", note->note_id);

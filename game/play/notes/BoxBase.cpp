@@ -9,6 +9,7 @@
 #include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"
+#include "game/play/notes/INoteEvents.h"
 #include "game/progress/AutoPlaySkill.h"
 #include "game/progress/BoostEffectState.h"
 
@@ -168,11 +169,26 @@ bool BoxBase::touchedBox()
     if (isTouched)
         return false;
     gameController->TruePressButton(isOpponent);
-    gameController->HandleTouchSuccessNote(this);
+    const bool hurts = INoteEvents::Takes(NoteEventKind::TOUCHED_NOTE, animIndex, noteTag, !isOpponent);
+    if (!hurts)
+        gameController->HandleTouchSuccessNote(this);
     if (icon)
         icon->visible = false;
     isTouched = true;
     startTouchPositionY = boxPosition.y;
+    if (hurts)
+        EndHurting();
+    else
+        BeginTouch();
+    if (GameConfig::AUTO_PLAY && isLastBox)
+        gameController->safePositionY = boxPosition.y + sizeY + 99999;
+    gameController->OnTouchedBox(this);
+    onTap();
+    return true;
+}
+
+void BoxBase::BeginTouch()
+{
     if (!gameController->isTwoJivlerMode && !isOpponent && !isHitJudged) {
         JudgeHit();
         isHitJudged = true;
@@ -181,11 +197,17 @@ bool BoxBase::touchedBox()
         BeginHold();
     else
         SingShort();
-    if (GameConfig::AUTO_PLAY && isLastBox)
-        gameController->safePositionY = boxPosition.y + sizeY + 99999;
-    gameController->OnTouchedBox(this);
-    onTap();
-    return true;
+}
+
+/// No hit at all: what it does to the player is up to the event that has taken it.
+void BoxBase::EndHurting()
+{
+    isTouchEnded = true;
+    HideBody();
+    if (Ref<PreGameOverController> failure = PreGameOverController::Instance()) {
+        failure->touchNoteTarget = this;
+        failure->gameOverReason = GameOverReason::HURT_NOTE;
+    }
 }
 
 void BoxBase::JudgeHit()
@@ -241,7 +263,8 @@ bool BoxBase::HasFeedback() const { return !isOpponent || gameController->isTwoJ
 
 void BoxBase::OnPassedTouchArea()
 {
-    if (isTouched || !gameController->isPlaying() || isOpponent || !IsMustTouch())
+    if (isTouched || !gameController->isPlaying() || isOpponent || !IsMustTouch() ||
+        INoteEvents::Takes(NoteEventKind::MISS_NOTE, animIndex, noteTag, true))
         return;
     const int configured = int(gameController->damageReceivedWhenMissNote);
     const int damage = gameController->damageReceivedWhenMissNote > 0 ? configured

@@ -135,6 +135,8 @@ private:
 
     void PlayByItself();
     void TouchAtLine();
+    void BeginTouch();
+    void EndHurting();
     void JudgeHit();
     void SingShort();
     void OnPassedTouchArea();

@@ -31,7 +31,7 @@ void GameController::PreloadPools()
     preload(boxSquarePool, boxSquarePrefab, boxsContainer, "", Short, window);
     preload(boxSquareLongPool, boxSquareLongPrefab, boxsContainer, "", Long, window);
     if (Ref<TextScoreBonusEffect> text = mapData->textScoreBonusEffect)
-        preload(GetTextScoreBonusEffectPool(&text->GetObject()), &text->GetObject(), &mapData->GetObject(), "", Any, 1);
+        preload(GetTextScoreBonusEffectPool(&text->GetObject()), &text->GetObject(), worldGame, "", Any, 1);
 
     std::set<std::string> tags;
     if (mapData->noteMappingData)

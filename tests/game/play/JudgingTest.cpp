@@ -1,4 +1,5 @@
 #include "game/play/judging/LaneKeys.h"
+#include "game/play/notes/INoteEvents.h"
 #include "tests/game/play/NoteField.h"
 
 using namespace engine;
@@ -188,4 +189,19 @@ TEST_F(NoteField, KeysAreFingers)
     Input::Get().InjectKey('f', true);
     Frame();
     EXPECT_EQ(Input::Get().Touches().size(), 1u); // the other one is still held
+}
+
+TEST_F(NoteField, ANoteThatHurtsIsNoHitAndNoMiss)
+{
+    struct Hurting : Managed, INoteEvents {
+        bool HandleNote(NoteEventKind, int, std::string_view tag, bool) override { return tag == "hurt"; }
+    } events;
+    INoteEvents::current = &events;
+    Ref<BoxBase> touched = Note(0, 0), passed = Note(1, 0);
+    touched->noteTag = passed->noteTag = "hurt";
+    Tap(0);
+    EXPECT_TRUE(touched->IsTouchEnd());
+    Fall(1);
+    EXPECT_EQ(play->combo + play->score + play->perfectCount + play->missCount, 0);
+    EXPECT_EQ(play->healthBar->currentHealth, 15);
 }
