@@ -108,7 +108,7 @@ void DrawAPlay(benchmark::State& state)
     World::Get().SwitchScene("Next", [] {});
     World::Get().RunFrame(1 / 60.0);
 }
-BENCHMARK(DrawAPlay)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawAPlay)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 } // namespace
 } // namespace bench

@@ -267,7 +267,7 @@ public:
     virtual bool IsOpNoteSameWithPlayer() { return opNoteLooksLikePlayer; }
     void countBoxInScreen() { ++notesInScreenCount; }
     void countBoxPass(bool isPlayerNote);
-    virtual void DisableTouchAndMissNoteEvents();
+    virtual void DisableTouchAndMissNoteEvents() {} ///< until songs have events on notes there are none
     void ToggleTestGroupNoteStatus() {}
     /// Short notes, tagged ones in the order of their tags, long ones: `visit(GameObjectPool& pool, bool isLong)`.
     template<class F> void ForEachPool(F visit)
@@ -317,7 +317,6 @@ public:
     virtual void SkipTime(float seconds);
     void DebugSkipTime(float seconds);
     static void DebugSkipTimeStatic(float seconds);
-    void DebugSkipToNextEvent();
     /// After a fright the player gets some of the song again. The music goes back first, at most to where it began.
     void RewindMusic();
     void RewindNotesAfterRollback();
@@ -555,7 +554,12 @@ public:
     virtual engine::Routine GoToHomeRoutine();
     void OnBtnNextClick();
     void OnBtnClearWeekClick();
-    virtual void DebugNextGame(int index);
+    virtual void DebugNextGame(int index); ///< counts on from the first song after the last
+    void DebugFreePlayGame() { DebugPlayIn(GameMode::FreePlay); }
+    void DebugLandscapeGame() { DebugPlayIn(GameMode::FreePlayLandscape); }
+    void DebugNoteUpGame() { DebugPlayIn(GameMode::FreePlayNoteUp); }
+    void DebugShootingGame() { DebugPlayIn(GameMode::FreePlayShottingGame); }
+    void DebugTwoJivlerGame() { DebugPlayIn(GameMode::TwoJivler); }
     void replay();
     virtual void ResetPlay();
     virtual void ResetNoteState(bool destroy);
@@ -654,6 +658,8 @@ protected: // the steps of the above, in the same files
     static std::string ProgressionId();
     void AfterAd(std::function<void()> goOn);
     void RestartWith(const SongRef& song);
+    void EnterSong(SongRef song);
+    void DebugPlayIn(GameMode mode);
     void LeaveForHome();
 
     bool isDeathAnswered = false; ///< by a revival, or by giving up

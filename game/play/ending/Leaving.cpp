@@ -37,11 +37,17 @@ void GameController::NextLevel()
         return;
     gameState = GameState::PRE_GAME_OVER;
     LogSongCompleteEvent();
-    LevelController& level = *LevelController::ins;
-    const SongRef song = level.NextSong();
+    const SongRef song = LevelController::ins->NextSong();
     AudioManager2::Instance().PlaySFX("confirmMenu");
+    EnterSong(song);
+}
+
+/// With everything that the way to a song brings along. None: there is nothing more to play.
+void GameController::EnterSong(SongRef song)
+{
     if (!song)
         return LeaveForHome();
+    LevelController& level = *LevelController::ins;
     if (level.gameMode == GameMode::FreePlayNoteUp && !song->IsNoteUpUnlocked(GameMode::FreePlay))
         level.gameMode = GameMode::FreePlay;
     if (level.CanUnlockSong())
@@ -96,6 +102,26 @@ Routine GameController::ReloadPlaySceneRoutine()
     AudioManager2::Instance().StopBGM();
     StartLoadNextLevel(); // unless it is under way
     AfterAd([this] { AllowActiveScene(); });
+}
+
+// For testers
+
+void GameController::DebugNextGame(int index)
+{
+    if (!BeginLeaving())
+        return;
+    gameState = GameState::PRE_GAME_OVER;
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    EnterSong(LevelController::ins->GetSongByIndex(index));
+}
+
+void GameController::DebugPlayIn(GameMode mode)
+{
+    if (isLeaving)
+        return;
+    LevelController::ins->StartGame(mode, songID, false);
+    StartLoadNextLevel();
+    ReplayLevel();
 }
 
 // Home, which is the choice of modes

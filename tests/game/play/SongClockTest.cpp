@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Screen.h"
+#include "game/play/hud/HealthBar.h"
 #include "tests/game/play/SongPlay.h"
 
 #include <algorithm>
@@ -119,6 +120,17 @@ TEST_F(SongClock, HitsFallOnTheClapsWhateverHappens)
         play->tapAreaPositionY = -4.5f;
         play->UpdateTapAreaPosition(0.5f);
         ExpectInTime(12);
+    }
+    {
+        SCOPED_TRACE("after a revival");
+        const float before = play->GetSongPosition();
+        play->healthBar->Decrease(999);
+        ASSERT_TRUE(Until([this] { return play->gameState == GameState::GAME_OVER; }, 1));
+        Play(8); // what happened is shown
+        play->Revival(false);
+        ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 6));
+        EXPECT_NEAR(play->GetSongPosition(), before - 2, 0.05f);
+        ExpectInTime(16);
     }
     {
         SCOPED_TRACE("after jumps");
