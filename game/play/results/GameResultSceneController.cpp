@@ -123,8 +123,10 @@ void GameResultSceneController::OnBtnClearWeekClick()
 /// The coins of a cleared week: once, whichever button leaves its screen.
 void GameResultSceneController::ClaimWeek()
 {
-    if (std::exchange(isWeekCleared, false))
-        LevelController::ins->ClearWeek();
+    if (!std::exchange(isWeekCleared, false))
+        return;
+    LevelController::ins->ClearWeek();
+    StoredSettings().Save();
 }
 
 void GameResultSceneController::NextLevel()

@@ -41,8 +41,8 @@ void RVXGameResult::OnStarted()
     if (play.IsDefault())
         play.InitDataForTestCase();
     ShowBanner();
-    if (holdBackAppOpenAds)
-        holdBackAppOpenAds();
+    if (IAppOpenAds::current)
+        IAppOpenAds::current->HoldBack();
     SetupButtons();
     PostModeScore();
     SetupLeaderboards();

@@ -11,8 +11,6 @@
 #include "game/progress/rewards/CoinAnimationController.h"
 #include "game/progress/rewards/CoinRewardInfo.h"
 
-#include <functional>
-
 namespace rvx {
 
 class RVXGameResult : public engine::Component {
@@ -42,9 +40,6 @@ public:
     ObjectRef container; ///< hidden while there are none
     engine::Ref<SongUI> songPrefab, landscapeSongPrefab, shootingSongPrefab;
     engine::Ref<IPromotionBanner> banner;
-
-    static inline std::function<void()>
-        holdBackAppOpenAds; ///< set by those who show them: as if one had just been seen
 
     void OnClickBtnHome();
     virtual void OnClickBtnNext();

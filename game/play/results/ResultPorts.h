@@ -30,6 +30,15 @@ public:
     static inline engine::Ref<IModeLeaderboards> current;
 };
 
+/// Advertisements that are shown when the player comes back to the program.
+class IAppOpenAds {
+public:
+    virtual ~IAppOpenAds() = default;
+    virtual void HoldBack() = 0; ///< as if one had just been seen
+
+    static inline engine::Ref<IAppOpenAds> current;
+};
+
 /// A place for pictures that lead to other games and songs.
 class IPromotionBanner {
 public:

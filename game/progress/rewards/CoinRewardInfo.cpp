@@ -10,6 +10,7 @@
 #include "engine/ui/InterfaceTweens.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/profile/PlayerInfoController.h"
@@ -84,7 +85,8 @@ void CoinRewardInfo::OnBoostCoin()
     auto grant = [panel = Ref<CoinRewardInfo>(this), coins = numCoinBoosted] {
         if (panel)
             panel->isCoinBoosted = true;
-        PlayerDataPrefs::AddPlayerCoin(coins);
+        if (!DataTransaction::Instance().IsTestCase())
+            PlayerDataPrefs::AddPlayerCoin(coins);
         StoredSettings().Save();
         PlayerInfoController::Instance().UpdatePlayerCoin();
         Analytics::Design("Coin:GetMore:WatchAds");

@@ -223,6 +223,29 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 59);
 }
 
+TEST_F(ResultButtons, AClearedWeekPaysOnceWhicheverButtonLeaves)
+{
+    LevelController& levels = Make({"a:w0", "b:w1"});
+    for (bool hasScreen : {false, true}) {
+        levels.currentWeek = 0;
+        levels.StartGame(GameMode::StoryMode, "a", false);
+        PlayerDataPrefs::SetPlayerCoin(0);
+        Finish(true);
+        Open();
+        const int bonus = levels.GetCoinBonusWhenClearWeek();
+        if (hasScreen)
+            Scene().gWeekClear = CreateObject("Week");
+        Screen().OnClickBtnNext();
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), hasScreen ? 0 : bonus);
+        EXPECT_EQ(Screen().GetObject().IsActive(), !hasScreen);
+        Scene().OnBtnHomeClick();
+        Scene().OnBtnClearWeekClick();
+        Scene().OnBtnNextClick();
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), bonus);
+        EXPECT_GT(bonus, 0);
+    }
+}
+
 TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
 {
     Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
