@@ -1,8 +1,10 @@
 // Notes, hits and sound belong to one moment, whatever happens during a play.
+#include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Screen.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
 
 #include <algorithm>
@@ -133,6 +135,17 @@ TEST_F(SongClock, HitsFallOnTheClapsWhateverHappens)
         ExpectInTime(16);
     }
     {
+        SCOPED_TRACE("after headphones were pulled out");
+        const float before = play->GetSongPosition();
+        SceneSound::Get().onOutputChange.Raise(OutputChange::Changed);
+        Play(5);
+        EXPECT_TRUE(play->isPreparing());
+        EXPECT_NEAR(play->GetSongPosition(), before - 2, 0.05f);
+        CommonPopup::ins()->OnClickButton1();
+        ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 6));
+        ExpectInTime(16);
+    }
+    {
         SCOPED_TRACE("after jumps");
         play->SeekToTime(20);
         ExpectInTime(10);
@@ -250,4 +263,30 @@ TEST_F(SongClock, TheSameFingersGetTheSameJudgementsAtAnyFrameRate)
     EXPECT_EQ(results[2], results[1]);
     for (int count : {play->perfectCount, play->goodCount, play->coolCount, play->badCount, play->missCount})
         EXPECT_GT(count, 4);
+}
+
+TEST_F(SongClock, ThePlayCanBeLeftAtEveryMoment)
+{
+    std::string errors;
+    SetLogListener([&errors](LogLevel level, std::string_view text) {
+        if (level == LogLevel::Error)
+            errors += std::string(text) + "\n";
+    });
+    Level().StartGame(GameMode::FreePlay, "click", false);
+    AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+    for (int frames = 1; frames < 900; frames = frames * 3 / 2 + 1) {
+        SCOPED_TRACE(testing::Message() << "left after " << frames << " frames");
+        LoadScene("Game");
+        Frames(1 + frames);
+        play = FindFirst<GameController>();
+        if (frames % 2)
+            play->PauseGame();
+        play->GoToHome();
+        play->GoToHome();
+        EXPECT_TRUE(Until([] { return World::Get().ActiveScene() != "Game"; }, 5));
+        Play(0.2);
+        EXPECT_FALSE(play);
+    }
+    SetLogListener(nullptr);
+    EXPECT_EQ(errors, "");
 }

@@ -1,0 +1,98 @@
+// Which notes of a chart are sent on their way, and how fast.
+#include "game/progress/BoostEffectState.h"
+#include "tests/game/play/SongPlay.h"
+
+#include <fmt/core.h>
+#include <set>
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+class Spawning : public SongPlay {
+protected:
+    Spawning() { GameController::notDie = true; }
+    ~Spawning() override { GameController::notDie = false; }
+
+    /// What came until then: lane@start, and for long notes their length on the screen in seconds.
+    std::string Came(float until)
+    {
+        std::map<int, std::string> came;
+        while (play->GetSongPosition() < until) {
+            Frames();
+            AnyNote(*play, [&](const BoxBase& note) {
+                came[note.boxID] = fmt::format("{}@{:g}", note.lane, note.noteStartTime);
+                if (note.IsLongNote())
+                    came[note.boxID] += fmt::format("-{:.2f}", note.sizeY / play->boxSpeed);
+                return false;
+            });
+        }
+        std::string all;
+        for (const auto& [id, note] : came)
+            all += (all.empty() ? "" : " ") + note;
+        return all;
+    }
+};
+
+TEST_F(Spawning, NotesThatNobodyCouldPlayAreLeftOut)
+{
+    struct Case {
+        const char *what, *notes, *come;
+    };
+    for (const Case& c : {
+             Case{"a chord stays whole", "[1000,0,0],[1000,2,0]", "0@1 2@1"},
+             {"twice the same", "[1000,1,0],[1005,1,0],[1200,1,0]", "1@1 1@1.2"},
+             {"short inside long", "[1000,3,1000],[1500,3,0],[2100,3,0]", "3@1-1.00 3@2.1"},
+             {"long inside long cuts it, if it ends later", "[1000,0,1000],[1600,0,1000]", "0@1-0.60 0@1.6-1.00"},
+             {"long inside long that ends first", "[1000,0,1000],[1200,0,500]", "0@1-1.00"},
+             {"other lanes don't mind", "[1000,0,1000],[1200,1,0],[1300,2,0]", "0@1-1.00 1@1.2 2@1.3"},
+         }) {
+        SCOPED_TRACE(c.what);
+        UseNotes(c.notes);
+        Start("click");
+        EXPECT_EQ(Came(2.5f), c.come);
+    }
+}
+
+TEST_F(Spawning, SidesStayAsTheyAreWhenTheSongIsPlayedAgain)
+{
+    Level().isSwapCharacter = true;
+    Start("click");
+    // Swapped: what was the opponent's is the player's.
+    auto sides = [this] {
+        std::string all;
+        std::set<float> seen;
+        while (play->GetSongPosition() < 5)
+            Frames(), AnyNote(*play, [&](const BoxBase& note) {
+                if (seen.insert(note.noteStartTime).second)
+                    all += note.isOpponent ? 'o' : 'p';
+                return false;
+            });
+        return all;
+    };
+    const std::string first = sides();
+    play->SeekToTime(0);
+    EXPECT_EQ(first.substr(0, 10), "ppppppppoo");
+    EXPECT_EQ(sides().substr(0, 9), "pppppppoo"); // the note at 0 counts as passed
+    Level().isSwapCharacter = false;
+}
+
+TEST_F(Spawning, SpeedComesFromTheSongTheDifficultyAndTheBoost)
+{
+    Start("click");
+    EXPECT_FLOAT_EQ(play->boxSpeed, 6.25f);
+    EXPECT_FLOAT_EQ(play->timeMoving, play->distanceMoving / 6.25f);
+    play->ChangeScrollSpeed(2, 0);
+    play->AddScrollSpeed(1, 0);
+    EXPECT_FLOAT_EQ(play->boxSpeed, 13.5f);
+    play->ChangeScrollSpeed(1.5f, 0); // of the start speed, not of the present one
+    EXPECT_FLOAT_EQ(play->boxSpeed, 9.375f);
+    EXPECT_FLOAT_EQ(play->GetSpeedRate(), 1.5f);
+    play->ChangeSpeed(0); // nothing would ever arrive
+    EXPECT_FLOAT_EQ(play->boxSpeed, 9.375f);
+    EXPECT_FALSE(play->changeGameSpeed(0));
+    EXPECT_FALSE(play->changeGameSpeed(1));
+
+    Start("click", Difficulty::hell);
+    EXPECT_FLOAT_EQ(play->boxSpeed, 18.75f);
+}

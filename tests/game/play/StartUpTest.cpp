@@ -1,0 +1,77 @@
+// What comes before the first note, when all is there and when something is missing.
+#include "engine/motion/Animator.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/play/flow/InGameAnimationControl.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "tests/game/play/SongPlay.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+class StartUp : public SongPlay {
+protected:
+    void Open(const char* song)
+    {
+        Level().StartGame(GameMode::FreePlay, song, false);
+        LoadScene("Game");
+        Frames(2);
+        play = FindFirst<GameController>();
+    }
+};
+
+TEST_F(StartUp, WithoutItsStageASongTellsSoAndLeadsBack)
+{
+    AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});
+    Open("click");
+    ASSERT_TRUE(Until([] { return CommonPopup::ins()->IsShown(); }, 5));
+    Play(2);
+    EXPECT_EQ(play->gameState, GameState::PREPARING);
+    CommonPopup::ins()->OnClickButton1();
+    EXPECT_TRUE(Until([] { return World::Get().ActiveScene() != "Game"; }, 5));
+    EXPECT_FALSE(CommonPopup::ins()->IsShown());
+}
+
+TEST_F(StartUp, AnotherStageIsChosenForOnePlay)
+{
+    const PlayerSettingStorage& chosen = ApplicationStorageFactory::Instance().PlayerSettingStorage;
+    StoredSettings().SetText("MAP-InUseCharacter", "storm-kite");
+    Start("tutorial");
+    EXPECT_TRUE(play->isUseCustomMap);
+    EXPECT_TRUE(play->mapData->Name().starts_with("StormKite"));
+    EXPECT_EQ(play->musicController->levelData->bpm, 100) << "the song is still the tutorial";
+    EXPECT_EQ(chosen.GetInUseMapId(), PlayerSettingStorage::DefaultMapId);
+    Start("tutorial");
+    EXPECT_FALSE(play->isUseCustomMap);
+}
+
+TEST_F(StartUp, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
+{
+    Ref<MapData> stage = clicks->Template("click")->Get<MapData>();
+    for (const char* name : {"A", "B", "C", "D"}) {
+        Ref<Object> item = World::Get().CreateDetached(name, &stage->GetObject());
+        item->SetActive(false);
+        item->Add<Animator>()->controller = Resources::Load<AnimatorController>("play/TapArea"); // of one second
+        item->Add<InGameAnimationControl>()->canIgnore = *name != 'C';
+        stage->listStartAnimation.push_back(item);
+    }
+    Level().StartGame(GameMode::FreePlay, "click", false);
+    AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+    Open("click");
+    auto shown = [this] {
+        std::string names;
+        for (const Ref<Object>& item : play->playingAnimations)
+            if (item && item->IsActive())
+                names += item->name;
+        return names;
+    };
+    ASSERT_TRUE(Until([&] { return shown() == "A"; }, 3));
+    ASSERT_TRUE(Until([&] { return shown() == "B"; }, 3));
+    play->SkipAnimation();
+    Frames(2);
+    EXPECT_EQ(shown(), "C");
+    play->SkipAnimation();
+    Frames(2);
+    EXPECT_EQ(shown(), "") << "C was shown, D may be skipped";
+    EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 5));
+}
