@@ -293,14 +293,8 @@ Outcome Drive::PerformNow(const Line& line)
                 return Done{};
         return Error{"no line of the log contains it"};
     }
-    if (name == "print") {
-        auto value = ReadMember(argument(1));
-        if (!value)
-            return Error{value.Message()};
-        fmt::print("{} = {}\n", argument(1), value->text);
-        std::fflush(stdout);
-        return Done{};
-    }
+    if (name == "print")
+        return Print(argument(1));
     if (name == "quit") {
         hasEnded = true;
         return Done{};
@@ -362,6 +356,26 @@ Outcome Drive::Shoot(const std::string& file)
     if (!display->draws)
         display->DrawFrame();
     return display->ReadScreen().WritePng(file);
+}
+
+/// `GameConfig.*` prints every member.
+Outcome Drive::Print(const std::string& path)
+{
+    if (path.ends_with(".*")) {
+        const std::string owner = path.substr(0, path.size() - 2);
+        auto names = MemberNames(owner);
+        if (!names)
+            return Error{names.Message()};
+        for (std::string_view name : *names)
+            (void)Print(fmt::format("{}.{}", owner, name));
+        return Done{};
+    }
+    auto value = ReadMember(path);
+    if (!value)
+        return Error{value.Message()};
+    fmt::print("{} = {}\n", path, value->text);
+    std::fflush(stdout);
+    return Done{};
 }
 
 Outcome CheckCondition(const Drive::Words& words)

@@ -54,6 +54,7 @@ private:
     Outcome Click(const std::string& name);
     Outcome PressKey(const Words& words);
     Outcome Shoot(const std::string& file);
+    static Outcome Print(const std::string& path);
 
     std::vector<Line> lines;
     size_t next = 0;

@@ -283,6 +283,17 @@ Result<MemberValue> ReadMember(std::string_view path)
     return MemberValue{walker.object ? std::string(walker.type->name) : "none", {}};
 }
 
+Result<std::vector<std::string_view>> MemberNames(std::string_view path)
+{
+    Walker walker;
+    if (Outcome outcome = walker.Walk(path, 0); !outcome)
+        return Error{outcome.Message()};
+    walker.Follow();
+    if (!walker.type)
+        return Error{fmt::format("\"{}\" has no members", path)};
+    return Names(walker.type->fields);
+}
+
 namespace {
 
 /// The text as an argument for this method, if it can be one.

@@ -8,6 +8,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/base/Result.h"
 
@@ -25,6 +26,8 @@ struct MemberValue {
 };
 
 Result<MemberValue> ReadMember(std::string_view path);
+/// The names of all members of what a path leads to: `GameConfig`, `MapData.myPlayer`.
+Result<std::vector<std::string_view>> MemberNames(std::string_view path);
 
 /// `GameController.PauseGame`: a method that data may call. The argument is converted to what the method takes.
 Outcome CallMember(std::string_view path, std::optional<std::string_view> argument = {});

@@ -3,6 +3,7 @@
 
 #include "engine/input/Links.h"
 #include "engine/object/Time.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/DebugLog.h"
 #include "game/core/language/TextTranslator.h"
@@ -30,16 +31,32 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
 
     LevelController& level = *LevelController::ins;
     level.gameDifficultMode = mode;
+    auto isAdOver = std::make_shared<bool>(!isShowShortAds);
+    RoutineRef download;
     if (!song->isIncludeInBuild) {
+        // A failed download ends with 1 too, but callers take that for a song that can be played.
+        auto forward = [song, onProgress](float part) {
+            if (onProgress && (part < 1 || AssetDeliveryDownload::Instance().IsLoaded(*song)))
+                onProgress(part);
+        };
+        download = Start(this, AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, true, forward));
+    }
+    if (isShowShortAds)
+        ShowAdBefore(true, [isAdOver, isDownloading = download != nullptr] {
+            *isAdOver = true;
+            if (isDownloading)
+                SceneLoading::Instance()->ShowCustomLoadingText("100%");
+        });
+    // The stage comes while the advertisement is shown.
+    if (download)
+        co_await download;
+    else if (onProgress)
+        onProgress(1);
+    if (download && !AssetDeliveryDownload::Instance().IsLoaded(*song)) {
         SceneLoading::Instance()->EndLoading();
         DownloadSongFailPopup(*song);
         co_return;
     }
-    auto isAdOver = std::make_shared<bool>(!isShowShortAds);
-    if (isShowShortAds)
-        ShowAdBefore(true, [isAdOver] { *isAdOver = true; });
-    if (onProgress)
-        onProgress(1);
     auto isReady = [isAdOver] { return *isAdOver; };
     co_await Until(isReady);
 
