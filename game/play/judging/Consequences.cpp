@@ -82,8 +82,15 @@ void GameController::ApplyMiss(int lane, int damage, const std::string& tag)
     isComboInTurnAlive = false;
 }
 
-void GameController::AutoPlay() { GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = true; }
+static void SwitchAutoPlay(GameController& play, bool on)
+{
+    GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = on;
+    if (play.gameUI)
+        play.gameUI->UpdateScoreInfo();
+}
 
-void GameController::StopAutoPlay() { GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = false; }
+void GameController::AutoPlay() { SwitchAutoPlay(*this, true); }
+
+void GameController::StopAutoPlay() { SwitchAutoPlay(*this, false); }
 
 } // namespace rvx
