@@ -22,24 +22,46 @@ void AskForContext()
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
 }
 
+/// SDL goes on without a screen when it finds none, and nobody would see or end the program.
+bool HasScreen()
+{
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    return (driver != "offscreen" && driver != "dummy") || SDL_GetHint(SDL_HINT_VIDEODRIVER);
+}
+
+/// Upright windows are taller than many screens.
+SDL_Point FitIntoScreen(SDL_Point size)
+{
+    constexpr int Title = 40; // points, drawn by the desktop
+    SDL_Rect room;
+    if (SDL_GetDisplayUsableBounds(0, &room) != 0)
+        return size;
+    const float share = std::min({1.0f, float(room.w) / float(size.x), float(room.h - Title) / float(size.y)});
+    return {int(float(size.x) * share), int(float(size.y) * share)};
+}
+
 } // namespace
 
 Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
 {
     std::unique_ptr<Window> result(new Window);
     result->offscreen = options.offscreen;
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, options.offscreen ? "1" : "0"); // a window closes on Ctrl+C, and saves
     if (options.offscreen)
         SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return SdlError("no video");
+    if (!options.offscreen && !HasScreen())
+        return Error{"there is no display. Start it in a desktop session, or with DISPLAY or WAYLAND_DISPLAY set"};
 
     AskForContext();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.resizable)
         flags |= SDL_WINDOW_RESIZABLE;
-    result->window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                      options.width, options.height, flags);
+    const SDL_Point size =
+        options.offscreen ? SDL_Point{options.width, options.height} : FitIntoScreen({options.width, options.height});
+    result->window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!result->window)
         return SdlError("no window");
     result->context = SDL_GL_CreateContext(result->window);
