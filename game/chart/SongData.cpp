@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/object/Describe.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/DebugLog.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
@@ -68,7 +69,7 @@ template<class Test> static std::vector<SongRef> Select(const std::vector<SongRe
 
 std::vector<SongRef> SongData::ListSongOffline() const
 {
-    return Select(listSong, [](const SongRef& song) { return song->isIncludeInBuild || song->HasCachedAsset(); });
+    return Select(listSong, [](const SongRef& song) { return AssetDeliveryDownload::Instance().IsLoaded(*song); });
 }
 
 std::vector<SongRef> SongData::GetFavoriteSongs(GameMode mode) const

@@ -47,6 +47,9 @@ protected:
                 visit(*object);
     }
 
+    /// How many walks are under way, each begun by something that the one before it visited.
+    int Depth() const { return visiting; }
+
     std::vector<engine::Ref<T>> objects;
 
 private:

@@ -1,5 +1,6 @@
 // The weeks of the level controller: which follow which, which are open, which are done.
 
+#include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/DebugLog.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
@@ -200,7 +201,7 @@ void LevelController::SetWeekCompleteStatus(GameMode mode, int week, int value)
 bool LevelController::IsWeekDownloaded(View weekId) const
 {
     return std::ranges::all_of(GetWeekSong(weekId),
-                               [](const SongRef& song) { return song->isIncludeInBuild || song->HasCachedAsset(); });
+                               [](const SongRef& song) { return AssetDeliveryDownload::Instance().IsLoaded(*song); });
 }
 
 int LevelController::GetMaxWeekUnlocked(GameMode mode) const

@@ -6,7 +6,6 @@
 #include "engine/object/Time.h"
 #include "engine/scene/Resources.h"
 #include "game/core/DelayedAction.h"
-#include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 
 namespace rvx {
@@ -157,7 +156,7 @@ Routine AudioManager2::SetRangeBGMMusic(bool isLoop, float loopStart, float loop
 /// Between two songs the default music comes back when nothing else plays.
 void AudioManager2::OnSceneLoaded(std::string_view scene)
 {
-    if (scene == "Leaderboard" || scene == "ModeSelect" + std::to_string(GameConfig::MODE_SELECT_3))
+    if (scene == "Leaderboard" || scene.starts_with("ModeSelect")) // the configuration adds a number
         Start(this, DelayedAction::Run(1, [this] { ResumeDefaultBGM(); }));
 }
 

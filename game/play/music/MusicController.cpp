@@ -240,9 +240,11 @@ void MusicController::CheckBPMChange()
 {
     if (!levelData)
         return;
+    // In charts of tracks a stretch ends with the change to its new tempo, in those of sections it begins with it.
+    const bool endsWithChange = !levelData->level;
     for (const BPMInfo& change : levelData->listBPMChanged)
         if (change.startTime <= currentTime && currentTime <= change.endTime)
-            return ChangeBPM(change.toBpm);
+            return ChangeBPM(endsWithChange ? change.fromBpm : change.toBpm);
 }
 
 void MusicController::ChangeBPM(int newBpm)

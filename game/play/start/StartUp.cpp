@@ -6,12 +6,14 @@
 #include "engine/object/World.h"
 #include "game/chart/MapData.h"
 #include "game/core/DebugLog.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
+#include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 
 namespace rvx {
@@ -128,6 +130,10 @@ Routine GameController::PrepareMusic(SongRef song)
         Destroy(&songMap->GetObject());
 
     musicController->Init(played, this);
+    if (musicController->levelData->isTutorialInstead) {
+        isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true; // no score for foreign notes
+        ToastManager::Instance().showToast(Translated("Download failed"));
+    }
     musicController->LoadMusic(played);
     PrepareNoteSortingOrder(musicController->levelData);
     focusSwitchInterval = float(GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER) * 60 / float(musicController->bpm);

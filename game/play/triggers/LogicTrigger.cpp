@@ -1,5 +1,6 @@
 #include "game/play/triggers/LogicTrigger.h"
 
+#include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "game/data/LevelState.h"
 #include "game/data/SettingController.h"
@@ -109,6 +110,15 @@ void EventTrigger::OnDisabled()
 
 void EventTriggerManager::SendEvent(std::string eventName)
 {
+    constexpr int Deepest = 32;
+    if (Depth() == 0)
+        isCircle = false;
+    if (isCircle)
+        return;
+    if (Depth() == Deepest) {
+        isCircle = true;
+        return LogError("Events send each other in a circle: {}", eventName);
+    }
     ForEachObject([&](EventTrigger& trigger) { trigger.CheckAndTrigger(eventName); });
 }
 

@@ -81,6 +81,9 @@ public:
 
     void OnCreated() override { instance = this; }
     void OnFrame() override {}
+
+private:
+    bool isCircle = false; ///< events send each other without end: the rest of them is dropped
 };
 
 /// Triggers when the box on its object meets that of a detector it reacts to.

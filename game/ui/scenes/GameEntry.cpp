@@ -41,12 +41,15 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
         };
         download = Start(this, AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, true, forward));
     }
-    if (isShowShortAds)
-        ShowAdBefore(true, [isAdOver, isDownloading = download != nullptr] {
+    if (isShowShortAds) {
+        auto hidesDownload = std::make_shared<bool>(false);
+        ShowAdBefore(true, [isAdOver, hidesDownload] {
             *isAdOver = true;
-            if (isDownloading)
+            if (*hidesDownload)
                 SceneLoading::Instance()->ShowCustomLoadingText("100%");
         });
+        *hidesDownload = download && !*isAdOver; // without an advertisement it is over already
+    }
     // The stage comes while the advertisement is shown.
     if (download)
         co_await download;

@@ -1,5 +1,6 @@
 #include "game/play/triggers/LogicTrigger.h"
 #include "game/data/SettingController.h"
+#include "tests/engine/scene/Parts.h"
 #include "tests/game/chart/TestPlay.h"
 
 using namespace engine;
@@ -114,6 +115,25 @@ TEST_F(LogicTriggers, HearEventsByTheirNames)
     bell->GetObject().SetActive(false);
     EventTriggerManager::instance->SendEvent("Bell");
     EXPECT_EQ(TakeNotes(), "trigger late");
+}
+
+TEST_F(LogicTriggers, EventsInACircleEnd)
+{
+    CreateObject("manager")->Add<EventTriggerManager>();
+    LogLines log;
+    int rings = 0;
+    for (int i = 0; i < 2; ++i) { // two that wake each other, twice as many each time
+        Ref<EventTrigger> bell = Make<EventTrigger>([](EventTrigger& made) { made.eventName = "Bell"; });
+        bell->OnTrigger.Add([&rings, bell] {
+            ++rings;
+            bell->SendEvent("Bell");
+        });
+    }
+    for (int times : {1, 2}) {
+        EventTriggerManager::instance->SendEvent("Bell");
+        EXPECT_LT(rings, 100 * times);
+        EXPECT_EQ(log.Take(), "Events send each other in a circle: Bell\n");
+    }
 }
 
 TEST_F(LogicTriggers, DetectorsReactToThoseTheyKnow)

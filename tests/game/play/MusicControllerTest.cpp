@@ -180,6 +180,19 @@ TEST_F(MusicControllerTest, ChangesOfTempoApplyFromTheirMoment)
     EXPECT_EQ(clock->currentStep, int(clock->GetCurrentTimePlay() * 10));
 }
 
+TEST_F(MusicControllerTest, ChartsOfTracksKeepTheirTempoUpToTheChange)
+{
+    Begin(
+        R"({"bpm":120,"track_1":[{"notes":[[{"note_id":0,"start_time":1},{"note_id":1,"start_time":4,"bpm":150}]]}]})",
+        Silence(10));
+    PlayUntil(3.9f);
+    EXPECT_EQ(clock->bpm, 120);
+    EXPECT_EQ(clock->currentStep, int(clock->GetCurrentTimePlay() * 8));
+    PlayUntil(4.5f);
+    EXPECT_EQ(clock->bpm, 150);
+    EXPECT_EQ(clock->currentStep, 32 + int((clock->GetCurrentTimePlay() - 4) * 10));
+}
+
 TEST_F(MusicControllerTest, TheStageMovesBeforeTheMusic)
 {
     int ticks = 0;

@@ -32,6 +32,16 @@ TEST_F(StartUp, WithoutItsStageASongTellsSoAndLeadsBack)
     EXPECT_FALSE(CommonPopup::ins()->IsShown());
 }
 
+TEST_F(StartUp, ForeignNotesInPlaceOfMissingOnesDontCount)
+{
+    clicks->Template("click")->Get<MapData>()->noteDatas.clear();
+    Start("click");
+    EXPECT_FALSE(play->musicController->levelData->boxes.empty());
+    EXPECT_TRUE(play->isCustomSongPlay);
+    Start("tutorial");
+    EXPECT_FALSE(play->isCustomSongPlay);
+}
+
 TEST_F(StartUp, AnotherStageIsChosenForOnePlay)
 {
     const PlayerSettingStorage& chosen = ApplicationStorageFactory::Instance().PlayerSettingStorage;

@@ -56,6 +56,8 @@ protected:
     ~SceneControllerTest() override
     {
         LeaveScene();
+        if (AdsManager::ins)
+            DestroyNow(&AdsManager::ins->GetObject());
         Resources::SetFolder(GetFolders().data);
         Screen::SetOrientation(ScreenOrientation::AutoRotation);
     }
@@ -200,8 +202,13 @@ TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
     auto song = std::make_shared<Song>();
     song->id = "far-away";
     song->isIncludeInBuild = false;
-    Start(&Controller(), Controller().EnterGameCor(song, GameMode::FreePlay, Difficulty::normal, false, false, true));
-    Seconds(0.5);
+    CreateObject("AdsManager")->Add<AdsManager>(); // has none to show
+    Start(&Controller(),
+          Controller().EnterGameCor(song, GameMode::FreePlay, Difficulty::normal, false, false, true, {}, true));
+    Frames(8);
+    EXPECT_TRUE(SceneLoading::Instance()->content->IsActive());
+    EXPECT_NE(SceneLoading::Instance()->loadingText->Text(), "100%") << "nothing has come yet";
+    Seconds(0.4);
     EXPECT_FALSE(SceneLoading::Instance()->content->IsActive());
     CommonPopup& popup = *CommonPopup::ins();
     EXPECT_TRUE(popup.IsShown());
