@@ -20,7 +20,7 @@ static SDL_GameController* Pad()
 
 static void Rumble(Uint16 strength, Uint32 milliseconds)
 {
-    if (SDL_GameController* pad = Pad())
+    if (SDL_GameController* pad = Haptics::isOn ? Pad() : nullptr)
         SDL_GameControllerRumble(pad, 0, strength, milliseconds);
 }
 

@@ -4,6 +4,8 @@
 namespace engine {
 
 struct Haptics {
+    static inline bool isOn = true; ///< the player's option
+
     static void LightImpact();
     static void MediumImpact();
     static void Failure();

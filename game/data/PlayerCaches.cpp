@@ -1,10 +1,13 @@
 // Choices, caches of servers' answers and testers' switches of PlayerDataPrefs.
 #include "game/data/PlayerDataPrefs.h"
 
+#include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "game/data/GameConfig.h"
 #include "game/data/StoredKey.h"
+
+#include <utility>
 
 namespace rvx {
 
@@ -87,11 +90,7 @@ bool PlayerDataPrefs::IsSameAppVersionAsLastRun()
 }
 
 std::string PlayerDataPrefs::GetPlayerPPList() { return StoredText(StoredKey("listPlayerPP_", PPTable())); }
-void PlayerDataPrefs::SetPlayerPPList(View json)
-{
-    Store(StoredKey("listPlayerPP_", PPTable()), json);
-    StoredSettings().Save();
-}
+void PlayerDataPrefs::SetPlayerPPList(View json) { StoreAndSave(StoredKey("listPlayerPP_", PPTable()), json); }
 std::string PlayerDataPrefs::GetTotalPPLeaderboardCache()
 {
     return StoredText(StoredKey("ListTotalPPCached_", PPTable()));
@@ -133,7 +132,12 @@ void PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(int value)
 void PlayerDataPrefs::SetDebugOffsetTime(View ticks) { Store("debug-offset-time", ticks); }
 int64_t PlayerDataPrefs::GetDebugOffsetTicks()
 {
-    return ParseInt64(StoredSettings().ViewText("debug-offset-time")).value_or(0);
+    static bool isReported = false;
+    std::string_view ticks = StoredSettings().ViewText("debug-offset-time");
+    std::optional<int64_t> offset = ParseInt64(ticks);
+    if (!offset && !ticks.empty() && !std::exchange(isReported, true))
+        LogWarning("the clock of testers can't be moved by \"{}\"", ticks);
+    return offset.value_or(0);
 }
 void PlayerDataPrefs::SetRemoteConfigEnabled(int value) { Store("is_enable_remote_config", value); }
 void PlayerDataPrefs::SetRemoteConfigSongDataEnabled(int value)

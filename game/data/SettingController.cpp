@@ -4,6 +4,7 @@
 #include "engine/app/Device.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
+#include "engine/input/Haptics.h"
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/data/StoredKey.h"
@@ -111,6 +112,7 @@ void SettingController::ApplyVolume() { onVolume.Raise(CurrentVolume); }
 void SettingController::ApplySetting()
 {
     SettingDefaultLanguage();
+    engine::Haptics::isOn = isVibration;
     SetFPS();
     CurrentVolume = float(std::clamp<int>(VolumeLevel, 0, 10)) / 10;
     ApplyVolume();

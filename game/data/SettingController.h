@@ -77,8 +77,8 @@ struct SettingController {
     // Servers, and what testers set
     static constexpr Flag IsUseMainServer{"is_use_main_server", true};
     static constexpr Flag IgnoreWebCache{"debug_ignore_web_cache", false};
-    static constexpr StoredText CustomGamePortUrl{"debug_custom_game_port_url"};
-    static constexpr StoredText CustomWebGameCatalogUrl{"debug_custom_web_game_catalog_url"};
+    static constexpr StoredTextValue CustomGamePortUrl{"debug_custom_game_port_url"};
+    static constexpr StoredTextValue CustomWebGameCatalogUrl{"debug_custom_web_game_catalog_url"};
 
     static void SetFPS();
     /// Tells whoever makes sound.

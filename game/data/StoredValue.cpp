@@ -23,8 +23,8 @@ template<class T> void StoredValue<T>::Write(T value) const
         StoredSettings().Save();
 }
 
-std::string StoredText::Read() const { return StoredSettings().GetText(key); }
-void StoredText::operator=(std::string_view value) const { StoredSettings().SetText(key, value); }
+std::string StoredTextValue::Read() const { return StoredSettings().GetText(key); }
+void StoredTextValue::operator=(std::string_view value) const { StoredSettings().SetText(key, value); }
 
 template class StoredValue<bool>;
 template class StoredValue<int>;

@@ -32,9 +32,9 @@ private:
     Saved saved;
 };
 
-class StoredText {
+class StoredTextValue {
 public:
-    constexpr explicit StoredText(std::string_view key) : key(key) {}
+    constexpr explicit StoredTextValue(std::string_view key) : key(key) {}
 
     operator std::string() const { return Read(); }
     void operator=(std::string_view value) const;

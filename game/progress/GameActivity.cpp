@@ -1,7 +1,7 @@
 #include "game/progress/GameActivity.h"
 
+#include "engine/base/Hash.h"
 #include "engine/object/Describe.h"
-#include "game/core/Guid.h"
 
 namespace rvx {
 
@@ -9,7 +9,7 @@ DESCRIBE(ActionEvent) { FIELDS(eventId) }
 
 using Input = std::shared_ptr<IFilterInput>;
 
-IdentifiedCommand::IdentifiedCommand() : id(NewGuid()) {}
+IdentifiedCommand::IdentifiedCommand() : id(engine::NewUuid()) {}
 
 Input FinishedSongActivity::FilterInput() const { return std::make_shared<FinishedGameFilterInput>(record); }
 Input LostGameActivity::FilterInput() const { return std::make_shared<FinishedGameFilterInput>(record); }

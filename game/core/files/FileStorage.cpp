@@ -1,5 +1,7 @@
 #include "game/core/files/FileStorage.h"
 
+#include <filesystem>
+
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Workers.h"
@@ -15,6 +17,13 @@ static Outcome CheckWritable(const std::string& path)
     if (IsInside(folders.persistent, path) || IsInside(folders.cache, path))
         return Done{};
     return Error{"\"" + path + "\" lies outside the folders for downloads and caches"};
+}
+
+static void TellNewFolder(const std::string& file)
+{
+    std::string folder = std::filesystem::path(file).parent_path();
+    if (!FolderExists(folder))
+        DebugLog::Log("Create directory: " + folder);
 }
 
 static void ThrowIfFailed(const Outcome& outcome)
@@ -39,8 +48,10 @@ std::string FileStorage::WriteText(const std::string& absoluteFilePath, const st
 {
     DebugLog::Log(absoluteFilePath);
     Outcome outcome = CheckWritable(absoluteFilePath);
-    if (outcome)
+    if (outcome) {
+        TellNewFolder(absoluteFilePath);
         outcome = WriteFile(absoluteFilePath, content);
+    }
     if (outcome)
         return absoluteFilePath;
     WriteLog(LogLevel::Exception, outcome.Message());
@@ -69,6 +80,7 @@ Routine FileStorage::WriteBytes(std::string absoluteFilePath, std::string conten
 {
     DebugLog::Log(absoluteFilePath);
     ThrowIfFailed(CheckWritable(absoluteFilePath));
+    TellNewFolder(absoluteFilePath);
     Job<Done> job =
         RunInBackground([path = absoluteFilePath, bytes = std::move(content)] { return WriteFile(path, bytes); });
     // Not by fixed steps: they stand still in pause, and downloads go on.

@@ -24,7 +24,7 @@ static LevelController& Level() { return *LevelController::ins; }
 static AssetDeliveryDownload& Delivery() { return AssetDeliveryDownload::Instance(); }
 
 constexpr const char* DefaultSong = "default-song";
-constexpr StoredText chosenSong{"SONG-InUseCharacter"};
+constexpr StoredTextValue chosenSong{"SONG-InUseCharacter"};
 
 static std::string ChosenMap()
 {

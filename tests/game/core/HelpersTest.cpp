@@ -12,6 +12,7 @@
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/RandomListUtil.h"
 #include "game/core/TextUtil.h"
+#include "game/data/RemoteKeys.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
 
@@ -59,6 +60,8 @@ TEST(CommonUtils, WritesTexts)
     EXPECT_EQ(CommonUtils::DateText(*DateTime::From({2030, 1, 2, 13, 4, 5})), "01/02/2030 13:04:05");
     EXPECT_EQ(CommonUtils::DifficultyText(Difficulty::hell), "-hell");
     EXPECT_EQ(CommonUtils::DifficultyText(Difficulty::normal), "");
+    EXPECT_EQ(CommonUtils::GetEnumDescription(RemoteFeatureKey::CHARACTER_BUILDER_ENABLE), "CHARBUILDEN");
+    EXPECT_EQ(CommonUtils::GetEnumDescription(CompareMode::EQUALS), "");
     EXPECT_EQ(CommonUtils::GetEnumDescription(CompareMode(9)), "");
 }
 

@@ -1,5 +1,6 @@
 #include "game/data/SettingController.h"
 
+#include "engine/input/Haptics.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
@@ -116,6 +117,15 @@ TEST_F(Options, TheFirstLanguageIsTheSystems)
     settings.SetInt("CurrentLanguage", 77);
     EXPECT_EQ(S::CurrentLanguageCode(), "en");
     before ? setenv("LC_ALL", kept.c_str(), 1) : unsetenv("LC_ALL");
+}
+
+TEST_F(Options, WithoutVibrationNothingBuzzes)
+{
+    for (bool isOn : {false, true}) {
+        S::isVibration = isOn;
+        S::ApplySetting();
+        EXPECT_EQ(engine::Haptics::isOn, isOn);
+    }
 }
 
 TEST_F(Options, VolumeReachesWhoeverMakesSound)
