@@ -230,8 +230,8 @@ void ListSongController::OnClickPlayRandomSong()
     };
     if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
         const SongRef bought = *found;
+        PlayerDataPrefs::SubtractPlayerCoin(bought->NumCoinUnlockRuntime); // saved with the song
         PlayerDataPrefs::SetSongUnlocked(gameMode, bought->id, 1);
-        PlayerDataPrefs::SubtractPlayerCoin(bought->NumCoinUnlockRuntime);
         PlayerInfoController::Instance().UpdatePlayerCoin();
         GameStatic::setLastSongsUnlock(bought->id);
         GameStatic::countTotalNumberSongUnlock();

@@ -105,8 +105,8 @@ void SongUI::OnCoinUnlockPrepared()
         StayInList();
         return Tell("Not enough coin!");
     }
+    PlayerDataPrefs::SubtractPlayerCoin(chosen.coins); // saved with the song
     Unlock(chosen);
-    PlayerDataPrefs::SubtractPlayerCoin(chosen.coins);
     PlayerInfoController::Instance().UpdatePlayerCoin();
     Tell("Unlocked successfully");
     PlayLoadedSong();

@@ -51,7 +51,7 @@ private:
     engine::Routine FollowLink(std::string link);
 
     HomeServices::Game portal; ///< once it was looked for
-    bool isAskingToSkip = false, isHandlingAppLink = false;
+    bool isAskingToSkip = false, isSongDataSkipped = false, isHandlingAppLink = false;
     int linkListener = 0;
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/app/Analytics.h"
 #include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/GameClock.h"
@@ -56,6 +57,7 @@ static void GrantCoins()
 {
     PlayerDataPrefs::AddPlayerCoin(GameConfig::NUM_COIN_GET_MORE_BY_ADS);
     PlayerDataPrefs::SetNumTimeGetMoreCoinByAdsInDay(PlayerDataPrefs::GetNumTimeGetMoreCoinByAdsInDay() + 1);
+    StoredSettings().Save();
     PlayerInfoController::Instance().UpdatePlayerCoin();
     CommonPopup::ins()->Hide();
     Analytics::Design("Coin:GetMore:WatchAds");

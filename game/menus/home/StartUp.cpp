@@ -94,9 +94,9 @@ Routine HomeController::WaitForSongData()
 {
     constexpr double Unseen = 0.7; // seconds
     const double since = Time::RealNow();
-    auto isOver = [] {
+    auto isOver = [this] {
         Ref<SongDataLoaderController> loader = SongDataLoaderController::ins;
-        return !loader || loader->isDownloadedSongData || loader->isSkipDownload;
+        return !loader || loader->isDownloadedSongData || loader->isSkipDownload || isSongDataSkipped;
     };
     auto isOverOrLong = [isOver, since] { return isOver() || Time::RealNow() - since > Unseen; };
     co_await Until(isOverOrLong);
@@ -115,10 +115,10 @@ void HomeController::AskToSkipSongData()
         isAskingToSkip = false;
         CommonPopup::ins()->Hide();
     };
-    auto skip = [hide] {
+    auto skip = [this, hide] {
         hide();
         SceneLoading::Instance()->EndLoading();
-        SongDataLoaderController::ins->isSkipDownload = true;
+        isSongDataSkipped = true;
     };
     CommonPopup::ins()->Show(
         "", Translated("Skip download data will be missing latest song or character data, are you sure?"),

@@ -40,7 +40,8 @@ void ButtonController::Click()
 void ButtonController::HandleClick()
 {
     PlaySound();
-    FindUrl();
+    if (!FindUrl())
+        return;
     if (isVibrate && SettingController::isVibration)
         Haptics::LightImpact();
     if (!isBlinking)
@@ -57,12 +58,13 @@ void ButtonController::PlaySound()
         AudioManager2::Instance().PlaySFX(soundName);
 }
 
-void ButtonController::FindUrl()
+bool ButtonController::FindUrl()
 {
-    if (!gameConfigNameUrl.empty())
-        url = ConfigField::Text(gameConfigNameUrl).value_or(url);
+    if (!gameConfigNameUrl.empty() && !ConfigField::ReadText(gameConfigNameUrl, url))
+        return false;
     if (!remoteConfigNameUrl.empty())
         url = RemoteConfig::GetRemoteString(remoteConfigNameUrl, url);
+    return true;
 }
 
 void ButtonController::Act()

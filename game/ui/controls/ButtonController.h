@@ -40,7 +40,7 @@ public:
 private:
     void HandleClick();
     void PlaySound();
-    void FindUrl();
+    bool FindUrl(); ///< false when the scene names something that is no address
     void Act();
     static engine::Routine BlinkRoutine(engine::Ref<ButtonController> controller);
 

@@ -13,11 +13,11 @@ static const void* Find(std::string_view name, Kind kind, const ValueType** type
     const Field* field = ClassOf<GameConfig>().FindField(name);
     if (!field)
         return nullptr;
+    *type = field->type;
     if (field->type->kind != kind) {
         LogError("{} of the configuration is of another kind", name);
         return nullptr;
     }
-    *type = field->type;
     return field->In(static_cast<const void*>(nullptr));
 }
 
@@ -28,13 +28,16 @@ std::optional<int> ConfigField::Int(std::string_view name)
     return value ? std::optional(int(type->readInt(value))) : std::nullopt;
 }
 
-std::optional<std::string> ConfigField::Text(std::string_view name)
+bool ConfigField::ReadText(std::string_view name, std::string& text)
 {
-    if (name == "GAME_URL") // depends on the program's id, so it is no field
-        return GameConfig::GAME_URL();
     const ValueType* type = nullptr;
-    const void* value = Find(name, Kind::Text, &type);
-    return value ? std::optional(*static_cast<const std::string*>(value)) : std::nullopt;
+    if (name == "GAME_URL") // depends on the program's id, so it is no field
+        text = GameConfig::GAME_URL();
+    else if (const void* value = Find(name, Kind::Text, &type))
+        text = *static_cast<const std::string*>(value);
+    else
+        return !type;
+    return true;
 }
 
 } // namespace rvx

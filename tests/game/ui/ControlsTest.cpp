@@ -82,6 +82,10 @@ TEST_F(ControlsTest, ButtonsActOnceAndOpenOnlyWebPages)
     controller->Click();
     EXPECT_EQ(TakeNotes(), "click");
     EXPECT_EQ(log.Take(), "Open link: " + GameConfig::DISCORD_URL + "\n");
+    controller->gameConfigNameUrl = "PRACTICE_MODE_ENABLE"; // no address
+    controller->Click();
+    EXPECT_EQ(TakeNotes(), "");
+    EXPECT_EQ(log.Take(), "PRACTICE_MODE_ENABLE of the configuration is of another kind\n");
     OpenLink("file:///etc/passwd");
     EXPECT_EQ(log.Take(), "Not opened, since it is no web or mail address: file:///etc/passwd\n");
 }
