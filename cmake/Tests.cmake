@@ -11,6 +11,7 @@ gtest_discover_tests(rvx-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
 
 # Whole plays as scripts: each file is one test.
 file(GLOB_RECURSE drives CONFIGURE_DEPENDS tests/drives/*.drive)
+list(FILTER drives EXCLUDE REGEX "/gallery\\.drive$") # GalleryTest plays it, since the game has no gallery
 foreach(drive ${drives})
     file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/tests ${drive})
     add_test(NAME ${name} COMMAND rvx --drive ${drive} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})

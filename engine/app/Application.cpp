@@ -78,7 +78,9 @@ void Application::HangIntoFrame()
     static const bool once = [] {
         World& world = World::Get();
         world.On(Phase::Input, [] {
-            Window* window = current && current->display ? &current->display->GetWindow() : nullptr;
+            if (!current)
+                return; // who runs frames without an application takes the snapshots too
+            Window* window = current->display ? &current->display->GetWindow() : nullptr;
             Input::Get().Update(window ? window->Height() : Screen::Height(), window ? window->PixelsPerPoint() : 1);
         });
         world.On(Phase::Layout, [] { GlyphPages::Shared().BeginFrame(); }, -100);
@@ -137,9 +139,9 @@ void Application::Run()
             display->GetWindow().Update();
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
         } else {
-            World::Get().RunFrame(now - last);
+            World::Get().RunFrame(now - last); // the first one after a hold brings the real time along
+            last = now;
         }
-        last = now;
         FollowWindow();
         WaitForNextFrame(now);
     }

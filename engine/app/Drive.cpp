@@ -341,8 +341,11 @@ Outcome Drive::PressKey(const Words& words)
     int key = words.size() > 1 ? Input::KeyFromName(words[1]) : 0;
     if (!key)
         return Error{"there is no such key"};
-    if (words.size() < 3 || words[2] == "down")
+    if (words.size() < 3 || words[2] == "down") {
         Input::Get().InjectKey(key, true, clock);
+        if (key >= Key::Space && key < Key::Delete)
+            Input::Get().InjectText(std::string(1, char(key))); // what a keyboard does, too
+    }
     if (words.size() < 3 || words[2] == "up")
         Input::Get().InjectKey(key, false, clock);
     return Done{};

@@ -26,10 +26,8 @@ void Dispatcher::RunOne(const std::function<void()>& action)
 {
     try {
         action();
-    } catch (const std::exception& error) {
-        LogError("{} action failed: {}", name, error.what());
     } catch (...) {
-        LogError("{} action failed: unknown error", name);
+        LogException(name + " action failed");
     }
 }
 

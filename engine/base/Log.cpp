@@ -1,11 +1,8 @@
 #include "engine/base/Log.h"
 
 #include <cstdio>
-#include <cstdlib>
-#include <cxxabi.h>
-#include <memory>
+#include <exception>
 #include <mutex>
-#include <typeinfo>
 
 namespace engine {
 
@@ -43,12 +40,15 @@ void WriteLog(LogLevel level, std::string_view text)
         listener(level, text);
 }
 
-void LogException(std::string_view where, const std::exception& error)
+void LogException(std::string_view where)
 {
-    int status = 0;
-    std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(typeid(error).name(), nullptr, nullptr, &status),
-                                                std::free);
-    WriteLog(LogLevel::Exception, fmt::format("{}: {}: {}", where, name ? name.get() : "error", error.what()));
+    try {
+        throw;
+    } catch (const std::exception& error) {
+        WriteLog(LogLevel::Exception, fmt::format("{}: {}", where, error.what()));
+    } catch (...) {
+        WriteLog(LogLevel::Exception, fmt::format("{}: unknown error", where));
+    }
 }
 
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener)

@@ -1,7 +1,6 @@
 /// The log: lines from any thread, to standard error and to whoever listens.
 #pragma once
 
-#include <exception>
 #include <fmt/core.h>
 #include <functional>
 #include <string_view>
@@ -12,8 +11,8 @@ enum class LogLevel { Info, Warning, Error, Exception };
 
 void WriteLog(LogLevel level, std::string_view text);
 
-/// What a guard caught: its kind and its message.
-void LogException(std::string_view where, const std::exception& error);
+/// What was thrown, for use inside `catch (...)`.
+void LogException(std::string_view where);
 
 /// Called for every line, on the thread that wrote it. One listener; an empty one removes it.
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener);

@@ -27,7 +27,8 @@ void World::ActivateAll(size_t begin)
     size_t end = pass.size();
     for (size_t i = begin; i < end; ++i) {
         Component& component = *pass[i]; // hooks may activate more, which moves the list
-        if ((component.state & Component::Created) || !component.object->activeInTree)
+        if ((component.state & Component::Created) || !(component.state & Component::Indexed) ||
+            !component.object->activeInTree)
             continue;
         component.state |= Component::Created;
         Guard(component, "OnCreated", [&] { component.OnCreated(); });
@@ -40,6 +41,8 @@ void World::ActivateAll(size_t begin)
 
 void World::EnableComponent(Component& component)
 {
+    if (!(component.state & Component::Indexed))
+        return; // destroyed at once by a hook before its own
     if (!(component.state & Component::Created)) {
         component.state |= Component::Created;
         Guard(component, "OnCreated", [&] { component.OnCreated(); });

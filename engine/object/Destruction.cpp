@@ -73,10 +73,17 @@ void World::Bury(Component& component)
     Unindex(component);
     std::erase(component.object->components, &component);
     graves.push_back({&component, Time::UnscaledNow()});
-    if (component.state & Component::Listed)
-        for (auto& list : hooks)
-            std::erase(list, &component);
-    std::erase(toStart, &component);
+    Unlist();
+}
+
+/// Takes the doomed out of the lists of hooks. One of these may be under way: it gets gaps, so that nobody moves.
+void World::Unlist()
+{
+    auto isDoomed = [](const Component* component) { return component && (component->state & Component::Doomed); };
+    for (auto& list : hooks)
+        std::replace_if(list.begin(), list.end(), isDoomed, nullptr);
+    std::replace_if(toStart.begin(), toStart.end(), isDoomed, nullptr);
+    hooksHaveGaps = true;
 }
 
 void World::Bury(Object& object)
@@ -107,6 +114,8 @@ void World::TakeDown(std::vector<Object*> roots)
     for (Object* root : roots)
         collect(*root);
     for (Component* component : created) {
+        if (!(component->state & Component::Created))
+            continue; // a hook of another one destroyed it at once
         component->state &= ~Component::Created;
         Guard(*component, "OnDestroyed", [&] { component->OnDestroyed(); });
     }
@@ -116,6 +125,7 @@ void World::TakeDown(std::vector<Object*> roots)
             for (Object* child : root->children) {
                 Doom(*child);
                 Bury(*child);
+                child->parent = nullptr; // hooks may have condemned it too
             }
             root->children.clear();
             root->activeInTree = true;
@@ -124,10 +134,7 @@ void World::TakeDown(std::vector<Object*> roots)
             Detach(*root);
         }
     }
-    auto isDoomed = [](const Component* component) { return (component->state & Component::Doomed) != 0; };
-    for (auto& list : hooks)
-        std::erase_if(list, isDoomed);
-    std::erase_if(toStart, isDoomed);
+    Unlist();
 }
 
 void World::FinishDestruction()

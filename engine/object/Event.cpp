@@ -43,13 +43,7 @@ void ReportListenerError(const Managed* owner)
         path = component->GetObject().Path();
     else if (auto* object = dynamic_cast<const Object*>(owner))
         path = object->Path();
-    try {
-        throw;
-    } catch (const std::exception& error) {
-        LogError("{}, in an event: {}", path, error.what());
-    } catch (...) {
-        LogError("{}, in an event: unknown error", path);
-    }
+    LogException(path + ", in an event");
 }
 
 } // namespace engine

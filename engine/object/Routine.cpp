@@ -46,13 +46,7 @@ void Routine::promise_type::operator delete(void* memory, size_t size)
 void Routine::promise_type::unhandled_exception()
 {
     ended = failed = true;
-    try {
-        throw;
-    } catch (const std::exception& error) {
-        LogError("{}, in a routine: {}", Routines::Get().CurrentHost(), error.what());
-    } catch (...) {
-        LogError("{}, in a routine: unknown error", Routines::Get().CurrentHost());
-    }
+    LogException(Routines::Get().CurrentHost() + ", in a routine");
 }
 
 void Routine::promise_type::Inner::await_suspend(Frame outer) noexcept

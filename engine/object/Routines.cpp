@@ -98,8 +98,8 @@ void Routines::RunFrame()
         bool ready = false;
         try {
             ready = IsReady(entries[i]);
-        } catch (const std::exception& error) {
-            LogError("{}, in a condition that a routine waits for: {}", entries[i].host->Path(), error.what());
+        } catch (...) {
+            LogException(entries[i].host->Path() + ", in a condition that a routine waits for");
             entries[i].handle->failed = true;
             End(entries[i]);
             continue;

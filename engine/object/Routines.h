@@ -32,7 +32,6 @@ private:
         RoutineRef handle;
         double resumeAt = 0;
         long lastFrame = 0;
-        bool isNew = true;
     };
 
     void StepEntry(size_t index);

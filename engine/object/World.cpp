@@ -72,16 +72,15 @@ void World::RunFrame(double seconds)
 void World::AdvanceClocks(double seconds)
 {
     auto& clock = Time::clock;
-    clock.lastFrame = float(seconds);
+    clock.realNow += seconds;
     if (std::exchange(freshLoop, false))
         seconds = 1 / 60.0;
-    clock.unscaledDelta = float(seconds);
+    clock.lastFrame = clock.unscaledDelta = float(seconds);
     clock.delta = float(seconds * clock.scale);
     clock.smoothDelta += (clock.unscaledDelta - clock.smoothDelta) * 0.2f;
     clock.now += seconds * clock.scale;
     clock.sceneNow += seconds * clock.scale;
     clock.unscaledNow += seconds;
-    clock.realNow += clock.lastFrame;
     ++clock.frames;
 }
 
@@ -89,6 +88,8 @@ void World::RunStarts()
 {
     // Starts may activate others, which start in the same pass.
     for (size_t i = 0; i < toStart.size(); ++i) {
+        if (!toStart[i])
+            continue;
         Component& component = *toStart[i];
         if ((component.state & (Component::Started | Component::Doomed)) || !(component.state & Component::Enabled))
             continue;
@@ -129,6 +130,9 @@ void World::List(Component& component)
 
 void World::RunHooks(Hook hook, void (Component::*method)())
 {
+    if (std::exchange(hooksHaveGaps, false))
+        for (auto& list : hooks)
+            std::erase(list, nullptr);
     if (!treeNumbered)
         Renumber();
     if (!hooksSorted) {
@@ -143,6 +147,8 @@ void World::RunHooks(Hook hook, void (Component::*method)())
     constexpr uint8_t Runs = Component::Started | Component::Enabled;
     auto& list = hooks[ListOf(hook)];
     for (size_t i = 0, count = list.size(); i < count; ++i) {
+        if (!list[i])
+            continue;
         Component& component = *list[i];
         if ((component.state & (Runs | Component::Doomed)) != Runs)
             continue;
@@ -258,7 +264,7 @@ void World::ApplySceneSwitch()
     if (!buildNext)
         return;
     std::function<void()> build = std::exchange(buildNext, nullptr);
-    std::string oldName = sceneName;
+    const std::string oldName = sceneName, newName = nextScene; // hooks may ask for another one already
 
     TakeDown({scene});
     for (Managed* component : InTreeOrder(ClassOf<Component>(), false))
@@ -269,7 +275,7 @@ void World::ApplySceneSwitch()
     Time::clock.sceneNow = 0;
     fixedTime = 0;
     freshLoop = true;
-    sceneName = nextScene;
+    sceneName = newName;
     ++sceneNumber;
     build();
 
@@ -292,23 +298,14 @@ void World::Quit()
     Routines::Get().StopEverything();
     TakeDown({scene});
     // The newest services stand on the older ones.
-    while (!kept->children.empty()) {
-        Object* newest = kept->children.back();
-        DestroyNow(Ref<Managed>(newest));
-    }
+    while (!kept->children.empty())
+        Remove(*kept->children.back());
     quitting = false; // tests start another program in the same process
 }
 
 void ReportError(const Component& component, const char* hook)
 {
-    std::string_view type = FindClass(typeid(component))->name;
-    try {
-        throw;
-    } catch (const std::exception& error) {
-        LogError("{}, {}.{}: {}", component.GetObject().Path(), type, hook, error.what());
-    } catch (...) {
-        LogError("{}, {}.{}: unknown error", component.GetObject().Path(), type, hook);
-    }
+    LogException(fmt::format("{}, {}.{}", component.GetObject().Path(), FindClass(typeid(component))->name, hook));
 }
 
 } // namespace engine

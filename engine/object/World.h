@@ -84,7 +84,7 @@ public:
     void Quit();
     bool IsQuitting() const { return quitting; }
 
-    /// Bytes and objects that were destroyed but are still readable.
+    /// How many objects and components were destroyed but are still readable.
     size_t HeldAfterDestruction() const { return graves.size(); }
 
 private:
@@ -135,6 +135,7 @@ private:
     void Bury(Component& component);
     void FinishDestruction();
     void TakeDown(std::vector<Object*> roots);
+    void Unlist();
     void FreeGraves();
 
     Object& RootFor(const Object* parent);
@@ -175,7 +176,8 @@ private:
     std::vector<Sentence> sentences;
     std::vector<Grave> graves;
     double fixedTime = 0;
-    bool hooksSorted = true, treeNumbered = true, freshLoop = true, quitting = false, stepped = false;
+    bool hooksSorted = true, hooksHaveGaps = false, treeNumbered = true;
+    bool freshLoop = true, quitting = false, stepped = false;
 };
 
 /// Logs the exception under way, with the component's path.

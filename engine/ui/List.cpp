@@ -183,7 +183,8 @@ void List::LayOut()
     for (int data = from; data <= to && source; ++data) {
         if (Ref<CellView> shown = ViewOf(data))
             continue;
-        Ref<CellView> taken = source->GetCellView(*this, data, data);
+        Ref<CellView> taken;
+        Guard(*this, "GetCellView", [&] { taken = source->GetCellView(*this, data, data); });
         for (Cell& cell : cells)
             if (taken && cell.view == taken)
                 cell.data = data;

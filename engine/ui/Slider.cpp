@@ -19,7 +19,7 @@ float Slider::Allowed(float wanted) const
 {
     if (wholeNumbers)
         wanted = std::round(wanted);
-    return std::min(std::max(wanted, minValue), maxValue);
+    return std::min(std::max(minValue, wanted), maxValue); // in this order what is no number becomes the least
 }
 
 void Slider::ShowValue(float newValue)

@@ -39,9 +39,13 @@ TEST(Log, ExceptionsSayWhatAndWhere)
 {
     std::string line;
     SetLogListener([&](LogLevel level, std::string_view text) { line = level == LogLevel::Exception ? text : ""; });
-    LogException("Stage/Singer", std::out_of_range("no such clip"));
+    try {
+        throw std::out_of_range("no such clip");
+    } catch (...) {
+        LogException("Stage/Singer");
+    }
     SetLogListener(nullptr);
-    EXPECT_EQ(line, "Stage/Singer: std::out_of_range: no such clip");
+    EXPECT_EQ(line, "Stage/Singer: no such clip");
 }
 
 TEST(Workers, ResultsWaitForTheFrame)

@@ -9,6 +9,13 @@ namespace {
 
 Ref<Probe> MakeProbe(const char* name, Ref<Object> parent = {}) { return CreateObject(name, parent)->Add<Probe>(); }
 
+class Ticker : public Probe {
+public:
+    void Describe(Describer&);
+    void OnFrame() override { Note("frame"); }
+};
+DESCRIBE(Ticker) { BASES(Probe) }
+
 class Activation : public WorldTest {};
 class Destruction : public WorldTest {};
 class Copying : public WorldTest {};
@@ -146,4 +153,80 @@ TEST_F(Destruction, AnErrorInOneHookLeavesTheOthersRunning)
     TakeNotes();
     Frames();
     EXPECT_EQ(TakeNotes(), "a:started b:started");
+}
+
+TEST(Clocks, ALongHoldPassesInRealTimeOnly)
+{
+    const double real = Time::RealNow(), unscaled = Time::UnscaledNow();
+    World::Get().ForgetElapsedTime();
+    Frames(1, 90);
+    EXPECT_NEAR(Time::RealNow() - real, 90, 1e-6);
+    EXPECT_NEAR(Time::UnscaledNow() - unscaled, 1 / 60.0, 1e-6);
+}
+
+TEST_F(Destruction, AtOnceInsideAHookSkipsAndRepeatsNoOther)
+{
+    struct Case {
+        const char *hook, *notes;
+    };
+    for (Case c : {Case{"started", "a:started b:disabled b:destroyed c:started d:started a:frame c:frame d:frame"},
+                   Case{"frame", "a:started b:started c:started d:started "
+                                 "a:frame b:disabled b:destroyed c:frame d:frame"}}) {
+        Ref<Object> row = CreateObject("row");
+        std::vector<Ref<Ticker>> tickers;
+        for (const char* name : {"a", "b", "c", "d"})
+            tickers.push_back(CreateObject(name, row)->Add<Ticker>());
+        TakeNotes();
+        tickers[0]->react = [&](const std::string& what) {
+            if (what == c.hook)
+                DestroyNow(&tickers[1]->GetObject());
+        };
+        Frames();
+        EXPECT_EQ(TakeNotes(), c.notes) << c.hook;
+        DestroyNow(row);
+    }
+}
+
+TEST_F(Destruction, AComponentMayReplaceItselfInItsCreatedHook)
+{
+    Ref<Object> top = CreateObject("x");
+    top->SetActive(false);
+    Ref<Probe> first = top->Add<Probe>();
+    first->react = [&](const std::string&) {
+        first->react = nullptr;
+        DestroyNow(first);
+        top->Add<Ticker>();
+    };
+    top->SetActive(true);
+    EXPECT_EQ(TakeNotes(), "x:created x:disabled x:destroyed x:created x:enabled");
+}
+
+TEST_F(Destruction, HooksOfAnEndingSceneMayDestroyWhatEndsWithIt)
+{
+    for (bool now : {false, true}) {
+        Ref<Probe> a = MakeProbe("a"), b = MakeProbe("b");
+        a->react = [&](const std::string& what) {
+            if (what == "destroyed")
+                now ? DestroyNow(&b->GetObject()) : Destroy(&b->GetObject());
+        };
+        Frames(11, 1.0);
+        TakeNotes();
+        World::Get().SwitchScene("Next", [] {});
+        Frames(2);
+        EXPECT_EQ(TakeNotes(), "a:disabled b:disabled a:destroyed b:destroyed");
+        EXPECT_EQ(World::Get().HeldAfterDestruction(), 4u) << "each object and component once";
+    }
+}
+
+TEST_F(Destruction, QuittingEndsThoughHooksDestroyServices)
+{
+    Ref<Probe> screen = MakeProbe("screen"), service = MakeProbe("service");
+    KeepAcrossScenes(&service->GetObject());
+    screen->react = [&](const std::string& what) {
+        if (what == "destroyed")
+            Destroy(&service->GetObject());
+    };
+    TakeNotes();
+    World::Get().Quit();
+    EXPECT_EQ(TakeNotes(), "screen:disabled screen:destroyed service:disabled service:destroyed");
 }

@@ -1,3 +1,4 @@
+#include "engine/app/Drive.h"
 #include "engine/base/Log.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
@@ -64,6 +65,13 @@ DESCRIBE(Gallery)
     CALLABLE(ShowPage)
 }
 
+Package& GalleryFiles()
+{
+    static Package& package = // lives as long as the world, which has its templates
+        *new Package("gallery", FilesBelow(RVX_SOURCE_DIR "/tests/data/gallery"), Package::Trust::Ours);
+    return package;
+}
+
 struct Size {
     int width, height;
 };
@@ -80,10 +88,9 @@ TEST_P(GalleryTest, EveryPageFitsTheScreen)
             complaints += std::string(text) + "\n";
     });
     Resources::SetFolder(RVX_CONTENT_DIR);
-    Package package("gallery", FilesBelow(RVX_SOURCE_DIR "/tests/data/gallery"), Package::Trust::Ours);
     auto display =
         std::move(*Display::Open({.width = GetParam().width, .height = GetParam().height, .offscreen = true}));
-    Ref<Gallery> gallery = Instantiate(package.Template("Gallery"))->Get<Gallery>();
+    Ref<Gallery> gallery = Instantiate(GalleryFiles().Template("Gallery"))->Get<Gallery>();
     auto takePicture = [&](const std::string& page) {
         const std::string name = "gallery-" + std::to_string(GetParam().width) + "-" + page + ".png";
         EXPECT_TRUE(display->ReadScreen().WritePng(std::string(RVX_BUILD_DIR "/") + name));
@@ -111,3 +118,17 @@ INSTANTIATE_TEST_SUITE_P(Screens, GalleryTest,
                          [](const auto& info) {
                              return std::to_string(info.param.width) + "x" + std::to_string(info.param.height);
                          });
+
+TEST(Gallery, AnswersToFingersAndKeys)
+{
+    Resources::SetFolder(RVX_CONTENT_DIR);
+    Drive::AddCommand("gallery", [](const Drive::Words&) -> Outcome {
+        World::Get().SwitchScene("Gallery", [] { Instantiate(GalleryFiles().Template("Gallery")); });
+        return Done{};
+    });
+    auto drive = Drive::Read(RVX_SOURCE_DIR "/tests/drives/gallery.drive");
+    ASSERT_TRUE(drive) << drive.Message();
+    auto application = Application::Start(drive->Options());
+    ASSERT_TRUE(application) << application.Message();
+    EXPECT_EQ(drive->Run(**application), 0);
+}
