@@ -46,7 +46,7 @@ void World::EnableComponent(Component& component)
     if (!(component.state & Component::Created)) {
         component.state |= Component::Created;
         Guard(component, "OnCreated", [&] { component.OnCreated(); });
-        if (!component.enabled || !component.object->activeInTree)
+        if (!component.enabled || !component.object->activeInTree || !(component.state & Component::Indexed))
             return;
     }
     if (component.state & Component::Enabled)

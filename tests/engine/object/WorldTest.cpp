@@ -198,7 +198,7 @@ TEST_F(Destruction, AComponentMayReplaceItselfInItsCreatedHook)
         top->Add<Ticker>();
     };
     top->SetActive(true);
-    EXPECT_EQ(TakeNotes(), "x:created x:disabled x:destroyed x:created x:enabled");
+    EXPECT_EQ(TakeNotes(), "x:created x:destroyed x:created x:enabled");
 }
 
 TEST_F(Destruction, HooksOfAnEndingSceneMayDestroyWhatEndsWithIt)
