@@ -52,7 +52,9 @@ void World::EnableComponent(Component& component)
     if (component.state & Component::Enabled)
         return;
     component.state |= Component::Enabled;
-    if (!(component.state & Component::Started))
+    if (component.state & Component::Started)
+        List(component); // it isn't yet when it switched itself off as it started
+    else
         toStart.push_back(&component);
     Guard(component, "OnEnabled", [&] { component.OnEnabled(); });
 }

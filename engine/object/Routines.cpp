@@ -88,12 +88,15 @@ bool Routines::IsReady(const Entry& entry) const
     return true;
 }
 
+/// A destroyed host stays until the end of the frame, but nothing of it goes on.
+bool Routines::MayStep(const Entry& entry) { return !entry.handle->done && entry.host->IsAlive(); }
+
 void Routines::RunFrame()
 {
     size_t count = entries.size();
     ++walking;
     for (size_t i = 0; i < count; ++i) {
-        if (entries[i].handle->done || entries[i].lastFrame == Time::FrameCount())
+        if (!MayStep(entries[i]) || entries[i].lastFrame == Time::FrameCount())
             continue;
         bool ready = false;
         try {
@@ -116,7 +119,7 @@ void Routines::RunWaiting(Wait::Kind kind)
     size_t count = entries.size();
     ++walking;
     for (size_t i = 0; i < count; ++i)
-        if (!entries[i].handle->done && entries[i].routine.Current().wait.kind == kind)
+        if (MayStep(entries[i]) && entries[i].routine.Current().wait.kind == kind)
             StepEntry(i);
     --walking;
     Sweep();

@@ -35,6 +35,7 @@ private:
     };
 
     void StepEntry(size_t index);
+    static bool MayStep(const Entry& entry);
     bool IsReady(const Entry& entry) const;
     void RunWaiting(Wait::Kind kind);
     void End(Entry& entry);

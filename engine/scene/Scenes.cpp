@@ -107,6 +107,8 @@ void SceneLoad::Switch()
 {
     stage = Stage::Switching;
     World::Get().SwitchScene(name, [load = Pending()] {
+        if (load->IsCancelled())
+            return; // the old scene asked for another one as it ended: that follows in the next frame
         Pending().reset();
         PrepareFirstScene();
         load->build->Enter();

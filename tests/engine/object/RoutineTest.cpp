@@ -82,9 +82,9 @@ TEST_F(Routines, WaitsFollowTheScaledClockAndNeverEndInTheSameFrame)
     Time::SetScale(0.5f);
     Frames(1, 0.1);
     EXPECT_EQ(TakeNotes(), "host:started zero");
-    Frames(9, 0.1);
+    Frames(10, 0.1);
     EXPECT_EQ(TakeNotes(), "real");
-    Frames(11, 0.1);
+    Frames(10, 0.1);
     EXPECT_EQ(TakeNotes(), "scaled");
     Time::SetScale(1);
 }
@@ -111,6 +111,22 @@ TEST_F(Routines, EndForGoodWithTheirHostsActivity)
     EXPECT_TRUE(handle->IsDone());
     host->GetObject().SetActive(false);
     EXPECT_TRUE(Start(host, endless())->IsDone()) << "refused on an inactive host";
+}
+
+TEST_F(Routines, NothingOfADestroyedHostGoesOn)
+{
+    auto endless = [](Wait wait) -> Routine {
+        for (;;) {
+            co_await wait;
+            Note("step");
+        }
+    };
+    Start(host, endless(NextFrame()));
+    Start(host, endless(EndOfFrame()));
+    Destroy(&host->GetObject());
+    TakeNotes();
+    Frames();
+    EXPECT_EQ(TakeNotes(), "host:disabled host:destroyed");
 }
 
 TEST_F(Routines, ARoutineMayDestroyItsHostAndFinishesItsStep)

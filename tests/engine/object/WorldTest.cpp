@@ -66,6 +66,20 @@ TEST_F(Activation, SwitchingOffInsideOwnHooksRunsNothingTwice)
     }
 }
 
+TEST_F(Activation, WhoHidItselfAsItStartedRunsWhenShownAgain)
+{
+    Ref<Ticker> ticker = CreateObject("x")->Add<Ticker>();
+    ticker->react = [&](const std::string& what) {
+        if (what == "started")
+            ticker->GetObject().SetActive(false);
+    };
+    Frames();
+    TakeNotes();
+    ticker->GetObject().SetActive(true);
+    Frames();
+    EXPECT_EQ(TakeNotes(), "x:enabled x:frame");
+}
+
 TEST_F(Activation, AComponentFindsItselfInItsCreatedHook)
 {
     Ref<Object> top = CreateObject("x");

@@ -115,6 +115,26 @@ TEST_F(Scenes, ANewerLoadCancelsTheOneThatIsPending)
     EXPECT_TRUE(missing->IsDone() && missing->IsCancelled()) << "nobody may wait for ever";
 }
 
+TEST_F(Scenes, AnEndingSceneMayAskForAnotherOne)
+{
+    for (bool async : {false, true}) {
+        Ref<Probe> old = CreateObject("old")->Add<Probe>();
+        old->react = [async](const std::string& what) {
+            if (what == "destroyed")
+                async ? (void)LoadSceneAsync("Home") : LoadScene("Home");
+        };
+        auto load = LoadSceneAsync("Play");
+        WaitFor(*load);
+        EXPECT_TRUE(load->IsCancelled());
+        for (int i = 0; i < 1000 && Active() != "Home"; ++i) {
+            FinishAllWork();
+            Frames();
+        }
+        EXPECT_TRUE(FindObject("Home"));
+        EXPECT_FALSE(FindObject("Hud"));
+    }
+}
+
 TEST_F(Scenes, OnTheSteppedClockALoadTakesOneFrame)
 {
     World::Get().SetStepped(true);
