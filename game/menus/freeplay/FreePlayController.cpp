@@ -2,8 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/menus/levels/LevelController.h"
-#include "game/ui/loading/SceneLoading.h"
-#include "game/ui/loading/SceneLoadingIcon.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 
@@ -48,8 +47,7 @@ void FreePlayController::OnEnabled()
 void FreePlayController::OnStarted()
 {
     LevelController::ins->eventId.clear();
-    SceneLoading::Instance()->EndLoading();
-    SceneLoadingIcon::Instance()->EndLoading();
+    ScreenReady();
 }
 
 void FreePlayController::OnDisabled()

@@ -8,7 +8,7 @@
 #include "game/play/music/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
-#include "game/ui/loading/SceneLoadingIcon.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 
@@ -46,8 +46,7 @@ void ModeSelectController::OnCreated()
 void ModeSelectController::OnStarted()
 {
     SceneController::OnStarted();
-    SceneLoading::Instance()->EndLoading();
-    SceneLoadingIcon::Instance()->EndLoading();
+    ScreenReady();
     if (HomeServices::checkForUpdate)
         HomeServices::checkForUpdate();
     if (currentSubScreen.empty())

@@ -16,6 +16,7 @@
 #include "game/progress/GameActivityCenter.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 
@@ -43,8 +44,7 @@ void GameResultSceneController::OnStarted()
 {
     SceneController::OnStarted();
     StoredSettings().Save(); // what is shown from here on must not be lost any more
-    SceneLoading::Instance()->EndLoading();
-    SceneLoadingIcon::Instance()->EndLoading();
+    ScreenReady();
     PresentResult();
 }
 
@@ -197,8 +197,7 @@ Routine GameResultSceneController::Follow(std::shared_ptr<SceneLoad> load)
 /// There is no such scene: nobody must be left under an overlay.
 void GameResultSceneController::Stay()
 {
-    SceneLoading::Instance()->EndLoading();
-    SceneLoadingIcon::Instance()->EndLoading();
+    ScreenReady();
     sceneLoadOperation.reset();
     isLeaving = isReplayPress = false;
 }
@@ -261,8 +260,7 @@ void GameResultSceneController::NextLevelCorFinish()
         offers.push_back(BoostItemType::DuzorAvoz);
     if (offers.empty())
         return AllowActiveScene();
-    SceneLoading::Instance()->EndLoading();
-    SceneLoadingIcon::Instance()->EndLoading();
+    ScreenReady();
     ShowBoostItemAutoUse(offers[SharedRandom().Index(offers.size())]);
 }
 

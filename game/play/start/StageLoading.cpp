@@ -14,7 +14,7 @@
 #include "game/play/GameController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
-#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/ScreenReady.h"
 
 namespace rvx {
 
@@ -148,7 +148,7 @@ void GameController::OnMapNotFound(const SongRef& song)
     Ref<CommonPopup> popup = CommonPopup::ins();
     if (!popup)
         return GoToHome();
-    SceneLoading::Instance()->EndLoading();
+    ScreenReady();
     popup->Show("", Translated("Download failed"), Translated("OK"),
                 {this,
                  [this] {

@@ -14,7 +14,7 @@
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/ui/dialogs/ToastManager.h"
-#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/ScreenReady.h"
 
 namespace rvx {
 
@@ -97,7 +97,7 @@ Routine GameController::PrepareShow()
     for (const CharacterRef& singer : {mapData->myPlayer, mapData->opPlayer, mapData->girlFriendPlayer})
         if (singer)
             singer->GetObject().SetActive(false);
-    SceneLoading::Instance()->EndLoading();
+    ScreenReady();
     co_await LoadCountDownIntro(mapData);
     SetUpStartAnimations();
     if (startAnimations.empty())

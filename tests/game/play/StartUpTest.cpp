@@ -3,6 +3,8 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
 #include "tests/game/play/SongPlay.h"
 
 using namespace engine;
@@ -30,6 +32,16 @@ TEST_F(StartUp, WithoutItsStageASongTellsSoAndLeadsBack)
     CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(Until([] { return World::Get().ActiveScene() != "Game"; }, 5));
     EXPECT_FALSE(CommonPopup::ins()->IsShown());
+}
+
+TEST_F(StartUp, NoOverlayStaysOnThePlay)
+{
+    SceneLoading::Instance()->StartLoading();
+    SceneLoadingIcon::Instance()->StartLoading();
+    Start("tutorial");
+    Play(0.5);
+    EXPECT_FALSE(SceneLoading::Instance()->content->IsActive());
+    EXPECT_FALSE(SceneLoadingIcon::Instance()->content->IsActive());
 }
 
 TEST_F(StartUp, ForeignNotesInPlaceOfMissingOnesDontCount)

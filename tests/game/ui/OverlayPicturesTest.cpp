@@ -88,12 +88,20 @@ TEST_P(OverlayPictures, NothingIsMissing)
     UiUtil::NoticeAndOpenStore();
     Frames(2);
     takePicture("popup-two");
+    popup.Show(Translated("Get More Coins"), Translated("Not enough coin!"), Translated("OK"), {},
+               Translated("Contact Us"), {}, Translated("Use VPN"), {}, Translated("CANCEL"), {});
+    Frames(2);
+    takePicture("popup-four");
     popup.Hide();
     Frames(2);
 
     ToastManager::Instance().showToast(Translated("Not enough coin!"));
     Frames(30);
     takePicture("toast");
+    ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
+    Frames(30);
+    takePicture("toast-long");
+    Frames(150);
     SmallLoadingUI::Instance()->ShowLoading(true);
     Frames(10);
     takePicture("small");

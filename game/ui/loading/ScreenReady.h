@@ -1,0 +1,15 @@
+/// What a screen calls as soon as it is set up: whichever overlay its predecessor left on it goes.
+#pragma once
+
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+
+namespace rvx {
+
+inline void ScreenReady()
+{
+    SceneLoading::Instance()->EndLoading();
+    SceneLoadingIcon::Instance()->EndLoading();
+}
+
+} // namespace rvx
