@@ -13,6 +13,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteKeys.h"
 
+#include <map>
 #include <set>
 
 namespace rvx {
@@ -76,12 +77,20 @@ template<class T, class Read> T GetParsed(std::string_view key, T fallback, std:
     return value.value_or(fallback);
 }
 
+/// What a text was before the first load. As a fallback it lets texts come back that the operators withdraw, and those
+/// of a new release come in: each read stores its fallback, so the present one would stay for ever.
+const std::string& BuiltIn(const std::string& field)
+{
+    static std::map<const std::string*, std::string> texts;
+    return texts.try_emplace(&field, field).first->second;
+}
+
 struct Loader {
     std::string_view key;
 
     void operator()(int* field) const { *field = RemoteConfig::GetRemoteInt(key, *field); }
     void operator()(float* field) const { *field = RemoteConfig::GetRemoteFloat(key, *field); }
-    void operator()(std::string* field) const { *field = RemoteConfig::GetRemoteString(key, *field); }
+    void operator()(std::string* field) const { *field = RemoteConfig::GetRemoteString(key, BuiltIn(*field)); }
     void operator()(Color* field) const { *field = RemoteConfig::GetRemoteColor(key, *field); }
     void operator()(RemoteKey::Reader read) const
     {

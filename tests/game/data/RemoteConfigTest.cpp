@@ -170,6 +170,21 @@ TEST_F(Remote, AnswersOfTheLastRunHoldUntilTheServiceIsReady)
     EXPECT_EQ(settings.GetText("MAXHEL"), "3");
 }
 
+TEST_F(Remote, AWithdrawnTextIsTheBuiltInOneAgain)
+{
+    values["NEWVGDM"] = "Try it!";
+    isReady = true;
+    RemoteConfig::LoadNewConfig();
+    // The next start: first from memory, then without the key.
+    isReady = false;
+    RemoteConfig::LoadNewConfig();
+    EXPECT_EQ(GameConfig::NEW_VERSION_GAME_DIALOG_MESSAGE, "Try it!");
+    values.clear();
+    isReady = true;
+    RemoteConfig::LoadNewConfig();
+    EXPECT_TRUE(GameConfig::NEW_VERSION_GAME_DIALOG_MESSAGE.starts_with("We have new version"));
+}
+
 TEST_F(Remote, ABundleGoesBeforeSingleKeys)
 {
     isReady = true;
