@@ -132,6 +132,8 @@ void Application::Run()
 {
     World::Get().SetStepped(false);
     World::Get().ForgetElapsedTime();
+    if (display)
+        display->GetRenderer().LoadInBackground();
     double last = Now();
     while (!isQuitting) {
         double now = Now();

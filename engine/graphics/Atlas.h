@@ -8,7 +8,9 @@
 #include <cstdint>
 #include <filesystem>
 #include <map>
+#include <set>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -23,6 +25,10 @@ public:
     SpriteRef Find(std::string_view name) const;
     const std::map<std::string, SpriteRef, std::less<>>& Sprites() const { return sprites; }
 
+    /// It will be drawn soon: its page is made ready meanwhile. Main thread only.
+    void Expect(const Sprite& sprite) { expected.insert(sprite.page); }
+    std::set<int> TakeExpected() { return std::exchange(expected, {}); }
+
     int PageCount() const { return pageCount; }
     /// Premultiplied texels, the bottom row first. Each level has half the side of the one before. Empty and a logged
     /// error when the file is damaged.
@@ -33,6 +39,7 @@ public:
 private:
     std::filesystem::path folder;
     std::map<std::string, SpriteRef, std::less<>> sprites;
+    std::set<int> expected; ///< pages
     int pageCount = 0;
 };
 

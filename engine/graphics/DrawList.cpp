@@ -1,6 +1,7 @@
 #include "engine/graphics/DrawList.h"
 
 #include "engine/graphics/Material.h"
+#include "engine/graphics/PageStore.h"
 #include "engine/graphics/Texture.h"
 
 #include <algorithm>
@@ -34,12 +35,7 @@ uint32_t MixColors(uint32_t a, uint32_t b, float t)
 
 Vertex Mix(const Vertex& a, const Vertex& b, float t)
 {
-    return {Lerp(a.x, b.x, t),
-            Lerp(a.y, b.y, t),
-            Lerp(a.u, b.u, t),
-            Lerp(a.v, b.v, t),
-            MixColors(a.color, b.color, t),
-            a.page};
+    return {Lerp(a.x, b.x, t), Lerp(a.y, b.y, t), Lerp(a.u, b.u, t), Lerp(a.v, b.v, t), MixColors(a.color, b.color, t)};
 }
 
 /// A convex shape; each cut adds one corner at most.
@@ -106,12 +102,11 @@ struct DrawList::Picture {
     Rect kept;
     Vec2 uvScale, uvOffset; ///< from picture pixels to 0..1 on the texture
     uint32_t color;
-    float page;
 
     Vertex At(Vec2 place, Vec2 pixel) const
     {
         Vec2 world = toWorld.Apply(place);
-        return {world.x, world.y, pixel.x * uvScale.x + uvOffset.x, pixel.y * uvScale.y + uvOffset.y, color, page};
+        return {world.x, world.y, pixel.x * uvScale.x + uvOffset.x, pixel.y * uvScale.y + uvOffset.y, color};
     }
 };
 
@@ -122,12 +117,11 @@ void DrawList::Clear()
     keys.clear();
     states.clear();
     held.clear();
-    usedPages.reset();
 }
 
-uint16_t DrawList::StateOf(const std::shared_ptr<Texture>& texture, const Material* material)
+uint16_t DrawList::StateOf(const std::shared_ptr<Texture>& texture, const Material* material, int page)
 {
-    State wanted{texture.get(), material};
+    const State wanted{texture.get(), material, texture ? 0 : page};
     for (size_t i = states.size(); i-- > 0;)
         if (states[i] == wanted)
             return uint16_t(i);
@@ -137,10 +131,10 @@ uint16_t DrawList::StateOf(const std::shared_ptr<Texture>& texture, const Materi
     return uint16_t(states.size() - 1);
 }
 
-void DrawList::Open(const DrawStyle& style, const std::shared_ptr<Texture>& texture, bool opaque)
+void DrawList::Open(const DrawStyle& style, const std::shared_ptr<Texture>& texture, int page, bool opaque)
 {
     const Material* material = style.material && !style.material->GetShader()->colorOnly ? style.material : nullptr;
-    uint16_t state = StateOf(texture, material);
+    uint16_t state = StateOf(texture, material, page);
     if (!runs.empty() && lastKey == style.key && runs.back().state == state && runs.back().opaque == opaque)
         return;
     lastKey = style.key;
@@ -163,14 +157,12 @@ DrawList::Picture DrawList::Begin(const DrawStyle& style, const Sprite& sprite, 
     const std::shared_ptr<Texture>& texture = replaced ? replaced : sprite.texture;
     Vec2 texels =
         texture ? Vec2{float(texture->Width()), float(texture->Height())} : Vec2{AtlasPageSize, AtlasPageSize};
-    Open(style, texture, sprite.opaque && !replaced && !adds && color.a >= 1);
-    if (!texture)
-        usedPages.set(size_t(sprite.page));
+    Open(style, texture, sprite.page, sprite.opaque && !replaced && !adds && color.a >= 1);
     Rect source = replaced ? Rect{0, 0, texels.x, texels.y} : sprite.source;
     Rect kept = replaced ? Rect{0, 0, sprite.size.x, sprite.size.y} : sprite.kept;
     Vec2 scale{source.width / kept.width / texels.x, source.height / kept.height / texels.y};
     Vec2 offset{source.x / texels.x - kept.x * scale.x, source.y / texels.y - kept.y * scale.y};
-    return {sprite, toWorld, kept, scale, offset, Pack(color, adds), texture ? 0.0f : float(sprite.page)};
+    return {sprite, toWorld, kept, scale, offset, Pack(color, adds)};
 }
 
 void DrawList::Emit(const Rect* clip, const Quad& quad)
@@ -319,7 +311,7 @@ void DrawList::AddFilled(const DrawStyle& style, const Sprite& sprite, const Aff
         float b = (hand.start + turn * std::min(from + 90, total)) * DegreesToRadians;
         Polygon wedge;
         for (Vec2 corner : {Vec2{0, 0}, Vec2{1, 0}, Vec2{1, 1}, Vec2{0, 1}})
-            wedge.Push({corner.x, corner.y, 0, 0, 0, 0});
+            wedge.Push({corner.x, corner.y, 0, 0, 0});
         Vec2 left = Vec2{-std::sin(a), std::cos(a)} * turn, right = Vec2{std::sin(b), -std::cos(b)} * turn;
         wedge.Cut(left, left.x * hand.center.x + left.y * hand.center.y);
         wedge.Cut(right, right.x * hand.center.x + right.y * hand.center.y);
@@ -342,18 +334,14 @@ void DrawList::AddRect(const DrawStyle& style, const Affine& toWorld, const Rect
 
 void DrawList::AddGlyphs(const DrawStyle& style, const Affine& toWorld, std::span<const GlyphQuad> glyphs)
 {
-    if (glyphs.empty())
-        return;
-    Open(style, nullptr, false);
     for (const GlyphQuad& glyph : glyphs) {
+        Open(style, nullptr, FirstGlyphPage + glyph.page, false);
         const uint32_t color = Pack(style.color * glyph.color);
-        const int page = FirstGlyphPage + glyph.page;
         const Rect &place = glyph.place, &texture = glyph.texture;
         auto corner = [&](float x, float y, float u, float v) {
             Vec2 world = toWorld.Apply({x, y});
-            return Vertex{world.x, world.y, u, v, color, float(page)};
+            return Vertex{world.x, world.y, u, v, color};
         };
-        usedPages.set(size_t(page));
         Emit(style.clip, {{corner(place.x, place.y, texture.x, texture.y),
                            corner(place.Right(), place.y, texture.Right(), texture.y),
                            corner(place.Right(), place.Top(), texture.Right(), texture.Top()),
@@ -370,7 +358,7 @@ void DrawList::AddMesh(const DrawStyle& style, const Sprite* sprite, const Affin
     auto corner = [&](uint16_t index) {
         const MeshVertex& vertex = vertices[index];
         const Vec2 world = toWorld.Apply(vertex.place), pixel = vertex.uv * shown.size;
-        return Vertex{pixel.x, pixel.y, world.x, world.y, Pack(style.color * vertex.color), picture.page};
+        return Vertex{pixel.x, pixel.y, world.x, world.y, Pack(style.color * vertex.color)};
     };
     for (size_t i = 0; i + 2 < indices.size(); i += 3) {
         if (std::max({indices[i], indices[i + 1], indices[i + 2]}) >= vertices.size())
@@ -381,12 +369,8 @@ void DrawList::AddMesh(const DrawStyle& style, const Sprite* sprite, const Affin
         polygon.CutToRect(picture.kept);
         for (int k = 0; k < polygon.count; ++k) {
             Vertex& at = polygon.corner[size_t(k)];
-            at = {at.u,
-                  at.v,
-                  at.x * picture.uvScale.x + picture.uvOffset.x,
-                  at.y * picture.uvScale.y + picture.uvOffset.y,
-                  at.color,
-                  at.page};
+            at = {at.u, at.v, at.x * picture.uvScale.x + picture.uvOffset.x,
+                  at.y * picture.uvScale.y + picture.uvOffset.y, at.color};
         }
         if (style.clip)
             polygon.CutToRect(*style.clip);

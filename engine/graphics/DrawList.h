@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/base/Math.h"
-#include "engine/graphics/PageStore.h"
 #include "engine/graphics/Sprite.h"
 #include "engine/text/TextLayout.h"
 
@@ -79,14 +78,14 @@ public:
     struct Vertex {
         float x, y, u, v;
         uint32_t color; ///< premultiplied
-        float page;
     };
     struct Quad {
         Vertex corner[4]; ///< around the edge; triangles repeat the last one
     };
     struct State {
-        Texture* texture = nullptr; ///< none: the atlas
+        Texture* texture = nullptr; ///< none: a page
         const Material* material = nullptr;
+        int page = 0; ///< of the atlas, the glyphs, or the white one; see PageStore
         bool operator==(const State&) const = default;
     };
     /// Neighbouring quads of one key and state.
@@ -103,7 +102,6 @@ public:
     const std::vector<Run>& Runs() const { return runs; }
     const std::vector<State>& States() const { return states; }
     const std::vector<std::shared_ptr<Texture>>& HeldTextures() const { return held; }
-    const PageSet& UsedPages() const { return usedPages; }
 
 private:
     void Sort();
@@ -115,8 +113,8 @@ private:
     };
 
     Picture Begin(const DrawStyle& style, const Sprite& sprite, const Affine& toWorld);
-    uint16_t StateOf(const std::shared_ptr<Texture>& texture, const Material* material);
-    void Open(const DrawStyle& style, const std::shared_ptr<Texture>& texture, bool opaque);
+    uint16_t StateOf(const std::shared_ptr<Texture>& texture, const Material* material, int page);
+    void Open(const DrawStyle& style, const std::shared_ptr<Texture>& texture, int page, bool opaque);
     void Emit(const Rect* clip, const Quad& quad);
     void EmitPolygon(const Vertex* corner, int count);
     void EmitPart(const DrawStyle& style, const Picture& picture, const Rect& place, const Rect& part);
@@ -128,7 +126,6 @@ private:
     std::vector<State> states;
     std::vector<std::shared_ptr<Texture>> held;
     DrawKey lastKey;
-    PageSet usedPages;
 };
 
 } // namespace engine

@@ -2,6 +2,9 @@
 
 #include "engine/base/Log.h"
 
+#include <GLES2/gl2ext.h>
+#include <atomic>
+#include <cstring>
 #include <mutex>
 #include <vector>
 
@@ -11,6 +14,7 @@ namespace {
 
 unsigned opened = 0;
 bool open = false;
+std::atomic<GLenum> colorFormat = GL_RGBA;
 std::mutex releasedLock;
 std::vector<GLuint> released;
 
@@ -38,6 +42,9 @@ void ContextOpened()
 {
     open = true;
     ++opened;
+    const char* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+    const bool takesBlueFirst = extensions && std::strstr(extensions, "GL_EXT_texture_format_BGRA8888");
+    colorFormat = takesBlueFirst ? GL_BGRA_EXT : GL_RGBA;
 }
 
 void ContextClosing()
@@ -59,6 +66,15 @@ void DeleteReleased()
     if (!released.empty())
         glDeleteTextures(GLsizei(released.size()), released.data());
     released.clear();
+}
+
+GLenum ColorFormat() { return colorFormat; }
+
+void ToColorFormat(std::span<uint32_t> texels)
+{
+    if (colorFormat != GL_RGBA)
+        for (uint32_t& texel : texels)
+            texel = (texel & 0xff00ff00) | (texel >> 16 & 255) | (texel & 255) << 16;
 }
 
 GLuint BuildProgram(const char* name, const char* vertex, const char* fragment)

@@ -5,15 +5,19 @@
 #include "engine/text/GlyphPages.h"
 
 #include <algorithm>
+#include <span>
+#include <utility>
 
 namespace engine {
 
 namespace {
 
-constexpr int WhiteStrip = 8; ///< texels above and beside the pages, white on the first layer
 constexpr int Mips = 3;
-constexpr size_t SpareLayers = 2;      ///< the interface follows the scene, with other pages
-constexpr unsigned UnusedFrames = 300; ///< after which a page gives its layer away
+constexpr int CoarseLevel = 3;
+
+/// Pages go after so many frames out of sight: soon when many are there, else when they will hardly come back.
+constexpr unsigned ShortAbsence = 30, LongAbsence = 300;
+constexpr size_t ManyTexels = size_t(20) << 20;
 
 /// At level 0 the art is made for windows of this size.
 constexpr float FinestWidth = 1440, FinestHeight = 2560;
@@ -21,7 +25,25 @@ constexpr float FinestWidth = 1440, FinestHeight = 2560;
 int LevelFor(int width, int height)
 {
     const float share = std::max(float(width) / FinestWidth, float(height) / FinestHeight);
-    return share > 0.55f ? 0 : 1; // a coarser page would not hold the glyphs
+    return share > 0.55f ? 0 : 1;
+}
+
+std::vector<std::vector<uint32_t>> ReadLevels(int page, int first, int count)
+{
+    std::vector<std::vector<uint32_t>> levels;
+    for (int level = first; level < first + count; ++level) {
+        levels.push_back(Atlas::Shared().ReadPage(page, level));
+        gl::ToColorFormat(levels.back());
+    }
+    return levels;
+}
+
+void SetFilter(int mips)
+{
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAX_LEVEL, mips - 1);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
 /// Each texel the mean of four finer ones; `fine` has an even number of rows.
@@ -37,18 +59,17 @@ std::vector<uint8_t> Halved(const std::vector<uint8_t>& fine, size_t side)
 
 } // namespace
 
-PageStore::~PageStore() { Release(); }
-
-void PageStore::Release()
+PageStore::~PageStore()
 {
-    if (device) {
-        glDeleteTextures(1, &device);
-        glFinish(); // else its memory lives on beside that of the next one
-    }
-    device = 0;
-    present.reset();
-    loaded.reset();
-    layers.clear();
+    for (Page& page : pages)
+        Release(page);
+}
+
+void PageStore::Release(Page& page)
+{
+    if (page.device)
+        glDeleteTextures(1, &page.device);
+    page = {};
 }
 
 void PageStore::BeginFrame(int windowWidth, int windowHeight)
@@ -56,133 +77,124 @@ void PageStore::BeginFrame(int windowWidth, int windowHeight)
     ++frame;
     const int wanted = LevelFor(windowWidth, windowHeight);
     if (wanted != level)
-        Release();
+        for (int page = 0; page < FirstGlyphPage; ++page)
+            Release(pages[size_t(page)]);
     level = wanted;
+    for (int page : Atlas::Shared().TakeExpected())
+        if (loadsInBackground && !pages[size_t(page)].device)
+            SendCoarse(page);
+    TakeOneRead();
+    ReleaseUnused();
 }
 
-const PageStore::Table& PageStore::Prepare(const PageSet& used)
+/// A page a frame, the one that is out of sight for longest.
+void PageStore::ReleaseUnused()
 {
-    PageSet homes;
-    for (int page = 0; page < WhitePage; ++page)
-        if (used[size_t(page)])
-            homes.set(size_t(HomeOf(page)));
-    if (!MakeRoom(homes)) {
-        // A larger texture starts empty: what was in use just now is loaded again, the rest when it is asked for.
-        const size_t count = std::max(homes.count(), layers.size() + (homes & ~present).count());
-        Release();
-        Allocate(count + SpareLayers);
+    const std::span atlas = std::span(pages).first(FirstGlyphPage);
+    Page& oldest =
+        *std::ranges::min_element(atlas, {}, [this](const Page& page) { return page.device ? page.lastUse : frame; });
+    const auto whole = std::ranges::count_if(atlas, [](const Page& page) { return page.device && !page.isCoarse; });
+    const bool areMany = size_t(whole) * size_t(PageSide()) * size_t(PageSide()) > ManyTexels;
+    if (oldest.device && frame - oldest.lastUse > (areMany ? ShortAbsence : LongAbsence))
+        Release(oldest);
+}
+
+/// One page takes a few milliseconds: the driver clears its memory first. Nor are more read ahead, they are large.
+void PageStore::TakeOneRead()
+{
+    const auto isReading = [](const Page& page) { return bool(page.reading); };
+    if (auto page = std::find_if(pages.begin(), pages.end(), isReading); page != pages.end()) {
+        if (!page->reading.Done())
+            return;
+        const Job<Levels> done = std::exchange(page->reading, {});
+        page->isCoarse = false;
+        if (done.Get())
+            Send(*page, *done.Get(), PageSide());
     }
-    for (int page = 0; page < WhitePage; ++page)
-        if (used[size_t(page)])
-            Load(page);
-    return table;
+    for (int page = 0; page < FirstGlyphPage; ++page)
+        if (pages[size_t(page)].isCoarse)
+            return StartReading(page);
 }
 
-/// The page whose layer it lies on: fine layers have room for four glyph pages.
-int PageStore::HomeOf(int page) const
+void PageStore::StartReading(int page)
 {
-    return page < FirstGlyphPage || level > 0 ? page : FirstGlyphPage + (page - FirstGlyphPage) / 4 * 4;
+    pages[size_t(page)].reading =
+        RunInBackground([page, level = level]() -> Result<Levels> { return ReadLevels(page, level, Mips); });
 }
 
-/// Frees layers that nobody used lately until the missing ones fit.
-bool PageStore::MakeRoom(const PageSet& homes)
+unsigned PageStore::Use(int number)
 {
-    if (!device)
-        return false;
-    const size_t missing = (homes & ~present).count();
-    size_t free = size_t(std::count_if(layers.begin(), layers.end(), [](const Layer& l) { return l.home < 0; }));
-    for (Layer& layer : layers)
-        if (free < missing && layer.home >= 0 && !homes[size_t(layer.home)] && frame - layer.lastUse > UnusedFrames) {
-            for (int page = layer.home; page < WhitePage; ++page)
-                if (HomeOf(page) == layer.home)
-                    loaded.reset(size_t(page));
-            present.reset(size_t(layer.home));
-            layer.home = -1;
-            ++free;
-        }
-    return free >= missing;
+    Page& page = pages[size_t(number)];
+    page.lastUse = frame;
+    if (number == WhitePage)
+        UseWhite(page);
+    else if (number >= FirstGlyphPage)
+        UseGlyphs(page, number - FirstGlyphPage);
+    else if (!page.device && loadsInBackground)
+        SendCoarse(number);
+    else if (!page.device)
+        Send(page, ReadLevels(number, level, Mips), PageSide());
+    return page.device;
 }
 
-void PageStore::Allocate(size_t count)
+void PageStore::SendCoarse(int number)
 {
-    const int whole = Side() + WhiteStrip;
-    glGenTextures(1, &device);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, device);
-    glTexStorage3D(GL_TEXTURE_2D_ARRAY, Mips, GL_RGBA8, whole, whole, GLsizei(count));
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    layers.assign(count, {});
-
-    const std::vector<uint32_t> white(size_t(whole) * WhiteStrip, 0xffffffffu);
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, Side(), 0, whole, WhiteStrip, 1, GL_RGBA, GL_UNSIGNED_BYTE,
-                    white.data());
-    const float middle = (float(Side()) + WhiteStrip / 2.0f) / float(whole);
-    table[WhitePage] = {middle, middle, 0, 0};
+    Page& page = pages[size_t(number)];
+    page.isCoarse = true;
+    page.lastUse = frame;
+    Send(page, ReadLevels(number, CoarseLevel, 1), AtlasPageSize >> CoarseLevel);
 }
 
-void PageStore::Load(int page)
+/// A damaged page has no texels; what lies on it is transparent.
+void PageStore::Send(Page& page, const Levels& levels, int side) const
 {
-    const bool glyphs = page >= FirstGlyphPage;
-    const int home = HomeOf(page), sought = present[size_t(home)] ? home : -1;
-    auto layer = std::find_if(layers.begin(), layers.end(), [&](const Layer& each) { return each.home == sought; });
-    layer->home = home;
-    layer->lastUse = frame;
-    present.set(size_t(home));
-    if (!loaded[size_t(page)]) {
-        loaded.set(size_t(page));
-        const float whole = float(Side() + WhiteStrip), side = float(glyphs ? GlyphPages::Size : Side());
-        const int quarter = page - home;
-        table[size_t(page)] = {float(quarter % 2) * side / whole, float(quarter / 2) * side / whole, side / whole,
-                               float(layer - layers.begin())};
-        if (glyphs)
-            LoadGlyphs(page, 0, GlyphPages::Size);
-        else
-            LoadAtlasPage(page, int(layer - layers.begin()));
+    if (page.device)
+        glDeleteTextures(1, &page.device);
+    glGenTextures(1, &page.device);
+    glBindTexture(GL_TEXTURE_2D, page.device);
+    const GLenum format = gl::ColorFormat();
+    SetFilter(int(levels.size()));
+    for (size_t mip = 0; mip < levels.size(); ++mip, side /= 2) {
+        const std::vector<uint32_t> none(levels[mip].empty() ? size_t(side) * size_t(side) : 0);
+        glTexImage2D(GL_TEXTURE_2D, GLint(mip), GLint(format), side, side, 0, format, GL_UNSIGNED_BYTE,
+                     none.empty() ? levels[mip].data() : none.data());
     }
-    if (!glyphs)
+}
+
+void PageStore::UseWhite(Page& page)
+{
+    if (!page.device)
+        Send(page, {std::vector<uint32_t>(16, 0xffffffffu)}, 4);
+}
+
+/// Coverage, read as white with this alpha. Whole rows are sent, since that is one call.
+void PageStore::UseGlyphs(Page& page, int number)
+{
+    PixelRect change = GlyphPages::Shared().TakeChange(number);
+    int side = GlyphPages::Size;
+    if (!page.device) {
+        glGenTextures(1, &page.device);
+        glBindTexture(GL_TEXTURE_2D, page.device);
+        for (int mip = 0; mip < Mips; ++mip)
+            glTexImage2D(GL_TEXTURE_2D, mip, GL_R8, side >> mip, side >> mip, 0, GL_RED, GL_UNSIGNED_BYTE, nullptr);
+        SetFilter(Mips);
+        for (GLenum channel : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+            glTexParameteri(GL_TEXTURE_2D, channel, GL_RED);
+        change = {0, 0, side, side};
+    }
+    if (change.Empty())
         return;
-    const PixelRect change = GlyphPages::Shared().TakeChange(page - FirstGlyphPage);
-    if (!change.Empty())
-        LoadGlyphs(page, change.y, change.height);
-}
-
-void PageStore::LoadAtlasPage(int page, int layer)
-{
-    for (int mip = 0, side = Side(); mip < Mips; ++mip, side /= 2) {
-        const std::vector<uint32_t> texels = Atlas::Shared().ReadPage(page, level + mip);
-        if (!texels.empty())
-            Send(mip, layer, {0, 0, side, side}, texels);
-    }
-}
-
-/// Whole rows, since that is one call: coverage becomes white with this alpha.
-void PageStore::LoadGlyphs(int page, int firstRow, int rows)
-{
     constexpr int Step = 1 << (Mips - 1);
-    const int end = (firstRow + rows + Step - 1) / Step * Step;
-    firstRow = firstRow / Step * Step;
-    const uint8_t* changed = GlyphPages::Shared().Coverage(page - FirstGlyphPage);
-    std::vector<uint8_t> coverage(changed + firstRow * GlyphPages::Size, changed + end * GlyphPages::Size);
-    std::vector<uint32_t> texels;
-    const int quarter = page - HomeOf(page);
-    for (int mip = 0, side = GlyphPages::Size; mip < Mips; ++mip, side /= 2) {
+    const int first = change.y / Step * Step, end = (change.y + change.height + Step - 1) / Step * Step;
+    const uint8_t* changed = GlyphPages::Shared().Coverage(number);
+    std::vector<uint8_t> coverage(changed + first * side, changed + end * side);
+    glBindTexture(GL_TEXTURE_2D, page.device);
+    for (int mip = 0; mip < Mips; ++mip, side /= 2) {
         if (mip > 0)
             coverage = Halved(coverage, size_t(side) * 2);
-        texels.resize(coverage.size());
-        std::transform(coverage.begin(), coverage.end(), texels.begin(),
-                       [](uint8_t value) { return value * 0x01010101u; });
-        Send(mip, int(table[size_t(page)][3]),
-             {quarter % 2 * side, quarter / 2 * side + (firstRow >> mip), side, (end - firstRow) >> mip}, texels);
+        glTexSubImage2D(GL_TEXTURE_2D, mip, 0, first >> mip, side, (end - first) >> mip, GL_RED, GL_UNSIGNED_BYTE,
+                        coverage.data());
     }
-}
-
-void PageStore::Send(int mip, int layer, const PixelRect& place, const std::vector<uint32_t>& texels)
-{
-    glBindTexture(GL_TEXTURE_2D_ARRAY, device);
-    glTexSubImage3D(GL_TEXTURE_2D_ARRAY, mip, place.x, place.y, layer, place.width, place.height, 1, GL_RGBA,
-                    GL_UNSIGNED_BYTE, texels.data());
 }
 
 } // namespace engine

@@ -1,16 +1,14 @@
-/// Keeps the atlas and glyph pages that are in use on the graphics device, as layers of one array texture, so that the
-/// order of drawing never asks for another texture. For this folder only.
+/// Keeps the atlas and glyph pages that are in use on the graphics device, a texture for each. A page that is still
+/// being read is drawn from a small coarse copy, so that loading never holds up the picture. For this folder only.
 #pragma once
 
+#include "engine/base/Workers.h"
+
 #include <array>
-#include <bitset>
 #include <cstdint>
 #include <vector>
 
 namespace engine {
-
-class Atlas;
-struct PixelRect;
 
 /// Pages by number: first those of the atlas, then those of the glyphs, last a white one for plain rectangles.
 constexpr int PageLimit = 128;
@@ -18,42 +16,38 @@ constexpr int FirstGlyphPage = 111;
 constexpr int WhitePage = 127;
 constexpr int AtlasPageSize = 2048;
 
-using PageSet = std::bitset<PageLimit>;
-
 class PageStore {
 public:
-    /// For each page: offset, scale and layer of its texels on the array texture.
-    using Table = std::array<std::array<float, 4>, PageLimit>;
-
     ~PageStore();
 
-    /// Small windows take coarser pages. Once in a frame.
+    /// Small windows take coarser pages. Once in a frame: brings what has been read to the device, a page at a time.
     void BeginFrame(int windowWidth, int windowHeight);
-    /// Brings the pages of the set, and what changed on them, to the device.
-    const Table& Prepare(const PageSet& used);
-    unsigned Name() const { return device; }
+    /// The device's name of the texture with this page.
+    unsigned Use(int page);
+    int PageSide() const { return AtlasPageSize >> level; } ///< texels, once it is whole
+    /// Off: a page is whole when it is first drawn, however long that takes.
+    bool loadsInBackground = false;
 
 private:
-    struct Layer {
-        int home = -1; ///< the first page on it; -1: free
+    using Levels = std::vector<std::vector<uint32_t>>; ///< texels, each level half as wide as the one before
+    struct Page {
+        unsigned device = 0; ///< 0: not there
+        bool isCoarse = false;
         unsigned lastUse = 0;
+        Job<Levels> reading;
     };
 
-    void Release();
-    void Allocate(size_t count);
-    int HomeOf(int page) const;
-    bool MakeRoom(const PageSet& homes);
-    void Load(int page);
-    void LoadAtlasPage(int page, int layer);
-    void LoadGlyphs(int page, int firstRow, int rows);
-    void Send(int mip, int layer, const PixelRect& place, const std::vector<uint32_t>& texels);
-    int Side() const { return AtlasPageSize >> level; }
+    void Release(Page& page);
+    void ReleaseUnused();
+    void TakeOneRead();
+    void StartReading(int page);
+    void Send(Page& page, const Levels& levels, int side) const;
+    void SendCoarse(int page);
+    void UseGlyphs(Page& page, int number);
+    void UseWhite(Page& page);
 
-    Table table{};
-    PageSet present; ///< homes that have a layer
-    PageSet loaded;
-    std::vector<Layer> layers;
-    unsigned device = 0, frame = 0;
+    std::array<Page, PageLimit> pages;
+    unsigned frame = 0;
     int level = 1;
 };
 

@@ -1,6 +1,6 @@
 #include "engine/graphics/Renderer.h"
 
-#include "engine/base/Log.h"
+#include "engine/graphics/Batches.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/PageStore.h"
@@ -8,6 +8,7 @@
 #include "engine/graphics/Window.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 
 namespace engine {
@@ -17,50 +18,51 @@ namespace {
 constexpr const char* VertexCode = R"(#version 300 es
 layout(location = 0) in vec2 place;
 layout(location = 1) in vec2 uv;
-layout(location = 2) in vec4 color;
-layout(location = 3) in float page;
+layout(location = 2) in vec4 tint;
 uniform vec3 toClip[2];
-uniform vec4 pages[128];
 out vec2 at;
-flat out float layer;
-out vec4 tint;
+out vec4 color;
 void main()
 {
     vec3 p = vec3(place, 1.0);
     gl_Position = vec4(dot(toClip[0], p), dot(toClip[1], p), 0.0, 1.0);
-    vec4 map = pages[int(page)];
-    at = uv * map.z + map.xy;
-    layer = map.w;
-    tint = color;
+    at = uv;
+    color = tint;
 }
 )";
 
+// The software rasteriser draws upright rectangles several times faster when a shader does nothing but read the picture
+// in high precision. It also tries when colours are only multiplied, and gets them wrong: "max" keeps it from that.
 constexpr const char* FragmentHead = R"(#version 300 es
-precision mediump float;
-precision mediump sampler2DArray;
-uniform sampler2DArray picture;
-in highp vec2 at;
-flat in float layer;
-in vec4 tint;
+precision highp float;
+precision highp sampler2D;
+uniform sampler2D picture;
+in vec2 at;
+in vec4 color;
 out vec4 result;
+vec4 Tint() { return max(color, 0.0); }
 )";
 
-std::string FragmentCode(const Shader* shader)
+/// For pictures without a material.
+enum class Paint { Color, Picture, TintedPicture };
+constexpr const char* PaintCode[] = {"void main() { result = Tint(); }",
+                                     "void main() { result = texture(picture, at); }",
+                                     "void main() { result = texture(picture, at) * Tint(); }"};
+
+std::string FragmentCode(const Shader& shader)
 {
-    if (!shader)
-        return std::string(FragmentHead) + "void main() { result = texture(picture, vec3(at, layer)) * tint; }\n";
     std::string code = FragmentHead;
-    for (const ShaderProperty& property : shader->properties) {
-        const char* types[] = {"float ", "vec4 ", "sampler2DArray "};
+    for (const ShaderProperty& property : shader.properties) {
+        const char* types[] = {"float ", "vec4 ", "sampler2D "};
         code += std::string("uniform ") + types[int(property.kind)] + property.name + ";\n";
     }
-    return code + "vec4 Read(vec2 place) { return texture(picture, vec3(place, layer)); }\n" + shader->code +
-           "\nvoid main() { result = Shade(texture(picture, vec3(at, layer)), tint, at); }\n";
+    return code + "vec4 Read(vec2 place) { return texture(picture, place); }\n" + shader.code +
+           "\nvoid main() { result = Shade(texture(picture, at), Tint(), at); }\n";
 }
 
 struct Program {
     GLuint name = 0;
-    GLint toClip = -1, pages = -1;
+    GLint toClip = -1;
     std::vector<GLint> properties;
 };
 
@@ -88,39 +90,64 @@ View View::Pixels(float width, float height) { return {{2 / width, 0, 0, 2 / hei
 
 struct Renderer::Device {
     GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0, frameBuffer = 0;
+    GLuint mipmapped = 0; ///< a sampler
+    std::array<Program, 3> paints;
     std::map<const Shader*, Program> programs;
     std::vector<std::shared_ptr<const Shader>> heldShaders;
     std::vector<uint32_t> indices;
+    std::vector<Batch> batches;
     std::shared_ptr<Texture> effectSource;
     DrawList effectList;
     PageStore store;
 
-    Program& Use(const Material* material);
+    void Build(Program& program, const char* name, const std::string& code);
+    const Program& Use(const DrawList::State& state, const Steps& steps);
+    const Program& Use(Paint paint);
+    const Program& Use(const Material& material);
     void SetProperties(const Program& program, const Material& material);
     void SetTarget(Texture* target);
 };
 
-Program& Renderer::Device::Use(const Material* material)
+void Renderer::Device::Build(Program& program, const char* name, const std::string& code)
 {
-    const Shader* shader = material ? material->GetShader().get() : nullptr;
-    auto [found, isNew] = programs.try_emplace(shader);
+    program.name = gl::BuildProgram(name, VertexCode, code.c_str());
+    program.toClip = glGetUniformLocation(program.name, "toClip");
+}
+
+/// Sets all that the next call depends on.
+const Program& Renderer::Device::Use(const DrawList::State& state, const Steps& steps)
+{
+    glBindTexture(GL_TEXTURE_2D, state.texture ? state.texture->Use() : store.Use(state.page));
+    glBindSampler(0, steps.mipmaps && !state.texture ? mipmapped : 0);
+    SetBlend(state.material ? state.material->GetShader()->blend : steps.blending ? Blend::Normal : Blend::Replace);
+    if (state.material)
+        return Use(*state.material);
+    const bool isPicture = state.texture || state.page != WhitePage;
+    return Use(!isPicture ? Paint::Color : steps.tint ? Paint::TintedPicture : Paint::Picture);
+}
+
+const Program& Renderer::Device::Use(Paint paint)
+{
+    const Program& program = paints[size_t(paint)];
+    glUseProgram(program.name);
+    return program;
+}
+
+const Program& Renderer::Device::Use(const Material& material)
+{
+    const std::shared_ptr<const Shader>& shader = material.GetShader();
+    auto [found, isNew] = programs.try_emplace(shader.get());
     Program& program = found->second;
     if (isNew) {
-        const char* name = shader ? shader->name.c_str() : "Plain";
-        program.name = gl::BuildProgram(name, VertexCode, FragmentCode(shader).c_str());
-        if (!program.name)
-            program = programs[nullptr];
-        program.toClip = glGetUniformLocation(program.name, "toClip");
-        program.pages = glGetUniformLocation(program.name, "pages");
-        if (shader) {
-            heldShaders.push_back(material->GetShader());
-            for (const ShaderProperty& property : shader->properties)
-                program.properties.push_back(glGetUniformLocation(program.name, property.name.c_str()));
-        }
+        heldShaders.push_back(shader);
+        Build(program, shader->name.c_str(), FragmentCode(*shader));
+        for (const ShaderProperty& property : shader->properties)
+            program.properties.push_back(glGetUniformLocation(program.name, property.name.c_str()));
     }
+    if (!program.name)
+        return Use(Paint::TintedPicture);
     glUseProgram(program.name);
-    if (material)
-        SetProperties(program, *material);
+    SetProperties(program, material);
     return program;
 }
 
@@ -141,7 +168,7 @@ void Renderer::Device::SetProperties(const Program& program, const Material& mat
                 break;
             ++unit;
             glActiveTexture(GLenum(GL_TEXTURE0 + unit));
-            glBindTexture(GL_TEXTURE_2D_ARRAY, value.texture ? value.texture->Use() : 0);
+            glBindTexture(GL_TEXTURE_2D, value.texture ? value.texture->Use() : 0);
             glActiveTexture(GL_TEXTURE0);
             glUniform1i(program.properties[i], unit);
             break;
@@ -157,15 +184,21 @@ void Renderer::Device::SetTarget(Texture* target)
     }
     GLuint name = target->Use();
     glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
-    glFramebufferTextureLayer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, name, 0, 0);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, name, 0);
 }
 
 Renderer::Renderer(Window& window) : device(std::make_unique<Device>()), window(window)
 {
+    for (size_t i = 0; i < device->paints.size(); ++i)
+        device->Build(device->paints[i], "Plain", std::string(FragmentHead) + PaintCode[i]);
     glGenVertexArrays(1, &device->vertexArray);
     glGenBuffers(1, &device->vertexBuffer);
     glGenBuffers(1, &device->indexBuffer);
     glGenFramebuffers(1, &device->frameBuffer);
+    glGenSamplers(1, &device->mipmapped);
+    glSamplerParameteri(device->mipmapped, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+    glSamplerParameteri(device->mipmapped, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glSamplerParameteri(device->mipmapped, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glBindVertexArray(device->vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, device->vertexBuffer);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, device->indexBuffer);
@@ -177,7 +210,6 @@ Renderer::Renderer(Window& window) : device(std::make_unique<Device>()), window(
     attribute(0, 2, GL_FLOAT, false, offsetof(Vertex, x));
     attribute(1, 2, GL_FLOAT, false, offsetof(Vertex, u));
     attribute(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, color));
-    attribute(3, 1, GL_FLOAT, false, offsetof(Vertex, page));
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_DITHER);
@@ -187,11 +219,16 @@ Renderer::~Renderer()
 {
     for (auto& [shader, program] : device->programs)
         glDeleteProgram(program.name);
+    for (Program& program : device->paints)
+        glDeleteProgram(program.name);
+    glDeleteSamplers(1, &device->mipmapped);
     glDeleteFramebuffers(1, &device->frameBuffer);
     glDeleteBuffers(1, &device->indexBuffer);
     glDeleteBuffers(1, &device->vertexBuffer);
     glDeleteVertexArrays(1, &device->vertexArray);
 }
+
+void Renderer::LoadInBackground() { device->store.loadsInBackground = true; }
 
 void Renderer::BeginFrame(const Color& bars)
 {
@@ -223,7 +260,7 @@ void Renderer::Draw(const View& view, DrawList& list)
                      view.clear->a);
         glClear(GL_COLOR_BUFFER_BIT);
     }
-    DrawRuns(view.toClip, list);
+    DrawRuns(view.toClip, list, area);
 }
 
 /// The view's own picture first, then through the effect onto the real target.
@@ -247,52 +284,33 @@ void Renderer::DrawWithEffect(const View& view, DrawList& list, const Rect& area
     Draw(outer, shown);
 }
 
-void Renderer::DrawRuns(const Affine& toClip, DrawList& list)
+void Renderer::DrawRuns(const Affine& toClip, DrawList& list, const Rect& area)
 {
     if (list.Empty())
         return;
-    std::vector<uint32_t>& indices = device->indices;
-    list.WriteIndices(indices);
-    const std::vector<uint32_t>& order = list.Order();
-    const PageStore::Table& pages = device->store.Prepare(list.UsedPages());
-    PageStore::Table single{};
-    single[0] = {0, 0, 1, 0};
+    list.WriteIndices(device->indices);
+    SplitIntoBatches(list, Affine{area.width / 2, 0, 0, area.height / 2, 0, 0} * toClip, device->store.PageSide(),
+                     device->batches);
 
     glBindVertexArray(device->vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, device->vertexBuffer);
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.Quads().size() * sizeof(DrawList::Quad)), list.Quads().data(),
                  GL_STREAM_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * sizeof(uint32_t)), indices.data(),
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(device->indices.size() * sizeof(uint32_t)), device->indices.data(),
                  GL_STREAM_DRAW);
 
+    const float rows[] = {toClip.a, toClip.c, toClip.tx, toClip.b, toClip.d, toClip.ty};
     size_t drawn = 0;
-    for (size_t i = 0; i < order.size();) {
-        const DrawList::Run& first = list.Runs()[order[i]];
-        // Only what lies rearmost may skip blending without a change of state for each opaque picture.
-        const bool opaque = first.opaque && i == 0;
-        size_t count = 0;
-        for (; i < order.size(); ++i) {
-            const DrawList::Run& run = list.Runs()[order[i]];
-            if (run.state != first.state || (opaque && !run.opaque))
-                break;
-            count += run.quadCount;
-        }
-        if (count == 0)
-            continue;
-        const DrawList::State& state = list.States()[first.state];
-        const Program& program = device->Use(state.material);
-        const float rows[] = {toClip.a, toClip.c, toClip.tx, toClip.b, toClip.d, toClip.ty};
+    for (const Batch& batch : device->batches) {
+        const Program& program = device->Use(list.States()[batch.state], batch.steps);
         glUniform3fv(program.toClip, 2, rows);
-        glUniform4fv(program.pages, PageLimit, (state.texture ? single : pages)[0].data());
-        glBindTexture(GL_TEXTURE_2D_ARRAY, state.texture ? state.texture->Use() : device->store.Name());
-        SetBlend(opaque ? Blend::Replace : state.material ? state.material->GetShader()->blend : Blend::Normal);
-        glDrawElements(GL_TRIANGLES, GLsizei(count * 6), GL_UNSIGNED_INT,
+        glDrawElements(GL_TRIANGLES, GLsizei(batch.quadCount * 6), GL_UNSIGNED_INT,
                        reinterpret_cast<const void*>(drawn * 6 * sizeof(uint32_t)));
-        drawn += count;
-        ++statistics.drawCalls;
+        drawn += batch.quadCount;
     }
+    statistics.drawCalls += int(device->batches.size());
     statistics.quads += int(list.Quads().size());
-    statistics.runs += int(order.size());
+    statistics.runs += int(list.Order().size());
 }
 
 Bitmap Renderer::Read(Rect pixels) const

@@ -43,11 +43,14 @@ public:
     Bitmap Read(Rect pixels = {}) const;
     Bitmap Read(Texture& drawn) const;
 
+    /// From now on drawing doesn't wait for pages of the atlas: what lies on them shows blurred until they are read.
+    void LoadInBackground();
+
     const RenderStatistics& Statistics() const { return statistics; } ///< since BeginFrame
 
 private:
     void DrawWithEffect(const View& view, DrawList& list, const Rect& area);
-    void DrawRuns(const Affine& toClip, DrawList& list);
+    void DrawRuns(const Affine& toClip, DrawList& list, const Rect& area);
 
     struct Device;
     std::unique_ptr<Device> device;

@@ -4,6 +4,7 @@
 #include "engine/graphics/Gl.h"
 
 #include <bit>
+#include <utility>
 
 namespace engine {
 
@@ -60,7 +61,8 @@ void Texture::Set(Bitmap newImage)
     image = newImage.Empty() ? Bitmap(1, 1) : std::move(newImage);
     width = image.Width();
     height = image.Height();
-    drawn = false;
+    if (std::exchange(drawn, false))
+        deviceWidth = 0;
     changed = true;
 }
 
@@ -75,6 +77,7 @@ unsigned Texture::Use()
     if (context != gl::Context()) {
         context = gl::Context();
         device = 0;
+        deviceWidth = 0;
         changed = true;
     }
     if (changed)
@@ -82,32 +85,34 @@ unsigned Texture::Use()
     return device;
 }
 
-// Every texture is an array of layers, mostly of one, so that the same shaders draw them and the atlas pages.
 void Texture::Upload()
 {
     if (!device)
         glGenTextures(1, &device);
-    glBindTexture(GL_TEXTURE_2D_ARRAY, device);
+    glBindTexture(GL_TEXTURE_2D, device);
     std::vector<Pixel> sent;
     if (!drawn) {
         sent = image.Pixels();
         Premultiply(sent);
+        gl::ToColorFormat({reinterpret_cast<uint32_t*>(sent.data()), sent.size()});
     }
+    // Not every device can draw into textures with blue first.
+    const GLenum format = drawn ? GL_RGBA : gl::ColorFormat();
     if (deviceWidth == width && deviceHeight == height)
-        glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, 0, width, height, 1, GL_RGBA, GL_UNSIGNED_BYTE, sent.data());
+        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, format, GL_UNSIGNED_BYTE, sent.data());
     else
-        glTexImage3D(GL_TEXTURE_2D_ARRAY, 0, GL_RGBA8, width, height, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+        glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, format, GL_UNSIGNED_BYTE,
                      drawn ? nullptr : sent.data());
     deviceWidth = width;
     deviceHeight = height;
     GLint magnified = filter == TextureFilter::Smooth ? GL_LINEAR : GL_NEAREST;
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MAG_FILTER, magnified);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : magnified);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, magnified);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, mipmaps ? GL_LINEAR_MIPMAP_NEAREST : magnified);
     GLint edge = repeats ? GL_REPEAT : GL_CLAMP_TO_EDGE;
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_S, edge);
-    glTexParameteri(GL_TEXTURE_2D_ARRAY, GL_TEXTURE_WRAP_T, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, edge);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, edge);
     if (mipmaps)
-        glGenerateMipmap(GL_TEXTURE_2D_ARRAY);
+        glGenerateMipmap(GL_TEXTURE_2D);
     changed = false;
 }
 

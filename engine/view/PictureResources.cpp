@@ -30,7 +30,10 @@ Finish<Texture> LoadTexture(const Package& package, const std::string& path)
 Finish<Sprite> LoadSprite(const Package& package, const std::string& path)
 {
     if (SpriteRef drawn = Atlas::Shared().Find(path))
-        return [drawn] { return std::const_pointer_cast<Sprite>(drawn); };
+        return [drawn] {
+            Atlas::Shared().Expect(*drawn);
+            return std::const_pointer_cast<Sprite>(drawn);
+        };
     if (Finish<Texture> texture = LoadTexture(package, path))
         return [texture] { return std::const_pointer_cast<Sprite>(MakeSprite(texture())); };
     return {};

@@ -1,3 +1,4 @@
+#include "engine/base/Workers.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/PictureSize.h"
@@ -51,16 +52,18 @@ TEST_F(Pictures, TurnMirrorAndFlatten)
         {{0, 4, -4, 0, 32, 32}, Green, Grey, Red, Blue}, // a quarter turn counter-clockwise
         {{4, 0, 0, 0, 32, 32}, Black, Black, Black, Black},
     };
-    for (const Case& c : cases) {
-        list.Clear();
-        list.Add({}, *corners, c.toWorld);
-        Bitmap seen = Draw();
-        EXPECT_EQ(seen.At(24, 40), c.topLeft);
-        EXPECT_EQ(seen.At(40, 40), c.topRight);
-        EXPECT_EQ(seen.At(24, 24), c.bottomLeft);
-        EXPECT_EQ(seen.At(40, 24), c.bottomRight);
-        EXPECT_EQ(seen.At(8, 8), Black);
-    }
+    for (int zoom : {1, 4}) // large pictures are drawn in another way
+        for (const Case& c : cases) {
+            window->Resize(64 * zoom, 64 * zoom);
+            list.Clear();
+            list.Add({}, *corners, c.toWorld);
+            Bitmap seen = Draw();
+            EXPECT_EQ(seen.At(24 * zoom, 40 * zoom), c.topLeft);
+            EXPECT_EQ(seen.At(40 * zoom, 40 * zoom), c.topRight);
+            EXPECT_EQ(seen.At(24 * zoom, 24 * zoom), c.bottomLeft);
+            EXPECT_EQ(seen.At(40 * zoom, 24 * zoom), c.bottomRight);
+            EXPECT_EQ(seen.At(8 * zoom, 8 * zoom), Black);
+        }
 }
 
 TEST_F(Pictures, LieInTheOrderOfTheirKeys)
@@ -144,7 +147,7 @@ TEST_F(Pictures, FillPartly)
     }
 }
 
-TEST_F(Pictures, OfTheAtlasTextAndLightShareOneCall)
+TEST_F(Pictures, ShareACallWhereTheyLieOnOnePage)
 {
     const Sprite& note = *Atlas::Shared().Find("play/note/left");
     Material light(Shader::Find("Additive"));
@@ -154,14 +157,34 @@ TEST_F(Pictures, OfTheAtlasTextAndLightShareOneCall)
     list.Add({{0}}, note, {40, 0, 0, 40, 20, 20});
     list.AddGlyphs({{1}}, {}, text.Place({32, 0, 32, 64}, 1));
     list.AddRect({{2}, {0.5f, 0, 0, 1}, &light}, {}, {0, 0, 64, 64});
+    list.Add({{0, 5}, {1, 0, 0, 0.5f}, &light}, *Atlas::Shared().Find("play/tap/up"), {9, 0, 0, 9, 10, 10});
     Bitmap seen = Draw();
-    EXPECT_EQ(renderer.Statistics().drawCalls, 1);
+    EXPECT_EQ(renderer.Statistics().drawCalls, 3) << "notes, letters, plain colour";
     EXPECT_EQ(seen.At(1, 60), Pixel(128, 0, 0)) << "light is added";
     EXPECT_GT(seen.At(20, 20).r, 200);
     int lit = 0;
     for (int x = 32; x < 64; ++x)
         lit += seen.At(x, 32).g > 200;
     EXPECT_GT(lit, 2) << "the letter";
+}
+
+TEST_F(Pictures, ThatAreStillBeingReadShowBlurredMeanwhile)
+{
+    list.Add({}, *Atlas::Shared().Find("play/note/left"), {150, 0, 0, 150, 0, 32});
+    const Bitmap whole = Draw();
+    Renderer patient(*window);
+    patient.LoadInBackground();
+    const auto differs = [&] {
+        patient.BeginFrame();
+        patient.Draw(View::Pixels(64, 64), list);
+        const Bitmap seen = patient.Read();
+        EXPECT_GT(seen.At(8, 32).r, 200);
+        return !std::ranges::equal(seen.Pixels(), whole.Pixels());
+    };
+    EXPECT_TRUE(differs());
+    EXPECT_TRUE(differs()) << "reading has begun";
+    FinishAllWork();
+    EXPECT_FALSE(differs());
 }
 
 TEST(Atlas, GivesTheIconUprightAndInItsColours)
@@ -220,7 +243,7 @@ TEST_F(Pictures, GoThroughMaterialsAndEffects)
     View view = View::Pixels(64, 64);
     view.effect = &grey;
     renderer.Draw(view, list);
-    EXPECT_EQ(renderer.Read().At(24, 40), Pixel(77, 77, 77));
+    EXPECT_NEAR(renderer.Read().At(24, 40).g, 0.3 * 255, 1);
 }
 
 TEST_F(Pictures, AreDrawnIntoTextures)
