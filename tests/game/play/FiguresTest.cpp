@@ -23,7 +23,9 @@ constexpr Moment Moments[] = {
     {"Sing2", 0.2f},
     {"Sing3", 0.2f},
     {"SingLongStart0", 0.2f},
+    {"SingLongStart1", 0.2f},
     {"SingLongStart2", 0.2f},
+    {"SingLongStart3", 0.2f},
     {"MissNote0", 0.25f},
     {"Hey", 0.4f},
     {"Blink", 0.05f},
@@ -34,7 +36,8 @@ constexpr Moment Moments[] = {
     {"danceRight", 0.25f},
     {"danceRight", 0.5f},
 };
-constexpr int Columns = 8, Rows = 2, CellWidth = 200, CellHeight = 450;
+constexpr int Columns = 6, Rows = 3, CellWidth = 320, CellHeight = 360;
+constexpr float Unit = 70; ///< pixels
 
 class FiguresTest : public WorldTest, public testing::WithParamInterface<const char*> {
 protected:
@@ -44,9 +47,8 @@ protected:
         display =
             std::move(*Display::Open({.width = Columns * CellWidth, .height = Rows * CellHeight, .offscreen = true}));
         Ref<Camera> camera = CreateObject("Camera")->Add<Camera>();
-        camera->size = 9 / 2.0f * Rows / 2 * 1.3f;
+        camera->size = Rows * CellHeight / Unit / 2;
         camera->clearColor = {0.2f, 0.24f, 0.4f, 1};
-        unit = float(Rows * CellHeight) / camera->size / 2;
     }
     ~FiguresTest() override
     {
@@ -59,8 +61,8 @@ protected:
     {
         Ref<Object> figure = Instantiate(Resources::Template(std::string("cast/") + GetParam()));
         float x = (float(cell % Columns) + 0.5f) * CellWidth - Columns * CellWidth / 2.0f;
-        float y = (cell < Columns ? 0.0f : -CellHeight) + 20;
-        figure->transform.SetLocalPosition({x / unit, y / unit, 0});
+        float y = Rows * CellHeight / 2.0f - float(cell / Columns + 1) * CellHeight + 20;
+        figure->transform.SetLocalPosition({x / Unit, y / Unit, 0});
 
         Ref<Animator> animator = figure->Get<Animator>();
         animator->speed = 0;
@@ -76,15 +78,14 @@ protected:
     /// How many pixels of the cell are not as in the first one.
     static int Difference(const Bitmap& picture, size_t cell)
     {
-        int left = int(cell % Columns) * CellWidth, bottom = cell < Columns ? CellHeight : 0, count = 0;
-        for (int y = 0; y < CellHeight; ++y)
+        int left = int(cell % Columns) * CellWidth, down = int(cell / Columns) * CellHeight, count = 0;
+        for (int y = (Rows - 1) * CellHeight; y < Rows * CellHeight; ++y)
             for (int x = 0; x < CellWidth; ++x)
-                count += picture.At(left + x, bottom + y) != picture.At(x, CellHeight + y);
+                count += picture.At(left + x, y - down) != picture.At(x, y);
         return count;
     }
 
     std::unique_ptr<Display> display;
-    float unit; ///< pixels
 };
 
 } // namespace
