@@ -1,6 +1,4 @@
-#include "engine/base/Log.h"
 #include "engine/scene/Resources.h"
-#include "engine/view/Display.h"
 #include "engine/view/Screen.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
@@ -16,66 +14,37 @@
 #include "game/ui/loading/SmallLoadingUI.h"
 #include "game/ui/scenes/SceneController.h"
 #include "tests/engine/object/Probe.h"
+#include "tests/game/ui/PictureBook.h"
 
 using namespace engine;
 using namespace rvx;
 using namespace test;
-
-namespace {
-
-struct Look {
-    int width, height;
-    const char* language;
-};
-
-void ChooseLanguage(const std::string& code)
-{
-    const std::vector<std::string>& codes = GameConfig::LANGUAGES_CODE;
-    SettingController::CurrentLanguage = int(std::find(codes.begin(), codes.end(), code) - codes.begin());
-}
-
-} // namespace
 
 class OverlayPictures : public WorldTest, public testing::WithParamInterface<Look> {};
 
 /// Leaves a picture of each overlay in the build folder, for the eye.
 TEST_P(OverlayPictures, NothingIsMissing)
 {
-    const Look look = GetParam();
-    std::string complaints;
-    SetLogListener([&](LogLevel level, std::string_view text) {
-        if (level != LogLevel::Info)
-            complaints += std::string(text) + "\n";
-    });
     Resources::SetFolder(RVX_CONTENT_DIR);
-    auto display = std::move(*Display::Open({.width = look.width, .height = look.height, .offscreen = true}));
-    ChooseLanguage(look.language);
-    display->draws = false;
-    auto takePicture = [&](const std::string& name) {
-        display->draws = true;
-        Frames();
-        display->draws = false;
-        const std::string file = "overlay-" + std::to_string(look.width) + "-" + look.language + "-" + name + ".png";
-        EXPECT_TRUE(display->ReadScreen().WritePng(std::string(RVX_BUILD_DIR "/") + file));
-    };
+    PictureBook book("overlay", GetParam());
     Ref<Object> screen = Instantiate(Resources::Template("ui/Screen"));
 
     SceneLoading::Instance()->StartLoading();
     Frames(30);
-    takePicture("loading");
+    book.Take("loading");
     SceneLoading::Instance()->ShowCustomLoadingTextWithSkipButton(Translated("Loading Song Data"), [] {}, true);
     Frames(630);
-    takePicture("loading-skip");
+    book.Take("loading-skip");
     SceneLoading::Instance()->OnClickSkip();
     Frames(5);
-    takePicture("loading-end");
+    book.Take("loading-end");
     Frames(20);
 
     SceneLoadingIcon::Instance()->StartLoading();
     Frames(20);
-    takePicture("icons-coming");
+    book.Take("icons-coming");
     Frames(20);
-    takePicture("icons");
+    book.Take("icons");
     SceneLoadingIcon::Instance()->EndLoading();
     Frames(30);
 
@@ -83,32 +52,32 @@ TEST_P(OverlayPictures, NothingIsMissing)
     PlayerDataPrefs::SetCountryCode("VN");
     SceneController::DownloadSongFailPopup("storm-kite");
     Frames(20);
-    takePicture("popup-three");
+    book.Take("popup-three");
     popup.SetIcon({});
     UiUtil::NoticeAndOpenStore();
     Frames(2);
-    takePicture("popup-two");
+    book.Take("popup-two");
     popup.Show(Translated("Get More Coins"), Translated("Not enough coin!"), Translated("OK"), {},
                Translated("Contact Us"), {}, Translated("Use VPN"), {}, Translated("CANCEL"), {});
     Frames(2);
-    takePicture("popup-four");
+    book.Take("popup-four");
     popup.Hide();
     Frames(2);
 
     ToastManager::Instance().showToast(Translated("Not enough coin!"));
     Frames(30);
-    takePicture("toast");
+    book.Take("toast");
     ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
     Frames(30);
-    takePicture("toast-long");
+    book.Take("toast-long");
     Frames(150);
     SmallLoadingUI::Instance()->ShowLoading(true);
     Frames(10);
-    takePicture("small");
+    book.Take("small");
     SmallLoadingUI::Instance()->HideLoading();
     AlphaLoading::Instance()->StartLoading(0.5f);
     Frames(20);
-    takePicture("alpha");
+    book.Take("alpha");
     AlphaLoading::Instance()->EndLoading(0);
     Frames(3);
 
@@ -116,12 +85,8 @@ TEST_P(OverlayPictures, NothingIsMissing)
     notice->Get<SomethingWentWrong>()->ShowWarning(
         Translated("Could not load the leaderboard, please try again later!"));
     Frames(20);
-    takePicture("notice");
-    SetLogListener(nullptr);
-    EXPECT_EQ(complaints, "");
+    book.Take("notice");
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, OverlayPictures,
-                         testing::Values(Look{540, 960, "en"}, Look{411, 959, "vi"}, Look{720, 960, "ru"},
-                                         Look{960, 540, "ja"}),
+INSTANTIATE_TEST_SUITE_P(Screens, OverlayPictures, testing::ValuesIn(Looks),
                          [](const auto& info) { return std::string(info.param.language); });

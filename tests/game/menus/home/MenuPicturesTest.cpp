@@ -1,7 +1,5 @@
-#include "engine/base/Log.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
-#include "engine/view/Display.h"
 #include "engine/view/Screen.h"
 #include "game/ads/AdsManager.h"
 #include "game/content/songs/SongDataLoaderController.h"
@@ -12,6 +10,7 @@
 #include "game/menus/levels/LevelController.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
+#include "tests/game/ui/PictureBook.h"
 
 #include <algorithm>
 
@@ -19,45 +18,18 @@ using namespace engine;
 using namespace rvx;
 using namespace test;
 
-namespace {
-
-struct Look {
-    int width, height;
-    const char* language;
-};
-
-void ChooseLanguage(const std::string& code)
-{
-    const std::vector<std::string>& codes = GameConfig::LANGUAGES_CODE;
-    SettingController::CurrentLanguage = int(std::find(codes.begin(), codes.end(), code) - codes.begin());
-}
-
-} // namespace
-
 class MenuPictures : public WorldTest, public testing::WithParamInterface<Look> {};
 
 /// Leaves a picture of each menu in the build folder, for the eye.
 TEST_P(MenuPictures, NothingIsMissing)
 {
-    const Look look = GetParam();
     TestFolder folder; // for what the player has reached
-    std::string complaints;
-    SetLogListener([&](LogLevel level, std::string_view text) {
-        if (level != LogLevel::Info)
-            complaints += std::string(text) + "\n";
-    });
     Resources::SetFolder(RVX_CONTENT_DIR);
     World::Get().SetStepped(true);
-    auto display = std::move(*Display::Open({.width = look.width, .height = look.height, .offscreen = true}));
-    ChooseLanguage(look.language);
-    display->draws = false;
+    PictureBook book("menu", GetParam());
     auto takePicture = [&](const std::string& name) {
         Frames(60);
-        display->draws = true;
-        Frames();
-        display->draws = false;
-        const std::string file = "menu-" + std::to_string(look.width) + "-" + look.language + "-" + name + ".png";
-        EXPECT_TRUE(display->ReadScreen().WritePng(std::string(RVX_BUILD_DIR "/") + file));
+        book.Take(name);
     };
 
     LoadScene("Home");
@@ -90,14 +62,10 @@ TEST_P(MenuPictures, NothingIsMissing)
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = ads;
     GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = earned;
 
-    SetLogListener(nullptr);
     World::Get().SetStepped(false);
-    EXPECT_EQ(complaints, "");
     World::Get().SwitchScene("Next", [] {});
     Frames();
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, MenuPictures,
-                         testing::Values(Look{540, 960, "en"}, Look{411, 959, "vi"}, Look{720, 960, "ru"},
-                                         Look{960, 540, "ja"}),
+INSTANTIATE_TEST_SUITE_P(Screens, MenuPictures, testing::ValuesIn(Looks),
                          [](const auto& info) { return std::string(info.param.language); });

@@ -1,6 +1,4 @@
 // Pictures of all that lies over a song, in the build folder, for the eye.
-#include "engine/base/Log.h"
-#include "engine/view/Display.h"
 #include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -10,46 +8,17 @@
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/hud/TouchEffect.h"
 #include "tests/game/play/hud/HudTest.h"
+#include "tests/game/ui/PictureBook.h"
 
 using namespace engine;
 using namespace rvx;
 using namespace test;
 
-namespace {
-
-struct Look {
-    int width, height;
-    const char* language;
-};
-
-void ChooseLanguage(const std::string& code)
-{
-    const std::vector<std::string>& codes = GameConfig::LANGUAGES_CODE;
-    SettingController::CurrentLanguage = int(std::find(codes.begin(), codes.end(), code) - codes.begin());
-}
-
-} // namespace
-
 class HudPictures : public HudTest, public testing::WithParamInterface<Look> {};
 
 TEST_P(HudPictures, NothingIsMissing)
 {
-    const Look look = GetParam();
-    std::string complaints;
-    SetLogListener([&](LogLevel level, std::string_view text) {
-        if (level != LogLevel::Info)
-            complaints += std::string(text) + "\n";
-    });
-    auto display = std::move(*Display::Open({.width = look.width, .height = look.height, .offscreen = true}));
-    ChooseLanguage(look.language);
-    auto takePicture = [&](const std::string& name) {
-        display->draws = true;
-        Frames();
-        display->draws = false;
-        const std::string file = "hud-" + std::to_string(look.width) + "-" + look.language + "-" + name + ".png";
-        EXPECT_TRUE(display->ReadScreen().WritePng(std::string(RVX_BUILD_DIR "/") + file));
-    };
-    display->draws = false;
+    PictureBook book("hud", GetParam());
 
     StartPlay("maps/lamplight-strut");
     Ref<Camera> camera = CreateObject("Camera")->Add<Camera>();
@@ -60,7 +29,7 @@ TEST_P(HudPictures, NothingIsMissing)
     hud->StartGameCount();
     for (const char* step : {"count-0", "count-3", "count-2", "count-1", "count-go"}) {
         Frames(5);
-        takePicture(step);
+        book.Take(step);
         Frames(24);
     }
     Frames(10);
@@ -90,24 +59,24 @@ TEST_P(HudPictures, NothingIsMissing)
     hit(TextScoreBonusEffect::PERFECT, "98");
     for (int i = 0; i < 6; ++i) {
         Frames(2);
-        takePicture("hit-" + std::to_string(i));
+        book.Take("hit-" + std::to_string(i));
     }
     Frames(5);
     hit(TextScoreBonusEffect::GOOD, "99");
     Frames(3);
-    takePicture("winning");
+    book.Take("winning");
     play->healthBar->SetPlayerHealth(1);
     Frames(70);
     hit(TextScoreBonusEffect::BAD, "3");
     Frames(8);
-    takePicture("losing");
+    book.Take("losing");
     Frames(70);
 
     play->mapData->comboTextEachTurnEffect = Make("ComboTextEffectEachTurn")->Get<ComboTextEffect>();
     play->mapData->comboTextEachTurnEffect->GetTransform().SetPosition({0, 1});
     play->mapData->comboTextEachTurnEffect->ShowComboText(18);
     Frames(14);
-    takePicture("turn");
+    book.Take("turn");
     Frames(60);
 
     PlayerDataPrefs::isFreeRevivalOffered = true; // so that it costs an advertisement
@@ -116,18 +85,14 @@ TEST_P(HudPictures, NothingIsMissing)
     for (const char* name : {"PausePanel", "Revival", "RevivalCountdown"}) {
         screen->Find(name)->SetActive(true);
         Frames(20);
-        takePicture(name);
+        book.Take(name);
         screen->Find(name)->SetActive(false);
     }
     hud->ShowGameOverScreen({});
     Frames(100);
-    takePicture("over");
+    book.Take("over");
     GameConfig::TIME_PLAY_SONG_FREE_REVIVAL = 5;
-    SetLogListener(nullptr);
-    EXPECT_EQ(complaints, "");
 }
 
-INSTANTIATE_TEST_SUITE_P(Screens, HudPictures,
-                         testing::Values(Look{540, 960, "en"}, Look{411, 959, "vi"}, Look{720, 960, "ru"},
-                                         Look{960, 540, "ja"}),
+INSTANTIATE_TEST_SUITE_P(Screens, HudPictures, testing::ValuesIn(Looks),
                          [](const auto& info) { return std::string(info.param.language); });

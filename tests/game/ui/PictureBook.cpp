@@ -1,0 +1,42 @@
+#include "tests/game/ui/PictureBook.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+#include "engine/base/Log.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "tests/engine/object/Probe.h"
+
+namespace test {
+
+using namespace engine;
+
+PictureBook::PictureBook(std::string subject, const Look& look)
+    : prefix(fmt::format("{}/{}-{}-{}-", RVX_BUILD_DIR, subject, look.width, look.language))
+{
+    SetLogListener([this](LogLevel level, std::string_view text) {
+        if (level != LogLevel::Info)
+            complaints += std::string(text) + "\n";
+    });
+    display = std::move(*Display::Open({.width = look.width, .height = look.height, .offscreen = true}));
+    display->draws = false;
+    const std::vector<std::string>& codes = rvx::GameConfig::LANGUAGES_CODE;
+    rvx::SettingController::CurrentLanguage = int(std::ranges::find(codes, look.language) - codes.begin());
+}
+
+PictureBook::~PictureBook()
+{
+    SetLogListener(nullptr);
+    EXPECT_EQ(complaints, "");
+}
+
+void PictureBook::Take(const std::string& name)
+{
+    display->draws = true;
+    Frames();
+    display->draws = false;
+    EXPECT_TRUE(display->ReadScreen().WritePng(prefix + name + ".png"));
+}
+
+} // namespace test
