@@ -35,6 +35,46 @@ std::map<std::string, Drive::Command, std::less<>>& GameCommands()
     return commands;
 }
 
+/// How the lines are written: a misspelt one must not pass for one that held.
+struct Form {
+    std::string_view text;
+    size_t words;       ///< at least so many stand behind the command
+    size_t numbers = 0; ///< the last so many of these are numbers
+};
+constexpr Form Forms[] = {
+    {"size WIDTH HEIGHT", 2, 2},
+    {"step FRAMES", 1, 1},
+    {"seed NUMBER", 1, 1},
+    {"data FOLDER", 1},
+    {"load SCENE", 1},
+    {"wait SECONDS", 1, 1},
+    {"until CONDITION", 1},
+    {"tap X Y", 2, 2},
+    {"touch FINGER down|move|up X Y", 4, 2},
+    {"click NAME", 1},
+    {"key NAME down|up", 1},
+    {"call CLASS.METHOD", 1},
+    {"shot FILE", 1},
+    {"record FILE", 1},
+    {"expect CONDITION", 1},
+    {"log TEXT", 1},
+    {"print CLASS.FIELD", 1},
+};
+
+Outcome CheckForm(const Drive::Words& words)
+{
+    for (const Form& form : Forms) {
+        if (form.text.substr(0, form.text.find(' ')) != words[0])
+            continue;
+        bool isRight = words.size() > form.words;
+        for (size_t i = form.words - form.numbers + 1; isRight && i <= form.words; ++i)
+            isRight = ParseFloat(words[i]).has_value();
+        if (!isRight)
+            return Error{fmt::format("write it as: {}", form.text)};
+    }
+    return Done{};
+}
+
 std::string Joined(const Drive::Words& words, size_t first)
 {
     std::string text;
@@ -136,6 +176,7 @@ void Drive::TakeOptions()
         } else if (words[0] != "seed" && words[0] != "config") {
             return; // the rest is for the running program
         }
+        ++firstLines;
     }
 }
 
@@ -203,9 +244,12 @@ bool Drive::IsDue(const Line& line) const
 
 bool Drive::Perform(const Line& line)
 {
-    if (line.words[0] == "until")
+    Outcome outcome = CheckForm(line.words);
+    if (outcome && line.words[0] == "until")
         return PerformUntil(line);
-    if (Outcome outcome = PerformNow(line); !outcome)
+    if (outcome)
+        outcome = PerformNow(line);
+    if (!outcome)
         Fail(line, outcome.Message());
     return true;
 }
@@ -221,10 +265,11 @@ bool Drive::PerformUntil(const Line& line)
 {
     Words condition(line.words.begin() + 1, line.words.end());
     double patience = DefaultPatience;
-    if (size_t plain = condition[0] == "scene" ? 2 : condition.size() >= 3 ? 3 : 1; condition.size() > plain) {
-        patience = ParseFloat(condition.back()).value_or(float(DefaultPatience));
-        condition.pop_back();
-    }
+    if (size_t plain = condition[0] == "scene" ? 2 : condition.size() >= 3 ? 3 : 1; condition.size() > plain)
+        if (std::optional<float> seconds = ParseFloat(condition.back())) {
+            patience = *seconds;
+            condition.pop_back();
+        }
     if (waitedSince < 0)
         waitedSince = clock;
     Outcome holds = CheckCondition(condition);
@@ -245,8 +290,11 @@ Outcome Drive::PerformNow(const Line& line)
 
     if (auto command = GameCommands().find(name); command != GameCommands().end())
         return command->second({words.begin() + 1, words.end()});
-    if (name == "step" || name == "realtime" || name == "data")
-        return Done{}; // taken before the start
+    if (name == "step" || name == "realtime" || name == "data") {
+        if (next < firstLines)
+            return Done{}; // taken before the start
+        return Error{"this stands at the beginning, before the program starts"};
+    }
     if (name == "size") {
         if (Display* display = application->GetDisplay())
             display->GetWindow().Resize(ParseInt(argument(1)).value_or(540), ParseInt(argument(2)).value_or(960));
@@ -306,8 +354,8 @@ Outcome Drive::TouchCommand(const Words& words)
 {
     static const std::map<std::string, TouchPhase, std::less<>> phases = {
         {"down", TouchPhase::Began}, {"move", TouchPhase::Moved}, {"up", TouchPhase::Ended}};
-    if (words.size() != 5 || !phases.contains(words[2]))
-        return Error{"write it as: touch FINGER down|move|up X Y"};
+    if (!phases.contains(words[2]))
+        return Error{"a finger goes down, move or up"};
     Input::Get().InjectTouch(ScriptSource - ParseInt(words[1]).value_or(0), phases.at(words[2]),
                              PointOf(words[3], words[4]), clock);
     return Done{};
@@ -338,9 +386,11 @@ Outcome Drive::Click(const std::string& name)
 
 Outcome Drive::PressKey(const Words& words)
 {
-    int key = words.size() > 1 ? Input::KeyFromName(words[1]) : 0;
+    int key = Input::KeyFromName(words[1]);
     if (!key)
         return Error{"there is no such key"};
+    if (words.size() > 2 && words[2] != "down" && words[2] != "up")
+        return Error{"a key goes down or up"};
     if (words.size() < 3 || words[2] == "down") {
         Input::Get().InjectKey(key, true, clock);
         if (key >= Key::Space && key < Key::Delete)

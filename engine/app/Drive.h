@@ -58,6 +58,7 @@ private:
 
     std::vector<Line> lines;
     size_t next = 0;
+    size_t firstLines = 0; ///< those that apply before the program starts
     ApplicationOptions options;
     std::shared_ptr<void> temporaryData; ///< the player's files, when the script names no place for them
     Application* application = nullptr;

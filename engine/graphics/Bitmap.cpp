@@ -1,5 +1,6 @@
 #include "engine/graphics/Bitmap.h"
 
+#include "engine/base/Files.h"
 #include "engine/graphics/PictureSize.h"
 
 #include <SDL2/SDL_image.h>
@@ -98,10 +99,9 @@ std::vector<std::byte> Bitmap::EncodeJpeg(int quality) const
 Outcome Bitmap::WritePng(const std::filesystem::path& file) const
 {
     std::vector<std::byte> bytes = EncodePng();
-    std::ofstream stream(file, std::ios::binary);
-    if (bytes.empty() || !stream.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size())))
-        return Error{file.string() + ": cannot be written"};
-    return Done{};
+    if (bytes.empty())
+        return Error{file.string() + ": the picture can't be packed"};
+    return WriteFile(file.string(), {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
 void Premultiply(std::span<Pixel> pixels)

@@ -352,7 +352,11 @@ Outcome CallMember(std::string_view path, std::optional<std::string_view> text)
                 continue;
             if (!walker.object && !method.isStatic)
                 return Error{fmt::format("there is no {} now", walker.type->name)};
-            method.Call(walker.object, *argument);
+            try {
+                method.Call(walker.object, *argument);
+            } catch (const std::exception& error) {
+                return Error{error.what()};
+            }
             return Done{};
         }
     return Error{fmt::format("\"{}\" {}", path, text ? "takes no such argument" : "needs an argument")};

@@ -40,10 +40,20 @@ void World::On(Phase phase, std::function<void()> run, int order)
     list.insert(after, {order, std::move(run)});
 }
 
+/// The frame goes on, whatever part of it fails.
+static void RunPart(const std::function<void()>& part, std::string_view name)
+{
+    try {
+        part();
+    } catch (...) {
+        LogException(name);
+    }
+}
+
 void World::RunPhase(Phase phase)
 {
     for (Subscriber& subscriber : phases[size_t(phase)]) // others may join meanwhile
-        subscriber.run();
+        RunPart(subscriber.run, "in a phase of the frame");
 }
 
 void World::RunFrame(double seconds)
@@ -277,7 +287,7 @@ void World::ApplySceneSwitch()
     freshLoop = true;
     sceneName = newName;
     ++sceneNumber;
-    build();
+    RunPart(build, "while a scene was built");
 
     for (Managed* component : InTreeOrder(ClassOf<Component>(), false))
         Guard(*static_cast<Component*>(component), "OnSceneLoaded",

@@ -27,7 +27,8 @@ TEST(Drive, TellsByItsStatusWhetherEveryLineHeld)
     };
     for (Case c : {Case{"wait 0.1\nquit", 0}, Case{"expect scene Nowhere", 1}, Case{"until scene Nowhere 0.5", 1},
                    Case{"click \"PLAY\"", 1}, Case{"no such command", 1}, Case{"# only a comment", 0},
-                   Case{"log \"never said\"", 1}, Case{"load Nowhere", 1}, Case{"quit\nexpect scene Nowhere", 0}})
+                   Case{"log \"never said\"", 1}, Case{"load Nowhere", 1}, Case{"quit\nexpect scene Nowhere", 0},
+                   Case{"until", 1}, Case{"wait long", 1}, Case{"tap 10", 1}, Case{"wait 0\ndata too/late", 1}})
         EXPECT_EQ(RunScript(c.script), c.status) << c.script;
 }
 

@@ -97,6 +97,9 @@ TEST_F(FieldPath, CallsWithTheArgumentConverted)
     EXPECT_TRUE(CallMember("Panel.probe.Note", "7"));
     EXPECT_TRUE(CallMember("Panel.Point", "Singer"));
     EXPECT_EQ(TakeNotes(), "Window.Show volume 50 mood 5 Singer:7 point Singer");
+    panel->probe->react = [](const std::string&) { throw std::runtime_error("broken on purpose"); };
+    EXPECT_EQ(CallMember("Panel.probe.Note", "7").Message(), "broken on purpose");
+    panel->probe->react = nullptr;
     EXPECT_TRUE(CallMember("Setup.Reset", "20"));
     EXPECT_EQ(Setup::COINS, 20);
     EXPECT_TRUE(CallMember("Panel.object.SetActive", "no"));

@@ -167,6 +167,16 @@ TEST_F(Destruction, AnErrorInOneHookLeavesTheOthersRunning)
     TakeNotes();
     Frames();
     EXPECT_EQ(TakeNotes(), "a:started b:started");
+
+    static bool fails;
+    fails = true;
+    World::Get().On(Phase::Layout, [] {
+        if (std::exchange(fails, false))
+            throw std::runtime_error("a phase broken on purpose");
+    });
+    World::Get().SwitchScene("Next", [] { throw std::runtime_error("a scene broken on purpose"); });
+    Frames();
+    EXPECT_EQ(World::Get().ActiveScene(), "Next");
 }
 
 TEST(Clocks, ALongHoldPassesInRealTimeOnly)
