@@ -9,6 +9,7 @@
 #include <fmt/format.h>
 #include <iterator>
 #include <mutex>
+#include <utility>
 
 namespace engine {
 
@@ -248,12 +249,16 @@ bool Settings::ReadLine(std::string_view line)
     return true;
 }
 
-Settings& StoredSettings()
+static Settings& OwnSettings(bool readsAgain)
 {
-    static Settings settings(GetFolders().settings + "/settings.txt");
+    static Settings settings;
+    static bool isRead = false;
+    if (!std::exchange(isRead, true) || readsAgain)
+        settings.Open(GetFolders().settings + "/settings.txt");
     return settings;
 }
 
-void ReopenStoredSettings() { StoredSettings().Open(GetFolders().settings + "/settings.txt"); }
+Settings& StoredSettings() { return OwnSettings(false); }
+void ReopenStoredSettings() { OwnSettings(true); }
 
 } // namespace engine

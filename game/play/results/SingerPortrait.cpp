@@ -4,6 +4,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
 #include "game/content/characters/SelectedCharacterResource.h"
+#include "game/data/PlayerSettingStorage.h"
 
 namespace rvx {
 
@@ -11,10 +12,21 @@ using namespace engine;
 
 DESCRIBE(SingerPortrait) { FIELDS(mood) }
 
+/// When the chosen character is gone, the usual one has sung.
+static SpriteRef IconOfSinger()
+{
+    SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
+    CharacterLoaderRef chosen = singers.Boyfriend();
+    if (SpriteRef icon = chosen && chosen->Resource() ? chosen->Resource()->Icon() : nullptr)
+        return icon;
+    AssetRef<CharacterResource> usual =
+        singers.boyfriends ? singers.boyfriends->Resources().Find(PlayerSettingStorage::DefaultBoyfriendId) : nullptr;
+    return usual ? usual->Icon() : nullptr;
+}
+
 void SingerPortrait::OnCreated()
 {
-    CharacterLoaderRef singer = SelectedCharacterResource::Instance().Boyfriend();
-    SpriteRef icon = singer && singer->Resource() ? singer->Resource()->Icon() : nullptr;
+    SpriteRef icon = IconOfSinger();
     if (!icon)
         return;
     // Characters from elsewhere only have their icon: "icons/pip-calm" leads to "portraits/pip-win".
