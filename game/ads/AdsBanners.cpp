@@ -125,6 +125,14 @@ void AdsManager::TakeRatio()
         BannerArea::heightDevideWidth = GetBannerHeight() / width;
 }
 
+void AdsManager::FollowScreen()
+{
+    RunOnMainThread([this] { // its canvas takes the new shape first
+        if (IsBannerDisplayed())
+            TakeRatio();
+    });
+}
+
 // Showing and hiding
 
 void AdsManager::showBannerView(bool checkInGame)

@@ -13,6 +13,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
+#include "game/ui/layout/CanvasHelper.h"
 #include "game/ui/loading/AlphaLoading.h"
 
 namespace rvx {
@@ -51,6 +52,8 @@ void AdsManager::OnCreated()
     if (!network)
         network = GetObject().Add<LocalAds>();
     SettingController::onVolume.Add(this, [this](float) { UpdateVolume(); });
+    for (Event<>* change : {&CanvasHelper::onOrientationChange, &CanvasHelper::onResolutionChange})
+        change->Add(this, [this] { FollowScreen(); });
 }
 
 void AdsManager::OnStarted() { Init(true); }

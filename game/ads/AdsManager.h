@@ -146,6 +146,7 @@ private:
     void ShowAdmobBannerFirst();
     bool HasPlayedEnoughForBanners() const;
     void TakeRatio();
+    void FollowScreen(); ///< the banner has another ratio in a window of another shape
 
     engine::Ref<IAdsNetwork> network;
     Slot interstitialAd, interstitialAdLandscape, rewardedAd, rewardedInterstitialAd;

@@ -79,7 +79,7 @@ TEST_F(ElementsTest, ScreensFitAWindowThatIsTurned)
     EXPECT_EQ(turns, 1);
     EXPECT_TRUE(CanvasHelper::isLandscape());
     EXPECT_EQ(CanvasHelper::GetCanvasSize(), Vec2(1920, 1080));
-    EXPECT_EQ(screen->Find("SafeArea")->transform.Size(), Vec2(1920, 1080));
+    EXPECT_EQ(screen->Find("SafeArea")->transform.Size(), Vec2(1920, 1070)); // above the strip of banners
     Screen::SetOrientation(ScreenOrientation::Portrait);
     Frames(2);
     EXPECT_EQ(Screen::Size(), Vec2(1080, 1920));
