@@ -19,6 +19,9 @@ LOOSE = {
 }
 WAIT = {"pip": 2.3, "bram": 3.1, "odette": 3.7, "juno": 2.7}
 
+# How far each leans from side to side on the beat, in degrees.
+SWAY = {"pip": 7, "bram": 5, "odette": 7, "juno": 4}
+
 # Settings of the component that sings, and where the camera looks.
 SINGER = {
     "pip": {"isBoyfriendPrefab": "yes", "tag": "bf", "focus": 1.3},
@@ -185,17 +188,18 @@ class Figure:
         move = changes.pop(("hip", "move"), [0, -0.04])
         changes.pop(("torso", "turn"), 0)
         squash = changes.pop(("torso", "stretch"), [1.04, 0.95])
-        shift = 0.035 * side
+        lean = SWAY[self.name] * side
+        shift = 0.01 * lean
         tracks = [
             self.track("hip", "move", [(0, [shift, move[1] * 1.3], ""), (0.42, [shift * 0.8, 0.03], "OutSine"),
                                        (0.8, [shift * 0.6, 0], ""), (1, [shift * 0.4, -0.008], "")]),
-            self.track("torso", "turn", [(0, -3.5 * side, ""), (0.42, -2.5 * side, ""), (1, -1.5 * side, "")]),
+            self.track("torso", "turn", [(0, -lean, ""), (0.42, -0.7 * lean, ""), (1, -0.4 * lean, "")]),
             self.track("torso", "stretch", [(0, part_of("stretch", squash, 1.15), ""),
                                             (0.38, part_of("stretch", squash, -0.5), "OutSine"), (0.75, [1, 1], "")]),
         ]
         head = changes.pop(("head", "move"), [0, 0])
         tracks.append(self.track("head", "move", [(0, [0, head[1] - 0.02], ""), (0.45, [0, 0.015], ""), (0.85, [0, 0], "")]))
-        tracks.append(self.track("head", "turn", [(0, -2 * side, ""), (0.5, 4 * side, ""), (1, 2 * side, "")]))
+        tracks.append(self.track("head", "turn", [(0, -0.6 * lean, ""), (0.5, lean, ""), (1, 0.5 * lean, "")]))
         for (part, what), change in changes.items():
             if (part, what) == ("head", "turn"):
                 continue

@@ -177,7 +177,6 @@ private:
     void ResetHoldTriggers();
     void ResetAllTriggers();
     void PrepareMaterials();
-    float LimitOfHold() const;
 
     double actedAt = -1;  ///< when it last sang or missed
     engine::Tween unlock; ///< ends the animation that was asked for by name
