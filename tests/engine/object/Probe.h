@@ -28,11 +28,13 @@ inline void Frames(int frames = 1, double seconds = 1 / 60.0)
         engine::World::Get().RunFrame(seconds);
 }
 
-/// Starts each test in an empty scene.
+/// Starts each test in an empty scene, without what earlier ones kept across scenes.
 class WorldTest : public testing::Test {
 protected:
     WorldTest()
     {
+        for (engine::Ref<engine::Object> kept : engine::World::Get().Roots(true))
+            engine::DestroyNow(kept);
         engine::World::Get().SwitchScene("Test", [] {});
         Frames();
         TakeNotes();

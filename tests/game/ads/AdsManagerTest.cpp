@@ -3,6 +3,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Display.h"
+#include "engine/view/Screen.h"
 #include "game/ads/AdsData.h"
 #include "game/ads/BannerArea.h"
 #include "game/ads/LocalAdCard.h"
@@ -25,6 +26,7 @@ protected:
     Ads()
     {
         World::Get().SetStepped(true);
+        Screen::Fit(540, 960);
         Resources::SetFolder(RVX_CONTENT_DIR);
         Ref<Object> object = CreateObject("AdsManager");
         object->SetActive(false);

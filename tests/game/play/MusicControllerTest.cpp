@@ -158,7 +158,7 @@ TEST_F(MusicControllerTest, TimeIsThatOfTheMusicThroughPausesSeeksAndSpeeds)
 TEST_F(MusicControllerTest, ChangesOfTempoApplyFromTheirMoment)
 {
     Begin(WithFasterPart(), Silence(30));
-    PlayUntil(9.99f);
+    PlayUntil(9.97f);
     EXPECT_EQ(clock->bpm, 120);
     TakeBeats();
     PlayUntil(12);

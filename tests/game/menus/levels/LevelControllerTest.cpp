@@ -167,7 +167,8 @@ protected:
     {
         World::Get().SetStepped(false);
         DestroyNow(&config->GetObject());
-        RemoteValues::Start();
+        static bool never = false;
+        RemoteValues::Start(std::make_unique<LateValues>(never));
     }
     void OpenScene(const std::string& name)
     {
