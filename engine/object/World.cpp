@@ -281,6 +281,8 @@ void World::ApplySceneSwitch()
         Guard(*static_cast<Component*>(component), "OnSceneUnloaded",
               [&] { static_cast<Component*>(component)->OnSceneUnloaded(oldName); });
 
+    RunPhase(Phase::SceneEnd);
+
     Time::SetScale(1);
     Time::clock.sceneNow = 0;
     fixedTime = 0;

@@ -45,7 +45,8 @@ enum class Phase : uint8_t {
     Animators, ///< animation events, frame animations, particles
     Layout,    ///< after the late hooks
     Render,
-    Present, ///< after the waits for the end of the frame
+    Present,  ///< after the waits for the end of the frame
+    SceneEnd, ///< only at a switch: the old scene is gone, the next one not yet there
     Count
 };
 

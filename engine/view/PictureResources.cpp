@@ -58,10 +58,7 @@ private:
 
     MaterialKeeper()
     {
-        World::Get().On(Phase::Arrivals, [this] {
-            if (std::exchange(scene, World::Get().SceneNumber()) != World::Get().SceneNumber())
-                Restore();
-        });
+        World::Get().On(Phase::SceneEnd, [this] { Restore(); });
     }
 
     void Restore()
@@ -72,7 +69,6 @@ private:
     }
 
     std::vector<Kept> kept;
-    int scene = World::Get().SceneNumber();
 };
 
 /// The file has one line: `Silhouette _Color=#4b1e80 _Amount=0.7`.

@@ -88,8 +88,11 @@ TEST(PictureResources, MaterialsGetTheirValuesBackWithTheNextScene)
     screen->SetFloat("_Flash", 0.5f);
     World::Get().RunFrame(0.1);
     EXPECT_EQ(screen->GetFloat("_Flash"), 0.5f);
-    World::Get().SwitchScene("Next", [] {});
+    World::Get().SwitchScene("Next", [&] {
+        EXPECT_EQ(screen->GetFloat("_Flash"), 0);
+        screen->SetFloat("_Flash", 0.25f);
+    });
     World::Get().RunFrame(0.1);
     World::Get().RunFrame(0.1);
-    EXPECT_EQ(screen->GetFloat("_Flash"), 0);
+    EXPECT_EQ(screen->GetFloat("_Flash"), 0.25f) << "what the new scene sets holds";
 }
