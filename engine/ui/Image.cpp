@@ -41,7 +41,8 @@ Rect Image::Place() const
     Rect place = GetTransform().LocalRect();
     if (!preserveAspect || !sprite || sprite->size.x <= 0 || sprite->size.y <= 0)
         return place;
-    float scale = std::min(place.width / sprite->size.x, place.height / sprite->size.y);
+    // Without room it shows nothing.
+    float scale = std::max(0.0f, std::min(place.width / sprite->size.x, place.height / sprite->size.y));
     Vec2 size = sprite->size * scale, corner = place.Center() - size / 2;
     return {corner.x, corner.y, size.x, size.y};
 }

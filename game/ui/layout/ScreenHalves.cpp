@@ -36,7 +36,7 @@ void ScreenHalves::Arrange()
         one.width = other.width = arranged.x / 2;
         other.x += one.width;
     } else {
-        one.height = arranged.y * firstShare;
+        one.height = firstShare > 0 ? arranged.y * firstShare : std::min(firstSize.y, arranged.y - secondSize.y);
         other.height = arranged.y - one.height;
         one.y += other.height;
     }

@@ -13,7 +13,7 @@ public:
 
     engine::Ref<engine::Object> first, second;
     engine::Vec2 firstSize, secondSize; ///< the least that each needs, in units
-    float firstShare = 0.5f;            ///< of the height, when they lie one above the other
+    float firstShare = 0.5f;            ///< of the height, when they lie one above the other; 0: no more than it needs
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }
