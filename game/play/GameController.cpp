@@ -71,8 +71,7 @@ void GameController::OnFirstFrame()
         AutoPlay();
     gameUI->UpdateScoreInfo();
     AudioManager2::Instance().StopBGM();
-    AnalyticsHub::Instance().CustomGameEvents->ProgressionStart(
-        fmt::format("{}_song_index_{}", NameOf(LevelController::ins->gameMode), LevelController::ins->currentSongId));
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionStart(ProgressionId());
     if (BannerArea::ins)
         BannerArea::ins->onSizeChanged.Add(this, [this] { RefreshTapAreaPosition(); });
     SceneSound::Get().onOutputChange.Add(this, [this](OutputChange) { OnAudioOutputChanged(true); });

@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "engine/view/Screen.h"
@@ -23,17 +24,27 @@ DESCRIBE(SceneController)
     CALLABLE(LoadScene, ChangeScene, GoToHome, GoToModeSelect, ReloadScene, OpenSubScreen, OnCloseSubScreen)
 }
 
+/// The operators may know variants that this version doesn't have.
+static std::string Variant(std::string wanted, const char* builtIn)
+{
+    if (SceneExists(wanted))
+        return wanted;
+    LogWarning("{} is not there: {} stands in for it", wanted, builtIn);
+    return builtIn;
+}
+
 // Names that are stored and compared everywhere: fixed for the whole run, whatever the configuration brings later.
 const std::string& SceneController::SCENE_MODE_SELECT()
 {
-    static const std::string name = fmt::format("ModeSelect{}", GameConfig::MODE_SELECT_3);
+    static const std::string name = Variant(fmt::format("ModeSelect{}", GameConfig::MODE_SELECT_3), "ModeSelect5");
     return name;
 }
 
 const std::string& SceneController::SCENE_GAME_RESULT()
 {
+    constexpr const char* usual = "GameResult";
     static const std::string name =
-        GameConfig::GAME_RESULT >= 1 ? fmt::format("GameResult{}", GameConfig::GAME_RESULT) : "GameResult";
+        GameConfig::GAME_RESULT >= 1 ? Variant(fmt::format("{}{}", usual, GameConfig::GAME_RESULT), usual) : usual;
     return name;
 }
 
