@@ -57,6 +57,14 @@ void GameController::OnCreated()
         DebugLog::Log("Time loaded scene game : {}", float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
 }
 
+/// What plays itself is met for sure, and needn't go on below the tap area.
+static void RaiseBottomLine(GameController& play)
+{
+    Transform& line = play.bottom1Transform->transform;
+    line.SetLocalPosition({line.LocalPosition().x, -2.85f, line.LocalPosition().z});
+    play.bottomLinePosition = line.Position();
+}
+
 void GameController::OnFirstFrame()
 {
     if (!LevelController::ins)
@@ -65,10 +73,12 @@ void GameController::OnFirstFrame()
     if (!song)
         return LogError("There is no song to play");
     songID = song->id;
+    if (GameConfig::AUTO_PLAY) {
+        RaiseBottomLine(*this);
+        AutoPlay();
+    }
     UnloadUnusedAssets();
     initGame(song, "", 0);
-    if (GameConfig::AUTO_PLAY)
-        AutoPlay();
     gameUI->UpdateScoreInfo();
     AudioManager2::Instance().StopBGM();
     AnalyticsHub::Instance().CustomGameEvents->ProgressionStart(ProgressionId());
@@ -109,6 +119,7 @@ void GameController::PlayFrame()
 
 void GameController::OnLateFrame()
 {
+    FollowWindow();
     if (isPlaying() || gameState == GameState::PAUSE_TUTORIAL)
         FollowFocusedObject();
 }

@@ -144,10 +144,12 @@ public:
     float mainCameraBaseSize = 0, mapCameraBaseSize = 0;
     float mapCameraSize = 1;   ///< at rest
     float cameraSizeRatio = 1; ///< against the size that the scene is laid out for
+    float fittedAspect = 0;    ///< of the screen; 0: the cameras aren't fitted yet
     float mapBaseScale = 0, mapScale = 0;
     float distanceMoving = 0; ///< from a note's start to the tap area
 
     virtual void FitCameras();
+    void FollowWindow();
     virtual void OnCameraSizeChanged(float oldSize, float newSize);
     virtual void SetUpMapLayers();
     void CalculateDistanceMoving();
@@ -640,14 +642,15 @@ protected: // the steps of the above, in the same files
     // judging/
     bool HandleFinger(const engine::Touch& touch, int index);
     void PressLane(const engine::Touch& touch, int index, engine::Vec3 point);
-    bool HoldNotes(int index, engine::Vec3 point, bool stayHeld);
+    bool HoldNotes(int index, engine::Vec3 point, Objects& notes);
     void LiftFinger(const engine::Touch& touch, int index, engine::Vec3 point);
-    Objects touchedBoxes; ///< in this frame
+    Objects touchedBoxes, liftedBoxes; ///< in this frame
     NoteList notesAtTouch;
 
     engine::Ref<TouchEffect>& LoopEffect(int lane, bool isDownToUp);
 
     // ending/
+    bool IsDeathOpen() const { return gameState == GameState::GAME_OVER && !isDeathAnswered; }
     bool AnswerDeath();
     bool BeginLeaving();
     void AddClosingDialog();

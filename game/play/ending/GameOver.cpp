@@ -39,6 +39,8 @@ void GameController::FinishLoseSequence()
 {
     AudioManager2::Instance().StopBGM();
     canStartGame = true;
+    if (!IsDeathOpen())
+        return;
     if (!endsWithTutorialDialog)
         ShowGameOver();
     else if (BeginLeaving())

@@ -15,7 +15,12 @@ namespace rvx {
 
 using namespace engine;
 
-bool GameController::BeginLeaving() { return !std::exchange(isLeaving, true); }
+/// From then on nothing happens in the play: it can't be won, lost or go on.
+bool GameController::BeginLeaving()
+{
+    gameState = GameState::PRE_GAME_OVER;
+    return !std::exchange(isLeaving, true);
+}
 
 /// At once when there is no advertisement, else when it has closed.
 void GameController::AfterAd(std::function<void()> goOn)
@@ -35,7 +40,6 @@ void GameController::NextLevel()
 {
     if (!BeginLeaving())
         return;
-    gameState = GameState::PRE_GAME_OVER;
     LogSongCompleteEvent();
     const SongRef song = LevelController::ins->NextSong();
     AudioManager2::Instance().PlaySFX("confirmMenu");
@@ -73,16 +77,20 @@ void GameController::ReplayLevel()
 
 void GameController::RestartWith(const SongRef& song)
 {
-    isLeaving = true;
-    gameState = GameState::PRE_GAME_OVER;
+    if (song)
+        StartLoadNextLevel(); // unless it is under way
+    BeginLeaving();
     if (song)
         Start(this, ReloadPlaySceneRoutine());
     else
         LeaveForHome();
 }
 
+/// Ahead of time. It would take the place of a scene that is on its way already.
 void GameController::StartLoadNextLevel()
 {
+    if (isLeaving)
+        return;
     if (!nextSceneLoad || nextSceneLoad->IsCancelled())
         nextSceneLoad = LoadSceneAsync(LevelController::ins->GetSceneGameName(), false);
 }
@@ -100,7 +108,6 @@ Routine GameController::ReloadPlaySceneRoutine()
     SceneLoading::Instance()->StartLoading();
     co_await SecondsReal(GameConfig::ANIM_TIME);
     AudioManager2::Instance().StopBGM();
-    StartLoadNextLevel(); // unless it is under way
     AfterAd([this] { AllowActiveScene(); });
 }
 
@@ -110,7 +117,6 @@ void GameController::DebugNextGame(int index)
 {
     if (!BeginLeaving())
         return;
-    gameState = GameState::PRE_GAME_OVER;
     AudioManager2::Instance().PlaySFX("confirmMenu");
     EnterSong(LevelController::ins->GetSongByIndex(index));
 }

@@ -96,7 +96,7 @@ Routine PreGameOverController::PlayHurtNoteAnimation()
 Routine PreGameOverController::PlayDefaultFailAnimation()
 {
     GameController::THIS->StartSlowMotion();
-    ShowFault(SharedRandom().Int(0, GameController::LaneCount - 1));
+    ShowFault(SharedRandom().Int(0, GameController::LaneCount));
     co_await Seconds(1);
     GameController::THIS->FinishSlowMotion();
     GameController::THIS->healthBar->UpdateBar(false);

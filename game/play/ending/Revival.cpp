@@ -53,7 +53,11 @@ void GameController::StartPreGameOverAnimation()
         StartLoseSequence();
 }
 
-void GameController::OnPreGameOverFinished() { StartLoseSequence(); }
+void GameController::OnPreGameOverFinished()
+{
+    if (IsDeathOpen())
+        StartLoseSequence();
+}
 
 void GameController::CheckAndShowRevivalPopup()
 {
@@ -65,10 +69,7 @@ void GameController::CheckAndShowRevivalPopup()
 }
 
 /// One answer for each death: whatever comes first, another life or the end.
-bool GameController::AnswerDeath()
-{
-    return gameState == GameState::GAME_OVER && !isLeaving && !std::exchange(isDeathAnswered, true);
-}
+bool GameController::AnswerDeath() { return IsDeathOpen() && !std::exchange(isDeathAnswered, true); }
 
 void GameController::Revival(bool half)
 {

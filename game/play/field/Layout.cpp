@@ -15,16 +15,41 @@ using namespace engine;
 
 constexpr float DesignAspect = 9 / 16.0f; ///< the lanes keep their width on all screens
 
+static float FittedSize(float designSize, float aspect)
+{
+    return std::clamp(designSize * DesignAspect / aspect, 3.5f, 10.0f);
+}
+
 void GameController::FitCameras()
 {
-    const float fit = DesignAspect / mainCamera->Aspect(), oldSize = mainCamera->size;
-    mainCamera->size = mainCameraBaseSize = std::clamp(oldSize * fit, 3.5f, 10.0f);
-    mapCamera->size = mapCameraBaseSize = mapCameraSize = mapCamera->size * fit;
+    fittedAspect = mainCamera->Aspect();
+    const float oldSize = mainCamera->size;
+    mainCamera->size = mainCameraBaseSize = FittedSize(oldSize, fittedAspect);
+    mapCamera->size = mapCameraBaseSize = mapCameraSize = mapCamera->size * DesignAspect / fittedAspect;
     mapBaseScale = mapScale = mapData->GetTransform().LocalScale().x;
     tapAreaPositionY = CalculateTapAreaPositionY();
     OnCameraSizeChanged(oldSize, mainCameraBaseSize);
     ResetPlay();
     SetUpMapLayers();
+}
+
+/// The player may change the window during a song.
+void GameController::FollowWindow()
+{
+    const float aspect = mainCamera->Aspect();
+    if (fittedAspect == 0 || aspect == fittedAspect)
+        return;
+    const float designSize = mainCameraBaseSize / cameraSizeRatio, oldSize = mainCameraBaseSize;
+    mainCameraBaseSize = FittedSize(designSize, aspect);
+    mainCamera->size *= mainCameraBaseSize / oldSize;
+    const float mapChange = std::exchange(fittedAspect, aspect) / aspect;
+    KillTweens(mapCamera);
+    mapCameraBaseSize *= mapChange;
+    mapCamera->size = mapCameraSize *= mapChange;
+    OnCameraSizeChanged(oldSize, mainCameraBaseSize);
+    cameraSizeRatio = mainCameraBaseSize / designSize;
+    UpdateTapAreaPosition(0);
+    FocusCharacter(focusedCharacter);
 }
 
 void GameController::OnCameraSizeChanged(float oldSize, float newSize)

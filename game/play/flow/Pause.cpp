@@ -88,7 +88,8 @@ void GameController::OnAudioOutputChanged(bool)
     gameState = GameState::PREPARING;
     Stop(countdownRoutine);
     musicController->PauseMusic();
-    RewindMusic();
+    if (!isCountingDown) // a change is often told twice
+        RewindMusic();
     RewindNotesAfterRollback();
     if (Ref<CommonPopup> popup = CommonPopup::ins())
         popup->Show("", Translated("You have just changed audio device output, please wait a moment to continue"),

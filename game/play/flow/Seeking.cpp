@@ -16,7 +16,7 @@ constexpr float ReplayStep = 1 / 60.0f; ///< not the frame's: in a pause that is
 void GameController::JumpTo(float time)
 {
     musicController->SetTimePlayMusic(time);
-    if (!isPlaying())
+    if (!isPlaying() && gameState != GameState::PAUSE_TUTORIAL) // a countdown comes, in which notes travel
         timeUntilMusicStart = timeMoving;
     ForEachPool([](GameObjectPool& pool, bool) { pool.ReleaseAll(); });
     heldBoxes.clear();
@@ -66,8 +66,12 @@ void GameController::DebugSkipTimeStatic(float seconds)
 
 void GameController::RewindMusic()
 {
-    const float back = GetSongPosition() - GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
-    musicController->SetTimePlayMusic(std::max(back, musicController->currentSong->startTime));
+    const float before = GetSongPosition(), target = before - GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
+    musicController->SetTimePlayMusic(std::max(target, musicController->currentSong->startTime));
+    const float back = before - GetSongPosition();
+    for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>())
+        if (!video->IsOnline() && &dynamic_cast<Component&>(*video).GetObject() != mapData->videoPlayer.Get())
+            video->SetTime(std::max(0.0f, video->GetTime() - back));
 }
 
 /// They go up again and travel once more before the music starts.

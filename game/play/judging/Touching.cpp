@@ -55,11 +55,27 @@ bool ComesFirst(const Ref<BoxBase>& a, const Ref<BoxBase>& b)
 
 } // namespace
 
+static bool Has(const GameController::Objects& notes, const Ref<Object>& note)
+{
+    return std::find(notes.begin(), notes.end(), note) != notes.end();
+}
+
+/// Fingers no longer find a long note a little before its end. Up to there it was held, whatever the frame rate.
+static void CompleteHold(const GameController& play, BoxBase& note, float lineY)
+{
+    const float way = note.isNoteDownToUp ? note.boxPosition.y - lineY : lineY - note.boxPosition.y;
+    const float found = std::max(GameConfig::OFFSET_BOX_TOUCHED * play.GetTouchAreaScale(),
+                                 note.sizeY - GameConfig::DEFAULT_BOX_SIZE / 2);
+    if (note.canTouchLong && way > found)
+        note.heldLength = std::max(note.heldLength, std::min(found, note.sizeY));
+}
+
 void GameController::HandleTouch()
 {
     if (LevelController::ins && LevelController::ins->isBotPlay)
         return;
     touchedBoxes.clear();
+    liftedBoxes.clear();
     bool isFingerDown = false;
     const std::vector<Touch>& touches = Input::Get().Touches();
     for (size_t i = 0; i < touches.size(); ++i)
@@ -67,9 +83,12 @@ void GameController::HandleTouch()
 
     for (size_t i = 0; i < heldBoxes.size(); ++i) {
         const ObjectRef held = heldBoxes[i];
-        if (held && std::find(touchedBoxes.begin(), touchedBoxes.end(), held) == touchedBoxes.end())
-            if (NoteRef note = held->Get<BoxBase>())
-                note->touchEnd();
+        const NoteRef note = held && !Has(touchedBoxes, held) ? held->Get<BoxBase>() : nullptr;
+        if (!note)
+            continue;
+        if (!Has(liftedBoxes, held))
+            CompleteHold(*this, *note, GetPerfectAreaPosition(note->isNoteDownToUp).y);
+        note->touchEnd();
     }
     heldBoxes.swap(touchedBoxes);
     if (!isFingerDown) {
@@ -90,7 +109,7 @@ bool GameController::HandleFinger(const Touch& touch, int index)
     if (IsTouchBlocked(preventTouchDownColliders, point))
         return true;
     const bool isNew = touch.phase == TouchPhase::Began;
-    if (!isNew && HoldNotes(index, point, true))
+    if (!isNew && HoldNotes(index, point, touchedBoxes))
         return true;
     const int lane = GetLanePress(point.x, false);
     int& lastLane = lastLaneByFinger[size_t(touch.finger) % lastLaneByFinger.size()];
@@ -116,8 +135,8 @@ void GameController::PressLane(const Touch& touch, int index, Vec3 point)
     HandleEmptyPress({point.x, point.y}, touchedBoxes, touch.phase != TouchPhase::Began);
 }
 
-/// Tells whether there are any. Those that stay held are remembered for this frame.
-bool GameController::HoldNotes(int index, Vec3 point, bool stayHeld)
+/// Tells whether there are any, and adds them to `notes`.
+bool GameController::HoldNotes(int index, Vec3 point, Objects& notes)
 {
     const Vec3 position{point.x, 0, 0};
     bool holdsAny = false;
@@ -126,8 +145,7 @@ bool GameController::HoldNotes(int index, Vec3 point, bool stayHeld)
             continue;
         holdsAny = true;
         HoldBox(note, index, position);
-        if (stayHeld)
-            touchedBoxes.push_back(&note->GetObject());
+        notes.push_back(&note->GetObject());
     }
     return holdsAny;
 }
@@ -135,7 +153,7 @@ bool GameController::HoldNotes(int index, Vec3 point, bool stayHeld)
 void GameController::LiftFinger(const Touch& touch, int index, Vec3 point)
 {
     const NotesAsTheyWere past(*this, touch);
-    HoldNotes(index, point, false); // up to this moment
+    HoldNotes(index, point, liftedBoxes); // up to this moment
     for (const NoteRef& note : FindBoxesAtTouch({point.x, 0, 0}, false, true))
         ReleaseBox(note, index);
 }

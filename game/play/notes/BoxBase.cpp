@@ -118,8 +118,10 @@ void BoxBase::PlayByItself()
         return;
     if (hasArrived && !isTouched)
         TouchAtLine();
-    if (isTouched && IsLongNote())
-        longTouchedBox(std::abs(startTouchPositionY - boxPosition.y));
+    // After a revival it comes down once more, and is held from where it was.
+    const float way = isNoteDownToUp ? boxPosition.y - startTouchPositionY : startTouchPositionY - boxPosition.y;
+    if (isTouched && IsLongNote() && way >= heldLength)
+        longTouchedBox(way);
 }
 
 /// It arrived between two frames: what it gets must not depend on how far it went on since.

@@ -118,10 +118,10 @@ Routine GameController::LoadCustomHealthBar(MapRef map)
 
 void GameController::UseHealthBar(ObjectRef source)
 {
+    if (!source->Get<HealthBar>())
+        return LogError("The health bar \"{}\" has no HealthBar", source->name);
     ObjectRef old = &healthBar->GetObject();
     ObjectRef bar = source->Parent() ? source : Instantiate(source, old->Parent());
-    if (!bar->Get<HealthBar>())
-        return LogError("The health bar \"{}\" has no HealthBar", source->name);
     bar->SetParent(old->Parent(), false);
     bar->SetActive(true);
     TakePlaceOf(*old, *bar);

@@ -6,6 +6,7 @@
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/stage/IStageVideo.h"
+#include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
 
 namespace rvx {
@@ -78,6 +79,8 @@ Routine GameController::PlayIntroZoom()
 
 void GameController::OnMusicStarted()
 {
+    if (ILuckyItems::current && std::exchange(BoostEffectState::isDuzorAvozBoost, false))
+        ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
     for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>(true))
         if (video->HasStarted())
             video->Play();

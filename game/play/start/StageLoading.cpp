@@ -4,7 +4,6 @@
 #include "engine/object/World.h"
 #include "game/chart/MapData.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
-#include "game/core/AnalyticsHub.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DataTransaction.h"
@@ -12,7 +11,6 @@
 #include "game/data/StoredValue.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"
-#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -144,18 +142,8 @@ void GameController::EnterStage()
 void GameController::OnMapNotFound(const SongRef& song)
 {
     LogError("Map is not found from downloaded asset {}", song->id);
-    AnalyticsHub::Instance().CustomGameEvents->DesignEventWithValue("DownloadSongFail:" + song->id, 1);
-    Ref<CommonPopup> popup = CommonPopup::ins();
-    if (!popup)
-        return GoToHome();
     ScreenReady();
-    popup->Show("", Translated("Download failed"), Translated("OK"),
-                {this,
-                 [this] {
-                     CommonPopup::ins()->Hide();
-                     GoToHome();
-                 }},
-                false);
+    DownloadSongFailPopup(*song);
 }
 
 } // namespace rvx

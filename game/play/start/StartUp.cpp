@@ -72,6 +72,7 @@ static bool IsBluetoothConnected()
 void GameController::LoadNoteTimeDelayConfig()
 {
     const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && IsBluetoothConnected();
+    DebugLog::Log("isConnectedBluetooth : {}", isBluetooth);
     noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
 }
 
@@ -82,6 +83,7 @@ Routine GameController::PrepareLevel(SongRef song)
         co_await LoadStage(song);
     if (!mapData)
         co_return OnMapNotFound(song);
+    LogStep("mapdata");
     co_await PrepareShow();
     co_await PrepareMusic(song);
     co_await PrepareLooks();
@@ -137,6 +139,7 @@ Routine GameController::PrepareMusic(SongRef song)
     musicController->LoadMusic(played);
     PrepareNoteSortingOrder(musicController->levelData);
     focusSwitchInterval = float(GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER) * 60 / float(musicController->bpm);
+    DebugLog::Log(" time change focus num {} + bpm {} ", focusSwitchInterval, musicController->bpm);
     ApplyCharacterSwap(song);
     AddTick(mapData);
 }

@@ -72,3 +72,26 @@ TEST_F(CameraWork, TheStageTurnsToWhoeverSings)
     play->CheckFocusCharacterChange(Note(0, 0, 0, true));
     EXPECT_EQ(play->focusedCharacter, play->mapData->opPlayer);
 }
+
+TEST_F(CameraWork, LanesStayInAWindowThatGetsNarrower)
+{
+    play->bottom1Transform = CreateObject("Bottom");
+    play->topTransform = CreateObject("Top");
+    play->musicController->Init(std::make_shared<Song>(), play);
+    play->mainCamera->size = 5;
+    play->tapAreaPositionY = Line;
+    const float halfLane = 0.7f;
+    auto width = [&] { return play->mainCamera->ScreenToWorld({float(Screen::Width()), 0, 0}).x; };
+    Screen::Fit(720, 960);
+    play->FitCameras();
+    for (int size : {720, 540, 420, 720}) {
+        SCOPED_TRACE(size);
+        Screen::Fit(size, 960);
+        Frame();
+        Frame();
+        EXPECT_NEAR(width(), 5 * 9 / 16.0f, 0.02f);
+        EXPECT_GE(width(), LaneX[3] + halfLane - 0.02f);
+        EXPECT_NEAR(play->tTapArea->transform.Position().y / play->mainCamera->size,
+                    play->CalculateTapAreaPositionY() / 5, 0.01f);
+    }
+}

@@ -1,10 +1,18 @@
 // Every play ends: won, lost, or lost and won back. Once.
+#include "engine/base/Random.h"
 #include "engine/object/Time.h"
+#include "game/ads/LocalAdCard.h"
+#include "game/ads/LocalAds.h"
 #include "game/data/DataTransaction.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/online/PlayerPPManager.h"
+#include "game/play/ending/GameOverController.h"
+#include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/hud/PauseGameUI.h"
+#include "game/play/hud/ReplayGame.h"
 #include "game/progress/GameActivityCenter.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
 
 using namespace engine;
@@ -156,4 +164,83 @@ TEST_F(Ending, AfterTwoRevivalsThePlayIsLostOnce)
     EXPECT_EQ(recorder->lost, 1);
     EXPECT_EQ(recorder->won, 0);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100);
+}
+
+namespace {
+
+/// Does what a player could do in this moment.
+template<class Screen> void Press(void (Screen::*button)())
+{
+    if (const Ref<Screen> screen = FindFirst<Screen>())
+        ((*screen).*button)();
+}
+
+} // namespace
+
+TEST_F(Ending, WhateverHappensAtWhateverMomentAPlayEndsOnce)
+{
+    auto panel = [] { return &FindFirst<PauseGameUI>(true)->GetObject(); };
+    const std::pair<const char*, std::function<void()>> deeds[] = {
+        {"pause", [&] { play->gameUI->OnPauseButtonClick(panel()); }},
+        {"resume", [&] { play->gameUI->OnPauseScreenPlayButtonClick(panel()); }},
+        {"replay", [] { Press(&PauseGameUI::OnBtnReplayClick); }},
+        {"home", [&] { play->gameUI->OnPauseScreenExitButtonClick(); }},
+        {"next", [] { Press(&GameOverController::OnClickNextBtn); }},
+        {"revive", [] { Press(&ReplayGame::ShowAdsRewardToRevival); }},
+        {"free revival", [] { Press(&ReplayGame::FreeRevival); }},
+        {"no thanks", [] { Press(&ReplayGame::Skip); }},
+        {"close", [] { Press(&LocalAdCard::OnBtnCloseClick); }},
+        {"ok", [] { CommonPopup::ins()->OnClickButton1(); }},
+        {"headphones", [] { SceneSound::Get().onOutputChange.Raise(OutputChange::Changed); }},
+        {"hold", [&] { play->PauseTutorial(); }},
+        {"let go", [&] { play->ResumeTutorial(); }},
+        {"die", [&] { play->isMapReady ? play->healthBar->Decrease(999) : void(); }},
+        {"seek", [&] { play->isMapReady ? play->SeekToTime(60) : void(); }},
+        {"end", [&] { play->isMapReady ? play->EndSong() : void(); }},
+    };
+    auto isPlayOpen = [] { return World::Get().ActiveScene() == "Game"; };
+    for (int run = 0; run < 30; ++run) {
+        Random random{unsigned(run)};
+        std::string story = fmt::format("run {}:", run);
+        recorder->won = recorder->lost = 0;
+        PlayerDataPrefs::SetPlayerCoin(0);
+        GameConfig::AUTO_PLAY = random.Int(0, 2);
+        Level().StartGame(GameMode::FreePlay, "click", false);
+        AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+        LoadScene("Game");
+        Frames(2);
+        for (const char* format : {"interstitial", "rewardedInterstitial"})
+            FindFirst<LocalAds>(true)->SwitchOn(format);
+        for (int step = 0; step < 12 && isPlayOpen(); ++step) {
+            const int frames = random.Int(0, random.Int(0, 2) ? 5 : 500);
+            Frames(frames);
+            if (!(play = FindFirst<GameController>()))
+                continue;
+            const auto& [name, deed] = deeds[random.Index(std::size(deeds))];
+            story += fmt::format(" {} {},", frames, name);
+            deed();
+        }
+        SCOPED_TRACE(story);
+        // Whoever is still in a play gets out of it by the usual ways.
+        for (int i = 0; i < 100 && isPlayOpen(); ++i) {
+            Play(0.5);
+            if (!isPlayOpen() || !(play = FindFirst<GameController>()))
+                continue;
+            Press(&LocalAdCard::OnBtnCloseClick);
+            Press(&GameOverController::OnClickNextBtn);
+            Press(&ReplayGame::Skip);
+            play->ResumeTutorial();
+            if (Time::Scale() == 0)
+                play->gameUI->OnPauseScreenPlayButtonClick(panel());
+            if (CommonPopup::ins()->IsShown())
+                CommonPopup::ins()->OnClickButton1();
+            if (play->isPlaying() && play->timeUntilMusicStart <= 0 && SongTime() < 100)
+                play->SeekToTime(118);
+        }
+        EXPECT_FALSE(isPlayOpen()) << "state " << int(play->gameState) << " at " << SongTime();
+        Play(1);
+        EXPECT_LE(recorder->won + recorder->lost, 1);
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), recorder->won * GameConfig::NUM_COIN_BONUS_EACH_SONG);
+        EXPECT_EQ(Time::Scale(), 1);
+    }
 }

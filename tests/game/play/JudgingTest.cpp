@@ -143,6 +143,26 @@ TEST_F(NoteField, AHeldNoteIsWorthWhatWasHeld)
     }
 }
 
+TEST_F(NoteField, AHoldUpToTheEndIsWorthTheSameAtAnyFrameRate)
+{
+    for (const float step : {0.09f, 0.033f, 0.007f}) {
+        SCOPED_TRACE(step);
+        Ref<BoxBase> note = Note(0, 0, 1.28f);
+        Touch(1, TouchPhase::Began, 0);
+        Frame();
+        play->currentTimeMusic = 0; // there is no song that could begin
+        for (float time = 0; time < 1.5f; time += step) {
+            play->boxsContainer->transform.SetLocalPosition({0, -play->boxSpeed * time, 0});
+            Frame(step);
+        }
+        EXPECT_FLOAT_EQ(note->heldLength, 8 - 0.8f);
+        Touch(1, TouchPhase::Ended, 0);
+        play->boxSquareLongPool.DestroyAll();
+        play->boxsContainer->transform.SetLocalPosition({});
+        Frame();
+    }
+}
+
 TEST_F(NoteField, WhoPlaysAutomaticallyMeetsEveryNoteAfterALongFrameToo)
 {
     play->AutoPlay();

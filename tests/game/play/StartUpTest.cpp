@@ -2,6 +2,8 @@
 #include "engine/motion/Animator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/play/flow/InGameAnimationControl.h"
+#include "game/progress/BoostEffectState.h"
+#include "game/progress/LuckyItems.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
@@ -96,4 +98,28 @@ TEST_F(StartUp, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
     Frames(2);
     EXPECT_EQ(shown(), "") << "C was shown, D may be skipped";
     EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 5));
+}
+
+TEST_F(StartUp, AChosenStarFallsOnceInAPlay)
+{
+    struct Stars : Managed, ILuckyItems {
+        void GenerateLuckyItem(LuckyItemType type) override { fallen += type == LuckyItemType::DuzorAvozItemBoost; }
+        bool HandleTouch(float, float, float, bool) override { return false; }
+        bool IsNotLoseHpWhenTouchWrong() const override { return false; }
+        bool IsNotLoseHpWhenMissNote() const override { return false; }
+        float GetScoreBoost() const override { return 1; }
+        int fallen = 0;
+    } stars;
+    ILuckyItems::current = &stars;
+    BoostEffectState::isDuzorAvozBoost = true;
+    auto isHeard = [this] { return play->GetSongPosition() > 0.1f; };
+    Start("click");
+    EXPECT_EQ(stars.fallen, 0);
+    ASSERT_TRUE(Until(isHeard, 5));
+    EXPECT_EQ(stars.fallen, 1);
+    play->PauseGame();
+    play->ResumeGame();
+    Play(4);
+    EXPECT_TRUE(play->isPlaying());
+    EXPECT_EQ(stars.fallen, 1);
 }
