@@ -131,6 +131,7 @@ void MapData::Replace(const CharacterRef& old, const CharacterRef& chosen, Chara
     chosen->GetTransform().SetLocalScale(ScaleInPlaceOf(*chosen, *old, old->GetTransform().LocalScale()));
     chosen->SetPosition(*old);
     chosen->SetSortingOrder(old->GetSortingOrder());
+    chosen->offsetShowCam = old->offsetShowCam; // belongs to the place, which may lie between the others
     chosen->GetObject().name = old->Name();
     chosen->GetObject().SetActive(true);
 

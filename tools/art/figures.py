@@ -22,12 +22,14 @@ WAIT = {"pip": 2.3, "bram": 3.1, "odette": 3.7, "juno": 2.7}
 # How far each leans from side to side on the beat, in degrees.
 SWAY = {"pip": 7, "bram": 5, "odette": 7, "juno": 4}
 
-# Settings of the component that sings, and where the camera looks.
+# Settings of the component that sings. The scale is how large each stands beside the others, in whose place ever. To
+# look at a singer the stage moves sideways only, since below it are the lanes, and so little that both singers' faces
+# stay in the picture of a narrow phone.
 SINGER = {
-    "pip": {"isBoyfriendPrefab": "yes", "tag": "bf", "focus": 1.3},
-    "bram": {"tag": "dad", "focus": 1.7},
-    "odette": {"tag": "dad", "focus": 2.2},
-    "juno": {"tag": "gf", "focus": 1.5},
+    "pip": {"isBoyfriendPrefab": "yes", "tag": "bf", "characterSelectionScale": 0.88},
+    "bram": {"tag": "dad", "characterSelectionScale": 0.78},
+    "odette": {"tag": "dad", "characterSelectionScale": 0.8},
+    "juno": {"tag": "gf", "characterSelectionScale": 0.85},
 }
 
 # Figures that overlap on a stage never mix their parts: Pip stands in front.
@@ -89,20 +91,18 @@ class Figure:
         return found
 
     def template(self):
-        singer = SINGER[self.name]
         lines = [self.name.capitalize()]
         lines.append(f"    +Animator  controller=cast/{self.name}")
-        fields = "".join(f"  {key}={value}" for key, value in singer.items() if key != "focus")
+        fields = "".join(f"  {key}={value}" for key, value in SINGER[self.name].items())
         lines.append(f"    +Character  animator=.{fields}")
         lines.append(f"        idleClip=cast/{self.name}/danceLeft")
         holds = " ".join(f"cast/{self.name}/Hold{lane}" for lane in range(4))
         lines.append(f"        singLongClip=[{holds}]")
         lines.append(f"        icon=icons/{self.name}-calm  iconDie=icons/{self.name}-losing  iconFull=icons/{self.name}-winning")
         lines.append(f"        isCustomHealthBarColor=yes  healthBarColor={self.bar.lower()}")
-        lines.append("        footTranform=foot  focusCameraTranform=focus")
+        lines.append("        footTranform=foot  offsetShowCam=1.3")
         self.tree(lines)
         lines.append("    foot")
-        lines.append(f"    focus  at=[0 {text(singer['focus'])}]")
         return lines
 
     def tree(self, lines, parent="", depth=1):

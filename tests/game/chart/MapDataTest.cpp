@@ -202,12 +202,14 @@ TEST_F(Map, AChosenCharacterTakesAPlaceOnTheStage)
     other->Add<SpriteRenderer>();
     Ref<Character> flat = other->Add<Character>();
     flat->LoadSpriteRenderer();
+    bram->offsetShowCam = 0.5f;
     map->ChangeCharacterInfo(bram, flat, CharacterRole::Opponent);
     EXPECT_FALSE(bram);
     EXPECT_EQ(map->opPlayer, flat);
     EXPECT_EQ(map->opPlayers, (MapData::Characters{flat}));
     EXPECT_EQ(flat->GetFootPosition(), foot);
     EXPECT_EQ(flat->Name() + flat->tag, "Bramold");
+    EXPECT_EQ(flat->offsetShowCam, 0.5f) << "the camera looks at the place as before";
 }
 
 TEST_F(Map, EventsOfTheSongChangeWhoSings)

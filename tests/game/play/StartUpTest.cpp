@@ -1,5 +1,6 @@
 // What comes before the first note, when all is there and when something is missing.
 #include "engine/motion/Animator.h"
+#include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/progress/BoostEffectState.h"
@@ -67,6 +68,23 @@ TEST_F(StartUp, AnotherStageIsChosenForOnePlay)
     EXPECT_EQ(chosen.GetInUseMapId(), PlayerSettingStorage::DefaultMapId);
     Start("tutorial");
     EXPECT_FALSE(play->isUseCustomMap);
+}
+
+TEST_F(StartUp, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
+{
+    auto choose = [](const char* id) {
+        StoredSettings().SetText("InUseCharacter", id);
+        SelectedCharacterResource::Instance().ResetSelectedCharacter();
+    };
+    choose("odette");
+    Start("lamplight-strut");
+    Ref<Character> odette = play->mapData->myPlayer;
+    EXPECT_EQ(odette->icon, Resources::Load<Sprite>("icons/odette-calm"));
+    EXPECT_FLOAT_EQ(odette->GetTransform().LocalScale().y, odette->characterSelectionScale);
+    play->FocusCharacter(odette);
+    Play(2);
+    EXPECT_EQ(play->background->transform.Position().y, 0) << "the cast would sink below the lanes";
+    choose(PlayerSettingStorage::DefaultBoyfriendId);
 }
 
 TEST_F(StartUp, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
