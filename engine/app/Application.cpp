@@ -2,6 +2,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <malloc.h>
 #include <thread>
 
 #include "engine/app/Analytics.h"
@@ -41,6 +42,7 @@ Application* Application::Current() { return current; }
 
 Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions& options)
 {
+    mallopt(M_MMAP_THRESHOLD, 4 << 20); // pages of pictures leave nothing behind on their way to the device
     std::unique_ptr<Application> app(new Application);
     Folders folders = Folders::Below(options.dataFolder.empty() ? UserFolder() : options.dataFolder);
     if (Outcome made = CreateFolder(folders.persistent); !made)

@@ -80,9 +80,11 @@ void PageStore::BeginFrame(int windowWidth, int windowHeight)
         for (int page = 0; page < FirstGlyphPage; ++page)
             Release(pages[size_t(page)]);
     level = wanted;
-    for (int page : Atlas::Shared().TakeExpected())
-        if (loadsInBackground && !pages[size_t(page)].device)
-            SendCoarse(page);
+    hasShown |= std::ranges::any_of(std::span(pages).first(FirstGlyphPage), &Page::device);
+    if (loadsInBackground && hasShown)
+        for (int page : Atlas::Shared().TakeExpected())
+            if (!pages[size_t(page)].device)
+                SendCoarse(page);
     TakeOneRead();
     ReleaseUnused();
 }
@@ -130,7 +132,7 @@ unsigned PageStore::Use(int number)
         UseWhite(page);
     else if (number >= FirstGlyphPage)
         UseGlyphs(page, number - FirstGlyphPage);
-    else if (!page.device && loadsInBackground)
+    else if (!page.device && loadsInBackground && hasShown)
         SendCoarse(number);
     else if (!page.device)
         Send(page, ReadLevels(number, level, Mips), PageSide());

@@ -25,7 +25,8 @@ public:
     /// The device's name of the texture with this page.
     unsigned Use(int page);
     int PageSide() const { return AtlasPageSize >> level; } ///< texels, once it is whole
-    /// Off: a page is whole when it is first drawn, however long that takes.
+    /// Off: a page is whole when it is first drawn, however long that takes. The first picture always waits: nothing
+    /// stands still before it.
     bool loadsInBackground = false;
 
 private:
@@ -49,6 +50,7 @@ private:
     std::array<Page, PageLimit> pages;
     unsigned frame = 0;
     int level = 1;
+    bool hasShown = false; ///< any page
 };
 
 } // namespace engine

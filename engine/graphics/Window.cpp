@@ -177,6 +177,8 @@ void Window::Update()
 void Window::Present()
 {
     SDL_GL_SwapWindow(window);
+    if (offscreen)
+        glFinish(); // no screen makes it wait, and each frame that is still being drawn holds megabytes
     gl::DeleteReleased();
 }
 

@@ -174,6 +174,10 @@ TEST_F(Pictures, ThatAreStillBeingReadShowBlurredMeanwhile)
     const Bitmap whole = Draw();
     Renderer patient(*window);
     patient.LoadInBackground();
+    DrawList first; // it waits for its pages
+    first.Add({}, *Atlas::Shared().Find("ui/app-icon"), {});
+    patient.BeginFrame();
+    patient.Draw(View::Pixels(64, 64), first);
     const auto differs = [&] {
         patient.BeginFrame();
         patient.Draw(View::Pixels(64, 64), list);
