@@ -155,6 +155,7 @@ void SoundSource::FollowOutput()
     if (main.HasEndedAt(output)) {
         main.state = Playback::State::Stopped;
         main.Hold(clip);
+        SetLoop(loop); // a stretch had its own
         endedByItself = true;
     }
     std::erase_if(shots, [output](const Playback& shot) { return shot.HasEndedAt(output); });

@@ -43,7 +43,11 @@ void PrepareFirstScene()
     if (std::exchange(Package::BuiltIn().hasStarted, true))
         return;
     for (const std::function<void()>& step : FirstSteps())
-        step();
+        try {
+            step();
+        } catch (...) {
+            LogException("before the first scene");
+        }
     CreateServices();
 }
 

@@ -162,23 +162,30 @@ TEST_F(MixerTest, LoopsWithoutASeam)
 TEST_F(MixerTest, StretchesPlayAndLoopBetweenFramesOfTheClip)
 {
     source.SetClip(Staircase(48000));
+    source.SetLoop(true);
     source.PlayStretch(5000, 5300);
     Run(1);
     EXPECT_EQ(heard.Left(0), StairOf(5000));
     EXPECT_EQ(heard.Left(299), StairOf(5299));
     EXPECT_EQ(heard.Left(300), 0);
     EXPECT_TRUE(source.EndedByItself());
+    source.Play();
+    Run(70);
+    EXPECT_TRUE(source.IsPlaying()) << "the whole clip loops as before";
+    source.Stop();
+    Run(1);
+    heard.samples.clear();
 
     source.PlayStretch(5000, 9000, 5100, 5200);
     Run(2);
-    EXPECT_EQ(heard.Left(800 + 199), StairOf(5199));
-    EXPECT_EQ(heard.Left(800 + 200), StairOf(5100));
-    EXPECT_EQ(heard.Left(800 + 1000), StairOf(5100));
+    EXPECT_EQ(heard.Left(199), StairOf(5199));
+    EXPECT_EQ(heard.Left(200), StairOf(5100));
+    EXPECT_EQ(heard.Left(1000), StairOf(5100));
     EXPECT_TRUE(source.IsPlaying());
     source.Stop();
     source.Play();
     Run(1);
-    EXPECT_EQ(heard.Left(2400 + 200), StairOf(200)) << "the whole clip again";
+    EXPECT_EQ(heard.Left(1600 + 200), StairOf(200)) << "the whole clip again";
 }
 
 TEST_F(MixerTest, OneShotsCountAsPlayingAndFollowTheVolume)
