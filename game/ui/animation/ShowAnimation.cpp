@@ -21,7 +21,8 @@ DESCRIBE(ShowAnimation)
 void ShowAnimation::OnCreated()
 {
     originalScale = GetTransform().LocalScale();
-    if (!HasRect())
+    hasRect = GetTransform().Shape() != nullptr;
+    if (!hasRect)
         return;
     defaultPosition = GetTransform().Shape()->anchoredPosition;
     ResetToHidden();
@@ -47,7 +48,7 @@ float ShowAnimation::HiddenZoom() const { return showAnimType == Type::ZOOM_IN ?
 
 void ShowAnimation::ResetToHidden()
 {
-    if (!HasRect())
+    if (!hasRect)
         return;
     switch (showAnimType) {
     case Type::ZOOM_IN:
@@ -95,13 +96,13 @@ Tween ShowAnimation::Animate(bool isShowing)
 
 void ShowAnimation::PlayShowAnimation()
 {
-    if (HasRect())
+    if (hasRect)
         Animate(true).Delay(delayTime).Unscaled();
 }
 
 void ShowAnimation::HideAnimation()
 {
-    if (HasRect())
+    if (hasRect)
         Animate(false).Unscaled();
 }
 

@@ -43,11 +43,11 @@ public:
     void OnDisabled() override { ResetToHidden(); }
 
 private:
-    bool HasRect() const { return GetTransform().Shape() != nullptr; }
     engine::Vec2 HiddenOffset() const; ///< from the resting place
     float HiddenZoom() const;
     engine::Tween Animate(bool isShowing);
 
+    bool hasRect = false; ///< none until it was shown once, so that nothing moves before its place is known
     engine::Vec3 originalScale;
     engine::Vec2 defaultPosition;
 };

@@ -88,4 +88,10 @@ void AlphaLoading::OnFrame()
         EndLoading(0.5f);
 }
 
+void AlphaLoading::OnLateFrame()
+{
+    for (const Ref<Graphic>& part : GetObject().AllInChildren<Graphic>())
+        part->SetAlpha(bg->Alpha());
+}
+
 } // namespace rvx

@@ -32,6 +32,7 @@ public:
     void OnCreated() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnLateFrame() override; ///< all of it fades along
 
 private:
     void Reset();

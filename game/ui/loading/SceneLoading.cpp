@@ -34,6 +34,8 @@ void SceneLoading::OnCreated()
 
 void SceneLoading::StartLoading()
 {
+    if (progress == 100)
+        content->SetActive(false); // so that it arrives anew, also while the last wait closes
     progress = 0;
     isCustomText = false;
     RefreshText();

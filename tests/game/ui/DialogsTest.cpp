@@ -3,6 +3,7 @@
 #include "game/ads/BannerArea.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SceneLoading.h"
 #include "tests/game/ui/UiTest.h"
 
 using namespace engine;
@@ -40,6 +41,12 @@ TEST_F(DialogsTest, PopupAsksAndWaitsForTheCaller)
     EXPECT_FALSE(popup.IsShown());
     EXPECT_TRUE(popup.bg->IsActive());
     EXPECT_EQ(TakeNotes(), "");
+}
+
+TEST_F(DialogsTest, QuestionsAboutAWaitAreSeen)
+{
+    Ref<Canvas> wait = SceneLoading::Instance()->Get<Canvas>();
+    EXPECT_GT(CommonPopup::ins()->canvas->sortingOrder, wait->sortingOrder);
 }
 
 TEST_F(DialogsTest, PopupStandsOnTheBanner)

@@ -15,9 +15,12 @@ class LoadingTest : public UiTest {};
 TEST_F(LoadingTest, PercentageStopsAt99UntilTheEnd)
 {
     SceneLoading& overlay = *SceneLoading::Instance();
+    overlay.EndLoading(); // the first screen ends what nobody has begun
+    Seconds(0.5);
     overlay.StartLoading();
     EXPECT_EQ(overlay.loadingText->Text(), "0%");
     Seconds(8);
+    EXPECT_EQ(overlay.content->transform.LocalScale().x, 1) << "there is something to see";
     EXPECT_EQ(overlay.loadingText->Text(), "99%");
     LeaveScene();
     EXPECT_TRUE(overlay.content->IsActive());
@@ -42,6 +45,7 @@ TEST_F(LoadingTest, PercentageStopsAt99UntilTheEnd)
     overlay.StartLoading(); // the latest call wins
     Seconds(0.5);
     EXPECT_TRUE(overlay.bg->IsActive());
+    EXPECT_EQ(overlay.content->transform.LocalScale().x, 1);
     overlay.EndLoading();
     Seconds(0.3);
 }
