@@ -5,9 +5,9 @@
 #include "engine/object/Asset.h"
 #include "game/ads/RawCloudAdsBanner.h"
 #include "game/chart/Song.h"
+#include "game/chart/WeekRelationship.h"
 #include "game/content/CharacterAvatarData.h"
 #include "game/content/ModInfo.h"
-#include "game/menus/WeekRelationship.h"
 #include "game/progress/EventData.h"
 
 #include <unordered_set>

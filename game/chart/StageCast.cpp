@@ -2,14 +2,11 @@
 #include "game/chart/MapData.h"
 
 #include "engine/object/World.h"
-#include "engine/scene/Resources.h"
 #include "game/core/AppUtils.h"
 #include "game/core/DebugLog.h"
 #include "game/core/GameStatic.h"
 #include "game/data/LevelState.h"
 #include "game/play/GameController.h"
-
-#include <algorithm>
 
 namespace rvx {
 

@@ -8,5 +8,7 @@ namespace rvx {
 /// The address's own path below the persistent files; what is no web address counts as such a path.
 /// "" when that would lead out of the folder.
 std::string CachedFilePath(const std::string& url);
+/// What a download of this address has left. Nothing happens without an address or a file.
+void DeleteDownloadedFile(const std::string& url);
 
 } // namespace rvx

@@ -1,10 +1,12 @@
 #include "game/core/AppUtils.h"
 
+#include <algorithm>
 #include <ifaddrs.h>
 #include <memory>
 #include <net/if.h>
 #include <sys/socket.h>
 
+#include "engine/audio/AudioDevice.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
 
@@ -25,6 +27,13 @@ bool AppUtils::IsInternetReachable()
             return true;
     }
     return false;
+}
+
+bool AppUtils::HasBluetoothSound()
+{
+    return std::ranges::any_of(ListOutputDevices(), [](const OutputDevice& device) {
+        return device.type == OutputType::BluetoothCall || device.type == OutputType::BluetoothMusic;
+    });
 }
 
 void AppUtils::CopyPublicFields(const ClassInfo& type, const void* source, void* target)

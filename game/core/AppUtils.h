@@ -10,6 +10,8 @@ namespace rvx::AppUtils {
 
 /// Whether there is a network at all. Sends nothing, so a server may still be out of reach.
 bool IsInternetReachable();
+/// Headphones or a loudspeaker without a wire: they sound late.
+bool HasBluetoothSound();
 
 void CopyPublicFields(const engine::ClassInfo& type, const void* source, void* target);
 /// Copies the described fields, inherited ones included. What they refer to is shared afterwards.

@@ -39,7 +39,8 @@ std::string OrdinalText(int number);
 std::string DateText(engine::DateTime date);
 /// Only letters, digits, "_" and "." stay.
 std::string SanitizeKey(std::string_view text);
-/// What the file names of a song end with: "-easy", "", "-hard", "-hell".
+/// What the names of a song's downloaded bundles end with: "-easy", "", "-hard", "-hell". Charts and stages have
+/// ChartSuffix.
 std::string_view DifficultyText(Difficulty difficulty);
 /// Where the picture behind an address is kept; its folder is there afterwards. "" when the address is none, or when
 /// the folder would lead out of the persistent files.

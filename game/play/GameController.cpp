@@ -13,7 +13,6 @@
 #include "game/data/GameConfig.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
-#include "game/play/field/TapAreaController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/music/AudioManager2.h"

@@ -591,7 +591,7 @@ protected: // the steps of the above, in the same files
     // start/Cosmetics.cpp
     void UseHealthBar(ObjectRef source);
     engine::Routine PrepareVideo(engine::Ref<IStageVideo> video);
-    bool IsPartOfAnimations(const engine::Object& object) const;
+    bool IsPartOfAnimations(ObjectRef item) const;
 
     // start/Cast.cpp
     struct Role;
@@ -659,7 +659,6 @@ protected: // the steps of the above, in the same files
     static void ShowBanner();
     void KeepRating(DataTransaction& handed);
     static std::string ProgressionId();
-    void AfterAd(std::function<void()> goOn);
     void RestartWith(const SongRef& song);
     void EnterSong(SongRef song);
     void DebugPlayIn(GameMode mode);

@@ -3,7 +3,6 @@
 
 #include "game/progress/EventData.h"
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>

@@ -2,10 +2,9 @@
 /// a later scene.
 ///
 ///     // in the source of a handler, which is a component; derived classes need a line of their own
-///     static const bool handles = HandledActivities::Set<AchievementHandler, FinishedSongActivity,
-///     LostGameActivity>();
+///     static const bool handles = HandledActivities::Set<Achievements, FinishedSongActivity, LostGameActivity>();
 ///
-///     void AchievementHandler::OnStarted() { GameActivityCenter::Instance().Register(this); }
+///     void Achievements::OnStarted() { GameActivityCenter::Instance().Register(this); }
 #pragma once
 
 #include <typeindex>

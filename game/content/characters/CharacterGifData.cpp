@@ -1,9 +1,10 @@
 #include "game/content/characters/CharacterGifData.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
-#include "game/content/loading/CloudAssetResource.h"
+#include "game/content/CachedFilePath.h"
 #include "game/core/DebugLog.h"
 
 #include <algorithm>
@@ -71,7 +72,7 @@ std::shared_ptr<CharacterGifData> CharacterGifData::FromJson(std::string_view te
 {
     Result<std::optional<CharacterGifData>> data = engine::FromJson<CharacterGifData>(text);
     if (!data)
-        DebugLog::LogWarning("A character made of pictures can't be read: {}", data.Message());
+        LogWarning("A character made of pictures can't be read: {}", data.Message());
     return data && *data ? std::make_shared<CharacterGifData>(std::move(**data)) : nullptr;
 }
 

@@ -1,17 +1,18 @@
 #include "game/content/characters/CharacterResource.h"
-#include "game/progress/IncreaseCoinSkill.h"
 
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Package.h"
+#include "game/content/CachedFilePath.h"
 #include "game/content/TextLineUtil.h"
 #include "game/content/loading/AssetBundleDownloadResource.h"
 #include "game/content/loading/ObjectLoaders.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/levels/LevelController.h"
+#include "game/progress/IncreaseCoinSkill.h"
 
 namespace rvx {
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
+#include "game/content/CachedFilePath.h"
 #include "game/content/loading/AssetBundleDownloadResource.h"
 #include "game/data/GameConfig.h"
 

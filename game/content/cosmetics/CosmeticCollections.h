@@ -4,6 +4,7 @@
 ///     TouchEffectCollection  collection=[toucheffects/items/default-touch-effect toucheffects/items/stars]
 #pragma once
 
+#include "game/content/CachedFilePath.h"
 #include "game/content/cosmetics/CustomObjectResource.h"
 
 #include <vector>

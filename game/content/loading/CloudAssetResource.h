@@ -31,7 +31,4 @@ public:
     virtual std::vector<CloudAssetItem>& CloudAssetItems() = 0;
 };
 
-/// What a download of this address has left; nothing happens without one.
-void DeleteDownloadedFile(const std::string& url);
-
 } // namespace rvx

@@ -14,6 +14,7 @@
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/menus/profile/PlayerInfoController.h"
+#include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -153,14 +154,13 @@ void ListSongController::FillRow(SongUI& row, int index)
     const SongRef& song = listSongs[size_t(index)];
     const bool isUnlocked = (song->IsOnline && song->costAds == 0) || song->songType == SongType::ADS ||
                             PlayerDataPrefs::IsSongUnlocked(gameMode, *song);
-    const int ads = song->IsOnline ? song->costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG;
-    const int adsLeft = song->unlock ? 0 : ads - PlayerDataPrefs::GetSongAdsUnlock(gameMode, song->id);
     const int number = index < noticeRowIndex ? index + 1 : index; // the hint has none
     row.gameMode = gameMode;
     row.onClickSong.RemoveAll();
     row.onClickSong.Add(this, [this] { onSongSelected(); });
-    row.SetInfo(std::to_string(number), song, GameStatic::getHighScoreStar(song->id), adsLeft,
-                PlayerDataPrefs::IsFavoriteSong(gameMode, song->id), isUnlocked, ads, this);
+    row.SetInfo(std::to_string(number), song, GameStatic::getHighScoreStar(song->id),
+                RemainingAdsToUnlock(gameMode, *song), PlayerDataPrefs::IsFavoriteSong(gameMode, song->id), isUnlocked,
+                AdsNeededToUnlock(*song), this);
     row.AllowSongLeaderboard([this](SongRef shown) { OnSongLeaderboardClicked(shown); });
 }
 
@@ -231,10 +231,8 @@ void ListSongController::OnClickPlayRandomSong()
     if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
         const SongRef bought = *found;
         PlayerDataPrefs::SubtractPlayerCoin(bought->NumCoinUnlockRuntime); // saved with the song
-        PlayerDataPrefs::SetSongUnlocked(gameMode, bought->id, 1);
+        UnlockSong(gameMode, *bought);
         PlayerInfoController::Instance().UpdatePlayerCoin();
-        GameStatic::setLastSongsUnlock(bought->id);
-        GameStatic::countTotalNumberSongUnlock();
         return StartHidden(bought);
     }
     const SongRef* any = AnyOf(listSongs);

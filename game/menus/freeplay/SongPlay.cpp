@@ -1,7 +1,6 @@
 // The way from a row of the song list to the play.
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
-#include "engine/input/Links.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
@@ -17,8 +16,6 @@
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/scenes/SceneController.h"
 #include "game/webgames/Html5GameData.h"
-
-#include <algorithm>
 
 namespace rvx {
 

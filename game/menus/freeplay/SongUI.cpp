@@ -12,8 +12,6 @@
 #include "game/menus/levels/LevelController.h"
 #include "game/play/music/AudioManager2.h"
 
-#include <algorithm>
-
 namespace rvx {
 
 using namespace engine;

@@ -2,7 +2,6 @@
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "game/ads/AdsManager.h"
-#include "game/core/GameStatic.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -10,6 +9,7 @@
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/freeplay/SongUI.h"
 #include "game/menus/profile/PlayerInfoController.h"
+#include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -21,13 +21,6 @@ static void Tell(std::string_view text) { ToastManager::Instance().showToast(Tra
 
 static constexpr std::string_view NoAds = "No ads or network is not available, please try again later";
 static constexpr std::string_view Skipped = "This ad is skipped";
-
-static void Unlock(const SongUI::Choice& choice)
-{
-    PlayerDataPrefs::SetSongUnlocked(choice.mode, choice.song->id, 1);
-    GameStatic::setLastSongsUnlock(choice.song->id);
-    GameStatic::countTotalNumberSongUnlock();
-}
 
 // By advertisements
 
@@ -67,13 +60,8 @@ void SongUI::OnUnlockAdRewarded()
 /// Each advertisement plays the song once; the last one opens it for good. Automatic plays only open it.
 void SongUI::CountAd(bool playsAfterwards)
 {
-    const std::string& id = chosen.song->id;
-    const int count = PlayerDataPrefs::GetSongAdsUnlock(chosen.mode, id) + 1;
-    PlayerDataPrefs::SetSongAdsUnlock(chosen.mode, id, count);
-    const int left = chosen.adsToUnlock - count;
+    const int left = CountWatchedAd(chosen.mode, *chosen.song, chosen.adsToUnlock);
     const bool isOpen = left <= 0;
-    if (isOpen)
-        Unlock(chosen);
     if (song == chosen.song)
         updateSongStatus(isOpen, left);
     if (isOpen && !playsAfterwards) {
@@ -106,7 +94,7 @@ void SongUI::OnCoinUnlockPrepared()
         return Tell("Not enough coin!");
     }
     PlayerDataPrefs::SubtractPlayerCoin(chosen.coins); // saved with the song
-    Unlock(chosen);
+    UnlockSong(chosen.mode, *chosen.song);
     PlayerInfoController::Instance().UpdatePlayerCoin();
     Tell("Unlocked successfully");
     PlayLoadedSong();

@@ -97,15 +97,24 @@ Routine HomeController::FollowLink(std::string link)
         portal = std::make_shared<Html5GameData>();
         co_await HomeServices::findPortal(portal, {});
     }
-    if (HomeServices::Game game = HomeServices::gameOfLink ? HomeServices::gameOfLink(link) : nullptr) {
-        LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
-        LevelController::ins->html5GameData = game;
-        if (HomeServices::clearPendingLink)
-            HomeServices::clearPendingLink();
+    if (TakeGameOfLink(link)) {
         DebugLog::Log("HomeController processing runtime app-link launch: {}", link);
         ChangeScene(std::string(SCENE_GAME_WEB_SHELL));
     }
     isHandlingAppLink = false;
+}
+
+/// The web game that the link stands for is the next one to play. False when there is none.
+bool HomeController::TakeGameOfLink(const std::string& link)
+{
+    HomeServices::Game game = HomeServices::gameOfLink ? HomeServices::gameOfLink(link) : nullptr;
+    if (!game)
+        return false;
+    LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
+    LevelController::ins->html5GameData = game;
+    if (HomeServices::clearPendingLink)
+        HomeServices::clearPendingLink();
+    return true;
 }
 
 } // namespace rvx

@@ -49,6 +49,7 @@ private:
     engine::Routine PlayIntro();
     engine::Routine Enter();
     engine::Routine FollowLink(std::string link);
+    static bool TakeGameOfLink(const std::string& link);
 
     HomeServices::Game portal; ///< once it was looked for
     bool isAskingToSkip = false, isSongDataSkipped = false, isHandlingAppLink = false;

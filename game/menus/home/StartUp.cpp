@@ -133,12 +133,8 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
         portal = std::make_shared<Html5GameData>();
         co_await HomeServices::findPortal(portal, TellOnOverlay);
     }
-    LevelController& level = *LevelController::ins;
     if (const std::string link = HomeServices::pendingLink ? HomeServices::pendingLink() : ""; !link.empty()) {
-        if (HomeServices::Game game = HomeServices::gameOfLink ? HomeServices::gameOfLink(link) : nullptr) {
-            level.SetGameMode(GameMode::FreePlayHtml5);
-            level.html5GameData = game;
-            Run(HomeServices::clearPendingLink);
+        if (TakeGameOfLink(link)) {
             DebugLog::Log("HomeController prepared web shell app-link launch: {}", link);
             *next = {std::string(SCENE_GAME_WEB_SHELL), true};
         } else {
@@ -147,8 +143,8 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
     }
     const bool hasPortal = portal && !portal->gameId.empty() && !portal->fileUrl.empty();
     if (GameConfig::WEB_GAME_ONLY == 1 && next->scene == SCENE_MODE_SELECT() && hasPortal) {
-        level.SetGameMode(GameMode::FreePlayHtml5);
-        level.html5GameData = HomeServices::PortalLaunch(portal);
+        LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
+        LevelController::ins->html5GameData = HomeServices::PortalLaunch(portal);
         next->scene = SCENE_GAME_WEB_SHELL;
     }
 }

@@ -6,8 +6,8 @@
 #include "engine/object/Component.h"
 #include "engine/object/Routine.h"
 #include "game/chart/SongData.h"
+#include "game/chart/WeekRelationship.h"
 #include "game/data/LevelState.h"
-#include "game/menus/WeekRelationship.h"
 #include "game/menus/levels/WeekInfo.h"
 #include "game/progress/ActiveEventFinder.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Unicode.h"
 #include "game/core/DebugLog.h"
 #include "game/core/GameStatic.h"
 #include "game/data/DataTransaction.h"
@@ -171,13 +172,13 @@ void LevelController::ChangeWeek(int week)
 LevelController::Songs LevelController::CatalogSongs(View songIds) const
 {
     Songs songs;
-    while (songData && !songIds.empty()) {
-        size_t end = std::min(songIds.find(','), songIds.size());
-        auto found = std::ranges::find_if(
-            songData->listSong, [id = songIds.substr(0, end)](const SongRef& song) { return song && song->id == id; });
+    if (!songData)
+        return songs;
+    for (const std::string& id : engine::Split(songIds, ",")) {
+        auto found =
+            std::ranges::find_if(songData->listSong, [&](const SongRef& song) { return song && song->id == id; });
         if (found != songData->listSong.end())
             songs.push_back(*found);
-        songIds.remove_prefix(std::min(end + 1, songIds.size()));
     }
     return songs;
 }
@@ -189,7 +190,7 @@ void LevelController::ChangeListSongWeek(View text)
     auto isOfWeek = [&](const SongRef& song) { return song->weekId == weekId; };
     auto place = std::ranges::find_if(listSong, isOfWeek);
     if (colon == text.npos || (weekId != "all" && place == listSong.end()))
-        return DebugLog::LogError("No songs of a week to change: {}", text);
+        return engine::LogError("No songs of a week to change: {}", text);
 
     Songs songs = CatalogSongs(text.substr(colon + 1));
     if (weekId == "all") {

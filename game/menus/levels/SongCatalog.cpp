@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Unicode.h"
 #include "engine/object/RecordJson.h"
 #include "engine/scene/Resources.h"
 #include "game/chart/MapData.h"
@@ -35,19 +36,13 @@ template<class Test> static Songs Select(const Songs& songs, Test test)
 /// The configured groups first, each in the catalogue's order, then the rest.
 Songs LevelController::SongsInOrder() const
 {
-    Songs rest = Select(songData->listSong, [](const SongRef& song) { return song != nullptr; });
-    Songs sorted;
-    for (View list = GameConfig::LIST_MOD_ID_SORTED; !list.empty();) {
-        size_t end = std::min(list.find(','), list.size());
-        View group = list.substr(0, end);
-        auto others =
-            std::ranges::stable_partition(rest, [&](const SongRef& song) { return song->ModOrWeekId() != group; });
-        std::ranges::move(others, std::back_inserter(sorted));
-        rest.erase(others.begin(), others.end());
-        list.remove_prefix(std::min(end + 1, list.size()));
-    }
-    std::ranges::move(rest, std::back_inserter(sorted));
-    return sorted;
+    Songs songs = Select(songData->listSong, [](const SongRef& song) { return song != nullptr; });
+    auto place = songs.begin();
+    for (const std::string& group : Split(GameConfig::LIST_MOD_ID_SORTED, ","))
+        if (!group.empty())
+            place = std::stable_partition(place, songs.end(),
+                                          [&](const SongRef& song) { return song->ModOrWeekId() == group; });
+    return songs;
 }
 
 /// Every so many songs one costs coins, each more than the one before; the others cost advertisements.
@@ -330,15 +325,6 @@ void LevelController::LoadCachedSongData()
         MakeListSongHtml5FromText(builtIn->text);
 }
 
-static void DeleteDownload(const std::string& url)
-{
-    std::string path = url.empty() ? "" : CachedFilePath(url);
-    if (path.empty())
-        return;
-    if (Outcome deleted = DeleteFile(path); !deleted)
-        LogError("{}", deleted.Message());
-}
-
 void LevelController::ClearAllCachedSongAssets()
 {
     for (const std::string& path :
@@ -348,11 +334,11 @@ void LevelController::ClearAllCachedSongAssets()
     for (const AssetRef<SongData>& songs : {songData, songDataAds})
         if (songs)
             songs->ClearAllSongAssets();
-    DeleteDownload(GameConfig::HTML5_GAME_URL);
+    DeleteDownloadedFile(GameConfig::HTML5_GAME_URL);
     for (const SongRef& song : listSongsHtml5) {
         song->ClearCachedAsset();
-        DeleteDownload(song->AssetUrl());
-        DeleteDownload(song->BackupAssetUrl());
+        DeleteDownloadedFile(song->AssetUrl());
+        DeleteDownloadedFile(song->BackupAssetUrl());
     }
 }
 

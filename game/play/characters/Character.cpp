@@ -7,11 +7,9 @@
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "engine/scene/Resources.h"
 #include "game/core/CommonUtil.h"
 #include "game/core/DebugLog.h"
 #include "game/core/GameStatic.h"
-#include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 

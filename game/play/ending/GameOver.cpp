@@ -1,9 +1,7 @@
 // A lost play: what the stage shows of it, and the way to its result.
-#include "game/ads/AdsManager.h"
 #include "game/chart/MapData.h"
 #include "game/core/DebugLog.h"
 #include "game/data/DataTransaction.h"
-#include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/play/GameController.h"

@@ -1,6 +1,5 @@
 // The ways out of a play: to the next song, the same one again, or home. The first one that is taken counts.
 #include "engine/scene/Scenes.h"
-#include "game/ads/AdsManager.h"
 #include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -20,18 +19,6 @@ bool GameController::BeginLeaving()
 {
     gameState = GameState::PRE_GAME_OVER;
     return !std::exchange(isLeaving, true);
-}
-
-/// At once when there is no advertisement, else when it has closed.
-void GameController::AfterAd(std::function<void()> goOn)
-{
-    if (!AdsManager::ins)
-        return goOn();
-    auto onResult = [goOn](bool isShown) {
-        if (!isShown)
-            goOn();
-    };
-    AdsManager::ins->ShowAdsAndLoading(true, onResult, {this, goOn});
 }
 
 // Another song
@@ -108,7 +95,7 @@ Routine GameController::ReloadPlaySceneRoutine()
     SceneLoading::Instance()->StartLoading();
     co_await SecondsReal(GameConfig::ANIM_TIME);
     AudioManager2::Instance().StopBGM();
-    AfterAd([this] { AllowActiveScene(); });
+    ShowAdBefore(true, [this] { AllowActiveScene(); });
 }
 
 // For testers
@@ -151,7 +138,7 @@ Routine GameController::GoToHomeRoutine()
     co_await SecondsReal(SceneLoadingIcon::Instance()->AnimTime());
     const bool isEvent = LevelController::ins->gameMode == GameMode::EventMode;
     const std::string target = isEvent ? std::string(SCENE_EVENT_REGULAR) : SCENE_MODE_SELECT();
-    AfterAd([target] { engine::LoadScene(target); });
+    ShowAdBefore(true, [target] { engine::LoadScene(target); });
 }
 
 // Buttons of the result panel
@@ -196,9 +183,7 @@ void GameController::ResetNoteState(bool destroy)
 {
     ForEachPool([destroy](GameObjectPool& pool, bool) { destroy ? pool.DestroyAll() : pool.ReleaseAll(); });
     currentTimeMusic = timeSinceNotesStart = 0;
-    notesInScreenCount = notesPassedCount = spawnedNoteCount = 0;
     boxsContainer->transform.SetPosition({});
-    heldBoxes.clear();
     ForgetLastNotes();
 }
 

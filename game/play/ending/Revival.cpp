@@ -1,7 +1,6 @@
 // The health has run out: the play stands still, shows why, and may go on after a revival.
 #include "engine/input/Haptics.h"
 #include "engine/object/Time.h"
-#include "game/chart/MapData.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/DebugLog.h"
 #include "game/core/DelayedAction.h"

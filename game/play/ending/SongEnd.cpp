@@ -1,11 +1,10 @@
 // The song is over: what the stage shows, what the play was worth, and what the result screen will tell of it.
-#include "engine/audio/AudioDevice.h"
-#include "engine/base/Random.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/ads/AdsManager.h"
 #include "game/chart/MapData.h"
 #include "game/core/AnalyticsHub.h"
+#include "game/core/AppUtils.h"
 #include "game/core/DebugLog.h"
 #include "game/core/GameClock.h"
 #include "game/data/ApplicationStorageFactory.h"
@@ -46,14 +45,6 @@ void GameController::EndSong()
     animationRoutine = Start(this, PlayEndAnimations());
 }
 
-static bool IsBluetoothConnected()
-{
-    const std::vector<OutputDevice> devices = ListOutputDevices();
-    return std::any_of(devices.begin(), devices.end(), [](const OutputDevice& device) {
-        return device.type == OutputType::BluetoothCall || device.type == OutputType::BluetoothMusic;
-    });
-}
-
 /// The first song of all ends with a few words. Later, once, players with a wireless headset learn of its delay.
 void GameController::AddClosingDialog()
 {
@@ -64,7 +55,7 @@ void GameController::AddClosingDialog()
     }
     if (GameConfig::ADJUST_LATENCY_ENABLE <= 0 || PlayerDataPrefs::IsLatencyDialogShown() ||
         songID == Song::TutorialId || !LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog() ||
-        !IsBluetoothConnected())
+        !AppUtils::HasBluetoothSound())
         return;
     AddStageDialog("maps/TutorialAdjustLatencyAudioCanvas", mapData->listEndAnimation);
     PlayerDataPrefs::SetLatencyDialogShown(1);
@@ -297,9 +288,8 @@ void GameController::SubmitPlayerPP(PlayResult result)
                                               float(song->specialMaxPPBonus));
     const int cap = int(std::floor(PlayerPPManager::GetMaxPPRatio(difficulty) * float(maxPP)));
     handed.playerPP = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
-    const float speed = std::trunc(boxSpeed / defaultBoxSpeed * 10) / 10;
     if (PlayerPPManager::keepPlay)
-        PlayerPPManager::keepPlay({song->id, handed.playerPP, cap, difficulty, speed});
+        PlayerPPManager::keepPlay({song->id, handed.playerPP, cap, difficulty, GetSpeedRate()});
 }
 
 float GameController::GetMaxSpeedRatio()

@@ -1,10 +1,7 @@
 /// Fits the cameras to the screen, and with them the lines between which notes move.
-#include "engine/physics/BoxCollider2D.h"
-#include "game/ads/BannerArea.h"
 #include "game/chart/MapData.h"
 #include "game/core/ChildFinder.h"
 #include "game/core/DebugLog.h"
-#include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/stage/IStageVideo.h"
@@ -81,7 +78,7 @@ void GameController::SetUpMapLayers()
         keep(keep, &mapData->introAsset->GetObject());
     for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>(true))
         if (video->IsOverStage())
-            keep(keep, &dynamic_cast<Component&>(*video).GetObject());
+            keep(keep, &video.As<Component>()->GetObject());
     ChildFinder::SetLayerRecursively(&mapData->GetObject(), "Map", &kept);
 }
 

@@ -118,7 +118,7 @@ void GameController::TweenSpeed(float target, float duration)
                      .Ease(Ease::Linear);
 }
 
-/// In tenths of the usual speed, for the display.
+/// Against the usual speed, in whole tenths: for the display and the rankings.
 float GameController::GetSpeedRate() const { return std::trunc(boxSpeed / defaultBoxSpeed * 10) / 10; }
 
 bool GameController::changeGameSpeed(float rate)

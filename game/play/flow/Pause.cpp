@@ -2,7 +2,6 @@
 #include "engine/motion/Animator.h"
 #include "game/ads/AdsManager.h"
 #include "game/chart/MapData.h"
-#include "game/core/DelayedAction.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/play/GameController.h"
 #include "game/play/stage/IStageVideo.h"

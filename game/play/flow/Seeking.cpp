@@ -52,7 +52,7 @@ void GameController::DebugSkipTime(float seconds)
     for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>())
         if (video->IsPlaying()) {
             video->Stop();
-            dynamic_cast<Component&>(*video).GetObject().SetActive(false);
+            video.As<Component>()->GetObject().SetActive(false);
         }
 }
 
@@ -70,7 +70,7 @@ void GameController::RewindMusic()
     musicController->SetTimePlayMusic(std::max(target, musicController->currentSong->startTime));
     const float back = before - GetSongPosition();
     for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>())
-        if (!video->IsOnline() && &dynamic_cast<Component&>(*video).GetObject() != mapData->videoPlayer.Get())
+        if (!video->IsOnline() && &video.As<Component>()->GetObject() != mapData->videoPlayer.Get())
             video->SetTime(std::max(0.0f, video->GetTime() - back));
 }
 

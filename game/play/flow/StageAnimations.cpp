@@ -4,7 +4,6 @@
 #include "engine/object/Time.h"
 #include "game/chart/MapData.h"
 #include "game/core/DebugLog.h"
-#include "game/data/PlayerSettingStorage.h"
 #include "game/play/GameController.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/hud/GameUI.h"

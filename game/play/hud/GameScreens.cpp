@@ -21,12 +21,6 @@ using namespace engine;
 
 static constexpr float LoadingFade = 0.5f;
 
-static void SetShown(const Ref<Object>& object, bool isShown)
-{
-    if (object)
-        object->SetActive(isShown);
-}
-
 // Pause
 
 void GameUI::OnPauseButtonClick(ObjectRef panel)

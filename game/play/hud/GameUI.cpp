@@ -25,7 +25,7 @@ DESCRIBE(GameUI)
     CALLABLE(OnPauseScreenExitButtonClick, OnBtnReplayClick, OnBtnHomeClick)
 }
 
-static void SetShown(const Ref<Object>& object, bool isShown)
+void GameUI::SetShown(const ObjectRef& object, bool isShown)
 {
     if (object)
         object->SetActive(isShown);
@@ -35,7 +35,7 @@ void GameUI::OnStarted()
 {
     const SongRef song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
     const bool isStory = LevelController::ins && LevelController::ins->gameMode == GameMode::StoryMode;
-    SetShown(gButtonSkipTutorial, isStory && song && song->id == "tutorial");
+    SetShown(gButtonSkipTutorial, isStory && song && song->id == Song::TutorialId);
     if (PlayerDataPrefs::isFirstRunTutorial)
         SetShown(buttonPause, false);
 }

@@ -49,7 +49,7 @@ public:
     /// Repeats a section, in seconds, or plays it once.
     void SetBGMLoop(bool isLoop, float loopStart, float loopEnd);
     engine::Routine SetRangeBGMMusic(bool isLoop, float loopStart, float loopEnd);
-    /// Set by a screen that plays music of its own: requests for background music wait for nothing then.
+    /// Set by a screen that plays music of its own: requests for background music start nothing then.
     std::function<bool()> isOtherMusicPlaying;
 
     // Effects. A volume above 0 counts instead of the player's level.

@@ -5,7 +5,6 @@
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "game/ads/AdsManager.h"
-#include "game/core/GameStatic.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
@@ -14,23 +13,13 @@
 #include "game/menus/profile/PlayerInfoController.h"
 #include "game/play/results/GameResultSceneController.h"
 #include "game/play/results/RVXGameResult.h"
-#include "game/play/results/SongPrice.h"
+#include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 
 namespace rvx {
 
 using namespace engine;
-
-// Songs that are still locked
-
-static void Unlock(GameMode mode, const Song& song)
-{
-    PlayerDataPrefs::SetSongUnlocked(mode, song.id, 1);
-    GameStatic::setLastSongsUnlock(song.id);
-    GameStatic::countTotalNumberSongUnlock();
-    ToastManager::Instance().showToast(Translated("Unlocked successfully"));
-}
 
 // Buttons
 
@@ -151,6 +140,9 @@ Routine RVXGameResult::ReplayCor()
 
 // Opening songs
 
+static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
+static void TellUnlocked() { Tell("Unlocked successfully"); }
+
 void RVXGameResult::OnClickBtnUnlockAndNext()
 {
     AfterNotice(LevelController::ins->GetNextSong(), &RVXGameResult::UnlockNextSongByAds);
@@ -179,11 +171,8 @@ void RVXGameResult::UnlockCurrentSongByAds()
 /// Each advertisement plays the song once, whether it is open then or not.
 static void CountAd(const Song& song)
 {
-    const GameMode mode = LevelController::ins->gameMode;
-    const int watched = PlayerDataPrefs::GetSongAdsUnlock(mode, song.id) + 1;
-    PlayerDataPrefs::SetSongAdsUnlock(mode, song.id, watched);
-    if (AdsNeededToUnlock(song) - watched <= 0)
-        Unlock(mode, song);
+    if (CountWatchedAd(LevelController::ins->gameMode, song, AdsNeededToUnlock(song)) <= 0)
+        TellUnlocked();
     Analytics::Design("FreePlay:WatchAds:" + song.id);
 }
 
@@ -194,7 +183,7 @@ void RVXGameResult::UnlockByAds(SongRef song, void (RVXGameResult::*goOn)())
     auto fail = [this] {
         isWaitingForAd = false;
         LogInfo("No ads avaiable now");
-        ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
+        Tell("No ads or network is not available, please try again later");
     };
     if (!AdsManager::ins)
         return fail();
@@ -218,9 +207,10 @@ void RVXGameResult::UnlockNextSongByCoin()
         return;
     const int price = next->GetCoinUnlockPrice();
     if (PlayerDataPrefs::GetPlayerCoin() < price)
-        return ToastManager::Instance().showToast(Translated("Not enough coin!"));
+        return Tell("Not enough coin!");
     PlayerDataPrefs::SubtractPlayerCoin(price); // saved with the song
-    Unlock(LevelController::ins->gameMode, *next);
+    UnlockSong(LevelController::ins->gameMode, *next);
+    TellUnlocked();
     PlayerInfoController::Instance().UpdatePlayerCoin();
     GoToNext();
 }

@@ -1,6 +1,7 @@
 #include "game/play/results/LineTable.h"
 
 #include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/text/Markup.h"
@@ -19,21 +20,12 @@ void LineTable::OnLateFrame()
         return;
     shown = source->Text();
     size_t count = 0;
-    for (std::string_view rest = shown; !rest.empty();) {
-        const size_t end = std::min(rest.find('\n'), rest.size());
-        if (end > 0)
-            Show(count++, Read(rest.substr(0, end)));
-        rest.remove_prefix(std::min(end + 1, rest.size()));
-    }
+    for (const std::string& line : Split(shown, "\n"))
+        if (!line.empty())
+            Show(count++, Read(line));
     lines = count;
     for (size_t i = count; i < rows.size(); ++i)
         rows[i]->SetActive(false);
-}
-
-static std::string Trimmed(std::string_view text)
-{
-    const size_t start = std::min(text.find_first_not_of(' '), text.size());
-    return std::string(text.substr(start, text.find_last_not_of(' ') + 1 - start));
 }
 
 LineTable::Line LineTable::Read(std::string_view text)
@@ -48,11 +40,11 @@ LineTable::Line LineTable::Read(std::string_view text)
     text = text.substr(0, text.find(End));
     text = text.substr(0, text.find_last_not_of(' ') + 1);
     const size_t gap = text.rfind("  ");
-    line.name = Trimmed(text.substr(0, gap));
+    line.name = Trim(text.substr(0, gap));
     if (gap != text.npos)
-        line.value = Trimmed(text.substr(gap));
+        line.value = Trim(text.substr(gap));
     if (line.name.ends_with(':'))
-        line.name = Trimmed(std::string_view(line.name).substr(0, line.name.size() - 1));
+        line.name = Trim(std::string_view(line.name).substr(0, line.name.size() - 1));
     return line;
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
-#include "engine/ui/Button.h"
 #include "game/core/GameClock.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"

@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
 #include "engine/object/World.h"
 #include "game/core/GameStatic.h"
 #include "game/core/language/TextTranslator.h"
@@ -13,8 +14,8 @@
 #include "game/menus/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/results/RVXGameResult.h"
-#include "game/play/results/SongPrice.h"
 #include "game/play/triggers/LogicTrigger.h"
+#include "game/progress/SongUnlocking.h"
 
 namespace rvx {
 
@@ -39,17 +40,13 @@ template<class... A> static std::string Fill(std::string_view english, const A&.
 static std::vector<std::string> PerformanceLines()
 {
     const DataTransaction& play = DataTransaction::Instance();
-    std::string text = Fill(
+    const std::string text = Fill(
         "TOTAL NOTES  {7}\n<color=#53A562>SICK!!            {0}</color> \n<color=#5DBAE7>GOOD!            {1}</color> "
         "\n<color=#E3BD54>BAD               {2}</color> \n<color=#CA4B44>SHIT              {3}</color> \n"
         "<color=#8B4BBB>MISSED          {4}</color> \nACCURACY:    {5}% \nRATING:         {6}",
         play.perfectCount, play.goodCount, play.coolCount, play.badCount, play.missCount, play.gameAccuracy,
         play.ratingFC, play.TotalNote());
-    std::vector<std::string> lines;
-    for (size_t end; (end = text.find('\n')) != text.npos; text.erase(0, end + 1))
-        lines.push_back(text.substr(0, end));
-    lines.push_back(text);
-    return lines;
+    return Split(text, "\n");
 }
 
 Routine RVXGameResult::PlayResult()

@@ -1,6 +1,6 @@
 #include "game/play/start/ChosenLook.h"
 
-#include "game/core/DebugLog.h"
+#include "engine/base/Log.h"
 
 namespace rvx {
 
@@ -14,7 +14,7 @@ Routine UseLook(LookSlot slot, std::function<void(Ref<Object>)> use)
     if (Ref<Object> chosen = (cache.*slot).Get())
         use(chosen);
     else
-        DebugLog::LogError("The chosen look \"{}\" is missing", (cache.*slot).InUseId());
+        LogError("The chosen look \"{}\" is missing", (cache.*slot).InUseId());
 }
 
 } // namespace rvx

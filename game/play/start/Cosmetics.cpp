@@ -2,11 +2,11 @@
 /// also gets the stage's videos ready, so that they start with the music.
 #include <algorithm>
 
+#include "engine/base/Log.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/chart/MapData.h"
-#include "game/core/DebugLog.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
@@ -174,13 +174,12 @@ Routine GameController::PrepareVideo(Ref<IStageVideo> video)
     co_await Until(
         [video, until] { return !video || video->IsReady() || video->HasFailed() || Time::RealNow() > until; });
     if (!video || !video->IsReady())
-        DebugLog::LogWarning("A video of the stage isn't ready: the play begins without it");
+        LogWarning("A video of the stage isn't ready: the play begins without it");
 }
 
 /// Online ones that are shown before or after the song load when it is their turn.
-bool GameController::IsPartOfAnimations(const Object& object) const
+bool GameController::IsPartOfAnimations(ObjectRef item) const
 {
-    const ObjectRef item = const_cast<Object*>(&object);
     auto has = [&item](const Objects& items) { return std::find(items.begin(), items.end(), item) != items.end(); };
     return has(startAnimations) || has(mapData->listEndAnimation) || has(mapData->listLoseAnimation) ||
            item == mapData->videoPlayer;
@@ -192,7 +191,7 @@ Routine GameController::PreloadVideos()
     for (Ref<IStageVideo> video : videos) {
         if (!video || video->IsPlaying())
             continue;
-        const bool isLater = video->IsOnline() && IsPartOfAnimations(dynamic_cast<Component&>(*video).GetObject());
+        const bool isLater = video->IsOnline() && IsPartOfAnimations(&video.As<Component>()->GetObject());
         if (!isLater)
             co_await PrepareVideo(video);
     }

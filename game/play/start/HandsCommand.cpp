@@ -90,11 +90,10 @@ double Hands::DelayFor(const BoxBase& note) const
 Outcome UseHands(const Drive::Words& words)
 {
     static Hands hands;
-    static const bool once = [] {
+    [[maybe_unused]] static const bool isListening = [] {
         World::Get().On(Phase::Present, [] { hands.OnFrame(); });
         return true;
     }();
-    (void)once;
     auto number = [&](size_t i) { return i < words.size() ? ParseFloat(words[i]).value_or(0) : 0; };
     hands.arePlaying = words.empty() || words[0] != "off";
     hands.late = number(0) / 1000;

@@ -1,6 +1,5 @@
 /// Finds the stage: the song's own, or another one that the player has chosen for this play, and its music.
 #include "engine/base/Log.h"
-#include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/chart/MapData.h"
 #include "game/content/songs/AssetDeliveryDownload.h"

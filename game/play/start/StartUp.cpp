@@ -1,10 +1,8 @@
 /// From the first frame of the scene to the countdown: the record of the play, its stage, singers, notes and music.
-#include <algorithm>
-
-#include "engine/audio/AudioDevice.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/chart/MapData.h"
+#include "game/core/AppUtils.h"
 #include "game/core/DebugLog.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DataTransaction.h"
@@ -61,17 +59,9 @@ void GameController::LoadConfig()
     LoadNoteTimeDelayConfig();
 }
 
-static bool IsBluetoothConnected()
-{
-    const std::vector<OutputDevice> devices = ListOutputDevices();
-    return std::any_of(devices.begin(), devices.end(), [](const OutputDevice& device) {
-        return device.type == OutputType::BluetoothCall || device.type == OutputType::BluetoothMusic;
-    });
-}
-
 void GameController::LoadNoteTimeDelayConfig()
 {
-    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && IsBluetoothConnected();
+    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && AppUtils::HasBluetoothSound();
     DebugLog::Log("isConnectedBluetooth : {}", isBluetooth);
     noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
 }

@@ -1,7 +1,6 @@
 /// Items that plays bring and that pay for draws. The player has a number of each: see PlayerDataPrefs.
 #pragma once
 
-#include <memory>
 #include <string>
 
 #include "engine/graphics/Sprite.h"

@@ -1,5 +1,4 @@
 #include "engine/base/JsonWriter.h"
-#include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "game/chart/ChartReader.h"
 #include "game/data/GameConfig.h"

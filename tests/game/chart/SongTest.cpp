@@ -1,6 +1,5 @@
 #include "engine/scene/Resources.h"
 #include "game/chart/SongData.h"
-#include "game/chart/SongFiles.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"

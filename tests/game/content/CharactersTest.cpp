@@ -5,8 +5,6 @@
 #include "game/progress/IncreaseCoinSkill.h"
 #include "tests/game/content/ContentTest.h"
 
-#include <algorithm>
-
 using namespace engine;
 using namespace rvx;
 

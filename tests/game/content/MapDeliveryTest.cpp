@@ -1,6 +1,5 @@
 #include "game/chart/MapData.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
-#include "game/data/PlayerDataPrefs.h"
 #include "tests/game/chart/TestPlay.h"
 #include "tests/game/content/ContentTest.h"
 

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "game/core/RoutineHosts.h"
 #include "tests/engine/object/Probe.h"
 
 using namespace engine;

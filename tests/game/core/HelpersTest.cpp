@@ -1,8 +1,5 @@
-#include <cmath>
 #include <gmock/gmock.h>
 
-#include "engine/motion/Animator.h"
-#include "engine/object/Describe.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "game/core/AppUtils.h"

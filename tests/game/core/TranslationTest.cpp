@@ -7,7 +7,6 @@
 #include <set>
 
 #include "engine/base/Unicode.h"
-#include "engine/scene/Problems.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/TreeBuilder.h"
 #include "engine/text/Font.h"

@@ -1,5 +1,4 @@
 #include "game/play/music/BPMTick.h"
-#include "engine/object/Time.h"
 #include "tests/engine/object/Probe.h"
 
 using namespace engine;

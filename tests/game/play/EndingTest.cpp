@@ -15,6 +15,8 @@
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
 
+#include <fmt/format.h>
+
 using namespace engine;
 using namespace rvx;
 using namespace ::test;

@@ -1,8 +1,6 @@
 // The song's clock on stepped frames: its time, its beats and its notes.
 #include <fmt/format.h>
 
-#include "engine/audio/SceneSound.h"
-#include "game/core/GameStatic.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "tests/engine/audio/TestSounds.h"

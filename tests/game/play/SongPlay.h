@@ -14,8 +14,6 @@
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
 
-#include <fmt/format.h>
-
 namespace test {
 
 class SongPlay : public WorldTest {

@@ -3,7 +3,6 @@
 #include "engine/scene/Scenes.h"
 #include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
-#include "game/play/stage/ParallaxBackground.h"
 #include "game/play/stage/StageShow.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/chart/TestPlay.h"

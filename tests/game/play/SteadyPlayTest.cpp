@@ -1,6 +1,8 @@
 #include "tests/Allocations.h"
 #include "tests/game/play/SongPlay.h"
 
+#include <fmt/format.h>
+
 using namespace engine;
 using namespace rvx;
 using namespace ::test;

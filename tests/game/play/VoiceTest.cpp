@@ -1,7 +1,6 @@
 // Characters that sing with voices of their own.
 #include <fmt/format.h>
 
-#include "engine/scene/Resources.h"
 #include "game/play/GameController.h"
 #include "game/play/characters/SoundFontData.h"
 #include "game/play/characters/VoicePlayer.h"

@@ -1,4 +1,3 @@
-#include "game/core/GameStatic.h"
 #include "game/menus/freeplay/NumberSprite.h"
 #include "tests/game/menus/MenuTest.h"
 

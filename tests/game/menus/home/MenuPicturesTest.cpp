@@ -1,18 +1,13 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
-#include "engine/view/Screen.h"
-#include "game/ads/AdsManager.h"
 #include "game/content/songs/SongDataLoaderController.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/data/SettingController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/levels/LevelController.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
 #include "tests/game/ui/PictureBook.h"
-
-#include <algorithm>
 
 using namespace engine;
 using namespace rvx;

@@ -1,5 +1,4 @@
 #include "engine/app/RemoteValues.h"
-#include "engine/scene/Resources.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/RemoteConfig.h"
 #include "game/webgames/Html5GameData.h"

@@ -3,7 +3,6 @@
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/hud/MusicTimeBar.h"
-#include "game/play/hud/ReplayGame.h"
 #include "game/progress/AutoPlaySkill.h"
 #include "tests/Allocations.h"
 #include "tests/game/play/hud/HudTest.h"

@@ -1,8 +1,6 @@
 // Pictures of all that lies over a song, in the build folder, for the eye.
-#include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/data/SettingController.h"
 #include "game/play/hud/ComboTextEffect.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/MusicTimeBar.h"

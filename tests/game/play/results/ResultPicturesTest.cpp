@@ -1,5 +1,4 @@
 // Pictures of the result in the build folder, for the eye: how it opens, counts and rates.
-#include "game/data/SettingController.h"
 #include "game/play/results/BoostOffer.h"
 #include "tests/game/play/results/ResultTest.h"
 #include "tests/game/ui/PictureBook.h"

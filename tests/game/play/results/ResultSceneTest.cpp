@@ -1,6 +1,4 @@
 #include "engine/base/Settings.h"
-#include "engine/object/Time.h"
-#include "game/core/GameClock.h"
 #include "game/play/music/AudioManager2.h"
 #include "game/play/results/BoostOffer.h"
 #include "game/progress/BoostEffectState.h"

@@ -1,4 +1,4 @@
-#include "game/menus/WeekRelationship.h"
+#include "game/chart/WeekRelationship.h"
 
 #include "engine/object/Describe.h"
 

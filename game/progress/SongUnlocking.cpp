@@ -1,0 +1,32 @@
+#include "game/progress/SongUnlocking.h"
+
+#include "game/core/GameStatic.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+
+namespace rvx {
+
+int AdsNeededToUnlock(const Song& song) { return song.IsOnline ? song.costAds : GameConfig::NUMBER_ADS_TO_UNLOCK_SONG; }
+
+int RemainingAdsToUnlock(GameMode mode, const Song& song)
+{
+    return song.unlock ? 0 : AdsNeededToUnlock(song) - PlayerDataPrefs::GetSongAdsUnlock(mode, song.id);
+}
+
+int CountWatchedAd(GameMode mode, const Song& song, int adsToUnlock)
+{
+    const int watched = PlayerDataPrefs::GetSongAdsUnlock(mode, song.id) + 1;
+    PlayerDataPrefs::SetSongAdsUnlock(mode, song.id, watched);
+    if (watched >= adsToUnlock)
+        UnlockSong(mode, song);
+    return adsToUnlock - watched;
+}
+
+void UnlockSong(GameMode mode, const Song& song)
+{
+    PlayerDataPrefs::SetSongUnlocked(mode, song.id, 1);
+    GameStatic::setLastSongsUnlock(song.id);
+    GameStatic::countTotalNumberSongUnlock();
+}
+
+} // namespace rvx
