@@ -226,6 +226,19 @@ std::vector<ChartNote> MakeChart(const Score& score, Level level)
     return notes;
 }
 
+std::vector<std::string> FindLostBeats(const Score& score)
+{
+    std::vector<std::string> lost;
+    for (size_t i = 1; i < score.sections.size(); i++) {
+        const Section& section = score.sections[i];
+        double bars = score.Seconds(section.firstBar * ticksPerBar) * section.tempo / 240;
+        if (section.tempo != score.sections[i - 1].tempo && std::abs(bars - std::round(bars)) > 0.001)
+            lost.push_back(fmt::format("{} begins after {:.2f} bars of its tempo {}: the cast loses the beat",
+                                       section.name, bars, section.tempo));
+    }
+    return lost;
+}
+
 std::string ChartJson(const Score& score, const std::vector<ChartNote>& notes, const std::string& songId)
 {
     std::vector<Bar> bars;

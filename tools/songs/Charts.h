@@ -22,6 +22,10 @@ struct ChartNote {
 /// In order of time. Each note stands where a syllable is sung.
 std::vector<ChartNote> MakeChart(const Score& score, Level level);
 
+/// Changes of tempo after which the cast would dance off the beat: it counts from the song's start at the new tempo, so
+/// that count has to be whole bars there.
+std::vector<std::string> FindLostBeats(const Score& score);
+
 /// One section for each bar, with the side whose turn it is.
 std::string ChartJson(const Score& score, const std::vector<ChartNote>& notes, const std::string& songId);
 

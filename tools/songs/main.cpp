@@ -112,8 +112,9 @@ bool SingsAlone(const Score& score, const SungLine& line, Ticks at)
 
 void PrintOnsets(const Score& score, const Stereo& voices)
 {
-    int found = 0, late = 0, wanted = 0;
+    int found = 0, wanted = 0;
     double sum = 0, worst = 0;
+    std::vector<std::string> off;
     for (const SungLine& line : score.voices)
         for (const SungNote& note : line.notes) {
             if (note.slide || !SingsAlone(score, line, note.start))
@@ -126,10 +127,15 @@ void PrintOnsets(const Score& score, const Stereo& voices)
             found++;
             sum += *onset - expected;
             worst = std::max(worst, std::abs(*onset - expected));
-            late += std::abs(*onset - expected) > 0.01;
+            if (std::abs(*onset - expected) > 0.01)
+                off.push_back(fmt::format("bar {} beat {:.2f} {}: sounds {:+.0f} ms off", note.start / ticksPerBar + 1,
+                                          double(note.start % ticksPerBar) / ticksPerBeat + 1, line.singer,
+                                          (*onset - expected) * 1000));
         }
     fmt::print("  onsets: {} of {} heard, mean {:+.1f} ms, worst {:.1f} ms, {} beyond 10 ms\n", found, wanted,
-               sum / std::max(found, 1) * 1000, worst * 1000, late);
+               sum / std::max(found, 1) * 1000, worst * 1000, off.size());
+    for (const std::string& note : off)
+        fmt::print("  {}\n", note);
 }
 
 void PrintMix(const Score& score, const Stereo& band, const Stereo& voices)
@@ -169,8 +175,9 @@ engine::Outcome Check(const SongFolder& folder)
         PrintChart(*score, difficulty);
     PrintOnsets(*score, *voices);
     PrintMix(*score, *band, *voices);
-    for (const std::string& clash : FindClashes(*score))
-        fmt::print("  {}\n", clash);
+    for (const std::vector<std::string>& faults : {FindLostBeats(*score), FindClashes(*score)})
+        for (const std::string& fault : faults)
+            fmt::print("  {}\n", fault);
     return engine::Done{};
 }
 

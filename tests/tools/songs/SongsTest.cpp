@@ -4,6 +4,7 @@
 #include "tools/songs/Render.h"
 
 #include <filesystem>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <set>
 #include <unistd.h>
@@ -89,6 +90,22 @@ TEST(SongChart, IsWhatIsSungAndEasierIsLess)
         for (const ChartNote& note : chart)
             EXPECT_THAT(all, testing::Contains(note.start));
     }
+}
+
+TEST(SongTempo, ChangesWhereTheCastKeepsTheBeat)
+{
+    for (auto [tempo, lost] : {std::pair(150, 1u), {152, 0u}}) { // after a minute at 136: 37.5 and 38 bars
+        engine::Result<Score> score =
+            ParseScore(fmt::format("tempo 136\nsection A 34\nsection B 2 tempo={}\n", tempo), "score");
+        ASSERT_TRUE(score) << score.Message();
+        EXPECT_EQ(FindLostBeats(*score).size(), lost) << tempo;
+    }
+    for (const auto& song : std::filesystem::directory_iterator(RVX_SOURCE_DIR "/content/songs"))
+        if (song.is_directory()) {
+            engine::Result<Score> score = ReadScore(song.path() / "score.txt");
+            ASSERT_TRUE(score) << score.Message();
+            EXPECT_THAT(FindLostBeats(*score), testing::IsEmpty()) << song.path();
+        }
 }
 
 TEST(SongVoices, SetInWithTheirChartNotes)
