@@ -7,6 +7,7 @@
 #include "engine/object/Describe.h"
 #include "game/core/files/FilePathUtil.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/ByDifficulty.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/data/SettingController.h"
@@ -34,12 +35,7 @@ DESCRIBE(Song)
     OPEN_CLASS()
 }
 
-std::string_view ChartSuffix(Difficulty difficulty)
-{
-    constexpr std::string_view suffixes[] = {"-easy", "", "-hard", "-hard"};
-    size_t index = size_t(difficulty);
-    return index < std::size(suffixes) ? suffixes[index] : "";
-}
+std::string_view ChartSuffix(Difficulty difficulty) { return ByDifficulty(difficulty, "-easy", "", "-hard", "-hard"); }
 
 Song::Song(std::string id, std::string fileId, std::string songName, std::string singer, bool unlock, bool isOnline,
            bool hasSongData, bool hasVocal)
@@ -152,29 +148,14 @@ bool Song::IsAudioUrl(std::string_view text)
 
 // Values for each difficulty, prices, dates
 
-/// Of four values the one for the difficulty; what is none of them counts as normal.
-template<class T> static T Pick(Difficulty difficulty, T easy, T normal, T hard, T hell)
-{
-    switch (difficulty) {
-    case Difficulty::easy:
-        return easy;
-    case Difficulty::hard:
-        return hard;
-    case Difficulty::hell:
-        return hell;
-    default:
-        return normal;
-    }
-}
-
 float Song::GetSpeedMultiple(Difficulty difficulty) const
 {
-    return Pick(difficulty, speedMultipleEasy, speedMultiple, speedMultipleHard, speedMultipleHell);
+    return ByDifficulty(difficulty, speedMultipleEasy, speedMultiple, speedMultipleHard, speedMultipleHell);
 }
 
 int Song::GetCoinBonus(Difficulty difficulty) const
 {
-    return Pick(difficulty, numCoinBonusEasy, numCoinBonusNormal, numCoinBonusHard, numCoinBonusHell);
+    return ByDifficulty(difficulty, numCoinBonusEasy, numCoinBonusNormal, numCoinBonusHard, numCoinBonusHell);
 }
 
 int Song::GetCoinUnlockPrice() const

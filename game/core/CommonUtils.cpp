@@ -10,6 +10,7 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/core/DebugLog.h"
+#include "game/data/ByDifficulty.h"
 
 namespace rvx {
 
@@ -60,16 +61,7 @@ std::string CommonUtils::SanitizeKey(std::string_view text)
 
 std::string_view CommonUtils::DifficultyText(Difficulty difficulty)
 {
-    switch (difficulty) {
-    case Difficulty::easy:
-        return "-easy";
-    case Difficulty::hard:
-        return "-hard";
-    case Difficulty::hell:
-        return "-hell";
-    default:
-        return "";
-    }
+    return ByDifficulty(difficulty, "-easy", "", "-hard", "-hell");
 }
 
 static std::string Without(std::string text, std::string_view signs)

@@ -10,6 +10,7 @@ DESCRIBE_ENUM(GameMode, FreePlay, StoryMode, EventMode, Challenge, BrindleFreePl
 DESCRIBE_ENUM(Difficulty, easy, normal, hard, hell)
 DESCRIBE_ENUM(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
 
+/// Keys of stored settings ask by thousands: EnumOf would look for the type each time.
 template<class E> static std::string_view DescribedName(E value)
 {
     const engine::EnumInfo::Entry* entry = engine::TypeOf<E>().enumInfo().Find(int64_t(value));

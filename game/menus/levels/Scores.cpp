@@ -1,6 +1,7 @@
 // The scores of the level controller: of the run, of the week, and the best ones, which are stored.
 
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/ByDifficulty.h"
 #include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -80,16 +81,10 @@ void LevelController::ConvertHighScoreOldToNew()
 
 static int ConfiguredBonus(Difficulty difficulty)
 {
-    switch (difficulty) {
-    case Difficulty::easy:
-        return GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY;
-    case Difficulty::hard:
-        return GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD;
-    case Difficulty::hell:
-        return GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL;
-    default:
-        return GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR;
-    }
+    using Config = GameConfig;
+    return ByDifficulty(difficulty, Config::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY,
+                        Config::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR, Config::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD,
+                        Config::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL);
 }
 
 int LevelController::GetCoinBonusWhenClearWeek() const

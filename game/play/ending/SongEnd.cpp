@@ -8,6 +8,7 @@
 #include "game/core/DebugLog.h"
 #include "game/core/GameClock.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/ByDifficulty.h"
 #include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -244,16 +245,8 @@ int GameController::GetSongCoinBonus(PlayResult result)
 
 int GameController::GetDefaultCoinBonus(Difficulty difficulty)
 {
-    switch (difficulty) {
-    case Difficulty::easy:
-        return GameConfig::NUM_COIN_BONUS_EACH_SONG_EASY;
-    case Difficulty::hard:
-        return GameConfig::NUM_COIN_BONUS_EACH_SONG_HARD;
-    case Difficulty::hell:
-        return GameConfig::NUM_COIN_BONUS_EACH_SONG_HELL;
-    default:
-        return GameConfig::NUM_COIN_BONUS_EACH_SONG;
-    }
+    return ByDifficulty(difficulty, GameConfig::NUM_COIN_BONUS_EACH_SONG_EASY, GameConfig::NUM_COIN_BONUS_EACH_SONG,
+                        GameConfig::NUM_COIN_BONUS_EACH_SONG_HARD, GameConfig::NUM_COIN_BONUS_EACH_SONG_HELL);
 }
 
 void GameController::GrantSongItemRewards(PlayResult result)

@@ -1,4 +1,4 @@
-/// Fits the cameras to the screen, and with them the lines between which notes move.
+// Fits the cameras to the screen, and with them the lines between which notes move.
 #include "game/chart/MapData.h"
 #include "game/core/ChildFinder.h"
 #include "game/core/DebugLog.h"

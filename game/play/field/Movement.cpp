@@ -1,6 +1,6 @@
-/// Where the notes are. A note that begins at `start` lies at (start + delay) x speed above its lane's point, in a
-/// container that lies speed x horizon below its place. The horizon is the song's position plus the time that a note
-/// travels, so the note meets the tap area at start + delay, whatever has happened in between.
+// Where the notes are. A note that begins at `start` lies at (start + delay) x speed above its lane's point, in a
+// container that lies speed x horizon below its place. The horizon is the song's position plus the time that a note
+// travels, so the note meets the tap area at start + delay, whatever has happened in between.
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
 #include "game/chart/MapData.h"

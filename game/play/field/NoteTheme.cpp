@@ -1,4 +1,4 @@
-/// Chooses the tap areas and the looks of the notes: the player's theme, else the stage's, else the play's own.
+// Chooses the tap areas and the looks of the notes: the player's theme, else the stage's, else the play's own.
 #include "engine/object/World.h"
 #include "game/chart/MapData.h"
 #include "game/data/ApplicationStorageFactory.h"

@@ -1,4 +1,4 @@
-/// Takes the notes that are due from the chart and sends them on their way.
+// Takes the notes that are due from the chart and sends them on their way.
 #include "game/chart/MapData.h"
 #include "game/core/DebugLog.h"
 #include "game/data/GameConfig.h"

@@ -1,4 +1,4 @@
-/// Where the tap areas stand, and how they are exchanged during a song.
+// Where the tap areas stand, and how they are exchanged during a song.
 #include <algorithm>
 
 #include "engine/motion/TransformTweens.h"

@@ -1,4 +1,4 @@
-/// Holds the play and lets it go on. Nothing moves while the state isn't PLAYING and the music stands.
+// Holds the play and lets it go on. Nothing moves while the state isn't PLAYING and the music stands.
 #include "engine/motion/Animator.h"
 #include "game/ads/AdsManager.h"
 #include "game/chart/MapData.h"

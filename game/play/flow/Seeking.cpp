@@ -1,5 +1,5 @@
-/// Jumps to another place in the song. The notes follow by themselves; what the stage does at certain times is made up
-/// for.
+// Jumps to another place in the song. The notes follow by themselves; what the stage does at certain times is made up
+// for.
 #include "engine/object/World.h"
 #include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"

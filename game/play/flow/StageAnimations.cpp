@@ -1,5 +1,5 @@
-/// Plays what a stage shows before the song, after it and after a lost play: figures, dialogues and videos, one after
-/// the other. The player may skip them.
+// Plays what a stage shows before the song, after it and after a lost play: figures, dialogues and videos, one after
+// the other. The player may skip them.
 #include "engine/motion/Animator.h"
 #include "engine/object/Time.h"
 #include "game/chart/MapData.h"

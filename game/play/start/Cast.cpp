@@ -1,5 +1,5 @@
-/// Puts the singers on the stage: those whom the player has chosen, else those of the song, else the stage's own. They
-/// join the beat.
+// Puts the singers on the stage: those whom the player has chosen, else those of the song, else the stage's own. They
+// join the beat.
 #include <algorithm>
 
 #include "engine/object/World.h"

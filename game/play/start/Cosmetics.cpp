@@ -1,5 +1,5 @@
-/// Puts in place what the player has collected and what the stage brings along: countdown, effects, bars and texts. It
-/// also gets the stage's videos ready, so that they start with the music.
+// Puts in place what the player has collected and what the stage brings along: countdown, effects, bars and texts. It
+// also gets the stage's videos ready, so that they start with the music.
 #include <algorithm>
 
 #include "engine/base/Log.h"

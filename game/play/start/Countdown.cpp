@@ -1,5 +1,5 @@
-/// The one way into a play, at its start as after a pause or a revival: count down, let the notes travel, start the
-/// music.
+// The one way into a play, at its start as after a pause or a revival: count down, let the notes travel, start the
+// music.
 #include "game/chart/MapData.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"

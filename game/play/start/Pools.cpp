@@ -1,4 +1,4 @@
-/// Makes what a play needs at once before it begins, and finds out how much that is.
+// Makes what a play needs at once before it begins, and finds out how much that is.
 #include <cmath>
 #include <set>
 

@@ -1,4 +1,4 @@
-/// Finds the stage: the song's own, or another one that the player has chosen for this play, and its music.
+// Finds the stage: the song's own, or another one that the player has chosen for this play, and its music.
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "game/chart/MapData.h"

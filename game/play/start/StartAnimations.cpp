@@ -1,4 +1,4 @@
-/// What a stage shows before the song.
+// What a stage shows before the song.
 #include "engine/object/World.h"
 #include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"

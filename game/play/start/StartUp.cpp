@@ -1,4 +1,4 @@
-/// From the first frame of the scene to the countdown: the record of the play, its stage, singers, notes and music.
+// From the first frame of the scene to the countdown: the record of the play, its stage, singers, notes and music.
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/chart/MapData.h"
