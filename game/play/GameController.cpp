@@ -92,8 +92,9 @@ void GameController::OnFrame()
 {
     if (isPlaying())
         PlayFrame();
-    if (canTouchedNote && (isPlaying() || gameState == GameState::PAUSE_TUTORIAL))
+    if (TakesTouches())
         HandleTouch();
+    LetNotesPlay();
 }
 
 void GameController::PlayFrame()

@@ -78,6 +78,7 @@ public:
     GameState gameState = GameState::PREPARING;
     bool isPreparing() const { return gameState == GameState::PREPARING; }
     bool isPlaying() const { return gameState == GameState::PLAYING; }
+    bool TakesTouches() const { return canTouchedNote && (isPlaying() || gameState == GameState::PAUSE_TUTORIAL); }
 
     void OnCreated() override;
     void OnStarted() override { OnFirstFrame(); }
@@ -640,11 +641,17 @@ protected: // the steps of the above, in the same files
     engine::Routine PlayVideo(ObjectRef item, engine::Ref<IStageVideo> video);
 
     // judging/
-    bool HandleFinger(const engine::Touch& touch, int index);
+    void LetNotesPlay();
+    engine::Vec3 PointOf(const engine::Touch& touch) const;
+    void HoldOn(const std::vector<engine::Touch>& touches);
+    void HandleFinger(const engine::Touch& touch, int index);
     void PressLane(const engine::Touch& touch, int index, engine::Vec3 point);
     bool HoldNotes(int index, engine::Vec3 point, Objects& notes);
-    void LiftFinger(const engine::Touch& touch, int index, engine::Vec3 point);
+    void LiftFinger(int index, engine::Vec3 point);
     Objects touchedBoxes, liftedBoxes; ///< in this frame
+    std::vector<int> actingFingers;    ///< of this frame's touches those that do more than to hold on
+    ObjectRef lastFoundBox;            ///< by a press, at this time
+    double lastFoundTime = -1;
     NoteList notesAtTouch;
 
     engine::Ref<TouchEffect>& LoopEffect(int lane, bool isDownToUp);

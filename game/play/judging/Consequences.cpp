@@ -6,10 +6,12 @@
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
-#include "game/play/notes/BoxBase.h"
+#include "game/play/notes/NotesInPlay.h"
 #include "game/progress/AutoPlaySkill.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
+
+#include <cmath>
 
 namespace rvx {
 
@@ -80,6 +82,30 @@ void GameController::ApplyMiss(int lane, int damage, const std::string& tag)
     onMissOrWrongTapBox(NoteRef());
     OnUpdateAccuracy();
     isComboInTurnAlive = false;
+}
+
+/// What comes to the notes without a finger, in the order of the song: a frame may bring several things, and a miss
+/// makes all that follows it worth less.
+void GameController::LetNotesPlay()
+{
+    constexpr float SameMoment = 0.001f; // units
+    while (isPlaying() && !isTwoJivlerMode) {
+        NoteRef next;
+        float longest = 0;
+        AnyNote(*this, [&](BoxBase& note) {
+            const float overdue = note.Overdue();
+            const bool isEarlier =
+                !next || (std::abs(overdue - longest) < SameMoment ? note.boxID < next->boxID : overdue > longest);
+            if (overdue >= 0 && isEarlier) {
+                next = &note;
+                longest = overdue;
+            }
+            return false;
+        });
+        if (!next)
+            return;
+        next->TakeWhatIsDue();
+    }
 }
 
 static void SwitchAutoPlay(GameController& play, bool on)

@@ -30,7 +30,7 @@ void LaneKeys::OnFrame()
 {
     OnDisabled();
     const Ref<GameController> play = GameController::THIS;
-    if (!play || !play->canTouchedNote || !(play->isPlaying() || play->gameState == GameState::PAUSE_TUTORIAL))
+    if (!play || !play->TakesTouches())
         return;
     const GameController::Objects& lanes = play->GetDefaultBoxPos(isOpponent, isOpponent);
     for (size_t i = 0; i < codes.size() && !lanes.empty(); ++i) {

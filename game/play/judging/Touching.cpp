@@ -16,13 +16,13 @@ using namespace engine;
 
 namespace {
 
-/// Shows the notes where they were when a finger did something, for as long as it stands. Judgements don't depend on
-/// the frame rate then.
+/// Shows the notes where they were at a moment, for as long as it stands. Judgements don't depend on the frame rate
+/// then.
 class NotesAsTheyWere {
 public:
-    NotesAsTheyWere(GameController& play, const Touch& touch) : play(play)
+    NotesAsTheyWere(GameController& play, double time) : play(play)
     {
-        const double age = Time::RealNow() - touch.time;
+        const double age = Time::RealNow() - time;
         if (play.isPlaying() && age > 0)
             Shift(way = float(age) * play.boxSpeed * play.gameSpeed);
     }
@@ -60,69 +60,84 @@ static bool Has(const GameController::Objects& notes, const Ref<Object>& note)
     return std::find(notes.begin(), notes.end(), note) != notes.end();
 }
 
-/// Fingers no longer find a long note a little before its end. Up to there it was held, whatever the frame rate.
-static void CompleteHold(const GameController& play, BoxBase& note, float lineY)
+static bool IsDown(const Touch& touch)
 {
-    const float way = note.isNoteDownToUp ? note.boxPosition.y - lineY : lineY - note.boxPosition.y;
-    const float found = std::max(GameConfig::OFFSET_BOX_TOUCHED * play.GetTouchAreaScale(),
-                                 note.sizeY - GameConfig::DEFAULT_BOX_SIZE / 2);
-    if (note.canTouchLong && way > found)
-        note.heldLength = std::max(note.heldLength, std::min(found, note.sizeY));
+    return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
 }
 
+/// A finger that rests does now what it does.
+static double TimeOf(const Touch& touch)
+{
+    return touch.phase == TouchPhase::Stationary ? Time::RealNow() : touch.time;
+}
+
+/// What a frame brings happens in the order of the song: fingers act one after the other, and what comes to the notes
+/// before a finger acts has happened to them by then.
 void GameController::HandleTouch()
 {
     if (LevelController::ins && LevelController::ins->isBotPlay)
         return;
-    touchedBoxes.clear();
-    liftedBoxes.clear();
-    bool isFingerDown = false;
     const std::vector<Touch>& touches = Input::Get().Touches();
-    for (size_t i = 0; i < touches.size(); ++i)
-        isFingerDown |= HandleFinger(touches[i], int(i));
-
-    for (size_t i = 0; i < heldBoxes.size(); ++i) {
-        const ObjectRef held = heldBoxes[i];
-        const NoteRef note = held && !Has(touchedBoxes, held) ? held->Get<BoxBase>() : nullptr;
-        if (!note)
-            continue;
-        if (!Has(liftedBoxes, held))
-            CompleteHold(*this, *note, GetPerfectAreaPosition(note->isNoteDownToUp).y);
-        note->touchEnd();
+    touchedBoxes.clear();
+    HoldOn(touches);
+    std::sort(actingFingers.begin(), actingFingers.end(), [&touches](int a, int b) {
+        const double timeA = TimeOf(touches[size_t(a)]), timeB = TimeOf(touches[size_t(b)]);
+        return timeA != timeB ? timeA < timeB : a < b;
+    });
+    for (const int finger : actingFingers) {
+        const NotesAsTheyWere past(*this, TimeOf(touches[size_t(finger)]));
+        LetNotesPlay();
+        if (TakesTouches())
+            HandleFinger(touches[size_t(finger)], finger);
     }
+    LetNotesPlay();
+    for (size_t i = 0; i < touches.size(); ++i)
+        if (IsDown(touches[i]) && !IsTouchBlocked(preventTouchDownColliders, PointOf(touches[i])))
+            HoldNotes(int(i), PointOf(touches[i]), touchedBoxes); // up to now
+
+    for (const ObjectRef& held : heldBoxes)
+        if (held && !Has(touchedBoxes, held))
+            held->Get<BoxBase>()->touchEnd();
     heldBoxes.swap(touchedBoxes);
-    if (!isFingerDown) {
+    if (std::none_of(touches.begin(), touches.end(), IsDown)) {
         preventTouchDownColliders.clear();
         preventTouchUpColliders.clear();
     }
 }
 
-/// Tells whether the finger is on the screen.
-bool GameController::HandleFinger(const Touch& touch, int index)
+/// Fingers that stay on what they hold did so from the last frame on.
+void GameController::HoldOn(const std::vector<Touch>& touches)
 {
-    const Vec3 point = mainCamera->ScreenToWorld({touch.position.x, touch.position.y, 0});
-    if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled) {
-        if (!IsTouchBlocked(preventTouchUpColliders, point))
-            LiftFinger(touch, index, point);
-        return false;
+    const NotesAsTheyWere past(*this, Time::RealNow() - Time::UnscaledDelta());
+    actingFingers.clear();
+    for (size_t i = 0; i < touches.size(); ++i) {
+        const Touch& touch = touches[i];
+        const Vec3 point = PointOf(touch);
+        if (IsDown(touch) && IsTouchBlocked(preventTouchDownColliders, point))
+            continue;
+        if (touch.phase == TouchPhase::Began || !IsDown(touch) || !HoldNotes(int(i), point, touchedBoxes))
+            actingFingers.push_back(int(i));
     }
-    if (IsTouchBlocked(preventTouchDownColliders, point))
-        return true;
-    const bool isNew = touch.phase == TouchPhase::Began;
-    if (!isNew && HoldNotes(index, point, touchedBoxes))
-        return true;
+}
+
+void GameController::HandleFinger(const Touch& touch, int index)
+{
+    const Vec3 point = PointOf(touch);
+    if (!IsDown(touch)) {
+        if (!IsTouchBlocked(preventTouchUpColliders, point))
+            LiftFinger(index, point);
+        return;
+    }
     const int lane = GetLanePress(point.x, false);
     int& lastLane = lastLaneByFinger[size_t(touch.finger) % lastLaneByFinger.size()];
-    if (isNew || (CanSlideToNote() && lastLane != lane)) {
+    if (touch.phase == TouchPhase::Began || (CanSlideToNote() && lastLane != lane)) {
         PressLane(touch, index, point);
         lastLane = lane;
     }
-    return true;
 }
 
 void GameController::PressLane(const Touch& touch, int index, Vec3 point)
 {
-    const NotesAsTheyWere past(*this, touch);
     const Vec3 position{point.x, 0, 0};
     const NoteList& found = FindBoxesAtTouch(position, false, false);
     if (!found.empty()) {
@@ -130,8 +145,14 @@ void GameController::PressLane(const Touch& touch, int index, Vec3 point)
         if (MatchRecord record = CurrentGameActivity())
             record->AddPressedLane(note->lane);
         PressBox(note, index, position, {point.x, point.y});
-        touchedBoxes.push_back(&note->GetObject());
+        lastFoundBox = &note->GetObject();
+        lastFoundTime = TimeOf(touch);
     }
+    // Who holds a note, or hits one at the same time, presses nothing wrong beside it.
+    constexpr double SameTime = 1 / 60.0;
+    std::erase_if(touchedBoxes, [](const ObjectRef& touched) { return touched->Get<BoxBase>()->isTouchEnded; });
+    if (TimeOf(touch) - lastFoundTime < SameTime)
+        touchedBoxes.push_back(lastFoundBox);
     HandleEmptyPress({point.x, point.y}, touchedBoxes, touch.phase != TouchPhase::Began);
 }
 
@@ -145,20 +166,29 @@ bool GameController::HoldNotes(int index, Vec3 point, Objects& notes)
             continue;
         holdsAny = true;
         HoldBox(note, index, position);
-        notes.push_back(&note->GetObject());
+        if (!Has(notes, &note->GetObject()))
+            notes.push_back(&note->GetObject());
     }
     return holdsAny;
 }
 
-void GameController::LiftFinger(const Touch& touch, int index, Vec3 point)
+void GameController::LiftFinger(int index, Vec3 point)
 {
-    const NotesAsTheyWere past(*this, touch);
+    liftedBoxes.clear();
     HoldNotes(index, point, liftedBoxes); // up to this moment
+    for (const ObjectRef& lifted : liftedBoxes)
+        if (!Has(touchedBoxes, lifted)) // by another finger
+            lifted->Get<BoxBase>()->touchEnd();
     for (const NoteRef& note : FindBoxesAtTouch({point.x, 0, 0}, false, true))
         ReleaseBox(note, index);
 }
 
 // What is under a finger
+
+Vec3 GameController::PointOf(const Touch& touch) const
+{
+    return mainCamera->ScreenToWorld({touch.position.x, touch.position.y, 0});
+}
 
 int GameController::GetLanePress(float x, bool)
 {
@@ -226,8 +256,9 @@ bool GameController::HasPlayerNoteOnScreen()
 
 bool GameController::HasMissedPlayerNote()
 {
-    return AnyNote(*this,
-                   [this](BoxBase& note) { return !note.isOpponent && !note.isTouched && IsBoxPassTouchArea(&note); });
+    return AnyNote(*this, [this](BoxBase& note) {
+        return !note.isOpponent && !note.isTouched && IsBoxPassTouchArea(&note) && !isTriggerExitBottom1(&note);
+    });
 }
 
 // What fingers do to notes

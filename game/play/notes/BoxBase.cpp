@@ -82,15 +82,9 @@ void BoxBase::OnFrame()
     if (gameController->isTwoJivlerMode)
         return HandleUpdateForTwoJivlerMode();
 
-    // Arrivals come first: after a long frame a note that plays itself may be far past the line already.
-    if (isMustTouch)
-        PlayByItself();
-    if (!isTriggerMissed && gameController->IsBoxPassTouchArea(this)) {
-        isTriggerMissed = true;
-        OnPassedTouchArea();
-    }
-    if (isTouched && !isOpponent && IsLongNote() && IsHoldEndReached())
-        touchEnd();
+    // What has come to it happened before, in its turn among the others: GameController::LetNotesPlay.
+    if (isTouched && isMustTouch && IsLongNote() && PlaysItself())
+        HoldByItself();
     if (!isExitedBottom && gameController->isTriggerExitBottom1(this))
         LeaveThroughBottom();
 }
@@ -109,20 +103,49 @@ void BoxBase::HandleUpdateForTwoJivlerMode()
         LeaveThroughBottom();
 }
 
-void BoxBase::PlayByItself()
+float BoxBase::Overdue()
 {
-    const bool hasArrived = gameController->isTriggerPerfect(this);
-    const bool isAutomatic =
-        isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY || (LevelController::ins && LevelController::ins->isBotPlay);
-    if (!isAutomatic)
-        return;
-    if (hasArrived && !isTouched)
-        TouchAtLine();
-    // After a revival it comes down once more, and is held from where it was.
-    const float way = isNoteDownToUp ? boxPosition.y - startTouchPositionY : startTouchPositionY - boxPosition.y;
-    if (isTouched && IsLongNote() && way >= heldLength)
-        longTouchedBox(way);
+    constexpr float NotYet = -1;
+    if (isBoxTouchFail)
+        return NotYet;
+    const bool hasArrived = isMustTouch && gameController->isTriggerPerfect(this);
+    if (!isTouched && hasArrived && PlaysItself())
+        return WayOfLine();
+    if (isTouched && !isTouchEnded)
+        return WayOfLine() - HoldLimit();
+    if (!isTriggerMissed && gameController->IsBoxPassTouchArea(this))
+        return std::max(0.0f, WayOfLine() - MissLimit());
+    return NotYet;
 }
+
+void BoxBase::TakeWhatIsDue()
+{
+    if (!isTouched && isTriggerPerfect && isMustTouch && PlaysItself()) {
+        TouchAtLine();
+    } else if (isTouched && !isTouchEnded) {
+        heldLength = std::max(heldLength, HoldLimit());
+        touchEnd();
+    } else {
+        isTriggerMissed = true;
+        OnPassedTouchArea();
+    }
+}
+
+bool BoxBase::PlaysItself() const
+{
+    return isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY ||
+           (LevelController::ins && LevelController::ins->isBotPlay);
+}
+
+/// How far beyond its head the tap area passes it for good.
+float BoxBase::MissLimit() const
+{
+    const float half = GameConfig::DEFAULT_BOX_SIZE / 2;
+    return std::max(half, sizeY - half) + GameConfig::OFFSET_BOX_TOUCHED * gameController->GetTouchAreaScale();
+}
+
+/// From its head; negative before it arrives.
+float BoxBase::WayOfLine() const { return isNoteDownToUp ? boxPosition.y - PerfectY() : PerfectY() - boxPosition.y; }
 
 /// It arrived between two frames: what it gets must not depend on how far it went on since.
 void BoxBase::TouchAtLine()

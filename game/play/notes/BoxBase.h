@@ -116,6 +116,11 @@ public:
     float getTopAnchor() const { return boxPosition.y + sizeY; }
     float getTopAnchorLocal() const { return GetTransform().LocalPosition().y + sizeY + 0.1f; }
 
+    /// How far the tap area is beyond what comes to it next without a finger: its arrival, the end of its hold, its
+    /// miss. Negative: nothing is due.
+    float Overdue();
+    void TakeWhatIsDue();
+
     void OnFrame() override;
     void HandleUpdateForTwoJivlerMode();
 
@@ -133,7 +138,11 @@ private:
     void BeginHold();
     void EndHold();
 
-    void PlayByItself();
+    bool PlaysItself() const;
+    float WayOfLine() const;
+    float HoldLimit() const;
+    float MissLimit() const;
+    void HoldByItself();
     void TouchAtLine();
     void BeginTouch();
     void EndHurting();

@@ -81,6 +81,24 @@ void BoxBase::longTouchedBox(float progress)
         touchEnd();
 }
 
+/// After a revival it comes down once more, and is held from where it was.
+void BoxBase::HoldByItself()
+{
+    const float way = isNoteDownToUp ? boxPosition.y - startTouchPositionY : startTouchPositionY - boxPosition.y;
+    if (way >= heldLength)
+        longTouchedBox(way);
+}
+
+/// Fingers no longer find a long note a little before its end. Up to there it was held, whatever the frame rate.
+float BoxBase::HoldLimit() const
+{
+    if (PlaysItself())
+        return sizeY;
+    const float found = std::max(GameConfig::OFFSET_BOX_TOUCHED * gameController->GetTouchAreaScale(),
+                                 sizeY - GameConfig::DEFAULT_BOX_SIZE / 2);
+    return std::min(found, sizeY);
+}
+
 bool BoxBase::IsHoldEndReached() const
 {
     const float length = sizeY + OFFSET_Y_END_LONG_NOTE;

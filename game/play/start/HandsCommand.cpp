@@ -39,7 +39,7 @@ const std::string& KeyOf(size_t lane)
     return usual[lane];
 }
 
-/// What has become due since the last frame goes into the next one with its own time, as from a keyboard.
+/// Before the input is taken: what has become due since the last frame comes with its own time, as from a keyboard.
 void Hands::OnFrame()
 {
     const double now = Time::RealNow();
@@ -52,7 +52,7 @@ void Hands::OnFrame()
             return false;
         const float way = note.boxPosition.y - play->GetPerfectAreaPosition(note.isNoteDownToUp).y;
         const double speed = play->boxSpeed * play->gameSpeed * (note.isNoteDownToUp ? -1 : 1);
-        const double due = now + way / speed + DelayFor(note);
+        const double due = now - Time::UnscaledDelta() + way / speed + DelayFor(note);
         if (due > now)
             pressed.erase(note.boxID); // also when the song was taken back
         else if (pressed.insert(note.boxID).second && (restEvery == 0 || note.boxID % restEvery != 0))
@@ -91,7 +91,7 @@ Outcome UseHands(const Drive::Words& words)
 {
     static Hands hands;
     [[maybe_unused]] static const bool isListening = [] {
-        World::Get().On(Phase::Present, [] { hands.OnFrame(); });
+        World::Get().On(Phase::Input, [] { hands.OnFrame(); }, -1);
         return true;
     }();
     auto number = [&](size_t i) { return i < words.size() ? ParseFloat(words[i]).value_or(0) : 0; };

@@ -76,6 +76,7 @@ protected:
     void Frame(double seconds = Step)
     {
         engine::Input::Get().Update(960, 1);
+        play->RefreshNotePositions(); // as when a song moves them
         test::Frames(1, seconds);
     }
     void Tap(int lane, double age = 0)

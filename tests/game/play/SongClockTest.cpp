@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Screen.h"
+#include "game/online/PlayerPPManager.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
@@ -242,25 +243,34 @@ private:
 
 } // namespace
 
-TEST_F(SongClock, TheSameFingersGetTheSameJudgementsAtAnyFrameRate)
+TEST_F(SongClock, TheSameFingersGetTheSameResultAtAnyFrameRate)
 {
+    // Chords, and long notes that end among others: hits, misses and ends of holds meet in one frame.
+    std::string notes;
+    for (int i = 0, time = 1000; time < 59000; time += 190 + 37 * i % 170, ++i) {
+        notes += fmt::format("{}[{},{},{}]", i ? "," : "", time, i % 4, i % 5 == 0 ? 610 : 0);
+        if (i % 3 == 0)
+            notes += fmt::format(",[{},{},{}]", time, (i + 2) % 4, i % 2 ? 0 : 370);
+    }
+    UseNotes(notes);
     std::vector<std::string> results;
-    for (int rate : {30, 60, 144}) {
+    for (const int rate : {30, 60, 144}) {
         Start("click");
-        GameController::notDie = true;
+        play->healthBar->SetMaxHealth(1000);
+        play->healthBar->SetPlayerHealth(500);
         ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
         Fingers fingers(*play);
         while (play->GetSongPosition() < 60) {
             fingers.MoveUntil(Time::RealNow() + 1.0 / rate);
             Frames(1, 1.0 / rate);
         }
-        results.push_back(fmt::format("perfect {} good {} cool {} bad {} miss {} score {} combo {}", play->perfectCount,
-                                      play->goodCount, play->coolCount, play->badCount, play->missCount, play->score,
-                                      play->combo));
-        GameController::notDie = false;
+        results.push_back(
+            fmt::format("perfect {} good {} cool {} bad {} miss {} score {} combo {} longest {} health {}",
+                        play->perfectCount, play->goodCount, play->coolCount, play->badCount, play->missCount,
+                        play->score, play->combo, play->playerPPSystem->maxCombo, play->healthBar->currentHealth));
     }
-    EXPECT_EQ(results[0], results[1]);
-    EXPECT_EQ(results[2], results[1]);
+    for (const std::string& result : results)
+        EXPECT_EQ(result, results[0]);
     for (int count : {play->perfectCount, play->goodCount, play->coolCount, play->badCount, play->missCount})
         EXPECT_GT(count, 4);
 }
