@@ -3,6 +3,8 @@
 #include "engine/object/Describe.h"
 #include "game/chart/BoxBaseData.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 DESCRIBE(NoteMappingItem)
@@ -94,11 +96,13 @@ void NoteMappingData::ConvertSide(BoxBaseData& note) const
 
 void NoteMappingData::MergeRuntime(const NoteMappingData& other)
 {
-    for (const auto& rule : other.list)
-        std::erase_if(listRuntime, [&](const auto& old) {
-            return old->id == rule->id && old->tag == rule->tag && old->noteType == rule->noteType;
+    auto isReplaced = [&other](const auto& old) {
+        return std::ranges::any_of(other.list, [&old](const auto& rule) {
+            return rule && rule->id == old->id && rule->tag == old->tag && rule->noteType == old->noteType;
         });
-    listRuntime.insert(listRuntime.end(), other.list.begin(), other.list.end());
+    };
+    std::erase_if(listRuntime, isReplaced);
+    std::ranges::copy_if(other.list, std::back_inserter(listRuntime), [](const auto& rule) { return rule != nullptr; });
 }
 
 } // namespace rvx

@@ -93,7 +93,7 @@ TEST_F(Mapping, RulesAddedDuringTheSongWinAndLeaveWhatIsPlayed)
     data->boxes[0]->isGenerate = true;
 
     NoteMappingData added;
-    added.list = {Rule(0, "", All, "new"), Rule(1, "", All, "", 0, 2)};
+    added.list = {Rule(0, "", All, "new"), nullptr, Rule(1, "", All, "", 0, 2)};
     rules->MergeRuntime(added);
     rules->MergeRuntime(added);
     EXPECT_EQ(rules->listRuntime.size(), 2u);

@@ -4,11 +4,9 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/view/Screen.h"
-#include "game/ads/AdsManager.h"
-#include "game/ads/LocalAdCard.h"
-#include "game/ads/LocalAds.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/freeplay/FreePlayController.h"
+#include "tests/game/ads/OfferAds.h"
 #include "tests/game/menus/levels/TestLevels.h"
 
 #include <filesystem>
@@ -38,8 +36,7 @@ protected:
     }
     ~MenuTest() override
     {
-        if (rvx::AdsManager::ins)
-            engine::DestroyNow(&rvx::AdsManager::ins->GetObject());
+        EndAds();
         engine::World::Get().SwitchScene("Next", [] {});
         Frames();
         engine::World::Get().SetStepped(false);
@@ -71,13 +68,7 @@ protected:
     /// Rewarded advertisements can be watched from now on, or there are none.
     static void ProvideAds(bool fill)
     {
-        engine::Ref<engine::Object> object = engine::CreateObject("AdsManager");
-        object->SetActive(false);
-        engine::Ref<rvx::LocalAds> network = object->Add<rvx::LocalAds>();
-        network->card = engine::Resources::Template("ads/FullScreenAd");
-        network->rewarded.fill = fill;
-        object->Add<rvx::AdsManager>();
-        object->SetActive(true);
+        OfferAds(rvx::LocalAdRules{.fill = fill});
         Seconds(2);
     }
     static void WatchAd(double seconds)

@@ -4,15 +4,13 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/view/Screen.h"
-#include "game/ads/AdsManager.h"
-#include "game/ads/LocalAdCard.h"
-#include "game/ads/LocalAds.h"
 #include "game/data/DataTransaction.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/music/AudioManager2.h"
 #include "game/play/results/GameResultSceneController.h"
 #include "game/play/results/RVXGameResult.h"
 #include "game/progress/FinishedGameActivity.h"
+#include "tests/game/ads/OfferAds.h"
 #include "tests/game/menus/levels/TestLevels.h"
 
 namespace test {
@@ -63,32 +61,7 @@ protected:
     }
     static void Seconds(double seconds) { Frames(int(seconds * 60 + 0.5)); }
 
-    static void OfferAds(bool fill)
-    {
-        EndAds();
-        engine::Ref<engine::Object> object = engine::CreateObject("AdsManager");
-        object->SetActive(false);
-        engine::Ref<rvx::LocalAds> network = object->Add<rvx::LocalAds>();
-        network->rewarded = {fill, 0, 0};
-        network->card = engine::Resources::Template("ads/FullScreenAd");
-        object->Add<rvx::AdsManager>();
-        object->SetActive(true);
-        Frames(5);
-    }
-    static void CloseAd()
-    {
-        Frames(5);
-        ASSERT_TRUE(engine::FindFirst<rvx::LocalAdCard>());
-        engine::FindFirst<rvx::LocalAdCard>()->OnBtnCloseClick();
-        Frames(5);
-    }
-
 private:
-    static void EndAds()
-    {
-        if (rvx::AdsManager::ins)
-            engine::DestroyNow(&rvx::AdsManager::ins->GetObject());
-    }
     static void Forget() { engine::DestroyNow(&Play().GetObject()); }
 };
 

@@ -1,13 +1,11 @@
 #include "engine/base/Settings.h"
 #include "engine/ui/Slider.h"
-#include "game/ads/AdsManager.h"
-#include "game/ads/LocalAdCard.h"
-#include "game/ads/LocalAds.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/rewards/CoinAnimationController.h"
 #include "game/progress/rewards/CoinRewardInfo.h"
 #include "tests/engine/base/TestFolder.h"
+#include "tests/game/ads/OfferAds.h"
 #include "tests/game/ui/UiTest.h"
 
 using namespace engine;
@@ -32,27 +30,8 @@ protected:
     }
     ~Coins() override
     {
-        if (AdsManager::ins)
-            DestroyNow(&AdsManager::ins->GetObject());
+        EndAds();
         LeaveScene();
-    }
-    void OfferAds(bool fill)
-    {
-        Ref<Object> object = CreateObject("AdsManager");
-        object->SetActive(false);
-        Ref<LocalAds> network = object->Add<LocalAds>();
-        network->rewarded = {fill, 0, 0};
-        network->card = Resources::Template("ads/FullScreenAd");
-        object->Add<AdsManager>();
-        object->SetActive(true);
-        Frames(5);
-    }
-    static void CloseAd()
-    {
-        Frames(5);
-        ASSERT_TRUE(FindFirst<LocalAdCard>());
-        FindFirst<LocalAdCard>()->OnBtnCloseClick();
-        Frames(5);
     }
 
     TestFolder folder;
