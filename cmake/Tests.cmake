@@ -19,10 +19,8 @@ foreach(drive ${drives})
 endforeach()
 
 file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)
-if(bench_sources)
-    add_executable(bench ${bench_sources})
-    target_link_libraries(bench PRIVATE engine game benchmark::benchmark_main)
-endif()
+add_executable(bench ${bench_sources})
+target_link_libraries(bench PRIVATE engine game benchmark::benchmark_main)
 
 # Feeds random input to what reads files and answers: cmake --preset check -DRVX_FUZZ=ON, then build/check/fuzz-NAME.
 if(RVX_FUZZ)

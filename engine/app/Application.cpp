@@ -1,7 +1,6 @@
 #include "engine/app/Application.h"
 
 #include <chrono>
-#include <cstdlib>
 #include <malloc.h>
 #include <thread>
 
@@ -28,14 +27,6 @@ double Now()
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
 }
 
-std::string UserFolder()
-{
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
-        return std::string(data) + "/rvx";
-    const char* home = std::getenv("HOME");
-    return std::string(home && *home ? home : ".") + "/.local/share/rvx";
-}
-
 } // namespace
 
 Application* Application::Current() { return current; }
@@ -44,9 +35,11 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
 {
     mallopt(M_MMAP_THRESHOLD, 4 << 20); // pages of pictures leave nothing behind on their way to the device
     std::unique_ptr<Application> app(new Application);
-    Folders folders = Folders::Below(options.dataFolder.empty() ? UserFolder() : options.dataFolder);
+    Folders folders = options.dataFolder.empty() ? Folders::OfUser() : Folders::Below(options.dataFolder);
     if (Outcome made = CreateFolder(folders.persistent); !made)
         return Error{"the player's files have no place: " + made.Message()};
+    for (const std::string& folder : {folders.persistent, folders.settings})
+        RemoveLeftovers(folder);
     SetFolders(folders);
     ReopenStoredSettings();
 

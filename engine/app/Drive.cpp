@@ -191,7 +191,11 @@ int Drive::Run(Application& app)
     // The frame is drawn and not yet presented; a scene switch comes after it.
     static Drive* running = nullptr;
     static const bool once = [] {
-        World::Get().On(Phase::Present, [] { running ? running->RunDueLines() : void(); }, -100);
+        auto runLines = [] {
+            if (running)
+                running->RunDueLines();
+        };
+        World::Get().On(Phase::Present, runLines, -100);
         return true;
     }();
     (void)once;

@@ -24,16 +24,13 @@ SceneSound::SceneSound()
 
 static Finish<AudioClip> LoadClip(const Package& package, const std::string& path)
 {
-    for (const char* extension : {".ogg", ".mp3", ".wav", ".flac", ".m4a", ".opus"}) {
-        if (!package.Files().Has(path + extension))
-            continue;
-        Result<std::string> file = package.Files().Read(path + extension);
-        auto clip = file ? AudioClip::Decode(path.substr(path.rfind('/') + 1), *file) : Error{file.Message()};
-        if (clip)
-            return [clip = *clip] { return clip; };
-        LogError("{}{}: {}", path, extension, clip.Message());
+    std::optional<Package::File> file = package.ReadAny(path, {".ogg", ".mp3", ".wav", ".flac", ".m4a", ".opus"});
+    if (!file)
         return {};
-    }
+    auto clip = AudioClip::Decode(path.substr(path.rfind('/') + 1), file->bytes);
+    if (clip)
+        return [clip = *clip] { return clip; };
+    LogError("{}: {}", file->path, clip.Message());
     return {};
 }
 

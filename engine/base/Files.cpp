@@ -69,27 +69,10 @@ std::string ParentOf(const std::string& path)
     return parent.empty() ? "." : parent;
 }
 
-std::string FromEnvironment(const char* name, const char* below)
-{
-    const char* value = std::getenv(name);
-    if (value && *value == '/')
-        return value;
-    const char* home = std::getenv("HOME");
-    return std::string(home && *home ? home : "/tmp") + below;
-}
-
-Folders DefaultFolders()
-{
-    std::string data = FromEnvironment("XDG_DATA_HOME", "/.local/share") + "/rvx";
-    Folders folders = Folders::Below(data);
-    folders.cache = FromEnvironment("XDG_CACHE_HOME", "/.cache") + "/rvx";
-    return folders;
-}
-
 Folders& CurrentFolders()
 {
     // Never destroyed, since other threads may still work while the program ends.
-    static Folders& folders = *new Folders(DefaultFolders());
+    static Folders& folders = *new Folders(Folders::OfUser());
     return folders;
 }
 
@@ -147,6 +130,14 @@ Folders Folders::Below(std::string_view root)
 {
     std::string base(root), content = RVX_CONTENT_DIR;
     return {base + "/files", base + "/settings", base + "/cache", content, content + "/streaming", base + "/work"};
+}
+
+Folders Folders::OfUser()
+{
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+        return Below(std::string(data) + "/rvx");
+    const char* home = std::getenv("HOME");
+    return Below(std::string(home && *home ? home : ".") + "/.local/share/rvx");
 }
 
 const Folders& GetFolders() { return CurrentFolders(); }

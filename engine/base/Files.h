@@ -23,6 +23,8 @@ struct Folders {
 
     /// All but the delivered folders below one root, as tests and drive scripts need them.
     static Folders Below(std::string_view root);
+    /// Those of whoever has started the program.
+    static Folders OfUser();
 };
 
 const Folders& GetFolders();

@@ -156,8 +156,6 @@ bool Json::AsBool() const { return kind == Kind::Text ? EqualsIgnoreCase(text, "
 
 const std::string& Json::AsText() const { return kind == Kind::Bool ? NamedText(flag ? 2 : 1) : text; }
 
-std::string Json::Raw() const { return Write(); }
-
 std::string Json::Write(int indent) const
 {
     JsonWriter writer(indent);

@@ -61,8 +61,7 @@ public:
     bool AsBool() const;
     /// The characters of a text, a number as it was written, "true" or "false"; else "".
     const std::string& AsText() const;
-    /// The value as compact JSON: 2, 1.0, "a". Absent is null.
-    std::string Raw() const;
+    /// The value as JSON: 2, 1.0, "a". Absent is null. Without an indentation there is no white space.
     std::string Write(int indent = 0) const;
     void WriteTo(JsonWriter& writer) const;
 

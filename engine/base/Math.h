@@ -62,6 +62,8 @@ struct Rect {
     constexpr bool operator==(const Rect&) const = default;
 };
 
+Rect Intersection(const Rect& a, const Rect& b);
+
 constexpr float Lerp(float a, float b, float t) { return a + (b - a) * t; }
 constexpr Vec2 Lerp(Vec2 a, Vec2 b, float t) { return a + (b - a) * t; }
 constexpr Vec3 Lerp(Vec3 a, Vec3 b, float t) { return a + (b - a) * t; }
@@ -98,5 +100,8 @@ struct Affine {
         return r;
     }
 };
+
+/// The upright rectangle around one that was moved, turned and scaled.
+Rect Bounds(const Affine& toWorld, const Rect& rect);
 
 } // namespace engine

@@ -290,29 +290,27 @@ void FormatArgument::AppendTo(std::string& out, std::string_view pattern) const
         out += kind == Kind::Text ? text : integer ? "True" : "False";
         return;
     }
-    bool real = kind == Kind::Float || kind == Kind::Double;
-    if (real && NotFinite(this->real)) {
-        out += *NotFinite(this->real);
-        return;
-    }
-    char buffer[32];
-    char* end = buffer;
-    if (kind == Kind::Integer)
-        end = std::to_chars(buffer, std::end(buffer), integer).ptr;
-    else if (kind == Kind::Unsigned)
-        end = std::to_chars(buffer, std::end(buffer), uint64_t(integer)).ptr;
-    if (pattern.empty()) {
-        if (real)
-            out += kind == Kind::Float ? Text(float(this->real)) : Exact(this->real);
-        else
-            out.append(buffer, end);
-        return;
-    }
     Decimal decimal;
-    if (real)
-        decimal = ToDecimal(this->real, kind == Kind::Float);
-    else
+    if (kind == Kind::Float || kind == Kind::Double) {
+        if (auto name = NotFinite(real)) {
+            out += *name;
+            return;
+        }
+        if (pattern.empty()) {
+            out += kind == Kind::Float ? Text(float(real)) : Exact(real);
+            return;
+        }
+        decimal = ToDecimal(real, kind == Kind::Float);
+    } else {
+        char buffer[32];
+        char* end = kind == Kind::Unsigned ? std::to_chars(buffer, std::end(buffer), uint64_t(integer)).ptr
+                                           : std::to_chars(buffer, std::end(buffer), integer).ptr;
+        if (pattern.empty()) {
+            out.append(buffer, end);
+            return;
+        }
         decimal.Take(buffer, end);
+    }
     auto letter = ReadLetterPattern(pattern);
     AppendDecimal(out, decimal, letter ? *letter : ReadDigitPattern(pattern));
 }

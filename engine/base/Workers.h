@@ -40,11 +40,11 @@ private:
     std::shared_ptr<State> state;
 };
 
-/// `work` returns a Result; an exception that leaves it becomes its error.
 void StartWork(std::shared_ptr<JobState> state, std::function<void()> work);
 
 template<class T> T ResultValue(const Result<T>&);
 
+/// `work` returns a Result; an exception that leaves it becomes its error.
 template<class F> auto RunInBackground(F work)
 {
     using T = decltype(ResultValue(work()));

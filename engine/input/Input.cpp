@@ -82,7 +82,7 @@ void Input::LiftFinger(int64_t source, double time)
     auto begun =
         std::find_if(waiting.begin(), waiting.end(), [source](const Happening& h) { return h.source == source; });
     if (begun != waiting.end())
-        InjectTouch(source, TouchPhase::Ended, Vec2(begun->position), time);
+        InjectTouch(source, TouchPhase::Ended, begun->position, time);
     else if (const Touch* touch = Find(FingerOf(source)))
         InjectTouch(source, TouchPhase::Ended, touch->position, time);
 }

@@ -24,7 +24,7 @@ struct PropertyWord {
 };
 
 using enum AnimatedProperty;
-constexpr PropertyWord Words[] = {
+constexpr PropertyWord PropertyWords[] = {
     {"position", Position, false, &TypeOf<Vec2>}, {"move", Position, true, &TypeOf<Vec2>},
     {"rotation", Rotation, false, &TypeOf<Vec3>}, {"turn", Rotation, true, &TypeOf<Vec3>},
     {"scale", Scale, false, &TypeOf<Vec2>},       {"stretch", Scale, true, &TypeOf<Vec2>},
@@ -58,13 +58,22 @@ AnimatedTarget AnimatedTarget::Parse(std::string_view text)
         return target;
     }
     target.object = owner;
-    auto word = std::find_if(std::begin(Words), std::end(Words), [&](const PropertyWord& w) { return w.word == name; });
-    if (word != std::end(Words)) {
+    auto word = std::find_if(std::begin(PropertyWords), std::end(PropertyWords),
+                             [&](const PropertyWord& w) { return w.word == name; });
+    if (word != std::end(PropertyWords)) {
         target.property = word->property;
         target.fromRest = word->fromRest;
         target.type = &word->type();
     }
     return target;
+}
+
+std::vector<std::string_view> AnimatedTarget::Words()
+{
+    std::vector<std::string_view> words;
+    for (const PropertyWord& each : PropertyWords)
+        words.push_back(each.word);
+    return words;
 }
 
 bool AnimatedTarget::IsStep() const { return type->kind != Kind::Float && !NumbersIn(*type); }

@@ -4,6 +4,7 @@
 #include <array>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/graphics/Sprite.h"
 #include "engine/object/Component.h"
@@ -31,6 +32,8 @@ struct AnimatedTarget {
 
     /// None when the words mean nothing. A class is looked up by its name only.
     static AnimatedTarget Parse(std::string_view text);
+    /// All that stand for something without a class: `move`, `sprite` ...
+    static std::vector<std::string_view> Words();
     /// Steps from key to key, with nothing in between.
     bool IsStep() const;
     /// The value that a change of the pose at rest leads to.

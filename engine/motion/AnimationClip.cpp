@@ -31,6 +31,8 @@ const AnimatedValue& AnimationTrack::At(float time, AnimatedValue& between) cons
 
 namespace {
 
+constexpr std::string_view EventsWord = "events";
+
 /// Reads `0=0 0.25=OutBack(12) 0.5=0 ease=InQuad`.
 class LineReader {
 public:
@@ -135,14 +137,16 @@ private:
     FieldReader& reader;
 };
 
+/// What is wrong with the first word of a line.
 std::string WhyNot(std::string_view text)
 {
     size_t dot = text.rfind('.'), colon = text.rfind(':');
     if (colon == std::string_view::npos || dot == std::string_view::npos || colon > dot) {
         std::string_view word = text.substr(dot == std::string_view::npos ? 0 : dot + 1);
+        std::vector<std::string_view> known = AnimatedTarget::Words();
+        known.push_back(EventsWord);
         return "clips write fields as Part:Class.field and can't change \"" + std::string(word) + "\"" +
-               Suggestion(word, {"position", "move", "rotation", "turn", "scale", "stretch", "active", "sprite",
-                                 "color", "alpha", "events"});
+               Suggestion(word, known);
     }
     return "no class has a field \"" + std::string(text.substr(colon + 1)) + "\" that clips can change";
 }
@@ -156,7 +160,7 @@ void AnimationClip::ReadLines(const Node& file, FieldReader& reader)
         LineReader lineReader(line, reader);
         if (!line.children.empty())
             reader.Messages().Add(line.children[0], "nothing can belong to a line of a clip");
-        if (line.text == "events") {
+        if (line.text == EventsWord) {
             lineReader.EachMoment([&](float time, const Node& node) {
                 events.push_back(lineReader.ReadEvent(time, node));
                 last = std::max(last, time);

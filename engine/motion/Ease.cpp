@@ -82,7 +82,7 @@ float Eased(Ease ease, float t)
 
 Ease ParseEase(std::string_view name, bool ignoreCase)
 {
-    for (const EnumInfo::Entry& entry : FindEnum("Ease")->entries)
+    for (const EnumInfo::Entry& entry : EnumOf<Ease>().entries)
         if (ignoreCase ? EqualsIgnoreCase(name, entry.name) : name == entry.name)
             return Ease(entry.value);
     return Ease::Linear;

@@ -25,11 +25,9 @@ void Raise(const TweenRecord& tween, const Callback& callback)
     }
 }
 
-bool IsKept(Managed* target)
+bool IsKept(const Managed* target)
 {
-    if (auto* component = dynamic_cast<Component*>(target))
-        return component->GetObject().IsKept();
-    auto* object = dynamic_cast<Object*>(target);
+    const Object* object = ObjectOf(target);
     return object && object->IsKept();
 }
 

@@ -30,8 +30,7 @@ void World::ActivateAll(size_t begin)
         if ((component.state & Component::Created) || !(component.state & Component::Indexed) ||
             !component.object->activeInTree)
             continue;
-        component.state |= Component::Created;
-        Guard(component, "OnCreated", [&] { component.OnCreated(); });
+        RunCreated(component);
     }
     for (size_t i = begin; i < end; ++i)
         if (pass[i]->enabled && pass[i]->object->activeInTree)
@@ -39,13 +38,18 @@ void World::ActivateAll(size_t begin)
     pass.resize(begin);
 }
 
+void World::RunCreated(Component& component)
+{
+    component.state |= Component::Created;
+    Guard(component, "OnCreated", [&] { component.OnCreated(); });
+}
+
 void World::EnableComponent(Component& component)
 {
     if (!(component.state & Component::Indexed))
         return; // destroyed at once by a hook before its own
     if (!(component.state & Component::Created)) {
-        component.state |= Component::Created;
-        Guard(component, "OnCreated", [&] { component.OnCreated(); });
+        RunCreated(component);
         if (!component.enabled || !component.object->activeInTree || !(component.state & Component::Indexed))
             return;
     }
@@ -115,10 +119,8 @@ void World::Unindex(Component& component)
     }
 }
 
-Object& World::RootFor(const Object* object)
-{
-    return object && object->place == Object::Place::Template ? *templates : *scene;
-}
+/// Where an object belongs that loses its parent.
+Object& World::RootFor(const Object& object) { return object.place == Object::Place::Template ? *templates : *scene; }
 
 void World::SetPlace(Object& object, Object::Place place)
 {

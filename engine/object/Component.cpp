@@ -11,6 +11,13 @@ DESCRIBE(Component)
     CALLABLE(SetEnabled)
 }
 
+const Object* ObjectOf(const Managed* target)
+{
+    if (auto* component = dynamic_cast<const Component*>(target))
+        return &component->GetObject();
+    return dynamic_cast<const Object*>(target);
+}
+
 uint32_t Component::TreeOrder() const
 {
     if (!World::Get().treeNumbered)

@@ -52,4 +52,7 @@ private:
     uint8_t state = 0;
 };
 
+/// The object itself, or the one that the component belongs to; null for nothing.
+const Object* ObjectOf(const Managed* target);
+
 } // namespace engine

@@ -63,13 +63,19 @@ void DestroyNow(Ref<Managed> target)
         World::Get().Remove(*target);
 }
 
+/// Once, and only for what was created.
+void World::RunDestroyed(Component& component)
+{
+    if (!(component.state & Component::Created))
+        return;
+    component.state &= ~Component::Created;
+    Guard(component, "OnDestroyed", [&] { component.OnDestroyed(); });
+}
+
 void World::Bury(Component& component)
 {
     DisableComponent(component);
-    if (component.state & Component::Created) {
-        component.state &= ~Component::Created;
-        Guard(component, "OnDestroyed", [&] { component.OnDestroyed(); });
-    }
+    RunDestroyed(component);
     Unindex(component);
     std::erase(component.object->components, &component);
     graves.push_back({&component, Time::UnscaledNow()});
@@ -103,22 +109,16 @@ void World::TakeDown(std::vector<Object*> roots)
     for (Object* root : roots)
         Deactivate(*root);
 
-    std::vector<Component*> created;
+    std::vector<Component*> components; // the hooks may destroy some at once
     std::function<void(Object&)> collect = [&](Object& object) {
-        for (Component* component : object.components)
-            if (component->state & Component::Created)
-                created.push_back(component);
+        components.insert(components.end(), object.components.begin(), object.components.end());
         for (Object* child : object.children)
             collect(*child);
     };
     for (Object* root : roots)
         collect(*root);
-    for (Component* component : created) {
-        if (!(component->state & Component::Created))
-            continue; // a hook of another one destroyed it at once
-        component->state &= ~Component::Created;
-        Guard(*component, "OnDestroyed", [&] { component->OnDestroyed(); });
-    }
+    for (Component* component : components)
+        RunDestroyed(*component);
 
     for (Object* root : roots) {
         if (root->isRoot) {

@@ -38,12 +38,8 @@ void EventBase::RaiseCalls(const Argument& argument) const
 
 void ReportListenerError(const Managed* owner)
 {
-    std::string path = "a listener";
-    if (auto* component = dynamic_cast<const Component*>(owner))
-        path = component->GetObject().Path();
-    else if (auto* object = dynamic_cast<const Object*>(owner))
-        path = object->Path();
-    LogException(path + ", in an event");
+    const Object* object = ObjectOf(owner);
+    LogException((object ? object->Path() : "a listener") + ", in an event");
 }
 
 } // namespace engine

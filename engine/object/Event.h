@@ -24,7 +24,6 @@ class EventBase {
 public:
     std::vector<Call> calls;
 
-    bool HasCalls() const { return !calls.empty(); }
     /// Switches all calls that stand in data off or on.
     void EnableCalls(bool enabled);
 

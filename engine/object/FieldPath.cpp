@@ -93,12 +93,8 @@ private:
     Outcome StartAt(std::string_view name)
     {
         type = FindClass(name);
-        if (!type) {
-            std::vector<std::string_view> names;
-            for (auto& [known, info] : AllClasses())
-                names.push_back(known);
-            return Error{fmt::format("unknown class \"{}\"{}", name, Suggestion(name, names))};
-        }
+        if (!type)
+            return Error{UnknownClass(name)};
         if (Ref<Component> component = FindFirst(*type))
             SetObject(component.Get());
         return Done{};
@@ -198,11 +194,9 @@ private:
     Vec3 position;
 };
 
-std::string PathOf(Managed* target)
+std::string PathOf(const Managed* target)
 {
-    if (auto* component = dynamic_cast<Component*>(target))
-        return component->GetObject().Path();
-    auto* object = dynamic_cast<Object*>(target);
+    const Object* object = ObjectOf(target);
     return object ? object->Path() : "none";
 }
 

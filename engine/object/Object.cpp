@@ -86,7 +86,7 @@ std::string Object::Path() const { return parent && !parent->isRoot ? parent->Pa
 void Object::SetParent(Ref<Object> target, bool keepWorld)
 {
     World& world = World::Get();
-    Object* next = target ? target.Get() : &world.RootFor(this);
+    Object* next = target ? target.Get() : &world.RootFor(*this);
     if (next == parent || doomed)
         return;
     if (next->IsBelow(*this)) {

@@ -73,7 +73,6 @@ private:
     Object* parent = nullptr; ///< the hidden root for objects without parent
     std::vector<Object*> children;
     std::vector<Component*> components;
-    uint32_t order = 0; ///< its number in the tree, renewed after changes
     uint32_t routines = 0;
     Place place = Place::Scene;
     bool activeSelf = true, activeInTree = false, doomed = false, isRoot = false;

@@ -45,7 +45,7 @@ void Routine::promise_type::operator delete(void* memory, size_t size)
 
 void Routine::promise_type::unhandled_exception()
 {
-    ended = failed = true;
+    failed = true;
     LogException(Routines::Get().CurrentHost() + ", in a routine");
 }
 

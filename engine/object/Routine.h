@@ -118,7 +118,7 @@ struct Routine::promise_type {
     Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
     std::suspend_always final_suspend() noexcept { return {}; }
-    void return_void() { ended = true; }
+    void return_void() {}
     void unhandled_exception();
 
     static void* operator new(size_t size);
@@ -164,7 +164,7 @@ struct Routine::promise_type {
     promise_type* innermost = this;  ///< kept up to date in the outermost only
     promise_type* waiting = nullptr; ///< the routine that waits for this one
     Item current;
-    bool ended = false, failed = false, running = false, dropped = false;
+    bool failed = false, running = false, dropped = false;
 };
 
 /// A routine that the engine runs. Lets others wait for it or stop it; harmless when it has ended.

@@ -35,22 +35,6 @@ std::string_view WithoutNamespace(std::string_view name)
     return colon == std::string_view::npos ? name : name.substr(colon + 2);
 }
 
-void DescribePending();
-
-} // namespace
-
-namespace detail {
-static ClassInfo& FindOrDescribe(std::type_index type);
-}
-
-namespace {
-
-void DescribePending()
-{
-    while (!TheRegistry().pending.empty())
-        detail::FindOrDescribe(TheRegistry().pending.begin()->first);
-}
-
 std::vector<std::string_view> SplitNames(std::string_view names)
 {
     std::vector<std::string_view> result;
@@ -73,15 +57,13 @@ static ClassInfo& FindOrDescribe(std::type_index type)
 {
     Registry& registry = TheRegistry();
     auto& place = registry.types[type];
-    auto waiting = registry.pending.find(type);
-    if (place && waiting == registry.pending.end())
-        return *place;
     if (!place) {
         place = std::make_unique<ClassInfo>();
         place->ancestors.push_back({place.get(), 0});
         place->fullName = place->name = type.name();
     }
     ClassInfo& info = *place;
+    auto waiting = registry.pending.find(type);
     if (waiting == registry.pending.end())
         return info;
     Registry::Pending pending = waiting->second;
@@ -229,6 +211,12 @@ std::string_view NameOf(ArgumentKind kind)
     return names[size_t(kind)];
 }
 
+static void DescribePending()
+{
+    while (!TheRegistry().pending.empty())
+        detail::FindOrDescribe(TheRegistry().pending.begin()->first);
+}
+
 ClassInfo* FindClass(std::string_view name)
 {
     DescribePending();
@@ -250,14 +238,6 @@ ClassInfo* FindClass(const std::type_info& type)
 }
 
 const EnumInfo& EnumOf(const std::type_info& type) { return detail::EnumOf(type, type.name()); }
-
-const EnumInfo* FindEnum(std::string_view name)
-{
-    for (auto& [type, info] : TheRegistry().enums)
-        if (info->name == name)
-            return info.get();
-    return nullptr;
-}
 
 const std::map<std::string_view, ClassInfo*>& AllClasses()
 {
@@ -299,7 +279,7 @@ static size_t EditDistance(std::string_view a, std::string_view b)
     return row[b.size()];
 }
 
-std::string_view NearestName(std::string_view word, const std::vector<std::string_view>& candidates)
+std::string Suggestion(std::string_view word, const std::vector<std::string_view>& candidates)
 {
     std::string_view best;
     size_t bestDistance = std::min<size_t>(word.size(), 100) / 3 + 2;
@@ -313,13 +293,15 @@ std::string_view NearestName(std::string_view word, const std::vector<std::strin
             best = candidate;
         }
     }
-    return best;
+    return best.empty() ? "" : fmt::format(", did you mean \"{}\"?", best);
 }
 
-std::string Suggestion(std::string_view word, const std::vector<std::string_view>& candidates)
+std::string UnknownClass(std::string_view name)
 {
-    std::string_view nearest = NearestName(word, candidates);
-    return nearest.empty() ? "" : fmt::format(", did you mean \"{}\"?", nearest);
+    std::vector<std::string_view> names;
+    for (auto& [known, info] : AllClasses())
+        names.push_back(known);
+    return fmt::format("unknown class \"{}\"{}", name, Suggestion(name, names));
 }
 
 } // namespace engine

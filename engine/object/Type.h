@@ -26,8 +26,8 @@ class EventBase;
 /// What a field can hold.
 enum class Kind : uint8_t {
     Bool,
-    Int,   ///< any integer: ReadInt and WriteInt hide the width
-    Float, ///< float or double: ReadFloat and WriteFloat
+    Int,   ///< any integer: readInt and writeInt hide the width
+    Float, ///< float or double: readFloat and writeFloat
     Text,
     OptionalText, ///< tells absent from empty
     Enum,
@@ -207,16 +207,16 @@ template<class T> ClassInfo& ClassOf()
 /// By short or full name; null when there is none.
 ClassInfo* FindClass(std::string_view name);
 ClassInfo* FindClass(const std::type_info& type);
-const EnumInfo* FindEnum(std::string_view name);
 /// Without entries when the enumeration was never described.
 const EnumInfo& EnumOf(const std::type_info& type);
 template<class E> const EnumInfo& EnumOf() { return EnumOf(typeid(E)); }
 /// All described classes, in order of their names.
 const std::map<std::string_view, ClassInfo*>& AllClasses();
 
-/// The candidate that is spelt most like the word, for "did you mean" messages; empty when none comes near.
-std::string_view NearestName(std::string_view word, const std::vector<std::string_view>& candidates);
-/// The end of such a message: `, did you mean "x"?`, or nothing.
+/// The end of a message about an unknown word: `, did you mean "x"?` with the candidate that is spelt most like it, or
+/// nothing when none comes near.
 std::string Suggestion(std::string_view word, const std::vector<std::string_view>& candidates);
+/// The message for a class that FindClass doesn't know.
+std::string UnknownClass(std::string_view name);
 
 } // namespace engine

@@ -170,24 +170,19 @@ void World::RunHooks(Hook hook, void (Component::*method)())
     }
 }
 
-static void Number(Object& object, uint32_t& next, const auto& visit)
+void World::Number(Object& top, uint32_t& next)
 {
-    visit(object, next);
-    for (size_t i = 0; i < object.ChildCount(); ++i)
-        if (Ref<Object> child = object.Child(i); child.Readable())
-            Number(*child, next, visit);
+    for (Component* component : top.components)
+        component->order = next++;
+    for (Object* child : top.children)
+        Number(*child, next);
 }
 
 void World::Renumber()
 {
     uint32_t next = 0;
-    auto visit = [](Object& object, uint32_t& number) {
-        object.order = number++;
-        for (Component* component : object.components)
-            component->order = number++;
-    };
-    Number(*scene, next, visit);
-    Number(*kept, next, visit);
+    Number(*scene, next);
+    Number(*kept, next);
     treeNumbered = true;
     hooksSorted = false;
 }

@@ -118,6 +118,7 @@ private:
     void CollectActive(Object& object);
     void Deactivate(Object& top);
     void CollectInactive(Object& object);
+    void RunCreated(Component& component);
     void EnableComponent(Component& component);
     void DisableComponent(Component& component);
     void List(Component& component);
@@ -134,16 +135,18 @@ private:
     void Doom(Component& component);
     void Bury(Object& object);
     void Bury(Component& component);
+    void RunDestroyed(Component& component);
     void FinishDestruction();
     void TakeDown(std::vector<Object*> roots);
     void Unlist();
     void FreeGraves();
 
-    Object& RootFor(const Object* parent);
+    Object& RootFor(const Object& object);
     void Attach(Object& object, Object& parent, size_t index = size_t(-1));
     void Detach(Object& object);
     static void SetPlace(Object& object, Object::Place place);
     void Renumber();
+    static void Number(Object& top, uint32_t& next);
     std::vector<Managed*> InTreeOrder(const ClassInfo& type, bool inactive);
     Managed* First(const ClassInfo& type, bool inactive);
 

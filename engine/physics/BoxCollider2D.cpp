@@ -3,9 +3,9 @@
 #include <tuple>
 
 #include "engine/object/Describe.h"
+#include "engine/object/Running.h"
 #include "engine/physics/ColliderPress.h"
 #include "engine/physics/Contacts.h"
-#include "engine/ui/RectMask.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Renderable.h"
 
@@ -85,17 +85,15 @@ std::vector<ColliderHit> CollidersAt(Vec2 screenPoint, const Camera& camera)
     };
     const Vec2 point = camera.ScreenToWorld(screenPoint).XY();
     std::vector<Found> found;
-    for (Managed* managed : ClassOf<BoxCollider2D>().instances) {
-        auto* collider = static_cast<BoxCollider2D*>(static_cast<Component*>(managed));
-        const Object& object = collider->GetObject();
-        if (!collider->IsAlive() || !collider->IsRunning() || object.layer == UntouchableLayer ||
-            !collider->Contains(point))
-            continue;
+    ForEachRunning<BoxCollider2D>([&](BoxCollider2D& collider) {
+        const Object& object = collider.GetObject();
+        if (object.layer == UntouchableLayer || !collider.Contains(point))
+            return;
         // It lies where its picture lies.
         Ref<Renderable> shown = object.Get<Renderable>();
         const float distance = object.transform.Depth() - camera.GetTransform().Depth();
-        found.push_back({collider, shown ? shown->KeyFor(&camera) : DrawKey{0, distance, collider->TreeOrder()}});
-    }
+        found.push_back({&collider, shown ? shown->KeyFor(&camera) : DrawKey{0, distance, collider.TreeOrder()}});
+    });
     std::sort(found.begin(), found.end(), [](const Found& a, const Found& b) {
         return std::tuple(a.key.order, -a.key.distance, a.key.tree) >
                std::tuple(b.key.order, -b.key.distance, b.key.tree);

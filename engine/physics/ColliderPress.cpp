@@ -1,6 +1,5 @@
 #include "engine/physics/ColliderPress.h"
 
-#include "engine/input/Input.h"
 #include "engine/object/World.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/view/Camera.h"
@@ -49,7 +48,7 @@ ColliderPress::ColliderPress()
 void ColliderPress::HandleInput()
 {
     for (const Touch& touch : Input::Get().Touches()) {
-        Ref<Object>& mine = pressed[touch.finger];
+        Ref<Object>& mine = pressed[size_t(touch.finger)];
         PointerEvent event{touch.finger, touch.position, touch.position};
         if (touch.phase == TouchPhase::Began) {
             event.target = mine = PointerOverUi(touch.finger) ? Ref<Object>() : TouchedObject(touch.position);

@@ -2,6 +2,9 @@
 /// elements of the interface, when no element lies before it.
 #pragma once
 
+#include <array>
+
+#include "engine/input/Input.h"
 #include "engine/ui/Pointer.h"
 
 namespace engine {
@@ -14,7 +17,7 @@ private:
     ColliderPress();
     void HandleInput();
 
-    Ref<Object> pressed[20]; ///< by each finger
+    std::array<Ref<Object>, Input::Fingers> pressed; ///< by each finger
 };
 
 } // namespace engine

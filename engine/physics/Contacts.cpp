@@ -1,5 +1,6 @@
 #include "engine/physics/Contacts.h"
 
+#include "engine/object/Running.h"
 #include "engine/object/World.h"
 
 namespace engine {
@@ -39,11 +40,7 @@ Contacts::Contacts()
 void Contacts::RunFixedStep()
 {
     boxes.clear();
-    for (Managed* managed : ClassOf<BoxCollider2D>().instances) {
-        auto* box = static_cast<BoxCollider2D*>(static_cast<Component*>(managed));
-        if (box->IsAlive() && box->IsRunning())
-            boxes.push_back(box);
-    }
+    ForEachRunning<BoxCollider2D>([this](BoxCollider2D& box) { boxes.push_back(&box); });
     for (Pair& pair : pairs)
         pair.isSeen = false;
     // Callbacks may end the life of any box; its memory stays for the while.

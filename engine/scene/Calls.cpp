@@ -37,12 +37,8 @@ bool FieldReader::ReadCall(const Node& node, ArgumentKind handedOn, Call& call)
 
     std::string_view className = name.substr(0, dot);
     ClassInfo* type = FindClass(className);
-    if (!type) {
-        std::vector<std::string_view> names;
-        for (auto& [known, info] : AllClasses())
-            names.push_back(known);
-        return Fail(node, fmt::format("unknown class \"{}\"{}", className, Suggestion(className, names)));
-    }
+    if (!type)
+        return Fail(node, UnknownClass(className));
     Managed* receiver = FindReceiver(node, path, *type);
     if (!receiver)
         return false;

@@ -3,7 +3,6 @@
 #include "engine/object/Asset.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/FieldReader.h"
-#include "engine/scene/Resources.h"
 
 namespace engine {
 
@@ -26,21 +25,5 @@ void BuildAsset(Package& package, const Node& file, Problems& problems, std::sha
     else if (!line.children.empty())
         problems.Add(line.children[0], "a data asset is one line with its class, and fields below it");
 }
-
-static Finish<TextAsset> LoadText(const Package& package, const std::string& path)
-{
-    for (const char* extension : {".txt", ".json", ".csv", ".xml", ".html"}) {
-        if (!package.Files().Has(path + extension))
-            continue;
-        Result<std::string> text = package.Files().Read(path + extension);
-        if (!text)
-            return {};
-        auto asset = std::make_shared<TextAsset>(TextAsset{path.substr(path.rfind('/') + 1), std::move(*text)});
-        return [asset] { return asset; };
-    }
-    return {};
-}
-
-static const bool textIsRegistered = Resources::Register<TextAsset>("text", LoadText);
 
 } // namespace engine

@@ -119,13 +119,20 @@ Package::Parsed Package::TakeFile(const std::string& file)
     return ahead ? std::move(ahead.mapped()) : ParseFile(file);
 }
 
-Ref<Object> Package::Template(std::string_view path)
+std::array<std::string, 2> Package::TemplateNames(std::string_view path)
 {
     constexpr std::string_view Folder = "Prefabs/";
     std::string plain(WithoutSlash(path));
-    if (Ref<Object> tree = FindTemplate(plain))
-        return tree;
-    return FindTemplate(plain.starts_with(Folder) ? plain.substr(Folder.size()) : std::string(Folder) + plain);
+    std::string other = plain.starts_with(Folder) ? plain.substr(Folder.size()) : std::string(Folder) + plain;
+    return {std::move(plain), std::move(other)};
+}
+
+Ref<Object> Package::Template(std::string_view path)
+{
+    for (const std::string& name : TemplateNames(path))
+        if (Ref<Object> tree = FindTemplate(name))
+            return tree;
+    return {};
 }
 
 bool Package::IsBuilding(std::string_view path) const
@@ -205,6 +212,21 @@ std::shared_ptr<void> Package::LoadResource(const std::type_info& type, std::str
     return resource;
 }
 
+std::optional<Package::File> Package::ReadAny(const std::string& path,
+                                              std::initializer_list<const char*> extensions) const
+{
+    for (const char* extension : extensions) {
+        if (!files->Has(path + extension))
+            continue;
+        Result<std::string> bytes = files->Read(path + extension);
+        if (bytes)
+            return File{path + extension, std::move(*bytes)};
+        LogError("{}{}: {}", path, extension, bytes.Message());
+        return {};
+    }
+    return {};
+}
+
 void Package::ReleaseUnused()
 {
     for (auto& [type, known] : resources)
@@ -218,5 +240,16 @@ const ResourceKind* FindResourceKind(const std::type_info& type)
 }
 
 void RegisterResourceKind(const std::type_info& type, ResourceKind kind) { Kinds()[type] = std::move(kind); }
+
+static Finish<TextAsset> LoadText(const Package& package, const std::string& path)
+{
+    std::optional<Package::File> file = package.ReadAny(path, {".txt", ".json", ".csv", ".xml", ".html"});
+    if (!file)
+        return {};
+    auto asset = std::make_shared<TextAsset>(TextAsset{path.substr(path.rfind('/') + 1), std::move(file->bytes)});
+    return [asset] { return asset; };
+}
+
+static const bool textIsRegistered = Resources::Register<TextAsset>("text", LoadText);
 
 } // namespace engine

@@ -2,9 +2,11 @@
 /// made once and shared. What is missing, or of another kind, is none: chains of attempts are normal.
 #pragma once
 
+#include <array>
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <typeindex>
@@ -63,6 +65,8 @@ public:
     /// A living tree outside the scene, one for each path. A change lasts until the program ends.
     /// Names are found with and without "Prefabs/" before them.
     Ref<Object> Template(std::string_view path);
+    /// Both names of a template, that of the path first.
+    static std::array<std::string, 2> TemplateNames(std::string_view path);
     /// Its file is being read right now: it can be referred to, but not copied.
     bool IsBuilding(std::string_view path) const;
     /// Sprites, clips and so on, text assets and data assets (one shared object for each path).
@@ -76,6 +80,13 @@ public:
 
     /// Paths in files with a leading "/" mean the built-in content.
     Package& SourceOf(std::string_view path) { return path.starts_with('/') ? BuiltIn() : *this; }
+
+    struct File {
+        std::string path, bytes;
+    };
+    /// The first file of this name with one of the extensions. None when there is none, or when it can't be read, which
+    /// is logged.
+    std::optional<File> ReadAny(const std::string& path, std::initializer_list<const char*> extensions) const;
 
     /// Forgets the resources that nobody holds. Templates and data assets of the built-in content stay.
     void ReleaseUnused();

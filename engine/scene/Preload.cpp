@@ -59,7 +59,7 @@ void Preload::AdvanceAll()
     std::erase_if(Active(), [](const auto& preload) { return preload->done; });
 }
 
-bool Preload::Advance(const FrameShare& share)
+void Preload::Advance(const FrameShare& share)
 {
     do {
         if (World::Get().IsStepped())
@@ -79,7 +79,6 @@ bool Preload::Advance(const FrameShare& share)
         done = true;
         progress = 1;
     }
-    return done;
 }
 
 void Preload::EndAll()
@@ -106,10 +105,8 @@ void Preload::Want(const std::type_info& type, std::string_view path)
 
 void Preload::WantTemplate(Package& source, std::string_view path)
 {
-    path.remove_prefix(path.starts_with('/'));
-    WantFile(source, std::string(path) + ".template");
-    WantFile(source, path.starts_with("Prefabs/") ? std::string(path.substr(8)) + ".template"
-                                                  : "Prefabs/" + std::string(path) + ".template");
+    for (const std::string& name : Package::TemplateNames(path))
+        WantFile(source, name + ".template");
 }
 
 void Preload::WantFile(Package& source, const std::string& file)

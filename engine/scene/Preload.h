@@ -39,8 +39,8 @@ protected:
     Package& package;
 
 private:
-    /// Takes what has arrived, for as long as it may. True when all is there.
-    bool Advance(const FrameShare& share);
+    /// Takes what has arrived, for as long as it may.
+    void Advance(const FrameShare& share);
     static void AdvanceAll();
 
     void WantTemplate(Package& source, std::string_view path);

@@ -1,13 +1,13 @@
 #include "engine/ui/Canvas.h"
 
 #include "engine/object/Describe.h"
+#include "engine/object/Running.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/RectMask.h"
 #include "engine/view/Camera.h"
-#include "engine/view/Running.h"
 #include "engine/view/Screen.h"
 
 namespace engine {

@@ -14,7 +14,7 @@ DESCRIBE(DropdownOption) { FIELDS(text, picture) }
 DESCRIBE(Dropdown)
 {
     BASES(Control, IPointerClick)
-    FIELDS(options, value, caption, list, item, changed)
+    FIELDS(options, value, choice, list, item, changed)
     CALLABLE(SetValue, Open, Close)
 }
 
@@ -83,8 +83,8 @@ void Dropdown::SetValue(int index)
 
 void Dropdown::ShowValue()
 {
-    if (caption)
-        ShowOption(*caption, options.empty() ? DropdownOption{} : options[size_t(value)]);
+    if (choice)
+        ShowOption(*choice, options.empty() ? DropdownOption{} : options[size_t(value)]);
 }
 
 void Dropdown::OnPointerClick(const PointerEvent&)

@@ -16,10 +16,10 @@ class Dropdown : public Control, public IPointerClick {
 public:
     void Describe(Describer&);
 
-    Ref<Object> caption; ///< shows the choice: its label and its image, on itself or below
-    Ref<Object> list;    ///< hidden while it is closed
-    Ref<Button> item;    ///< inside the list; copied for each option
-    Event<int> changed;  ///< by a finger or by code, never for the same value
+    Ref<Object> choice; ///< shows the chosen option: its label and its image, on itself or below
+    Ref<Object> list;   ///< hidden while it is closed
+    Ref<Button> item;   ///< inside the list; copied for each option
+    Event<int> changed; ///< by a finger or by code, never for the same value
 
     const std::vector<DropdownOption>& Options() const { return options; }
     void SetOptions(std::vector<DropdownOption> newOptions);

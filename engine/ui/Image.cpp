@@ -1,7 +1,6 @@
 #include "engine/ui/Image.h"
 
 #include "engine/object/Describe.h"
-#include "engine/ui/RectMask.h"
 
 namespace engine {
 

@@ -25,7 +25,6 @@ public:
     void SetText(const std::string& value);
     void StartTyping();
     void EndTyping();
-    bool IsTyping() const { return isTyping; }
     bool LooksPressed() const override { return isTyping; }
 
     void OnCreated() override;

@@ -1,12 +1,12 @@
 #include "engine/ui/Interface.h"
 
 #include "engine/object/Describe.h"
+#include "engine/object/Running.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Layout.h"
-#include "engine/view/Running.h"
 #include "engine/view/Screen.h"
 
 namespace engine {

@@ -1,6 +1,7 @@
 #include "engine/ui/Layout.h"
 
 #include "engine/object/Describe.h"
+#include "engine/object/Running.h"
 
 namespace engine {
 
@@ -182,18 +183,15 @@ void Layout::Resolve()
     resolving = true;
     static std::vector<LayoutController*> dirty;
     dirty.clear();
-    for (Managed* managed : ClassOf<LayoutController>().instances) {
-        auto* controller = static_cast<LayoutController*>(static_cast<Component*>(managed));
-        if (!controller->IsAlive() || !controller->IsRunning())
-            continue;
-        const Transform& transform = controller->GetTransform();
-        if (controller->seenVersion != transform.Version()) {
-            controller->seenVersion = transform.Version();
-            controller->isDirty |= controller->arrangedSize != transform.Size();
+    ForEachRunning<LayoutController>([](LayoutController& controller) {
+        const Transform& transform = controller.GetTransform();
+        if (controller.seenVersion != transform.Version()) {
+            controller.seenVersion = transform.Version();
+            controller.isDirty |= controller.arrangedSize != transform.Size();
         }
-        if (controller->isDirty)
-            dirty.push_back(controller);
-    }
+        if (controller.isDirty)
+            dirty.push_back(&controller);
+    });
     for (LayoutController* controller : dirty)
         controller->depth = 2 * DepthOf(controller->GetObject()) + controller->ArrangesChildren();
     std::sort(dirty.begin(), dirty.end(),

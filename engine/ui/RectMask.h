@@ -18,8 +18,4 @@ private:
     RectMask* outer = nullptr;
 };
 
-/// The upright rectangle around one that was moved and scaled.
-Rect Bounds(const Affine& toWorld, const Rect& rect);
-Rect Intersection(const Rect& a, const Rect& b);
-
 } // namespace engine

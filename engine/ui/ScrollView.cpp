@@ -16,7 +16,6 @@ DESCRIBE(ScrollView)
     FIELDS(content, horizontal, vertical, elastic, inertia, wheelStep, horizontalBar, verticalBar, changed)
     CALLABLE(SetHorizontalPosition, SetVerticalPosition, Stop)
 }
-DESCRIBE(TouchArea) { BASES(Graphic) }
 
 namespace {
 

@@ -3,8 +3,8 @@
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Texture.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Running.h"
 #include "engine/view/Display.h"
-#include "engine/view/Running.h"
 #include "engine/view/Screen.h"
 
 namespace engine {

@@ -1,9 +1,9 @@
 #include "engine/view/Display.h"
 
+#include "engine/object/Running.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Renderable.h"
-#include "engine/view/Running.h"
 #include "engine/view/Screen.h"
 
 namespace engine {

@@ -1,9 +1,9 @@
 #include "engine/view/ImageAnimate.h"
 
 #include "engine/object/Describe.h"
+#include "engine/object/Running.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
-#include "engine/view/Running.h"
 
 namespace engine {
 

@@ -1,4 +1,4 @@
-// Sprites, textures and materials as content files name them: `sprite=play/note/left`, `material=Additive`.
+/// Sprites, textures and materials as content files name them: `sprite=play/note/left`, `material=Additive`.
 #include "engine/base/Log.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Material.h"
@@ -14,16 +14,11 @@ namespace {
 
 Finish<Texture> LoadTexture(const Package& package, const std::string& path)
 {
-    for (const char* extension : {".png", ".jpg", ".jpeg", ".webp", ".gif"}) {
-        if (!package.Files().Has(path + extension))
-            continue;
-        Result<std::string> file = package.Files().Read(path + extension);
-        if (!file)
-            return {};
-        auto texture = Texture::FromBytes(std::as_bytes(std::span(*file)), path.substr(path.rfind('/') + 1));
-        return [texture] { return texture; };
-    }
-    return {};
+    std::optional<Package::File> file = package.ReadAny(path, {".png", ".jpg", ".jpeg", ".webp", ".gif"});
+    if (!file)
+        return {};
+    auto texture = Texture::FromBytes(std::as_bytes(std::span(file->bytes)), path.substr(path.rfind('/') + 1));
+    return [texture] { return texture; };
 }
 
 /// Our own art first, then any picture file of the package.

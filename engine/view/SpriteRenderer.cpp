@@ -20,13 +20,7 @@ namespace {
 
 Rect BoundsOf(const Sprite* sprite, const Affine& toWorld)
 {
-    if (!sprite)
-        return {toWorld.tx, toWorld.ty, 0, 0};
-    const Rect own = sprite->Bounds();
-    const Vec2 center = toWorld.Apply(own.Center()), half = own.Size() / 2;
-    const Vec2 reach{std::abs(toWorld.a) * half.x + std::abs(toWorld.c) * half.y,
-                     std::abs(toWorld.b) * half.x + std::abs(toWorld.d) * half.y};
-    return {center.x - reach.x, center.y - reach.y, reach.x * 2, reach.y * 2};
+    return sprite ? Bounds(toWorld, sprite->Bounds()) : Rect{toWorld.tx, toWorld.ty, 0, 0};
 }
 
 /// The world without the mask, as four rectangles that do not overlap.

@@ -15,9 +15,9 @@ TEST(Json, KeepsOrderAndExactText)
     auto json = Json::Parse(text);
     ASSERT_TRUE(json) << json.Message();
     EXPECT_EQ(json->Write(), text);
-    EXPECT_EQ((*json)["z"].Raw(), "1.0");
-    EXPECT_EQ((*json)["a"][0].Raw(), "2");
-    EXPECT_EQ((*json)["a"][1].Raw(), R"("x\ny")");
+    EXPECT_EQ((*json)["z"].Write(), "1.0");
+    EXPECT_EQ((*json)["a"][0].Write(), "2");
+    EXPECT_EQ((*json)["a"][1].Write(), R"("x\ny")");
     EXPECT_EQ(json->KeyAt(2), "line\nbreak");
 }
 
@@ -30,7 +30,7 @@ TEST(Json, AbsentValuesChainOn)
     EXPECT_EQ(json["none"].AsText(), "");
     EXPECT_TRUE(json.Has("a"));
     EXPECT_FALSE(json["a"]);
-    EXPECT_EQ(json["none"].Raw(), "null");
+    EXPECT_EQ(json["none"].Write(), "null");
 }
 
 TEST(Json, ReadsOneKindAsAnother)

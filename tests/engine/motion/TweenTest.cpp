@@ -271,7 +271,7 @@ TEST_F(TweenTest, ASequenceMayBeFilledInTheNextFrame)
 
 TEST_F(TweenTest, EveryEaseStartsAndArrives)
 {
-    const EnumInfo& eases = *FindEnum("Ease");
+    const EnumInfo& eases = EnumOf<Ease>();
     EXPECT_EQ(eases.entries.size(), 36u);
     for (const EnumInfo::Entry& entry : eases.entries) {
         Ease ease = Ease(entry.value);

@@ -14,5 +14,5 @@ TEST(GameMode, NamesAndNumbersOfStoredDataStay)
     EXPECT_EQ(NameOf(GameMode(GameModeCount - 1)), "FreePlayHtml5");
     EXPECT_EQ(NameOf(GameMode(GameModeCount)), "");
     EXPECT_EQ(NameOf(Difficulty::hell), "hell");
-    EXPECT_EQ(engine::FindEnum("GameMode")->entries.size(), size_t(GameModeCount));
+    EXPECT_EQ(engine::EnumOf<GameMode>().entries.size(), size_t(GameModeCount));
 }
