@@ -43,6 +43,14 @@ const Touch* Input::Find(int finger) const
     return nullptr;
 }
 
+double Input::KnownUntil() const
+{
+    double until = Time::RealNow();
+    for (const Happening& happening : waiting)
+        until = std::min(until, happening.time);
+    return until;
+}
+
 int Input::KeyFromName(std::string_view name) { return SDL_GetKeyFromName(std::string(name).c_str()); }
 
 void Input::StartTyping(const Rect& place)
@@ -198,16 +206,11 @@ void Input::TakeTouches()
             touches[i].phase = TouchPhase::Stationary;
         }
     }
-    std::vector<int64_t> late; // sources with something waiting: their later happenings keep the order
-    size_t keep = 0;
-    for (size_t i = 0; i < waiting.size(); ++i) {
-        bool isLate = std::find(late.begin(), late.end(), waiting[i].source) != late.end();
-        if (!isLate && Take(waiting[i]))
-            continue;
-        late.push_back(waiting[i].source);
-        waiting[keep++] = waiting[i];
-    }
-    waiting.resize(keep);
+    // What can't be told yet holds up all that came after it: fingers keep their order among each other.
+    auto next = waiting.begin();
+    while (next != waiting.end() && Take(*next))
+        ++next;
+    waiting.erase(waiting.begin(), next);
 }
 
 void Input::Update(int height, float pixelsPerPoint)

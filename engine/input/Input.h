@@ -37,6 +37,8 @@ public:
     /// In platform order. A touch that ended is still listed in its last frame.
     const std::vector<Touch>& Touches() const { return touches; }
     const Touch* Find(int finger) const;
+    /// Up to here the touches tell all. After a long frame the rest follows in the next ones.
+    double KnownUntil() const;
 
     Vec2 MousePosition() const { return mouse; }
     bool MouseHeld() const { return mouseHeld; }
@@ -88,7 +90,7 @@ private:
     bool Take(const Happening& happening);
 
     std::vector<Touch> touches;
-    std::vector<Happening> waiting; ///< a finger does one thing in a frame; the rest waits for the next
+    std::vector<Happening> waiting; ///< a finger does one thing in a frame; the next one and all behind it wait
     int64_t sources[Fingers] = {};
     bool used[Fingers] = {};
 

@@ -94,7 +94,8 @@ void GameController::OnFrame()
         PlayFrame();
     if (TakesTouches())
         HandleTouch();
-    LetNotesPlay();
+    if (KnowsAllTouches())
+        LetNotesPlay();
 }
 
 void GameController::PlayFrame()

@@ -332,6 +332,8 @@ public:
 
     Objects heldBoxes; ///< by a finger, in the last frame
     std::array<int, 20> lastLaneByFinger;
+    /// False after a long frame in which a finger did several things: the notes wait for the rest of them.
+    bool KnowsAllTouches() const;
     Colliders preventTouchDownColliders, preventTouchUpColliders; ///< fingers in them mean something else
     ObjectRef lastPressedBoxObject;
     NoteRef lastHitPlayerBox;
@@ -652,6 +654,7 @@ protected: // the steps of the above, in the same files
     std::vector<int> actingFingers;    ///< of this frame's touches those that do more than to hold on
     ObjectRef lastFoundBox;            ///< by a press, at this time
     double lastFoundTime = -1;
+    double touchesKnownUntil = 0; ///< in the last frame
     NoteList notesAtTouch;
 
     engine::Ref<TouchEffect>& LoopEffect(int lane, bool isDownToUp);

@@ -90,6 +90,8 @@ void GameController::HandleTouch()
         if (TakesTouches())
             HandleFinger(touches[size_t(finger)], finger);
     }
+    touchesKnownUntil = Input::Get().KnownUntil();
+    const NotesAsTheyWere known(*this, touchesKnownUntil);
     LetNotesPlay();
     for (size_t i = 0; i < touches.size(); ++i)
         if (IsDown(touches[i]) && !IsTouchBlocked(preventTouchDownColliders, PointOf(touches[i])))
@@ -108,7 +110,7 @@ void GameController::HandleTouch()
 /// Fingers that stay on what they hold did so from the last frame on.
 void GameController::HoldOn(const std::vector<Touch>& touches)
 {
-    const NotesAsTheyWere past(*this, Time::RealNow() - Time::UnscaledDelta());
+    const NotesAsTheyWere past(*this, touchesKnownUntil);
     actingFingers.clear();
     for (size_t i = 0; i < touches.size(); ++i) {
         const Touch& touch = touches[i];
@@ -138,6 +140,9 @@ void GameController::HandleFinger(const Touch& touch, int index)
 
 void GameController::PressLane(const Touch& touch, int index, Vec3 point)
 {
+    // Who holds a note, or hits one at the same time, presses nothing wrong beside it.
+    constexpr double SameTime = 1 / 60.0;
+    std::erase_if(touchedBoxes, [](const ObjectRef& touched) { return touched->Get<BoxBase>()->isTouchEnded; });
     const Vec3 position{point.x, 0, 0};
     const NoteList& found = FindBoxesAtTouch(position, false, false);
     if (!found.empty()) {
@@ -147,12 +152,10 @@ void GameController::PressLane(const Touch& touch, int index, Vec3 point)
         PressBox(note, index, position, {point.x, point.y});
         lastFoundBox = &note->GetObject();
         lastFoundTime = TimeOf(touch);
-    }
-    // Who holds a note, or hits one at the same time, presses nothing wrong beside it.
-    constexpr double SameTime = 1 / 60.0;
-    std::erase_if(touchedBoxes, [](const ObjectRef& touched) { return touched->Get<BoxBase>()->isTouchEnded; });
-    if (TimeOf(touch) - lastFoundTime < SameTime)
         touchedBoxes.push_back(lastFoundBox);
+    } else if (TimeOf(touch) - lastFoundTime < SameTime) {
+        touchedBoxes.push_back(lastFoundBox);
+    }
     HandleEmptyPress({point.x, point.y}, touchedBoxes, touch.phase != TouchPhase::Began);
 }
 
@@ -182,6 +185,8 @@ void GameController::LiftFinger(int index, Vec3 point)
     for (const NoteRef& note : FindBoxesAtTouch({point.x, 0, 0}, false, true))
         ReleaseBox(note, index);
 }
+
+bool GameController::KnowsAllTouches() const { return Input::Get().KnownUntil() >= Time::RealNow(); }
 
 // What is under a finger
 

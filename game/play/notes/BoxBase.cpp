@@ -85,7 +85,7 @@ void BoxBase::OnFrame()
     // What has come to it happened before, in its turn among the others: GameController::LetNotesPlay.
     if (isTouched && isMustTouch && IsLongNote() && PlaysItself())
         HoldByItself();
-    if (!isExitedBottom && gameController->isTriggerExitBottom1(this))
+    if (!isExitedBottom && gameController->isTriggerExitBottom1(this) && gameController->KnowsAllTouches())
         LeaveThroughBottom();
 }
 

@@ -20,7 +20,7 @@ std::string Frame(Input& input)
 
 } // namespace
 
-TEST(Input, AFingerDoesOneThingInAFrameAndNothingIsLost)
+TEST(Input, AFingerDoesOneThingInAFrameAndAllKeepTheirOrder)
 {
     Input input;
     input.InjectTouch(7, TouchPhase::Began, {10, 0}, 0.1);
@@ -28,12 +28,12 @@ TEST(Input, AFingerDoesOneThingInAFrameAndNothingIsLost)
     input.InjectTouch(7, TouchPhase::Ended, {12, 0}, 0.3);
     input.InjectTouch(7, TouchPhase::Began, {20, 0}, 0.4);
     input.InjectTouch(9, TouchPhase::Began, {30, 0}, 0.4);
-    EXPECT_EQ(Frame(input), "0:Began@10 1:Began@30");
-    EXPECT_EQ(Frame(input), "0:Ended@12 1:Stationary@30");
-    EXPECT_EQ(Frame(input), "1:Stationary@30 0:Began@20") << "the number is used again";
+    EXPECT_EQ(Frame(input), "0:Began@10");
+    EXPECT_EQ(Frame(input), "0:Ended@12");
+    EXPECT_EQ(Frame(input), "0:Began@20 1:Began@30") << "the number is used again";
     EXPECT_EQ(input.Find(0)->time, 0.4);
     input.ReleaseAll(1);
-    EXPECT_EQ(Frame(input), "1:Cancelled@30 0:Cancelled@20");
+    EXPECT_EQ(Frame(input), "0:Cancelled@20 1:Cancelled@30");
     EXPECT_EQ(Frame(input), "");
 }
 

@@ -253,16 +253,24 @@ TEST_F(SongClock, TheSameFingersGetTheSameResultAtAnyFrameRate)
             notes += fmt::format(",[{},{},{}]", time, (i + 2) % 4, i % 2 ? 0 : 370);
     }
     UseNotes(notes);
+    struct Machine {
+        int rate;
+        double hangsEvery = 1000; ///< seconds; then a frame takes half a second
+    };
     std::vector<std::string> results;
-    for (const int rate : {30, 60, 144}) {
+    for (const Machine& machine : {Machine{60}, {30}, {144}, {60, 3.3}}) {
         Start("click");
         play->healthBar->SetMaxHealth(1000);
         play->healthBar->SetPlayerHealth(500);
         ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
         Fingers fingers(*play);
+        double nextHang = machine.hangsEvery;
         while (play->GetSongPosition() < 60) {
-            fingers.MoveUntil(Time::RealNow() + 1.0 / rate);
-            Frames(1, 1.0 / rate);
+            const bool hangs = play->GetSongPosition() > nextHang;
+            const double step = hangs ? 0.5 : 1.0 / machine.rate;
+            nextHang += hangs ? machine.hangsEvery : 0;
+            fingers.MoveUntil(Time::RealNow() + step);
+            Frames(1, step);
         }
         results.push_back(
             fmt::format("perfect {} good {} cool {} bad {} miss {} score {} combo {} longest {} health {}",
