@@ -11,9 +11,12 @@ namespace engine {
 static std::string ReadOrMakeId()
 {
     std::string path = GetFolders().settings + "/device-id";
-    if (FileExists(path))
-        if (Result<std::string> stored = ReadFile(path); stored && stored->size() == 36)
+    if (FileExists(path)) {
+        Result<std::string> stored = ReadFile(path);
+        if (stored && stored->size() == 36)
             return *stored;
+        LogError("the device gets a new id: {}", stored ? "the file with the old one is damaged" : stored.Message());
+    }
     std::string id = NewUuid();
     if (Outcome written = WriteFile(path, id); !written)
         LogError("the device's id changes with the next start: {}", written.Message());

@@ -46,7 +46,7 @@ struct Toward : Motion {
     void At(float progress) override
     {
         Vec3 value = Way(progress), now = value;
-        if (!(to == to))
+        if (to != to) // an axis without a number doesn't even equal itself
             now = property->get(object->transform);
         property->set(object->transform, {std::isnan(to.x) ? now.x : value.x, std::isnan(to.y) ? now.y : value.y,
                                           std::isnan(to.z) ? now.z : value.z});
