@@ -1,7 +1,6 @@
-#include "game/data/PlayerDataPrefs.h"
-
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
+#include "game/data/PlayerDataPrefs.h"
 
 #include <benchmark/benchmark.h>
 

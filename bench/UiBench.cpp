@@ -1,5 +1,3 @@
-#include <benchmark/benchmark.h>
-
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/ui/Button.h"
@@ -8,6 +6,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/List.h"
 #include "engine/ui/ScrollView.h"
+
+#include <benchmark/benchmark.h>
 
 using namespace engine;
 

@@ -1,12 +1,12 @@
-#include <cstdio>
-#include <cstring>
-
 #include "engine/app/Application.h"
 #include "engine/app/Drive.h"
 #include "engine/app/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/scene/Scenes.h"
+
+#include <cstdio>
+#include <cstring>
 
 namespace {
 

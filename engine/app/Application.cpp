@@ -1,9 +1,5 @@
 #include "engine/app/Application.h"
 
-#include <chrono>
-#include <malloc.h>
-#include <thread>
-
 #include "engine/app/Analytics.h"
 #include "engine/audio/SceneSound.h"
 #include "engine/base/Files.h"
@@ -14,6 +10,10 @@
 #include "engine/object/World.h"
 #include "engine/text/GlyphPages.h"
 #include "engine/view/Screen.h"
+
+#include <chrono>
+#include <malloc.h>
+#include <thread>
 
 namespace engine {
 

@@ -1,11 +1,11 @@
 /// The running program: folders, window, sound, input, and the loop that drives the frames.
 #pragma once
 
-#include <memory>
-#include <string>
-
 #include "engine/base/Result.h"
 #include "engine/view/Display.h"
+
+#include <memory>
+#include <string>
 
 namespace engine {
 

@@ -1,10 +1,5 @@
 #include "engine/app/Drive.h"
 
-#include <filesystem>
-#include <fmt/core.h>
-#include <map>
-#include <mutex>
-
 #include "engine/audio/SceneSound.h"
 #include "engine/base/Dates.h"
 #include "engine/base/Files.h"
@@ -21,6 +16,11 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "engine/view/Screen.h"
+
+#include <filesystem>
+#include <fmt/core.h>
+#include <map>
+#include <mutex>
 
 namespace engine {
 

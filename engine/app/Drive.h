@@ -2,13 +2,13 @@
 /// checks by hand all come through this door. docs/driving.md lists the commands.
 #pragma once
 
+#include "engine/app/Application.h"
+#include "engine/base/Result.h"
+
 #include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "engine/app/Application.h"
-#include "engine/base/Result.h"
 
 namespace engine {
 

@@ -29,7 +29,6 @@ public:
     void Expect(const Sprite& sprite) { expected.insert(sprite.page); }
     std::set<int> TakeExpected() { return std::exchange(expected, {}); }
 
-    int PageCount() const { return pageCount; }
     /// Premultiplied texels, the bottom row first. Each level has half the side of the one before. Empty and a logged
     /// error when the file is damaged.
     std::vector<uint32_t> ReadPage(int page, int level) const;

@@ -101,7 +101,6 @@ public:
     const std::vector<Quad>& Quads() const { return quads; }
     const std::vector<Run>& Runs() const { return runs; }
     const std::vector<State>& States() const { return states; }
-    const std::vector<std::shared_ptr<Texture>>& HeldTextures() const { return held; }
 
 private:
     void Sort();

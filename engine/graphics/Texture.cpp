@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Gl.h"
 
-#include <bit>
 #include <utility>
 
 namespace engine {
@@ -42,8 +41,6 @@ std::shared_ptr<Texture> Texture::FromBytes(std::span<const std::byte> bytes, st
 }
 
 Texture::~Texture() { gl::ReleaseTexture(context, device); }
-
-int Texture::MipCount() const { return mipmaps ? std::bit_width(unsigned(std::max(width, height))) : 1; }
 
 bool Texture::Load(std::span<const std::byte> bytes)
 {

@@ -13,7 +13,7 @@ enum class TextureFilter { Smooth, Nearest };
 class Texture {
 public:
     explicit Texture(Bitmap image, std::string name = "");
-    /// A texture that is drawn into (see RenderTarget); it has no pixels in memory.
+    /// A texture that is drawn into; it has no pixels in memory.
     static std::shared_ptr<Texture> Drawn(int width, int height, std::string name = "");
     /// Never null: damaged bytes give a logged error and a chequered placeholder.
     static std::shared_ptr<Texture> FromBytes(std::span<const std::byte> bytes, std::string name = "");
@@ -24,7 +24,6 @@ public:
     const std::string& Name() const { return name; }
     int Width() const { return width; }
     int Height() const { return height; }
-    int MipCount() const;
 
     /// Replaces the picture, also by one of another size. False, and nothing changes, when the bytes are damaged.
     bool Load(std::span<const std::byte> bytes);

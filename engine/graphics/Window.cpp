@@ -92,8 +92,6 @@ void Window::MeasureSize()
     pixelsPerPoint = points > 0 ? float(width) / float(points) : 1;
 }
 
-void Window::SetTitle(const std::string& title) { SDL_SetWindowTitle(window, title.c_str()); }
-
 void Window::SetIcon(const Bitmap& picture)
 {
     SDL_Surface* surface =

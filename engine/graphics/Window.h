@@ -33,7 +33,6 @@ public:
     /// Window coordinates, as the pointer reports them, times this are pixels.
     float PixelsPerPoint() const { return pixelsPerPoint; }
 
-    void SetTitle(const std::string& title);
     void SetIcon(const Bitmap& picture);
     void Resize(int newWidth, int newHeight);
     void SetFullscreen(bool on);
@@ -48,7 +47,6 @@ public:
     /// Takes what happened to the window since the last call; pointer and key events stay for the input.
     void Update();
     bool CloseRequested() const { return closeRequested; }
-    void RefuseClose() { closeRequested = false; }
     bool Minimised() const { return minimised; } ///< or hidden
     bool Focused() const { return focused; }
 

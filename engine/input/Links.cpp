@@ -1,10 +1,10 @@
 #include "engine/input/Links.h"
 
-#include <SDL2/SDL.h>
-#include <string_view>
-
 #include "engine/base/Log.h"
 #include "engine/base/Uri.h"
+
+#include <SDL2/SDL.h>
+#include <string_view>
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 #include "engine/motion/AnimatedValue.h"
 
-#include <algorithm>
-#include <cstring>
-
 #include "engine/object/Describe.h"
 #include "engine/view/SpriteTarget.h"
+
+#include <algorithm>
+#include <cstring>
 
 namespace engine {
 

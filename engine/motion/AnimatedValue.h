@@ -1,14 +1,14 @@
 /// What clips can change, by name: `Arm.turn`, `Head/Eyes.active`, `Lamp:Light.strength`.
 #pragma once
 
+#include "engine/graphics/Sprite.h"
+#include "engine/object/Component.h"
+#include "engine/object/Type.h"
+
 #include <array>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "engine/graphics/Sprite.h"
-#include "engine/object/Component.h"
-#include "engine/object/Type.h"
 
 namespace engine {
 

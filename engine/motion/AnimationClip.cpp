@@ -1,10 +1,10 @@
 #include "engine/motion/AnimationClip.h"
 
-#include <algorithm>
-
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/FieldReader.h"
+
+#include <algorithm>
 
 namespace engine {
 

@@ -1,12 +1,12 @@
 /// A movement of a figure: what its parts do over time, and what is called meanwhile. docs/animation.md shows one.
 #pragma once
 
-#include <vector>
-
 #include "engine/motion/AnimatedValue.h"
 #include "engine/motion/Ease.h"
 #include "engine/object/Asset.h"
 #include "engine/scene/DataAsset.h"
+
+#include <vector>
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 #include "engine/motion/Animator.h"
 
-#include <algorithm>
-
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+
+#include <algorithm>
 
 namespace engine {
 

@@ -1,12 +1,11 @@
 #include "engine/motion/AnimatorController.h"
 
-#include <algorithm>
-
-#include <fmt/core.h>
-
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/FieldReader.h"
+
+#include <algorithm>
+#include <fmt/core.h>
 
 namespace engine {
 

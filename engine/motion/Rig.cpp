@@ -1,8 +1,8 @@
 #include "engine/motion/Rig.h"
 
-#include <algorithm>
-
 #include "engine/object/Describe.h"
+
+#include <algorithm>
 
 namespace engine {
 

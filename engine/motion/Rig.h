@@ -1,9 +1,9 @@
 /// The values of a figure that clips change, found by the names of its parts. It knows the figure at rest.
 #pragma once
 
-#include <vector>
-
 #include "engine/motion/AnimatedValue.h"
+
+#include <vector>
 
 namespace engine {
 

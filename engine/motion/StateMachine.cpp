@@ -1,9 +1,9 @@
 #include "engine/motion/StateMachine.h"
 
+#include "engine/object/NamedCall.h"
+
 #include <algorithm>
 #include <cmath>
-
-#include "engine/object/NamedCall.h"
 
 namespace engine {
 

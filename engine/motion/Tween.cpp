@@ -1,9 +1,9 @@
 #include "engine/motion/Tween.h"
 
-#include <algorithm>
-
 #include "engine/base/Log.h"
 #include "engine/motion/Tweens.h"
+
+#include <algorithm>
 
 namespace engine {
 

@@ -8,14 +8,14 @@
 /// destroyed or its scene is left. Nothing else ends it by itself: see KillTweens.
 #pragma once
 
-#include <concepts>
-#include <string>
-#include <string_view>
-
 #include "engine/base/Math.h"
 #include "engine/motion/Ease.h"
 #include "engine/motion/InPlace.h"
 #include "engine/object/Managed.h"
+
+#include <concepts>
+#include <string>
+#include <string_view>
 
 namespace engine {
 

@@ -1,11 +1,11 @@
 #include "engine/motion/Tweens.h"
 
-#include <algorithm>
-
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+
+#include <algorithm>
 
 namespace engine {
 

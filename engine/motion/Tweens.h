@@ -1,10 +1,10 @@
 /// Runs all tweens. Other code starts and steers them through Tween.h.
 #pragma once
 
+#include "engine/motion/Tween.h"
+
 #include <deque>
 #include <vector>
-
-#include "engine/motion/Tween.h"
 
 namespace engine {
 

@@ -1,8 +1,8 @@
 /// Switching parts of the tree on and off: first all flags, then all created hooks, then all enabled ones.
-#include <algorithm>
-
 #include "engine/object/Routines.h"
 #include "engine/object/World.h"
+
+#include <algorithm>
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 /// Base of everything that is attached to a scene object. An override replaces the base's hook: call it if you want it.
 #pragma once
 
-#include <string_view>
-
 #include "engine/object/Managed.h"
 #include "engine/object/Object.h"
+
+#include <string_view>
 
 namespace engine {
 

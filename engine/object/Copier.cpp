@@ -1,8 +1,8 @@
 /// Copies object trees: templates and living objects alike.
-#include <cstring>
-
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+
+#include <cstring>
 
 namespace engine {
 

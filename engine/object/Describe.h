@@ -14,16 +14,16 @@
 /// Enumerations: DESCRIBE_ENUM(GameState, NONE, PLAYING). Classes that only others derive from need no description.
 #pragma once
 
-#include <array>
-#include <cstring>
-#include <functional>
-#include <optional>
-
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "engine/object/Routine.h"
 #include "engine/object/Type.h"
+
+#include <array>
+#include <cstring>
+#include <functional>
+#include <optional>
 
 namespace engine {
 

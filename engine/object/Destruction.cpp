@@ -1,9 +1,9 @@
 /// The end of objects and components. What was destroyed stays readable for a while, since code may still hold it.
-#include <algorithm>
-
 #include "engine/object/Routines.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+
+#include <algorithm>
 
 namespace engine {
 

@@ -1,13 +1,13 @@
 /// Events: calls bound in data first, then listeners of the code, in order of adding.
 #pragma once
 
-#include <functional>
-#include <string>
-#include <vector>
-
 #include "engine/object/Asset.h"
 #include "engine/object/Managed.h"
 #include "engine/object/Type.h"
+
+#include <functional>
+#include <string>
+#include <vector>
 
 namespace engine {
 

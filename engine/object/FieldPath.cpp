@@ -1,12 +1,11 @@
 #include "engine/object/FieldPath.h"
 
-#include <algorithm>
-
-#include <fmt/core.h>
-
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+
+#include <algorithm>
+#include <fmt/core.h>
 
 namespace engine {
 

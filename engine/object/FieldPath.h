@@ -5,12 +5,12 @@
 /// followed. Lists answer `count`, components `name` and `object`, objects `name`, `active` and `position`.
 #pragma once
 
+#include "engine/base/Result.h"
+
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "engine/base/Result.h"
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 /// Calls that only a name leads to: of animation events, and of code that doesn't know who listens.
 #pragma once
 
-#include <string_view>
-
 #include "engine/object/Object.h"
 #include "engine/object/Type.h"
+
+#include <string_view>
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 #include "engine/object/Object.h"
 
-#include <algorithm>
-
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+
+#include <algorithm>
 
 namespace engine {
 

@@ -1,13 +1,13 @@
 /// A scene object: a name, a place in the tree, a transform and its components.
 #pragma once
 
+#include "engine/object/Managed.h"
+#include "engine/object/Transform.h"
+
 #include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "engine/object/Managed.h"
-#include "engine/object/Transform.h"
 
 namespace engine {
 

@@ -1,11 +1,11 @@
 #include "engine/object/RecordJson.h"
 
-#include <algorithm>
-#include <span>
-
 #include "engine/base/Json.h"
 #include "engine/base/JsonWriter.h"
 #include "engine/object/Describe.h"
+
+#include <algorithm>
+#include <span>
 
 namespace engine {
 

@@ -2,13 +2,13 @@
 /// numbers. What others send is taken leniently: a missing or unfitting value leaves the field as it was.
 #pragma once
 
+#include "engine/base/Result.h"
+#include "engine/object/Type.h"
+
 #include <optional>
 #include <string>
 #include <string_view>
 #include <typeinfo>
-
-#include "engine/base/Result.h"
-#include "engine/object/Type.h"
 
 namespace engine {
 

@@ -11,14 +11,14 @@
 /// Parameters go by value. A statement that waits stays plain: `bool ok = co_await Load(song); if (ok) ...`.
 #pragma once
 
+#include "engine/object/Managed.h"
+
 #include <coroutine>
 #include <functional>
 #include <memory>
 #include <string_view>
 #include <typeinfo>
 #include <utility>
-
-#include "engine/object/Managed.h"
 
 namespace engine {
 

@@ -1,11 +1,11 @@
 /// Runs all started routines, in the order in which they were started.
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "engine/object/Object.h"
 #include "engine/object/Routine.h"
+
+#include <string>
+#include <vector>
 
 namespace engine {
 

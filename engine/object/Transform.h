@@ -2,10 +2,10 @@
 /// only, a scale of 0 or below is fine, rotations about x and y project flat.
 #pragma once
 
+#include "engine/base/Math.h"
+
 #include <cstdint>
 #include <memory>
-
-#include "engine/base/Math.h"
 
 namespace engine {
 

@@ -1,11 +1,11 @@
 #include "engine/object/Type.h"
 
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+
 #include <algorithm>
 #include <typeindex>
 #include <unordered_map>
-
-#include "engine/base/Log.h"
-#include "engine/object/Describe.h"
 
 namespace engine {
 

@@ -2,6 +2,8 @@
 /// from data, the console and drive scripts all rest on this one table. Classes are described with Describe.h.
 #pragma once
 
+#include "engine/object/Managed.h"
+
 #include <array>
 #include <cstddef>
 #include <cstdint>
@@ -12,8 +14,6 @@
 #include <typeinfo>
 #include <variant>
 #include <vector>
-
-#include "engine/object/Managed.h"
 
 namespace engine {
 

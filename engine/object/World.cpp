@@ -1,12 +1,12 @@
 #include "engine/object/World.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/base/Log.h"
 #include "engine/base/Workers.h"
 #include "engine/object/Routines.h"
 #include "engine/object/Time.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace engine {
 

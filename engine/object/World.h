@@ -2,14 +2,14 @@
 /// faults of a game are faults of order.
 #pragma once
 
+#include "engine/object/Component.h"
+#include "engine/object/Object.h"
+#include "engine/object/Type.h"
+
 #include <functional>
 #include <list>
 #include <string>
 #include <vector>
-
-#include "engine/object/Component.h"
-#include "engine/object/Object.h"
-#include "engine/object/Type.h"
 
 namespace engine {
 

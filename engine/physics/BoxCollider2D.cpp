@@ -1,13 +1,13 @@
 #include "engine/physics/BoxCollider2D.h"
 
-#include <tuple>
-
 #include "engine/object/Describe.h"
 #include "engine/object/Running.h"
 #include "engine/physics/ColliderPress.h"
 #include "engine/physics/Contacts.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Renderable.h"
+
+#include <tuple>
 
 namespace engine {
 

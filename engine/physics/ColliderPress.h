@@ -2,10 +2,10 @@
 /// elements of the interface, when no element lies before it.
 #pragma once
 
-#include <array>
-
 #include "engine/input/Input.h"
 #include "engine/ui/Pointer.h"
+
+#include <array>
 
 namespace engine {
 

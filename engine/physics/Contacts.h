@@ -1,9 +1,9 @@
 /// Tells components when a box starts or stops to overlap the one on their object.
 #pragma once
 
-#include <vector>
-
 #include "engine/physics/BoxCollider2D.h"
+
+#include <vector>
 
 namespace engine {
 

@@ -1,10 +1,9 @@
 /// Calls bound in data: `path/of/object:Class.Method(argument)`.
-#include <algorithm>
-
-#include <fmt/core.h>
-
 #include "engine/object/Describe.h"
 #include "engine/scene/FieldReader.h"
+
+#include <algorithm>
+#include <fmt/core.h>
 
 namespace engine {
 

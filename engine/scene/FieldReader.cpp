@@ -1,13 +1,12 @@
 #include "engine/scene/FieldReader.h"
 
-#include <algorithm>
-#include <optional>
-
-#include <fmt/core.h>
-
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/text/Markup.h"
+
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
 
 namespace engine {
 

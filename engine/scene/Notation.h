@@ -1,12 +1,12 @@
 /// The notation by indentation in which scenes, templates and data assets are written. docs/scenes.md shows it.
 #pragma once
 
+#include "engine/scene/Problems.h"
+
 #include <cstdint>
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "engine/scene/Problems.h"
 
 namespace engine {
 

@@ -1,7 +1,5 @@
 #include "engine/scene/Package.h"
 
-#include <algorithm>
-
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
@@ -9,6 +7,8 @@
 #include "engine/scene/Preload.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/TreeBuilder.h"
+
+#include <algorithm>
 
 namespace engine {
 

@@ -2,6 +2,11 @@
 /// made once and shared. What is missing, or of another kind, is none: chains of attempts are normal.
 #pragma once
 
+#include "engine/base/Result.h"
+#include "engine/object/Asset.h"
+#include "engine/object/Object.h"
+#include "engine/scene/Notation.h"
+
 #include <array>
 #include <functional>
 #include <map>
@@ -10,11 +15,6 @@
 #include <string>
 #include <string_view>
 #include <typeindex>
-
-#include "engine/base/Result.h"
-#include "engine/object/Asset.h"
-#include "engine/object/Object.h"
-#include "engine/scene/Notation.h"
 
 namespace engine {
 

@@ -1,12 +1,11 @@
 /// What a line says of the object itself: its flags, its place, its rectangle.
-#include <algorithm>
-#include <optional>
-#include <span>
-
-#include <fmt/core.h>
-
 #include "engine/object/Describe.h"
 #include "engine/scene/TreeBuilder.h"
+
+#include <algorithm>
+#include <fmt/core.h>
+#include <optional>
+#include <span>
 
 namespace engine {
 

@@ -1,15 +1,14 @@
 #include "engine/scene/Preload.h"
 
-#include <algorithm>
-#include <chrono>
-#include <cmath>
-#include <limits>
-
-#include <fmt/format.h>
-
 #include "engine/base/Workers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+
+#include <algorithm>
+#include <chrono>
+#include <cmath>
+#include <fmt/format.h>
+#include <limits>
 
 namespace engine {
 

@@ -2,11 +2,11 @@
 /// and pictures decoded on other threads; when it is done, all is at hand at once.
 #pragma once
 
-#include <functional>
-#include <set>
-
 #include "engine/object/Routine.h"
 #include "engine/scene/Package.h"
+
+#include <functional>
+#include <set>
 
 namespace engine {
 

@@ -1,9 +1,9 @@
 #include "engine/scene/Problems.h"
 
-#include <algorithm>
-
 #include "engine/base/Log.h"
 #include "engine/scene/Notation.h"
+
+#include <algorithm>
 
 namespace engine {
 

@@ -1,10 +1,9 @@
 /// Where the paths in a file lead: to objects of the file, templates, data assets and resources.
-#include <algorithm>
-
-#include <fmt/core.h>
-
 #include "engine/object/Describe.h"
 #include "engine/scene/FieldReader.h"
+
+#include <algorithm>
+#include <fmt/core.h>
 
 namespace engine {
 

@@ -1,12 +1,12 @@
 #include "engine/scene/Scenes.h"
 
-#include <algorithm>
-
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/TreeBuilder.h"
+
+#include <algorithm>
 
 namespace engine {
 

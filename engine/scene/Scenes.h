@@ -5,12 +5,12 @@
 ///     load->allowActivation = true;                // the switch comes at the end of the frame in which all is there
 #pragma once
 
+#include "engine/object/Routine.h"
+
 #include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
-
-#include "engine/object/Routine.h"
 
 namespace engine {
 

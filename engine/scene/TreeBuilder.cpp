@@ -1,10 +1,9 @@
 #include "engine/scene/TreeBuilder.h"
 
-#include <algorithm>
-
-#include <fmt/core.h>
-
 #include "engine/object/World.h"
+
+#include <algorithm>
+#include <fmt/core.h>
 
 namespace engine {
 

@@ -1,9 +1,9 @@
 /// Builds the objects that a file describes, outside the scene, in small steps: while a scene loads, the picture moves.
 #pragma once
 
-#include <unordered_set>
-
 #include "engine/scene/FieldReader.h"
+
+#include <unordered_set>
 
 namespace engine {
 

@@ -4,9 +4,8 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
-
 #include <ft2build.h>
+#include <utility>
 
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H

@@ -1,10 +1,10 @@
 /// The root of interface elements: gives them units that fit every screen, and draws them in tree order.
 #pragma once
 
-#include <vector>
-
 #include "engine/view/Camera.h"
 #include "engine/view/Renderable.h"
+
+#include <vector>
 
 namespace engine {
 

@@ -1,10 +1,10 @@
 /// Base of what can be seen on a canvas. Its object has a rectangle.
 #pragma once
 
-#include <memory>
-
 #include "engine/graphics/DrawList.h"
 #include "engine/object/Component.h"
+
+#include <memory>
 
 namespace engine {
 

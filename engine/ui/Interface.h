@@ -1,10 +1,10 @@
 /// The interface layer's part in every frame: who is touched, what is arranged anew. Starts with the first canvas.
 #pragma once
 
-#include <array>
-
 #include "engine/input/Input.h"
 #include "engine/ui/Pointer.h"
+
+#include <array>
 
 namespace engine {
 

@@ -7,11 +7,11 @@
 ///         Rows  anchors=top-wide  pivot=top
 #pragma once
 
-#include <functional>
-
 #include "engine/motion/Tween.h"
 #include "engine/object/Event.h"
 #include "engine/ui/Layout.h"
+
+#include <functional>
 
 namespace engine {
 

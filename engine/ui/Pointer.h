@@ -2,10 +2,10 @@
 /// nearest element from the touched one upwards that listens gets the event: all its components hear it.
 #pragma once
 
-#include <vector>
-
 #include "engine/base/Math.h"
 #include "engine/object/Object.h"
+
+#include <vector>
 
 namespace engine {
 

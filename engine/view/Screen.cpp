@@ -1,11 +1,11 @@
 #include "engine/view/Screen.h"
 
-#include <algorithm>
-#include <utility>
-
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/view/Display.h"
+
+#include <algorithm>
+#include <utility>
 
 namespace engine {
 

@@ -8,8 +8,6 @@
 #include "engine/object/Routine.h"
 #include "game/ads/AdsNetwork.h"
 
-#include <array>
-
 namespace rvx {
 
 class LocalAdCard;

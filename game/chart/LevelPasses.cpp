@@ -1,7 +1,6 @@
 // What happens to the notes of a chart before they are played.
-#include "game/chart/LevelData.h"
-
 #include "engine/base/Random.h"
+#include "game/chart/LevelData.h"
 #include "game/chart/MapData.h"
 #include "game/core/DebugLog.h"
 #include "game/data/GameConfig.h"

@@ -1,6 +1,5 @@
 // What the music clock and the play ask of a chart.
 #include "game/chart/LevelData.h"
-
 #include "game/chart/MapData.h"
 #include "game/data/LevelState.h"
 

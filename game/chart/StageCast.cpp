@@ -1,7 +1,6 @@
 // How the cast of a stage changes: the player's choices, exchanged sides, events of the song.
-#include "game/chart/MapData.h"
-
 #include "engine/object/World.h"
+#include "game/chart/MapData.h"
 #include "game/core/AppUtils.h"
 #include "game/core/DebugLog.h"
 #include "game/core/GameStatic.h"

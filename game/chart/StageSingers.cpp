@@ -1,9 +1,8 @@
 // Who sings what on a stage.
-#include "game/chart/MapData.h"
-
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/chart/BoxBaseData.h"
+#include "game/chart/MapData.h"
 #include "game/core/AppUtils.h"
 #include "game/core/GameStatic.h"
 #include "game/play/GameController.h"

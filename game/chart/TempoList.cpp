@@ -1,6 +1,5 @@
-#include "game/chart/LevelData.h"
-
 #include "engine/base/Numbers.h"
+#include "game/chart/LevelData.h"
 
 #include <cmath>
 

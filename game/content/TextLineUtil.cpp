@@ -1,12 +1,11 @@
 #include "game/content/TextLineUtil.h"
 
-#include <algorithm>
-
-#include <fmt/ranges.h>
-
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
+
+#include <algorithm>
+#include <fmt/ranges.h>
 
 namespace rvx {
 

@@ -1,10 +1,10 @@
 /// Single lines and words: names made of ids, numbers at their ends, colours.
 #pragma once
 
+#include "engine/base/Math.h"
+
 #include <string>
 #include <string_view>
-
-#include "engine/base/Math.h"
 
 namespace rvx::TextLineUtil {
 

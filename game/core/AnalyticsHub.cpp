@@ -1,8 +1,8 @@
 #include "game/core/AnalyticsHub.h"
 
-#include <fmt/core.h>
-
 #include "engine/app/Analytics.h"
+
+#include <fmt/core.h>
 
 namespace rvx {
 

@@ -1,14 +1,14 @@
 #include "game/core/AppUtils.h"
 
+#include "engine/audio/AudioDevice.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
+
 #include <algorithm>
 #include <ifaddrs.h>
 #include <memory>
 #include <net/if.h>
 #include <sys/socket.h>
-
-#include "engine/audio/AudioDevice.h"
-#include "engine/base/Numbers.h"
-#include "engine/base/Unicode.h"
 
 namespace rvx {
 

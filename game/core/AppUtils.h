@@ -1,10 +1,10 @@
 /// Small questions to the device and to described classes.
 #pragma once
 
+#include "engine/object/Type.h"
+
 #include <optional>
 #include <string_view>
-
-#include "engine/object/Type.h"
 
 namespace rvx::AppUtils {
 

@@ -2,10 +2,10 @@
 /// they become active and leave when they become inactive.
 #pragma once
 
+#include "engine/object/Component.h"
+
 #include <algorithm>
 #include <vector>
-
-#include "engine/object/Component.h"
 
 namespace rvx {
 

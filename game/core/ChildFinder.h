@@ -1,10 +1,10 @@
 /// Layers of whole trees, and components that are there when they are needed.
 #pragma once
 
+#include "engine/object/Object.h"
+
 #include <string_view>
 #include <vector>
-
-#include "engine/object/Object.h"
 
 namespace rvx::ChildFinder {
 

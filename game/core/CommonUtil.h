@@ -1,10 +1,10 @@
 /// Times and numbers as players read them, and a question to animators.
 #pragma once
 
+#include "engine/object/Managed.h"
+
 #include <string>
 #include <string_view>
-
-#include "engine/object/Managed.h"
 
 namespace engine {
 class Animator;

@@ -1,9 +1,5 @@
 #include "game/core/CommonUtils.h"
 
-#include <filesystem>
-#include <fmt/core.h>
-#include <stdexcept>
-
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Uri.h"
@@ -11,6 +7,10 @@
 #include "engine/ui/Button.h"
 #include "game/core/DebugLog.h"
 #include "game/data/ByDifficulty.h"
+
+#include <filesystem>
+#include <fmt/core.h>
+#include <stdexcept>
 
 namespace rvx {
 

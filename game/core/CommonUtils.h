@@ -1,13 +1,13 @@
 /// What conditions, lists and caches share: comparisons, names, texts and paths, and small changes of the scene tree.
 #pragma once
 
-#include <string>
-#include <string_view>
-
 #include "engine/base/Dates.h"
 #include "engine/object/RecordJson.h"
 #include "engine/object/World.h"
 #include "game/data/GameMode.h"
+
+#include <string>
+#include <string_view>
 
 namespace engine {
 class Button;

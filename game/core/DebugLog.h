@@ -4,11 +4,11 @@
 ///     DebugLog::LogWarning("{} of {} pictures are missing", missing, all);
 #pragma once
 
+#include "engine/base/Log.h"
+
 #include <fmt/core.h>
 #include <string>
 #include <type_traits>
-
-#include "engine/base/Log.h"
 
 namespace rvx {
 

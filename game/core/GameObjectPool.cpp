@@ -1,9 +1,9 @@
 #include "game/core/GameObjectPool.h"
 
-#include <algorithm>
-
 #include "engine/object/Describe.h"
 #include "game/core/RoutineHosts.h"
+
+#include <algorithm>
 
 namespace rvx {
 

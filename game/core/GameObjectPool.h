@@ -7,12 +7,12 @@
 ///     pool.Release(note);
 #pragma once
 
+#include "engine/object/Component.h"
+#include "engine/object/Routine.h"
+
 #include <functional>
 #include <memory>
 #include <vector>
-
-#include "engine/object/Component.h"
-#include "engine/object/Routine.h"
 
 namespace rvx {
 

@@ -4,12 +4,12 @@
 ///         GameStatic::ins->gameController->PauseGame();
 #pragma once
 
+#include "engine/base/Json.h"
+#include "engine/object/Component.h"
+
 #include <string>
 #include <string_view>
 #include <vector>
-
-#include "engine/base/Json.h"
-#include "engine/object/Component.h"
 
 namespace rvx {
 

@@ -3,10 +3,10 @@
 ///     MainThreadDispatcher::Instance().Enqueue([result] { Show(result); });
 #pragma once
 
-#include <atomic>
-
 #include "engine/base/Dispatcher.h"
 #include "engine/object/Component.h"
+
+#include <atomic>
 
 namespace rvx {
 

@@ -1,12 +1,12 @@
 /// Random orders and picks.
 #pragma once
 
+#include "engine/base/Random.h"
+
 #include <algorithm>
 #include <ranges>
 #include <stdexcept>
 #include <vector>
-
-#include "engine/base/Random.h"
 
 namespace rvx::RandomListUtil {
 

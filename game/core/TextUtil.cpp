@@ -1,10 +1,10 @@
 #include "game/core/TextUtil.h"
 
-#include <algorithm>
-#include <unordered_map>
-
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
+
+#include <algorithm>
+#include <unordered_map>
 
 namespace rvx {
 

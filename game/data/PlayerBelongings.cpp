@@ -1,7 +1,6 @@
 // Coins, items, counters and their days of PlayerDataPrefs.
-#include "game/data/PlayerDataPrefs.h"
-
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
 
 namespace rvx {

@@ -1,10 +1,9 @@
 // Choices, caches of servers' answers and testers' switches of PlayerDataPrefs.
-#include "game/data/PlayerDataPrefs.h"
-
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
 
 #include <utility>

@@ -1,10 +1,9 @@
 // Songs, scores, weeks, unlocks and events of PlayerDataPrefs.
-#include "game/data/PlayerDataPrefs.h"
-
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
 
 #include <algorithm>

@@ -2,12 +2,12 @@
 /// it doesn't know.
 #pragma once
 
+#include "engine/object/Asset.h"
+#include "game/progress/FinishedGameActivity.h"
+
 #include <memory>
 #include <string>
 #include <string_view>
-
-#include "engine/object/Asset.h"
-#include "game/progress/FinishedGameActivity.h"
 
 namespace rvx {
 

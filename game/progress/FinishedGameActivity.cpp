@@ -1,8 +1,8 @@
 #include "game/progress/FinishedGameActivity.h"
 
-#include <algorithm>
-
 #include "engine/base/Numbers.h"
+
+#include <algorithm>
 
 namespace rvx {
 

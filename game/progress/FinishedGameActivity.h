@@ -2,11 +2,11 @@
 /// who asks what happened in it.
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "engine/base/Dates.h"
 #include "game/data/GameMode.h"
+
+#include <string>
+#include <vector>
 
 namespace rvx {
 

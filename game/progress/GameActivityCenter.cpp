@@ -1,9 +1,9 @@
 #include "game/progress/GameActivityCenter.h"
 
+#include "engine/object/Describe.h"
+
 #include <algorithm>
 #include <unordered_map>
-
-#include "engine/object/Describe.h"
 
 namespace rvx {
 

@@ -7,11 +7,11 @@
 ///     void Achievements::OnStarted() { GameActivityCenter::Instance().Register(this); }
 #pragma once
 
-#include <typeindex>
-#include <vector>
-
 #include "game/core/Singleton.h"
 #include "game/progress/GameActivity.h"
+
+#include <typeindex>
+#include <vector>
 
 namespace rvx {
 

@@ -1,9 +1,9 @@
 /// Overlays and the popup: one copy of a template for the whole run, made when it is first asked for.
 #pragma once
 
-#include <string_view>
-
 #include "game/core/Singleton.h"
+
+#include <string_view>
 
 namespace rvx {
 

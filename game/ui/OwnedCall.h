@@ -3,9 +3,9 @@
 ///     popup->Show("", question, "Yes", {this, [this] { Buy(); }}, "No", {this, [] { CommonPopup::ins()->Hide(); }});
 #pragma once
 
-#include <functional>
-
 #include "engine/object/Managed.h"
+
+#include <functional>
 
 namespace rvx {
 

@@ -2,9 +2,9 @@
 /// every load ends like a failed download, and nothing is cached.
 #pragma once
 
-#include <string>
-
 #include "game/content/loading/LoadableResource.h"
+
+#include <string>
 
 namespace rvx {
 

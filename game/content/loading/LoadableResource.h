@@ -9,11 +9,11 @@
 ///     }
 #pragma once
 
-#include <functional>
-
 #include "engine/object/Asset.h"
 #include "engine/object/Object.h"
 #include "engine/object/Routine.h"
+
+#include <functional>
 
 namespace rvx {
 

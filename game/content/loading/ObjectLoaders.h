@@ -1,9 +1,9 @@
 /// Loaders of one template, each from one kind of place. They have it within their first step.
 #pragma once
 
-#include <string>
-
 #include "game/content/loading/LoadableResource.h"
+
+#include <string>
 
 namespace rvx {
 

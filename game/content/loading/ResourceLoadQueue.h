@@ -3,10 +3,10 @@
 ///     ResourceLoadQueue::Create(host).Add(std::make_shared<ResourceObjectLoader>("cast/pip")).Load<Character>()
 #pragma once
 
+#include "game/content/loading/LoadableResource.h"
+
 #include <memory>
 #include <vector>
-
-#include "game/content/loading/LoadableResource.h"
 
 namespace rvx {
 

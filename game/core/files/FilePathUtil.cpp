@@ -1,8 +1,8 @@
 #include "game/core/files/FilePathUtil.h"
 
-#include <fmt/core.h>
-
 #include "engine/base/Files.h"
+
+#include <fmt/core.h>
 
 namespace rvx {
 

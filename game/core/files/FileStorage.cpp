@@ -1,11 +1,11 @@
 #include "game/core/files/FileStorage.h"
 
-#include <filesystem>
-
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Workers.h"
 #include "game/core/DebugLog.h"
+
+#include <filesystem>
 
 namespace rvx {
 

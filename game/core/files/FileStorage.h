@@ -2,9 +2,9 @@
 /// downloads and caches, since many paths are made of names that came from outside.
 #pragma once
 
-#include <string>
-
 #include "engine/object/Routine.h"
+
+#include <string>
 
 namespace rvx {
 

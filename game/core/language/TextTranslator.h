@@ -4,11 +4,11 @@
 ///     label->SetText(Format(Translated("Login Day: {0}"), day));
 #pragma once
 
-#include <string>
-#include <string_view>
-
 #include "engine/base/Json.h"
 #include "game/core/Singleton.h"
+
+#include <string>
+#include <string_view>
 
 namespace rvx {
 

@@ -5,9 +5,9 @@
 ///         +TextTranslatorUI
 #pragma once
 
-#include <string>
-
 #include "engine/object/Component.h"
+
+#include <string>
 
 namespace engine {
 class Label;

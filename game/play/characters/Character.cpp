@@ -1,7 +1,5 @@
 #include "game/play/characters/Character.h"
 
-#include <algorithm>
-
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/base/Unicode.h"
@@ -12,6 +10,8 @@
 #include "game/core/GameStatic.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
+
+#include <algorithm>
 
 namespace rvx {
 

@@ -2,9 +2,6 @@
 /// figure that has them works: content/cast/README.md lists them.
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "engine/audio/AudioClip.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
@@ -13,6 +10,9 @@
 #include "engine/view/SpriteRenderer.h"
 #include "game/play/characters/RVXColor.h"
 #include "game/play/music/ITickable.h"
+
+#include <string>
+#include <vector>
 
 namespace rvx {
 

@@ -1,10 +1,10 @@
 // How a character is drawn, and where it stands.
-#include <algorithm>
-
 #include "engine/motion/Tween.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/play/characters/Character.h"
+
+#include <algorithm>
 
 namespace rvx {
 

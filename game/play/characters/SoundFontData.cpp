@@ -1,11 +1,11 @@
 #include "game/play/characters/SoundFontData.h"
 
-#include <algorithm>
-
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
+
+#include <algorithm>
 
 namespace rvx {
 

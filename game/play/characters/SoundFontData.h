@@ -1,12 +1,12 @@
 /// The voice of a character: one sound with all its notes, and a list that says which stretch is which note.
 #pragma once
 
+#include "engine/audio/AudioClip.h"
+#include "engine/scene/Package.h"
+
 #include <memory>
 #include <string>
 #include <vector>
-
-#include "engine/audio/AudioClip.h"
-#include "engine/scene/Package.h"
 
 namespace rvx {
 

@@ -1,8 +1,8 @@
 #include "game/play/characters/SubCharacter.h"
 
-#include <algorithm>
-
 #include "engine/object/Describe.h"
+
+#include <algorithm>
 
 namespace rvx {
 

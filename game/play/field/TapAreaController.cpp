@@ -1,10 +1,10 @@
 #include "game/play/field/TapAreaController.h"
 
-#include <algorithm>
-#include <fmt/core.h>
-
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
+
+#include <algorithm>
+#include <fmt/core.h>
 
 namespace rvx {
 

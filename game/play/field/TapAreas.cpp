@@ -1,6 +1,4 @@
 // Where the tap areas stand, and how they are exchanged during a song.
-#include <algorithm>
-
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/World.h"
 #include "engine/view/Screen.h"
@@ -10,6 +8,8 @@
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/field/TapAreaController.h"
+
+#include <algorithm>
 
 namespace rvx {
 

@@ -42,8 +42,8 @@ void LetGo(ImageAnimate& area, float)
     GoToDepth(area, 0);
 }
 
-/// On tap areas with an animator of their own, else on the lane's picture. The second set is for notes that go up.
-void Animate(GameController& play, int lane, bool alsoSecondSet, void (TapAreaController::*withAnimator)(int, bool),
+/// On tap areas with an animator of their own, else on the lane's picture. Notes that go up have a second set.
+void Animate(GameController& play, int lane, bool isDownToUp, void (TapAreaController::*withAnimator)(int, bool),
              void (*onPicture)(ImageAnimate&, float depth))
 {
     auto animate = [&](Ref<TapAreaController> area, const GameController::TouchAnimations& pictures, bool isUpper) {
@@ -53,34 +53,34 @@ void Animate(GameController& play, int lane, bool alsoSecondSet, void (TapAreaCo
             onPicture(*pictures[size_t(lane)], isUpper ? PressDepth : -PressDepth);
     };
     animate(play.tapAreaController, play.listTouchEffect, false);
-    if (alsoSecondSet)
+    if (isDownToUp)
         animate(play.tapAreaController2, play.listNoteTargetEffect, true);
 }
 
 } // namespace
 
-void GameController::PlayTouchAnim(int lane, bool alsoSecondSet)
+void GameController::PlayTouchAnim(int lane, bool isDownToUp)
 {
-    Animate(*this, lane, alsoSecondSet, &TapAreaController::PlayTouchAnim, Tap);
+    Animate(*this, lane, isDownToUp, &TapAreaController::PlayTouchAnim, Tap);
 }
 
-void GameController::PlayTouchAnimMiss(int lane, bool alsoSecondSet)
+void GameController::PlayTouchAnimMiss(int lane, bool isDownToUp)
 {
-    Animate(*this, lane, alsoSecondSet, &TapAreaController::PlayMissAnim, Miss);
+    Animate(*this, lane, isDownToUp, &TapAreaController::PlayMissAnim, Miss);
 }
 
-void GameController::StartLoopTouchAnim(int lane, bool alsoSecondSet)
+void GameController::StartLoopTouchAnim(int lane, bool isDownToUp)
 {
-    Animate(*this, lane, alsoSecondSet, &TapAreaController::StartLongTouchAnim, Hold);
+    Animate(*this, lane, isDownToUp, &TapAreaController::StartLongTouchAnim, Hold);
     if (SettingController::IsTouchEffectRepeatingEnable)
-        StartLoopTouchEffect(lane, alsoSecondSet);
+        StartLoopTouchEffect(lane, isDownToUp);
 }
 
-void GameController::StopLoopTouchAnime(int lane, bool alsoSecondSet)
+void GameController::StopLoopTouchAnime(int lane, bool isDownToUp)
 {
-    Animate(*this, lane, alsoSecondSet, &TapAreaController::EndLongTouchAnim, LetGo);
+    Animate(*this, lane, isDownToUp, &TapAreaController::EndLongTouchAnim, LetGo);
     if (SettingController::IsTouchEffectRepeatingEnable)
-        StopLoopTouchEffect(lane, alsoSecondSet);
+        StopLoopTouchEffect(lane, isDownToUp);
 }
 
 } // namespace rvx

@@ -3,13 +3,13 @@
 ///     AudioManager2::Instance().PlaySFX("confirmMenu");
 #pragma once
 
-#include <functional>
-#include <string>
-
 #include "engine/audio/AudioSource.h"
 #include "engine/object/Routine.h"
 #include "game/core/Singleton.h"
 #include "game/data/StoredValue.h"
+
+#include <functional>
+#include <string>
 
 namespace rvx {
 

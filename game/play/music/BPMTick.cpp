@@ -1,12 +1,12 @@
 #include "game/play/music/BPMTick.h"
 
-#include <algorithm>
-
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/core/FrameOrder.h"
+
+#include <algorithm>
 
 namespace rvx {
 

@@ -2,10 +2,10 @@
 /// previews. The clock of a song derives from it.
 #pragma once
 
-#include <vector>
-
 #include "engine/object/Component.h"
 #include "game/play/music/ITickable.h"
+
+#include <vector>
 
 namespace rvx {
 

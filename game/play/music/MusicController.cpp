@@ -1,8 +1,5 @@
 #include "game/play/music/MusicController.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
@@ -14,6 +11,9 @@
 #include "game/data/LevelState.h"
 #include "game/play/GameController.h"
 #include "game/play/characters/VoicePlayer.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace rvx {
 

@@ -1,7 +1,7 @@
 // How the song's clock hands out notes, and what the play may ask about those to come.
-#include <algorithm>
-
 #include "game/play/music/MusicController.h"
+
+#include <algorithm>
 
 namespace rvx {
 

@@ -1,12 +1,12 @@
 /// Sounds of scene objects: when they appear, when they go, and when a button is tapped.
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "engine/audio/AudioClip.h"
 #include "game/core/Singleton.h"
 #include "game/play/triggers/DoTrigger.h"
+
+#include <string>
+#include <vector>
 
 namespace rvx {
 

@@ -1,7 +1,5 @@
 // What the player can do after a song.
 
-#include <algorithm>
-
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "game/ads/AdsManager.h"
@@ -16,6 +14,8 @@
 #include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
+
+#include <algorithm>
 
 namespace rvx {
 

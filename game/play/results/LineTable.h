@@ -2,11 +2,11 @@
 /// colour becomes its mark. Each new line arrives with the next note of a scale, its number counts up.
 #pragma once
 
-#include <string_view>
-#include <vector>
-
 #include "engine/audio/AudioClip.h"
 #include "engine/ui/Label.h"
+
+#include <string_view>
+#include <vector>
 
 namespace rvx {
 

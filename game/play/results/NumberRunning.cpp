@@ -1,13 +1,13 @@
 #include "game/play/results/NumberRunning.h"
 
-#include <cmath>
-
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "game/core/CommonUtil.h"
 #include "game/core/DebugLog.h"
 #include "game/play/music/AudioManager2.h"
+
+#include <cmath>
 
 namespace rvx {
 

@@ -3,11 +3,11 @@
 ///     percent->startRun(0, 93, percent->timeRun, [this] { ShowRating(); });
 #pragma once
 
-#include <functional>
-#include <string>
-
 #include "engine/audio/AudioClip.h"
 #include "engine/ui/Label.h"
+
+#include <functional>
+#include <string>
 
 namespace rvx {
 

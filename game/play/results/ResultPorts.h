@@ -2,11 +2,11 @@
 /// that are missing.
 #pragma once
 
-#include <functional>
-#include <string>
-
 #include "engine/object/Managed.h"
 #include "game/chart/Song.h"
+
+#include <functional>
+#include <string>
 
 namespace rvx {
 

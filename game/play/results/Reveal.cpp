@@ -1,7 +1,5 @@
 // The result screen counts up what was played, line by line.
 
-#include <fmt/format.h>
-
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/World.h"
@@ -16,6 +14,8 @@
 #include "game/play/results/RVXGameResult.h"
 #include "game/play/triggers/LogicTrigger.h"
 #include "game/progress/SongUnlocking.h"
+
+#include <fmt/format.h>
 
 namespace rvx {
 

@@ -1,7 +1,5 @@
 #include "game/play/stage/StageShow.h"
 
-#include <chrono>
-
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
@@ -9,6 +7,8 @@
 #include "game/chart/MapData.h"
 #include "game/core/GameStatic.h"
 #include "game/data/GameConfig.h"
+
+#include <chrono>
 
 namespace rvx {
 

@@ -1,7 +1,5 @@
 // Puts in place what the player has collected and what the stage brings along: countdown, effects, bars and texts. It
 // also gets the stage's videos ready, so that they start with the music.
-#include <algorithm>
-
 #include "engine/base/Log.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
@@ -16,6 +14,8 @@
 #include "game/play/stage/IStageVideo.h"
 #include "game/play/start/ChosenLook.h"
 #include "game/ui/animation/ShowAnimation.h"
+
+#include <algorithm>
 
 namespace rvx {
 

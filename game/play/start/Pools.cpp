@@ -1,12 +1,12 @@
 // Makes what a play needs at once before it begins, and finds out how much that is.
-#include <cmath>
-#include <set>
-
 #include "game/chart/MapData.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/TouchEffect.h"
 #include "game/play/notes/BoxBase.h"
+
+#include <cmath>
+#include <set>
 
 namespace rvx {
 

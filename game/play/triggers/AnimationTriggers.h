@@ -1,11 +1,11 @@
 /// Triggers that set things in motion.
 #pragma once
 
-#include <string>
-
 #include "engine/motion/Animator.h"
 #include "game/play/music/ITickable.h"
 #include "game/play/triggers/DoTrigger.h"
+
+#include <string>
 
 namespace rvx {
 

@@ -2,11 +2,11 @@
 /// list of these and calls Trigger on each, without knowing what it does.
 #pragma once
 
-#include <algorithm>
-#include <vector>
-
 #include "engine/object/Component.h"
 #include "game/core/RandomListUtil.h"
+
+#include <algorithm>
+#include <vector>
 
 namespace rvx {
 

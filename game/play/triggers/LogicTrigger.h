@@ -5,9 +5,6 @@
 ///         +LogicTrigger  OnEnableEvent=[Lamp:Object.SetActive(yes)]  delayTime_5_3=0.5
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "engine/object/Event.h"
 #include "engine/object/Routine.h"
 #include "engine/physics/Contacts.h"
@@ -15,6 +12,9 @@
 #include "game/data/GameMode.h"
 #include "game/data/QualityLevel.h"
 #include "game/play/triggers/DoTrigger.h"
+
+#include <string>
+#include <vector>
 
 namespace rvx {
 

@@ -1,8 +1,5 @@
 #include "game/progress/rewards/CoinRewardInfo.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/app/Analytics.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
@@ -16,6 +13,9 @@
 #include "game/menus/profile/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
+
+#include <algorithm>
+#include <cmath>
 
 namespace rvx {
 

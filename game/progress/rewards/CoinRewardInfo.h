@@ -6,14 +6,14 @@
 ///     panel->OnBoostCoinCallback.Add(this, [this] { Fly(panel->numCoinBoosted); });
 #pragma once
 
-#include <memory>
-#include <vector>
-
 #include "engine/object/Event.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/progress/rewards/ItemMaster.h"
+
+#include <memory>
+#include <vector>
 
 namespace rvx {
 

@@ -1,10 +1,10 @@
 /// Items that plays bring and that pay for draws. The player has a number of each: see PlayerDataPrefs.
 #pragma once
 
-#include <string>
-
 #include "engine/graphics/Sprite.h"
 #include "engine/object/Asset.h"
+
+#include <string>
 
 namespace rvx {
 

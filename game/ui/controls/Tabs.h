@@ -6,11 +6,11 @@
 ///             +TabHeader  text=Text  listObjActive=[Pages/New]  onActive=[Songs.ShowNew]
 #pragma once
 
-#include <vector>
-
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "engine/ui/Label.h"
+
+#include <vector>
 
 namespace rvx {
 

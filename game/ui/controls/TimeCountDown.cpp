@@ -1,11 +1,11 @@
 #include "game/ui/controls/TimeCountDown.h"
 
-#include <cmath>
-
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "game/core/CommonUtil.h"
 #include "game/core/language/TextTranslator.h"
+
+#include <cmath>
 
 namespace rvx {
 

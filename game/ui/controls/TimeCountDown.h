@@ -3,11 +3,11 @@
 ///     countDown->StartRun(3, {this, [this] { GiveUp(); }});
 #pragma once
 
-#include <functional>
-#include <string>
-
 #include "engine/object/Component.h"
 #include "engine/ui/Label.h"
+
+#include <functional>
+#include <string>
 
 namespace rvx {
 

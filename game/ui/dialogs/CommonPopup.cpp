@@ -1,10 +1,10 @@
 #include "game/ui/dialogs/CommonPopup.h"
 
-#include <cmath>
-
 #include "engine/object/Describe.h"
 #include "game/ads/BannerArea.h"
 #include "game/ui/KeptTemplate.h"
+
+#include <cmath>
 
 namespace rvx {
 

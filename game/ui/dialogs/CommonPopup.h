@@ -5,14 +5,14 @@
 ///     popup->Show("", Translated("Not enough coin!"), Translated("OK"), [] { CommonPopup::ins()->Hide(); });
 #pragma once
 
-#include <vector>
-
 #include "engine/object/Component.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/ui/OwnedCall.h"
+
+#include <vector>
 
 namespace rvx {
 

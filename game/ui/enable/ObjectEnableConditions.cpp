@@ -1,12 +1,12 @@
 #include "game/ui/enable/ObjectEnableConditions.h"
 
-#include <algorithm>
-
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
 #include "game/menus/levels/LevelController.h"
 #include "game/ui/enable/ConfigField.h"
+
+#include <algorithm>
 
 namespace rvx {
 

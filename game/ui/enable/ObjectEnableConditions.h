@@ -1,12 +1,12 @@
 /// Questions whether something may be shown. They answer when a manager or controller asks, and do nothing else.
 #pragma once
 
-#include <string>
-#include <vector>
-
 #include "engine/object/Component.h"
 #include "engine/view/Screen.h"
 #include "game/data/GameMode.h"
+
+#include <string>
+#include <vector>
 
 namespace rvx {
 

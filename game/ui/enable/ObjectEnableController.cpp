@@ -1,11 +1,11 @@
 #include "game/ui/enable/ObjectEnableController.h"
 
-#include <algorithm>
-
 #include "engine/object/Describe.h"
 #include "game/core/CommonUtils.h"
 #include "game/data/RemoteConfig.h"
 #include "game/ui/enable/ConfigField.h"
+
+#include <algorithm>
 
 namespace rvx {
 

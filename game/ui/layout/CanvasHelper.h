@@ -2,11 +2,11 @@
 /// oldest helper watches the screen for everybody.
 #pragma once
 
-#include <vector>
-
 #include "engine/object/Event.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Screen.h"
+
+#include <vector>
 
 namespace rvx {
 

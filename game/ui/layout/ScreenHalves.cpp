@@ -1,8 +1,8 @@
 #include "game/ui/layout/ScreenHalves.h"
 
-#include <algorithm>
-
 #include "engine/object/Describe.h"
+
+#include <algorithm>
 
 namespace rvx {
 

@@ -1,9 +1,9 @@
 #include "game/ui/loading/LoadingProgress.h"
 
+#include "engine/base/Random.h"
+
 #include <algorithm>
 #include <array>
-
-#include "engine/base/Random.h"
 
 namespace rvx {
 

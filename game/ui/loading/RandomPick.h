@@ -1,9 +1,9 @@
 /// Pictures and sounds of the overlays.
 #pragma once
 
-#include <vector>
-
 #include "engine/base/Random.h"
+
+#include <vector>
 
 namespace rvx {
 

@@ -7,14 +7,14 @@
 ///     SceneLoading::Instance()->EndLoading();
 #pragma once
 
-#include <vector>
-
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "engine/object/Routine.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/ui/OwnedCall.h"
+
+#include <vector>
 
 namespace rvx {
 

@@ -2,13 +2,13 @@
 /// the whole run, like SceneLoading: screens that open end both.
 #pragma once
 
-#include <vector>
-
 #include "engine/audio/AudioClip.h"
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "engine/object/Routine.h"
 #include "engine/ui/Image.h"
+
+#include <vector>
 
 namespace rvx {
 

@@ -1,6 +1,4 @@
 /// The way from a chosen song to its play.
-#include <fmt/format.h>
-
 #include "engine/input/Links.h"
 #include "engine/object/Time.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
@@ -15,6 +13,8 @@
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/scenes/SceneController.h"
+
+#include <fmt/format.h>
 
 namespace rvx {
 

@@ -1,7 +1,5 @@
 #include "game/ui/scenes/SceneController.h"
 
-#include <fmt/format.h>
-
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
@@ -12,6 +10,8 @@
 #include "game/menus/levels/LevelController.h"
 #include "game/play/music/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
+
+#include <fmt/format.h>
 
 namespace rvx {
 

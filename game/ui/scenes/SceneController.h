@@ -2,7 +2,7 @@
 /// which panel of its own was open.
 ///
 ///     LoadScene(SCENE_LEADERBOARD);    // in the controller of the screen that is left
-///     SceneLoading::Instance()->EndLoading();    // in the new one, as soon as it is set up
+///     ScreenReady();                   // in the new one, as soon as it is set up
 #pragma once
 
 #include "engine/scene/Scenes.h"

@@ -1,10 +1,10 @@
 #include "engine/app/Drive.h"
 
-#include <gtest/gtest.h>
-
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+
+#include <gtest/gtest.h>
 
 using namespace engine;
 

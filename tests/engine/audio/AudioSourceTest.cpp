@@ -1,4 +1,5 @@
 #include "engine/audio/AudioSource.h"
+
 #include "engine/audio/SceneSound.h"
 #include "engine/object/World.h"
 #include "tests/engine/audio/TestSounds.h"

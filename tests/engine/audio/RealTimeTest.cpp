@@ -1,6 +1,5 @@
-#include "tests/engine/audio/TestSounds.h"
-
 #include "engine/audio/OutputClock.h"
+#include "tests/engine/audio/TestSounds.h"
 
 #include <chrono>
 #include <cmath>

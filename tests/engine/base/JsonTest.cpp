@@ -1,4 +1,5 @@
 #include "engine/base/Json.h"
+
 #include "engine/base/JsonWriter.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,5 @@
 #include "engine/base/Settings.h"
+
 #include "tests/engine/base/TestFolder.h"
 
 #include <chrono>

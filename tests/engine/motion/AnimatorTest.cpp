@@ -1,13 +1,14 @@
-#include <gmock/gmock.h>
+#include "engine/motion/Animator.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Numbers.h"
-#include "engine/motion/Animator.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/scene/Resources.h"
 #include "engine/view/SpriteRenderer.h"
 #include "tests/Allocations.h"
 #include "tests/engine/scene/Parts.h"
+
+#include <gmock/gmock.h>
 
 using namespace engine;
 using namespace test;

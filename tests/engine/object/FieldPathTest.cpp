@@ -1,4 +1,5 @@
 #include "engine/object/FieldPath.h"
+
 #include "tests/engine/scene/Parts.h"
 
 using namespace engine;

@@ -1,10 +1,10 @@
 /// A component that notes which hooks ran, and a world with one scene to put it in.
 #pragma once
 
-#include <gtest/gtest.h>
-
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+
+#include <gtest/gtest.h>
 
 namespace test {
 

@@ -1,4 +1,5 @@
 #include "engine/object/RecordJson.h"
+
 #include "engine/base/Json.h"
 #include "tests/engine/scene/Parts.h"
 

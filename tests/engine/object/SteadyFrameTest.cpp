@@ -1,8 +1,7 @@
-#include "tests/Allocations.h"
-#include "tests/engine/object/Probe.h"
-
 #include "engine/object/Routine.h"
 #include "engine/object/Time.h"
+#include "tests/Allocations.h"
+#include "tests/engine/object/Probe.h"
 
 using namespace engine;
 using namespace test;

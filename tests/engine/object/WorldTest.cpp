@@ -1,6 +1,5 @@
-#include "tests/engine/object/Probe.h"
-
 #include "engine/object/Time.h"
+#include "tests/engine/object/Probe.h"
 
 using namespace engine;
 using namespace test;

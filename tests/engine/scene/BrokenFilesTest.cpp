@@ -1,8 +1,8 @@
 // Files from outside may hold anything. Whatever it is, it ends in messages, soon.
-#include <chrono>
-
 #include "engine/base/Random.h"
 #include "tests/engine/scene/Parts.h"
+
+#include <chrono>
 
 using namespace engine;
 using namespace test;

@@ -1,4 +1,5 @@
 #include "engine/scene/Scenes.h"
+
 #include "engine/base/Workers.h"
 #include "engine/scene/Resources.h"
 #include "tests/engine/base/TestFolder.h"

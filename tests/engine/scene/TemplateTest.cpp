@@ -1,6 +1,5 @@
-#include "tests/engine/scene/Parts.h"
-
 #include "engine/scene/Notation.h"
+#include "tests/engine/scene/Parts.h"
 
 using namespace engine;
 using namespace test;

@@ -1,4 +1,5 @@
 #include "engine/text/Markup.h"
+
 #include "engine/base/Unicode.h"
 
 #include <gtest/gtest.h>

@@ -1,10 +1,10 @@
 #include "engine/text/TextLayout.h"
-#include "tests/Allocations.h"
 
-#include <gtest/gtest.h>
+#include "tests/Allocations.h"
 
 #include <filesystem>
 #include <fstream>
+#include <gtest/gtest.h>
 #include <random>
 
 using namespace engine;

@@ -1,4 +1,5 @@
 #include "engine/ui/Layout.h"
+
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Slider.h"

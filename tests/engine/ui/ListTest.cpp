@@ -1,4 +1,5 @@
 #include "engine/ui/List.h"
+
 #include "engine/object/Describe.h"
 #include "engine/ui/ScrollView.h"
 #include "tests/engine/ui/Screens.h"

@@ -1,4 +1,5 @@
 #include "engine/view/Display.h"
+
 #include "engine/graphics/Texture.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"

@@ -1,4 +1,5 @@
 #include "game/ads/AdsManager.h"
+
 #include "engine/object/Time.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Canvas.h"

@@ -1,4 +1,5 @@
 #include "game/chart/ChartJsonFile.h"
+
 #include "tests/engine/base/TestFolder.h"
 
 #include <gtest/gtest.h>

@@ -1,8 +1,8 @@
 #include "game/core/GameObjectPool.h"
 
-#include <gmock/gmock.h>
-
 #include "tests/engine/object/Probe.h"
+
+#include <gmock/gmock.h>
 
 using namespace engine;
 using namespace test;

@@ -1,9 +1,9 @@
 #include "game/core/GameStatic.h"
 
-#include <gmock/gmock.h>
-
 #include "engine/base/Settings.h"
 #include "tests/engine/base/TestFolder.h"
+
+#include <gmock/gmock.h>
 
 using namespace engine;
 using namespace rvx;

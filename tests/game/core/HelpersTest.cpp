@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "game/core/AppUtils.h"
@@ -12,6 +10,8 @@
 #include "game/data/RemoteKeys.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
+
+#include <gmock/gmock.h>
 
 using namespace engine;
 using namespace test;

@@ -1,11 +1,11 @@
 #include "game/core/RoutineHosts.h"
 
-#include <thread>
-
 #include "engine/object/Time.h"
 #include "game/core/DelayedAction.h"
 #include "game/core/MainThreadDispatcher.h"
 #include "tests/engine/scene/Parts.h"
+
+#include <thread>
 
 using namespace engine;
 using namespace test;

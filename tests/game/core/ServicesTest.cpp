@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "engine/app/Analytics.h"
 #include "engine/base/Json.h"
 #include "game/core/AnalyticsHub.h"
@@ -10,6 +8,8 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
+
+#include <gmock/gmock.h>
 
 using namespace engine;
 using namespace test;

@@ -1,21 +1,20 @@
+#include "engine/base/Unicode.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/TreeBuilder.h"
+#include "engine/text/Font.h"
+#include "engine/ui/Label.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/core/language/TextTranslatorUI.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/scene/Parts.h"
 
 #include <filesystem>
 #include <fstream>
 #include <gmock/gmock.h>
 #include <regex>
 #include <set>
-
-#include "engine/base/Unicode.h"
-#include "engine/scene/Resources.h"
-#include "engine/scene/TreeBuilder.h"
-#include "engine/text/Font.h"
-#include "engine/ui/Label.h"
-#include "game/core/language/TextTranslatorUI.h"
-#include "game/data/GameConfig.h"
-#include "game/data/SettingController.h"
-#include "tests/engine/base/TestFolder.h"
-#include "tests/engine/scene/Parts.h"
 
 using namespace engine;
 using namespace test;

@@ -1,5 +1,4 @@
 #include "game/core/BaseObjectUpdateManager.h"
-
 #include "tests/engine/object/Probe.h"
 
 using namespace engine;

@@ -1,8 +1,7 @@
-#include "game/data/ApplicationStorageFactory.h"
-
 #include "engine/app/Device.h"
 #include "engine/base/Json.h"
 #include "engine/object/RecordJson.h"
+#include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GamePlayer.h"
 #include "game/data/LevelState.h"
 #include "tests/engine/base/TestFolder.h"

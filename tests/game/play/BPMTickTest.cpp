@@ -1,4 +1,5 @@
 #include "game/play/music/BPMTick.h"
+
 #include "tests/engine/object/Probe.h"
 
 using namespace engine;

@@ -1,4 +1,5 @@
 #include "game/play/characters/Character.h"
+
 #include "engine/scene/Resources.h"
 #include "game/core/GameStatic.h"
 #include "game/play/GameController.h"

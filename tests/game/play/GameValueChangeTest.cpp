@@ -1,5 +1,4 @@
 #include "game/play/GameValueChangeEventHandler.h"
-
 #include "tests/engine/object/Probe.h"
 
 using namespace engine;

@@ -1,4 +1,5 @@
 #include "game/play/triggers/LogicTrigger.h"
+
 #include "game/data/SettingController.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/chart/TestPlay.h"

@@ -1,11 +1,11 @@
 // The song's clock on stepped frames: its time, its beats and its notes.
-#include <fmt/format.h>
-
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "tests/engine/audio/TestSounds.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/chart/TestPlay.h"
+
+#include <fmt/format.h>
 
 using namespace engine;
 using namespace rvx;

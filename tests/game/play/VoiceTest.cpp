@@ -1,12 +1,12 @@
 // Characters that sing with voices of their own.
-#include <fmt/format.h>
-
 #include "game/play/GameController.h"
 #include "game/play/characters/SoundFontData.h"
 #include "game/play/characters/VoicePlayer.h"
 #include "tests/engine/audio/TestSounds.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/chart/TestPlay.h"
+
+#include <fmt/format.h>
 
 using namespace engine;
 using namespace ::test;

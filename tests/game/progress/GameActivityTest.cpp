@@ -1,9 +1,8 @@
 #include "game/progress/GameActivityCenter.h"
+#include "tests/engine/scene/Parts.h"
 
 #include <gmock/gmock.h>
 #include <regex>
-
-#include "tests/engine/scene/Parts.h"
 
 using namespace engine;
 using namespace test;

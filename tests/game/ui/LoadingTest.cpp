@@ -1,10 +1,10 @@
-#include <algorithm>
-
 #include "engine/object/Time.h"
 #include "game/ui/loading/AlphaLoading.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 #include "tests/game/ui/UiTest.h"
+
+#include <algorithm>
 
 using namespace engine;
 using namespace rvx;

@@ -1,12 +1,12 @@
 #include "tests/game/ui/PictureBook.h"
 
-#include <algorithm>
-#include <fmt/format.h>
-
 #include "engine/base/Log.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "tests/engine/object/Probe.h"
+
+#include <algorithm>
+#include <fmt/format.h>
 
 namespace test {
 

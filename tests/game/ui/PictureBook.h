@@ -1,10 +1,10 @@
 /// Pictures of screens for the eye, in the build folder, and a check that the log has nothing to complain of meanwhile.
 #pragma once
 
+#include "engine/view/Display.h"
+
 #include <memory>
 #include <string>
-
-#include "engine/view/Display.h"
 
 namespace test {
 

@@ -1,4 +1,4 @@
-#include <filesystem>
+#include "game/ui/scenes/SceneController.h"
 
 #include "engine/object/Time.h"
 #include "engine/view/Display.h"
@@ -9,10 +9,11 @@
 #include "game/menus/levels/LevelController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
-#include "game/ui/scenes/SceneController.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/ui/UiTest.h"
+
+#include <filesystem>
 
 using namespace engine;
 using namespace rvx;

@@ -1,4 +1,5 @@
 #include "game/play/hud/HealthBar.h"
+
 #include "engine/motion/Tween.h"
 #include "game/data/GameConfig.h"
 #include "game/play/hud/HealthBarAnimation.h"
