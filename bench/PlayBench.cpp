@@ -88,6 +88,8 @@ void WholeSong(benchmark::State& state)
             World::Get().RunFrame(1 / 60.0);
         state.counters["seconds"] = play ? play->GetSongPosition() : 0;
     }
+    while (FindFirst<GameController>()) // its result is on the way, and would replace what comes next
+        World::Get().RunFrame(1 / 60.0);
 }
 BENCHMARK(WholeSong)->Unit(benchmark::kMillisecond)->Iterations(1);
 
@@ -101,6 +103,7 @@ void DrawAPlay(benchmark::State& state)
     Ref<GameController> play = StartSong("lamplight-strut", Difficulty::hard);
     RunUntil(*play, 20);
     (*display)->draws = true;
+    World::Get().RunFrame(1 / 60.0); // brings the pictures to the device
     for (auto _ : state) {
         World::Get().RunFrame(1 / 60.0);
         benchmark::DoNotOptimize((*display)->ReadScreen());
