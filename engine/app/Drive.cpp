@@ -35,46 +35,6 @@ std::map<std::string, Drive::Command, std::less<>>& GameCommands()
     return commands;
 }
 
-/// How the lines are written: a misspelt one must not pass for one that held.
-struct Form {
-    std::string_view text;
-    size_t words;       ///< at least so many stand behind the command
-    size_t numbers = 0; ///< the last so many of these are numbers
-};
-constexpr Form Forms[] = {
-    {"size WIDTH HEIGHT", 2, 2},
-    {"step FRAMES", 1, 1},
-    {"seed NUMBER", 1, 1},
-    {"data FOLDER", 1},
-    {"load SCENE", 1},
-    {"wait SECONDS", 1, 1},
-    {"until CONDITION", 1},
-    {"tap X Y", 2, 2},
-    {"touch FINGER down|move|up X Y", 4, 2},
-    {"click NAME", 1},
-    {"key NAME down|up", 1},
-    {"call CLASS.METHOD", 1},
-    {"shot FILE", 1},
-    {"record FILE", 1},
-    {"expect CONDITION", 1},
-    {"log TEXT", 1},
-    {"print CLASS.FIELD", 1},
-};
-
-Outcome CheckForm(const Drive::Words& words)
-{
-    for (const Form& form : Forms) {
-        if (form.text.substr(0, form.text.find(' ')) != words[0])
-            continue;
-        bool isRight = words.size() > form.words;
-        for (size_t i = form.words - form.numbers + 1; isRight && i <= form.words; ++i)
-            isRight = ParseFloat(words[i]).has_value();
-        if (!isRight)
-            return Error{fmt::format("write it as: {}", form.text)};
-    }
-    return Done{};
-}
-
 std::string Joined(const Drive::Words& words, size_t first)
 {
     std::string text;
@@ -248,12 +208,9 @@ bool Drive::IsDue(const Line& line) const
 
 bool Drive::Perform(const Line& line)
 {
-    Outcome outcome = CheckForm(line.words);
-    if (outcome && line.words[0] == "until")
+    if (line.words[0] == "until" && line.words.size() > 1)
         return PerformUntil(line);
-    if (outcome)
-        outcome = PerformNow(line);
-    if (!outcome)
+    if (Outcome outcome = PerformNow(line.words); !outcome)
         Fail(line, outcome.Message());
     return true;
 }
@@ -286,71 +243,99 @@ bool Drive::PerformUntil(const Line& line)
     return true;
 }
 
-Outcome Drive::PerformNow(const Line& line)
-{
-    const Words& words = line.words;
-    const std::string& name = words[0];
-    auto argument = [&](size_t i) { return i < words.size() ? words[i] : std::string(); };
+/// How a command is written, so that a misspelt line doesn't pass for one that held, and what it does.
+struct Drive::Entry {
+    std::string_view form;
+    size_t words;   ///< at least so many stand behind the command
+    size_t numbers; ///< the last so many of these are numbers
+    Outcome (*perform)(Drive& drive, const Words& words);
 
-    if (auto command = GameCommands().find(name); command != GameCommands().end())
+    std::string_view Name() const { return form.substr(0, form.find(' ')); }
+    bool Fits(const Words& line) const
+    {
+        bool fits = line.size() > words;
+        for (size_t i = words - numbers + 1; fits && i <= words; ++i)
+            fits = ParseFloat(line[i]).has_value();
+        return fits;
+    }
+};
+
+const Drive::Entry Drive::Entries[] = {
+    {"size WIDTH HEIGHT", 2, 2,
+     [](Drive& drive, const Words& words) -> Outcome {
+         if (Display* display = drive.application->GetDisplay())
+             display->GetWindow().Resize(ParseInt(words[1]).value_or(540), ParseInt(words[2]).value_or(960));
+         return Done{};
+     }},
+    {"step FRAMES", 1, 1, TakenBefore},
+    {"realtime", 0, 0, TakenBefore},
+    {"data FOLDER", 1, 0, TakenBefore},
+    {"seed NUMBER", 1, 1,
+     [](Drive&, const Words& words) -> Outcome {
+         const auto seed = unsigned(ParseInt(words[1]).value_or(0));
+         SharedRandom().Seed(seed);
+         ShuffleRandom().Seed(seed);
+         return Done{};
+     }},
+    {"load SCENE", 1, 0,
+     [](Drive&, const Words& words) -> Outcome {
+         if (!SceneExists(words[1]))
+             return Error{"there is no such scene"};
+         LoadScene(words[1]);
+         return Done{};
+     }},
+    {"until CONDITION", 1, 0, nullptr}, // goes on over frames: PerformUntil
+    {"wait SECONDS", 1, 1,
+     [](Drive& drive, const Words& words) -> Outcome {
+         drive.clock += *ParseFloat(words[1]);
+         return Done{};
+     }},
+    {"touch FINGER down|move|up X Y", 4, 2, [](Drive& drive, const Words& words) { return drive.TouchCommand(words); }},
+    {"tap X Y", 2, 2, [](Drive& drive, const Words& words) { return drive.Tap(PointOf(words[1], words[2])); }},
+    {"click NAME", 1, 0, [](Drive& drive, const Words& words) { return drive.Click(Joined(words, 1)); }},
+    {"key NAME down|up", 1, 0, [](Drive& drive, const Words& words) { return drive.PressKey(words); }},
+    {"call CLASS.METHOD", 1, 0,
+     [](Drive&, const Words& words) {
+         return words.size() > 2 ? CallMember(words[1], Joined(words, 2)) : CallMember(words[1]);
+     }},
+    {"shot FILE", 1, 0, [](Drive& drive, const Words& words) { return drive.Shoot(words[1]); }},
+    {"record FILE", 1, 0,
+     [](Drive& drive, const Words& words) -> Outcome {
+         SceneSound::Get().mixer.StartRecording(words[1]);
+         drive.isRecording = true;
+         return Done{};
+     }},
+    {"expect CONDITION", 1, 0,
+     [](Drive&, const Words& words) { return CheckCondition({words.begin() + 1, words.end()}); }},
+    {"log TEXT", 1, 0,
+     [](Drive& drive, const Words& words) -> Outcome {
+         for (const std::string& entry : drive.log)
+             if (entry.find(words[1]) != std::string::npos)
+                 return Done{};
+         return Error{"no line of the log contains it"};
+     }},
+    {"print CLASS.FIELD", 1, 0, [](Drive&, const Words& words) { return Print(words[1]); }},
+    {"quit", 0, 0,
+     [](Drive& drive, const Words&) -> Outcome {
+         drive.hasEnded = true;
+         return Done{};
+     }},
+};
+
+Outcome Drive::TakenBefore(Drive& drive, const Words&)
+{
+    if (drive.next < drive.firstLines)
+        return Done{};
+    return Error{"this stands at the beginning, before the program starts"};
+}
+
+Outcome Drive::PerformNow(const Words& words)
+{
+    if (auto command = GameCommands().find(words[0]); command != GameCommands().end())
         return command->second({words.begin() + 1, words.end()});
-    if (name == "step" || name == "realtime" || name == "data") {
-        if (next < firstLines)
-            return Done{}; // taken before the start
-        return Error{"this stands at the beginning, before the program starts"};
-    }
-    if (name == "size") {
-        if (Display* display = application->GetDisplay())
-            display->GetWindow().Resize(ParseInt(argument(1)).value_or(540), ParseInt(argument(2)).value_or(960));
-        return Done{};
-    }
-    if (name == "seed") {
-        const auto seed = unsigned(ParseInt(argument(1)).value_or(0));
-        SharedRandom().Seed(seed);
-        ShuffleRandom().Seed(seed);
-        return Done{};
-    }
-    if (name == "load") {
-        if (!SceneExists(argument(1)))
-            return Error{"there is no such scene"};
-        LoadScene(argument(1));
-        return Done{};
-    }
-    if (name == "wait") {
-        clock += ParseFloat(argument(1)).value_or(0);
-        return Done{};
-    }
-    if (name == "touch")
-        return TouchCommand(words);
-    if (name == "tap")
-        return Tap(PointOf(argument(1), argument(2)));
-    if (name == "click")
-        return Click(Joined(words, 1));
-    if (name == "key")
-        return PressKey(words);
-    if (name == "call")
-        return words.size() > 2 ? CallMember(argument(1), Joined(words, 2)) : CallMember(argument(1));
-    if (name == "shot")
-        return Shoot(argument(1));
-    if (name == "record") {
-        SceneSound::Get().mixer.StartRecording(argument(1));
-        isRecording = true;
-        return Done{};
-    }
-    if (name == "expect")
-        return CheckCondition({words.begin() + 1, words.end()});
-    if (name == "log") {
-        for (const std::string& entry : log)
-            if (entry.find(argument(1)) != std::string::npos)
-                return Done{};
-        return Error{"no line of the log contains it"};
-    }
-    if (name == "print")
-        return Print(argument(1));
-    if (name == "quit") {
-        hasEnded = true;
-        return Done{};
-    }
+    for (const Entry& entry : Entries)
+        if (entry.Name() == words[0])
+            return entry.Fits(words) ? entry.perform(*this, words) : Error{fmt::format("write it as: {}", entry.form)};
     return Error{"there is no such command"};
 }
 

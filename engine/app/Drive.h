@@ -45,10 +45,13 @@ private:
     bool IsDue(const Line& line) const;
     /// False when the line is not over yet.
     bool Perform(const Line& line);
-    Outcome PerformNow(const Line& line);
+    Outcome PerformNow(const Words& words);
     bool PerformUntil(const Line& line);
     void Fail(const Line& line, const std::string& found);
 
+    struct Entry;
+    static const Entry Entries[];
+    static Outcome TakenBefore(Drive& drive, const Words& words);
     Outcome TouchCommand(const Words& words);
     Outcome Tap(Vec2 point);
     Outcome Click(const std::string& name);
