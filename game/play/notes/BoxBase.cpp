@@ -108,8 +108,9 @@ float BoxBase::Overdue()
     constexpr float NotYet = -1;
     if (isBoxTouchFail)
         return NotYet;
-    const bool hasArrived = isMustTouch && gameController->isTriggerPerfect(this);
-    if (!isTouched && hasArrived && PlaysItself())
+    if (isMustTouch)
+        gameController->isTriggerPerfect(this); // tells the note when it arrives
+    if (MeetsItself())
         return WayOfLine();
     if (isTouched && !isTouchEnded)
         return WayOfLine() - HoldLimit();
@@ -120,7 +121,7 @@ float BoxBase::Overdue()
 
 void BoxBase::TakeWhatIsDue()
 {
-    if (!isTouched && isTriggerPerfect && isMustTouch && PlaysItself()) {
+    if (MeetsItself()) {
         TouchAtLine();
     } else if (isTouched && !isTouchEnded) {
         heldLength = std::max(heldLength, HoldLimit());
@@ -136,6 +137,8 @@ bool BoxBase::PlaysItself() const
     return isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY ||
            (LevelController::ins && LevelController::ins->isBotPlay);
 }
+
+bool BoxBase::MeetsItself() const { return !isTouched && isTriggerPerfect && isMustTouch && PlaysItself(); }
 
 /// How far beyond its head the tap area passes it for good.
 float BoxBase::MissLimit() const

@@ -139,6 +139,7 @@ private:
     void EndHold();
 
     bool PlaysItself() const;
+    bool MeetsItself() const; ///< has arrived, and needs no finger
     float WayOfLine() const;
     float HoldLimit() const;
     float MissLimit() const;
