@@ -1,4 +1,5 @@
 #include "engine/audio/Mixer.h"
+#include "engine/base/BuildFolders.h"
 
 #include <algorithm>
 #include <benchmark/benchmark.h>
@@ -39,7 +40,7 @@ BENCHMARK(MixOneSecond)->Arg(2)->Arg(32)->Arg(64)->Unit(benchmark::kMillisecond)
 /// From the file to the first samples of a song.
 void StartSong(benchmark::State& state)
 {
-    std::string path = RVX_CONTENT_DIR "/songs", longest;
+    std::string path = ContentFolder() + "/songs", longest;
     std::uintmax_t size = 0;
     std::error_code error;
     for (auto& entry : std::filesystem::recursive_directory_iterator(path, error)) {
@@ -68,7 +69,7 @@ BENCHMARK(StartSong)->Unit(benchmark::kMillisecond);
 /// Both tracks of a song from end to end on the stepped clock, decoding included.
 void PlayWholeSong(benchmark::State& state)
 {
-    std::string song = RVX_CONTENT_DIR "/songs/tutorial/tutorial";
+    std::string song = ContentFolder() + "/songs/tutorial/tutorial";
     double seconds = 0;
     for (auto _ : state) {
         Mixer mixer;

@@ -1,4 +1,5 @@
 #include "engine/audio/SceneSound.h"
+#include "engine/base/BuildFolders.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
@@ -18,7 +19,7 @@ namespace {
 /// The game's own scene with a song that plays itself.
 Ref<GameController> StartSong(const char* song, Difficulty difficulty)
 {
-    Resources::SetFolder(RVX_CONTENT_DIR);
+    Resources::SetFolder(ContentFolder());
     World& world = World::Get();
     world.SetStepped(true);
     if (!LevelController::ins)

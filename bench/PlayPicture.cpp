@@ -1,5 +1,6 @@
 #include "bench/PlayPicture.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/graphics/Atlas.h"
@@ -13,7 +14,7 @@ namespace {
 
 Json ReadTable(const char* file)
 {
-    Result<std::string> text = ReadFile(std::string(RVX_CONTENT_DIR "/art/") + file);
+    Result<std::string> text = ReadFile(std::string(ContentFolder() + "/art/") + file);
     return text ? *Json::Parse(*text) : Json();
 }
 

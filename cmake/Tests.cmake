@@ -7,6 +7,9 @@ file(GLOB_RECURSE test_sources CONFIGURE_DEPENDS tests/*.cpp)
 list(FILTER test_sources EXCLUDE REGEX "/tests/fuzz/")
 add_executable(rvx-tests ${test_sources})
 target_link_libraries(rvx-tests PRIVATE engine game GTest::gmock GTest::gtest_main)
+if(RVX_PCH)
+    rvx_precompile(rvx-tests tests/Precompiled.h)
+endif()
 gtest_discover_tests(rvx-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
 
 # Whole plays as scripts: each file is one test.

@@ -1,5 +1,6 @@
 #include "engine/base/Files.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Unicode.h"
 #include "engine/base/Uri.h"
 
@@ -128,7 +129,7 @@ HeldPaths& Held()
 
 Folders Folders::Below(std::string_view root)
 {
-    std::string base(root), content = RVX_CONTENT_DIR;
+    std::string base(root), content = ContentFolder();
     return {base + "/files", base + "/settings", base + "/cache", content, content + "/streaming", base + "/work"};
 }
 

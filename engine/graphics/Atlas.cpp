@@ -1,5 +1,6 @@
 #include "engine/graphics/Atlas.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/PageStore.h"
 
@@ -28,7 +29,7 @@ bool ReadSprite(std::istream& line, Sprite& sprite)
 
 Atlas& Atlas::Shared()
 {
-    static Atlas atlas(RVX_BUILD_DIR "/art");
+    static Atlas atlas(BuildFolder() + "/art");
     return atlas;
 }
 

@@ -1,5 +1,6 @@
 #include "engine/motion/Animator.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Numbers.h"
 #include "engine/motion/TransformTweens.h"
@@ -364,7 +365,7 @@ TEST_F(AnimatorTest, TheExampleInTheManualWorks)
         return [path] { return std::make_shared<Sprite>(Sprite{path}); };
     });
     LogLines log;
-    Package manual = MakePackage(FilesInPage(RVX_SOURCE_DIR "/docs/animation.md"));
+    Package manual = MakePackage(FilesInPage(SourceFolder() + "/docs/animation.md"));
     Ref<Object> torso = CreateObject("torso", hip);
     head->SetParent(torso);
     Ref<SpriteRenderer> mouth = CreateObject("mouth", head)->Add<SpriteRenderer>();

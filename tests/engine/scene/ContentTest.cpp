@@ -1,4 +1,5 @@
 // Every file of the notation that comes with the program loads without a word, and so do the examples in the docs.
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/TreeBuilder.h"
@@ -49,14 +50,14 @@ protected:
 
 TEST_F(Content, LoadsWithoutAWord)
 {
-    LoadAll(RVX_CONTENT_DIR);
+    LoadAll(ContentFolder());
     EXPECT_EQ(log.Take(), "");
 }
 
 TEST_F(Content, TheExamplesInTheDocsWork)
 {
     TestFolder folder;
-    Result<std::string> page = ReadFile(RVX_SOURCE_DIR "/docs/scenes.md");
+    Result<std::string> page = ReadFile(SourceFolder() + "/docs/scenes.md");
     ASSERT_TRUE(page);
     const std::string begin = "```\n# content/";
     for (size_t at = page->find(begin); at != std::string::npos; at = page->find(begin, at + 1)) {

@@ -1,3 +1,4 @@
+#include "engine/base/BuildFolders.h"
 #include "tests/engine/text/TextPicture.h"
 
 #include <gtest/gtest.h>
@@ -64,5 +65,5 @@ TEST(Languages, AllHaveTheirLetters)
         top -= 112;
     }
     SetFontLanguage("en");
-    EXPECT_TRUE(picture.Save(RVX_BUILD_DIR "/languages.png"));
+    EXPECT_TRUE(picture.Save(BuildFolder() + "/languages.png"));
 }

@@ -1,4 +1,5 @@
 #include "engine/app/Drive.h"
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Log.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
@@ -68,7 +69,7 @@ DESCRIBE(Gallery)
 Package& GalleryFiles()
 {
     static Package& package = // lives as long as the world, which has its templates
-        *new Package("gallery", FilesBelow(RVX_SOURCE_DIR "/tests/data/gallery"), Package::Trust::Ours);
+        *new Package("gallery", FilesBelow(SourceFolder() + "/tests/data/gallery"), Package::Trust::Ours);
     return package;
 }
 
@@ -87,13 +88,13 @@ TEST_P(GalleryTest, EveryPageFitsTheScreen)
         if (level != LogLevel::Info)
             complaints += std::string(text) + "\n";
     });
-    Resources::SetFolder(RVX_CONTENT_DIR);
+    Resources::SetFolder(ContentFolder());
     auto display =
         std::move(*Display::Open({.width = GetParam().width, .height = GetParam().height, .offscreen = true}));
     Ref<Gallery> gallery = Instantiate(GalleryFiles().Template("Gallery"))->Get<Gallery>();
     auto takePicture = [&](const std::string& page) {
         const std::string name = "gallery-" + std::to_string(GetParam().width) + "-" + page + ".png";
-        EXPECT_TRUE(display->ReadScreen().WritePng(std::string(RVX_BUILD_DIR "/") + name));
+        EXPECT_TRUE(display->ReadScreen().WritePng(std::string(BuildFolder() + "/") + name));
     };
     for (int page = 0; page < 5; ++page) {
         gallery->ShowPage(page);
@@ -121,12 +122,12 @@ INSTANTIATE_TEST_SUITE_P(Screens, GalleryTest,
 
 TEST(Gallery, AnswersToFingersAndKeys)
 {
-    Resources::SetFolder(RVX_CONTENT_DIR);
+    Resources::SetFolder(ContentFolder());
     Drive::AddCommand("gallery", [](const Drive::Words&) -> Outcome {
         World::Get().SwitchScene("Gallery", [] { Instantiate(GalleryFiles().Template("Gallery")); });
         return Done{};
     });
-    auto drive = Drive::Read(RVX_SOURCE_DIR "/tests/drives/gallery.drive");
+    auto drive = Drive::Read(SourceFolder() + "/tests/drives/gallery.drive");
     ASSERT_TRUE(drive) << drive.Message();
     auto application = Application::Start(drive->Options());
     ASSERT_TRUE(application) << application.Message();

@@ -1,5 +1,6 @@
 #include "game/ads/AdsManager.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/object/Time.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Canvas.h"
@@ -28,7 +29,7 @@ protected:
     {
         World::Get().SetStepped(true);
         Screen::Fit(540, 960);
-        Resources::SetFolder(RVX_CONTENT_DIR);
+        Resources::SetFolder(ContentFolder());
         Ref<Object> object = CreateObject("AdsManager");
         object->SetActive(false);
         network = object->Add<LocalAds>();
@@ -271,7 +272,7 @@ TEST_F(Ads, TheCardFitsEveryScreen)
         manager->showBannerView(false);
         Frames(6, 0.25);
         auto takePicture = [&](const char* name) {
-            EXPECT_TRUE(display->ReadScreen().WritePng(fmt::format("{}/ads-{}-{}.png", RVX_BUILD_DIR, width, name)));
+            EXPECT_TRUE(display->ReadScreen().WritePng(fmt::format("{}/ads-{}-{}.png", BuildFolder(), width, name)));
         };
         takePicture("banner");
         AskForReward();

@@ -1,3 +1,4 @@
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "game/chart/SongData.h"
 #include "game/data/ApplicationStorageFactory.h"
@@ -233,7 +234,7 @@ TEST_F(Songs, DownloadedContentBringsSongsAndStages)
 
 TEST_F(Songs, EveryBuiltInSongHasItsFiles)
 {
-    Resources::SetFolder(RVX_CONTENT_DIR);
+    Resources::SetFolder(ContentFolder());
     LogLines log;
     auto catalogue = Resources::Load<SongData>("SongData");
     ASSERT_TRUE(catalogue);
@@ -243,7 +244,7 @@ TEST_F(Songs, EveryBuiltInSongHasItsFiles)
     for (const SongRef& entry : catalogue->listSong) {
         EXPECT_TRUE(entry->myCharacterIcon && entry->opCharacterIcon && entry->modIcon) << entry->id;
         for (const std::string& music : {entry->GetInstrumentalFileName(), entry->GetVoicesFileName()})
-            EXPECT_TRUE(FileExists(RVX_CONTENT_DIR "/songs/" + entry->id + "/" + music + ".ogg")) << music;
+            EXPECT_TRUE(FileExists(ContentFolder() + "/songs/" + entry->id + "/" + music + ".ogg")) << music;
         size_t fewer = 0;
         for (Difficulty difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard}) {
             auto data = CreateObject("Clock")->Add<LevelData>();

@@ -1,6 +1,7 @@
 /// The built-in content with the player's own choices, and what loads answer, as text.
 #pragma once
 
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Settings.h"
 #include "engine/scene/Resources.h"
 #include "game/content/loading/LoadableResource.h"
@@ -13,7 +14,7 @@ class ContentTest : public WorldTest {
 protected:
     ContentTest()
     {
-        engine::Resources::SetFolder(RVX_CONTENT_DIR);
+        engine::Resources::SetFolder(engine::ContentFolder());
         engine::World::Get().SetStepped(true);
     }
     ~ContentTest() override

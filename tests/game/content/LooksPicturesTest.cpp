@@ -1,4 +1,5 @@
 // All looks that can be chosen, as pictures in the build folder: looks-touch.png, ...
+#include "engine/base/BuildFolders.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Display.h"
@@ -41,7 +42,7 @@ protected:
             show(load.Current().As<LoadedAssetResult>()->Value, (float(rows - 1) / 2 - float(row)) * 3.4f);
         }
         test::Frames(8);
-        EXPECT_TRUE(display->ReadScreen().WritePng(std::string(RVX_BUILD_DIR "/looks-") + name + ".png"));
+        EXPECT_TRUE(display->ReadScreen().WritePng(std::string(BuildFolder() + "/looks-") + name + ".png"));
     }
 
     template<class T> static Ref<T> Put(const Ref<Object>& look, float x, float y)

@@ -1,3 +1,4 @@
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Unicode.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/TreeBuilder.h"
@@ -59,7 +60,7 @@ using Table = std::map<std::string, Json>;
 
 Table RealTable()
 {
-    Result<std::string> file = ReadFile(RVX_CONTENT_DIR "/text/TextTranslator.json");
+    Result<std::string> file = ReadFile(ContentFolder() + "/text/TextTranslator.json");
     Result<Json> json = Json::Parse(file ? *file : "", Json::Duplicates::Refuse);
     EXPECT_TRUE(json) << json.Message();
     Table table;
@@ -198,7 +199,7 @@ TEST(Translations, HaveARowForEachTextInCode)
     const std::regex call(R"re((?:Translated|GetCurrentLanguageTextByContentDefault)\(\s*"((?:[^"\\]|\\.)*)"\s*\))re"
                           R"re(|GetCurrentLanguageText\(\s*"[^"]*",\s*"((?:[^"\\]|\\.)*)"\s*\))re");
     const std::regex seam("\"\\s*\n\\s*\""); // long texts are written in pieces
-    for (auto& file : fs::recursive_directory_iterator(RVX_SOURCE_DIR "/game")) {
+    for (auto& file : fs::recursive_directory_iterator(SourceFolder() + "/game")) {
         if (file.path().extension() != ".cpp")
             continue;
         std::string source = std::regex_replace(*ReadFile(file.path()), seam, "");

@@ -1,5 +1,6 @@
 #include "game/data/GameFeatureConfig.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "tests/engine/base/TestFolder.h"
 
@@ -17,6 +18,6 @@ TEST(GameFeatureConfig, IsOffWithoutItsFile)
     engine::Resources::SetFolder(folder / "content");
     EXPECT_TRUE(GameFeatureConfig::IsPickFileEnabled());
     EXPECT_FALSE(GameFeatureConfig::IsAudioRecorderEnabled());
-    engine::Resources::SetFolder(RVX_CONTENT_DIR);
+    engine::Resources::SetFolder(engine::ContentFolder());
     EXPECT_TRUE(GameFeatureConfig::IsNativeFileExportEnabled());
 }

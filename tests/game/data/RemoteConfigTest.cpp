@@ -2,6 +2,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/app/RemoteValues.h"
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
@@ -249,7 +250,7 @@ TEST_F(Remote, LatencyOfTheModelGoesBeforeTheGeneralOne)
     EXPECT_EQ(GameConfig::DEFAULT_LATENCY_TIME, 95.5f);
     EXPECT_EQ(GameConfig::DEFAULT_LATENCY_BLUETOOTH_TIME, 300);
     engine::Device::SetModel(model);
-    engine::Resources::SetFolder(RVX_CONTENT_DIR);
+    engine::Resources::SetFolder(engine::ContentFolder());
 }
 
 TEST_F(Remote, TheEventComesOnceWhenTheServiceIsReady)
@@ -299,8 +300,8 @@ TEST_F(Remote, TestersHaveTheLastWord)
 
 TEST_F(Remote, TheDeliveredFileSuitsADesktop)
 {
-    auto file =
-        engine::Json::Parse(*engine::ReadFile(RVX_CONTENT_DIR "/config/remote.json"), engine::Json::Duplicates::Refuse);
+    auto file = engine::Json::Parse(*engine::ReadFile(engine::ContentFolder() + "/config/remote.json"),
+                                    engine::Json::Duplicates::Refuse);
     ASSERT_TRUE(file) << file.Message();
     for (size_t i = 0; i < file->Size(); i++)
         EXPECT_TRUE(OverrideConfig(file->KeyAt(i), (*file)[i].AsText())) << file->KeyAt(i);

@@ -1,6 +1,7 @@
 /// The game's menus with songs of the test's own. "Game" is an empty scene, so that plays can be entered.
 #pragma once
 
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/view/Screen.h"
@@ -18,7 +19,7 @@ protected:
     MenuTest()
     {
         namespace fs = std::filesystem;
-        const fs::path from = RVX_CONTENT_DIR, to = fs::path(folder.path) / "content";
+        const fs::path from = engine::ContentFolder(), to = fs::path(folder.path) / "content";
         fs::create_directories(to / "scenes");
         for (const char* part : {"ads", "Audio", "cast", "menu", "Prefabs", "text", "ui"})
             fs::copy(from / part, to / part, fs::copy_options::recursive);
@@ -40,7 +41,7 @@ protected:
         engine::World::Get().SwitchScene("Next", [] {});
         Frames();
         engine::World::Get().SetStepped(false);
-        engine::Resources::SetFolder(RVX_CONTENT_DIR);
+        engine::Resources::SetFolder(engine::ContentFolder());
         engine::Screen::SetOrientation(engine::ScreenOrientation::AutoRotation);
     }
 

@@ -1,3 +1,4 @@
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Settings.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Button.h"
@@ -147,7 +148,7 @@ TEST_F(AudioManagerTest, ObjectsSoundWhenTheyComeAndGo)
 
 TEST_F(AudioManagerTest, ButtonsClick)
 {
-    Resources::SetFolder(RVX_CONTENT_DIR);
+    Resources::SetFolder(ContentFolder());
     Ref<Object> object = CreateObject("button");
     Ref<Button> button = object->Add<Button>();
     object->Add<ButtonSound>()->buttonType = ButtonSound::ButtonSoundType::se_bt_cancel;
@@ -159,7 +160,7 @@ TEST_F(AudioManagerTest, ButtonsClick)
 
 TEST_F(AudioManagerTest, TheSoundsThatAreAskedForByNameExist)
 {
-    Resources::SetFolder(RVX_CONTENT_DIR);
+    Resources::SetFolder(ContentFolder());
     for (const char* name : {"se_bt", "se_bt_ok", "confirmMenu", "clickText", "pixelText", "missnote1", "gameOverEnd",
                              "cheeringppl", "intro1", "intro2", "intro3", "intro4"}) {
         AudioClipRef clip = Resources::Load<AudioClip>(std::string("Audio/") + name);

@@ -1,5 +1,6 @@
 #include "game/play/characters/Character.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "game/core/GameStatic.h"
 #include "game/play/GameController.h"
@@ -14,7 +15,7 @@ namespace {
 /// Pip before an empty stage.
 class CharacterTest : public WorldTest {
 protected:
-    CharacterTest() { Resources::SetFolder(RVX_CONTENT_DIR); }
+    CharacterTest() { Resources::SetFolder(ContentFolder()); }
 
     static Ref<Character> Make(const char* name)
     {

@@ -1,4 +1,5 @@
 // The cast in every pose, as pictures in the build folder: figures-pip.png, ...
+#include "engine/base/BuildFolders.h"
 #include "engine/motion/Animator.h"
 #include "engine/scene/Resources.h"
 #include "engine/view/Camera.h"
@@ -43,7 +44,7 @@ class FiguresTest : public WorldTest, public testing::WithParamInterface<const c
 protected:
     FiguresTest()
     {
-        Resources::SetFolder(RVX_CONTENT_DIR);
+        Resources::SetFolder(ContentFolder());
         display =
             std::move(*Display::Open({.width = Columns * CellWidth, .height = Rows * CellHeight, .offscreen = true}));
         Ref<Camera> camera = CreateObject("Camera")->Add<Camera>();
@@ -96,7 +97,7 @@ TEST_P(FiguresTest, HasAllPoses)
         Place(cell);
     Frames(2);
     Bitmap picture = display->ReadScreen();
-    EXPECT_TRUE(picture.WritePng(std::string(RVX_BUILD_DIR "/figures-") + GetParam() + ".png"));
+    EXPECT_TRUE(picture.WritePng(std::string(BuildFolder() + "/figures-") + GetParam() + ".png"));
     for (size_t cell = 1; cell < std::size(Moments); ++cell)
         EXPECT_GT(Difference(picture, cell), 60) << Moments[cell].pose << " looks like standing still";
 }

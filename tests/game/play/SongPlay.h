@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/audio/SceneSound.h"
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/chart/MapData.h"
@@ -21,7 +22,7 @@ protected:
     SongPlay()
     {
         using namespace engine;
-        Resources::SetFolder(RVX_CONTENT_DIR);
+        Resources::SetFolder(ContentFolder());
         World::Get().SetStepped(true);
         rvx::GameConfig::DELAY_TIME_PLAY_MUSIC = rvx::GameConfig::DELAY_TIME_CUSTOM_DEFAULT = 0;
         if (!rvx::LevelController::ins)
@@ -98,7 +99,7 @@ private:
 
 protected:
     std::shared_ptr<engine::Package> clicks = std::make_shared<engine::Package>(
-        "click", engine::FilesBelow(RVX_SOURCE_DIR "/tests/data/songs/click"), engine::Package::Trust::Ours);
+        "click", engine::FilesBelow(engine::SourceFolder() + "/tests/data/songs/click"), engine::Package::Trust::Ours);
 };
 
 } // namespace test

@@ -1,4 +1,5 @@
 // Every song on its stage: the cast sings its notes and dances on the beat.
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/chart/MapData.h"
@@ -17,7 +18,7 @@ class StageTest : public PlayTest, public testing::WithParamInterface<const char
 protected:
     StageTest()
     {
-        Resources::SetFolder(RVX_CONTENT_DIR);
+        Resources::SetFolder(ContentFolder());
         GameConfig::DELAY_TIME_PLAY_MUSIC = GameConfig::DELAY_TIME_CUSTOM_DEFAULT = 0;
         World::Get().SetStepped(true);
         LoadScene("StageTest");

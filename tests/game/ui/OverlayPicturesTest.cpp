@@ -1,3 +1,4 @@
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/view/Screen.h"
 #include "game/core/language/TextTranslator.h"
@@ -25,7 +26,7 @@ class OverlayPictures : public WorldTest, public testing::WithParamInterface<Loo
 /// Leaves a picture of each overlay in the build folder, for the eye.
 TEST_P(OverlayPictures, NothingIsMissing)
 {
-    Resources::SetFolder(RVX_CONTENT_DIR);
+    Resources::SetFolder(ContentFolder());
     PictureBook book("overlay", GetParam());
     Ref<Object> screen = Instantiate(Resources::Template("ui/Screen"));
 

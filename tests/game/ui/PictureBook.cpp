@@ -1,5 +1,6 @@
 #include "tests/game/ui/PictureBook.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Log.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
@@ -13,7 +14,7 @@ namespace test {
 using namespace engine;
 
 PictureBook::PictureBook(std::string subject, const Look& look)
-    : prefix(fmt::format("{}/{}-{}-{}-", RVX_BUILD_DIR, subject, look.width, look.language))
+    : prefix(fmt::format("{}/{}-{}-{}-", BuildFolder(), subject, look.width, look.language))
 {
     SetLogListener([this](LogLevel level, std::string_view text) {
         if (level != LogLevel::Info)

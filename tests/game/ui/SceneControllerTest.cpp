@@ -1,5 +1,6 @@
 #include "game/ui/scenes/SceneController.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/object/Time.h"
 #include "engine/view/Display.h"
 #include "game/ads/AdsManager.h"
@@ -34,7 +35,7 @@ protected:
     SceneControllerTest()
     {
         namespace fs = std::filesystem;
-        const fs::path content = RVX_CONTENT_DIR;
+        const fs::path content = ContentFolder();
         for (const fs::directory_entry& entry : fs::directory_iterator(content))
             if (entry.path().extension() == ".template" && entry.path().stem() != "Services")
                 fs::copy(entry.path(), folder.path);

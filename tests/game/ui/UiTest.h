@@ -1,6 +1,7 @@
 /// The game's own templates on a screen of 1080 x 1920.
 #pragma once
 
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/view/Screen.h"
 #include "tests/engine/object/Probe.h"
@@ -11,7 +12,7 @@ class UiTest : public WorldTest {
 protected:
     UiTest()
     {
-        engine::Resources::SetFolder(RVX_CONTENT_DIR);
+        engine::Resources::SetFolder(engine::ContentFolder());
         engine::Screen::Fit(1080, 1920);
         engine::World::Get().SetStepped(true); // scenes are loaded in time
     }

@@ -1,3 +1,4 @@
+#include "engine/base/BuildFolders.h"
 #include "tools/songs/Charts.h"
 #include "tools/songs/Measure.h"
 #include "tools/songs/OggFile.h"
@@ -15,7 +16,7 @@ namespace {
 
 Score Fixture()
 {
-    engine::Result<Score> score = ReadScore(RVX_SOURCE_DIR "/tests/tools/songs/fixture.txt");
+    engine::Result<Score> score = ReadScore(engine::SourceFolder() + "/tests/tools/songs/fixture.txt");
     EXPECT_TRUE(score) << score.Message();
     return score ? std::move(*score) : Score{};
 }
@@ -100,7 +101,7 @@ TEST(SongTempo, ChangesWhereTheCastKeepsTheBeat)
         ASSERT_TRUE(score) << score.Message();
         EXPECT_EQ(FindLostBeats(*score).size(), lost) << tempo;
     }
-    for (const auto& song : std::filesystem::directory_iterator(RVX_SOURCE_DIR "/content/songs"))
+    for (const auto& song : std::filesystem::directory_iterator(engine::SourceFolder() + "/content/songs"))
         if (song.is_directory()) {
             engine::Result<Score> score = ReadScore(song.path() / "score.txt");
             ASSERT_TRUE(score) << score.Message();

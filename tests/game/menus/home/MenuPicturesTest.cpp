@@ -1,3 +1,4 @@
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/songs/SongDataLoaderController.h"
@@ -19,7 +20,7 @@ class MenuPictures : public WorldTest, public testing::WithParamInterface<Look> 
 TEST_P(MenuPictures, NothingIsMissing)
 {
     TestFolder folder; // for what the player has reached
-    Resources::SetFolder(RVX_CONTENT_DIR);
+    Resources::SetFolder(ContentFolder());
     World::Get().SetStepped(true);
     PictureBook book("menu", GetParam());
     auto takePicture = [&](const std::string& name) {

@@ -1,6 +1,7 @@
 /// A play with a stage and its singers, for tests of what is shown over a song.
 #pragma once
 
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "game/chart/MapData.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -47,7 +48,7 @@ public:
 
 class HudTest : public WorldTest {
 protected:
-    HudTest() { engine::Resources::SetFolder(RVX_CONTENT_DIR); }
+    HudTest() { engine::Resources::SetFolder(engine::ContentFolder()); }
     ~HudTest() override
     {
         if (levels)

@@ -1,4 +1,5 @@
 // The program is killed while a result is on the screen. What was won is there at the next start.
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "tests/engine/base/TestFolder.h"
 
@@ -21,7 +22,7 @@ std::string Drive(const std::string& file, std::string_view killAt = "")
     if (child == 0) {
         dup2(ends[1], STDOUT_FILENO);
         close(ends[0]);
-        execl(RVX_BUILD_DIR "/rvx", "rvx", "--drive", file.c_str(), nullptr);
+        execl((BuildFolder() + "/rvx").c_str(), "rvx", "--drive", file.c_str(), nullptr);
         _exit(127);
     }
     close(ends[1]);

@@ -1,6 +1,7 @@
 /// The scene behind a song that a test has "played".
 #pragma once
 
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/view/Screen.h"
@@ -19,7 +20,7 @@ class ResultTest : public LevelTest {
 protected:
     ResultTest()
     {
-        engine::Resources::SetFolder(RVX_CONTENT_DIR);
+        engine::Resources::SetFolder(engine::ContentFolder());
         engine::Screen::Fit(1080, 1920);
         engine::World::Get().SetStepped(true);
         rvx::AudioManager2::Instance(); // writes the levels at its first use

@@ -1,0 +1,7 @@
+/// What nearly every test needs.
+#pragma once
+
+#include "engine/Precompiled.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
