@@ -9,6 +9,7 @@
 #include "game/core/DebugLog.h"
 #include "game/core/GameStatic.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/freeplay/SongServices.h"
@@ -187,6 +188,27 @@ Routine ListSongController::ScrollToRow(int index)
         ScrollToTop();
     else
         scroller->JumpTo(index);
+    co_await ShowNewRating();
+}
+
+/// The last play has brought a song a better rating than ever: its row comes into view and is given the badge, once.
+Routine ListSongController::ShowNewRating()
+{
+    DataTransaction& play = DataTransaction::Instance();
+    auto found = std::ranges::find(listSongs, play.songIdNewRatingFreePlay, &Song::id);
+    const bool isShownHere = play.difficultModeFreePlay == LevelController::ins->gameDifficultMode;
+    if (play.ratingLevelFreePlay == Rating::None || found == listSongs.end() || !isShownHere)
+        co_return;
+    const int index = int(found - listSongs.begin());
+    if (index > scroller->LastVisible() - 1)
+        scroller->JumpTo(index - 1);
+    co_await EndOfFrame();
+    Ref<SongUI> row = scroller->ViewOf(index).As<SongUI>();
+    if (!row)
+        co_return;
+    const Rating rating = std::exchange(play.ratingLevelFreePlay, Rating::None);
+    row->SetRating(int(play.ratingLevelFreeplayBefore));
+    row->DisplayRatingAnimation({}, int(rating));
 }
 
 void ListSongController::ScrollToTop()

@@ -100,6 +100,7 @@ private:
     Songs SearchResult();
 
     engine::Routine ScrollToRow(int index);
+    engine::Routine ShowNewRating();
     void ShowGoToTop(bool isShown);
     RowTemplate TemplateFor(const Song& song) const;
     void FillRow(SongUI& row, int index);

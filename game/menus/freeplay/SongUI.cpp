@@ -63,6 +63,7 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
     if (favoriteStar)
         favoriteStar->setActive(isFavourite);
     updateSongStatus(unlocked, adsLeft);
+    Show(animRatingImage, false); // left there by another song
     totalNumAdsToUnlock = adsToUnlock;
     numAdsRemain = adsLeft;
     isUnlocked = unlocked;

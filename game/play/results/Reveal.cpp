@@ -16,6 +16,7 @@
 #include "game/progress/SongUnlocking.h"
 
 #include <fmt/format.h>
+#include <set>
 
 namespace rvx {
 
@@ -139,13 +140,24 @@ void RVXGameResult::PlayBoostedCoinAnimation()
     coinAnimationController->PlayAnimation(coinRewardInfo->numCoinBoosted);
 }
 
+/// Recommendations are drawn from several lists, which may share songs.
+static LevelController::Songs OtherSongsOnce(const LevelController::Songs& songs, const Song& played)
+{
+    std::set<std::string> taken = {played.id};
+    LevelController::Songs others;
+    for (const SongRef& song : songs)
+        if (taken.insert(song->id).second)
+            others.push_back(song);
+    return others;
+}
+
 void RVXGameResult::ShowRecommendSongs(const Song& played)
 {
     if (!container || std::exchange(isRecommendListBuilt, true))
         return;
     const LevelController& levels = *LevelController::ins;
     const GameMode mode = levels.gameMode;
-    const LevelController::Songs songs = levels.GetListSongRecommend(played);
+    const LevelController::Songs songs = OtherSongsOnce(levels.GetListSongRecommend(played), played);
     container->SetActive(!songs.empty());
     const Ref<SongUI>& original = mode == GameMode::FreePlayShottingGame ? shootingSongPrefab
                                   : mode == GameMode::FreePlayLandscape  ? landscapeSongPrefab

@@ -1,3 +1,4 @@
+#include "game/data/DataTransaction.h"
 #include "game/menus/freeplay/NumberSprite.h"
 #include "tests/game/menus/MenuTest.h"
 
@@ -127,6 +128,41 @@ TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
     songs.SelectListSong(ListSongController::MOD_SONGS, false, "week3", 0); // a jump to where no tab is
     EXPECT_FALSE(bar.pinModButton->GetObject().IsActive());
     bar.OnClickPinModButton();
+}
+
+TEST_F(SongListTest, AClosedSearchLeavesTheWholeList)
+{
+    Make({"a:week0", "b:week0"});
+    FreePlayController& songs = OpenSongs();
+    list = songs.listSongController;
+    songs.tabHeaderController->OpenSearchContainer();
+    songs.tabHeaderController->searchInputField->SetText("nothing");
+    Frames(2);
+    EXPECT_EQ(Listed(), "");
+    songs.tabHeaderController->closeSearchButton->Get<Button>()->Click();
+    Frames(2);
+    EXPECT_EQ(Listed(), "a b");
+    EXPECT_FALSE(songs.tabHeaderController->isSearching);
+}
+
+TEST_F(SongListTest, ANewBestRatingIsShownOnceWhereverTheSongStands)
+{
+    std::vector<std::string> many;
+    for (int i = 0; i < 30; ++i)
+        many.push_back("song" + std::to_string(i) + ":week1");
+    LevelController& level = Make(many);
+    DataTransaction& play = DataTransaction::Instance();
+    play.ratingLevelFreeplayBefore = Rating::Good;
+    play.ratingLevelFreePlay = Rating::Excellent;
+    play.difficultModeFreePlay = level.gameDifficultMode;
+    play.songIdNewRatingFreePlay = "song20";
+    OpenList();
+    ASSERT_TRUE(list->scroller->ViewOf(20));
+    EXPECT_TRUE(Row(20).animRatingImage->GetObject().IsActive());
+    EXPECT_EQ(Row(20).ratingImage->sprite, Row(20).ratingSprites[size_t(Rating::Good)]);
+    Seconds(1.5);
+    EXPECT_EQ(Row(20).ratingImage->sprite, Row(20).ratingSprites[size_t(Rating::Excellent)]);
+    EXPECT_EQ(play.ratingLevelFreePlay, Rating::None);
 }
 
 TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
