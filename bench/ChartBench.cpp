@@ -1,6 +1,6 @@
 #include "engine/base/JsonWriter.h"
 #include "engine/object/World.h"
-#include "game/chart/LevelData.h"
+#include "game/stage/LevelData.h"
 
 #include <benchmark/benchmark.h>
 

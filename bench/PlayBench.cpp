@@ -5,7 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/view/Display.h"
 #include "game/data/GameConfig.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 
 #include <benchmark/benchmark.h>

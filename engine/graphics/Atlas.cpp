@@ -33,13 +33,13 @@ Atlas& Atlas::Shared()
     return atlas;
 }
 
-Atlas::Atlas(std::filesystem::path newFolder) : folder(std::move(newFolder))
+Atlas::Atlas(std::string newFolder) : folder(std::move(newFolder))
 {
-    std::ifstream index(folder / "index.txt");
+    std::ifstream index(folder + "/index.txt");
     std::string line, word;
     int side = 0;
     if (!(index >> word >> pageCount >> side) || side != AtlasPageSize || pageCount > FirstGlyphPage) {
-        LogError("{}: no index of pictures that can be read", folder.string());
+        LogError("{}: no index of pictures that can be read", folder);
         pageCount = 0;
         return;
     }
@@ -50,7 +50,7 @@ Atlas::Atlas(std::filesystem::path newFolder) : folder(std::move(newFolder))
         if (ReadSprite(fields, *sprite) && sprite->page < pageCount)
             sprites[sprite->name] = sprite;
         else
-            LogError("{}: damaged line: {}", folder.string(), line);
+            LogError("{}: damaged line: {}", folder, line);
     }
 }
 
@@ -62,13 +62,13 @@ SpriteRef Atlas::Find(std::string_view name) const
 
 std::vector<uint32_t> Atlas::ReadPage(int page, int level) const
 {
-    const std::filesystem::path file = folder / ("page-" + std::to_string(page) + "-" + std::to_string(level));
+    const std::string file = folder + "/page-" + std::to_string(page) + "-" + std::to_string(level);
     std::ifstream stream(file, std::ios::binary);
     const std::string packed{std::istreambuf_iterator<char>(stream), {}};
     const int side = AtlasPageSize >> level, size = side * side * 4;
     std::vector<uint32_t> texels(size_t(side) * size_t(side));
     if (LZ4_decompress_safe(packed.data(), reinterpret_cast<char*>(texels.data()), int(packed.size()), size) != size) {
-        LogError("{}: damaged page of pictures", file.string());
+        LogError("{}: damaged page of pictures", file);
         return {};
     }
     return texels;

@@ -6,7 +6,6 @@
 #include "engine/graphics/Sprite.h"
 
 #include <cstdint>
-#include <filesystem>
 #include <map>
 #include <set>
 #include <string_view>
@@ -19,7 +18,7 @@ class Atlas {
 public:
     /// The game's own, read at first use.
     static Atlas& Shared();
-    explicit Atlas(std::filesystem::path folder);
+    explicit Atlas(std::string folder);
 
     /// Null when there is no such picture.
     SpriteRef Find(std::string_view name) const;
@@ -36,7 +35,7 @@ public:
     Bitmap ReadPicture(const Sprite& sprite, int level) const;
 
 private:
-    std::filesystem::path folder;
+    std::string folder;
     std::map<std::string, SpriteRef, std::less<>> sprites;
     std::set<int> expected; ///< pages
     int pageCount = 0;

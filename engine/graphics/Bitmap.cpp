@@ -73,15 +73,15 @@ Result<Bitmap> Bitmap::Decode(std::span<const std::byte> bytes)
     return image;
 }
 
-Result<Bitmap> Bitmap::Read(const std::filesystem::path& file)
+Result<Bitmap> Bitmap::Read(const std::string& file)
 {
     std::ifstream stream(file, std::ios::binary | std::ios::ate);
     std::vector<std::byte> bytes(stream ? size_t(stream.tellg()) : 0);
     stream.seekg(0);
     if (!stream.read(reinterpret_cast<char*>(bytes.data()), std::streamsize(bytes.size())))
-        return Error{file.string() + ": cannot be read"};
+        return Error{file + ": cannot be read"};
     Result<Bitmap> image = Decode(bytes);
-    return image ? std::move(image) : Error{file.string() + ": " + image.Message()};
+    return image ? std::move(image) : Error{file + ": " + image.Message()};
 }
 
 std::vector<std::byte> Bitmap::EncodePng() const
@@ -96,12 +96,12 @@ std::vector<std::byte> Bitmap::EncodeJpeg(int quality) const
     });
 }
 
-Outcome Bitmap::WritePng(const std::filesystem::path& file) const
+Outcome Bitmap::WritePng(const std::string& file) const
 {
     std::vector<std::byte> bytes = EncodePng();
     if (bytes.empty())
-        return Error{file.string() + ": the picture can't be packed"};
-    return WriteFile(file.string(), {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+        return Error{file + ": the picture can't be packed"};
+    return WriteFile(file, {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
 }
 
 void Premultiply(std::span<Pixel> pixels)

@@ -5,7 +5,6 @@
 #include "engine/base/Result.h"
 
 #include <cstdint>
-#include <filesystem>
 #include <span>
 #include <string>
 #include <vector>
@@ -29,7 +28,7 @@ public:
 
     /// PNG, JPEG, WebP or the first picture of a GIF. At most 8192 pixels a side.
     static Result<Bitmap> Decode(std::span<const std::byte> bytes);
-    static Result<Bitmap> Read(const std::filesystem::path& file);
+    static Result<Bitmap> Read(const std::string& file);
 
     int Width() const { return width; }
     int Height() const { return height; }
@@ -42,7 +41,7 @@ public:
 
     std::vector<std::byte> EncodePng() const;
     std::vector<std::byte> EncodeJpeg(int quality = 75) const;
-    Outcome WritePng(const std::filesystem::path& file) const;
+    Outcome WritePng(const std::string& file) const;
 
 private:
     int width = 0, height = 0;

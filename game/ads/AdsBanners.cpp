@@ -5,12 +5,12 @@
 #include "engine/object/World.h"
 #include "game/ads/AdsData.h"
 #include "game/ads/AdsManager.h"
-#include "game/ads/BannerArea.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/data/LevelState.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/menus/levels/LevelController.h"
-#include "game/ui/scenes/SceneController.h"
+#include "game/ui/SceneNames.h"
+#include "game/ui/layout/BannerArea.h"
 
 namespace rvx {
 
@@ -94,7 +94,7 @@ bool AdsManager::IsUseBannerNoRefreshInGame() const
 {
     const std::string& scene = World::Get().ActiveScene();
     return IsBannerNoRefreshInGameEnable() &&
-           (SceneController::IsSceneCanGetRewardFromBannerAd(scene) || scene == SceneController::SCENE_GAME_TWO_JIVLER);
+           (SceneNames::IsSceneCanGetRewardFromBannerAd(scene) || scene == SceneNames::SCENE_GAME_TWO_JIVLER);
 }
 
 bool AdsManager::HasPlayedEnoughForBanners() const
@@ -137,7 +137,7 @@ void AdsManager::FollowScreen()
 
 void AdsManager::showBannerView(bool checkInGame)
 {
-    bool isInPlay = LevelController::ins && World::Get().ActiveScene() == LevelController::ins->GetSceneGameName();
+    bool isInPlay = ILevelState::current && World::Get().ActiveScene() == ILevelState::current->PlayScene();
     if (checkInGame && isInPlay && (GameConfig::IS_SHOW_BANNER_IN_GAME < 1 || !HasPlayedEnoughForBanners()))
         return LogInfo("Skip show banner ads in game because of config");
     ShowAdmobBannerFirst();

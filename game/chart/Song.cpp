@@ -5,12 +5,12 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
-#include "game/core/files/FilePathUtil.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/ByDifficulty.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/data/SettingController.h"
+#include "game/data/files/FilePathUtil.h"
 
 #include <algorithm>
 #include <array>

@@ -3,7 +3,7 @@
 
 #include "engine/base/Dates.h"
 #include "engine/graphics/Sprite.h"
-#include "game/content/SongUrls.h"
+#include "game/chart/SongUrls.h"
 #include "game/data/GameMode.h"
 
 #include <memory>

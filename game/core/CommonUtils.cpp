@@ -5,8 +5,8 @@
 #include "engine/base/Uri.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/Button.h"
-#include "game/core/DebugLog.h"
 #include "game/data/ByDifficulty.h"
+#include "game/data/DebugLog.h"
 
 #include <filesystem>
 #include <fmt/core.h>

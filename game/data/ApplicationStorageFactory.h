@@ -2,9 +2,9 @@
 /// A new one gets a member here, and a place in EnumerateStorages.
 #pragma once
 
-#include "game/core/files/FileStorage.h"
 #include "game/data/GameModeStorage.h"
 #include "game/data/PlayerSettingStorage.h"
+#include "game/data/files/FileStorage.h"
 
 namespace rvx {
 

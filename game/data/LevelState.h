@@ -1,4 +1,5 @@
-/// What stored data needs to know of the player's present choices. The level controller, which stands far above, tells.
+/// What settings, pictures and advertisements ask about the player's present choices. The level controller, which
+/// stands above them, tells.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -6,6 +7,7 @@
 #include "game/data/GameMode.h"
 
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -23,10 +25,12 @@ public:
 
     virtual ~ILevelState() = default;
     virtual std::string_view EventId() const = 0; ///< "" outside events
+    virtual bool IsEventRunning(std::string_view /*eventId*/) const { return false; }
     virtual Difficulty GetDifficulty() const = 0;
     virtual GameMode GetGameMode() const { return GameMode::FreePlay; }
     virtual bool IsSwapCharacter() const { return false; }             ///< the player sings the opponent's part
     virtual engine::DateTime NewSongCreatedDate() const { return {}; } ///< songs from then on count as new
+    virtual std::string PlayScene() const { return ""; }               ///< for the mode and the song
     virtual std::vector<SongIds> ListedSongs() const = 0;
     virtual void SetCurrentScore(int score) = 0;
 

@@ -2,7 +2,7 @@
 
 #include "engine/base/Hash.h"
 #include "engine/base/Settings.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/data/StoredKey.h"

@@ -1,9 +1,9 @@
 /// Performance points: how well a song was played, weighed by how hard it is. One of these counts for each play.
 #pragma once
 
+#include "engine/object/Managed.h"
 #include "game/data/GameMode.h"
 
-#include <functional>
 #include <string>
 
 namespace rvx {
@@ -21,15 +21,21 @@ public:
     static int CalculateMaxPP(float length, float speed, float base, float averageNoteGap, float bonus);
     /// Of what the song is worth on this difficulty. The accuracy is in percent.
     int CalculatePlayPP(float accuracy, int difficultyMaxPP) const;
+};
 
+/// Keeps the points of plays in the player's lists and tells the rankings. Enters itself.
+class IPlayPoints {
+public:
     struct Play {
         std::string songId;
         int pp, difficultyMaxPP;
         Difficulty difficulty;
         float speed; ///< of the notes, in parts of the usual one, with one decimal
     };
-    /// Keeps a play's points in the player's lists and tells the rankings.
-    static inline std::function<void(const Play&)> keepPlay;
+    virtual ~IPlayPoints() = default;
+    virtual void Keep(const Play& play) = 0;
+
+    static inline engine::Ref<IPlayPoints> current;
 };
 
 } // namespace rvx

@@ -5,18 +5,18 @@
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdsManager.h"
-#include "game/ads/BannerArea.h"
-#include "game/chart/MapData.h"
 #include "game/core/AnalyticsHub.h"
-#include "game/core/DebugLog.h"
 #include "game/core/FrameOrder.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/MusicTimeBar.h"
-#include "game/play/music/AudioManager2.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
+#include "game/ui/layout/BannerArea.h"
 
 namespace rvx {
 

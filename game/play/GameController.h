@@ -10,12 +10,12 @@
 #include "game/core/GameObjectPool.h"
 #include "game/data/GameMode.h"
 #include "game/data/PlayResult.h"
-#include "game/play/hud/ComboTextEffect.h"
+#include "game/levels/FilterInput.h"
+#include "game/levels/SceneController.h"
 #include "game/play/hud/HealthBar.h"
-#include "game/play/hud/TextScoreBonusEffect.h"
 #include "game/play/music/MusicController.h"
-#include "game/progress/FilterInput.h"
-#include "game/ui/scenes/SceneController.h"
+#include "game/stage/ComboTextEffect.h"
+#include "game/stage/TextScoreBonusEffect.h"
 
 #include <array>
 #include <map>
@@ -105,7 +105,6 @@ public:
     /// Restarts the scene, with the level controller's present choice.
     void ReloadScene() override;
     virtual void UnloadUnusedAssets();
-    static inline std::function<void(const std::string& songId)> countPlay; ///< for the player's statistics
 
     // Start-up: start/
 
@@ -538,8 +537,6 @@ public:
     virtual int GetSongCoinBonus(PlayResult result);
     virtual int GetDefaultCoinBonus(Difficulty difficulty);
     virtual void GrantSongItemRewards(PlayResult result);
-    /// Draws the items that a won song brings, and gives them to the player. Whoever owns them enters this.
-    static inline std::function<std::vector<std::shared_ptr<GachaItemData>>()> grantItems;
     virtual void SubmitPlayerPP(PlayResult result);
     float GetMaxSpeedRatio();
     void LogSongCompleteEvent();

@@ -8,7 +8,7 @@
 #pragma once
 
 #include "game/core/Singleton.h"
-#include "game/progress/GameActivity.h"
+#include "game/levels/GameActivity.h"
 
 #include <typeindex>
 #include <vector>

@@ -1,7 +1,7 @@
 #include "game/progress/SongUnlocking.h"
 
-#include "game/core/GameStatic.h"
 #include "game/data/GameConfig.h"
+#include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
 
 namespace rvx {
@@ -25,8 +25,8 @@ int CountWatchedAd(GameMode mode, const Song& song, int adsToUnlock)
 void UnlockSong(GameMode mode, const Song& song)
 {
     PlayerDataPrefs::SetSongUnlocked(mode, song.id, 1);
-    GameStatic::setLastSongsUnlock(song.id);
-    GameStatic::countTotalNumberSongUnlock();
+    GameRecords::setLastSongsUnlock(song.id);
+    GameRecords::countTotalNumberSongUnlock();
 }
 
 } // namespace rvx

@@ -5,7 +5,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
 #include "game/content/CachedFilePath.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 
 #include <algorithm>
 

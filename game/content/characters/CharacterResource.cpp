@@ -7,12 +7,12 @@
 #include "engine/scene/Package.h"
 #include "game/content/CachedFilePath.h"
 #include "game/content/TextLineUtil.h"
+#include "game/content/characters/IncreaseCoinSkill.h"
 #include "game/content/loading/AssetBundleDownloadResource.h"
 #include "game/content/loading/ObjectLoaders.h"
 #include "game/data/GameConfig.h"
+#include "game/data/LevelState.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/menus/levels/LevelController.h"
-#include "game/progress/IncreaseCoinSkill.h"
 
 namespace rvx {
 
@@ -73,7 +73,7 @@ const CharacterResource::SkillList& CharacterResource::Skills() const
 bool CharacterResource::IsAvaiable() const
 {
     return avaiableInEventId.empty() ||
-           (LevelController::ins && LevelController::ins->eventService.FindById(avaiableInEventId));
+           (ILevelState::current && ILevelState::current->IsEventRunning(avaiableInEventId));
 }
 
 int CharacterResource::GetCoinMultiplier() const

@@ -6,11 +6,11 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/content/characters/BaseSkill.h"
 #include "game/content/characters/CharacterGifData.h"
 #include "game/content/loading/CloudAssetResource.h"
 #include "game/content/loading/ResourceLoadQueue.h"
-#include "game/play/characters/Character.h"
-#include "game/progress/BaseSkill.h"
+#include "game/stage/characters/Character.h"
 
 namespace rvx {
 

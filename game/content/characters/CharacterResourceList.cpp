@@ -1,6 +1,6 @@
 #include "game/content/characters/CharacterResourceList.h"
 
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 
 #include <algorithm>
 

@@ -3,8 +3,8 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "game/content/loading/AssetBundleDownloadResource.h"
-#include "game/core/DebugLog.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/DebugLog.h"
 
 namespace rvx {
 

@@ -1,6 +1,6 @@
 #include "game/content/loading/AssetBundleDownloadResource.h"
 
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 
 namespace rvx {

@@ -2,7 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/scene/Resources.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 
 namespace rvx {
 

@@ -1,7 +1,7 @@
 #include "game/content/loading/ResourceLoadQueue.h"
 
 #include "engine/base/Log.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 
 namespace rvx {
 

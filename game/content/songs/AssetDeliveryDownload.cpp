@@ -6,8 +6,8 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "game/content/CachedFilePath.h"
-#include "game/core/DebugLog.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
 
 #include <algorithm>

@@ -4,7 +4,7 @@
 
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
-#include "game/chart/SongData.h"
+#include "game/content/songs/SongData.h"
 
 namespace rvx {
 

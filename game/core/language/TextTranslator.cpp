@@ -4,7 +4,7 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "engine/text/Font.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 

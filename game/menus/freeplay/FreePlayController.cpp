@@ -1,7 +1,7 @@
 #include "game/menus/freeplay/FreePlayController.h"
 
 #include "engine/object/Describe.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>

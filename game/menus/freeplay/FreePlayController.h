@@ -2,9 +2,9 @@
 /// as long as the program runs.
 #pragma once
 
+#include "game/levels/SceneController.h"
 #include "game/menus/freeplay/FreePlayTabHeaderControllerNew.h"
 #include "game/menus/freeplay/ListSongController.h"
-#include "game/ui/scenes/SceneController.h"
 
 namespace rvx {
 

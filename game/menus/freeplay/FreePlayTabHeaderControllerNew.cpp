@@ -3,8 +3,8 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/ScrollView.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
 #include "game/menus/freeplay/FreePlayController.h"
-#include "game/menus/levels/LevelController.h"
 
 #include <algorithm>
 #include <set>

@@ -6,15 +6,15 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/ScrollView.h"
 #include "game/content/songs/SongDataLoaderController.h"
-#include "game/core/DebugLog.h"
-#include "game/core/GameStatic.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/data/DataTransaction.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
 #include "game/menus/freeplay/SongServices.h"
-#include "game/menus/levels/LevelController.h"
-#include "game/menus/profile/PlayerInfoController.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -159,7 +159,7 @@ void ListSongController::FillRow(SongUI& row, int index)
     row.gameMode = gameMode;
     row.onClickSong.RemoveAll();
     row.onClickSong.Add(this, [this] { onSongSelected(); });
-    row.SetInfo(std::to_string(number), song, GameStatic::getHighScoreStar(song->id),
+    row.SetInfo(std::to_string(number), song, GameRecords::getHighScoreStar(song->id),
                 RemainingAdsToUnlock(gameMode, *song), PlayerDataPrefs::IsFavoriteSong(gameMode, song->id), isUnlocked,
                 AdsNeededToUnlock(*song), this);
     row.AllowSongLeaderboard([this](SongRef shown) { OnSongLeaderboardClicked(shown); });
@@ -167,8 +167,8 @@ void ListSongController::FillRow(SongUI& row, int index)
 
 void ListSongController::OnSongLeaderboardClicked(SongRef song)
 {
-    if (SongServices::showLeaderboard)
-        SongServices::showLeaderboard(std::move(song));
+    if (ISongLeaderboard::current)
+        ISongLeaderboard::current->Show(std::move(song));
 }
 
 // Where it stands
@@ -312,7 +312,7 @@ static SongRef SongAt(int index)
     return index >= 0 && index < int(songs.size()) ? songs[size_t(index)] : nullptr;
 }
 
-static int StarsOf(const SongRef& song) { return song ? GameStatic::getHighScoreStar(song->id) : 0; }
+static int StarsOf(const SongRef& song) { return song ? GameRecords::getHighScoreStar(song->id) : 0; }
 
 SongRef ListSongController::getSongByID(View id) { return SongAt(GetSongIndex(id)); }
 

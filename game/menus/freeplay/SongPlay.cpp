@@ -5,17 +5,17 @@
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdsManager.h"
+#include "game/content/Html5GameData.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/levels/SceneController.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongUI.h"
-#include "game/menus/levels/LevelController.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
-#include "game/ui/scenes/SceneController.h"
-#include "game/webgames/Html5GameData.h"
 
 namespace rvx {
 

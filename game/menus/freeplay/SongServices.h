@@ -1,4 +1,4 @@
-/// What other subjects do for the songs in lists. Each of them sets its own functions; rows hide what nobody can do.
+/// What other subjects do for the songs in lists. Each of them enters itself; rows hide what nobody can do.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -6,24 +6,61 @@
 #include "game/chart/Song.h"
 
 #include <functional>
+#include <string>
 
 namespace rvx {
 
-struct SongServices {
+/// Downloads for later, without a network then.
+class ISongDownloads {
+public:
     using OnSong = std::function<void(SongRef)>;
 
-    // Downloads for later, without a network then
-    static inline std::function<bool(const Song&)> isDownloading;
-    static inline std::function<void(SongRef, OnSong done, OnSong failed)> download;
+    virtual ~ISongDownloads() = default;
+    virtual bool IsDownloading(const Song& song) const = 0;
+    virtual void Download(SongRef song, OnSong done, OnSong failed) = 0; ///< one of the two comes
 
+    static inline engine::Ref<ISongDownloads> current;
+};
+
+class IPictureLoader {
+public:
+    virtual ~IPictureLoader() = default;
     /// Shows the picture behind an address, from the cache when it is there.
-    static inline std::function<engine::Routine(engine::Ref<engine::Image>, std::string address)> loadPicture;
+    virtual engine::Routine Load(engine::Ref<engine::Image> image, std::string address) = 0;
 
-    // Panels over the list
-    static inline OnSong showLeaderboard;
-    static inline OnSong playPreview;
-    static inline std::function<void(SongRef, GameMode)> showOptions;
-    static inline std::function<void(SongRef, std::function<void()> play)> showRecordedPlays;
+    static inline engine::Ref<IPictureLoader> current;
+};
+
+class ISongLeaderboard {
+public:
+    virtual ~ISongLeaderboard() = default;
+    virtual void Show(SongRef song) = 0;
+
+    static inline engine::Ref<ISongLeaderboard> current;
+};
+
+class ISongPreview {
+public:
+    virtual ~ISongPreview() = default;
+    virtual void Play(SongRef song) = 0;
+
+    static inline engine::Ref<ISongPreview> current;
+};
+
+class ISongOptions {
+public:
+    virtual ~ISongOptions() = default;
+    virtual void Show(SongRef song, GameMode mode) = 0;
+
+    static inline engine::Ref<ISongOptions> current;
+};
+
+class IRecordedPlays {
+public:
+    virtual ~IRecordedPlays() = default;
+    virtual void Show(SongRef song, std::function<void()> play) = 0;
+
+    static inline engine::Ref<IRecordedPlays> current;
 };
 
 } // namespace rvx

@@ -1,11 +1,11 @@
 // Which songs each tab of the list shows, and the search.
 #include "engine/base/Unicode.h"
-#include "game/core/GameStatic.h"
 #include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
+#include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
 #include "game/menus/freeplay/ListSongController.h"
-#include "game/menus/levels/LevelController.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 #include <algorithm>
@@ -72,7 +72,7 @@ bool ListSongController::NeedsNotice(const Song& song, const Song& before) const
 {
     const int adsLeft = GameConfig::NUMBER_ADS_TO_UNLOCK_SONG - PlayerDataPrefs::GetSongAdsUnlock(gameMode, song.id);
     auto isUnfinished = [](const Song& other) {
-        return GameStatic::getHighScoreStar(other.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
+        return GameRecords::getHighScoreStar(other.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
     };
     return GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE >= 1 && adsLeft >= 1 &&
            !PlayerDataPrefs::IsSongUnlocked(gameMode, song) && isUnfinished(song) && isUnfinished(before);

@@ -7,10 +7,10 @@
 #include "game/core/RoutineHosts.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongServices.h"
-#include "game/menus/levels/LevelController.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
 
 namespace rvx {
 
@@ -79,11 +79,11 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
     ShowDownloadState();
     Show(gNewIcon, song->IsNew());
     ShowNumbers();
-    Show(btnPreviewMusic, GameConfig::SONG_MUSIC_PREVIEW_ENABLE >= 1 && SongServices::playPreview &&
-                              !song->MusicPreviewAssetUrl().empty());
+    Show(btnPreviewMusic,
+         GameConfig::SONG_MUSIC_PREVIEW_ENABLE >= 1 && ISongPreview::current && !song->MusicPreviewAssetUrl().empty());
     ShowBackgroundPicture();
     Show(btnPreviewRecorded, song->gameType != SongGameType::TUVO_HTML &&
-                                 GameConfig::ENABLE_RECORDED_ACTION_TRACKING > 0 && SongServices::showRecordedPlays &&
+                                 GameConfig::ENABLE_RECORDED_ACTION_TRACKING > 0 && IRecordedPlays::current &&
                                  !PlayerDataPrefs::GetRecordedList(songID).empty());
 }
 
@@ -104,7 +104,7 @@ void SongUI::updateSongStatus(bool unlocked, int adsLeft)
     Show(iconLock, !unlocked);
     Show(favoriteStar, unlocked);
     Show(tabHeader, unlocked);
-    Show(songOption, unlocked && SongServices::showOptions);
+    Show(songOption, unlocked && ISongOptions::current);
     Show(unlockButton, !unlocked && forAds);
     Show(unlockByCoinObject, isSold);
     if (!unlocked && forAds && numAdsRemainText)
@@ -121,9 +121,9 @@ void SongUI::ShowDownloadState()
 {
     if (song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(*song))
         return Show(downloadButton, false);
-    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && SongServices::download;
+    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && ISongDownloads::current;
     Show(downloadButton, isOffered);
-    Show(iconLoading, isOffered && SongServices::isDownloading && SongServices::isDownloading(*song));
+    Show(iconLoading, isOffered && ISongDownloads::current->IsDownloading(*song));
 }
 
 void SongUI::ShowNumbers()
@@ -186,7 +186,7 @@ void SongUI::ShowBackgroundPicture()
     if (!backgroundPicture)
         return;
     backgroundPicture->SetEnabled(false);
-    if (!song->backgroundAssetUrl.empty() && SongServices::loadPicture)
+    if (!song->backgroundAssetUrl.empty() && IPictureLoader::current)
         backgroundRoutine =
             Start(&RoutineFunctions::Instance(), LoadBackgroundRoutine(backgroundPicture, song->backgroundAssetUrl));
 }
@@ -195,7 +195,8 @@ Routine SongUI::LoadBackgroundRoutine(ImageRef image, std::string address)
 {
     auto isInView = [image] { return !image || image->GetObject().IsActiveInTree(); };
     co_await Until(isInView);
-    co_await SongServices::loadPicture(image, address);
+    if (IPictureLoader::current)
+        co_await IPictureLoader::current->Load(image, address);
     if (image)
         image->SetEnabled(true);
 }
@@ -230,17 +231,17 @@ void SongUI::AllowSongLeaderboard(std::function<void(SongRef)> show)
 
 void SongUI::OnClickPreviewSong()
 {
-    if (song->MusicPreviewAssetUrl().empty() || !SongServices::playPreview)
+    if (song->MusicPreviewAssetUrl().empty() || !ISongPreview::current)
         return;
     if (AdsManager::ins)
         AdsManager::ins->ShowAdsAndLoading(true);
-    SongServices::playPreview(song);
+    ISongPreview::current->Play(song);
 }
 
 void SongUI::OnClickPreviewRecorded()
 {
-    if (SongServices::showRecordedPlays)
-        SongServices::showRecordedPlays(song, [row = Ref<SongUI>(this)] {
+    if (IRecordedPlays::current)
+        IRecordedPlays::current->Show(song, [row = Ref<SongUI>(this)] {
             if (row)
                 row->Play();
         });
@@ -248,8 +249,8 @@ void SongUI::OnClickPreviewRecorded()
 
 void SongUI::OnClickCustomSongOptionPopup()
 {
-    if (SongServices::showOptions)
-        SongServices::showOptions(song, gameMode);
+    if (ISongOptions::current)
+        ISongOptions::current->Show(song, gameMode);
 }
 
 } // namespace rvx

@@ -12,7 +12,7 @@
 #include "game/chart/Song.h"
 #include "game/menus/freeplay/NumberSprite.h"
 #include "game/menus/home/SelectMode.h"
-#include "game/play/results/HighScore.h"
+#include "game/menus/results/HighScore.h"
 #include "game/ui/controls/Tabs.h"
 
 namespace rvx {

@@ -8,7 +8,7 @@
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/freeplay/SongUI.h"
-#include "game/menus/profile/PlayerInfoController.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -121,7 +121,7 @@ void SongUI::OnConfirmDownloadSong(SongRef wanted)
 
 void SongUI::StartDownloadSong(SongRef wanted)
 {
-    if (!SongServices::download)
+    if (!ISongDownloads::current)
         return Tell("Download failed");
     // By then the row may show another song, whose own button must stay.
     auto end = [row = Ref<SongUI>(this)](bool isDone) {
@@ -134,7 +134,7 @@ void SongUI::StartDownloadSong(SongRef wanted)
                 row->downloadButton->SetActive(false);
         };
     };
-    SongServices::download(wanted, end(true), end(false));
+    ISongDownloads::current->Download(wanted, end(true), end(false));
     if (song == wanted && iconLoading)
         iconLoading->SetActive(true);
 }

@@ -1,12 +1,12 @@
 #include "game/menus/home/HomeController.h"
 
 #include "engine/object/Describe.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
+#include "game/levels/LevelController.h"
 #include "game/menus/home/ModeSelectController.h"
-#include "game/menus/levels/LevelController.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
 
 #include <algorithm>
@@ -35,8 +35,8 @@ void HomeController::OnStarted()
 {
     SceneController::OnStarted();
     SettingController::ApplySetting();
-    if (HomeServices::createDebugPanel)
-        HomeServices::createDebugPanel();
+    if (IDebugPanel::current)
+        IDebugPanel::current->Create();
     if (textIntroPrefab && GameConfig::ENABLE_INTRO_TEXT > 0)
         Instantiate(textIntroPrefab);
     Start(this, StartUp());
@@ -45,13 +45,13 @@ void HomeController::OnStarted()
 
 void HomeController::OnEnabled()
 {
-    linkListener = HomeServices::linkReceived.Add(this, [this](std::string link) {
+    linkListener = IAppLinks::received.Add(this, [this](std::string link) {
         if (startupFinished && !link.empty() && !std::exchange(isHandlingAppLink, true))
             Start(this, FollowLink(link));
     });
 }
 
-void HomeController::OnDisabled() { HomeServices::linkReceived.Remove(linkListener); }
+void HomeController::OnDisabled() { IAppLinks::received.Remove(linkListener); }
 
 // Into the game
 
@@ -93,9 +93,9 @@ void HomeController::OnLoadFreePlayScene(const MatchedGameEventModel& event)
 
 Routine HomeController::FollowLink(std::string link)
 {
-    if (hasWebGames && !portal && HomeServices::findPortal) {
+    if (hasWebGames && !portal && IWebGames::current) {
         portal = std::make_shared<Html5GameData>();
-        co_await HomeServices::findPortal(portal, {});
+        co_await IWebGames::current->FindPortal(portal, {});
     }
     if (TakeGameOfLink(link)) {
         DebugLog::Log("HomeController processing runtime app-link launch: {}", link);
@@ -107,13 +107,13 @@ Routine HomeController::FollowLink(std::string link)
 /// The web game that the link stands for is the next one to play. False when there is none.
 bool HomeController::TakeGameOfLink(const std::string& link)
 {
-    HomeServices::Game game = HomeServices::gameOfLink ? HomeServices::gameOfLink(link) : nullptr;
+    IWebGames::Game game = IWebGames::current ? IWebGames::current->GameOfLink(link) : nullptr;
     if (!game)
         return false;
     LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
     LevelController::ins->html5GameData = game;
-    if (HomeServices::clearPendingLink)
-        HomeServices::clearPendingLink();
+    if (IAppLinks::current)
+        IAppLinks::current->ClearPending();
     return true;
 }
 

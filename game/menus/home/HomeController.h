@@ -1,8 +1,8 @@
 /// The first screen. While the player looks at it, it finds out what comes next and loads that scene; a tap lets it in.
 #pragma once
 
+#include "game/levels/SceneController.h"
 #include "game/menus/home/HomeServices.h"
-#include "game/ui/scenes/SceneController.h"
 
 namespace rvx {
 
@@ -51,7 +51,7 @@ private:
     engine::Routine FollowLink(std::string link);
     static bool TakeGameOfLink(const std::string& link);
 
-    HomeServices::Game portal; ///< once it was looked for
+    IWebGames::Game portal; ///< once it was looked for
     bool isAskingToSkip = false, isSongDataSkipped = false, isHandlingAppLink = false;
     int linkListener = 0;
 };

@@ -5,7 +5,7 @@
 
 namespace rvx {
 
-HomeServices::Game HomeServices::PortalLaunch(const Game& portal)
+IWebGames::Game IWebGames::PortalLaunch(const Game& portal)
 {
     auto launch = std::make_shared<Html5GameData>();
     launch->useWebShell = true;
@@ -14,8 +14,8 @@ HomeServices::Game HomeServices::PortalLaunch(const Game& portal)
         launch->fileUrl = portal->fileUrl;
         launch->loadUrlDirectly = portal->loadUrlDirectly;
     }
-    if (launch->fileUrl.empty() && portalAddress)
-        launch->fileUrl = portalAddress();
+    if (launch->fileUrl.empty() && current)
+        launch->fileUrl = current->PortalAddress();
     if (const std::string custom = SettingController::CustomGamePortUrl;
         PlayerDataPrefs::isDebugMode && !custom.empty())
         launch->fileUrl = custom;

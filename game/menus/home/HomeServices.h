@@ -1,10 +1,10 @@
-/// What other subjects add to the first screens. Each sets its own functions; steps that nobody provides are passed
-/// over, so the program starts without any of them.
+/// What other subjects add to the first screens. Each enters itself; steps that nobody provides are passed over, so the
+/// program starts without any of them.
 #pragma once
 
 #include "engine/object/Event.h"
 #include "engine/object/Routine.h"
-#include "game/webgames/Html5GameData.h"
+#include "game/content/Html5GameData.h"
 
 #include <functional>
 #include <memory>
@@ -13,40 +13,85 @@
 
 namespace rvx {
 
-struct HomeServices {
-    using Call = std::function<void()>;
-    using Question = std::function<bool()>;
+class IDebugPanel {
+public:
+    virtual ~IDebugPanel() = default;
+    virtual void Create() = 0; ///< at each visit of the home screen
 
-    // At the start of the program
-    static inline Call createDebugPanel;
-    static inline std::function<engine::Routine()> findCountry; ///< and stores it
-    static inline Call askForTracking;
-    static inline std::function<void(Call loaded)> loadOpenAd;
-    static inline Call showOpenAd;
+    static inline engine::Ref<IDebugPanel> current;
+};
 
-    // The film after the start
-    static inline Call preloadIntro, playIntro;
-    static inline Question hasIntro, isIntroLoaded;
+class ICountryFinder {
+public:
+    virtual ~ICountryFinder() = default;
+    virtual engine::Routine Find() = 0; ///< and stores it
 
-    // Web games. A game record with an address is a valid one.
+    static inline engine::Ref<ICountryFinder> current;
+};
+
+class ITrackingQuestion {
+public:
+    virtual ~ITrackingQuestion() = default;
+    virtual void Ask() = 0;
+
+    static inline engine::Ref<ITrackingQuestion> current;
+};
+
+/// The film after the start.
+class IIntroFilm {
+public:
+    virtual ~IIntroFilm() = default;
+    virtual void Preload() = 0;
+    virtual bool IsWanted() const = 0;
+    virtual bool IsLoaded() const = 0;
+    virtual void Play() = 0;
+
+    static inline engine::Ref<IIntroFilm> current;
+};
+
+/// A game record with an address is a valid one.
+class IWebGames {
+public:
     using Game = std::shared_ptr<Html5GameData>;
     using OnStatus = std::function<void(std::string_view)>;
+
+    virtual ~IWebGames() = default;
     /// Fills in the portal when the catalogue has one. Always ends.
-    static inline std::function<engine::Routine(Game portal, OnStatus onStatus)> findPortal;
-    static inline std::function<std::string()> portalAddress; ///< without a portal of its own
-    static inline std::function<Game(const std::string& link)> gameOfLink;
+    virtual engine::Routine FindPortal(Game portal, OnStatus onStatus) = 0;
+    virtual std::string PortalAddress() const = 0; ///< without a portal of its own
+    virtual Game GameOfLink(const std::string& link) const = 0;
 
-    // Links that open the program, or reach it while it runs
-    static inline std::function<std::string()> pendingLink; ///< "" when there is none
-    static inline Call clearPendingLink;
-    static inline engine::Event<std::string> linkReceived;
-
-    /// The ranking of players and the cloud hear that somebody is here.
-    static inline Call updatePlayerInfo;
-    static inline Call checkForUpdate; ///< may force one
-
+    static inline engine::Ref<IWebGames> current;
     /// How the web shell opens the portal: testers may have set another address.
     static Game PortalLaunch(const Game& portal);
+};
+
+/// Links that open the program, or reach it while it runs.
+class IAppLinks {
+public:
+    virtual ~IAppLinks() = default;
+    virtual std::string Pending() const = 0; ///< "" when there is none
+    virtual void ClearPending() = 0;
+
+    static inline engine::Ref<IAppLinks> current;
+    static inline engine::Event<std::string> received;
+};
+
+/// The ranking of players and the cloud hear that somebody is here.
+class IPlayerPresence {
+public:
+    virtual ~IPlayerPresence() = default;
+    virtual void Update() = 0;
+
+    static inline engine::Ref<IPlayerPresence> current;
+};
+
+class IUpdateCheck {
+public:
+    virtual ~IUpdateCheck() = default;
+    virtual void Check() = 0; ///< may force an update
+
+    static inline engine::Ref<IUpdateCheck> current;
 };
 
 } // namespace rvx

@@ -2,7 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
 
 #include <cmath>
 

@@ -1,7 +1,7 @@
 /// The beat of the background music, so that whoever dances to it in a menu hears the same.
 #pragma once
 
-#include "game/play/music/BPMTick.h"
+#include "game/sound/BPMTick.h"
 
 namespace rvx {
 

@@ -5,7 +5,7 @@
 #include "game/core/CommonUtils.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 
 #include <algorithm>
 

@@ -3,9 +3,9 @@
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "game/core/AnalyticsHub.h"
+#include "game/levels/LevelController.h"
 #include "game/menus/home/HomeServices.h"
-#include "game/menus/levels/LevelController.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/ScreenReady.h"
@@ -47,14 +47,14 @@ void ModeSelectController::OnStarted()
 {
     SceneController::OnStarted();
     ScreenReady();
-    if (HomeServices::checkForUpdate)
-        HomeServices::checkForUpdate();
+    if (IUpdateCheck::current)
+        IUpdateCheck::current->Check();
     if (currentSubScreen.empty())
         LevelController::ins->SetGameMode(GameMode::StoryMode);
     if (!preSubscene.empty())
         OpenSubScreen(std::exchange(preSubscene, ""));
-    if (HomeServices::updatePlayerInfo)
-        HomeServices::updatePlayerInfo();
+    if (IPlayerPresence::current)
+        IPlayerPresence::current->Update();
 }
 
 // Panels
@@ -254,11 +254,11 @@ void ModeSelectController::OpenGameWebShell()
 Routine ModeSelectController::OpenGameWebShellRoutine()
 {
     auto portal = std::make_shared<Html5GameData>();
-    if (HomeServices::findPortal)
-        co_await HomeServices::findPortal(portal, {});
+    if (IWebGames::current)
+        co_await IWebGames::current->FindPortal(portal, {});
     LevelController& level = *LevelController::ins;
     level.SetGameMode(GameMode::FreePlayHtml5);
-    level.html5GameData = HomeServices::PortalLaunch(portal);
+    level.html5GameData = IWebGames::PortalLaunch(portal);
     LogInfo("OpenGameWebShell: {}", level.html5GameData->fileUrl);
     if (level.html5GameData->fileUrl.empty()) {
         isEnteringGame = false;

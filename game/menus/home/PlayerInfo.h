@@ -3,7 +3,7 @@
 #pragma once
 
 #include "engine/ui/Label.h"
-#include "game/menus/profile/PlayerInfoController.h"
+#include "game/progress/PlayerInfoController.h"
 
 namespace rvx {
 

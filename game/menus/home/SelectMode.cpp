@@ -2,7 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 
 namespace rvx {
 

@@ -3,25 +3,20 @@
 #include "engine/base/Log.h"
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
+#include "game/ads/IAppOpenAds.h"
 #include "game/content/songs/SongDataLoaderController.h"
-#include "game/core/DebugLog.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
 #include "game/menus/home/HomeController.h"
-#include "game/menus/levels/LevelController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 
 namespace rvx {
 
 using namespace engine;
-
-static void Run(const HomeServices::Call& service)
-{
-    if (service)
-        service();
-}
 
 static void TellOnOverlay(std::string_view status)
 {
@@ -35,10 +30,11 @@ Routine HomeController::StartUp()
     auto next = std::make_shared<Next>(Next{SCENE_MODE_SELECT()});
     if (PlayerDataPrefs::isFirstHomeVisit)
         GreetNewRun(*next);
-    if (PlayerDataPrefs::GetCountryCode().empty() && HomeServices::findCountry)
-        Start(this, HomeServices::findCountry()); // nothing here depends on it, so nobody waits for its server
+    if (PlayerDataPrefs::GetCountryCode().empty() && ICountryFinder::current)
+        Start(this, ICountryFinder::current->Find()); // nothing here depends on it, so nobody waits for its server
     co_await EndOfFrame();
-    Run(HomeServices::askForTracking);
+    if (ITrackingQuestion::current)
+        ITrackingQuestion::current->Ask();
     co_await WaitForSongData();
     co_await ChooseWebGame(next);
     if (isChangingScene)
@@ -73,17 +69,18 @@ void HomeController::GreetNewRun(Next& next)
     }
     PlayerDataPrefs::isFirstHomeVisit = false;
     LoadAndShowOpenAds();
-    Run(HomeServices::preloadIntro);
+    if (IIntroFilm::current)
+        IIntroFilm::current->Preload();
 }
 
 /// One that arrives when the player may already leave is not shown here.
 void HomeController::LoadAndShowOpenAds()
 {
-    if (!HomeServices::loadOpenAd)
+    if (!IAppOpenAds::current)
         return;
-    HomeServices::loadOpenAd([home = Ref<HomeController>(this)] {
-        if (home && !home->startupFinished)
-            Run(HomeServices::showOpenAd);
+    IAppOpenAds::current->Load([home = Ref<HomeController>(this)] {
+        if (home && !home->startupFinished && IAppOpenAds::current)
+            IAppOpenAds::current->Show();
     });
 }
 
@@ -129,11 +126,11 @@ void HomeController::AskToSkipSongData()
 
 Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
 {
-    if (hasWebGames && HomeServices::findPortal) {
+    if (hasWebGames && IWebGames::current) {
         portal = std::make_shared<Html5GameData>();
-        co_await HomeServices::findPortal(portal, TellOnOverlay);
+        co_await IWebGames::current->FindPortal(portal, TellOnOverlay);
     }
-    if (const std::string link = HomeServices::pendingLink ? HomeServices::pendingLink() : ""; !link.empty()) {
+    if (const std::string link = IAppLinks::current ? IAppLinks::current->Pending() : ""; !link.empty()) {
         if (TakeGameOfLink(link)) {
             DebugLog::Log("HomeController prepared web shell app-link launch: {}", link);
             *next = {std::string(SCENE_GAME_WEB_SHELL), true};
@@ -144,7 +141,7 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
     const bool hasPortal = portal && !portal->gameId.empty() && !portal->fileUrl.empty();
     if (GameConfig::WEB_GAME_ONLY == 1 && next->scene == SCENE_MODE_SELECT() && hasPortal) {
         LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
-        LevelController::ins->html5GameData = HomeServices::PortalLaunch(portal);
+        LevelController::ins->html5GameData = IWebGames::PortalLaunch(portal);
         next->scene = SCENE_GAME_WEB_SHELL;
     }
 }
@@ -153,11 +150,12 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
 
 Routine HomeController::PlayIntro()
 {
-    if (!HomeServices::hasIntro || !HomeServices::hasIntro())
+    if (!IIntroFilm::current || !IIntroFilm::current->IsWanted())
         co_return;
-    auto isReady = [this] { return enterRequested || !HomeServices::isIntroLoaded || HomeServices::isIntroLoaded(); };
+    auto isReady = [this] { return enterRequested || !IIntroFilm::current || IIntroFilm::current->IsLoaded(); };
     co_await Until(isReady);
-    Run(HomeServices::playIntro);
+    if (IIntroFilm::current)
+        IIntroFilm::current->Play();
 }
 
 } // namespace rvx

@@ -4,9 +4,9 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/levels/LevelController.h"
 #include "game/menus/home/ModeSelectController.h"
-#include "game/menus/levels/LevelController.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 

@@ -1,7 +1,7 @@
 #include "game/menus/profile/PlayerStatisticsSummary.h"
 
 #include "game/core/AppUtils.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 
 namespace rvx {
 

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
-#include "game/play/music/ITickable.h"
+#include "game/sound/ITickable.h"
 
 namespace rvx {
 

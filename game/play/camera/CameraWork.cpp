@@ -2,13 +2,13 @@
 #include "engine/base/Numbers.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
-#include "game/chart/MapData.h"
 #include "game/core/DelayedAction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/stage/MapData.h"
 
 #include <algorithm>
 #include <fmt/format.h>

@@ -1,14 +1,14 @@
 // A lost play: what the stage shows of it, and the way to its result.
-#include "game/chart/MapData.h"
-#include "game/core/DebugLog.h"
-#include "game/data/DataTransaction.h"
+#include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
-#include "game/play/music/AudioManager2.h"
 #include "game/progress/BoostEffectState.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

@@ -2,10 +2,10 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
-#include "game/chart/MapData.h"
 #include "game/core/DelayedAction.h"
 #include "game/play/GameController.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

@@ -1,12 +1,12 @@
 // The ways out of a play: to the next song, the same one again, or home. The first one that is taken counts.
 #include "engine/scene/Scenes.h"
-#include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 

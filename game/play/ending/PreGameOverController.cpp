@@ -4,11 +4,11 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
-#include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

@@ -2,23 +2,24 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/ads/AdsManager.h"
-#include "game/chart/MapData.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/AppUtils.h"
-#include "game/core/DebugLog.h"
 #include "game/core/GameClock.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/ByDifficulty.h"
-#include "game/data/DataTransaction.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
+#include "game/play/PlayPorts.h"
 #include "game/play/hud/GameUI.h"
-#include "game/play/music/AudioManager2.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/GameActivityCenter.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
 
 #include <algorithm>
 #include <cmath>
@@ -254,8 +255,8 @@ void GameController::GrantSongItemRewards(PlayResult result)
     DataTransaction& handed = DataTransaction::Instance();
     handed.listGachaItemRewards.clear();
     const bool isFirstOfList = LevelController::ins->currentSongId < 1;
-    if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 && !isFirstOfList && grantItems)
-        handed.listGachaItemRewards = grantItems();
+    if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 && !isFirstOfList && ISongItems::current)
+        handed.listGachaItemRewards = ISongItems::current->Grant();
 }
 
 void GameController::SubmitPlayerPP(PlayResult result)
@@ -281,8 +282,8 @@ void GameController::SubmitPlayerPP(PlayResult result)
                                               float(song->specialMaxPPBonus));
     const int cap = int(std::floor(PlayerPPManager::GetMaxPPRatio(difficulty) * float(maxPP)));
     handed.playerPP = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
-    if (PlayerPPManager::keepPlay)
-        PlayerPPManager::keepPlay({song->id, handed.playerPP, cap, difficulty, GetSpeedRate()});
+    if (IPlayPoints::current)
+        IPlayPoints::current->Keep({song->id, handed.playerPP, cap, difficulty, GetSpeedRate()});
 }
 
 float GameController::GetMaxSpeedRatio()

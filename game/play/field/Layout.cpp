@@ -1,10 +1,10 @@
 // Fits the cameras to the screen, and with them the lines between which notes move.
-#include "game/chart/MapData.h"
 #include "game/core/ChildFinder.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/play/GameController.h"
 #include "game/play/notes/BoxBase.h"
-#include "game/play/stage/IStageVideo.h"
+#include "game/stage/IStageVideo.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

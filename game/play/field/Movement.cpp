@@ -3,14 +3,14 @@
 // travels, so the note meets the tap area at start + delay, whatever has happened in between.
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
-#include "game/chart/MapData.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/notes/NotesInPlay.h"
 #include "game/progress/BoostEffectState.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

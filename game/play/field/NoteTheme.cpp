@@ -1,6 +1,5 @@
 // Chooses the tap areas and the looks of the notes: the player's theme, else the stage's, else the play's own.
 #include "engine/object/World.h"
-#include "game/chart/MapData.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/GameController.h"
@@ -8,6 +7,7 @@
 #include "game/play/field/TapAreaController.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/start/ChosenLook.h"
+#include "game/stage/MapData.h"
 
 #include <fmt/format.h>
 

@@ -1,13 +1,13 @@
 // Takes the notes that are due from the chart and sends them on their way.
-#include "game/chart/MapData.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/notes/INoteEvents.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

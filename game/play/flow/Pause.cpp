@@ -1,10 +1,10 @@
 // Holds the play and lets it go on. Nothing moves while the state isn't PLAYING and the music stands.
 #include "engine/motion/Animator.h"
 #include "game/ads/AdsManager.h"
-#include "game/chart/MapData.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/play/GameController.h"
-#include "game/play/stage/IStageVideo.h"
+#include "game/stage/IStageVideo.h"
+#include "game/stage/MapData.h"
 #include "game/ui/dialogs/CommonPopup.h"
 
 namespace rvx {

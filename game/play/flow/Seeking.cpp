@@ -1,11 +1,11 @@
 // Jumps to another place in the song. The notes follow by themselves; what the stage does at certain times is made up
 // for.
 #include "engine/object/World.h"
-#include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
-#include "game/play/stage/IStageVideo.h"
 #include "game/play/triggers/TimeMusicTrigger.h"
+#include "game/stage/IStageVideo.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

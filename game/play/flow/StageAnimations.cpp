@@ -2,12 +2,12 @@
 // the other. The player may skip them.
 #include "engine/motion/Animator.h"
 #include "engine/object/Time.h"
-#include "game/chart/MapData.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/play/GameController.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/hud/GameUI.h"
-#include "game/play/stage/IStageVideo.h"
+#include "game/stage/IStageVideo.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

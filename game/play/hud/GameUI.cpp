@@ -2,16 +2,16 @@
 
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
-#include "game/chart/MapData.h"
+#include "game/content/characters/AutoPlaySkill.h"
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBarAnimation.h"
 #include "game/play/hud/MusicTimeBar.h"
-#include "game/progress/AutoPlaySkill.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

@@ -5,7 +5,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/object/Routine.h"
 #include "engine/ui/Label.h"
-#include "game/play/hud/IntroData.h"
+#include "game/stage/IntroData.h"
 
 #include <span>
 #include <string>

@@ -3,11 +3,11 @@
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/InterfaceTweens.h"
-#include "game/chart/MapData.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/progress/BoostEffectState.h"
+#include "game/stage/MapData.h"
 
 #include <algorithm>
 

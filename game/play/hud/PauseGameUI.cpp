@@ -4,8 +4,8 @@
 #include "engine/object/Time.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
-#include "game/play/music/AudioManager2.h"
 #include "game/progress/BoostEffectState.h"
+#include "game/sound/AudioManager2.h"
 
 namespace rvx {
 

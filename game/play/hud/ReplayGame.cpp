@@ -4,9 +4,9 @@
 #include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/loading/AlphaLoading.h"
 
 namespace rvx {

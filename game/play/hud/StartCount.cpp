@@ -3,9 +3,9 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/InterfaceTweens.h"
-#include "game/chart/MapData.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

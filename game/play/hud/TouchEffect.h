@@ -2,7 +2,7 @@
 #pragma once
 
 #include "engine/view/Particles.h"
-#include "game/play/triggers/DoTrigger.h"
+#include "game/core/DoTrigger.h"
 
 #include <string>
 #include <vector>

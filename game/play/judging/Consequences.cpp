@@ -1,15 +1,15 @@
 // What follows from hits, misses and wrong presses, and automatic play.
 #include "engine/input/Haptics.h"
-#include "game/chart/MapData.h"
+#include "game/content/characters/AutoPlaySkill.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/notes/NotesInPlay.h"
-#include "game/progress/AutoPlaySkill.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
+#include "game/stage/MapData.h"
 
 #include <cmath>
 

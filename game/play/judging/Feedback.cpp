@@ -1,10 +1,10 @@
 // What players see of their hits: bursts, words and numbers.
-#include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/TouchEffect.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

@@ -1,9 +1,9 @@
 // What the player's health gains and loses.
-#include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/progress/LuckyItems.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

@@ -1,7 +1,7 @@
 /// Health in whole points that a stage counts for itself, with triggers for its ranges. Without any the play is lost.
 #pragma once
 
-#include "game/play/triggers/DoTrigger.h"
+#include "game/core/DoTrigger.h"
 
 #include <vector>
 

@@ -1,13 +1,13 @@
 // Points, combo and accuracy of a play.
-#include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
-#include "game/play/hud/TextScoreBonusEffect.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/progress/LuckyItems.h"
+#include "game/stage/MapData.h"
+#include "game/stage/TextScoreBonusEffect.h"
 
 #include <algorithm>
 #include <cmath>

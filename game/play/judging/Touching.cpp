@@ -3,7 +3,7 @@
 #include "engine/object/Time.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "game/data/GameConfig.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/play/notes/NotesInPlay.h"
 #include "game/progress/LuckyItems.h"
 

@@ -4,13 +4,14 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "game/chart/MapData.h"
-#include "game/core/DebugLog.h"
 #include "game/core/FrameOrder.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/play/GameController.h"
-#include "game/play/characters/VoicePlayer.h"
+#include "game/play/PlayPorts.h"
+#include "game/stage/MapData.h"
+#include "game/stage/characters/VoicePlayer.h"
 
 #include <algorithm>
 #include <cmath>
@@ -91,17 +92,14 @@ void MusicController::LoadVoices(MapData& stage)
     }
 }
 
-/// Players of videos stand far above; the stage names them, or their class is found by its name.
+/// The video of a stage may play the music itself.
 void MusicController::UseVideo(MapData& stage)
 {
-    if (const ClassInfo* linked = FindClass("YoutubeVideoPlayer"))
-        if (Ref<MusicPlayer> player = stage.videoPlayer->Get(*linked).As<MusicPlayer>()) {
-            musicPlayer = player;
-            return;
-        }
-    if (ClassInfo* video = FindClass("MusicVideoPlayer"))
-        if (Ref<MusicPlayer> player = GetObject().Add(*video).As<MusicPlayer>())
-            musicPlayer = player;
+    Ref<MusicPlayer> player = stage.videoPlayer->Get<MusicPlayer>();
+    if (!player && IMusicVideos::current)
+        player = IMusicVideos::current->AddPlayer(GetObject());
+    if (player)
+        musicPlayer = player;
 }
 
 void MusicController::LoadMusic(SongRef song)

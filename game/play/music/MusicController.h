@@ -2,9 +2,9 @@
 /// they fall due, follows changes of tempo, tells its listeners of each beat, and knows when the song is over.
 #pragma once
 
-#include "game/chart/LevelData.h"
-#include "game/play/music/BPMTick.h"
 #include "game/play/music/MusicPlayer.h"
+#include "game/sound/BPMTick.h"
+#include "game/stage/LevelData.h"
 
 namespace rvx {
 

@@ -5,9 +5,9 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
-#include "game/chart/MapData.h"
-#include "game/core/DebugLog.h"
+#include "game/data/DebugLog.h"
 #include "game/data/SettingController.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

@@ -2,16 +2,16 @@
 
 #include "engine/input/Haptics.h"
 #include "engine/object/Describe.h"
-#include "game/chart/MapData.h"
+#include "game/content/characters/AutoPlaySkill.h"
 #include "game/core/FrameOrder.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/notes/INoteEvents.h"
-#include "game/progress/AutoPlaySkill.h"
 #include "game/progress/BoostEffectState.h"
+#include "game/stage/MapData.h"
 
 #include <algorithm>
 #include <cmath>

@@ -6,7 +6,7 @@
 #include "engine/view/SpriteRenderer.h"
 #include "game/chart/BoxBaseData.h"
 #include "game/core/GameObjectPool.h"
-#include "game/play/hud/TextScoreBonusEffect.h"
+#include "game/stage/TextScoreBonusEffect.h"
 
 #include <array>
 #include <map>

@@ -1,12 +1,12 @@
 // Long notes: how they are drawn at their length, held, and ended.
 #include "engine/input/Haptics.h"
-#include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/stage/MapData.h"
 
 #include <algorithm>
 

@@ -1,11 +1,11 @@
 // Puts the singers on the stage: those whom the player has chosen, else those of the song, else the stage's own. They
 // join the beat.
 #include "engine/object/World.h"
-#include "game/chart/MapData.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/play/GameController.h"
 #include "game/play/start/ChosenLook.h"
+#include "game/stage/MapData.h"
 
 #include <algorithm>
 

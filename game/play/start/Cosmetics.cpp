@@ -4,15 +4,15 @@
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
-#include "game/chart/MapData.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/notes/BoxBase.h"
-#include "game/play/stage/IStageVideo.h"
 #include "game/play/start/ChosenLook.h"
+#include "game/stage/IStageVideo.h"
+#include "game/stage/MapData.h"
 #include "game/ui/animation/ShowAnimation.h"
 
 #include <algorithm>

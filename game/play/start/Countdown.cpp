@@ -1,11 +1,11 @@
 // The one way into a play, at its start as after a pause or a revival: count down, let the notes travel, start the
 // music.
-#include "game/chart/MapData.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
-#include "game/play/stage/IStageVideo.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
+#include "game/stage/IStageVideo.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

@@ -1,7 +1,7 @@
 // For drive scripts: `play lamplight-strut hard` starts a song as the song list does.
 #include "engine/app/Drive.h"
 #include "engine/scene/Scenes.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 
 #include <fmt/core.h>
 

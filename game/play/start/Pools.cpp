@@ -1,9 +1,9 @@
 // Makes what a play needs at once before it begins, and finds out how much that is.
-#include "game/chart/MapData.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/TouchEffect.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/stage/MapData.h"
 
 #include <cmath>
 #include <set>

@@ -1,15 +1,15 @@
 // Finds the stage: the song's own, or another one that the player has chosen for this play, and its music.
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
-#include "game/chart/MapData.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
-#include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/StoredValue.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
 

@@ -1,11 +1,11 @@
 // What a stage shows before the song.
 #include "engine/object/World.h"
-#include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 

@@ -1,16 +1,17 @@
 // From the first frame of the scene to the countdown: the record of the play, its stage, singers, notes and music.
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
-#include "game/chart/MapData.h"
 #include "game/core/AppUtils.h"
-#include "game/core/DebugLog.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/data/DataTransaction.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/PlayPorts.h"
 #include "game/play/hud/GameUI.h"
+#include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -36,10 +37,10 @@ void GameController::initGame(SongRef song, std::string, int)
     LoadConfig();
     Start(this, PrepareLevel(song));
     if (song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode)
-        if (ClassInfo* tutorial = FindClass("TutorialController"))
-            GetObject().Add(*tutorial);
-    if (countPlay)
-        countPlay(song->id);
+        if (ITutorial::current)
+            ITutorial::current->Begin(*this);
+    if (IPlayCounter::current)
+        IPlayCounter::current->CountPlay(song->id);
 }
 
 MatchRecord GameController::CreateGameActivity(std::string songId, int week, std::string weekId, Difficulty difficulty)

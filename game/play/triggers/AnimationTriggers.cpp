@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/core/CommonUtil.h"
 #include "game/data/SettingController.h"
+#include "game/play/triggers/RandomTriggers.h"
 
 namespace rvx {
 

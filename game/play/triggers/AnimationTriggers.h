@@ -2,8 +2,8 @@
 #pragma once
 
 #include "engine/motion/Animator.h"
-#include "game/play/music/ITickable.h"
-#include "game/play/triggers/DoTrigger.h"
+#include "game/core/DoTrigger.h"
+#include "game/sound/ITickable.h"
 
 #include <string>
 

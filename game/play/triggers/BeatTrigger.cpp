@@ -1,8 +1,8 @@
 #include "game/play/triggers/BeatTrigger.h"
 
 #include "engine/object/Describe.h"
-#include "game/core/DebugLog.h"
 #include "game/core/FrameOrder.h"
+#include "game/data/DebugLog.h"
 #include "game/play/GameController.h"
 
 namespace rvx {

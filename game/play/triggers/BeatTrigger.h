@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/core/BaseObjectUpdateManager.h"
-#include "game/play/triggers/DoTrigger.h"
+#include "game/core/DoTrigger.h"
 
 namespace rvx {
 

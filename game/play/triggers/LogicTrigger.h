@@ -9,9 +9,9 @@
 #include "engine/object/Routine.h"
 #include "engine/physics/Contacts.h"
 #include "game/core/BaseObjectUpdateManager.h"
+#include "game/core/DoTrigger.h"
 #include "game/data/GameMode.h"
 #include "game/data/QualityLevel.h"
-#include "game/play/triggers/DoTrigger.h"
 
 #include <string>
 #include <vector>

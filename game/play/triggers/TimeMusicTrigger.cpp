@@ -3,9 +3,10 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
-#include "game/core/DebugLog.h"
 #include "game/core/FrameOrder.h"
+#include "game/data/DebugLog.h"
 #include "game/play/GameController.h"
+#include "game/play/triggers/RandomTriggers.h"
 
 namespace rvx {
 

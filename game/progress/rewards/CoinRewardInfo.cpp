@@ -7,10 +7,10 @@
 #include "engine/ui/InterfaceTweens.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/data/DataTransaction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/menus/profile/PlayerInfoController.h"
+#include "game/levels/DataTransaction.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 

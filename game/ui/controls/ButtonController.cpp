@@ -4,11 +4,11 @@
 #include "engine/input/Links.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/Button.h"
-#include "game/core/GameStatic.h"
 #include "game/core/RoutineHosts.h"
+#include "game/data/GameRecords.h"
 #include "game/data/RemoteConfig.h"
 #include "game/data/SettingController.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/enable/ConfigField.h"
 
 namespace rvx {
@@ -46,7 +46,7 @@ void ButtonController::HandleClick()
         Haptics::LightImpact();
     if (!isBlinking)
         return Act();
-    if (!GameStatic::IsButtonBlinking)
+    if (!GameRecords::IsButtonBlinking)
         Start(&RoutineFunctions::Instance(), BlinkRoutine(this));
 }
 
@@ -78,8 +78,8 @@ void ButtonController::Act()
 Routine ButtonController::BlinkRoutine(Ref<ButtonController> controller)
 {
     struct Blinking {
-        Blinking() { GameStatic::IsButtonBlinking = true; }
-        ~Blinking() { GameStatic::IsButtonBlinking = false; }
+        Blinking() { GameRecords::IsButtonBlinking = true; }
+        ~Blinking() { GameRecords::IsButtonBlinking = false; }
     };
     auto blinking = std::make_unique<Blinking>();
 

@@ -1,8 +1,8 @@
 #include "game/ui/dialogs/CommonPopup.h"
 
 #include "engine/object/Describe.h"
-#include "game/ads/BannerArea.h"
 #include "game/ui/KeptTemplate.h"
+#include "game/ui/layout/BannerArea.h"
 
 #include <cmath>
 

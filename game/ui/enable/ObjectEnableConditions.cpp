@@ -3,7 +3,7 @@
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/data/LevelState.h"
 #include "game/ui/enable/ConfigField.h"
 
 #include <algorithm>
@@ -53,7 +53,7 @@ bool AllEnabled(const ConditionList& conditions)
 
 bool ObjectEnableByGameModeCondition::IsEnabled()
 {
-    const GameMode mode = LevelController::ins ? LevelController::ins->gameMode : GameMode::FreePlay;
+    const GameMode mode = ILevelState::current ? ILevelState::current->GetGameMode() : GameMode::FreePlay;
     return (std::ranges::count(gameModes, mode) > 0) != notInMode;
 }
 

@@ -2,8 +2,8 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
-#include "game/core/DebugLog.h"
-#include "game/play/music/AudioManager2.h"
+#include "game/data/DebugLog.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/KeptTemplate.h"
 #include "game/ui/loading/RandomPick.h"
 #include "game/ui/loading/ShortWait.h"

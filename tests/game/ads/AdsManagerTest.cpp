@@ -7,11 +7,11 @@
 #include "engine/view/Display.h"
 #include "engine/view/Screen.h"
 #include "game/ads/AdsData.h"
-#include "game/ads/BannerArea.h"
 #include "game/ads/LocalAdCard.h"
 #include "game/ads/LocalAds.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/ui/layout/BannerArea.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
 

@@ -1,4 +1,4 @@
-#include "tests/game/chart/TestPlay.h"
+#include "tests/game/stage/TestPlay.h"
 
 #include <fmt/format.h>
 

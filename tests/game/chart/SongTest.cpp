@@ -1,11 +1,11 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
-#include "game/chart/SongData.h"
+#include "game/content/songs/SongData.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "tests/engine/scene/Parts.h"
-#include "tests/game/chart/TestPlay.h"
+#include "tests/game/stage/TestPlay.h"
 
 using namespace engine;
 using namespace rvx;

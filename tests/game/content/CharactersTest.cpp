@@ -1,8 +1,8 @@
+#include "game/content/characters/IncreaseCoinSkill.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/progress/IncreaseCoinSkill.h"
 #include "tests/game/content/ContentTest.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
 #include "game/content/TextLineUtil.h"
 #include "game/content/loading/ObjectLoaders.h"
 #include "game/content/loading/ResourceLoadQueue.h"
-#include "game/play/characters/Character.h"
+#include "game/stage/characters/Character.h"
 #include "tests/game/content/ContentTest.h"
 
 using namespace engine;

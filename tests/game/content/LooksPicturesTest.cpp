@@ -5,11 +5,11 @@
 #include "engine/view/Display.h"
 #include "engine/view/Screen.h"
 #include "game/content/cosmetics/SelectedCosmetics.h"
-#include "game/play/hud/ComboTextEffect.h"
 #include "game/play/hud/HealthBar.h"
-#include "game/play/hud/IntroData.h"
-#include "game/play/hud/TextScoreBonusEffect.h"
 #include "game/play/hud/TouchEffect.h"
+#include "game/stage/ComboTextEffect.h"
+#include "game/stage/IntroData.h"
+#include "game/stage/TextScoreBonusEffect.h"
 #include "tests/game/content/ContentTest.h"
 
 using namespace engine;

@@ -1,7 +1,7 @@
-#include "game/chart/MapData.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
-#include "tests/game/chart/TestPlay.h"
+#include "game/stage/MapData.h"
 #include "tests/game/content/ContentTest.h"
+#include "tests/game/stage/TestPlay.h"
 
 using namespace engine;
 using namespace rvx;

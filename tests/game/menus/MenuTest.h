@@ -8,7 +8,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/freeplay/FreePlayController.h"
 #include "tests/game/ads/OfferAds.h"
-#include "tests/game/menus/levels/TestLevels.h"
+#include "tests/game/levels/TestLevels.h"
 
 #include <filesystem>
 

@@ -2,7 +2,7 @@
 
 #include "game/data/SettingController.h"
 #include "tests/engine/scene/Parts.h"
-#include "tests/game/chart/TestPlay.h"
+#include "tests/game/stage/TestPlay.h"
 
 using namespace engine;
 using namespace test;

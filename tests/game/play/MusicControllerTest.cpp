@@ -3,7 +3,7 @@
 #include "game/play/GameController.h"
 #include "tests/engine/audio/TestSounds.h"
 #include "tests/engine/scene/Parts.h"
-#include "tests/game/chart/TestPlay.h"
+#include "tests/game/stage/TestPlay.h"
 
 #include <fmt/format.h>
 

@@ -4,13 +4,13 @@
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Screen.h"
-#include "game/chart/MapData.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/stage/MapData.h"
 #include "tests/engine/scene/Parts.h"
-#include "tests/game/chart/TestPlay.h"
+#include "tests/game/stage/TestPlay.h"
 
 namespace test {
 

@@ -5,7 +5,7 @@
 #include "game/play/triggers/BeatTrigger.h"
 #include "game/play/triggers/TimeMusicTrigger.h"
 #include "tests/engine/scene/Parts.h"
-#include "tests/game/chart/TestPlay.h"
+#include "tests/game/stage/TestPlay.h"
 
 using namespace engine;
 using namespace test;

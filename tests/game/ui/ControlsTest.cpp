@@ -2,8 +2,8 @@
 #include "engine/object/Time.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "game/core/GameStatic.h"
 #include "game/data/GameConfig.h"
+#include "game/data/GameRecords.h"
 #include "game/ui/controls/ButtonController.h"
 #include "game/ui/controls/Tabs.h"
 #include "game/ui/controls/TimeCountDown.h"
@@ -112,9 +112,9 @@ TEST_F(ControlsTest, BlinkingButtonsActAtTheEnd)
 
     // A button that is gone before it acts leaves the others in use.
     controller->Click();
-    EXPECT_TRUE(GameStatic::IsButtonBlinking);
+    EXPECT_TRUE(GameRecords::IsButtonBlinking);
     LeaveScene();
     Seconds(1);
-    EXPECT_FALSE(GameStatic::IsButtonBlinking);
+    EXPECT_FALSE(GameRecords::IsButtonBlinking);
     EXPECT_EQ(TakeNotes(), "");
 }

@@ -1,8 +1,8 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
-#include "game/ads/BannerArea.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/layout/BannerArea.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "tests/game/ui/UiTest.h"
 

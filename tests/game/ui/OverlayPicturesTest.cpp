@@ -5,6 +5,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
+#include "game/levels/SceneController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/SomethingWentWrong.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -13,7 +14,6 @@
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 #include "game/ui/loading/SmallLoadingUI.h"
-#include "game/ui/scenes/SceneController.h"
 #include "tests/engine/object/Probe.h"
 #include "tests/game/ui/PictureBook.h"
 

@@ -1,4 +1,4 @@
-#include "game/data/DataTransaction.h"
+#include "game/levels/DataTransaction.h"
 #include "game/menus/freeplay/NumberSprite.h"
 #include "tests/game/menus/MenuTest.h"
 

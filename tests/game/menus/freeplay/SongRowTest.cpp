@@ -161,19 +161,22 @@ TEST_F(SongRowTest, CoinsAreTakenOnceAndNeverBelowZero)
 TEST_F(SongRowTest, AnEndedDownloadLeavesOtherSongsAlone)
 {
     OpenRows();
-    SongServices::OnSong done;
-    SongServices::download = [&](SongRef, SongServices::OnSong onDone, SongServices::OnSong) { done = onDone; };
+    struct Downloads : Managed, ISongDownloads {
+        OnSong done;
+        bool IsDownloading(const Song&) const override { return false; }
+        void Download(SongRef, OnSong onDone, OnSong) override { done = onDone; }
+    } downloads;
+    ISongDownloads::current = &downloads;
     SongUI& row = Row(1);
     const SongRef first = row.song, second = Row(2).song;
     first->isIncludeInBuild = second->isIncludeInBuild = false;
     row.StartDownloadSong(first);
     row.SetInfo("", second, 0, 0, false, true, 0, {});
     EXPECT_TRUE(row.downloadButton->IsActive());
-    done(first);
+    downloads.done(first);
     EXPECT_TRUE(row.downloadButton->IsActive());
-    done(second);
+    downloads.done(second);
     EXPECT_FALSE(row.downloadButton->IsActive());
-    SongServices::download = {};
 }
 
 TEST_F(SongRowTest, AnySongBuysOnlyWhatCanBePaid)

@@ -82,18 +82,21 @@ TEST_F(FirstScreensTest, NewcomersMayBeginWithASong)
 
 TEST_F(FirstScreensTest, WhatCantBeOpenedLeadsToTheMenus)
 {
-    std::string link = "rvx://play?d=1";
-    HomeServices::pendingLink = [&] { return link; };
-    HomeServices::clearPendingLink = [&] { link.clear(); };
-    HomeServices::gameOfLink = [](const std::string&) { return std::make_shared<Html5GameData>(); };
+    struct Links : Managed, IAppLinks, IWebGames {
+        std::string link = "rvx://play?d=1";
+        std::string Pending() const override { return link; }
+        void ClearPending() override { link.clear(); }
+        Routine FindPortal(Game, OnStatus) override { co_return; }
+        std::string PortalAddress() const override { return ""; }
+        Game GameOfLink(const std::string&) const override { return std::make_shared<Html5GameData>(); }
+    } links;
+    IAppLinks::current = &links;
+    IWebGames::current = &links;
     Open("Home"); // there is no web shell yet
     Seconds(1.5);
-    EXPECT_EQ(link, "");
+    EXPECT_EQ(links.link, "");
     EXPECT_EQ(Scene(), "ModeSelect5");
     EXPECT_FALSE(IsCovered());
-    HomeServices::pendingLink = {};
-    HomeServices::clearPendingLink = {};
-    HomeServices::gameOfLink = {};
 }
 
 TEST_F(FirstScreensTest, ABannerOpensItsWeek)

@@ -1,8 +1,8 @@
 #include "engine/base/Json.h"
 #include "engine/object/RecordJson.h"
-#include "game/menus/profile/PlayerInfoController.h"
 #include "game/menus/profile/PlayerStatisticsSummary.h"
-#include "tests/game/menus/levels/TestLevels.h"
+#include "game/progress/PlayerInfoController.h"
+#include "tests/game/levels/TestLevels.h"
 
 using namespace engine;
 using namespace rvx;

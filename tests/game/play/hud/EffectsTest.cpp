@@ -1,8 +1,8 @@
 // The effects of hits, as their built-in templates are.
 #include "game/data/SettingController.h"
-#include "game/play/hud/ComboTextEffect.h"
-#include "game/play/hud/TextScoreBonusEffect.h"
 #include "game/play/hud/TouchEffect.h"
+#include "game/stage/ComboTextEffect.h"
+#include "game/stage/TextScoreBonusEffect.h"
 #include "tests/Allocations.h"
 #include "tests/game/play/hud/HudTest.h"
 

@@ -1,9 +1,9 @@
 #include "engine/object/Time.h"
 #include "engine/view/Display.h"
+#include "game/content/characters/AutoPlaySkill.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/hud/MusicTimeBar.h"
-#include "game/progress/AutoPlaySkill.h"
 #include "tests/Allocations.h"
 #include "tests/game/play/hud/HudTest.h"
 

@@ -1,10 +1,10 @@
 // Pictures of all that lies over a song, in the build folder, for the eye.
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/play/hud/ComboTextEffect.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/hud/TouchEffect.h"
+#include "game/stage/ComboTextEffect.h"
 #include "tests/game/play/hud/HudTest.h"
 #include "tests/game/ui/PictureBook.h"
 

@@ -3,11 +3,11 @@
 
 #include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
-#include "game/chart/MapData.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/menus/levels/LevelController.h"
+#include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
+#include "game/stage/MapData.h"
 #include "tests/engine/object/Probe.h"
 
 namespace test {

@@ -1,0 +1,82 @@
+#include "game/levels/ActiveEventFinder.h"
+
+#include "engine/base/Dates.h"
+#include "engine/object/Type.h"
+#include "game/content/songs/SongData.h"
+#include "game/core/GameClock.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using engine::DateTime;
+
+/// An event with a time that can't be read doesn't run; the others do.
+static bool IsActive(const EventDataMaster& event, DateTime now)
+{
+    auto read = [&](const std::string& text, DateTime fallback) {
+        std::optional<DateTime> time = text.empty() ? fallback : DateTime::Read(text, engine::DateForm::Event);
+        if (!time)
+            DebugLog::LogError("Event {} has an unreadable time: {}", event.eventId, text);
+        return time;
+    };
+    std::optional<DateTime> start = read(event.startTime, now);
+    if (!start || *start > now)
+        return false;
+    std::optional<DateTime> end = read(event.endTime, now + engine::TimeSpan::FromDays(1));
+    return end && *end > now;
+}
+
+std::vector<ActiveEventFinder::Event> ActiveEventFinder::FindAllActive() const
+{
+    std::vector<Event> found;
+    if (GameConfig::EVENT_SYSTEM_ENABLE == 0 || !LevelController::ins || !LevelController::ins->songData)
+        return found;
+    DateTime now = GameClock::Now();
+    std::ranges::copy_if(LevelController::ins->songData->eventDataMasters, std::back_inserter(found),
+                         [&](const Event& event) { return event && IsActive(*event, now); });
+    return found;
+}
+
+template<class Test>
+static ActiveEventFinder::Event First(const std::vector<ActiveEventFinder::Event>& events, Test test)
+{
+    auto found = std::ranges::find_if(events, test);
+    return found == events.end() ? nullptr : *found;
+}
+
+ActiveEventFinder::Event ActiveEventFinder::FindByType(EventType type) const
+{
+    return First(FindAllActive(), [&](const Event& event) { return event->eventType == type; });
+}
+
+ActiveEventFinder::Event ActiveEventFinder::FindById(std::string_view eventId) const
+{
+    return First(FindAllActive(), [&](const Event& event) { return event->eventId == eventId; });
+}
+
+std::vector<std::string> ActiveEventFinder::ActiveWeekIds() const
+{
+    std::vector<std::string> ids;
+    for (const Event& event : FindAllActive())
+        for (const EventWeekData& week : event->eventWeeksData)
+            ids.push_back(week.weekId);
+    return ids;
+}
+
+void ActiveEventFinder::SelectEvent(std::string_view eventId)
+{
+    if (Event event = FindById(eventId); event && event->eventType == EventType::REGULAR)
+        currentEvent = event;
+}
+
+std::string ActiveEventFinder::BannerScreenType(EventType type)
+{
+    const engine::EnumInfo::Entry* entry = engine::EnumOf<EventType>().Find(int64_t(type));
+    return "event_" + std::string(entry ? entry->name : "");
+}
+
+} // namespace rvx

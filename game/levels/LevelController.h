@@ -1,0 +1,246 @@
+/// What the player has chosen and where the play stands: mode, difficulty, songs, week and scores. Screens write it,
+/// plays and results read it. It lives through all scenes.
+#pragma once
+
+#include "engine/audio/AudioClip.h"
+#include "engine/object/Component.h"
+#include "engine/object/Routine.h"
+#include "game/chart/WeekRelationship.h"
+#include "game/content/songs/SongData.h"
+#include "game/data/LevelState.h"
+#include "game/levels/ActiveEventFinder.h"
+#include "game/levels/WeekInfo.h"
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace rvx {
+
+struct Html5GameData;
+struct LoopGameActionTrackingDataWrapper;
+
+class LevelController : public engine::Component, public ILevelState {
+public:
+    using View = std::string_view;
+    using Songs = std::vector<SongRef>;
+
+    void Describe(engine::Describer&);
+    void OnCreated() override;
+
+    static inline engine::Ref<LevelController> ins;
+
+    // The choice
+    GameMode gameMode = GameMode::FreePlay;
+    GameMode gameModeChallenge = GameMode::FreePlay; ///< in which a challenge is played
+    Difficulty gameDifficultMode = Difficulty::normal;
+    void SetGameMode(GameMode mode);
+    void ResetDifficulty(); ///< to the configured one
+
+    bool IsStoryMode() const;
+    bool IsPracticeMode() const { return gameMode == GameMode::PracticeFreePlay; }
+    bool IsPCMode() const;
+    bool IsIgnnoreSubCharacterInMap() const { return gameMode == GameMode::Food; }
+    static bool GameModeHasSongOption(GameMode mode);
+    bool CanCustomMusicSong() const;
+    bool CanShowListSongRecommend() const;
+    bool CanShowRecommendAdjustLatencyAudioDialog() const;
+    bool IsIgnoreHealthChangeFromTool() const;
+    bool HasGhostTappingItem() const;
+    bool HasDuzorAvozBoostItem() const;
+
+    std::string GetSceneGameName() const; ///< the play scene for the mode and the song
+    std::string GetSceneGameChallengeName() const;
+    static std::string_view GetDifficultyText(Difficulty difficulty) { return ChartSuffix(difficulty); }
+    std::string_view gameDifficultyText() const { return GetDifficultyText(gameDifficultMode); }
+
+    // The catalogue
+    engine::AssetRef<SongData> songData;
+    engine::AssetRef<SongData> songDataCharacterTest;
+    engine::AssetRef<SongData> songDataAds;
+    engine::AssetRef<SongData> eventSongData;
+    Songs listAllSongs;              ///< in the order in which they are shown
+    Songs listSong;                  ///< those of the mode
+    Songs listSongsHtml5;            ///< web games
+    int currentSongId = 0;           ///< a place in listSong
+    bool needUpdateListSong = false; ///< when the next scene starts that is no play
+    void PrepareListSong();
+    void PrepareListSong(engine::AssetRef<SongData> newSongData); ///< with the weeks
+    void UpdateListSong(); ///< for the mode. The current song stays when the new list has it
+    bool CanUpdateListSongInScene(View scene) const;
+    void UpdateSongDataAds(engine::AssetRef<SongData> newSongData);
+    /// Leaves the list as it is when the text is no list.
+    bool MakeListSongHtml5FromText(View text);
+    void ClearAllCachedSongAssets();
+
+    // Songs of the mode. None when there is no such song.
+    SongRef GetSong(View songId) const;
+    SongRef GetCurrentSong() const;
+    SongRef GetSongByIndex(int index) const; ///< counts on from the first after the last
+    SongRef GetNextSong() const;
+    int GetCurrentSongIndex(View songId) const; ///< also by a part of the id; -1 without one
+    Songs GetWeekSong(int week) const;
+    Songs GetWeekSong(int week, GameMode mode) const;
+    Songs GetWeekSong(View weekId) const;
+    Songs GetWeekSong(View weekId, GameMode) const { return GetWeekSong(weekId); }
+    Songs GetListSongRecommend(const Song& currentSong) const; ///< to play next; may hold one twice
+    std::string GetSongIdKey(View songId) const;
+
+    // Weeks. A number counts within the list; what is stored goes by ids.
+    std::vector<WeekInfo> weeksInfo;                     ///< of the catalogue
+    std::vector<WeekRelationship> listWeekRelationships; ///< one for each of them
+    int currentWeek = 0;
+    static constexpr int NoWeek = -1;
+    std::vector<WeekInfo> GetWeekInfos() const;
+    std::vector<std::string> GetListWeekName() const;
+    std::string GetWeekIdByWeek(int week) const;
+    int GetWeekByWeekId(View weekId) const;
+    int GetWeekBannerIndex() const;
+    int GetMaxWeekLocal() const;
+    int GetMaxWeek() const; ///< with the pages of banners behind the last week
+    void BuildWeekRelationships();
+
+    bool IsWeekUnlocked(GameMode mode, int week) const;
+    void UnlockWeek(int week, GameMode mode) { SetWeekUnlockStatus(mode, week, 1); }
+    void SetWeekUnlockStatus(GameMode mode, int week, int value);
+    bool IsWeekCompleted(GameMode mode, int week) const;
+    void SetWeekCompleteStatus(GameMode mode, int week, int value);
+    bool IsWeekDownloaded(View weekId) const;
+    void UnlockToWeek(int week);
+    int GetMaxWeekUnlocked(GameMode mode) const;
+    int GetCurrentWeekUnlock() const;
+    void SetCurrentWeekUnlock(int week);
+    /// Opens what follows a finished week and goes to its first song.
+    void CheckAndUnlockNextWeek(int week);
+    bool IsClearWeek() const; ///< the current song is the last one of a story's week
+
+    // Weeks behind a week, as the map draws them and as clearing it unlocks them. Empty or NoWeek behind the last.
+    std::vector<int> GetNextWeeks(int week) const;
+    std::vector<int> GetNextWeeksCanUnlock(int week) const;
+    std::vector<std::string> GetNextWeeksId(int week) const;
+    std::vector<std::string> GetNextWeeksIdCanUnlock(int week) const;
+    int GetNextWeek(int week) const;
+    int GetNextWeekCanUnlock(int week) const;
+    std::string GetNextWeekId(int week) const;
+    std::string GetNextWeekIdCanUnlock(int week) const;
+
+    // The run: one song after the other
+    void StartGame(GameMode mode, std::string songId, bool isTry);
+    void ContinueGame(GameMode mode, std::string songId, bool isTry); ///< keeps the scores of the run
+    std::string GetLastLevel(GameMode mode) const;
+    void GoToLevel(int index); ///< from any screen, by the usual way into a play
+    void GoToLevel(View songId) { GoToLevel(IndexOf(songId)); }
+    SongRef ReplaySong();
+    SongRef NextSong(); ///< none when the run is over
+    SongRef PreviousSong();
+    void EndSong() {}
+    bool IsTryWeek() const { return isTryWeek; }
+    // These start the play anew with another song
+    void NextLevel();
+    void ChangeLevel(int index);
+    void ChangeLevelId(View songId);
+    void ChangeWeek(int week);
+    /// "week id:song,song": these songs in place of the week's; "all:" in place of all.
+    void ChangeListSongWeek(View text);
+    void EnterEventMode();
+    void QuitEventMode();
+    SongRef SetRandomSong() const; ///< only picks one
+
+    // Scores
+    int currentScore = 0; ///< of the run
+    int weekScore = 0;
+    int weekScoreWeek = 0;
+    /// When a song ends, won or lost. That of a part of a song counts for the run, but is not stored.
+    void AddScore(int score, bool isCustomRange);
+    int GetHighScore(int score, View key) const;
+    void ConvertHighScoreOldToNew();
+    int GetCoinBonusWhenClearWeek() const;
+    void ClearWeek();
+    bool CanUnlockSong() const;
+    /// Sends a best score to the song's leaderboard and tells once whether the board has taken it.
+    using PostScore = std::function<void(SongRef song, GameMode mode, float score, std::function<void(bool)> answered)>;
+    static inline PostScore postSongScore;
+
+    // Events
+    std::string eventId; ///< "" outside events
+    ActiveEventFinder eventService;
+    bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }
+
+    // The coming play
+    bool isSwapCharacter = false;
+    bool isSelectTapArea1 = true;
+    int tapAreaControlMode = 1;
+    engine::AudioClipRef customAudioClip;
+    int numRevival = 0;
+    bool isSelectPlayer1 = true;
+    int currentCharacterIndex = 0;
+    bool isBotPlay = false;
+    int startTimeCustom = 0, endTimeCustom = 0;
+    bool isCustomSong = false;
+    float timeStartLoadGame = 0;      ///< real time
+    std::string screenId, screenName; ///< where it was started
+    std::shared_ptr<Html5GameData> html5GameData;
+    std::shared_ptr<LoopGameActionTrackingDataWrapper> previewRecordedData;
+    void ResetCustomSong();
+
+    // The stage of the chosen week, loaded ahead
+    engine::Ref<engine::Object> mapPreload;
+    std::string mapPreloadId; ///< its song
+    /// Its music is heard if this screen is still open then.
+    void LoadMapData(engine::Ref<engine::Component> listener, std::function<void(bool)> done);
+
+    // For stored data
+    View EventId() const override { return eventId; }
+    bool IsEventRunning(View id) const override { return bool(eventService.FindById(id)); }
+    Difficulty GetDifficulty() const override { return gameDifficultMode; }
+    GameMode GetGameMode() const override { return gameMode; }
+    bool IsSwapCharacter() const override { return isSwapCharacter; }
+    engine::DateTime NewSongCreatedDate() const override { return newSongCreatedDate; }
+    std::string PlayScene() const override { return GetSceneGameName(); }
+    std::vector<SongIds> ListedSongs() const override;
+    void SetCurrentScore(int score) override { currentScore = score; }
+    int StartTimeCustom() const override { return startTimeCustom; }
+    int EndTimeCustom() const override { return endTimeCustom; }
+    engine::AudioClipRef CustomAudioClip() const override { return customAudioClip; }
+
+private:
+    void SetUp();
+    void HandOverTo(LevelController& live);
+    void OnRemoteConfigLoaded();
+    void LoadCachedSongData();
+    View SceneOfSong() const;
+
+    Songs SongsInOrder() const;
+    static Songs VisibleSongs(const Songs& songs);
+    void TakeSongsOfMode();
+    Songs SongsOfEvent() const;
+    Songs NewestSongs() const;
+    void KeepSong(const SongRef& song);
+    int IndexOf(View songId) const;
+    engine::Routine PreloadMap(SongRef song, engine::Ref<engine::Component> listener, std::function<void(bool)> done);
+    void PlayMapMusic(engine::Ref<engine::Component> listener) const;
+
+    const WeekInfo* FindWeek(int week) const;
+    const WeekInfo* FindWeek(View weekId) const;
+    const WeekRelationship* FindRelationship(int week) const;
+    std::vector<std::string> Following(int week, std::vector<std::string> WeekRelationship::* ids) const;
+    std::vector<int> Numbers(const std::vector<std::string>& weekIds) const;
+    void UnlockFirstWeek();
+
+    SongRef TakeSong(int index);
+    void ReloadPlay();
+    Songs CatalogSongs(View songIds) const;
+    GameMode SongMode() const;
+    void PostBest(const SongRef& song, const std::string& key);
+
+    engine::DateTime newSongCreatedDate;
+    Difficulty defaultDifficulty = Difficulty::normal;
+    bool isPreparingPostponed = false;
+    bool keepSongIndex = false; ///< the song was chosen in the play: the next ContinueGame keeps it
+    bool isTryWeek = false;     ///< one locked week on trial
+    engine::RoutineRef mapPreloadRoutine;
+};
+
+} // namespace rvx

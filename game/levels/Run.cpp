@@ -1,0 +1,227 @@
+// The run of the level controller: from the choice of a song to the next one, and out again.
+
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/base/Unicode.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/levels/SceneController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/IRunningPlay.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using engine::Ref;
+
+static void RemoveAll(std::string& text, std::string_view part)
+{
+    for (size_t at; (at = text.find(part)) != text.npos;)
+        text.erase(at, part.size());
+}
+
+void LevelController::StartGame(GameMode mode, std::string songId, bool isTry)
+{
+    RemoveAll(songId, "(Clone)");
+    PlayerDataPrefs::SetLastLevel(mode, songId);
+    ContinueGame(mode, std::move(songId), isTry);
+    currentScore = weekScore = 0;
+    weekScoreWeek = NoWeek;
+}
+
+void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry)
+{
+    if (!std::exchange(keepSongIndex, false))
+        currentSongId = 0;
+    isTryWeek = isTry;
+    numRevival = 0;
+    SetGameMode(mode);
+    bool isEvent = mode == GameMode::EventMode;
+    if (IsStoryMode() || isEvent) {
+        Songs songs = GetWeekSong(currentWeek);
+        if (songId.empty() && !songs.empty())
+            songId = songs.front()->id;
+        isSwapCharacter = false;
+    }
+    auto found = std::ranges::find_if(
+        listSong, [&](const SongRef& song) { return song->id == songId && (!isEvent || song->week == currentWeek); });
+    if (found == listSong.end())
+        engine::LogError("Can not find level id {}", songId);
+    currentSongId = found == listSong.end() ? 0 : int(found - listSong.begin());
+    if (SongRef song = GetCurrentSong(); song && mode == GameMode::FreePlay)
+        currentWeek = song->week;
+}
+
+std::string LevelController::GetLastLevel(GameMode mode) const
+{
+    std::string last = PlayerDataPrefs::GetLastLevel(mode);
+    return last.empty() && !listSong.empty() ? listSong.front()->id : last;
+}
+
+void LevelController::GoToLevel(int index)
+{
+    if (size_t(index) >= listSong.size()) {
+        DebugLog::LogError("Index out of range: {}", index);
+        index = 0;
+    }
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    Ref<SceneController> screen = engine::FindFirst<SceneController>();
+    SongRef song = GetSongByIndex(index);
+    if (screen && song)
+        Start(screen, screen->EnterGameCor(song, gameMode, gameDifficultMode, false, false, true, {}, true));
+    else if (screen)
+        screen->GoToHome();
+}
+
+SongRef LevelController::ReplaySong()
+{
+    numRevival = 0;
+    if (IsStoryMode()) {
+        currentScore -= DataTransaction::Instance().songScore;
+        weekScore -= DataTransaction::Instance().songScore;
+    } else {
+        currentScore = weekScore = 0;
+        weekScoreWeek = NoWeek;
+    }
+    return GetCurrentSong();
+}
+
+/// Goes on with this song; its week is the current one now.
+SongRef LevelController::TakeSong(int index)
+{
+    currentSongId = index;
+    SongRef song = GetCurrentSong();
+    if (song)
+        currentWeek = song->week;
+    return song;
+}
+
+SongRef LevelController::NextSong()
+{
+    SongRef next = GetNextSong();
+    if (next)
+        ++currentSongId;
+    numRevival = 0;
+
+    const bool leavesWeek = !next || next->week != currentWeek;
+    if (gameMode == GameMode::EventMode && (!next || next->week > currentWeek)) {
+        SetCurrentWeekUnlock(++currentWeek);
+        return nullptr;
+    }
+    if (IsStoryMode() && isTryWeek && (!next || next->week > currentWeek))
+        return nullptr;
+    if (IsStoryMode() && !isTryWeek && leavesWeek) {
+        CheckAndUnlockNextWeek(currentWeek);
+        // Behind the end of a branch lies a week that this one doesn't open.
+        SongRef song = GetCurrentSong();
+        if (song && song->week != currentWeek && !IsWeekUnlocked(gameMode, song->week))
+            return nullptr;
+    }
+    if (next && next->week > GameConfig::MAX_WEEK_SHOW_IN_GAME)
+        return nullptr;
+    return TakeSong(currentSongId);
+}
+
+SongRef LevelController::PreviousSong()
+{
+    numRevival = 0;
+    if (currentSongId < 1)
+        return nullptr;
+    --currentSongId;
+    return GetCurrentSong();
+}
+
+// Another song within the play
+
+void LevelController::ReloadPlay()
+{
+    keepSongIndex = true;
+    if (IRunningPlay* play = IRunningPlay::Get())
+        play->Restart();
+}
+
+void LevelController::ChangeLevel(int index)
+{
+    currentSongId = std::clamp(index, 0, std::max(int(listSong.size()) - 1, 0));
+    ReloadPlay();
+}
+
+void LevelController::NextLevel() { ChangeLevel(currentSongId + 1); }
+
+void LevelController::ChangeLevelId(View songId)
+{
+    int index = IndexOf(songId);
+    if (index >= 0)
+        return ChangeLevel(index);
+    currentSongId = 0;
+    engine::LogError("Can not find level id {}", songId);
+}
+
+void LevelController::ChangeWeek(int week)
+{
+    Songs songs = GetWeekSong(week);
+    ChangeLevelId(songs.empty() ? View() : View(songs.front()->id));
+}
+
+/// The songs of a list "a,b,c" that the catalogue has.
+LevelController::Songs LevelController::CatalogSongs(View songIds) const
+{
+    Songs songs;
+    if (!songData)
+        return songs;
+    for (const std::string& id : engine::Split(songIds, ",")) {
+        auto found =
+            std::ranges::find_if(songData->listSong, [&](const SongRef& song) { return song && song->id == id; });
+        if (found != songData->listSong.end())
+            songs.push_back(*found);
+    }
+    return songs;
+}
+
+void LevelController::ChangeListSongWeek(View text)
+{
+    const size_t colon = text.find(':');
+    const View weekId = text.substr(0, colon);
+    auto isOfWeek = [&](const SongRef& song) { return song->weekId == weekId; };
+    auto place = std::ranges::find_if(listSong, isOfWeek);
+    if (colon == text.npos || (weekId != "all" && place == listSong.end()))
+        return engine::LogError("No songs of a week to change: {}", text);
+
+    Songs songs = CatalogSongs(text.substr(colon + 1));
+    if (weekId == "all") {
+        listSong = std::move(songs);
+    } else {
+        size_t index = place - listSong.begin();
+        std::erase_if(listSong, isOfWeek);
+        listSong.insert(listSong.begin() + index, songs.begin(), songs.end());
+    }
+}
+
+// Events
+
+void LevelController::EnterEventMode()
+{
+    gameMode = GameMode::EventMode;
+    UpdateListSong();
+    eventId = eventService.currentEvent ? eventService.currentEvent->eventId : "";
+    currentWeek = GetCurrentWeekUnlock();
+}
+
+void LevelController::QuitEventMode()
+{
+    eventId.clear();
+    gameMode = GameMode::StoryMode;
+    UpdateListSong();
+    currentWeek = 0;
+}
+
+SongRef LevelController::SetRandomSong() const
+{
+    return listSong.empty() ? nullptr : listSong[engine::SharedRandom().Index(listSong.size())];
+}
+
+} // namespace rvx

@@ -1,0 +1,126 @@
+#include "game/levels/SceneController.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "engine/view/Screen.h"
+#include "game/ads/AdsManager.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/loading/SceneLoading.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SceneController)
+{
+    FIELDS(listTrigger, delayTimeBeforeLoading, subScenes)
+    RUNTIME(isChangingScene, currentSubScreen)
+    CALLABLE(LoadScene, ChangeScene, GoToHome, GoToModeSelect, ReloadScene, OpenSubScreen, OnCloseSubScreen)
+}
+
+void SceneController::OnCreated()
+{
+    Ref<LevelController> level = LevelController::ins;
+    if (!level || !level->CanUpdateListSongInScene(World::Get().ActiveScene()))
+        return;
+    level->UpdateListSong();
+    level->needUpdateListSong = false;
+}
+
+void SceneController::LoadScene(std::string sceneName)
+{
+    if (isChangingScene)
+        return;
+    isChangingScene = true;
+    Start(this, PrepareScene(sceneName));
+    Start(this, ChangeRoutine(sceneName));
+}
+
+Routine SceneController::PrepareScene(std::string sceneName)
+{
+    SetScreenOrientation(sceneName);
+    co_await NextFrame();
+    loadSceneOperation = LoadSceneAsync(sceneName, false);
+}
+
+Routine SceneController::ChangeRoutine(std::string sceneName)
+{
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    co_await LeaveScreen();
+    AllowActiveScene();
+    co_await loadSceneOperation;
+    StayWithout(sceneName);
+}
+
+void SceneController::StayWithout(View sceneName)
+{
+    if (SceneExists(sceneName))
+        return; // another load has taken its place
+    SceneLoading::Instance()->EndLoading();
+    isChangingScene = false;
+}
+
+Routine SceneController::LeaveScreen()
+{
+    TriggerAll(listTrigger);
+    co_await SecondsReal(delayTimeBeforeLoading); // real time: plays are also left from their pause
+    SceneLoading::Instance()->StartLoading();
+    co_await SecondsReal(GameConfig::ANIM_TIME);
+}
+
+void SceneController::AllowActiveScene()
+{
+    auto allow = [load = loadSceneOperation] {
+        if (load)
+            load->allowActivation = true;
+    };
+    if (PlayerDataPrefs::GetNumberTimePlayGame() < GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS)
+        allow();
+    else
+        ShowAdBefore(false, allow);
+}
+
+void SceneController::ShowAdBefore(bool isMain, std::function<void()> goOn)
+{
+    if (!AdsManager::ins)
+        return goOn();
+    auto onResult = [goOn](bool isShown) {
+        if (!isShown)
+            goOn();
+    };
+    AdsManager::ins->ShowAdsAndLoading(isMain, onResult, {this, goOn});
+}
+
+void SceneController::ChangeScene(std::string sceneName)
+{
+    SetScreenOrientation(sceneName);
+    engine::LoadScene(sceneName);
+}
+
+void SceneController::GoToHome() { engine::LoadScene(SCENE_HOME); }
+void SceneController::GoToModeSelect() { engine::LoadScene(SCENE_MODE_SELECT()); }
+void SceneController::ReloadScene() { engine::LoadScene(World::Get().ActiveScene()); }
+
+static std::string SubScreenKey() { return World::Get().ActiveScene() + "subScene"; }
+
+void SceneController::OpenSubScreen(std::string name)
+{
+    if (name.empty())
+        name = StoredSettings().GetText(SubScreenKey());
+    else
+        StoredSettings().SetText(SubScreenKey(), name);
+    currentSubScreen = name;
+    for (const Ref<Object>& panel : subScenes)
+        if (panel && panel->name == name)
+            return panel->SetActive(true);
+}
+
+void SceneController::OnCloseSubScreen() { StoredSettings().SetText(SubScreenKey(), ""); }
+
+} // namespace rvx

@@ -1,0 +1,114 @@
+// The scores of the level controller: of the run, of the week, and the best ones, which are stored.
+
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/ByDifficulty.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+static constexpr const char* RunKey = "mode-story";
+
+/// Best scores of songs in a story are those of free play.
+GameMode LevelController::SongMode() const
+{
+    switch (gameMode) {
+    case GameMode::StoryMode:
+        return GameMode::FreePlay;
+    case GameMode::StoryModeNoteUp:
+        return GameMode::FreePlayNoteUp;
+    default:
+        return gameMode;
+    }
+}
+
+void LevelController::AddScore(int score, bool isCustomRange)
+{
+    SongRef song = GetCurrentSong();
+    if (isBotPlay || IsPracticeMode() || !song)
+        return;
+    DataTransaction::Instance().songScore = score; // a replay takes it back
+    currentScore += score;
+    weekScore = song->week == weekScoreWeek ? weekScore + score : score;
+    weekScoreWeek = song->week;
+    if (isCustomRange)
+        return;
+    PlayerDataPrefs::TrySetHighScore(gameMode, eventId + RunKey, currentScore);
+    PlayerDataPrefs::TrySetHighScore(gameMode, eventId + "week-" + song->weekId, weekScore);
+    PlayerDataPrefs::TrySetHighScore(SongMode(), eventId + song->id, score);
+    PostBest(song, eventId + song->id);
+}
+
+/// Once for each new best. Until the board has taken it, the next play of the song tries again.
+void LevelController::PostBest(const SongRef& song, const std::string& key)
+{
+    const GameMode mode = SongMode();
+    const int best = PlayerDataPrefs::GetHighScore(mode, key);
+    bool hasBoard = gameMode == GameMode::FreePlay || gameMode == GameMode::StoryMode;
+    bool isOnline = GameConfig::IS_ENABLE_SONG_LEADERBOARD >= 1 && GameConfig::IS_CALL_API_REQUEST > 0;
+    if (!postSongScore || !hasBoard || !isOnline || song->week < 1 ||
+        PlayerDataPrefs::IsHighScorePosted(mode, key, best) ||
+        !ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName())
+        return;
+    postSongScore(song, mode, float(best), [mode, key, best](bool isTaken) {
+        if (isTaken)
+            PlayerDataPrefs::SetPostedHighScore(mode, key, best);
+    });
+}
+
+int LevelController::GetHighScore(int score, View key) const
+{
+    std::string scoreKey = eventId + (IsStoryMode() ? RunKey : std::string(key));
+    return std::max(score, PlayerDataPrefs::GetHighScore(gameMode, scoreKey));
+}
+
+/// Earlier versions stored weeks by their numbers.
+void LevelController::ConvertHighScoreOldToNew()
+{
+    if (PlayerDataPrefs::IsHighScoreConverted())
+        return;
+    for (const WeekInfo& info : weeksInfo)
+        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp}) {
+            int best = PlayerDataPrefs::GetHighScore(mode, "week-" + std::to_string(info.week));
+            PlayerDataPrefs::TrySetHighScore(mode, "week-" + info.weekId, best);
+        }
+    PlayerDataPrefs::SetHighScoreConverted(1);
+}
+
+static int ConfiguredBonus(Difficulty difficulty)
+{
+    using Config = GameConfig;
+    return ByDifficulty(difficulty, Config::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY,
+                        Config::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR, Config::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD,
+                        Config::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL);
+}
+
+int LevelController::GetCoinBonusWhenClearWeek() const
+{
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0)
+        return 0;
+    int coins = 0;
+    for (const SongRef& song : GetWeekSong(currentWeek)) {
+        int bonus = song->GetCoinBonus(gameDifficultMode);
+        coins += bonus == -1 ? ConfiguredBonus(gameDifficultMode) : bonus;
+    }
+    return coins;
+}
+
+void LevelController::ClearWeek()
+{
+    weekScore = 0;
+    weekScoreWeek = NoWeek;
+    PlayerDataPrefs::AddPlayerCoin(GetCoinBonusWhenClearWeek());
+}
+
+bool LevelController::CanUnlockSong() const
+{
+    return !isTryWeek && IsStoryMode() && GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
+}
+
+} // namespace rvx

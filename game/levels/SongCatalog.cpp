@@ -1,0 +1,382 @@
+// The songs of the level controller: all of them, those of the mode, and questions about them.
+
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/base/Unicode.h"
+#include "engine/object/RecordJson.h"
+#include "engine/scene/Resources.h"
+#include "game/content/CachedFilePath.h"
+#include "game/content/Html5GameData.h"
+#include "game/core/GameClock.h"
+#include "game/core/RandomListUtil.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/GameRecords.h"
+#include "game/levels/LevelController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+using Songs = LevelController::Songs;
+
+template<class Test> static Songs Select(const Songs& songs, Test test)
+{
+    Songs found;
+    std::ranges::copy_if(songs, std::back_inserter(found), test);
+    return found;
+}
+
+// The catalogue
+
+/// The configured groups first, each in the catalogue's order, then the rest.
+Songs LevelController::SongsInOrder() const
+{
+    Songs songs = Select(songData->listSong, [](const SongRef& song) { return song != nullptr; });
+    auto place = songs.begin();
+    for (const std::string& group : Split(GameConfig::LIST_MOD_ID_SORTED, ","))
+        if (!group.empty())
+            place = std::stable_partition(place, songs.end(),
+                                          [&](const SongRef& song) { return song->ModOrWeekId() == group; });
+    return songs;
+}
+
+/// Every so many songs one costs coins, each more than the one before; the others cost advertisements.
+static void SetPrices(const Songs& songs)
+{
+    const int distance = GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED <= 0 || distance < 1)
+        return;
+    const int highest = GameConfig::MAX_COIN_NEED_TO_UNLOCK_SONG;
+    for (int i = 1; i < int(songs.size()); ++i) {
+        bool costsCoins = i % distance == 0;
+        int rise = (i - distance) * GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK / distance;
+        int price = std::min(GameConfig::NUM_COIN_UNLOCK_EACH_SONG + rise, highest >= 1 ? highest : 99999999);
+        songs[i]->unlockType = costsCoins ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
+        songs[i]->NumCoinUnlockRuntime = costsCoins ? price : -1;
+    }
+}
+
+/// Neighbours with the same id are one week.
+static void CountWeeks(const Songs& songs)
+{
+    int week = -1;
+    for (size_t i = 0; i < songs.size(); ++i)
+        songs[i]->week = i && songs[i]->weekId == songs[i - 1]->weekId ? week : ++week;
+}
+
+void LevelController::PrepareListSong()
+{
+    isPreparingPostponed = false;
+    if (!songData)
+        return UpdateListSong();
+    auto firstOf = [this](int week) {
+        Songs songs = GetWeekSong(week);
+        return songs.empty() ? nullptr : songs.front();
+    };
+    SongRef ofWeek = firstOf(currentWeek), ofScore = firstOf(weekScoreWeek);
+    listAllSongs = SongsInOrder();
+    SetPrices(listAllSongs);
+    CountWeeks(listAllSongs);
+    UpdateListSong();
+
+    // The weeks may have got other numbers.
+    if (SongRef song = ofWeek ? GetSong(ofWeek->id) : nullptr)
+        currentWeek = song->week;
+    if (SongRef song = ofScore ? GetSong(ofScore->id) : nullptr)
+        weekScoreWeek = song->week;
+
+    Songs newest = NewestSongs();
+    newSongCreatedDate = newest.empty() ? GameClock::Now() : newest.back()->CreatedDate();
+    DebugLog::Log("Prepare list song done  new songs {}", newest.size());
+}
+
+void LevelController::PrepareListSong(AssetRef<SongData> newSongData)
+{
+    songData = std::move(newSongData);
+    PrepareListSong();
+    BuildWeekRelationships();
+}
+
+void LevelController::UpdateSongDataAds(AssetRef<SongData> newSongData)
+{
+    songDataAds = std::move(newSongData);
+    if (songDataAds)
+        for (const SongRef& song : songDataAds->listSong)
+            song->songType = SongType::ADS;
+}
+
+// The songs of the mode
+
+/// Copies, since their weeks count within the event.
+Songs LevelController::SongsOfEvent() const
+{
+    Songs songs;
+    const std::vector<EventWeekData>& weeks = eventService.currentEvent->eventWeeksData;
+    for (size_t week = 0; week < weeks.size(); ++week)
+        for (const SongRef& song : listAllSongs)
+            if (song->weekId == weeks[week].weekId) {
+                songs.push_back(std::make_shared<Song>(*song));
+                songs.back()->week = int(week);
+            }
+    return songs;
+}
+
+void LevelController::TakeSongsOfMode()
+{
+    switch (gameMode) {
+    case GameMode::StoryMode:
+        listSong = Select(listAllSongs, [](const SongRef& song) { return !song->isFreePlayOnly; });
+        break;
+    case GameMode::FreePlayNoteUp:
+    case GameMode::StoryModeNoteUp:
+        listSong =
+            Select(listAllSongs, [](const SongRef& song) { return song->hasNoteUpMode && !song->isFreePlayOnly; });
+        break;
+    case GameMode::EventMode:
+        if (eventService.currentEvent)
+            listSong = SongsOfEvent();
+        break;
+    case GameMode::CharacterTest:
+        listSong = songDataCharacterTest ? songDataCharacterTest->listSong : Songs();
+        break;
+    case GameMode::PracticeFreePlay: // goes on with the list from which it was entered
+        break;
+    case GameMode::FreePlayHtml5:
+        listSong = listSongsHtml5;
+        break;
+    default:
+        listSong = listAllSongs;
+    }
+}
+
+Songs LevelController::VisibleSongs(const Songs& songs)
+{
+    const int version = GameConfig::GAME_VERSION_INT();
+    return Select(songs, [version](const SongRef& song) {
+        return song && song->isShow && song->minEngineVersion <= version && version <= song->maxEngineVersion;
+    });
+}
+
+void LevelController::UpdateListSong()
+{
+    if (isPreparingPostponed)
+        return PrepareListSong(songData);
+    SongRef song = GetCurrentSong();
+    TakeSongsOfMode();
+    listSong = VisibleSongs(listSong);
+    KeepSong(song);
+}
+
+void LevelController::KeepSong(const SongRef& song)
+{
+    SongRef now = GetCurrentSong();
+    if (song && now && now->id == song->id)
+        return;
+    int index = song ? IndexOf(song->id) : -1;
+    currentSongId = index >= 0 ? index : std::clamp(currentSongId, 0, std::max(int(listSong.size()) - 1, 0));
+}
+
+// Questions
+
+int LevelController::IndexOf(View songId) const
+{
+    auto found = std::ranges::find(listSong, songId, &Song::id);
+    return found == listSong.end() ? -1 : int(found - listSong.begin());
+}
+
+SongRef LevelController::GetSong(View songId) const
+{
+    int index = IndexOf(songId);
+    return index < 0 ? nullptr : listSong[index];
+}
+
+SongRef LevelController::GetCurrentSong() const
+{
+    return size_t(currentSongId) < listSong.size() ? listSong[currentSongId] : nullptr;
+}
+
+SongRef LevelController::GetSongByIndex(int index) const
+{
+    const int count = int(listSong.size());
+    return count ? listSong[(index % count + count) % count] : nullptr;
+}
+
+SongRef LevelController::GetNextSong() const
+{
+    return currentSongId >= 0 && size_t(currentSongId) + 1 < listSong.size() ? listSong[currentSongId + 1] : nullptr;
+}
+
+int LevelController::GetCurrentSongIndex(View songId) const
+{
+    auto found =
+        std::ranges::find_if(listSong, [&](const SongRef& song) { return song->id.find(songId) != song->id.npos; });
+    return found == listSong.end() ? -1 : int(found - listSong.begin());
+}
+
+Songs LevelController::GetWeekSong(int week) const
+{
+    return Select(listSong, [week](const SongRef& song) { return song->week == week; });
+}
+
+Songs LevelController::GetWeekSong(int week, GameMode mode) const
+{
+    return Select(listSong, [&](const SongRef& song) {
+        return song->week == week && (mode != GameMode::CharacterTestV2 || song->hasVocal);
+    });
+}
+
+Songs LevelController::GetWeekSong(View weekId) const
+{
+    return Select(listSong, [&](const SongRef& song) { return song->weekId == weekId; });
+}
+
+std::string LevelController::GetSongIdKey(View songId) const
+{
+    switch (gameMode) {
+    case GameMode::FreePlayShottingGame:
+        return GameRecords::MakeKeyForShottingGameMode(songId);
+    case GameMode::BrindleFreePlay:
+        return GameRecords::MakeKeyForBrindleMode(songId);
+    default:
+        return std::string(songId);
+    }
+}
+
+Songs LevelController::NewestSongs() const
+{
+    std::vector<std::pair<DateTime, SongRef>> dated;
+    for (const SongRef& song : listSong)
+        dated.emplace_back(song->CreatedDate(), song);
+    std::ranges::stable_sort(dated, std::greater(), &std::pair<DateTime, SongRef>::first);
+    dated.resize(std::min(dated.size(), size_t(std::max(GameConfig::NUM_SONGS_NEW_IN_LIST, 0))));
+    Songs newest;
+    for (auto& [date, song] : dated)
+        newest.push_back(std::move(song));
+    return newest;
+}
+
+Songs LevelController::GetListSongRecommend(const Song& currentSong) const
+{
+    constexpr int wanted = 10, newOnes = 3, hotOnes = 3;
+    auto isOther = [&](const SongRef& song) { return song->id != currentSong.id; };
+    auto isHot = [&](const SongRef& song) {
+        return isOther(song) && songData && std::ranges::count(songData->listHotSongsID, song->id);
+    };
+    Songs songs =
+        Select(listSong, [&](const SongRef& song) { return song->weekId == currentSong.weekId && isOther(song); });
+    std::ranges::copy(RandomListUtil::TakeRandom(NewestSongs(), newOnes), std::back_inserter(songs));
+    std::ranges::copy(RandomListUtil::TakeRandom(Select(listSong, isHot), hotOnes), std::back_inserter(songs));
+    Songs missing =
+        Select(listSong, [&](const SongRef& song) { return isOther(song) && !std::ranges::count(songs, song); });
+    std::ranges::copy(RandomListUtil::TakeRandom(missing, std::max(wanted - int(songs.size()), 0)),
+                      std::back_inserter(songs));
+    if (SongRef next = GetNextSong()) {
+        if (auto found = std::ranges::find(songs, next); found != songs.end())
+            songs.erase(found);
+        songs.insert(songs.begin(), next);
+    }
+    return songs;
+}
+
+// Web games and downloads
+
+static SongRef ToSong(const Html5GameData& game)
+{
+    auto song = std::make_shared<Song>();
+    song->id = song->weekId = song->modId = game.bannerId;
+    song->songName = song->singer = game.bannerText;
+    song->gameType = SongGameType::TUVO_HTML;
+    song->songUrlCollection->SetAssetUrl(game.fileUrl, Difficulty::normal);
+    song->backgroundAssetUrl = game.bannerUrl;
+    song->isIncludeInBuild = game.isStreamming;
+    song->createdDate = game.createdDate;
+    return song;
+}
+
+bool LevelController::MakeListSongHtml5FromText(View text)
+{
+    Result<Json> games = Json::Parse(text);
+    if (!games || !games->IsList()) {
+        LogError("the list of web games can't be read: {}", games ? "it is no list" : games.Message());
+        return false;
+    }
+    listSongsHtml5.clear();
+    for (const Json& entry : *games) {
+        Html5GameData game;
+        FromJson(entry, game);
+        listSongsHtml5.push_back(ToSong(game));
+    }
+    return true;
+}
+
+void LevelController::LoadCachedSongData()
+{
+    if (!GameConfig::HTML5_GAME_URL.empty()) {
+        Result<std::string> text = ReadTextFile(CachedFilePath(GameConfig::HTML5_GAME_URL));
+        if (text && MakeListSongHtml5FromText(*text))
+            return;
+    }
+    if (auto builtIn = Resources::Load<TextAsset>("tuvon_list"))
+        MakeListSongHtml5FromText(builtIn->text);
+}
+
+void LevelController::ClearAllCachedSongAssets()
+{
+    for (const std::string& path :
+         {SongData::AbsoluteCachedSongDataAssetPath(), SongData::AbsoluteCachedSongDataAdsAssetPath()})
+        if (Outcome deleted = DeleteFile(path); !deleted)
+            LogError("{}", deleted.Message());
+    for (const AssetRef<SongData>& songs : {songData, songDataAds})
+        if (songs)
+            songs->ClearAllSongAssets();
+    DeleteDownloadedFile(GameConfig::HTML5_GAME_URL);
+    for (const SongRef& song : listSongsHtml5) {
+        song->ClearCachedAsset();
+        DeleteDownloadedFile(song->AssetUrl());
+        DeleteDownloadedFile(song->BackupAssetUrl());
+    }
+}
+
+// The stage of the chosen week
+
+void LevelController::LoadMapData(Ref<Component> listener, std::function<void(bool)> done)
+{
+    Songs songs = GetWeekSong(currentWeek);
+    if (songs.empty())
+        return done(true);
+    if (mapPreload && mapPreloadId == songs.front()->id) {
+        PlayMapMusic(listener);
+        return done(true);
+    }
+    Stop(mapPreloadRoutine);
+    mapPreload.Reset();
+    mapPreloadId.clear();
+    mapPreloadRoutine = Start(this, PreloadMap(songs.front(), listener, std::move(done)));
+}
+
+Routine LevelController::PreloadMap(SongRef song, Ref<Component> listener, std::function<void(bool)> done)
+{
+    co_await Seconds(1); // weeks that are only passed by load nothing
+    if (song->isIncludeInBuild) {
+        auto request = Resources::LoadAsync<Object>("maps/" + song->id);
+        co_await request;
+        mapPreload = request->Get();
+        mapPreloadId = mapPreload ? song->id : "";
+        PlayMapMusic(listener);
+    }
+    done(bool(mapPreload));
+}
+
+void LevelController::PlayMapMusic(Ref<Component> listener) const
+{
+    Ref<MapData> map = mapPreload ? mapPreload->Get<MapData>() : nullptr;
+    if (map && map->musicInst && listener && listener->IsRunning())
+        AudioManager2::Instance().PlayBGMusicTemp(map->musicInst, true);
+}
+
+} // namespace rvx

@@ -1,0 +1,267 @@
+// The weeks of the level controller: which follow which, which are open, which are done.
+
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+
+// The list
+
+const WeekInfo* LevelController::FindWeek(int week) const
+{
+    auto found = std::ranges::find(weeksInfo, week, &WeekInfo::week);
+    return found == weeksInfo.end() ? nullptr : &*found;
+}
+
+const WeekInfo* LevelController::FindWeek(View weekId) const
+{
+    auto found = std::ranges::find(weeksInfo, weekId, &WeekInfo::weekId);
+    return found == weeksInfo.end() ? nullptr : &*found;
+}
+
+std::string LevelController::GetWeekIdByWeek(int week) const
+{
+    if (const WeekInfo* info = FindWeek(week))
+        return info->weekId;
+    DebugLog::LogError("Not found week: {}", week);
+    return "";
+}
+
+int LevelController::GetWeekByWeekId(View weekId) const
+{
+    if (const WeekInfo* info = FindWeek(weekId))
+        return info->week;
+    DebugLog::LogError("Not found week id: {}", weekId);
+    return 0;
+}
+
+int LevelController::GetMaxWeekLocal() const
+{
+    return listSong.empty() ? 0 : std::min(listSong.back()->week, GameConfig::MAX_WEEK_SHOW_IN_GAME);
+}
+
+int LevelController::GetMaxWeek() const { return GetMaxWeekLocal(); }
+
+int LevelController::GetWeekBannerIndex() const { return currentWeek - GetMaxWeekLocal() - 1; }
+
+/// Those of the catalogue, also while another list is shown: modes are unlocked by them.
+std::vector<WeekInfo> LevelController::GetWeekInfos() const
+{
+    std::vector<WeekInfo> weeks;
+    const Songs songs = VisibleSongs(listAllSongs);
+    for (size_t i = 0; i < songs.size() && songs[i]->week <= GameConfig::MAX_WEEK_SHOW_IN_GAME; ++i) {
+        const int week = songs[i]->week;
+        if (i > 0 && songs[i - 1]->week == week)
+            continue;
+        bool hasMore = i + 1 < songs.size() && songs[i + 1]->week == week;
+        weeks.emplace_back(*songs[hasMore && songs[i]->id == Song::TutorialId ? i + 1 : i]);
+    }
+    return weeks;
+}
+
+std::vector<std::string> LevelController::GetListWeekName() const
+{
+    std::vector<std::string> names;
+    for (int week = 0; week < GetMaxWeekLocal(); ++week)
+        if (Songs songs = GetWeekSong(week); !songs.empty())
+            names.push_back(songs.front()->singer);
+    return names;
+}
+
+// What follows what
+
+static WeekRelationship InLine(const std::vector<WeekInfo>& weeks, size_t i)
+{
+    WeekRelationship week;
+    week.weekId = weeks[i].weekId;
+    if (i + 1 < weeks.size())
+        week.nextWeeksId = week.nextWeeksIdCanUnlock = {weeks[i + 1].weekId};
+    if (i > 0)
+        week.previousWeeksId = {weeks[i - 1].weekId};
+    return week;
+}
+
+/// As the catalogue says, else one after the other.
+void LevelController::BuildWeekRelationships()
+{
+    weeksInfo = GetWeekInfos();
+    listWeekRelationships.clear();
+    for (size_t i = 0; i < weeksInfo.size(); ++i) {
+        const WeekRelationship* authored = nullptr;
+        if (songData)
+            for (const WeekRelationship& week : songData->weeksRelationships)
+                if (!authored && week.weekId == weeksInfo[i].weekId)
+                    authored = &week;
+        WeekRelationship week = authored ? *authored : InLine(weeksInfo, i);
+        std::ranges::stable_sort(week.nextWeeksId, {}, [this](const std::string& id) {
+            const WeekInfo* info = FindWeek(id);
+            return info ? info->week : 0;
+        });
+        listWeekRelationships.push_back(std::move(week));
+    }
+}
+
+const WeekRelationship* LevelController::FindRelationship(int week) const
+{
+    const WeekInfo* info = FindWeek(week);
+    return info ? &listWeekRelationships[info - weeksInfo.data()] : nullptr;
+}
+
+/// Only weeks that there are.
+std::vector<std::string> LevelController::Following(int week, std::vector<std::string> WeekRelationship::* ids) const
+{
+    std::vector<std::string> following;
+    if (const WeekRelationship* relationship = FindRelationship(week))
+        following = relationship->*ids;
+    else if (const WeekInfo* next = FindWeek(week + 1))
+        following = {next->weekId};
+    std::erase_if(following, [this](const std::string& id) { return !FindWeek(id); });
+    return following;
+}
+
+std::vector<int> LevelController::Numbers(const std::vector<std::string>& weekIds) const
+{
+    std::vector<int> numbers;
+    for (const std::string& id : weekIds)
+        numbers.push_back(FindWeek(id)->week);
+    return numbers;
+}
+
+template<class T> static T FirstOr(const std::vector<T>& list, T fallback)
+{
+    return list.empty() ? fallback : list.front();
+}
+
+std::vector<std::string> LevelController::GetNextWeeksId(int week) const
+{
+    return Following(week, &WeekRelationship::nextWeeksId);
+}
+
+std::vector<std::string> LevelController::GetNextWeeksIdCanUnlock(int week) const
+{
+    return Following(week, &WeekRelationship::nextWeeksIdCanUnlock);
+}
+
+std::vector<int> LevelController::GetNextWeeks(int week) const { return Numbers(GetNextWeeksId(week)); }
+std::vector<int> LevelController::GetNextWeeksCanUnlock(int week) const
+{
+    return Numbers(GetNextWeeksIdCanUnlock(week));
+}
+int LevelController::GetNextWeek(int week) const { return FirstOr(GetNextWeeks(week), NoWeek); }
+int LevelController::GetNextWeekCanUnlock(int week) const { return FirstOr(GetNextWeeksCanUnlock(week), NoWeek); }
+std::string LevelController::GetNextWeekId(int week) const { return FirstOr(GetNextWeeksId(week), std::string()); }
+std::string LevelController::GetNextWeekIdCanUnlock(int week) const
+{
+    return FirstOr(GetNextWeeksIdCanUnlock(week), std::string());
+}
+
+// Open and done
+
+/// The first week of a large enough group is always open.
+static bool OpensItsGroup(const std::vector<WeekInfo>& weeks, const WeekInfo& week)
+{
+    const int enough = GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK;
+    auto isInGroup = [&](const WeekInfo& other) { return other.modId == week.modId; };
+    return enough > 0 && std::ranges::count_if(weeks, isInGroup) >= enough &&
+           std::ranges::find_if(weeks, isInGroup)->week == week.week;
+}
+
+bool LevelController::IsWeekUnlocked(GameMode mode, int week) const
+{
+    const WeekInfo* info = FindWeek(week);
+    return info && (OpensItsGroup(weeksInfo, *info) || PlayerDataPrefs::IsWeekUnlocked(mode, info->weekId));
+}
+
+void LevelController::SetWeekUnlockStatus(GameMode mode, int week, int value)
+{
+    if (const WeekInfo* info = FindWeek(week))
+        PlayerDataPrefs::SetWeekUnlocked(mode, info->weekId, value);
+}
+
+bool LevelController::IsWeekCompleted(GameMode mode, int week) const
+{
+    const WeekInfo* info = FindWeek(week);
+    return info && PlayerDataPrefs::IsWeekComplete(mode, info->weekId);
+}
+
+void LevelController::SetWeekCompleteStatus(GameMode mode, int week, int value)
+{
+    if (const WeekInfo* info = FindWeek(week))
+        PlayerDataPrefs::SetWeekComplete(mode, info->weekId, value);
+}
+
+bool LevelController::IsWeekDownloaded(View weekId) const
+{
+    return std::ranges::all_of(GetWeekSong(weekId),
+                               [](const SongRef& song) { return AssetDeliveryDownload::Instance().IsLoaded(*song); });
+}
+
+int LevelController::GetMaxWeekUnlocked(GameMode mode) const
+{
+    for (size_t i = weeksInfo.size(); i-- > 0;)
+        if (IsWeekUnlocked(mode, weeksInfo[i].week))
+            return weeksInfo[i].week;
+    return 0;
+}
+
+int LevelController::GetCurrentWeekUnlock() const
+{
+    return gameMode == GameMode::StoryModeNoteUp ? Stored().GetNoteUpCurrentWeekUnlock()
+                                                 : Stored().GetCurrentWeekUnlock();
+}
+
+void LevelController::SetCurrentWeekUnlock(int week)
+{
+    if (gameMode == GameMode::StoryModeNoteUp)
+        Stored().SetNoteUpCurrentWeekUnlock(week);
+    else
+        Stored().SetCurrentWeekUnlock(week);
+}
+
+void LevelController::UnlockToWeek(int week)
+{
+    SetCurrentWeekUnlock(week);
+    for (const WeekInfo& info : weeksInfo)
+        if (info.week <= week)
+            for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
+                PlayerDataPrefs::SetWeekUnlocked(mode, info.weekId, 1);
+}
+
+void LevelController::UnlockFirstWeek()
+{
+    if (!listSong.empty())
+        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
+            PlayerDataPrefs::SetWeekUnlocked(mode, listSong.front()->weekId, 1);
+}
+
+void LevelController::CheckAndUnlockNextWeek(int week)
+{
+    if (!FindRelationship(week))
+        SetCurrentWeekUnlock(week + 1);
+    std::vector<std::string> opened = GetNextWeeksIdCanUnlock(week);
+    for (const std::string& id : opened)
+        PlayerDataPrefs::SetWeekUnlocked(gameMode, id, 1);
+    if (opened.empty())
+        return;
+    auto first = std::ranges::find(listSong, opened.front(), &Song::weekId);
+    if (first != listSong.end())
+        currentSongId = int(first - listSong.begin());
+}
+
+bool LevelController::IsClearWeek() const
+{
+    if (isBotPlay || !IsStoryMode())
+        return false;
+    SongRef song = GetCurrentSong(), next = GetNextSong();
+    return song && (!next || next->week != song->week);
+}
+
+} // namespace rvx

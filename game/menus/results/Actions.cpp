@@ -1,0 +1,220 @@
+// What the player can do after a song.
+
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/results/GameResultSceneController.h"
+#include "game/menus/results/RVXGameResult.h"
+#include "game/progress/PlayerInfoController.h"
+#include "game/progress/SongUnlocking.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+// Buttons
+
+void RVXGameResult::SetupButtons()
+{
+    const LevelController& levels = *LevelController::ins;
+    const GameMode mode = levels.gameMode;
+    const bool isWin = DataTransaction::Instance().IsWin();
+    constexpr GameMode FreePlays[] = {
+        GameMode::FreePlay,       GameMode::BrindleFreePlay,   GameMode::FreePlayShottingGame,
+        GameMode::FreePlayNoteUp, GameMode::FreePlayLandscape, GameMode::FreePlayNoteUpLandscape};
+    if (std::ranges::count(FreePlays, mode)) {
+        SetupFreePlayButtons(isWin);
+    } else {
+        const bool isPractice = mode == GameMode::PracticeFreePlay;
+        btnHome->SetActive(isPractice || !isWin);
+        btnReplay->SetActive(isPractice || !isWin);
+        btnUnlockAndReplay->SetActive(false);
+        OfferNextSong(isPractice ? levels.GetNextSong() : nullptr, isPractice || isWin);
+    }
+    if (btnReplayPractice)
+        btnReplayPractice->SetActive(!isWin && GameConfig::PRACTICE_MODE_ENABLE >= 1 &&
+                                     (mode == GameMode::FreePlay || mode == GameMode::StoryMode));
+}
+
+void RVXGameResult::SetupFreePlayButtons(bool isWin)
+{
+    const LevelController& levels = *LevelController::ins;
+    btnHome->SetActive(true);
+    SongRef song = levels.GetCurrentSong();
+    const bool isOpen = !song || PlayerDataPrefs::IsSongUnlocked(levels.gameMode, *song);
+    btnReplay->SetActive(isOpen);
+    btnUnlockAndReplay->SetActive(!isOpen);
+    if (!isOpen)
+        txtNumAdsRemainCurrentSong->SetText("x" + std::to_string(RemainingAdsToUnlock(levels.gameMode, *song)));
+    const bool canGoOn = isWin && !levels.isCustomSong;
+    OfferNextSong(canGoOn ? levels.GetNextSong() : nullptr, canGoOn);
+}
+
+/// The way on, or what opens the song that lies there.
+void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
+{
+    const GameMode mode = LevelController::ins->gameMode;
+    const bool isLocked = next && !PlayerDataPrefs::IsSongUnlocked(mode, *next);
+    auto opensBy = [&](SongUnlockType way) {
+        return isLocked && (next->unlockType == SongUnlockType::ALL || next->unlockType == way);
+    };
+    btnNext->SetActive(canGoOn && !isLocked);
+    btnUnlockAndNext->SetActive(opensBy(SongUnlockType::BY_ADS));
+    btnUnlockByCoinAndNext->SetActive(GameConfig::IS_COIN_SYSTEM_ENABLED >= 1 && opensBy(SongUnlockType::BY_COIN));
+    if (!isLocked)
+        return;
+    txtNumAdsRemainNextSong->SetText("x" + std::to_string(RemainingAdsToUnlock(mode, *next)));
+    txtNumCoinNeedNextSong->SetText(std::to_string(next->GetCoinUnlockPrice()));
+}
+
+// Presses. The first one that leads out of here wins.
+
+bool RVXGameResult::CanAct() const
+{
+    return GameResultSceneController::ins && GameResultSceneController::ins->CanLeave() && !isWaitingForAd;
+}
+
+void RVXGameResult::AfterNotice(SongRef song, void (RVXGameResult::*action)())
+{
+    if (!CanAct())
+        return;
+    auto act = [panel = Ref<RVXGameResult>(this), action] {
+        if (panel && panel->CanAct())
+            ((*panel).*action)();
+    };
+    if (Ref<INewVersionNotice> notice = INewVersionNotice::current)
+        notice->CheckAndShowNewGameVersionPopup(song, GameConfig::NEW_VERSION_GAME_URL, act);
+    else
+        act();
+}
+
+void RVXGameResult::OnClickBtnHome()
+{
+    if (!CanAct())
+        return;
+    if (LevelController::ins->isCustomSong)
+        LevelController::ins->ResetCustomSong();
+    GameResultSceneController::ins->OnBtnHomeClick();
+}
+
+void RVXGameResult::OnClickBtnNext() { AfterNotice(LevelController::ins->GetNextSong(), &RVXGameResult::GoNext); }
+void RVXGameResult::GoNext() { GameResultSceneController::ins->OnBtnNextClick(); }
+
+void RVXGameResult::OnClickBtnReplay()
+{
+    AfterNotice(LevelController::ins->GetCurrentSong(), &RVXGameResult::StartReplay);
+}
+
+void RVXGameResult::OnClickBtnReplayPractice()
+{
+    if (!CanAct())
+        return;
+    LevelController::ins->SetGameMode(GameMode::PracticeFreePlay);
+    StartReplay();
+}
+
+void RVXGameResult::StartReplay()
+{
+    if (!GameResultSceneController::ins->BeginLeaving())
+        return;
+    Start(this, ReplayCor());
+    GameResultSceneController::ins->isReplayPress = true;
+}
+
+Routine RVXGameResult::ReplayCor()
+{
+    SceneLoadingIcon::Instance()->StartLoading();
+    GameResultSceneController::ins->StartLoadNextLevel();
+    co_await Seconds(SceneLoadingIcon::Instance()->AnimTime());
+    GameResultSceneController::ins->ReplayLevel();
+}
+
+// Opening songs
+
+static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
+static void TellUnlocked() { Tell("Unlocked successfully"); }
+
+void RVXGameResult::OnClickBtnUnlockAndNext()
+{
+    AfterNotice(LevelController::ins->GetNextSong(), &RVXGameResult::UnlockNextSongByAds);
+}
+
+void RVXGameResult::OnClickBtnUnlockAndReplay()
+{
+    AfterNotice(LevelController::ins->GetCurrentSong(), &RVXGameResult::UnlockCurrentSongByAds);
+}
+
+void RVXGameResult::OnClickButtonUnlockByCoinAndNext()
+{
+    AfterNotice(LevelController::ins->GetNextSong(), &RVXGameResult::UnlockNextSongByCoin);
+}
+
+void RVXGameResult::UnlockNextSongByAds()
+{
+    UnlockByAds(LevelController::ins->GetNextSong(), &RVXGameResult::GoToNext);
+}
+
+void RVXGameResult::UnlockCurrentSongByAds()
+{
+    UnlockByAds(LevelController::ins->GetCurrentSong(), &RVXGameResult::StartReplay);
+}
+
+/// Each advertisement plays the song once, whether it is open then or not.
+static void CountAd(const Song& song)
+{
+    if (CountWatchedAd(LevelController::ins->gameMode, song, AdsNeededToUnlock(song)) <= 0)
+        TellUnlocked();
+    Analytics::Design("FreePlay:WatchAds:" + song.id);
+}
+
+void RVXGameResult::UnlockByAds(SongRef song, void (RVXGameResult::*goOn)())
+{
+    if (!song)
+        return;
+    auto fail = [this] {
+        isWaitingForAd = false;
+        LogInfo("No ads avaiable now");
+        Tell("No ads or network is not available, please try again later");
+    };
+    if (!AdsManager::ins)
+        return fail();
+    isWaitingForAd = true;
+    // What was watched counts, also when the screen is gone by then.
+    auto succeed = [panel = Ref<RVXGameResult>(this), song, goOn] {
+        CountAd(*song);
+        if (!panel)
+            return;
+        panel->isWaitingForAd = false;
+        ((*panel).*goOn)();
+    };
+    AdsManager::ins->ShowRewardedAd({AdsManager::ins, succeed}, {this, fail},
+                                    {this, [this] { isWaitingForAd = false; }}, true);
+}
+
+void RVXGameResult::UnlockNextSongByCoin()
+{
+    SongRef next = LevelController::ins->GetNextSong();
+    if (!next)
+        return;
+    const int price = next->GetCoinUnlockPrice();
+    if (PlayerDataPrefs::GetPlayerCoin() < price)
+        return Tell("Not enough coin!");
+    PlayerDataPrefs::SubtractPlayerCoin(price); // saved with the song
+    UnlockSong(LevelController::ins->gameMode, *next);
+    TellUnlocked();
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    GoToNext();
+}
+
+void RVXGameResult::GoToNext() { GameResultSceneController::ins->NextLevel(); }
+
+} // namespace rvx

@@ -1,0 +1,282 @@
+#include "game/menus/results/GameResultSceneController.h"
+
+#include "engine/base/Random.h"
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/core/DelayedAction.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/play/ending/GameOverController.h"
+#include "game/progress/BoostEffectState.h"
+#include "game/progress/GameActivityCenter.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+#include "game/ui/loading/ScreenReady.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(GameResultSceneController)
+{
+    BASES(SceneController)
+    FIELDS(gGameResult, gGameOver, gWeekClear, gWeekClearXmas)
+    FIELDS(itemBoostUseAutoPopup, itemGhostTappingBoostUseAutoPopup, itemDuzorAvozBoostUseAutoPopup)
+    RUNTIME(isReplayPress, loadingSceneName, isLeaving)
+    CALLABLE(NextLevel, ReplayLevel, NextLevelCorFinish, AllowActiveScene, ShowGameOverScreen)
+    CALLABLE(OnBtnHomeClick, OnBtnNextClick, OnBtnClearWeekClick, OnBtnReplayClick)
+}
+
+void GameResultSceneController::OnCreated()
+{
+    SceneController::OnCreated();
+    ins = this;
+}
+
+void GameResultSceneController::OnStarted()
+{
+    SceneController::OnStarted();
+    StoredSettings().Save(); // what is shown from here on must not be lost any more
+    ScreenReady();
+    PresentResult();
+}
+
+void GameResultSceneController::PresentResult()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    const bool isWin = play.IsWin();
+    const MatchRecord record = play.matchRecorder;
+    const bool isRealPlay = record && !play.IsTestCase();
+    ShowResultScreen();
+    if (!isRealPlay)
+        return;
+    GameActivityCenter& center = GameActivityCenter::Instance();
+    if (isWin)
+        center.PushActivity(std::make_shared<FinishedSongActivity>(record));
+    else
+        center.PushActivity(std::make_shared<LostGameActivity>(record));
+}
+
+// Screens
+
+void GameResultSceneController::ShowResultScreen() { gGameResult->SetActive(true); }
+
+void GameResultSceneController::ShowWeekClearScreen()
+{
+    auto hasLockedCharacter = [] {
+        auto singers = SelectedCharacterResource::Instance().boyfriends;
+        return singers && singers->HasLockedAdCharacter("");
+    };
+    const bool isXmas =
+        GameConfig::EVENT_XMAS >= 1 && gWeekClearXmas && LevelController::ins->currentWeek >= 1 && hasLockedCharacter();
+    (isXmas ? gWeekClearXmas : gWeekClear)->SetActive(true);
+    gGameResult->SetActive(false);
+}
+
+void GameResultSceneController::ShowGameOverScreen(Ref<Animator> animator)
+{
+    if (animator) {
+        gGameOver->Get<GameOverController>()->animator = animator;
+        animator->GetObject().SetActive(true);
+    }
+    gGameOver->SetActive(true);
+}
+
+void GameResultSceneController::ShowBoostItemAutoUse(BoostItemType type)
+{
+    if (type == BoostItemType::DuzorAvoz)
+        itemDuzorAvozBoostUseAutoPopup->SetActive(true);
+    else if (type == BoostItemType::GhostTap)
+        itemGhostTappingBoostUseAutoPopup->SetActive(true);
+    else if (type == BoostItemType::Health)
+        itemBoostUseAutoPopup->SetActive(true);
+}
+
+// On to the next song
+
+void GameResultSceneController::OnBtnNextClick()
+{
+    if (!CanLeave())
+        return;
+    isWeekCleared = LevelController::ins->IsClearWeek();
+    if (isWeekCleared && gWeekClear)
+        return ShowWeekClearScreen();
+    ClaimWeek();
+    NextLevel();
+}
+
+void GameResultSceneController::OnBtnClearWeekClick()
+{
+    if (!CanLeave())
+        return;
+    ClaimWeek();
+    NextLevel();
+}
+
+/// The coins of a cleared week: once, whichever button leaves its screen.
+void GameResultSceneController::ClaimWeek()
+{
+    if (!std::exchange(isWeekCleared, false))
+        return;
+    LevelController::ins->ClearWeek();
+    StoredSettings().Save();
+}
+
+void GameResultSceneController::NextLevel()
+{
+    if (!BeginLeaving())
+        return;
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    LevelController& levels = *LevelController::ins;
+    const bool isTest = levels.gameMode == GameMode::CharacterTest || levels.gameMode == GameMode::CharacterTestV2;
+    SongRef next = isTest ? nullptr : levels.NextSong();
+    if (!next) {
+        Start(this, GoHome());
+        return;
+    }
+    if (levels.gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay))
+        levels.gameMode = GameMode::FreePlay;
+    if (levels.CanUnlockSong())
+        PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
+    Start(this, EnterSong(next));
+}
+
+Routine GameResultSceneController::EnterSong(SongRef song)
+{
+    const LevelController& levels = *LevelController::ins;
+    const bool isStory = levels.IsStoryMode();
+    co_await EnterGameCor(song, levels.gameMode, levels.gameDifficultMode, isStory && levels.IsTryWeek(), isStory, true,
+                          {}, true);
+    isLeaving = false; // the song can't be had
+}
+
+// Out
+
+void GameResultSceneController::OnBtnHomeClick()
+{
+    if (!BeginLeaving())
+        return;
+    ClaimWeek();
+    Start(this, GoHome());
+}
+
+std::string GameResultSceneController::GetExitSceneName()
+{
+    return LevelController::ins->gameMode == GameMode::EventMode ? std::string(SCENE_EVENT_REGULAR)
+                                                                 : SCENE_MODE_SELECT();
+}
+
+Routine GameResultSceneController::GoHome()
+{
+    AudioManager2::Instance().StopBGM();
+    SceneLoadingIcon::Instance()->StartLoading();
+    co_await Seconds(SceneLoadingIcon::Instance()->AnimTime());
+
+    const std::string scene = GetExitSceneName();
+    constexpr GameMode OwnLists[] = {GameMode::BrindleFreePlay, GameMode::FreePlayShottingGame, GameMode::CharacterTest,
+                                     GameMode::Food, GameMode::CharacterTestV2};
+    if (std::ranges::count(OwnLists, LevelController::ins->gameMode))
+        LevelController::ins->eventId = "";
+    ShowAdBefore(true, [this, scene] { Start(this, Follow(LoadSceneAsync(scene))); });
+}
+
+/// The scene that was asked for ends this routine, with all that lives here.
+Routine GameResultSceneController::Follow(std::shared_ptr<SceneLoad> load)
+{
+    co_await load;
+    Stay();
+}
+
+/// There is no such scene: nobody must be left under an overlay.
+void GameResultSceneController::Stay()
+{
+    ScreenReady();
+    sceneLoadOperation.reset();
+    isLeaving = isReplayPress = false;
+}
+
+// The same song again
+
+void GameResultSceneController::OnBtnReplayClick()
+{
+    if (BeginLeaving())
+        Start(this, ReplayCor());
+}
+
+Routine GameResultSceneController::ReplayCor()
+{
+    AudioManager2::Instance().StopBGM();
+    SceneLoadingIcon::Instance()->StartLoading();
+    StartLoadNextLevel();
+    co_await Seconds(SceneLoadingIcon::Instance()->AnimTime());
+    ReplayLevel();
+}
+
+void GameResultSceneController::StartLoadNextLevel()
+{
+    if (sceneLoadOperation)
+        return;
+    loadingSceneName = LevelController::ins->GetSceneGameName();
+    sceneLoadOperation = LoadSceneAsync(loadingSceneName, false);
+}
+
+void GameResultSceneController::ReplayLevel()
+{
+    if (LevelController::ins->ReplaySong())
+        Start(this, NextLevelCor());
+    else
+        Start(this, GoHome());
+}
+
+Routine GameResultSceneController::NextLevelCor()
+{
+    SceneLoading::Instance()->StartLoading();
+    co_await Seconds(GameConfig::ANIM_TIME);
+    AudioManager2::Instance().StopBGM();
+    ShowAdBefore(true, [this] { NextLevelCorFinish(); });
+}
+
+void GameResultSceneController::NextLevelCorFinish()
+{
+    const bool isWin = DataTransaction::Instance().IsWin();
+    auto word = [](bool value) { return value ? "True" : "False"; };
+    DebugLog::Log("NextLevelCorFinish :: isWin = {} -- isReplayPress = {}", word(isWin), word(isReplayPress));
+    if (isWin || !isReplayPress)
+        return AllowActiveScene();
+
+    std::vector<BoostItemType> offers;
+    if (!BoostEffectState::isHealthBoost)
+        offers.push_back(BoostItemType::Health);
+    if (LevelController::ins->HasGhostTappingItem() && !BoostEffectState::isGhostTapBoost)
+        offers.push_back(BoostItemType::GhostTap);
+    if (LevelController::ins->HasDuzorAvozBoostItem() && !BoostEffectState::isDuzorAvozBoost)
+        offers.push_back(BoostItemType::DuzorAvoz);
+    if (offers.empty())
+        return AllowActiveScene();
+    ScreenReady();
+    ShowBoostItemAutoUse(offers[SharedRandom().Index(offers.size())]);
+}
+
+void GameResultSceneController::AllowActiveScene()
+{
+    if (!sceneLoadOperation) // some other way out, by LoadScene
+        return SceneController::AllowActiveScene();
+    Start(this, Follow(sceneLoadOperation));
+    auto activate = [load = sceneLoadOperation] { load->allowActivation = true; };
+    const GameMode mode = LevelController::ins->gameMode;
+    if (mode != GameMode::FreePlayLandscape && mode != GameMode::FreePlayNoteUpLandscape)
+        return activate();
+    // The window turns first.
+    SetScreenOrientation(loadingSceneName);
+    SceneLoading::Instance()->StartLoading();
+    Start(this, DelayedAction::Run(1, activate));
+}
+
+} // namespace rvx

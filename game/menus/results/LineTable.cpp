@@ -1,0 +1,71 @@
+#include "game/menus/results/LineTable.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/text/Markup.h"
+#include "game/menus/results/NumberRunning.h"
+#include "game/sound/AudioManager2.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(LineTable) { FIELDS(source, row, notes, countTime) }
+
+void LineTable::OnLateFrame()
+{
+    if (source->Text() == shown)
+        return;
+    shown = source->Text();
+    size_t count = 0;
+    for (const std::string& line : Split(shown, "\n"))
+        if (!line.empty())
+            Show(count++, Read(line));
+    lines = count;
+    for (size_t i = count; i < rows.size(); ++i)
+        rows[i]->SetActive(false);
+}
+
+LineTable::Line LineTable::Read(std::string_view text)
+{
+    constexpr std::string_view Tag = "<color=", End = "</color>";
+    Line line{.color = {1, 0.95f, 0.86f, 1}};
+    if (text.starts_with(Tag)) {
+        const size_t end = std::min(text.find('>'), text.size() - 1);
+        line.color = ParseColor(text.substr(Tag.size(), end - Tag.size())).value_or(line.color);
+        text.remove_prefix(end + 1);
+    }
+    text = text.substr(0, text.find(End));
+    text = text.substr(0, text.find_last_not_of(' ') + 1);
+    const size_t gap = text.rfind("  ");
+    line.name = Trim(text.substr(0, gap));
+    if (gap != text.npos)
+        line.value = Trim(text.substr(gap));
+    if (line.name.ends_with(':'))
+        line.name = Trim(std::string_view(line.name).substr(0, line.name.size() - 1));
+    return line;
+}
+
+constexpr float Softness = 0.5f; ///< beside the music
+
+void LineTable::Show(size_t index, const Line& line)
+{
+    if (index < lines && rows[index]->IsActive())
+        return;
+    if (index == rows.size())
+        rows.push_back(Instantiate(row, &GetObject()));
+    Object& place = *rows[index];
+    place.SetActive(true);
+    place.FindDeep("Mark")->Get<Graphic>()->SetColor(line.color);
+    place.FindDeep("Name")->Get<Label>()->SetText(line.name);
+    place.FindDeep("Value")->Get<Label>()->SetText(line.value);
+    if (std::optional<int> number = ParseInt(line.value))
+        place.FindDeep("Value")->Get<NumberRunning>()->startRun(0, *number, countTime);
+    if (!notes.empty())
+        AudioManager2::Instance().PlaySFX(notes[std::min(index, notes.size() - 1)],
+                                          Softness * AudioManager2::sfxVolume);
+}
+
+} // namespace rvx

@@ -1,0 +1,176 @@
+// What the result screen does once, when it opens.
+
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "game/ads/IAppOpenAds.h"
+#include "game/core/GameClock.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/FinishedGameActivity.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/freeplay/SongServices.h"
+#include "game/menus/results/RVXGameResult.h"
+#include "game/online/PlayerPPManager.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/UiUtil.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(RVXGameResult)
+{
+    FIELDS(txtResult, txtScore, txtSongName, gameResultText, accuracyNumberRunning, gNewHighScore)
+    FIELDS(groupLose, groupWin, groupPerfect, groupExcellent, groupGreat, groupGood, groupShit)
+    FIELDS(bgmNormal, bgmPerfect, bgmShit, coinRewardInfo, coinAnimationController, banner)
+    FIELDS(btnHome, btnNext, btnUnlockAndNext, btnReplay, btnUnlockAndReplay, btnUnlockByCoinAndNext)
+    FIELDS(btnReplayPractice, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong)
+    FIELDS(buttonLeaderboard, buttonLeaderboardPP, container, songPrefab, landscapeSongPrefab, shootingSongPrefab)
+    RUNTIME(isPlayed, isWaitingForAd)
+    CALLABLE(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndNext)
+    CALLABLE(OnClickBtnUnlockAndReplay, OnClickButtonUnlockByCoinAndNext, OnClickSongLeaderboard, OnClickPPRanking)
+}
+
+void RVXGameResult::OnStarted()
+{
+    DataTransaction& play = DataTransaction::Instance();
+    if (play.IsDefault())
+        play.InitDataForTestCase();
+    ShowBanner();
+    if (IAppOpenAds::current)
+        IAppOpenAds::current->HoldBack();
+    SetupButtons();
+    PostModeScore();
+    SetupLeaderboards();
+    if (!accuracyNumberRunning)
+        return ShowResultGroup();
+    accuracyNumberRunning->setPrefix(Translated("COMPLETE") + "\n");
+    accuracyNumberRunning->startRun(0, play.ClearPercent(), accuracyNumberRunning->timeRun,
+                                    [this] { OnAccuracyRunFinished(); });
+}
+
+/// The first song of the week stands for all of them.
+static SongRef WeekSong()
+{
+    SongRef song = LevelController::ins->GetCurrentSong();
+    LevelController::Songs songs = song ? LevelController::ins->GetWeekSong(song->week) : LevelController::Songs();
+    return songs.empty() ? nullptr : songs.front();
+}
+
+void RVXGameResult::ShowBanner()
+{
+    SongRef song = WeekSong();
+    if (!banner || !song)
+        return;
+    banner->SetBannerId("result-" + song->singer);
+    if (Ref<Component> component = banner.As<Component>())
+        component->GetObject().SetActive(true);
+}
+
+static bool IsTimeToAskForReview()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    SongRef song = WeekSong();
+    if (play.IsTestCase() || !play.IsWin() || play.topPercent > GameConfig::RATE_APP_TOP_PERCENT || !song ||
+        song->id == Song::TutorialId)
+        return false;
+    // Earlier versions wrote it in the manner of the phone's language: what can't be read counts as never asked.
+    const DateTime last = DateTime::Parse(PlayerDataPrefs::GetLastTimeShowRateGame()).value_or(DateTime());
+    return int((GameClock::Now() - last).Hours()) >= GameConfig::MIN_HOUR_TO_SHOW_RATE_APP;
+}
+
+/// Behind the last figure, so that the question doesn't lie over the result.
+void RVXGameResult::AskForReview()
+{
+    if (!IsTimeToAskForReview())
+        return;
+    PlayerDataPrefs::SetLastTimeShowRateGame(GameClock::Now().Write(DateForm::General));
+    auto rate = [] {
+        UiUtil::OpenStore();
+        CommonPopup::ins()->Hide();
+    };
+    if (Ref<CommonPopup> popup = CommonPopup::ins())
+        popup->Show("", Translated("You play like a star! Do you want to give us some, too?"), Translated("Rate us"),
+                    rate, Translated("NO THANKS"), [] { CommonPopup::ins()->Hide(); });
+}
+
+void RVXGameResult::PostModeScore()
+{
+    const LevelController& levels = *LevelController::ins;
+    const DataTransaction& play = DataTransaction::Instance();
+    SongRef song = levels.GetCurrentSong();
+    Ref<IModeLeaderboards> boards = IModeLeaderboards::current;
+    if (!boards || play.IsTestCase() || levels.gameMode != GameMode::StoryMode || !song || song->week < 1 ||
+        !ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName())
+        return;
+    if (play.topPercent < 6 || boards->HasPlayers(levels.gameMode))
+        boards->PostScore(levels.gameMode, levels.GetHighScore(levels.currentScore, song->id));
+}
+
+// Leaderboards
+
+static bool HasSongLeaderboard()
+{
+    const LevelController& levels = *LevelController::ins;
+    SongRef song = levels.GetCurrentSong();
+    const bool hasBoard = levels.gameMode == GameMode::FreePlay || levels.gameMode == GameMode::StoryMode;
+    return ISongLeaderboard::current && GameConfig::IS_ENABLE_SONG_LEADERBOARD >= 1 &&
+           GameConfig::IS_CALL_API_REQUEST > 0 && hasBoard && song && song->id != Song::TutorialId;
+}
+
+void RVXGameResult::SetupLeaderboards()
+{
+    if (buttonLeaderboard)
+        buttonLeaderboard->SetActive(HasSongLeaderboard());
+    if (buttonLeaderboardPP)
+        buttonLeaderboardPP->SetActive(PlayerPPManager::IsPPRankingEnabled() &&
+                                       GetObject().GetInChildren<IPointsRanking>(true));
+}
+
+void RVXGameResult::OnClickSongLeaderboard()
+{
+    if (ISongLeaderboard::current)
+        ISongLeaderboard::current->Show(LevelController::ins->GetCurrentSong());
+}
+
+void RVXGameResult::OnClickPPRanking()
+{
+    if (Ref<Component> ranking = GetObject().GetInChildren<IPointsRanking>(true).As<Component>())
+        ranking->GetObject().SetActive(true);
+}
+
+// Behind the count
+
+void RVXGameResult::OnAccuracyRunFinished()
+{
+    ShowResultGroup();
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    Ref<Label> number = accuracyNumberRunning->text;
+    PunchScale(number, {1.1f, 1.1f, 1.1f}, 0.5f).OnComplete([number] { Scale(number, 1, 0.5f); });
+}
+
+void RVXGameResult::ShowResultGroup()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    AudioClipRef music = bgmShit;
+    ObjectRef group = groupLose;
+    if (play.IsWin()) {
+        if (groupWin)
+            groupWin->SetActive(true);
+        const float accuracy = play.matchRecorder ? play.matchRecorder->Accuracy : 0;
+        music = accuracy >= 90 ? bgmPerfect : accuracy >= 50 ? bgmNormal : bgmShit;
+        const ObjectRef groups[] = {groupShit,      groupShit,    groupGood,   groupGreat,
+                                    groupExcellent, groupPerfect, groupPerfect}; // by rating
+        group = groups[size_t(play.ratingLevel)];
+    }
+    if (music)
+        AudioManager2::Instance().PlayBGMusic(music, true);
+    if (group)
+        group->SetActive(true);
+}
+
+} // namespace rvx

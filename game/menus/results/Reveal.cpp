@@ -1,0 +1,185 @@
+// The result screen counts up what was played, line by line.
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
+#include "engine/object/World.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/GameRecords.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/freeplay/SongServices.h"
+#include "game/menus/results/RVXGameResult.h"
+#include "game/online/PlayerPPManager.h"
+#include "game/play/triggers/LogicTrigger.h"
+#include "game/progress/SongUnlocking.h"
+
+#include <fmt/format.h>
+#include <set>
+
+namespace rvx {
+
+using namespace engine;
+
+constexpr float LineTime = 0.535f; ///< a beat of the result's music
+
+void RVXGameResult::OnEnabled()
+{
+    if (!isPlayed)
+        Start(this, PlayResult());
+}
+
+/// With the English pattern when the translated one is broken.
+template<class... A> static std::string Fill(std::string_view english, const A&... arguments)
+{
+    const std::string pattern = Translated(english);
+    std::string text = Format(pattern, arguments...);
+    return text == pattern ? Format(english, arguments...) : text;
+}
+
+static std::vector<std::string> PerformanceLines()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    const std::string text = Fill(
+        "TOTAL NOTES  {7}\n<color=#53A562>SICK!!            {0}</color> \n<color=#5DBAE7>GOOD!            {1}</color> "
+        "\n<color=#E3BD54>BAD               {2}</color> \n<color=#CA4B44>SHIT              {3}</color> \n"
+        "<color=#8B4BBB>MISSED          {4}</color> \nACCURACY:    {5}% \nRATING:         {6}",
+        play.perfectCount, play.goodCount, play.coolCount, play.badCount, play.missCount, play.gameAccuracy,
+        play.ratingFC, play.TotalNote());
+    return Split(text, "\n");
+}
+
+Routine RVXGameResult::PlayResult()
+{
+    co_await NextFixedStep();
+    const LevelController& levels = *LevelController::ins;
+    const bool isPractice = levels.gameMode == GameMode::PracticeFreePlay, isBot = levels.isBotPlay;
+    ShowFigures();
+    ShowCoins();
+    txtResult->SetText("");
+    if (isPractice || isBot) {
+        co_await Seconds(LineTime);
+        AddText(Translated(isPractice ? "PRACTICE MODE" : "BOT PLAY") + "\n");
+    }
+    const std::vector<std::string> lines = PerformanceLines();
+    for (size_t i = 0; i < lines.size(); ++i) {
+        co_await Seconds(LineTime);
+        AddText(lines[i] + (i + 1 < lines.size() ? "\n" : ""));
+    }
+    const DataTransaction& play = DataTransaction::Instance();
+    if (PlayerPPManager::IsPPRankingEnabled()) {
+        co_await Seconds(LineTime);
+        AddText(fmt::format("\n<color=#4bff99>PP: {}</color>", play.playerPP));
+    }
+    if (play.topPercent <= 90 && !isPractice && !isBot) {
+        co_await Seconds(LineTime);
+        AddText(Fill("\n<color=#4BCEFF>Top {0}% player</color>", play.topPercent));
+    }
+    SongRef song = levels.GetCurrentSong();
+    if (song && GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT >= 1 && levels.CanShowListSongRecommend()) {
+        co_await Seconds(LineTime);
+        ShowRecommendSongs(*song);
+    }
+    co_await Seconds(LineTime);
+    isPlayed = true;
+    AskForReview();
+}
+
+void RVXGameResult::AddText(std::string_view text) { txtResult->SetText(txtResult->Text() + std::string(text)); }
+
+void RVXGameResult::ShowFigures()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    const LevelController& levels = *LevelController::ins;
+    SongRef song = levels.GetCurrentSong();
+    if (gameResultText) {
+        gameResultText->SetText(play.IsWin() ? fmt::format("<color=#FBEF73>{}</color>", Translated("VICTORY"))
+                                             : fmt::format("<color=#FF1300>{}</color>", Translated("LOSE")));
+        gameResultText->SetFont(TextTranslator::Instance().GetFontByCurrentLanguage(gameResultText->font));
+    }
+    if (txtScore) {
+        const std::string score = std::to_string(levels.currentScore);
+        const std::string zeros(score.size() < 10 ? 10 - score.size() : 0, '0');
+        txtScore->SetText(fmt::format("<color=#0A09AB>{}</color>{}", zeros, score));
+    }
+    if (txtSongName && song)
+        txtSongName->SetText(song->singer + " - " + song->songName);
+    const int best = levels.GetHighScore(levels.currentScore, song ? song->id : "");
+    gNewHighScore->SetActive(levels.currentScore > 0 && levels.currentScore >= best && !play.hasCustomSong);
+}
+
+void RVXGameResult::ShowCoins()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    if (!coinRewardInfo)
+        return;
+    Object& panel = coinRewardInfo->GetObject();
+    if (play.coinBonus < 1)
+        return panel.SetActive(false);
+    panel.SetActive(true);
+    coinRewardInfo->SetInfo(play.coinBonus, play.xCoinTimes);
+    coinRewardInfo->SetItemRewardInfo(play.listGachaItemRewards);
+    if (!coinAnimationController)
+        return;
+    if (Ref<LogicTrigger> trigger = panel.Get<LogicTrigger>()) {
+        trigger->OnEnableEvent.RemoveAll();
+        trigger->OnEnableEvent.Add(this, [this] { PlayCoinBonusAnimation(); });
+    }
+    coinRewardInfo->OnBoostCoinCallback.RemoveAll();
+    coinRewardInfo->OnBoostCoinCallback.Add(this, [this] { PlayBoostedCoinAnimation(); });
+}
+
+void RVXGameResult::PlayCoinBonusAnimation()
+{
+    coinAnimationController->PlayAnimation(DataTransaction::Instance().coinBonus);
+}
+
+void RVXGameResult::PlayBoostedCoinAnimation()
+{
+    coinAnimationController->PlayAnimation(coinRewardInfo->numCoinBoosted);
+}
+
+/// Recommendations are drawn from several lists, which may share songs.
+static LevelController::Songs OtherSongsOnce(const LevelController::Songs& songs, const Song& played)
+{
+    std::set<std::string> taken = {played.id};
+    LevelController::Songs others;
+    for (const SongRef& song : songs)
+        if (taken.insert(song->id).second)
+            others.push_back(song);
+    return others;
+}
+
+void RVXGameResult::ShowRecommendSongs(const Song& played)
+{
+    if (!container || std::exchange(isRecommendListBuilt, true))
+        return;
+    const LevelController& levels = *LevelController::ins;
+    const GameMode mode = levels.gameMode;
+    const LevelController::Songs songs = OtherSongsOnce(levels.GetListSongRecommend(played), played);
+    container->SetActive(!songs.empty());
+    const Ref<SongUI>& original = mode == GameMode::FreePlayShottingGame ? shootingSongPrefab
+                                  : mode == GameMode::FreePlayLandscape  ? landscapeSongPrefab
+                                                                         : songPrefab;
+    std::function<void(SongRef)> showBoard;
+    if (ISongLeaderboard::current)
+        showBoard = [](SongRef song) {
+            if (ISongLeaderboard::current)
+                ISongLeaderboard::current->Show(std::move(song));
+        };
+    for (const SongRef& song : songs) {
+        Ref<SongUI> row = Instantiate(original, container);
+        row->GetTransform().SetLocalScale({1, 1, 1});
+        row->gameMode = mode;
+        const bool isFree = song->IsOnline && song->costAds == 0;
+        row->SetInfo("", song, GameRecords::getHighScoreStar(song->id), RemainingAdsToUnlock(mode, *song),
+                     PlayerDataPrefs::IsFavoriteSong(mode, song->id),
+                     isFree || PlayerDataPrefs::IsSongUnlocked(mode, *song), AdsNeededToUnlock(*song), {});
+        if (row->btnPreviewMusic)
+            row->btnPreviewMusic->SetActive(false);
+        row->AllowSongLeaderboard(showBoard);
+    }
+}
+
+} // namespace rvx

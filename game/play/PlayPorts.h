@@ -1,0 +1,57 @@
+/// What other subjects do for a play. Each of them enters itself; the play goes on without those that are missing.
+#pragma once
+
+#include "engine/object/Managed.h"
+
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+class Object;
+}
+
+namespace rvx {
+
+class GameController;
+class MusicPlayer;
+struct GachaItemData;
+
+/// The player's statistics.
+class IPlayCounter {
+public:
+    virtual ~IPlayCounter() = default;
+    virtual void CountPlay(const std::string& songId) = 0;
+
+    static inline engine::Ref<IPlayCounter> current;
+};
+
+/// The items that a won song brings.
+class ISongItems {
+public:
+    virtual ~ISongItems() = default;
+    /// Draws some and gives them to the player.
+    virtual std::vector<std::shared_ptr<GachaItemData>> Grant() = 0;
+
+    static inline engine::Ref<ISongItems> current;
+};
+
+/// The first lesson.
+class ITutorial {
+public:
+    virtual ~ITutorial() = default;
+    virtual void Begin(GameController& play) = 0; ///< while the song is being prepared
+
+    static inline engine::Ref<ITutorial> current;
+};
+
+/// Songs whose sound comes from a video.
+class IMusicVideos {
+public:
+    virtual ~IMusicVideos() = default;
+    virtual engine::Ref<MusicPlayer> AddPlayer(engine::Object& musicController) = 0;
+
+    static inline engine::Ref<IMusicVideos> current;
+};
+
+} // namespace rvx

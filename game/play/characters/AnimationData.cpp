@@ -1,9 +1,0 @@
-#include "game/play/characters/AnimationData.h"
-
-#include "engine/object/Describe.h"
-
-namespace rvx {
-
-DESCRIBE(AnimationData) { FIELDS(animationName, time) }
-
-} // namespace rvx

@@ -1,0 +1,183 @@
+#include "game/stage/LevelData.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/chart/ChartReader.h"
+#include "game/chart/NoteMappingData.h"
+#include "game/chart/Song.h"
+#include "game/chart/SongFiles.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/LevelState.h"
+#include "game/stage/IRunningPlay.h"
+#include "game/stage/MapData.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+DESCRIBE(LevelData)
+{
+    RUNTIME(boxes, boxesOriginal, offsetSpeed, minLength, numNote, bpm, startTime, endTime, averageBfMidi,
+            averageOpMidi, level, mapData, lastNextNoteIndex, listBPMChanged, bfMidiCount, opMidiCount,
+            isTutorialInstead)
+}
+
+void LevelData::Init(const std::string& chartName, engine::Ref<MapData> stage)
+{
+    Clear();
+    mapData = stage;
+    DebugLog::Log("Load file name {}", chartName);
+    Load(FindChart(chartName));
+}
+
+void LevelData::Init(const engine::TextAsset& chart)
+{
+    Clear();
+    DebugLog::Log("Load file name {}", chart.name);
+    Load(chart.text);
+}
+
+void LevelData::Clear()
+{
+    isTutorialInstead = false;
+    boxes.clear();
+    boxesOriginal.clear();
+    listBPMChanged.clear();
+    level = nullptr;
+    lastNextNoteIndex = -1;
+    averageBfMidi = averageOpMidi = bfMidiCount = opMidiCount = 0;
+}
+
+/// Without notes there is nothing to play.
+static void LeavePlay()
+{
+    if (IRunningPlay::Get())
+        engine::LoadScene("Home");
+}
+
+/// The stage's chart for the difficulty; the last one serves for all that are harder.
+static const engine::TextAsset* ChartOfStage(const MapData& stage)
+{
+    if (stage.noteDatas.empty())
+        return nullptr;
+    return stage.noteDatas[size_t(std::clamp(int(Song::GameDifficultMode()), 0, int(stage.noteDatas.size()) - 1))]
+        .get();
+}
+
+std::string LevelData::FindChart(const std::string& chartName)
+{
+    if (const engine::TextAsset* own = mapData ? ChartOfStage(*mapData) : nullptr)
+        return own->text;
+
+    // The name comes with downloaded song lists, so it must not lead anywhere else.
+    std::string downloaded = engine::GetFolders().persistent + "/" + chartName + ".json";
+    if (engine::IsPlainName(chartName) && engine::FileExists(downloaded)) {
+        engine::Result<std::string> text = engine::ReadTextFile(downloaded);
+        if (!text)
+            engine::LogError("{}", text.Message());
+        return text ? std::move(*text) : "";
+    }
+
+    bool isCharacterTest = ILevelState::current && ILevelState::current->GetGameMode() == GameMode::CharacterTest;
+    auto chart = isCharacterTest ? engine::Resources::Load<engine::TextAsset>("LevelCharacterTest/" + chartName)
+                                 : LoadSongFile<engine::TextAsset>(chartName);
+    if (!chart) {
+        engine::LogError("Khong tim thay Level {}", chartName);
+        chart = LoadSongFile<engine::TextAsset>(std::string(Song::TutorialId));
+        isTutorialInstead = true;
+    }
+    if (!chart)
+        LeavePlay();
+    return chart ? chart->text : "";
+}
+
+void LevelData::Load(std::string_view text)
+{
+    if (text.empty())
+        return;
+    if (IsSectionChart(text))
+        LoadV2(text);
+    else
+        LoadV1(text);
+}
+
+void LevelData::Refuse(const std::string& problem)
+{
+    engine::LogError("Wrong format of level data: {}", problem);
+    LeavePlay();
+}
+
+void LevelData::LoadV1(std::string_view text)
+{
+    engine::Result<TrackChart> chart = ReadTrackChart(text);
+    if (!chart)
+        return Refuse(chart.Message());
+    minLength = chart->minLength;
+    numNote = chart->numNote;
+    bpm = chart->bpm;
+    offsetSpeed = chart->offsetSpeed;
+    TakeNotes(std::move(chart->notes));
+    listBPMChanged = TempoOfNotes(boxesOriginal, bpm);
+    ProcessData();
+}
+
+std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
+{
+    DebugLog::Log("Loading data v2...");
+    engine::Result<SectionChart> chart = ReadSectionChart(text);
+    if (!chart) {
+        Refuse(chart.Message());
+        return nullptr;
+    }
+    level = std::make_shared<LevelSong>(std::move(chart->level));
+    Level& song = level->song;
+    minLength = 0;
+    bpm = engine::ToInt(song.bpm);
+    if (bpm == 0)
+        bpm = 120;
+    offsetSpeed = (song.speed - 1) * GameConfig::DEFAULT_BOX_SPEED;
+    numNote = int(chart->notes.size());
+    if (song.gfVersion.empty())
+        song.gfVersion = song.gf;
+    std::ranges::replace(song.song, ' ', '-');
+    song.song = engine::ToLower(song.song);
+
+    TakeNotes(std::move(chart->notes));
+    listBPMChanged = TempoOfSections(song);
+    ProcessData();
+    return level;
+}
+
+/// Keeps the notes of one list in one piece of memory, which lives as long as anybody holds one of them.
+static std::vector<BoxRef> Share(std::vector<BoxBaseData> notes)
+{
+    auto block = std::make_shared<std::vector<BoxBaseData>>(std::move(notes));
+    std::vector<BoxRef> list;
+    list.reserve(block->size());
+    for (BoxBaseData& note : *block)
+        list.emplace_back(block, &note);
+    return list;
+}
+
+void LevelData::TakeNotes(std::vector<BoxBaseData> notes)
+{
+    boxesOriginal = Share(std::move(notes));
+    std::ranges::stable_sort(boxesOriginal, {}, &BoxBaseData::start_time);
+
+    if (mapData && mapData->noteMappingData)
+        for (const BoxRef& note : boxesOriginal)
+            mapData->noteMappingData->ConvertSide(*note);
+
+    std::vector<BoxBaseData> copies;
+    copies.reserve(boxesOriginal.size());
+    for (const BoxRef& note : boxesOriginal)
+        copies.push_back(note->PlayCopy());
+    boxes = Share(std::move(copies));
+}
+
+} // namespace rvx

@@ -1,0 +1,146 @@
+// What happens to the notes of a chart before they are played.
+#include "engine/base/Random.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/LevelState.h"
+#include "game/data/SettingController.h"
+#include "game/stage/LevelData.h"
+#include "game/stage/MapData.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+void LevelData::ProcessData()
+{
+    ApplyMapping();
+    CombineNotes();
+    SetupNoteMainOrSub();
+    SetupTurnInfo();
+}
+
+void LevelData::ApplyMapping()
+{
+    if (!mapData || !mapData->noteMappingData)
+        return;
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        // Looked up by the note as it was loaded: a second pass must not map what is mapped already.
+        const BoxBaseData& loaded = *boxesOriginal[i];
+        if (boxes[i]->isGenerate)
+            continue;
+        if (auto item =
+                mapData->noteMappingData->FindMappingItem(loaded.note_id, loaded.note_tag, loaded.mustHitSection))
+            item->ApplyTo(*boxes[i]);
+    }
+}
+
+/// Of three or four notes that come at once two are left to play.
+static void ThinChord(const std::vector<BoxRef>& chord)
+{
+    int count = int(chord.size());
+    int first = engine::SharedRandom().Int(0, 2), second = engine::SharedRandom().Int(2, count);
+    DebugLog::Log("There are {} boxes at same row, keep box {} {}", count, first, second);
+    for (int i = 0; i < count; ++i) {
+        chord[size_t(i)]->isCombineNote = true;
+        if (i != first && i != second)
+            chord[size_t(i)]->isSkip = true;
+    }
+}
+
+void LevelData::CombineNotes()
+{
+    if (!SettingController::IsCombineNote || !ILevelState::current ||
+        ILevelState::current->GetDifficulty() > Difficulty::normal)
+        return;
+    // Only what the player hits.
+    std::vector<BoxRef> notes;
+    for (const BoxRef& note : boxes)
+        if (!note->isGenerate && note->mustHitSection != ILevelState::current->IsSwapCharacter())
+            notes.push_back(note);
+
+    constexpr size_t mostOfChord = 4;
+    for (size_t i = 0; i < notes.size(); ++i) {
+        const BoxBaseData& note = *notes[i];
+        if (note.isSkip || note.isCombineNote)
+            continue;
+        float tempo = BpmByTime(note.start_time);
+        float window = 60 / (tempo < 1 ? 120 : tempo) * GameConfig::NUM_BEAT_COMBINE_NOTE;
+        std::vector<BoxRef> chord = GetNextBoxsByTag(notes, note.note_tag, i, mostOfChord, note.start_time + window);
+        std::erase_if(chord, [](const BoxRef& other) { return other->isSkip; });
+        if (chord.size() > 2)
+            ThinChord(chord);
+    }
+}
+
+void LevelData::SetupNoteMainOrSub()
+{
+    if (!GameConfig::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE || !ILevelState::current ||
+        ILevelState::current->GetGameMode() == GameMode::Food)
+        return;
+    for (const BoxRef& note : boxes) {
+        note->isMainNote = true;
+        note->isSetupMainSub = false;
+    }
+    if (!SettingController::MultiNoteHitEffectEnable)
+        return;
+
+    float window = GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT;
+    std::vector<BoxBaseData*> group;
+    size_t first = 0;
+    for (const BoxRef& note : boxes) {
+        while (first < boxes.size() && boxes[first]->start_time < note->start_time - window)
+            ++first;
+        if (!note->isMainNote)
+            continue;
+        group.clear();
+        for (size_t i = first; i < boxes.size() && boxes[i]->start_time <= note->start_time + window; ++i) {
+            BoxBaseData& other = *boxes[i];
+            if (!other.isSetupMainSub && !other.isSkip && other.mustHitSection == note->mustHitSection &&
+                other.note_tag == note->note_tag)
+                group.push_back(&other);
+        }
+        // The longest is sung by the character itself, the others by its shadow.
+        auto main = std::ranges::max_element(group, {}, &BoxBaseData::EndTime);
+        for (BoxBaseData* other : group) {
+            other->isMainNote = other == *main;
+            other->isSetupMainSub = true;
+        }
+    }
+}
+
+void LevelData::SetupTurnInfo()
+{
+    for (bool isPlayerSide : {true, false}) {
+        BoxBaseData* previous = nullptr;
+        int turn = 0;
+        for (const BoxRef& note : boxes) {
+            if (note->mustHitSection != isPlayerSide)
+                continue;
+            if (previous && note->start_time - previous->start_time > GameConfig::MIN_TIME_BETWEEN_TWO_TURN) {
+                previous->isLastNoteOfTurn = true;
+                ++turn;
+            }
+            note->turnIndex = turn;
+            note->isLastNoteOfTurn = false;
+            previous = note.get();
+        }
+        if (previous)
+            previous->isLastNoteOfTurn = true;
+    }
+}
+
+void LevelData::CalculateOffsetSortingOrderForEachNote(float speed)
+{
+    const BoxBaseData* later[2][4] = {};
+    for (size_t i = boxesOriginal.size(); i-- > 0;) {
+        BoxBaseData& note = *boxesOriginal[i];
+        if (note.isSkip || note.note_id == -1)
+            continue;
+        const BoxBaseData*& next = later[note.mustHitSection][note.Direction()];
+        bool overlaps = next && GameConfig::DEFAULT_BOX_SIZE > next->start_time * speed - note.start_time * speed;
+        note.offsetSortingOrder = boxes[i]->offsetSortingOrder = overlaps ? next->offsetSortingOrder + 1 : 0;
+        next = &note;
+    }
+}
+
+} // namespace rvx

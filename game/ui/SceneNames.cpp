@@ -1,0 +1,62 @@
+#include "game/ui/SceneNames.h"
+
+#include "engine/base/Log.h"
+#include "engine/scene/Scenes.h"
+#include "engine/view/Screen.h"
+#include "game/data/GameConfig.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+/// The operators may know variants that this version doesn't have.
+static std::string Variant(std::string wanted, const char* builtIn)
+{
+    if (SceneExists(wanted))
+        return wanted;
+    LogWarning("{} is not there: {} stands in for it", wanted, builtIn);
+    return builtIn;
+}
+
+// Names that are stored and compared everywhere: fixed for the whole run, whatever the configuration brings later.
+const std::string& SceneNames::SCENE_MODE_SELECT()
+{
+    static const std::string name = Variant(fmt::format("ModeSelect{}", GameConfig::MODE_SELECT_3), "ModeSelect5");
+    return name;
+}
+
+const std::string& SceneNames::SCENE_GAME_RESULT()
+{
+    constexpr const char* usual = "GameResult";
+    static const std::string name =
+        GameConfig::GAME_RESULT >= 1 ? Variant(fmt::format("{}{}", usual, GameConfig::GAME_RESULT), usual) : usual;
+    return name;
+}
+
+void SceneNames::SetScreenOrientation(View sceneName)
+{
+    const bool lies = sceneName == SCENE_GAME_LANDSCAPE || sceneName == SCENE_GAME_HTML5 ||
+                      sceneName == SCENE_GAME_CONTAINER_LANDSCAPE;
+    Screen::SetOrientation(lies ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait);
+}
+
+bool SceneNames::IsSceneCanGetRewardFromBannerAd(View sceneName)
+{
+    static constexpr View Plays[] = {SCENE_GAME,
+                                     SCENE_GAME_LANDSCAPE,
+                                     SCENE_GAME_NOTE_UP,
+                                     SCENE_GAME_NOTE_UP_LANDSCAPE,
+                                     SCENE_GAME_CHALLENGE,
+                                     SCENE_GAME_BRINDLE,
+                                     SCENE_GAME_SHOTTING_GAME,
+                                     SCENE_GAME_CHARACTER_TEST,
+                                     SCENE_GAME_CHALLENGE_NOTE_UP,
+                                     SCENE_GAME_CHALLENGE_BRINDLE,
+                                     SCENE_GAME_CHALLENGE_SHOOTING_GAME,
+                                     SCENE_GAME_CHARACTER_TEST_V2};
+    return std::ranges::count(Plays, sceneName) > 0;
+}
+
+} // namespace rvx

@@ -1,0 +1,64 @@
+#include "game/ui/layout/BannerArea.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/ui/Canvas.h"
+#include "game/data/PlayerDataPrefs.h"
+
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(BannerArea)
+{
+    FIELDS(listReposition, onShowBanner, onHideBanner)
+    RUNTIME(heightDevideWidth)
+    CALLABLE(Show, Hide)
+    NEEDS_RECT()
+}
+
+void BannerArea::OnCreated()
+{
+    ins = this;
+    GetObject().SetLastSibling();
+}
+
+void BannerArea::OnFrame()
+{
+    if (PlayerDataPrefs::isDebugMode && Input::Get().WentDown('b'))
+        heightDevideWidth = 0.1f;
+    if (lastAppliedRatio == heightDevideWidth)
+        return;
+    lastAppliedRatio = heightDevideWidth;
+    ApplyBannerRatio(heightDevideWidth);
+}
+
+void BannerArea::ApplyBannerRatio(float ratio)
+{
+    Ref<Canvas> canvas = Canvas::Of(GetObject());
+    const float width = canvas ? canvas->GetTransform().Size().x : 0;
+    const float height = std::trunc(width * ratio + 10);
+
+    Transform& own = GetTransform();
+    own.SetSize({own.Size().x, height - own.Shape()->anchoredPosition.y});
+    for (const Ref<Object>& element : listReposition) {
+        if (!element || !element->transform.Shape())
+            continue;
+        RectShape shape = *element->transform.Shape();
+        shape.SetOffsets({shape.OffsetMin().x, height}, shape.OffsetMax());
+        element->transform.SetShape(shape);
+    }
+    onSizeChanged();
+    (ratio > 0 ? onShowBanner : onHideBanner)();
+}
+
+Vec3 BannerArea::ScreenToWorldInOtherCamera(Vec2 screenPoint, const Camera& camera)
+{
+    // Cameras look straight ahead, so only what lies before them is seen.
+    const float distance = -camera.GetTransform().Position().z;
+    return distance > 0 ? camera.ScreenToWorld({screenPoint.x, screenPoint.y, distance}) : Vec3();
+}
+
+} // namespace rvx

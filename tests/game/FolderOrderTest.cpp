@@ -1,0 +1,48 @@
+// The folders point one way: docs/architecture.md draws their order.
+#include "engine/base/BuildFolders.h"
+
+#include <filesystem>
+#include <fstream>
+
+namespace fs = std::filesystem;
+
+/// From the bottom. Each includes only itself and what stands before it.
+static const std::vector<std::string> Order = {"engine",   "data",    "core",  "sound",  "chart",    "ui",
+                                               "stage",    "content", "ads",   "levels", "progress", "online",
+                                               "webgames", "play",    "modes", "menus",  "debug"};
+
+static size_t PlaceOf(const std::string& folder) { return size_t(std::ranges::find(Order, folder) - Order.begin()); }
+
+/// "data" of "game/data/GameConfig.h", "engine" of whatever lies in there.
+static std::string FolderOf(const std::string& path)
+{
+    const size_t from = path.starts_with("game/") ? 5 : 0;
+    return path.substr(from, path.find('/', from) - from);
+}
+
+class FolderOrder : public testing::TestWithParam<const char*> {};
+
+TEST_P(FolderOrder, NothingIncludesWhatStandsAbove)
+{
+    constexpr std::string_view include = "#include \"";
+    int includes = 0;
+    for (const fs::directory_entry& file :
+         fs::recursive_directory_iterator(engine::SourceFolder() + "/" + GetParam())) {
+        const std::string path = fs::relative(file.path(), engine::SourceFolder()).generic_string();
+        if (!file.is_regular_file() || path == "game/main.cpp")
+            continue;
+        const size_t place = PlaceOf(FolderOf(path));
+        EXPECT_LT(place, Order.size()) << path << ": this folder has no place in the order yet";
+        std::ifstream source(file.path());
+        std::string line;
+        for (int number = 1; std::getline(source, line); ++number)
+            if (line.starts_with(include)) {
+                ++includes;
+                EXPECT_LE(PlaceOf(FolderOf(line.substr(include.size()))), place)
+                    << path << ":" << number << ": " << line;
+            }
+    }
+    EXPECT_GT(includes, 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(, FolderOrder, testing::Values("engine", "game"));

@@ -1,0 +1,232 @@
+#include "engine/app/RemoteValues.h"
+#include "game/content/Html5GameData.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/data/RemoteConfig.h"
+#include "tests/game/levels/TestLevels.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+using Levels = LevelTest;
+
+TEST_F(Levels, EachModeHasItsScene)
+{
+    LevelController& levels = Make({"a:w0"});
+    const std::vector<std::string> scenes = {"Game",
+                                             "Game",
+                                             "Game",
+                                             "GameChallenge",
+                                             "BrindleGame",
+                                             "ShottingGame",
+                                             "GameCharTestSimulator",
+                                             "GameDownToUp",
+                                             "GameDownToUp",
+                                             "GameTwoJivler",
+                                             "GameFood",
+                                             "GameCharTestSimulatorV2",
+                                             "GameLandscape",
+                                             "GameDownToUpLandscape",
+                                             "Game",
+                                             "Game"};
+    for (int mode = 0; mode < GameModeCount; ++mode) {
+        levels.gameMode = GameMode(mode);
+        EXPECT_EQ(levels.GetSceneGameName(), scenes[mode]) << mode;
+    }
+    levels.gameMode = GameMode(99);
+    EXPECT_EQ(levels.GetSceneGameName(), "Game99");
+
+    levels.gameMode = GameMode::Challenge;
+    levels.gameModeChallenge = GameMode::FreePlayNoteUp;
+    EXPECT_EQ(levels.GetSceneGameName(), "GameChallengeDownToUp");
+    levels.gameModeChallenge = GameMode::Food;
+    EXPECT_EQ(levels.GetSceneGameName(), "GameChallengeFood");
+
+    levels.gameMode = GameMode::FreePlay;
+    levels.listSong[0]->gameType = SongGameType::TUVO;
+    EXPECT_EQ(levels.GetSceneGameName(), "GameContainer");
+    levels.listSong[0]->gameType = SongGameType::TUVO_HTML;
+    EXPECT_EQ(levels.GetSceneGameName(), "GameMusicLoopHtml");
+    levels.html5GameData = std::make_shared<Html5GameData>();
+    EXPECT_EQ(levels.GetSceneGameName(), "GameMusicLoopHtml");
+    levels.html5GameData->useWebShell = true;
+    EXPECT_EQ(levels.GetSceneGameName(), "GameWebShell");
+    levels.gameMode = GameMode::FreePlayLandscape;
+    EXPECT_EQ(levels.GetSceneGameName(), "GameContainerLandscape");
+    levels.listSong.clear();
+    EXPECT_EQ(levels.GetSceneGameName(), "GameLandscape");
+}
+
+TEST_F(Levels, QuestionsAboutTheMode)
+{
+    struct Case {
+        const char* name;
+        bool (LevelController::*ask)() const;
+        std::string modes; ///< for which it holds, by their numbers in hexadecimal digits
+    };
+    const Case cases[] = {
+        {"story", &LevelController::IsStoryMode, "18"},
+        {"landscape", &LevelController::IsPCMode, "cd"},
+        {"own music", &LevelController::CanCustomMusicSong,
+         "024567"
+         "9abcdef"},
+        {"recommended songs", &LevelController::CanShowListSongRecommend, "057c"},
+        {"latency", &LevelController::CanShowRecommendAdjustLatencyAudioDialog, "0123456789bef"},
+        {"own health", &LevelController::IsIgnoreHealthChangeFromTool, "4569ab"},
+        {"ghost tapping", &LevelController::HasGhostTappingItem, "01236789abcdef"},
+        {"boost", &LevelController::HasDuzorAvozBoostItem, "012356789abcdef"},
+    };
+    LevelController& levels = Make({"a:w0"});
+    for (const Case& question : cases) {
+        std::string modes;
+        for (int mode = 0; mode < GameModeCount; ++mode) {
+            levels.gameMode = GameMode(mode);
+            if ((levels.*question.ask)())
+                modes += "0123456789abcdef"[mode];
+        }
+        EXPECT_EQ(modes, question.modes) << question.name;
+    }
+    levels.gameMode = GameMode::Challenge;
+    levels.gameModeChallenge = GameMode::BrindleFreePlay;
+    EXPECT_FALSE(levels.HasGhostTappingItem());
+    EXPECT_TRUE(levels.IsIgnoreHealthChangeFromTool());
+    levels.gameModeChallenge = GameMode::CharacterTestV2;
+    EXPECT_FALSE(levels.IsIgnoreHealthChangeFromTool());
+}
+
+TEST_F(Levels, TheFirstOneStays)
+{
+    LevelController& levels = Make({"a:w0", "b:w0"});
+    levels.currentSongId = 1;
+    auto events = std::make_shared<SongData>();
+    Ref<Object> again = CreateObject("Again");
+    again->SetActive(false);
+    again->Add<LevelController>()->eventSongData = events;
+    again->SetActive(true);
+    EXPECT_FALSE(again);
+    EXPECT_EQ(LevelController::ins.Get(), &levels);
+    EXPECT_EQ(levels.eventSongData, events);
+
+    World::Get().SwitchScene("Next", [] {});
+    Frames();
+    ASSERT_TRUE(LevelController::ins);
+    EXPECT_EQ(ILevelState::current->ListedSongs().size(), 2u);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+}
+
+TEST_F(Levels, WithoutSongsNothingBreaks)
+{
+    LevelController& levels = Make(std::make_shared<SongData>());
+    for (int mode = 0; mode < GameModeCount; ++mode) {
+        levels.StartGame(GameMode(mode), "", false);
+        levels.AddScore(10, false);
+        EXPECT_FALSE(levels.ReplaySong());
+        EXPECT_FALSE(levels.NextSong());
+        EXPECT_FALSE(levels.PreviousSong());
+        EXPECT_FALSE(levels.GetSongByIndex(3));
+        EXPECT_FALSE(levels.SetRandomSong());
+        EXPECT_FALSE(levels.IsClearWeek());
+        EXPECT_EQ(levels.GetMaxWeek(), 0);
+        levels.ChangeWeek(0);
+        levels.NextLevel();
+    }
+    bool isDone = false;
+    levels.LoadMapData({}, [&](bool done) { isDone = done; });
+    EXPECT_TRUE(isDone);
+}
+
+namespace {
+
+/// Answers when the test says so.
+struct LateValues : RemoteValues {
+    bool& isReady;
+    explicit LateValues(bool& isReady) : isReady(isReady) {}
+    bool IsReady() const override { return isReady; }
+    std::optional<std::string> Value(std::string_view key) const override
+    {
+        if (key == "LMODIS")
+            return "w2,w1";
+        if (key == "DGDMODE")
+            return "0";
+        return {};
+    }
+};
+
+class LateConfiguration : public LevelTest {
+protected:
+    LateConfiguration()
+    {
+        Set(GameConfig::LIST_MOD_ID_SORTED, "");
+        Set(GameConfig::DEFAULT_GAME_DIFFICULT_MODE, 1);
+        World::Get().SetStepped(true);
+        RemoteValues::Start(std::make_unique<LateValues>(isReady));
+        config = CreateObject("RemoteConfig")->Add<RemoteConfig>();
+    }
+    ~LateConfiguration() override
+    {
+        World::Get().SetStepped(false);
+        DestroyNow(&config->GetObject());
+        static bool never = false;
+        RemoteValues::Start(std::make_unique<LateValues>(never));
+    }
+    void OpenScene(const std::string& name)
+    {
+        World::Get().SwitchScene(name, [] {});
+        Frames();
+    }
+    void Arrive()
+    {
+        isReady = true;
+        Frames(2);
+    }
+
+    bool isReady = false;
+    Ref<RemoteConfig> config;
+};
+
+} // namespace
+
+TEST_F(LateConfiguration, LeavesAPlayAlone)
+{
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w1", "d:w2"});
+    levels.currentWeek = 1;
+    levels.StartGame(GameMode::StoryMode, "b", false);
+    for (const char* scene : {"GameLandscape", "GameResult"}) {
+        OpenScene(scene);
+        Arrive();
+        EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+        EXPECT_EQ(levels.gameDifficultMode, Difficulty::normal);
+        EXPECT_EQ(levels.currentWeek, 1);
+        EXPECT_EQ(Ids(levels.listSong), "a b c d");
+    }
+    levels.AddScore(100, false);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-w1"), 100);
+
+    // The next menu shows the new order, with the same song and week.
+    ASSERT_TRUE(levels.CanUpdateListSongInScene("ModeSelect5"));
+    EXPECT_FALSE(levels.CanUpdateListSongInScene("GameResult"));
+    levels.UpdateListSong();
+    EXPECT_EQ(Ids(levels.listSong), "d b c a");
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    EXPECT_EQ(levels.GetWeekIdByWeek(levels.currentWeek), "w1");
+    EXPECT_EQ(levels.weekScoreWeek, levels.currentWeek);
+    EXPECT_EQ(levels.gameDifficultMode, Difficulty::normal);
+}
+
+TEST_F(LateConfiguration, SetsTheDifficultyThatNobodyHasChosen)
+{
+    for (Difficulty chosen : {Difficulty::hard, Difficulty::normal}) {
+        LevelController& levels = Make({"a:w0", "b:w1", "d:w2"});
+        levels.currentSongId = levels.GetCurrentSongIndex("b");
+        levels.gameDifficultMode = chosen;
+        config->onRemoteConfigLoad.Raise();
+        GameConfig::DEFAULT_GAME_DIFFICULT_MODE = 0;
+        GameConfig::LIST_MOD_ID_SORTED = "w2";
+        config->onRemoteConfigLoad.Raise();
+        EXPECT_EQ(levels.gameDifficultMode, chosen == Difficulty::hard ? Difficulty::hard : Difficulty::easy);
+        EXPECT_EQ(Ids(levels.listSong), "d a b");
+        EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+        DestroyNow(&levels.GetObject());
+        GameConfig::DEFAULT_GAME_DIFFICULT_MODE = 1;
+    }
+}

@@ -1,0 +1,218 @@
+#include "engine/base/Settings.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/SceneController.h"
+#include "tests/game/levels/TestLevels.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+using Runs = LevelTest;
+using Scores = LevelTest;
+
+TEST_F(Runs, StartsWithTheChosenSong)
+{
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
+    levels.currentScore = levels.numRevival = 7;
+    levels.StartGame(GameMode::FreePlay, "c(Clone)(Clone)", false);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "c");
+    EXPECT_EQ(levels.currentWeek, 1);
+    EXPECT_EQ(levels.GetLastLevel(GameMode::FreePlay), "c");
+    EXPECT_EQ(levels.GetLastLevel(GameMode::Food), "a");
+    EXPECT_EQ(levels.currentScore + levels.numRevival, 0);
+
+    levels.isSwapCharacter = true;
+    levels.StartGame(GameMode::StoryMode, "", false);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "the first of the current week";
+    EXPECT_FALSE(levels.isSwapCharacter);
+    levels.ContinueGame(GameMode::StoryMode, "a", false);
+    EXPECT_EQ(levels.currentWeek, 1);
+    levels.ContinueGame(GameMode::StoryMode, "nobody", false);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "a");
+}
+
+TEST_F(Runs, GoesOnAndBack)
+{
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});
+    levels.StartGame(GameMode::FreePlay, "a", false);
+    EXPECT_FALSE(levels.PreviousSong());
+    EXPECT_EQ(levels.NextSong()->id, "b");
+    EXPECT_EQ(levels.currentWeek, 1);
+    EXPECT_EQ(levels.NextSong()->id, "c");
+    EXPECT_EQ(levels.NextSong()->id, "c");
+    EXPECT_EQ(levels.PreviousSong()->id, "b");
+    Set(GameConfig::MAX_WEEK_SHOW_IN_GAME, 1);
+    EXPECT_FALSE(levels.NextSong());
+
+    levels.ChangeWeek(1);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    levels.ChangeLevelId("nobody");
+    EXPECT_EQ(levels.currentSongId, 0);
+}
+
+TEST_F(Runs, AnyScreenLeadsToASong)
+{
+    World::Get().SetStepped(true);
+    LevelController& levels = Make({"a:w0", "b:w1"});
+    levels.SetGameMode(GameMode(99)); // it has no scene, so this one stays
+    levels.GoToLevel("b");            // nobody is there to lead the way
+    Frames(60);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "a");
+    for (auto [id, song] : {std::pair("b", "b"), std::pair("nobody", "a")}) {
+        Ref<SceneController> screen = CreateObject("Screen")->Add<SceneController>();
+        levels.GoToLevel(id);
+        Frames(60);
+        EXPECT_EQ(levels.GetCurrentSong()->id, song);
+        DestroyNow(&screen->GetObject());
+    }
+    World::Get().SetStepped(false);
+}
+
+TEST_F(Runs, SongsOfAWeekAreExchanged)
+{
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w1", "d:w2"});
+    const std::pair<const char*, const char*> cases[] = {
+        {"w1:d,nobody,a", "a d a d"}, {"w9:a", "a d a d"}, // no such week
+        {"nonsense", "a d a d"},      {"", "a d a d"},     {"all:c,,b,", "c b"},
+    };
+    for (auto [text, songs] : cases) {
+        levels.ChangeListSongWeek(text);
+        EXPECT_EQ(Ids(levels.listSong), songs) << text;
+    }
+}
+
+TEST_F(Scores, AddUpAndAreKept)
+{
+    struct Case {
+        GameMode mode;
+        const char* event;
+        bool isBot, isCustom;
+        std::string stored; ///< run, week w1, song b in the song's own mode
+    };
+    const Case cases[] = {
+        {GameMode::FreePlay, "", false, false, "60 50 30"},
+        {GameMode::StoryMode, "", false, false, "60 50 30"},
+        {GameMode::StoryModeNoteUp, "", false, false, "60 50 30"},
+        {GameMode::Food, "e-", false, false, "60 50 30"},
+        {GameMode::FreePlay, "", false, true, "0 0 0"},
+        {GameMode::FreePlay, "", true, false, "0 0 0"},
+        {GameMode::PracticeFreePlay, "", false, false, "0 0 0"},
+    };
+    for (const Case& play : cases) {
+        StoredSettings().EraseAll();
+        LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
+        levels.isBotPlay = play.isBot;
+        levels.eventId = play.event;
+        levels.StartGame(play.mode, "a", false);
+        for (auto [index, score] : {std::pair(0, 10), std::pair(1, 30), std::pair(2, 20)}) {
+            levels.currentSongId = index;
+            levels.AddScore(score, play.isCustom);
+        }
+        std::string event = play.event;
+        GameMode songMode = play.mode == GameMode::StoryMode         ? GameMode::FreePlay
+                            : play.mode == GameMode::StoryModeNoteUp ? GameMode::FreePlayNoteUp
+                                                                     : play.mode;
+        EXPECT_EQ(std::to_string(PlayerDataPrefs::GetHighScore(play.mode, event + "mode-story")) + " " +
+                      std::to_string(PlayerDataPrefs::GetHighScore(play.mode, event + "week-w1")) + " " +
+                      std::to_string(PlayerDataPrefs::GetHighScore(songMode, event + "b")),
+                  play.stored)
+            << NameOf(play.mode);
+        bool isCounted = !play.isBot && play.mode != GameMode::PracticeFreePlay;
+        EXPECT_EQ(levels.currentScore, isCounted ? 60 : 0);
+        EXPECT_EQ(levels.weekScore, isCounted ? 50 : 0);
+        EXPECT_EQ(levels.GetHighScore(0, "b"), play.stored[0] == '0' ? 0 : levels.IsStoryMode() ? 60 : 30);
+        DestroyNow(&levels.GetObject());
+    }
+}
+
+TEST_F(Scores, AReplayTakesTheSongsScoreBack)
+{
+    LevelController& levels = Make({"a:w0", "b:w0"});
+    levels.StartGame(GameMode::StoryMode, "a", false);
+    levels.AddScore(100, false);
+    levels.NextSong();
+    levels.AddScore(30, false);
+    EXPECT_EQ(levels.ReplaySong()->id, "b");
+    EXPECT_EQ(levels.currentScore, 100);
+    EXPECT_EQ(levels.weekScore, 100);
+    DataTransaction::Instance().songScore = 0; // the play starts anew, and is broken off
+    levels.ReplaySong();
+    EXPECT_EQ(levels.currentScore, 100);
+
+    levels.SetGameMode(GameMode::FreePlay);
+    levels.ReplaySong();
+    EXPECT_EQ(levels.currentScore + levels.weekScore, 0);
+}
+
+TEST_F(Scores, AClearedWeekPaysCoins)
+{
+    Set(GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR, 20);
+    Set(GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY, 1);
+    Set(GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD, 300);
+    Set(GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL, 4000);
+    Set(GameConfig::IS_COIN_SYSTEM_ENABLED, 1);
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w1", "d:w1"});
+    levels.GetSong("b")->numCoinBonusNormal = 10;
+    levels.GetSong("d")->numCoinBonusNormal = 5;
+    levels.GetSong("d")->numCoinBonusHell = 0;
+    levels.currentWeek = 1;
+    const int coins[] = {3, 35, 900, 8000};
+    for (int difficulty = 0; difficulty < 4; ++difficulty) {
+        levels.gameDifficultMode = Difficulty(difficulty);
+        EXPECT_EQ(levels.GetCoinBonusWhenClearWeek(), coins[difficulty]);
+    }
+    levels.gameDifficultMode = Difficulty::normal;
+    levels.weekScore = 9;
+    int before = PlayerDataPrefs::GetPlayerCoin();
+    levels.ClearWeek();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), before + 35);
+    EXPECT_EQ(levels.weekScore, 0);
+    GameConfig::IS_COIN_SYSTEM_ENABLED = 0;
+    EXPECT_EQ(levels.GetCoinBonusWhenClearWeek(), 0);
+}
+
+TEST_F(Scores, OfEarlierVersionsAreFoundAgain)
+{
+    PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "week-1", 70);
+    LevelController& levels = Make({"a:w0", "b:other"});
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-other"), 70);
+    PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "week-1", 80);
+    levels.ConvertHighScoreOldToNew();
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-other"), 70);
+}
+
+TEST_F(Scores, ABestOneIsPostedUntilItIsTaken)
+{
+    struct Post {
+        std::string song;
+        float score;
+        std::function<void(bool)> answer;
+    };
+    std::vector<Post> posts;
+    Set(LevelController::postSongScore,
+        [&](SongRef song, GameMode mode, float score, std::function<void(bool)> answer) {
+            posts.push_back({song->id + "/" + std::string(NameOf(mode)), score, answer});
+        });
+    Set(GameConfig::IS_ENABLE_SONG_LEADERBOARD, 1);
+    Set(GameConfig::IS_CALL_API_REQUEST, 1);
+    LevelController& levels = Make({"a:w0", "b:w1"});
+    auto play = [&](GameMode mode, const char* song, int score) {
+        levels.StartGame(mode, song, false);
+        levels.AddScore(score, false);
+        return posts.size();
+    };
+    EXPECT_EQ(play(GameMode::FreePlay, "b", 10), 0u) << "a player without a name";
+    ApplicationStorageFactory::Instance().PlayerSettingStorage.SetPlayerName("Pip");
+    EXPECT_EQ(play(GameMode::FreePlay, "a", 10), 0u) << "the first week has no boards";
+    EXPECT_EQ(play(GameMode::Food, "b", 90), 0u) << "nor has this mode";
+    ASSERT_EQ(play(GameMode::StoryMode, "b", 5), 1u);
+    EXPECT_EQ(posts[0].song, "b/FreePlay");
+    EXPECT_EQ(posts[0].score, 10);
+    posts[0].answer(false);
+    ASSERT_EQ(play(GameMode::FreePlay, "b", 1), 2u);
+    posts[1].answer(true);
+    EXPECT_EQ(play(GameMode::FreePlay, "b", 10), 2u);
+    EXPECT_EQ(play(GameMode::FreePlay, "b", 11), 3u);
+}

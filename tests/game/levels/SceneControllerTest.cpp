@@ -1,0 +1,225 @@
+#include "game/levels/SceneController.h"
+
+#include "engine/base/BuildFolders.h"
+#include "engine/object/Time.h"
+#include "engine/view/Display.h"
+#include "game/ads/AdsManager.h"
+#include "game/ads/LocalAdCard.h"
+#include "game/ads/LocalAds.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/scene/Parts.h"
+#include "tests/game/ui/UiTest.h"
+
+#include <filesystem>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class ExitSign : public DoTrigger {
+public:
+    void Describe(Describer&);
+    void Trigger() override { Notes().push_back("exit"); }
+};
+DESCRIBE(ExitSign) { BASES(DoTrigger) }
+
+/// The game's templates and three small scenes.
+class SceneControllerTest : public UiTest {
+protected:
+    SceneControllerTest()
+    {
+        namespace fs = std::filesystem;
+        const fs::path content = ContentFolder();
+        for (const fs::directory_entry& entry : fs::directory_iterator(content))
+            if (entry.path().extension() == ".template" && entry.path().stem() != "Services")
+                fs::copy(entry.path(), folder.path);
+        for (const char* name : {"ui", "text", "Audio", "ads"})
+            fs::copy(content / name, fs::path(folder.path) / name, fs::copy_options::recursive);
+        fs::create_directory(folder / "scenes");
+        const char* screen =
+            "Screen  from=ui/Screen\n    +SceneController  listTrigger=[.]  subScenes=[Shop FreePlay]\n"
+            "    +ExitSign\n"
+            "    Shop  active=no\n    FreePlay  active=no\n";
+        for (const char* name : {"Home", "Leaderboard", "Game"})
+            EXPECT_TRUE(WriteFile(folder / ("scenes/" + std::string(name) + ".scene"), screen));
+        Resources::SetFolder(folder.path);
+        if (!LevelController::ins)
+            CreateObject("LevelController")->Add<LevelController>();
+        engine::LoadScene("Home");
+        Frames(2);
+        TakeNotes();
+    }
+    ~SceneControllerTest() override
+    {
+        LeaveScene();
+        if (AdsManager::ins)
+            DestroyNow(&AdsManager::ins->GetObject());
+        Resources::SetFolder(GetFolders().data);
+        Screen::SetOrientation(ScreenOrientation::AutoRotation);
+    }
+
+    static SceneController& Controller() { return *FindFirst<SceneController>(); }
+    static const std::string& Scene() { return World::Get().ActiveScene(); }
+
+    TestFolder folder;
+};
+
+} // namespace
+
+TEST_F(SceneControllerTest, TheOldSceneGoesOnBelowTheOverlayUntilTheNewOneIsThere)
+{
+    SceneController& home = Controller();
+    home.delayTimeBeforeLoading = 0.3f;
+    Time::SetScale(0); // a play is left from its pause
+    home.LoadScene("Leaderboard");
+    home.LoadScene("Game"); // too late
+    EXPECT_EQ(TakeNotes(), "exit");
+    Seconds(0.2);
+    EXPECT_FALSE(SceneLoading::Instance()->content->IsActive());
+    Seconds(0.15);
+    EXPECT_TRUE(SceneLoading::Instance()->content->IsActive());
+    EXPECT_EQ(Scene(), "Home");
+    Seconds(0.2);
+    EXPECT_EQ(Scene(), "Leaderboard");
+    EXPECT_TRUE(SceneLoading::Instance()->content->IsActive()); // until the new screen is ready
+    EXPECT_EQ(TakeNotes(), "");
+}
+
+TEST_F(SceneControllerTest, NoFrameOfAChangeIsEmpty)
+{
+    auto display = std::move(*Display::Open({.width = 108, .height = 192, .offscreen = true}));
+    Controller().LoadScene("Leaderboard");
+    for (int frame = 0; frame < 30; ++frame) {
+        Frames();
+        // The violet of the backdrop, whoever shows it.
+        EXPECT_GT(display->ReadScreen().At(5, 5).b, 40) << "in frame " << frame;
+    }
+    EXPECT_EQ(Scene(), "Leaderboard");
+}
+
+TEST_F(SceneControllerTest, AnAdvertisementHoldsTheNewSceneUntilItCloses)
+{
+    Ref<Object> object = CreateObject("AdsManager");
+    object->SetActive(false);
+    Ref<LocalAds> network = object->Add<LocalAds>();
+    network->card = Resources::Template("ads/FullScreenAd");
+    network->interstitial.fill = true;
+    object->Add<AdsManager>();
+    object->SetActive(true);
+    Seconds(31); // the pace of advertisements between screens
+    Controller().LoadScene("Leaderboard");
+    Seconds(1);
+    EXPECT_EQ(Scene(), "Home");
+    ASSERT_TRUE(FindFirst<LocalAdCard>());
+    Seconds(10);
+    FindFirst<LocalAdCard>()->OnBtnCloseClick();
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Leaderboard");
+}
+
+TEST_F(SceneControllerTest, AChangeToNowhereLeavesThisSceneInUse)
+{
+    LogLines log;
+    Controller().LoadScene("Nowhere");
+    Seconds(1);
+    EXPECT_FALSE(SceneLoading::Instance()->content->IsActive());
+    Controller().LoadScene("Leaderboard");
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Leaderboard");
+}
+
+TEST_F(SceneControllerTest, ANewerLoadTakesThePlaceOfAHeldOne)
+{
+    Controller().LoadScene("Leaderboard");
+    Frames(2);
+    std::shared_ptr<SceneLoad> held = Controller().loadSceneOperation;
+    SceneController::ChangeScene("Game");
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_TRUE(held->IsCancelled());
+}
+
+TEST_F(SceneControllerTest, ScenesRememberTheirOpenPanel)
+{
+    auto isOpen = [](const char* name) { return Controller().GetObject().Find(name)->IsActive(); };
+    EXPECT_FALSE(isOpen("FreePlay"));
+    Controller().OpenSubScreen("FreePlay");
+    for (const char* scene : {"Leaderboard", "Home"}) {
+        engine::LoadScene(scene);
+        Frames(2);
+        EXPECT_EQ(isOpen("FreePlay"), Scene() == "Home");
+        EXPECT_FALSE(isOpen("Shop"));
+    }
+    EXPECT_EQ(Controller().currentSubScreen, "FreePlay");
+    Controller().OnCloseSubScreen();
+    Controller().ReloadScene();
+    Frames(2);
+    EXPECT_FALSE(isOpen("FreePlay"));
+}
+
+TEST_F(SceneControllerTest, NamesAndTheWayTheyLie)
+{
+    EXPECT_EQ(SceneController::SCENE_MODE_SELECT(), "ModeSelect5");
+    EXPECT_EQ(SceneController::SCENE_GAME_RESULT(), "GameResult");
+    for (const char* scene : {"Game", "GameDownToUpLandscape", "GameWebShell", "GameLandscape", "GameMusicLoopHtml"}) {
+        SceneController::SetScreenOrientation(scene);
+        Frames();
+        const bool lies = std::string_view(scene) == "GameLandscape" || std::string_view(scene) == "GameMusicLoopHtml";
+        EXPECT_EQ(Screen::Width() > Screen::Height(), lies) << scene;
+    }
+    EXPECT_TRUE(SceneController::IsSceneCanGetRewardFromBannerAd("BrindleGame"));
+    EXPECT_FALSE(SceneController::IsSceneCanGetRewardFromBannerAd("GameTwoJivler"));
+}
+
+TEST_F(SceneControllerTest, AChosenSongLeadsToItsPlay)
+{
+    auto song = std::make_shared<Song>();
+    song->id = "lamplight-strut";
+    LevelController& level = *LevelController::ins;
+    auto enter = [&](bool changesScene) {
+        SceneController& home = Controller();
+        Start(&home, home.EnterGameCor(song, GameMode::FreePlay, Difficulty::hard, false, false, changesScene,
+                                       {&home, [] { Notes().push_back("ready"); }}, false,
+                                       [](float part) { Notes().push_back(std::to_string(int(part))); }));
+        Seconds(0.5);
+    };
+    enter(false);
+    EXPECT_EQ(TakeNotes(), "exit 1 ready");
+    EXPECT_EQ(level.gameDifficultMode, Difficulty::hard);
+    EXPECT_EQ(Scene(), "Home");
+    EXPECT_FALSE(Controller().isChangingScene);
+    enter(true);
+    EXPECT_EQ(TakeNotes(), "exit 1 ready");
+    EXPECT_EQ(Scene(), "Game");
+}
+
+TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
+{
+    auto song = std::make_shared<Song>();
+    song->id = "far-away";
+    song->isIncludeInBuild = false;
+    CreateObject("AdsManager")->Add<AdsManager>(); // has none to show
+    Start(&Controller(),
+          Controller().EnterGameCor(song, GameMode::FreePlay, Difficulty::normal, false, false, true, {}, true));
+    Frames(8);
+    EXPECT_TRUE(SceneLoading::Instance()->content->IsActive());
+    EXPECT_NE(SceneLoading::Instance()->loadingText->Text(), "100%") << "nothing has come yet";
+    Seconds(0.4);
+    EXPECT_FALSE(SceneLoading::Instance()->content->IsActive());
+    CommonPopup& popup = *CommonPopup::ins();
+    EXPECT_TRUE(popup.IsShown());
+    EXPECT_NE(popup.messageText->Text().find("sId: far-away"), std::string::npos);
+    popup.OnClickOutContainer();
+    EXPECT_TRUE(popup.IsShown());
+    popup.OnClickButton1();
+    Frames(2);
+    EXPECT_FALSE(popup.IsShown());
+    EXPECT_EQ(Scene(), "Home");
+    EXPECT_FALSE(Controller().isChangingScene); // a fresh one
+}

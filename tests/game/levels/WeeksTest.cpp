@@ -1,0 +1,174 @@
+#include "engine/base/Settings.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "tests/game/levels/TestLevels.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class Weeks : public LevelTest {
+protected:
+    Weeks() { Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0); }
+
+    /// "from>to,to" for each week.
+    LevelController& MakeGraph(const std::vector<std::string>& songs, const std::vector<std::string>& links)
+    {
+        LevelController& levels = Make(songs);
+        for (const std::string& link : links) {
+            WeekRelationship week;
+            week.weekId = link.substr(0, 1);
+            for (size_t i = 2; i < link.size(); i += 2)
+                week.nextWeeksIdCanUnlock.push_back(link.substr(i, 1));
+            week.nextWeeksId = week.nextWeeksIdCanUnlock;
+            levels.songData->weeksRelationships.push_back(std::move(week));
+        }
+        levels.PrepareListSong(levels.songData);
+        return levels;
+    }
+
+    /// Plays the songs of a story from here until the run is over.
+    static std::string PlayOn(LevelController& levels)
+    {
+        std::string played;
+        for (int i = 0; i < 20; ++i) {
+            played += levels.GetCurrentSong()->id + (levels.IsClearWeek() ? "! " : " ");
+            SongRef last = levels.GetCurrentSong();
+            SongRef next = levels.NextSong();
+            if (!next || next == last)
+                return played + (next ? "again" : "out");
+        }
+        return played + "for ever";
+    }
+    static std::string Open(const LevelController& levels, GameMode mode)
+    {
+        std::string open;
+        for (const WeekInfo& week : levels.weeksInfo)
+            if (levels.IsWeekUnlocked(mode, week.week))
+                open += week.weekId;
+        return open;
+    }
+};
+
+const std::vector<std::string> FiveWeeks = {"a1:a", "a2:a", "b1:b", "c1:c", "c2:c", "d1:d", "e1:e"};
+
+} // namespace
+
+TEST_F(Weeks, OneAfterTheOther)
+{
+    LevelController& levels = Make(FiveWeeks);
+    EXPECT_EQ(Open(levels, GameMode::StoryMode), "a");
+    levels.StartGame(GameMode::StoryMode, "", false);
+    EXPECT_EQ(PlayOn(levels), "a1 a2! b1! c1 c2! d1! e1! again");
+    EXPECT_EQ(Open(levels, GameMode::StoryMode), "abcde");
+    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "a");
+    EXPECT_EQ(levels.currentWeek, 4);
+    EXPECT_EQ(levels.GetCurrentWeekUnlock(), 0);
+}
+
+TEST_F(Weeks, AGraphIsPlayedToItsEnds)
+{
+    struct Case {
+        std::vector<std::string> links;
+        std::string played, open;
+    };
+    const Case cases[] = {
+        {{"a>b,c", "b>d", "c>", "d>e", "e>"}, "a1 a2! b1! d1! e1! again", "abcde"},
+        {{"a>c,b", "b>", "c>e", "d>", "e>"}, "a1 a2! c1 c2! e1! again", "abce"},
+        {{"a>c", "b>", "c>"}, "a1 a2! c1 c2! out", "ac"}, // d isn't open
+        {{"a>x", "b>"}, "a1 a2! out", "a"},               // there is no x
+        {{"a>x,c"}, "a1 a2! c1 c2! d1! e1! again", "acde"},
+    };
+    for (const Case& graph : cases) {
+        StoredSettings().EraseAll();
+        LevelController& levels = MakeGraph(FiveWeeks, graph.links);
+        levels.StartGame(GameMode::StoryMode, "a1", false);
+        EXPECT_EQ(PlayOn(levels), graph.played) << graph.links[0];
+        EXPECT_EQ(Open(levels, GameMode::StoryMode), graph.open) << graph.links[0];
+        EXPECT_TRUE(levels.GetCurrentSong());
+        DestroyNow(&levels.GetObject());
+    }
+}
+
+TEST_F(Weeks, ATryEndsWithTheWeekAndOpensNothing)
+{
+    LevelController& levels = Make(FiveWeeks);
+    levels.currentWeek = 2;
+    levels.StartGame(GameMode::StoryMode, "", true);
+    EXPECT_EQ(PlayOn(levels), "c1 c2! out");
+    levels.currentWeek = 4;
+    levels.StartGame(GameMode::StoryMode, "e1", true);
+    EXPECT_EQ(PlayOn(levels), "e1! out");
+    EXPECT_EQ(Open(levels, GameMode::StoryMode), "a");
+}
+
+TEST_F(Weeks, WhatFollowsAWeek)
+{
+    LevelController& levels = MakeGraph(FiveWeeks, {"a>d,x,b", "e>"});
+    EXPECT_EQ(levels.GetNextWeeksId(0), (std::vector<std::string>{"b", "d"})) << "in the order of the map";
+    EXPECT_EQ(levels.GetNextWeeksCanUnlock(0), (std::vector<int>{3, 1}));
+    EXPECT_EQ(levels.GetNextWeekCanUnlock(0), 3);
+    EXPECT_EQ(levels.GetNextWeekId(1), "c");
+    EXPECT_EQ(levels.GetNextWeek(4), LevelController::NoWeek);
+    EXPECT_EQ(levels.GetNextWeekIdCanUnlock(4), "");
+    EXPECT_TRUE(levels.GetNextWeeks(17).empty());
+    EXPECT_EQ(levels.listWeekRelationships[2].previousWeeksId, std::vector<std::string>{"b"});
+}
+
+TEST_F(Weeks, TheFirstWeekOfALargeGroupIsOpen)
+{
+    GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 2;
+    LevelController& levels = Make({"a1:a", "m_1:b", "m_2:c", "n_1:d"});
+    EXPECT_EQ(Open(levels, GameMode::StoryMode), "ab");
+    EXPECT_EQ(levels.GetMaxWeekUnlocked(GameMode::StoryMode), 1);
+    levels.UnlockWeek(3, GameMode::StoryMode);
+    levels.UnlockWeek(9, GameMode::StoryMode);
+    EXPECT_EQ(levels.GetMaxWeekUnlocked(GameMode::StoryMode), 3);
+    EXPECT_FALSE(levels.IsWeekUnlocked(GameMode::StoryMode, 2));
+    levels.SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
+    EXPECT_TRUE(levels.IsWeekCompleted(GameMode::StoryMode, 1));
+    EXPECT_FALSE(levels.IsWeekCompleted(GameMode::StoryMode, 9));
+    levels.UnlockToWeek(2);
+    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "abc");
+}
+
+TEST_F(Weeks, NamesPassTheTutorial)
+{
+    LevelController& levels = Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
+    levels.GetSong("tutorial")->singer = "Teacher";
+    levels.PrepareListSong(levels.songData);
+    ASSERT_EQ(levels.weeksInfo.size(), 3u);
+    EXPECT_EQ(levels.weeksInfo[0].weekName, "Singers of w0");
+    EXPECT_EQ(levels.GetListWeekName(), (std::vector<std::string>{"Teacher", "Singers of w1"}));
+    Set(GameConfig::MAX_WEEK_SHOW_IN_GAME, 1);
+    EXPECT_EQ(levels.GetWeekInfos().size(), 2u);
+    EXPECT_EQ(levels.GetMaxWeek(), 1);
+}
+
+TEST_F(Weeks, EventsCountTheirOwn)
+{
+    LevelController& levels = Make(FiveWeeks);
+    auto event = std::make_shared<EventDataMaster>();
+    event->eventId = "summer-";
+    event->eventWeeksData = {{"c", "", Difficulty::easy}, {"a", "", Difficulty::easy}};
+    levels.songData->eventDataMasters = {nullptr, event};
+    levels.eventService.SelectEvent("winter-");
+    EXPECT_FALSE(levels.eventService.currentEvent);
+    levels.eventService.SelectEvent("summer-");
+
+    levels.EnterEventMode();
+    EXPECT_EQ(Ids(levels.listSong), "c1 c2 a1 a2");
+    EXPECT_EQ(levels.GetSong("a1")->week, 1);
+    EXPECT_EQ(levels.songData->listSong[0]->week, 0);
+    levels.StartGame(GameMode::EventMode, "", false);
+    EXPECT_EQ(PlayOn(levels), "c1 c2 out");
+    EXPECT_EQ(levels.currentWeek, 1);
+    EXPECT_EQ(StoredSettings().GetInt("summer-current-week-unlock"), 1);
+    levels.StartGame(GameMode::EventMode, "", false);
+    EXPECT_EQ(PlayOn(levels), "a1 a2 out");
+
+    levels.QuitEventMode();
+    EXPECT_EQ(levels.listSong.size(), FiveWeeks.size());
+    EXPECT_EQ(levels.GetCurrentWeekUnlock(), 0);
+}

@@ -1,0 +1,41 @@
+// Pictures of the result in the build folder, for the eye: how it opens, counts and rates.
+#include "game/menus/results/BoostOffer.h"
+#include "tests/game/menus/results/ResultTest.h"
+#include "tests/game/ui/PictureBook.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class ResultPictures : public ResultTest, public testing::WithParamInterface<Look> {};
+
+} // namespace
+
+TEST_P(ResultPictures, NothingIsMissing)
+{
+    PictureBook book("result", GetParam());
+
+    Make(Resources::Load<SongData>("SongData"));
+    LevelController::ins->StartGame(GameMode::FreePlay, "lamplight-strut", false);
+    for (bool isWin : {true, false}) {
+        Finish(isWin, isWin ? 123456 : 4321);
+        Open();
+        double now = 0;
+        for (double time : {0.8, 2.0, 3.0, 8.0}) {
+            Seconds(time - now);
+            now = time;
+            book.Take((isWin ? "win-" : "lose-") + std::to_string(int(time * 10)));
+        }
+    }
+    for (const Ref<BoostOffer>& offer : FindAll<BoostOffer>(true)) {
+        offer->GetObject().SetActive(true);
+        Seconds(0.3);
+        book.Take("offer-" + std::string(NameOf(offer->boostType)));
+        offer->GetObject().SetActive(false);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Looks, ResultPictures, testing::ValuesIn(Looks),
+                         [](const auto& info) { return info.param.language; });

@@ -1,0 +1,319 @@
+#include "engine/base/Settings.h"
+#include "game/menus/results/BoostOffer.h"
+#include "game/progress/BoostEffectState.h"
+#include "game/progress/GameActivityCenter.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+#include "tests/game/menus/results/ResultTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+using ResultScene = ResultTest;
+using ResultButtons = ResultTest;
+
+namespace {
+
+/// Notes what the scene tells about plays.
+class Listener : public Component, public IGameActivityHandler {
+public:
+    void Describe(Describer&);
+    void Handle(IGameActivity& activity) override
+    {
+        Notes().push_back(dynamic_cast<FinishedSongActivity*>(&activity) ? "won" : "lost");
+    }
+};
+DESCRIBE(Listener) {}
+const bool handles = HandledActivities::Set<Listener, FinishedSongActivity, LostGameActivity>();
+
+bool IsCovered()
+{
+    return SceneLoading::Instance()->content->IsActive() || SceneLoadingIcon::Instance()->content->IsActive();
+}
+
+std::string Lines(const Ref<Label>& label)
+{
+    std::string text = label->Text();
+    std::ranges::replace(text, '\n', '|');
+    return text;
+}
+
+} // namespace
+
+TEST_F(ResultScene, APlayIsToldOnce)
+{
+    Make({"a:w0", "b:w0"});
+    Ref<Listener> listener = CreateObject("listener")->Add<Listener>();
+    KeepAcrossScenes(&listener->GetObject());
+    GameActivityCenter::Instance().Register(listener);
+    for (bool isWin : {true, false}) {
+        Finish(isWin);
+        Open();
+        Seconds(1);
+        EXPECT_EQ(TakeNotes(), isWin ? "won" : "lost");
+        EXPECT_TRUE(Screen().GetObject().IsActiveInTree()) << "also after a lost one";
+    }
+    DestroyNow(&listener->GetObject());
+}
+
+TEST_F(ResultScene, OpenedWithoutAPlayItShowsAnExampleAndChangesNothing)
+{
+    Make({"a:w0", "b:w0"});
+    Open();
+    const std::string before = StoredSettings().Write();
+    for (int i = 0; i < 2; ++i) {
+        Seconds(9);
+        EXPECT_EQ(Screen().txtScore->Text(), "<color=#0A09AB>0000000</color>123");
+        EXPECT_TRUE(Screen().coinRewardInfo->GetObject().IsActiveInTree());
+        EXPECT_TRUE(Play().IsTestCase());
+        Open();
+    }
+    EXPECT_EQ(StoredSettings().Write(), before);
+}
+
+TEST_F(ResultScene, RevealsLineByLineThenTheRating)
+{
+    Make({"a:w0", "b:w0"});
+    PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "a", 1235);
+    Finish(true);
+    Open();
+    EXPECT_EQ(Lines(Screen().txtResult), "");
+    EXPECT_FALSE(Screen().groupWin->IsActive());
+    EXPECT_FALSE(Screen().gNewHighScore->IsActive());
+    Seconds(1.2);
+    EXPECT_EQ(Lines(Screen().txtResult), "TOTAL NOTES  207|<color=#53A562>SICK!!            180</color> |");
+    Seconds(1);
+    EXPECT_TRUE(Screen().groupWin->IsActive() && Screen().groupExcellent->IsActive());
+    EXPECT_EQ(Screen().accuracyNumberRunning->text->Text(), "COMPLETE\n96%");
+    Seconds(4);
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("\nACCURACY:    94.25% \nRATING:         SDCB\n"
+                                                     "<color=#4BCEFF>Top 12% player</color>"));
+    const std::string text = Screen().txtResult->Text();
+    Screen().GetObject().SetActive(false);
+    Screen().GetObject().SetActive(true);
+    Seconds(1);
+    EXPECT_EQ(Screen().txtResult->Text(), text) << "what was shown is not told again";
+}
+
+TEST_F(ResultScene, MusicAndGroupsFollowTheRating)
+{
+    Make({"a:w0"});
+    struct Case {
+        bool isWin;
+        float accuracy;
+        Rating rating;
+        const char *music, *group;
+    };
+    for (Case c : {Case{true, 90, Rating::PerfectGold, "result-perfect", "Perfect"},
+                   {true, 89.99f, Rating::Great, "result-normal", "Great"},
+                   {true, 50, Rating::Good, "result-normal", "Good"},
+                   {true, 49.99f, Rating::None, "result-low", "Bad"},
+                   {false, 99, Rating::Bad, "result-low", "Lose"}}) {
+        Finish(c.isWin);
+        Play().matchRecorder->Accuracy = c.accuracy;
+        Play().ratingLevel = c.rating;
+        Open();
+        Seconds(3);
+        EXPECT_TRUE(AudioManager2::Instance().GetBgmClip()->Name().ends_with(c.music)) << c.accuracy;
+        std::string groups;
+        for (const Ref<Object>& group : {Screen().groupPerfect, Screen().groupExcellent, Screen().groupGreat,
+                                         Screen().groupGood, Screen().groupShit, Screen().groupLose})
+            groups += group->IsActive() ? group->name : "";
+        EXPECT_EQ(groups, c.group) << c.accuracy;
+        EXPECT_EQ(Screen().groupWin->IsActive(), c.isWin);
+    }
+}
+
+TEST_F(ResultScene, AnOldDateOfTheReviewHarmsNobody)
+{
+    Make({"a:w0"});
+    Set(GameConfig::RATE_APP_TOP_PERCENT, 12);
+    PlayerDataPrefs::SetLastTimeShowRateGame("31. Dez. 2025, 9 Uhr");
+    for (bool isAsked : {true, false}) {
+        Finish(true);
+        Open();
+        EXPECT_TRUE(Screen().btnNext->IsActive());
+        Seconds(8);
+        EXPECT_EQ(CommonPopup::ins()->IsShown(), isAsked) << "once a day";
+        CommonPopup::ins()->Hide();
+    }
+}
+
+TEST_F(ResultButtons, ByModeAndOutcome)
+{
+    struct Case {
+        GameMode mode;
+        bool isWin;
+        const char* next; ///< how the next song is locked
+        std::string buttons;
+    };
+    const Case cases[] = {
+        {GameMode::FreePlay, true, "", "home replay next"},
+        {GameMode::FreePlay, true, "ads", "home replay nextByAds"},
+        {GameMode::FreePlay, true, "all", "home replay nextByAds nextByCoins"},
+        {GameMode::FreePlay, true, "event", "home replay"},
+        {GameMode::FreePlay, true, "none", "home replay next"},
+        {GameMode::FreePlay, false, "all", "home replay practice"},
+        {GameMode::PracticeFreePlay, false, "", "home replay next"},
+        {GameMode::PracticeFreePlay, false, "ads", "home replay nextByAds"},
+        {GameMode::StoryMode, true, "", "next"},
+        {GameMode::StoryMode, false, "", "home replay practice"},
+    };
+    Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
+    LevelController& levels = Make({"a:w0", "b:w0"});
+    for (const Case& c : cases) {
+        const std::string lock = c.next;
+        levels.StartGame(c.mode, lock == "none" ? "b" : "a", false);
+        for (const SongRef& song : levels.listSong) {
+            song->unlockType = lock == "ads"     ? SongUnlockType::BY_ADS
+                               : lock == "event" ? SongUnlockType::BY_EVENT
+                                                 : SongUnlockType::ALL;
+            PlayerDataPrefs::SetSongUnlocked(c.mode, song->id, song->id == "a" || lock.empty() || lock == "none");
+        }
+        PlayerDataPrefs::SetSongAdsUnlock(c.mode, "b", 1);
+        Finish(c.isWin);
+        Open();
+        const RVXGameResult& screen = Screen();
+        std::string shown;
+        for (auto [button, name] :
+             std::initializer_list<std::pair<Ref<Object>, const char*>>{{screen.btnHome, "home"},
+                                                                        {screen.btnReplay, "replay"},
+                                                                        {screen.btnUnlockAndReplay, "replayByAds"},
+                                                                        {screen.btnReplayPractice, "practice"},
+                                                                        {screen.btnNext, "next"},
+                                                                        {screen.btnUnlockAndNext, "nextByAds"},
+                                                                        {screen.btnUnlockByCoinAndNext, "nextByCoins"}})
+            if (button->IsActive())
+                shown += (shown.empty() ? "" : " ") + std::string(name);
+        EXPECT_EQ(shown, c.buttons) << NameOf(c.mode) << " " << c.isWin << " " << lock;
+        if (shown.ends_with("nextByAds"))
+            EXPECT_EQ(screen.txtNumAdsRemainNextSong->Text(), "x2");
+    }
+}
+
+TEST_F(ResultButtons, ASongIsBoughtOnce)
+{
+    Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
+    LevelController& levels = Make({"a:w0", "b:w0", "c:w0"});
+    levels.StartGame(GameMode::Food, "a", false); // its play has no scene: afterwards the screen is still here
+    for (const SongRef& song : levels.listSong)
+        song->NumCoinUnlockRuntime = 60;
+    PlayerDataPrefs::SetPlayerCoin(150);
+    Finish(true);
+    Open();
+    for (int i = 0; i < 3; ++i) {
+        Screen().OnClickButtonUnlockByCoinAndNext();
+        Screen().OnClickBtnNext();
+        Screen().OnClickBtnHome();
+    }
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 90);
+    EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::Food, "b"));
+    EXPECT_FALSE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::Food, "c"));
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    EXPECT_FALSE(StoredSettings().IsDirty());
+    Seconds(3);
+    EXPECT_TRUE(Scene().CanLeave()) << "there was no way: another may be tried";
+    PlayerDataPrefs::SetPlayerCoin(59);
+    Screen().OnClickButtonUnlockByCoinAndNext();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 59);
+}
+
+TEST_F(ResultButtons, AClearedWeekPaysOnceWhicheverButtonLeaves)
+{
+    LevelController& levels = Make({"a:w0", "b:w1"});
+    for (bool hasScreen : {false, true}) {
+        levels.currentWeek = 0;
+        levels.StartGame(GameMode::StoryMode, "a", false);
+        PlayerDataPrefs::SetPlayerCoin(0);
+        Finish(true);
+        Open();
+        const int bonus = levels.GetCoinBonusWhenClearWeek();
+        if (hasScreen)
+            Scene().gWeekClear = CreateObject("Week");
+        Screen().OnClickBtnNext();
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), hasScreen ? 0 : bonus);
+        EXPECT_EQ(Screen().GetObject().IsActive(), !hasScreen);
+        Scene().OnBtnHomeClick();
+        Scene().OnBtnClearWeekClick();
+        Scene().OnBtnNextClick();
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), bonus);
+        EXPECT_GT(bonus, 0);
+    }
+}
+
+TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
+{
+    Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
+    LevelController& levels = Make({"a:w0", "b:w0"});
+    OfferAds(true);
+    for (int watched : {1, 2}) {
+        levels.StartGame(GameMode::Food, "a", false);
+        Finish(true);
+        Open();
+        Screen().OnClickBtnUnlockAndNext();
+        Screen().OnClickBtnUnlockAndNext();
+        Screen().OnClickBtnHome();
+        CloseAd();
+        EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::Food, "b"), watched);
+        EXPECT_EQ(PlayerDataPrefs::IsSongIdUnlocked(GameMode::Food, "b"), watched == 2);
+        EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "each one plays it";
+        Seconds(3);
+    }
+}
+
+TEST_F(ResultButtons, NoWayOutLocksTheScreen)
+{
+    LevelController& levels = Make({"a:w0", "b:w0"});
+    levels.StartGame(GameMode::Food, "a", false);
+    const std::pair<const char*, void (*)()> ways[] = {
+        {"replay", [] { Screen().OnClickBtnReplay(); }},
+        {"next", [] { Screen().OnClickBtnNext(); }},
+        {"the advertisement", [] { Screen().OnClickBtnUnlockAndNext(); }},
+        {"home", [] {
+             LevelController::ins->gameMode = GameMode::EventMode; // its screen doesn't exist
+             Screen().OnClickBtnHome();
+         }}};
+    Finish(true);
+    Open();
+    for (auto [name, press] : ways) {
+        press();
+        Frames();
+        Seconds(3);
+        EXPECT_FALSE(IsCovered()) << name;
+        EXPECT_TRUE(Scene().CanLeave()) << name;
+        EXPECT_EQ(World::Get().ActiveScene(), "GameResult") << name;
+    }
+}
+
+TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)
+{
+    LevelController& levels = Make({"a:w0"});
+    levels.StartGame(GameMode::Food, "a", false);
+    BoostEffectState::ResetBoosts();
+    BoostEffectState::isGhostTapBoost = BoostEffectState::isDuzorAvozBoost = true; // so it is health
+    PlayerDataPrefs::SetBoostItemCount(BoostItemType::Health, 1);
+    for (bool hasItem : {true, false}) {
+        BoostEffectState::isHealthBoost = false;
+        Finish(false);
+        Open();
+        OfferAds(false);
+        Screen().OnClickBtnReplay();
+        Seconds(2);
+        Ref<BoostOffer> offer = FindFirst<BoostOffer>();
+        ASSERT_TRUE(offer);
+        EXPECT_FALSE(IsCovered());
+        EXPECT_FALSE(Scene().CanLeave());
+        offer->Use();
+        EXPECT_EQ(BoostEffectState::isHealthBoost, hasItem);
+        EXPECT_EQ(PlayerDataPrefs::GetBoostItemCount(BoostItemType::Health), 0);
+        if (!hasItem)
+            offer->Decline(); // there was no advertisement either
+        Seconds(1);
+        EXPECT_FALSE(FindFirst<BoostOffer>());
+        EXPECT_TRUE(Scene().CanLeave());
+    }
+    BoostEffectState::ResetBoosts();
+}
