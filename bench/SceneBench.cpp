@@ -1,8 +1,10 @@
 #include "engine/base/Files.h"
 #include "engine/object/World.h"
+#include "engine/scene/Archive.h"
 #include "engine/scene/TreeBuilder.h"
 
 #include <benchmark/benchmark.h>
+#include <fmt/format.h>
 
 using namespace engine;
 
@@ -49,5 +51,24 @@ void TextToObjects(benchmark::State& state)
     }
 }
 BENCHMARK(TextToObjects)->Unit(benchmark::kMicrosecond);
+
+/// A song of 10 MB: most of it sound, which doesn't shrink.
+void OpenBundle(benchmark::State& state)
+{
+    const std::string folder = "/tmp/rvx-bench-bundle", file = folder + ".bundle";
+    std::string noise(1 << 20, 0);
+    for (size_t i = 0; i < noise.size(); ++i)
+        noise[i] = char(i * i >> 7);
+    for (int i = 0; i < 10; ++i)
+        (void)WriteFile(fmt::format("{}/{}.{}", folder, i, i < 7 ? "ogg" : "txt"), noise);
+    Outcome written = WriteArchive(folder, "bench", file);
+    if (!written)
+        state.SkipWithError(written.Message().c_str());
+    for (auto _ : state)
+        benchmark::DoNotOptimize(OpenArchive(file));
+    (void)DeleteFolder(folder);
+    (void)DeleteFile(file);
+}
+BENCHMARK(OpenBundle)->Unit(benchmark::kMillisecond);
 
 } // namespace

@@ -2,7 +2,12 @@
 
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/net/Http.h"
+#include "engine/object/Time.h"
 #include "engine/scene/Resources.h"
+
+#include <cstdlib>
+#include <fmt/format.h>
 
 namespace engine {
 
@@ -14,13 +19,26 @@ public:
     std::optional<std::string> Value(std::string_view) const override { return {}; }
 };
 
+constexpr const char* ServerKey = "SERVER";
+constexpr std::string_view Path = "config/remote";
+
+Result<Json> ParseValues(std::string_view text)
+{
+    Result<Json> values = Json::Parse(text);
+    if (values && !values->IsObject())
+        return Error{"this is no list of values"};
+    return values;
+}
+
 class DeliveredValues : public RemoteValues {
 public:
     bool IsReady() const override
     {
         if (file && file->IsDone())
-            Read();
-        return !file;
+            ReadFile();
+        if (answer && (answer->IsDone() || Time::RealNow() > patienceEnds))
+            ReadAnswer();
+        return !file && !answer;
     }
     std::optional<std::string> Value(std::string_view key) const override
     {
@@ -30,18 +48,45 @@ public:
 
 private:
     /// Ready with a broken file too: then every key has its built-in value.
-    void Read() const
+    void ReadFile() const
     {
         std::shared_ptr<TextAsset> text = std::exchange(file, nullptr)->Get();
-        Result<Json> parsed = text ? Json::Parse(text->text) : Error{"the file is missing"};
-        if (parsed)
-            values = std::move(*parsed);
-        else
+        Result<Json> parsed = text ? ParseValues(text->text) : Error{"the file is missing"};
+        values = parsed ? std::move(*parsed) : Json::Object();
+        if (!parsed)
             LogError("{}: {}", Path, parsed.Message());
+        if (const char* chosen = std::getenv("RVX_SERVER"))
+            values.Set(ServerKey, chosen);
+        AskServer(values[ServerKey].AsText());
     }
 
-    static constexpr std::string_view Path = "config/remote";
+    void AskServer(const std::string& server) const
+    {
+        constexpr double Patience = 5;
+        if (server.empty())
+            return;
+        patienceEnds = Time::RealNow() + Patience;
+        answer = SendHttp({.url = fmt::format("{}/{}.json", server, Path), .mostBytes = 1 << 20});
+    }
+
+    /// Without a good answer the delivered values hold.
+    void ReadAnswer() const
+    {
+        HttpCallRef call = std::exchange(answer, nullptr);
+        Result<Json> parsed = Error{"it takes too long"};
+        if (call->Result() == HttpResult::Success)
+            parsed = ParseValues(call->Text());
+        else if (call->IsDone())
+            parsed = Error{call->Problem()};
+        if (!parsed)
+            return LogWarning("The server's configuration: {}", parsed.Message());
+        for (size_t i = 0; i < parsed->Size(); ++i)
+            values.Set(parsed->KeyAt(i), (*parsed)[i]);
+    }
+
     mutable std::shared_ptr<Request<TextAsset>> file = Resources::LoadAsync<TextAsset>(Path);
+    mutable HttpCallRef answer;
+    mutable double patienceEnds = 0;
     mutable Json values;
 };
 

@@ -1,5 +1,6 @@
 /// Values that the operators change without a new release, as texts by short keys. Without a server they come from the
-/// delivered file content/config/remote.json, so the program also runs complete without a network.
+/// delivered file content/config/remote.json, so the program also runs complete without a network. Its key SERVER, or
+/// the environment variable RVX_SERVER, names a server whose values win: it is asked for its own /config/remote.json.
 #pragma once
 
 #include <memory>

@@ -42,6 +42,22 @@ public:
         added.notify_one();
     }
 
+    void End(const std::shared_ptr<JobState>& state)
+    {
+        Task takenBack; // released outside the lock
+        std::unique_lock guard(lock);
+        auto found = std::ranges::find(waiting, state, &Task::state);
+        if (found == waiting.end()) {
+            ended.wait(guard, [&] { return state->hasEnded; });
+            return;
+        }
+        takenBack = std::move(*found);
+        waiting.erase(found);
+        --unfinished;
+        guard.unlock();
+        ended.notify_all();
+    }
+
     void Deliver()
     {
         std::vector<std::shared_ptr<JobState>> ready;
@@ -78,9 +94,10 @@ private:
             task.work();
             task.work = nullptr;
             guard.lock();
+            task.state->hasEnded = true;
             finished.push_back(std::move(task.state));
-            if (--unfinished == 0)
-                ended.notify_all();
+            --unfinished;
+            ended.notify_all();
         }
     }
 
@@ -105,6 +122,8 @@ void StartWork(std::shared_ptr<JobState> state, std::function<void()> work)
 {
     SharedPool().Add(std::move(state), std::move(work));
 }
+
+void EndWork(const std::shared_ptr<JobState>& state) { SharedPool().End(state); }
 
 void DeliverFinishedWork() { SharedPool().Deliver(); }
 

@@ -1,5 +1,5 @@
-/// Work on other threads: files, decoding, unpacking. Its results become visible all at once at the start of a frame,
-/// so that everything that runs in one frame sees the same state.
+/// Work on other threads: files, decoding, unpacking; never waiting for a network (engine/net). Its results become
+/// visible all at once at the start of a frame, so that everything that runs in one frame sees the same state.
 ///
 ///     Job<std::string> job = RunInBackground([path] { return ReadFile(path); });
 ///     while (!job.Done()) ... next frame ...
@@ -17,7 +17,8 @@ namespace engine {
 
 struct JobState {
     virtual ~JobState() = default;
-    bool visible = false; ///< touched by the main thread only
+    bool visible = false;  ///< touched by the main thread only
+    bool hasEnded = false; ///< for the workers
 };
 
 /// A handle: copies mean the same work. Dropping it does not stop the work.
@@ -35,6 +36,7 @@ public:
     bool Done() const { return state && state->visible; }
     /// Only when done.
     Result<T>& Get() const { return *state->result; }
+    const std::shared_ptr<State>& GetState() const { return state; }
 
 private:
     std::shared_ptr<State> state;
@@ -58,6 +60,9 @@ template<class F> auto RunInBackground(F work)
     });
     return Job<T>(state);
 }
+
+/// Before something goes that the work reads: takes it back when it hasn't begun, else waits for its end.
+void EndWork(const std::shared_ptr<JobState>& state);
 
 /// Makes finished work visible. The frame loop calls it first thing.
 void DeliverFinishedWork();

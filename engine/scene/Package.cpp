@@ -84,7 +84,7 @@ Package::Package(std::string name, std::unique_ptr<PackageFiles> files, Trust tr
 
 Package::~Package()
 {
-    Preload::EndAll();
+    Preload::Leave(*this);
     for (auto& [path, tree] : templates)
         DestroyNow(tree.root);
 }
@@ -95,6 +95,8 @@ Package& Package::BuiltIn()
         Resources::SetFolder(GetFolders().data);
     return *TheBuiltIn();
 }
+
+bool Package::IsBuiltIn() const { return this == TheBuiltIn().get(); }
 
 void Resources::SetFolder(std::string folder)
 {

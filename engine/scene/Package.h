@@ -1,5 +1,5 @@
-/// A set of content files: what is built in, a bundle or a mod. Everything is found by its path without extension, is
-/// made once and shared. What is missing, or of another kind, is none: chains of attempts are normal.
+/// A set of content files: what is built in, or a bundle (Bundles.h). Everything is found by its path without
+/// extension, is made once and shared. What is missing, or of another kind, is none: chains of attempts are normal.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -51,8 +51,10 @@ public:
     };
 
     Package(std::string name, std::unique_ptr<PackageFiles> files, Trust trust);
-    /// Takes its templates along; what is shared lives on where it is held.
+    /// Takes its templates along, unless they were left; what is shared lives on where it is held.
     ~Package();
+    /// They live until somebody destroys them. For a package that goes while its templates are still wanted.
+    void LeaveTemplates() { templates.clear(); }
     Package(const Package&) = delete;
 
     /// The content folder of the program.
@@ -60,6 +62,9 @@ public:
 
     const std::string& Name() const { return name; }
     bool IsForeign() const { return trust == Trust::Foreign; }
+    bool IsBuiltIn() const;
+    /// Expires with it: for who may be left behind.
+    std::weak_ptr<const void> Life() const { return life; }
     const PackageFiles& Files() const { return *files; }
 
     /// A living tree outside the scene, one for each path. A change lasts until the program ends.
@@ -117,6 +122,7 @@ private:
     Ref<Object> FindTemplate(const std::string& path);
     Ref<Object> BuildTemplate(const std::string& path, Tree& tree);
 
+    std::shared_ptr<const void> life = std::make_shared<char>();
     std::string name;
     std::unique_ptr<PackageFiles> files;
     Trust trust;

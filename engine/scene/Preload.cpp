@@ -1,6 +1,5 @@
 #include "engine/scene/Preload.h"
 
-#include "engine/base/Workers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 
@@ -64,12 +63,13 @@ void Preload::Advance(const FrameShare& share)
         if (World::Get().IsStepped())
             FinishAllWork();
         for (size_t i = 0; i < parts.size() && !share.IsUsedUp();) {
-            std::function<bool()> arrive = parts[i]; // it may ask for more, which moves the list
-            if (!arrive()) {
+            if (!parts[i].job->visible) {
                 ++i;
                 continue;
             }
+            std::function<void()> take = std::move(parts[i].take); // it may ask for more, which moves the list
             parts.erase(parts.begin() + i);
+            take();
             ++arrived;
         }
     } while (World::Get().IsStepped() && !parts.empty());
@@ -80,14 +80,18 @@ void Preload::Advance(const FrameShare& share)
     }
 }
 
-void Preload::EndAll()
+void Preload::Leave(const Package& package)
 {
-    if (Active().empty())
-        return;
-    // What ends early is loaded when it is asked for.
-    FinishAllWork();
-    for (auto& preload : std::exchange(Active(), {}))
-        preload->done = true;
+    for (const auto& preload : Active()) {
+        const bool isItsOwn = &preload->package == &package;
+        std::erase_if(preload->parts, [&](const Part& part) {
+            const bool ends = isItsOwn || part.source == &package;
+            if (ends)
+                EndWork(part.job);
+            return ends;
+        });
+        preload->done |= isItsOwn;
+    }
 }
 
 void Preload::Want(const std::type_info& type, std::string_view path)
@@ -117,16 +121,14 @@ void Preload::WantFile(Package& source, const std::string& file)
         return;
     Job<Package::Parsed> job =
         RunInBackground([&source, path]() -> Result<Package::Parsed> { return source.ParseFile(path); });
-    parts.push_back([this, job, path, &source] {
-        if (!job.Done())
-            return false;
+    auto take = [this, job, path, &source] {
         if (!job.Get())
-            return true;
+            return;
         // What it needs is looked through first: afterwards anybody may take the file.
         WantLines(source, job.Get()->node);
         source.parsed.try_emplace(path, std::move(*job.Get()));
-        return true;
-    });
+    };
+    parts.push_back({&source, job.GetState(), take});
 }
 
 void Preload::WantResource(Package& source, const std::type_info& type, std::string_view path)
@@ -139,13 +141,11 @@ void Preload::WantResource(Package& source, const std::type_info& type, std::str
         return;
     Job<Finish<void>> job =
         RunInBackground([&source, key, load = kind->load]() -> Result<Finish<void>> { return load(source, key); });
-    parts.push_back([this, job, key, &source, &type] {
-        if (!job.Done())
-            return false;
+    auto take = [this, job, key, &source, &type] {
         std::shared_ptr<void> resource = job.Get() && *job.Get() ? (*job.Get())() : nullptr;
         held.push_back(source.resources[type].try_emplace(key, resource).first->second);
-        return true;
-    });
+    };
+    parts.push_back({&source, job.GetState(), take});
 }
 
 void Preload::WantLines(Package& source, const Node& line)

@@ -2,6 +2,7 @@
 /// and pictures decoded on other threads; when it is done, all is at hand at once.
 #pragma once
 
+#include "engine/base/Workers.h"
 #include "engine/object/Routine.h"
 #include "engine/scene/Package.h"
 
@@ -28,15 +29,16 @@ public:
     /// One file of the notation, with what its lines name.
     static std::shared_ptr<Preload> File(Package& package, const std::string& file);
 
-    /// Before a package goes: nothing may read from it any more.
-    static void EndAll();
+    /// Before a package goes: nothing may read from it any more. What ends early is loaded when it is asked for.
+    static void Leave(const Package& package);
 
 protected:
-    explicit Preload(Package& package) : package(package) {}
+    explicit Preload(Package& package) : package(package), life(package.Life()) {}
     void Want(const std::type_info& type, std::string_view path);
     static void Begin(std::shared_ptr<Preload> preload);
 
-    Package& package;
+    Package& package; ///< not after the end of its life
+    const std::weak_ptr<const void> life;
 
 private:
     /// Takes what has arrived, for as long as it may.
@@ -50,7 +52,13 @@ private:
     void WantFields(Package& source, const Node& record, const ClassInfo& type);
     void WantValue(Package& source, const Node& value, const ValueType& type);
 
-    std::vector<std::function<bool()>> parts; ///< each tells whether it has arrived
+    /// Something that another thread reads.
+    struct Part {
+        const Package* source;
+        std::shared_ptr<JobState> job;
+        std::function<void()> take; ///< once the job is done
+    };
+    std::vector<Part> parts;
     std::set<std::string> seen;
     std::vector<std::shared_ptr<void>> held; ///< so that nobody throws it away meanwhile
     size_t arrived = 0;
@@ -68,13 +76,13 @@ public:
         return request;
     }
 
-    /// A template, or a shared resource or data asset; none when there is none.
+    /// A template, or a shared resource or data asset; none when there is none, or when the package has gone.
     auto Get() const
     {
         if constexpr (std::is_same_v<T, Object>)
-            return package.Template(path);
+            return life.expired() ? Ref<Object>() : package.Template(path);
         else
-            return package.Load<T>(path);
+            return life.expired() ? std::shared_ptr<T>() : package.Load<T>(path);
     }
 
 private:

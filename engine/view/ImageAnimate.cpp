@@ -13,6 +13,7 @@ DESCRIBE(ImageAnimateData) { FIELDS(name, spriteList) }
 
 DESCRIBE(ImageAnimate)
 {
+    OPEN_CLASS()
     FIELDS(spriteList, dataList, timeChange, isLoop, autoPlay)
     OVERLOADED(Play)
     CALLABLE(Stop, UpdateSprite)

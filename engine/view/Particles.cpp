@@ -11,6 +11,7 @@ DESCRIBE(Span) { FIELDS(least, most) }
 
 DESCRIBE(Particles)
 {
+    OPEN_CLASS()
     BASES(Renderable)
     FIELDS(sprites, material, startColor, burst, rate, duration, isLoop, autoPlay)
     FIELDS(lifetime, speed, size, spin, direction, spread, radius, gravity, drag, endSize, fades, turned)

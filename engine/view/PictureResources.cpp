@@ -1,4 +1,5 @@
 /// Sprites, textures and materials as content files name them: `sprite=play/note/left`, `material=Additive`.
+#include "engine/base/Json.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Material.h"
@@ -21,17 +22,59 @@ Finish<Texture> LoadTexture(const Package& package, const std::string& path)
     return [texture] { return texture; };
 }
 
-/// Our own art first, then any picture file of the package.
+Finish<Sprite> LoadDrawn(const std::string& path)
+{
+    SpriteRef drawn = Atlas::Shared().Find(path);
+    if (!drawn)
+        return {};
+    return [drawn] {
+        Atlas::Shared().Expect(*drawn);
+        return std::const_pointer_cast<Sprite>(drawn);
+    };
+}
+
+Rect ReadRect(const Json& numbers)
+{
+    return {numbers[0].AsFloat(), numbers[1].AsFloat(), numbers[2].AsFloat(), numbers[3].AsFloat()};
+}
+
+/// Beside its picture a bundle may say how large it is meant, where its pivot lies and which edges were cut off: the
+/// packer writes that for drawings. `{"size": [40, 90], "kept": [2, 0, 36, 88], "pivot": [0.5, 0], "border": [0, 0, 0,
+/// 0]}`
+void ReadMeasures(const Json& measures, Sprite& sprite)
+{
+    Rect border = ReadRect(measures["border"]);
+    sprite.size = {measures["size"][0].AsFloat(), measures["size"][1].AsFloat()};
+    sprite.kept = ReadRect(measures["kept"]);
+    sprite.pivot = {measures["pivot"][0].AsFloat(), measures["pivot"][1].AsFloat()};
+    sprite.border = {border.x, border.y, border.width, border.height};
+}
+
+Finish<Sprite> LoadFromFile(const Package& package, const std::string& path)
+{
+    Finish<Texture> texture = LoadTexture(package, path);
+    if (!texture)
+        return {};
+    Json measures;
+    if (std::string file = path + ".sprite.json"; package.Files().Has(file))
+        if (Result<std::string> text = package.Files().Read(file))
+            if (Result<Json> json = Json::Parse(*text))
+                measures = std::move(*json);
+    return [texture, measures] {
+        auto sprite = std::const_pointer_cast<Sprite>(MakeSprite(texture()));
+        if (measures["size"][0].AsFloat() > 0 && measures["size"][1].AsFloat() > 0)
+            ReadMeasures(measures, *sprite);
+        return sprite;
+    };
+}
+
+/// Nearly all built-in sprites lie in the packed art. A bundle's own pictures win over those of the same name.
 Finish<Sprite> LoadSprite(const Package& package, const std::string& path)
 {
-    if (SpriteRef drawn = Atlas::Shared().Find(path))
-        return [drawn] {
-            Atlas::Shared().Expect(*drawn);
-            return std::const_pointer_cast<Sprite>(drawn);
-        };
-    if (Finish<Texture> texture = LoadTexture(package, path))
-        return [texture] { return std::const_pointer_cast<Sprite>(MakeSprite(texture())); };
-    return {};
+    Finish<Sprite> first = package.IsBuiltIn() ? LoadDrawn(path) : LoadFromFile(package, path);
+    if (first)
+        return first;
+    return package.IsBuiltIn() ? LoadFromFile(package, path) : LoadDrawn(path);
 }
 
 /// Shared materials that the scene has changed get their values back when it is left.

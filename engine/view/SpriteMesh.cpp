@@ -6,6 +6,7 @@ namespace engine {
 
 DESCRIBE(SpriteMesh)
 {
+    OPEN_CLASS()
     BASES(Renderable)
     FIELDS(sprite, color, visible, material)
 }

@@ -9,12 +9,17 @@ DESCRIBE_ENUM(MaskMode, None, Inside, Outside)
 
 DESCRIBE(SpriteRenderer)
 {
+    OPEN_CLASS()
     BASES(Renderable, SpriteTarget)
     FIELDS(sprite, color, flipX, flipY, visible, material, maskMode)
     CALLABLE(SetAlpha)
 }
 
-DESCRIBE(SpriteMask) { FIELDS(sprite) }
+DESCRIBE(SpriteMask)
+{
+    OPEN_CLASS()
+    FIELDS(sprite)
+}
 
 namespace {
 

@@ -5,6 +5,9 @@
 #include "engine/scene/Resources.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
+#include "tests/server/StandIn.h"
+
+#include <thread>
 
 using namespace engine;
 using namespace test;
@@ -42,6 +45,8 @@ TEST(Analytics, WritesALineForEachEventAndNeverFails)
     EXPECT_NE(log.Take().find("analytics: "), std::string::npos);
 }
 
+static const bool valueAdded = StandIn::Add({}, {{"TESTADDRESS", "{server}/a"}});
+
 class RemoteValuesTest : public WorldTest {
 protected:
     ~RemoteValuesTest() override { Resources::SetFolder(GetFolders().data); }
@@ -53,7 +58,8 @@ protected:
         RemoteValues::Start();
         EXPECT_FALSE(RemoteValues::Get().IsReady());
         EXPECT_FALSE(RemoteValues::Get().Value("MAXHEL"));
-        for (int i = 0; i < 100 && !RemoteValues::Get().IsReady(); ++i) {
+        for (int i = 0; i < 1000 && !RemoteValues::Get().IsReady(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
             FinishAllWork();
             Frames();
         }
@@ -75,3 +81,22 @@ TEST_F(RemoteValuesTest, BecomeReadyWhateverTheFileHolds)
 }
 
 TEST_F(RemoteValuesTest, BecomeReadyWithoutAFile) { Fetch(nullptr); }
+
+TEST_F(RemoteValuesTest, TheServersValuesWin)
+{
+    StandIn server;
+    const std::string file = R"({"SERVER": ")" + server.Address() + R"(", "TESTADDRESS": "ours", "SPEED": 2})";
+    Fetch(file.c_str());
+    EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), server.Address() + "/a");
+    EXPECT_EQ(RemoteValues::Get().Value("SPEED"), "2");
+
+    for (StandIn::Mode mode : {StandIn::Mode::Html, StandIn::Mode::Error, StandIn::Mode::Stalled}) {
+        LogLines log;
+        server.SetMode(mode);
+        Fetch(file.c_str());
+        EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours");
+        std::string lines = log.Take();
+        EXPECT_TRUE(lines.starts_with("The server's configuration: ")) << lines;
+        EXPECT_EQ(lines.find(server.Address()), std::string::npos);
+    }
+}

@@ -1,0 +1,24 @@
+#include "engine/net/Decoders.h"
+
+#include "engine/audio/AudioClip.h"
+#include "engine/graphics/Texture.h"
+
+namespace engine {
+
+Result<std::shared_ptr<void>> AsTexture(std::string_view bytes)
+{
+    Result<Bitmap> image = Bitmap::Decode(std::as_bytes(std::span(bytes)));
+    if (!image)
+        return Error{image.Message()};
+    return std::shared_ptr<void>(std::make_shared<Texture>(std::move(*image)));
+}
+
+Result<std::shared_ptr<void>> AsClip(std::string_view bytes)
+{
+    Result<AudioClipRef> clip = AudioClip::Decode("", bytes);
+    if (!clip)
+        return Error{clip.Message()};
+    return std::shared_ptr<void>(std::move(*clip));
+}
+
+} // namespace engine

@@ -1,0 +1,231 @@
+#include "tests/server/StandIn.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
+#include "engine/base/Unicode.h"
+#include "tests/server/PlainServer.h"
+
+#include <atomic>
+#include <condition_variable>
+#include <mutex>
+#include <stdexcept>
+#include <thread>
+
+namespace test {
+
+namespace {
+
+struct Tables {
+    std::vector<StandIn::Route> routes;
+    std::vector<StandIn::Value> values;
+};
+Tables& All()
+{
+    static Tables tables;
+    return tables;
+}
+
+constexpr std::pair<std::string_view, StandIn::Mode> ModeNames[] = {
+    {"well", StandIn::Mode::Well},       {"slow", StandIn::Mode::Slow},       {"stalled", StandIn::Mode::Stalled},
+    {"error", StandIn::Mode::Error},     {"html", StandIn::Mode::Html},       {"half", StandIn::Mode::Half},
+    {"nothing", StandIn::Mode::Nothing}, {"too-much", StandIn::Mode::TooMuch}};
+
+constexpr const char* ControlPath = "/stand-in/";
+constexpr std::string_view Page = "<!DOCTYPE html><title>Hotel</title><p>Please sign in to use the network.";
+
+void SendWithoutEnd(httplib::Response& answer)
+{
+    answer.set_chunked_content_provider("application/octet-stream", [](size_t, httplib::DataSink& sink) {
+        const std::string block(1 << 16, 'x');
+        return sink.write(block.data(), block.size());
+    });
+}
+
+} // namespace
+
+struct StandIn::Parts {
+    Options options;
+    std::string address;
+    std::unique_ptr<httplib::Server> server;
+    std::thread thread;
+    std::atomic<int> requests = 0;
+
+    std::mutex lock;
+    std::condition_variable changed;
+    bool isClosing = false;
+    std::vector<std::pair<std::string, Mode>> modes; ///< the newest last
+
+    Mode ModeOf(const std::string& path)
+    {
+        std::lock_guard guard(lock);
+        return FindMode(path);
+    }
+    /// With the lock.
+    Mode FindMode(const std::string& path) const
+    {
+        auto isMeant = [&](const auto& each) { return path.starts_with(each.first); };
+        auto found = std::find_if(modes.rbegin(), modes.rend(), isMeant);
+        return found == modes.rend() || path.starts_with(ControlPath) ? Mode::Well : found->second;
+    }
+
+    /// Until the time is over, the mode has changed or the server closes.
+    void Pause(const std::string& path, std::chrono::seconds time)
+    {
+        std::unique_lock guard(lock);
+        const Mode mode = FindMode(path);
+        changed.wait_for(guard, time, [&] { return isClosing || FindMode(path) != mode; });
+    }
+
+    /// True when the routes are not asked.
+    bool Misbehave(const httplib::Request& asked, httplib::Response& answer)
+    {
+        switch (ModeOf(asked.path)) {
+        case Mode::Well:
+        case Mode::Half: // see Shorten
+            return false;
+        case Mode::Slow:
+            Pause(asked.path, std::chrono::seconds(3));
+            return false;
+        case Mode::Stalled:
+            Pause(asked.path, std::chrono::hours(24));
+            return true;
+        case Mode::Error:
+            answer.status = 500;
+            answer.set_content("{\"message\": \"out of order\"}", "application/json");
+            return true;
+        case Mode::Html:
+            answer.set_content(Page.data(), Page.size(), "text/html");
+            return true;
+        case Mode::Nothing:
+            answer.status = 200;
+            return true;
+        case Mode::TooMuch:
+            SendWithoutEnd(answer);
+            return true;
+        }
+        return false;
+    }
+
+    /// The header has promised all of it by now.
+    void Shorten(const httplib::Request& asked, httplib::Response& answer)
+    {
+        if (ModeOf(asked.path) == Mode::Half)
+            answer.body.resize(answer.body.size() / 2);
+    }
+
+    void AddRoute(StandIn& self, const Route& route)
+    {
+        auto answer = [&self, route](const httplib::Request& asked, httplib::Response& response) {
+            route.answer(self, asked, response);
+        };
+        const std::string_view method = route.method;
+        if (method == "GET")
+            server->Get(route.path, answer);
+        else if (method == "POST")
+            server->Post(route.path, answer);
+        else if (method == "PUT")
+            server->Put(route.path, answer);
+        else if (method == "DELETE")
+            server->Delete(route.path, answer);
+        else
+            throw std::runtime_error("a route has an unknown method");
+    }
+
+    void Listen()
+    {
+        constexpr const char* Here = "127.0.0.1";
+        int port = options.port;
+        if (port ? !server->bind_to_port(Here, port) : (port = server->bind_to_any_port(Here)) < 0)
+            throw std::runtime_error("the port is in use");
+        address = (options.certificate ? "https://127.0.0.1:" : "http://127.0.0.1:") + std::to_string(port);
+        thread = std::thread([this] { server->listen_after_bind(); });
+        while (!server->is_running())
+            std::this_thread::yield();
+    }
+};
+
+bool StandIn::Add(std::initializer_list<Route> routes, std::initializer_list<Value> values)
+{
+    All().routes.insert(All().routes.end(), routes);
+    All().values.insert(All().values.end(), values);
+    return true;
+}
+
+StandIn::StandIn(Options options) : parts(std::make_unique<Parts>())
+{
+    TestCertificate* certificate = options.certificate;
+    parts->options = std::move(options);
+    if (certificate)
+        parts->server = std::make_unique<httplib::SSLServer>(certificate->certificate, certificate->key);
+    else
+        parts->server = std::make_unique<PlainServer>();
+    httplib::Server& server = *parts->server;
+    constexpr size_t Threads = 32; // those that it never answers take one each
+    server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
+    server.set_keep_alive_max_count(1); // so that a short answer ends
+    server.set_pre_routing_handler([this](const httplib::Request& asked, httplib::Response& answer) {
+        ++parts->requests;
+        return parts->Misbehave(asked, answer) ? httplib::Server::HandlerResponse::Handled
+                                               : httplib::Server::HandlerResponse::Unhandled;
+    });
+    server.set_post_routing_handler(
+        [this](const httplib::Request& asked, httplib::Response& answer) { parts->Shorten(asked, answer); });
+    if (!parts->options.folder.empty())
+        server.set_mount_point("/files", parts->options.folder);
+    for (const Route& route : All().routes)
+        parts->AddRoute(*this, route);
+    parts->Listen();
+}
+
+StandIn::~StandIn()
+{
+    {
+        std::lock_guard guard(parts->lock);
+        parts->isClosing = true;
+    }
+    parts->changed.notify_all();
+    parts->server->stop();
+    parts->thread.join();
+}
+
+const std::string& StandIn::Address() const { return parts->address; }
+const std::string& StandIn::Folder() const { return parts->options.folder; }
+int StandIn::Requests() const { return parts->requests; }
+
+void StandIn::SetMode(Mode mode, std::string path)
+{
+    {
+        std::lock_guard guard(parts->lock);
+        std::erase_if(parts->modes, [&](const auto& each) { return each.first.starts_with(path); });
+        parts->modes.emplace_back(std::move(path), mode);
+    }
+    parts->changed.notify_all();
+}
+
+static void AnswerMode(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+{
+    const std::string name = asked.get_param_value("is");
+    auto found = std::ranges::find(ModeNames, name, [](const auto& each) { return each.first; });
+    if (found == std::end(ModeNames)) {
+        answer.status = 400;
+        return answer.set_content("there is no mode \"" + name + "\"\n", "text/plain");
+    }
+    const std::string path = asked.has_param("for") ? asked.get_param_value("for") : "/";
+    server.SetMode(found->second, path);
+    answer.set_content(path + " is " + name + " now\n", "text/plain");
+}
+
+static void AnswerValues(StandIn& server, const httplib::Request&, httplib::Response& answer)
+{
+    engine::Json values = engine::Json::Object();
+    for (const StandIn::Value& value : All().values)
+        values.Set(value.key, engine::Replace(value.text, "{server}", server.Address()));
+    answer.set_content(values.Write(4), "application/json");
+}
+
+static const bool added = StandIn::Add({
+    {"GET", "/stand-in/mode", AnswerMode},
+    {"GET", "/config/remote.json", AnswerValues},
+});
+
+} // namespace test

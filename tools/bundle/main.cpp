@@ -1,0 +1,86 @@
+/// Makes a bundle from a folder of templates, data assets, art and audio: bundle NAME FOLDER FILE
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Bundles.h"
+#include "tools/bundle/Drawings.h"
+
+#include <cstdio>
+#include <stdexcept>
+#include <stdlib.h>
+
+namespace fs = std::filesystem;
+using namespace engine;
+
+namespace {
+
+struct TemporaryFolder {
+    std::string path = "/tmp/rvx-bundle-XXXXXX";
+    TemporaryFolder()
+    {
+        if (!mkdtemp(path.data()))
+            throw std::runtime_error("can't write to /tmp");
+    }
+    ~TemporaryFolder() { (void)DeleteFolder(path); }
+};
+
+/// As it will be packed: drawings rendered, all else as it is.
+void Prepare(const std::string& folder, const std::string& output)
+{
+    for (const std::string& name : FilesBelow(folder)->List()) {
+        const fs::path from = fs::path(folder) / name, to = fs::path(output) / name;
+        if (from.extension() == ".svg") {
+            RenderDrawing(folder, from, output);
+        } else {
+            fs::create_directories(to.parent_path());
+            fs::copy_file(from, to);
+        }
+    }
+    fs::remove_all(fs::path(output) / ".rendered");
+}
+
+/// Loads everything as the game would. What is wrong stands in the log, with its place.
+int CountProblems(const std::string& file)
+{
+    int problems = 0;
+    SetLogListener([&](LogLevel level, std::string_view) { problems += level != LogLevel::Info; });
+    Result<BundleRef> opened = Bundles::Open(file);
+    if (!opened)
+        throw std::runtime_error(opened.Message());
+    std::shared_ptr<Package> bundle = opened->lock();
+    for (const std::string& name : Bundles::Names(*bundle)) {
+        const std::string path = name.substr(0, name.rfind('.'));
+        if (name.ends_with(".template"))
+            (void)bundle->Template(path);
+        else if (name.ends_with(".asset"))
+            (void)bundle->Load<Asset>(path);
+    }
+    SetLogListener({});
+    return problems;
+}
+
+} // namespace
+
+int main(int count, char** arguments)
+try {
+    if (count != 4) {
+        std::fprintf(stderr, "usage: bundle NAME FOLDER FILE\n");
+        return 2;
+    }
+    const std::string name = arguments[1], folder = arguments[2], file = fs::absolute(arguments[3]).string();
+    if (!FolderExists(folder))
+        throw std::runtime_error("there is no folder " + folder);
+    TemporaryFolder prepared;
+    fs::create_directories(prepared.path + "/.rendered");
+    Prepare(folder, prepared.path);
+    if (Outcome written = WriteArchive(prepared.path, name, file); !written)
+        throw std::runtime_error(written.Message());
+    if (int problems = CountProblems(file)) {
+        (void)DeleteFile(file);
+        throw std::runtime_error(std::to_string(problems) + " mistakes: no bundle was made");
+    }
+    std::printf("%s: %lld bytes\n", file.c_str(), static_cast<long long>(*FileLength(file)));
+    return 0;
+} catch (const std::exception& error) {
+    std::fprintf(stderr, "bundle: %s\n", error.what());
+    return 1;
+}
