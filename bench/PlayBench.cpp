@@ -7,6 +7,7 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 
 #include <benchmark/benchmark.h>
 

@@ -1,4 +1,6 @@
 /// Copies object trees: templates and living objects alike.
+#include "engine/object/Copier.h"
+
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 
@@ -18,18 +20,34 @@ struct ClassInfo::CopyPlan {
 
 class Copier {
 public:
+    explicit Copier(const DerivedClasses& derived = None()) : derived(derived) {}
+
     Ref<Object> CopyTree(Object& source, Object* parent)
     {
         Object& copy = CopyObject(source, parent);
-        for (auto [from, to] : pairs)
-            for (const Field* field : PlanOf(*from->type).linked)
-                Mend(field->In(to->self), *field->type);
+        for (auto [type, fields] : copied)
+            for (const Field* field : PlanOf(*type).linked)
+                Mend(field->In(fields), *field->type);
         for (Managed* managed : marked)
             managed->copy = nullptr;
         return &copy;
     }
 
+    /// Below the parent or, without one, among the templates.
+    static Ref<Object> CopyDetached(Object& source, std::string name, Ref<Object> parent, const DerivedClasses& classes)
+    {
+        Ref<Object> copy = Copier(classes).CopyTree(source, parent ? &*parent : World::Get().templates);
+        copy->name = std::move(name);
+        return copy;
+    }
+
 private:
+    static const DerivedClasses& None()
+    {
+        static const DerivedClasses none;
+        return none;
+    }
+
     static ClassInfo::CopyPlan& PlanOf(ClassInfo& type)
     {
         if (type.copyPlan)
@@ -89,14 +107,17 @@ private:
         for (Component* component : source.components) {
             if (component->state & Component::Doomed)
                 continue;
-            Component* twin = component->type->makeComponent();
+            const auto other = derived.find(component);
+            ClassInfo& type = other == derived.end() ? *component->type : *other->second;
+            Component* twin = type.makeComponent();
             twin->object = copy;
-            twin->type = component->type;
+            twin->type = &type;
             twin->self = dynamic_cast<void*>(twin);
             copy->components.push_back(twin);
-            CopyFields(*component->type, twin->self, component->self);
+            void* const fields = &type == component->type ? twin->self : type.Cast(twin->self, *component->type);
+            CopyFields(*component->type, fields, component->self);
             Mark(*component, *twin);
-            pairs.push_back({component, twin});
+            copied.push_back({component->type, fields});
         }
         for (size_t i = 0; i < source.children.size(); ++i)
             if (!source.children[i]->doomed)
@@ -114,7 +135,8 @@ private:
             break;
         case Kind::Event:
             for (Call& call : static_cast<EventBase*>(value)->calls) {
-                MendTarget(call.target);
+                if (MendTarget(call.target) && !derived.empty())
+                    FindMethodAgain(call);
                 if (auto* argument = std::get_if<Ref<Managed>>(&call.argument))
                     MendTarget(*argument);
             }
@@ -135,10 +157,22 @@ private:
         }
     }
 
-    static void MendTarget(Ref<Managed>& reference)
+    static bool MendTarget(Ref<Managed>& reference)
     {
-        if (Managed* target = reference.Get(); target && target->copy)
-            reference = target->copy;
+        Managed* target = reference.Get();
+        if (!target || !target->copy)
+            return false;
+        reference = target->copy;
+        return true;
+    }
+
+    /// A method belongs to a class: another one may hold its base elsewhere.
+    static void FindMethodAgain(Call& call)
+    {
+        const Managed& target = *call.target;
+        if (const ClassInfo* type = FindClass(typeid(target)); type && call.method)
+            if (const Method* method = type->FindMethod(call.method->name, call.method->argument))
+                call.method = method;
     }
 
     void MendOwned(void* value, const ValueType& type)
@@ -155,15 +189,19 @@ private:
             Mend(field->In(copy.get()), *field->type);
     }
 
-    std::vector<std::pair<Component*, Component*>> pairs;
+    const DerivedClasses& derived;
+    std::vector<std::pair<ClassInfo*, void*>> copied; ///< fields of a class, in a copy
     std::vector<Managed*> marked;
 };
 
 Ref<Object> World::CopyDetached(Ref<Object> source, std::string name, Ref<Object> parent)
 {
-    Ref<Object> copy = Copier().CopyTree(*source, parent ? &*parent : templates);
-    copy->name = std::move(name);
-    return copy;
+    return Copier::CopyDetached(*source, std::move(name), parent, {});
+}
+
+Ref<Object> CopyDerived(Ref<Object> source, std::string name, Ref<Object> parent, const DerivedClasses& classes)
+{
+    return Copier::CopyDetached(*source, std::move(name), parent, classes);
 }
 
 Ref<Object> Instantiate(Ref<Object> source, Ref<Object> parent)

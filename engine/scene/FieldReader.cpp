@@ -21,7 +21,10 @@ static std::vector<std::string_view> StoredNames(const ClassInfo& type)
 
 void FieldReader::ReadFields(const Node& record, const ClassInfo& type, void* object)
 {
+    const bool isComponent = record.text.starts_with('+');
     for (const Node& node : record.fields) {
+        if (isComponent && node.key == "as")
+            continue; // its class
         const Field* field = type.FindField(node.key);
         if (!field)
             Fail(node, fmt::format("unknown field \"{}\" of {}{}", node.key, type.name,

@@ -152,7 +152,8 @@ void Preload::WantLines(Package& source, const Node& line)
 {
     if (const Node* from = line.Field("from"))
         WantTemplate(source.SourceOf(from->text), from->text);
-    std::string_view name = line.text;
+    const Node* as = line.text.starts_with('+') ? line.Field("as") : nullptr;
+    std::string_view name = as ? as->text : line.text;
     if (const ClassInfo* type = FindClass(name.substr(name.find_last_of("+/") + 1)))
         WantFields(source, line, *type);
     for (const Node& child : line.children)

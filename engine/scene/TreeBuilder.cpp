@@ -86,7 +86,7 @@ Ref<Object> TreeBuilder::CreateElement(const Element& element)
     const Node* from = line.Field("from");
     Ref<Object> object;
     if (from)
-        object = CopyTemplate(*from, line.text, element.parent);
+        object = CopyTemplate(*from, line, element.parent);
     if (!object) {
         if (++objects > MostObjects(package)) {
             problems.Add(line, "too many objects");
@@ -102,7 +102,7 @@ Ref<Object> TreeBuilder::CreateElement(const Element& element)
     return object;
 }
 
-Ref<Object> TreeBuilder::CopyTemplate(const Node& from, const std::string& name, Ref<Object> parent)
+Ref<Object> TreeBuilder::CopyTemplate(const Node& from, const Node& line, Ref<Object> parent)
 {
     std::string_view path = from.text;
     Package& source = package.SourceOf(path);
@@ -120,7 +120,45 @@ Ref<Object> TreeBuilder::CopyTemplate(const Node& from, const std::string& name,
         problems.Add(from, "too many objects");
         return {};
     }
-    return World::Get().CopyDetached(tree, name, parent);
+    return CopyDerived(tree, line.text, parent, FindDerived(line, *tree));
+}
+
+/// "+path/Class" of a component, in two.
+static std::pair<std::string_view, std::string_view> PathAndClass(const Node& line)
+{
+    const std::string_view text = std::string_view(line.text).substr(1);
+    const size_t slash = text.rfind('/');
+    if (slash == std::string_view::npos)
+        return {{}, text};
+    return {text.substr(0, slash), text.substr(slash + 1)};
+}
+
+/// Components of the template that become another class: `+Class  as=DerivedClass`.
+DerivedClasses TreeBuilder::FindDerived(const Node& line, const Object& tree)
+{
+    DerivedClasses found;
+    std::unordered_set<const Component*> taken; // by a line each, as when they are changed
+    for (const Node& child : line.children) {
+        if (!child.text.starts_with('+'))
+            continue;
+        const auto [path, name] = PathAndClass(child);
+        const Ref<Object> part = tree.Find(path);
+        const ClassInfo* base = part ? FindClass(name) : nullptr;
+        if (!base)
+            continue; // what is wrong is told where the component is changed
+        const auto& components = part->Components();
+        auto component = std::find_if(components.begin(), components.end(), [&](const Component* candidate) {
+            return FindClass(typeid(*candidate)) == base && !taken.contains(candidate);
+        });
+        if (component == components.end())
+            continue;
+        taken.insert(*component);
+        const Node* as = child.Field("as");
+        ClassInfo* type = as ? FindClass(as->text) : nullptr;
+        if (type && type->makeComponent && type->IsA(*base) && (type->isOpen || !package.IsForeign()))
+            found.emplace(*component, type);
+    }
+    return found;
 }
 
 /// A part that a template brought along.
@@ -151,20 +189,23 @@ void TreeBuilder::AddContent(const Node& line, Ref<Object> object)
 /// line of a class changes the second one; beyond those, new ones are added.
 void TreeBuilder::AddComponent(const Node& line, Ref<Object> object)
 {
-    std::string_view name = std::string_view(line.text).substr(1);
-    if (size_t slash = name.rfind('/'); slash != std::string_view::npos) {
-        object = FindPart(line, name.substr(0, slash), object);
-        name = name.substr(slash + 1);
-    }
+    auto [path, name] = PathAndClass(line);
+    if (!path.empty())
+        object = FindPart(line, path, object);
     if (!line.children.empty())
         problems.Add(line.children[0], "only fields can belong to a component");
     ClassInfo* type = object ? reader.FindClassFor(line, name, ClassOf<Component>()) : nullptr;
+    const Node* as = line.Field("as");
+    if (type && as)
+        type = reader.FindClassFor(*as, as->text, *type);
     if (!type)
         return;
     Ref<Component> component;
     for (Component* old : object->Components())
         if (!component && FindClass(typeid(*old)) == type && !changed.contains(old))
             component = old;
+    if (!component && as)
+        return problems.Add(*as, "only a component that the line's own template brings can become another class");
     if (!component)
         component = object->Add(*type);
     changed.insert(component.Get());

@@ -1,6 +1,7 @@
 /// Builds the objects that a file describes, outside the scene, in small steps: while a scene loads, the picture moves.
 #pragma once
 
+#include "engine/object/Copier.h"
 #include "engine/scene/FieldReader.h"
 
 #include <unordered_set>
@@ -41,7 +42,8 @@ private:
     void Build(const Element& element);
     Ref<Object> CreateElement(const Element& element);
     Ref<Object> FindPart(const Node& line, std::string_view path, Ref<Object> below);
-    Ref<Object> CopyTemplate(const Node& from, const std::string& name, Ref<Object> parent);
+    Ref<Object> CopyTemplate(const Node& from, const Node& line, Ref<Object> parent);
+    DerivedClasses FindDerived(const Node& line, const Object& tree);
     void AddContent(const Node& line, Ref<Object> object);
     void AddComponent(const Node& line, Ref<Object> object);
 

@@ -1,7 +1,6 @@
 /// The way from a chosen song to its play.
 #include "engine/input/Links.h"
 #include "engine/object/Time.h"
-#include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -9,6 +8,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/SongEntry.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -31,37 +31,25 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
 
     LevelController& level = *LevelController::ins;
     level.gameDifficultMode = mode;
-    auto isAdOver = std::make_shared<bool>(!isShowShortAds);
-    RoutineRef download;
-    if (!song->isIncludeInBuild) {
-        // A failed download ends with 1 too, but callers take that for a song that can be played.
-        auto forward = [song, onProgress](float part) {
-            if (onProgress && (part < 1 || AssetDeliveryDownload::Instance().IsLoaded(*song)))
-                onProgress(part);
-        };
-        download = Start(this, AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, true, forward));
-    }
+    auto fetch = std::make_shared<SongFetch>();
+    fetch->isAdOver = !isShowShortAds;
+    fetch->onProgress = onProgress;
+    const RoutineRef fetching = Start(this, FetchSong(song, fetch));
     if (isShowShortAds) {
+        // The song comes while the advertisement is shown.
         auto hidesDownload = std::make_shared<bool>(false);
-        ShowAdBefore(true, [isAdOver, hidesDownload] {
-            *isAdOver = true;
+        ShowAdBefore(true, [fetch, hidesDownload] {
+            fetch->isAdOver = true;
             if (*hidesDownload)
                 SceneLoading::Instance()->ShowCustomLoadingText("100%");
         });
-        *hidesDownload = download && !*isAdOver; // without an advertisement it is over already
+        *hidesDownload = !song->isIncludeInBuild && !fetch->isAdOver; // without an advertisement it is over already
     }
-    // The stage comes while the advertisement is shown.
-    if (download)
-        co_await download;
-    else if (onProgress)
-        onProgress(1);
-    if (download && !AssetDeliveryDownload::Instance().IsLoaded(*song)) {
+    co_await fetching;
+    if (!fetch->isThere) {
         SceneLoading::Instance()->EndLoading();
-        DownloadSongFailPopup(*song);
         co_return;
     }
-    auto isReady = [isAdOver] { return *isAdOver; };
-    co_await Until(isReady);
 
     DebugLog::Log("Time CheckAndDownloadMapData : {}", float(Time::RealNow()) - level.timeStartLoadGame);
     if (isContinueGame)
@@ -72,11 +60,9 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     if (!isChangeSceneAfterLoaded)
         co_return;
 
-    const std::string scene = level.GetSceneGameName();
-    SetScreenOrientation(scene);
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    co_await LoadSceneAsync(scene);
-    StayWithout(scene);
+    co_await LoadPlayScene();
+    StayWithout(level.GetSceneGameName());
 }
 
 static void HideAndGoHome()

@@ -4,8 +4,10 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
+#include "game/chart/BoxBaseData.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameStatic.h"
+#include "game/play/music/MusicController.h"
 #include "game/stage/MapData.h"
 
 #include <chrono>

@@ -5,6 +5,8 @@
 
 namespace rvx {
 
+struct BoxBaseData;
+
 class StageShow : public GameController {
 public:
     void Describe(engine::Describer&);

@@ -4,6 +4,8 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
+#include "engine/view/Camera.h"
+#include "engine/view/ImageAnimate.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/FrameOrder.h"
@@ -11,10 +13,27 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
+#include "game/play/camera/CameraWork.h"
+#include "game/play/ending/Leaving.h"
+#include "game/play/ending/LostPlay.h"
+#include "game/play/ending/SongEnd.h"
+#include "game/play/field/FieldLayout.h"
+#include "game/play/field/FieldLooks.h"
+#include "game/play/field/Movement.h"
+#include "game/play/field/Spawning.h"
+#include "game/play/flow/Pausing.h"
+#include "game/play/flow/Seeking.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
+#include "game/play/judging/Feedback.h"
+#include "game/play/judging/Touching.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/play/start/Countdown.h"
+#include "game/play/start/StartUp.h"
 #include "game/sound/AudioManager2.h"
+#include "game/stage/ComboTextEffect.h"
 #include "game/stage/MapData.h"
 #include "game/ui/layout/BannerArea.h"
 
@@ -40,11 +59,36 @@ DESCRIBE(GameController)
     ORDER(FrameOrder::PlayController)
 }
 
+struct GameController::Subjects {
+    explicit Subjects(GameController& play)
+        : startUp(play), countdown(play), fieldLayout(play), fieldLooks(play), movement(play), spawning(play),
+          touching(play), feedback(play), cameraWork(play), pausing(play), seeking(play), lostPlay(play), songEnd(play),
+          leaving(play)
+    {}
+    StartUp startUp;
+    Countdown countdown;
+    FieldLayout fieldLayout;
+    FieldLooks fieldLooks;
+    Movement movement;
+    Spawning spawning;
+    Touching touching;
+    Feedback feedback;
+    CameraWork cameraWork;
+    Pausing pausing;
+    Seeking seeking;
+    LostPlay lostPlay;
+    SongEnd songEnd;
+    Leaving leaving;
+};
+
 GameController::GameController()
-    : boxSquarePool(NoteMaker()), boxSquareLongPool(NoteMaker()), playerPPSystem(std::make_shared<PlayerPPManager>())
-{
-    lastLaneByFinger.fill(-1);
-}
+    : boxSquarePool(Spawning::NoteMaker(*this)), boxSquareLongPool(Spawning::NoteMaker(*this)),
+      playerPPSystem(std::make_shared<PlayerPPManager>()), subjects(new Subjects(*this)), startUp(subjects->startUp),
+      countdown(subjects->countdown), fieldLayout(subjects->fieldLayout), fieldLooks(subjects->fieldLooks),
+      movement(subjects->movement), spawning(subjects->spawning), touching(subjects->touching),
+      feedback(subjects->feedback), cameraWork(subjects->cameraWork), pausing(subjects->pausing),
+      seeking(subjects->seeking), lostPlay(subjects->lostPlay), songEnd(subjects->songEnd), leaving(subjects->leaving)
+{}
 
 GameController::~GameController() = default;
 
@@ -80,7 +124,7 @@ void GameController::OnFirstFrame()
     initGame(song, "", 0);
     gameUI->UpdateScoreInfo();
     AudioManager2::Instance().StopBGM();
-    AnalyticsHub::Instance().CustomGameEvents->ProgressionStart(ProgressionId());
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionStart(SongEnd::ProgressionId());
     if (BannerArea::ins)
         BannerArea::ins->onSizeChanged.Add(this, [this] { RefreshTapAreaPosition(); });
     SceneSound::Get().onOutputChange.Add(this, [this](OutputChange) { OnAudioOutputChanged(true); });
@@ -94,8 +138,8 @@ void GameController::OnFrame()
         PlayFrame();
     if (TakesTouches())
         HandleTouch();
-    if (KnowsAllTouches())
-        LetNotesPlay();
+    if (touching.KnowsAllTouches())
+        touching.LetNotesPlay();
 }
 
 void GameController::PlayFrame()
@@ -108,8 +152,8 @@ void GameController::PlayFrame()
     currentTimeMusic += Time::Delta();
     timeSinceFocusChange += Time::Delta();
     if (currentTimeMusic > timeWaitBeforStart) {
-        UpdateSpawnHorizon();
-        SpawnNotes();
+        movement.UpdateSpawnHorizon();
+        spawning.SpawnNotes();
         MoveNoteContainer();
         if (musicController->CheckEndSong())
             EndSong();
@@ -120,9 +164,9 @@ void GameController::PlayFrame()
 
 void GameController::OnLateFrame()
 {
-    FollowWindow();
+    fieldLayout.FollowWindow();
     if (isPlaying() || gameState == GameState::PAUSE_TUTORIAL)
-        FollowFocusedObject();
+        cameraWork.FollowFocusedObject();
 }
 
 void GameController::OnSceneDestroyed()

@@ -2,6 +2,8 @@
 
 #include "engine/object/Describe.h"
 #include "game/play/GameController.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
 
 namespace rvx {
 

@@ -12,6 +12,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/SongEntry.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongUI.h"
 #include "game/sound/AudioManager2.h"
@@ -80,19 +81,14 @@ Routine SongUI::PrepareSongRoutine(void (SongUI::*onPrepared)())
     co_await Seconds(0.5f);
 
     // An advertisement makes the download seem shorter.
-    auto isAdOver = std::make_shared<bool>(true);
+    auto fetch = std::make_shared<SongFetch>();
     if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG >= 1 && !wanted->HasCachedAsset() && AdsManager::ins) {
-        *isAdOver = false;
-        auto onResult = [isAdOver](bool isShown) { *isAdOver = !isShown; };
-        AdsManager::ins->ShowAdsAndLoading(true, onResult, {Host(), [isAdOver] { *isAdOver = true; }});
+        fetch->isAdOver = false;
+        auto onResult = [fetch](bool isShown) { fetch->isAdOver = !isShown; };
+        AdsManager::ins->ShowAdsAndLoading(true, onResult, {Host(), [fetch] { fetch->isAdOver = true; }});
     }
-    AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
-    co_await delivery.CheckAndDownloadMap(wanted, true, true);
-    auto isReady = [isAdOver] { return *isAdOver; };
-    co_await Until(isReady);
-
-    if (!delivery.IsLoaded(*wanted)) {
-        SceneController::DownloadSongFailPopup(*wanted);
+    co_await FetchSong(wanted, fetch);
+    if (!fetch->isThere) {
         StayInList();
         co_return;
     }
@@ -157,21 +153,13 @@ Routine SongUI::GoToGameRoutine()
     AdsManager::ins->ShowAdsAndLoading(false, onResult, {Host(), [this] { LoadGameScene(); }});
 }
 
-void SongUI::LoadGameScene() { Start(Host(), LoadSceneRoutine(LevelController::ins->GetSceneGameName())); }
+void SongUI::LoadGameScene() { Start(Host(), LoadSceneRoutine()); }
 
-Routine SongUI::LoadSceneRoutine(std::string sceneName)
+Routine SongUI::LoadSceneRoutine()
 {
-    if (!SceneExists(sceneName)) {
-        LogError("There is no scene {} to play in", sceneName);
+    co_await LoadPlayScene();
+    if (!SceneExists(LevelController::ins->GetSceneGameName()))
         StayInList();
-        co_return;
-    }
-    SceneController::SetScreenOrientation(sceneName);
-    std::shared_ptr<SceneLoad> load = LoadSceneAsync(sceneName);
-    while (!load->IsDone()) {
-        SceneLoading::Instance()->ShowCustomLoadingText(std::to_string(int(load->Progress() * 100)) + "%");
-        co_await NextFrame();
-    }
 }
 
 } // namespace rvx

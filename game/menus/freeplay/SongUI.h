@@ -100,7 +100,7 @@ public:
     virtual void StartSong();
     engine::Routine GoToGameRoutine();
     virtual void LoadGameScene();
-    engine::Routine LoadSceneRoutine(std::string sceneName);
+    engine::Routine LoadSceneRoutine();
     virtual void ShowUnlockAd();
     virtual void StartDownloadSong(SongRef wanted);
     virtual bool EndLoadingAfterPrepare() const { return false; }

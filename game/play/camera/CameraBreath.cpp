@@ -2,7 +2,10 @@
 
 #include "engine/motion/Tween.h"
 #include "engine/object/Describe.h"
+#include "engine/view/Camera.h"
 #include "game/play/GameController.h"
+#include "game/play/camera/CameraWork.h"
+#include "game/play/music/MusicController.h"
 
 namespace rvx {
 
@@ -26,7 +29,7 @@ void CameraBreath::Tick(int bpm)
     const bool isSung = play->timeSinceFocusChange < length; // each hit begins it anew
     // The song's own zooms are not to be disturbed.
     if (isSung && !HasTweens(play->mapCamera))
-        play->AddCameraZoom(depth, 0, length * 0.9f);
+        play->cameraWork.AddCameraZoom(depth, 0, length * 0.9f);
 }
 
 } // namespace rvx

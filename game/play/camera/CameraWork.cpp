@@ -1,7 +1,10 @@
 // Zooms, shakes, and who is in the picture. The cameras themselves stand still: the stage is moved under them.
+#include "game/play/camera/CameraWork.h"
+
 #include "engine/base/Numbers.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
+#include "engine/view/Camera.h"
 #include "game/core/DelayedAction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
@@ -19,37 +22,37 @@ using namespace engine;
 
 // Zoom
 
-void GameController::SetCameraZoom(float zoom, float duration, Ease ease)
+void CameraWork::SetCameraZoom(float zoom, float duration, Ease ease)
 {
     if (zoom == 0 || !SettingController::IsCameraEffectEnable)
         return;
-    KillTweens(mapCamera);
-    mapCameraSize = mapCameraBaseSize / zoom;
-    if (mapCameraSize > 0)
-        Change(mapCamera, &Camera::size, mapCameraSize, duration).Ease(ease);
+    KillTweens(play.mapCamera);
+    play.mapCameraSize = play.mapCameraBaseSize / zoom;
+    if (play.mapCameraSize > 0)
+        Change(play.mapCamera, &Camera::size, play.mapCameraSize, duration).Ease(ease);
 }
 
-void GameController::AddCameraZoom(float fraction, float hudAmount, float duration)
+void CameraWork::AddCameraZoom(float fraction, float hudAmount, float duration)
 {
     if (!SettingController::IsCameraEffectEnable)
         return;
-    KillTweens(mapCamera);
-    const float peak = mapCameraSize - mapCameraSize * fraction;
+    KillTweens(play.mapCamera);
+    const float peak = play.mapCameraSize - play.mapCameraSize * fraction;
     if (peak <= 0)
         return;
-    mapCamera->size = peak;
-    Change(mapCamera, &Camera::size, mapCameraSize, duration);
+    play.mapCamera->size = peak;
+    Change(play.mapCamera, &Camera::size, play.mapCameraSize, duration);
     if (hudAmount != 0)
         AddCameraHudZoom55(hudAmount, duration, Ease::Linear);
 }
 
-void GameController::SetMainCamZoom46(float size, float duration)
+void CameraWork::SetMainCamZoom46(float size, float duration)
 {
     if (!SettingController::IsCameraEffectEnable)
         return;
-    KillTweens(mainCamera);
+    KillTweens(play.mainCamera);
     if (size > 0)
-        Change(mainCamera, &Camera::size, size, duration);
+        Change(play.mainCamera, &Camera::size, size, duration);
 }
 
 /// None while the player doesn't want such effects.
@@ -58,9 +61,9 @@ static Ref<Object> ZoomableHud(const GameController& play)
     return play.gameUI && SettingController::IsCameraEffectEnable ? play.gameUI->hudContainer : nullptr;
 }
 
-void GameController::SetCameraHudZoom54(float zoom, float duration, Ease ease)
+void CameraWork::SetCameraHudZoom54(float zoom, float duration, Ease ease)
 {
-    const ObjectRef hud = ZoomableHud(*this);
+    const ObjectRef hud = ZoomableHud(play);
     if (zoom == 0 || !hud)
         return;
     KillTweens(hud);
@@ -69,23 +72,23 @@ void GameController::SetCameraHudZoom54(float zoom, float duration, Ease ease)
         Scale(hud, zoom, duration).Ease(ease);
 }
 
-void GameController::AddCameraHudZoom54(float amount, float duration, float returnDuration, Ease ease)
+void CameraWork::AddCameraHudZoom54(float amount, float duration, float returnDuration, Ease ease)
 {
-    const ObjectRef hud = ZoomableHud(*this);
+    const ObjectRef hud = ZoomableHud(play);
     if (!hud)
         return;
     KillTweens(hud);
     if (hudZoom <= 0)
         return;
     Scale(hud, hudZoom + amount, duration).Ease(ease).OnComplete([this, returnDuration] {
-        if (const ObjectRef container = ZoomableHud(*this))
+        if (const ObjectRef container = ZoomableHud(play))
             Scale(container, hudZoom, returnDuration);
     });
 }
 
-void GameController::AddCameraHudZoom55(float amount, float duration, Ease ease)
+void CameraWork::AddCameraHudZoom55(float amount, float duration, Ease ease)
 {
-    const ObjectRef hud = ZoomableHud(*this);
+    const ObjectRef hud = ZoomableHud(play);
     const float peak = hudZoom + amount;
     if (!hud || peak <= 0)
         return;
@@ -95,10 +98,10 @@ void GameController::AddCameraHudZoom55(float amount, float duration, Ease ease)
         Scale(object, hudZoom, duration).Ease(ease).Id(id);
     };
     bounce(hud, hud);
-    if (tTapArea)
-        bounce(tTapArea, "AddHudZoom_TapArea1");
-    if (tTapArea2)
-        bounce(tTapArea2, "AddHudZoom_TapArea2");
+    if (play.tTapArea)
+        bounce(play.tTapArea, "AddHudZoom_TapArea1");
+    if (play.tTapArea2)
+        bounce(play.tTapArea2, "AddHudZoom_TapArea2");
 }
 
 // Shakes
@@ -119,10 +122,9 @@ struct ShakeText {
 
 } // namespace
 
-void GameController::ScreenShake(std::string_view stage, std::string_view camera, bool position, bool rotation,
-                                 bool scale)
+void CameraWork::ScreenShake(std::string_view stage, std::string_view camera, bool position, bool rotation, bool scale)
 {
-    const ObjectRef targets[] = {mapData ? &mapData->GetObject() : nullptr, &mainCamera->GetObject()};
+    const ObjectRef targets[] = {play.mapData ? &play.mapData->GetObject() : nullptr, &play.mainCamera->GetObject()};
     const ShakeText texts[] = {ShakeText(stage), ShakeText(camera)};
     for (size_t i = 0; i < std::size(targets); ++i) {
         const auto [duration, intensity] = texts[i];
@@ -150,15 +152,15 @@ void GameController::ScreenShake(std::string_view stage, std::string_view camera
     }
 }
 
-void GameController::ScreenShakePosition(std::string_view stage, std::string_view camera)
+void CameraWork::ScreenShakePosition(std::string_view stage, std::string_view camera)
 {
     ScreenShake(stage, camera, true, false, false);
 }
-void GameController::ScreenShakeRotation(std::string_view stage, std::string_view camera)
+void CameraWork::ScreenShakeRotation(std::string_view stage, std::string_view camera)
 {
     ScreenShake(stage, camera, false, true, false);
 }
-void GameController::ScreenShakeScale(std::string_view stage, std::string_view camera)
+void CameraWork::ScreenShakeScale(std::string_view stage, std::string_view camera)
 {
     ScreenShake(stage, camera, false, false, true);
 }
@@ -179,7 +181,7 @@ static Vec3 FocusPoint(const MapData& stage, Character& character)
 
 void GameController::FocusCharacter(CharacterRef character)
 {
-    if (isFocusingObject)
+    if (cameraWork.isFocusingObject)
         return;
     timeSinceFocusChange = 0;
     KillTweens(background);
@@ -193,10 +195,10 @@ void GameController::FocusCharacter(CharacterRef character)
     MoveWorld(background, {place.x - point.x, point.y == 0 ? 0 : place.y - point.y, 0}, cameraFocusDuration);
 }
 
-void GameController::LockFocusCharacter()
+void CameraWork::LockFocusCharacter()
 {
-    isFocusLocked = true;
-    FocusCharacter({});
+    play.isFocusLocked = true;
+    play.FocusCharacter({});
 }
 
 void GameController::CheckFocusCharacterChange(NoteRef note)
@@ -229,22 +231,22 @@ void GameController::CheckFocusCharacterChange(NoteRef note)
 
 void GameController::FocusObject(ObjectRef object)
 {
-    focusedObject = object;
-    isFocusingObject = true;
-    isFollowingObject = false;
-    focusObjectElapsed = 0;
+    cameraWork.focusedObject = object;
+    cameraWork.isFocusingObject = true;
+    cameraWork.isFollowingObject = false;
+    cameraWork.focusObjectElapsed = 0;
     KillTweens(background);
     const Vec3 place = background->transform.Position(), point = object->transform.Position();
     MoveWorld(background, {place.x - point.x, place.y - point.y, 0}, cameraFocusDuration).OnComplete([this] {
-        isFollowingObject = true;
-        focusBackgroundOrigin = background->transform.Position();
-        if (focusedObject)
-            focusObjectOrigin = focusedObject->transform.LocalPosition();
+        cameraWork.isFollowingObject = true;
+        cameraWork.focusBackgroundOrigin = background->transform.Position();
+        if (cameraWork.focusedObject)
+            cameraWork.focusObjectOrigin = cameraWork.focusedObject->transform.LocalPosition();
     });
 }
 
 /// The stage moves against the object, which so stays in its place.
-void GameController::FollowFocusedObject()
+void CameraWork::FollowFocusedObject()
 {
     if (!isFocusingObject || !isFollowingObject)
         return;
@@ -252,24 +254,24 @@ void GameController::FollowFocusedObject()
     if (focusedObject && !isOver) {
         focusObjectElapsed += Time::Delta();
         const Vec3 way = focusedObject->transform.LocalPosition() - focusObjectOrigin;
-        background->transform.SetPosition(focusBackgroundOrigin - way * background->transform.LocalScale().x);
+        play.background->transform.SetPosition(focusBackgroundOrigin - way * play.background->transform.LocalScale().x);
         return;
     }
     isFocusingObject = isFollowingObject = false;
     focusObjectDuration = -1;
-    MoveWorld(background, {}, cameraFocusDuration);
+    MoveWorld(play.background, {}, play.cameraFocusDuration);
 }
 
 // Slow motion. The next scene starts at full speed in any case.
 
-void GameController::StartSlowMotion() { Time::SetScale(0.5f); }
+void CameraWork::StartSlowMotion() { Time::SetScale(0.5f); }
 
-void GameController::FinishSlowMotion() { Time::SetScale(1); }
+void CameraWork::FinishSlowMotion() { Time::SetScale(1); }
 
-void GameController::SetSlowMotionInTime(int seconds)
+void CameraWork::SetSlowMotionInTime(int seconds)
 {
     StartSlowMotion();
-    Start(this, DelayedAction::Run(float(seconds), [this] { FinishSlowMotion(); }));
+    Start(&play, DelayedAction::Run(float(seconds), [this] { FinishSlowMotion(); }));
 }
 
 } // namespace rvx

@@ -4,6 +4,9 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/ending/Leaving.h"
+#include "game/play/ending/LostPlay.h"
+#include "game/play/ending/SongEnd.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/progress/BoostEffectState.h"
@@ -18,11 +21,11 @@ void GameController::StartLoseSequence()
 {
     healthBar->UpdateBar(false);
     if (std::exchange(PlayerDataPrefs::isFirstRunTutorial, false)) {
-        AddStageDialog("maps/TutorialLoseDialogCanvas", mapData->listLoseAnimation);
-        endsWithTutorialDialog = true;
+        songEnd.AddStageDialog("maps/TutorialLoseDialogCanvas", mapData->listLoseAnimation);
+        songEnd.endsWithTutorialDialog = true;
     }
     if (mapData->listLoseAnimation.empty())
-        return FinishLoseSequence();
+        return lostPlay.FinishLoseSequence();
     canStartGame = false;
     playingAnimations = mapData->listLoseAnimation;
     animationRoutine = Start(this, PlayLoseAnimations());
@@ -30,19 +33,19 @@ void GameController::StartLoseSequence()
 
 Routine GameController::PlayLoseAnimations()
 {
-    co_await PlayClosingAnimations(mapData->listLoseAnimation, [this] { FinishLoseSequence(); });
+    co_await songEnd.PlayClosingAnimations(mapData->listLoseAnimation, [this] { lostPlay.FinishLoseSequence(); });
 }
 
-void GameController::FinishLoseSequence()
+void LostPlay::FinishLoseSequence()
 {
     AudioManager2::Instance().StopBGM();
-    canStartGame = true;
+    play.canStartGame = true;
     if (!IsDeathOpen())
         return;
-    if (!endsWithTutorialDialog)
-        ShowGameOver();
-    else if (BeginLeaving())
-        LoadScene(std::string(SCENE_HOME));
+    if (!play.songEnd.endsWithTutorialDialog)
+        play.ShowGameOver();
+    else if (play.leaving.BeginLeaving())
+        play.LoadScene(std::string(SceneController::SCENE_HOME));
 }
 
 void GameController::ShowGameOver()
@@ -51,12 +54,12 @@ void GameController::ShowGameOver()
     gameState = GameState::GAME_OVER;
     FocusCharacter({});
     gameUI->ShowGameOverScreen(mapData->animCustomGameOver);
-    ShowBanner();
+    SongEnd::ShowBanner();
 }
 
 void GameController::gameOver()
 {
-    if (!AnswerDeath())
+    if (!lostPlay.AnswerDeath())
         return;
     DataTransaction::Instance().songScore = score;
     LevelController::ins->AddScore(score, isCustomSongPlay);

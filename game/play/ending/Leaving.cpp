@@ -1,11 +1,17 @@
 // The ways out of a play: to the next song, the same one again, or home. The first one that is taken counts.
+#include "game/play/ending/Leaving.h"
+
 #include "engine/scene/Scenes.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/ending/SongEnd.h"
+#include "game/play/field/Movement.h"
+#include "game/play/field/Spawning.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/music/MusicController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
@@ -14,10 +20,9 @@ namespace rvx {
 
 using namespace engine;
 
-/// From then on nothing happens in the play: it can't be won, lost or go on.
-bool GameController::BeginLeaving()
+bool Leaving::BeginLeaving()
 {
-    gameState = GameState::PRE_GAME_OVER;
+    play.gameState = GameState::PRE_GAME_OVER;
     return !std::exchange(isLeaving, true);
 }
 
@@ -25,16 +30,16 @@ bool GameController::BeginLeaving()
 
 void GameController::NextLevel()
 {
-    if (!BeginLeaving())
+    if (!leaving.BeginLeaving())
         return;
-    LogSongCompleteEvent();
+    songEnd.LogSongCompleteEvent();
     const SongRef song = LevelController::ins->NextSong();
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    EnterSong(song);
+    leaving.EnterSong(song);
 }
 
 /// With everything that the way to a song brings along. None: there is nothing more to play.
-void GameController::EnterSong(SongRef song)
+void Leaving::EnterSong(SongRef song)
 {
     if (!song)
         return LeaveForHome();
@@ -44,31 +49,31 @@ void GameController::EnterSong(SongRef song)
     if (level.CanUnlockSong())
         PlayerDataPrefs::SetSongUnlocked(level.gameMode, song->id, 1);
     const bool isStory = level.IsStoryMode();
-    Start(this, EnterGameCor(song, level.gameMode, level.gameDifficultMode, isStory && level.IsTryWeek(), isStory, true,
-                             {}, true));
+    Start(&play, play.EnterGameCor(song, level.gameMode, level.gameDifficultMode, isStory && level.IsTryWeek(), isStory,
+                                   true, {}, true));
 }
 
 void GameController::PreviousLevel()
 {
-    if (isLeaving)
+    if (leaving.isLeaving)
         return;
     StartLoadNextLevel();
-    RestartWith(LevelController::ins->PreviousSong());
+    leaving.RestartWith(LevelController::ins->PreviousSong());
 }
 
 void GameController::ReplayLevel()
 {
-    if (!isLeaving)
-        RestartWith(LevelController::ins->ReplaySong());
+    if (!leaving.isLeaving)
+        leaving.RestartWith(LevelController::ins->ReplaySong());
 }
 
-void GameController::RestartWith(const SongRef& song)
+void Leaving::RestartWith(const SongRef& song)
 {
     if (song)
-        StartLoadNextLevel(); // unless it is under way
+        play.StartLoadNextLevel(); // unless it is under way
     BeginLeaving();
     if (song)
-        Start(this, ReloadPlaySceneRoutine());
+        Start(&play, ReloadPlaySceneRoutine());
     else
         LeaveForHome();
 }
@@ -76,61 +81,67 @@ void GameController::RestartWith(const SongRef& song)
 /// Ahead of time. It would take the place of a scene that is on its way already.
 void GameController::StartLoadNextLevel()
 {
-    if (isLeaving)
+    if (leaving.isLeaving)
         return;
-    if (!nextSceneLoad || nextSceneLoad->IsCancelled())
-        nextSceneLoad = LoadSceneAsync(LevelController::ins->GetSceneGameName(), false);
+    if (!leaving.nextSceneLoad || leaving.nextSceneLoad->IsCancelled())
+        leaving.nextSceneLoad = LoadSceneAsync(LevelController::ins->GetSceneGameName(), false);
 }
 
 void GameController::AllowActiveScene()
 {
     if (isChangingScene) // the usual way to another screen
         SceneController::AllowActiveScene();
-    else if (nextSceneLoad)
-        nextSceneLoad->allowActivation = true;
+    else if (leaving.nextSceneLoad)
+        leaving.nextSceneLoad->allowActivation = true;
 }
 
-Routine GameController::ReloadPlaySceneRoutine()
+Routine Leaving::ReloadPlaySceneRoutine()
 {
     SceneLoading::Instance()->StartLoading();
     co_await SecondsReal(GameConfig::ANIM_TIME);
     AudioManager2::Instance().StopBGM();
-    ShowAdBefore(true, [this] { AllowActiveScene(); });
+    play.ShowAdBefore(true, [this] { play.AllowActiveScene(); });
 }
 
 // For testers
 
 void GameController::DebugNextGame(int index)
 {
-    if (!BeginLeaving())
+    if (!leaving.BeginLeaving())
         return;
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    EnterSong(LevelController::ins->GetSongByIndex(index));
+    leaving.EnterSong(LevelController::ins->GetSongByIndex(index));
 }
 
-void GameController::DebugPlayIn(GameMode mode)
+void Leaving::DebugPlayIn(GameMode mode)
 {
     if (isLeaving)
         return;
-    LevelController::ins->StartGame(mode, songID, false);
-    StartLoadNextLevel();
-    ReplayLevel();
+    LevelController::ins->StartGame(mode, play.songID, false);
+    play.StartLoadNextLevel();
+    play.ReplayLevel();
 }
+
+void GameController::DebugFreePlayGame() { leaving.DebugPlayIn(GameMode::FreePlay); }
+void GameController::DebugLandscapeGame() { leaving.DebugPlayIn(GameMode::FreePlayLandscape); }
+void GameController::DebugNoteUpGame() { leaving.DebugPlayIn(GameMode::FreePlayNoteUp); }
+void GameController::DebugShootingGame() { leaving.DebugPlayIn(GameMode::FreePlayShottingGame); }
+void GameController::DebugTwoJivlerGame() { leaving.DebugPlayIn(GameMode::TwoJivler); }
 
 // Home, which is the choice of modes
 
 void GameController::GoToHome()
 {
-    if (BeginLeaving())
-        LeaveForHome();
+    if (leaving.BeginLeaving())
+        leaving.LeaveForHome();
 }
 
-void GameController::LeaveForHome()
+void Leaving::LeaveForHome()
 {
     AudioManager2::Instance().StopBGM();
     SceneLoadingIcon::Instance()->StartLoading();
-    ShowBanner();
-    Start(this, GoToHomeRoutine());
+    SongEnd::ShowBanner();
+    Start(&play, play.GoToHomeRoutine());
 }
 
 Routine GameController::GoToHomeRoutine()
@@ -153,7 +164,7 @@ void GameController::OnBtnNextClick()
 
 void GameController::OnBtnClearWeekClick()
 {
-    if (isLeaving)
+    if (leaving.isLeaving)
         return;
     LevelController::ins->ClearWeek();
     NextLevel();
@@ -169,7 +180,7 @@ void GameController::replay()
 
 void GameController::ResetPlay()
 {
-    resetSpeed();
+    movement.resetSpeed();
     ResetNoteState(true);
     score = combo = playerNotesPassedCount = 0;
     missCount = perfectCount = goodCount = coolCount = badCount = 0;
@@ -184,7 +195,7 @@ void GameController::ResetNoteState(bool destroy)
     ForEachPool([destroy](GameObjectPool& pool, bool) { destroy ? pool.DestroyAll() : pool.ReleaseAll(); });
     currentTimeMusic = timeSinceNotesStart = 0;
     boxsContainer->transform.SetPosition({});
-    ForgetLastNotes();
+    spawning.ForgetLastNotes();
 }
 
 } // namespace rvx

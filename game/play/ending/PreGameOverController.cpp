@@ -4,8 +4,10 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+#include "engine/view/ImageAnimate.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
+#include "game/play/camera/CameraWork.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
@@ -52,7 +54,7 @@ Routine PreGameOverController::Play(GameOverReason reason)
         co_await PlayDefaultFailAnimation();
         break;
     }
-    GameController::THIS->FinishSlowMotion();
+    GameController::THIS->cameraWork.FinishSlowMotion();
     if (onFinishPreGameOver)
         onFinishPreGameOver();
 }
@@ -61,7 +63,7 @@ Routine PreGameOverController::PlayMissNoteAnimation()
 {
     constexpr float TimeToLine = 0.2f, BelowLine = 1.5f;
     const Ref<GameController> play = GameController::THIS;
-    play->StartSlowMotion();
+    play->cameraWork.StartSlowMotion();
     const int lane = missNoteTarget ? missNoteTarget->lane : 0;
     if (missNoteTarget) {
         const bool isDownToUp = missNoteTarget->isNoteDownToUp;
@@ -76,7 +78,7 @@ Routine PreGameOverController::PlayMissNoteAnimation()
 
 Routine PreGameOverController::PlayWrongNoteAnimation()
 {
-    GameController::THIS->StartSlowMotion();
+    GameController::THIS->cameraWork.StartSlowMotion();
     const ObjectRef note = MakeNote(wrongTouchedLane);
     co_await Pulse(note, wrongTouchedLane);
     co_await Finish(wrongTouchedLane);
@@ -84,7 +86,7 @@ Routine PreGameOverController::PlayWrongNoteAnimation()
 
 Routine PreGameOverController::PlayHurtNoteAnimation()
 {
-    GameController::THIS->StartSlowMotion();
+    GameController::THIS->cameraWork.StartSlowMotion();
     const int lane = touchNoteTarget ? touchNoteTarget->lane : 0;
     if (touchNoteTarget) {
         const ObjectRef copy = CopyNote(touchNoteTarget, &GameController::THIS->GetObject());
@@ -95,10 +97,10 @@ Routine PreGameOverController::PlayHurtNoteAnimation()
 
 Routine PreGameOverController::PlayDefaultFailAnimation()
 {
-    GameController::THIS->StartSlowMotion();
+    GameController::THIS->cameraWork.StartSlowMotion();
     ShowFault(SharedRandom().Int(0, GameController::LaneCount));
     co_await Seconds(1);
-    GameController::THIS->FinishSlowMotion();
+    GameController::THIS->cameraWork.FinishSlowMotion();
     GameController::THIS->healthBar->UpdateBar(false);
     co_await Seconds(0.5f);
 }
@@ -165,7 +167,7 @@ Routine PreGameOverController::Finish(int lane)
 {
     ShowFault(lane);
     GameController::THIS->healthBar->UpdateBar(false);
-    GameController::THIS->FinishSlowMotion();
+    GameController::THIS->cameraWork.FinishSlowMotion();
     co_await Seconds(1);
 }
 

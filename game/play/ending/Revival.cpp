@@ -8,10 +8,16 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/ending/LostPlay.h"
 #include "game/play/ending/PreGameOverController.h"
+#include "game/play/ending/SongEnd.h"
+#include "game/play/flow/Pausing.h"
+#include "game/play/flow/Seeking.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/judging/PlayerHealth2.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/start/Countdown.h"
 #include "game/progress/LuckyItems.h"
 
 namespace rvx {
@@ -32,30 +38,30 @@ void GameController::PreGameOver()
         return;
     DebugLog::Log("PreGameOver");
     gameState = GameState::GAME_OVER;
-    isDeathAnswered = false;
-    Stop(countdownRoutine);
+    lostPlay.isDeathAnswered = false;
+    Stop(countdown.countdownRoutine);
     musicController->PauseMusic();
-    PauseStageVideos();
-    AnalyticsHub::Instance().CustomGameEvents->ProgressionFail(ProgressionId(), score);
+    pausing.PauseStageVideos();
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionFail(SongEnd::ProgressionId(), score);
     Haptics::Failure();
     if (PreGameOverController::Instance())
-        Start(this, DelayedAction::Run(Time::Delta(), [this] { StartPreGameOverAnimation(); }));
+        Start(this, DelayedAction::Run(Time::Delta(), [this] { lostPlay.StartPreGameOverAnimation(); }));
     else
         StartLoseSequence();
 }
 
-void GameController::StartPreGameOverAnimation()
+void LostPlay::StartPreGameOverAnimation()
 {
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
         failure->PreGameOver([this] { OnPreGameOverFinished(); });
     else
-        StartLoseSequence();
+        play.StartLoseSequence();
 }
 
-void GameController::OnPreGameOverFinished()
+void LostPlay::OnPreGameOverFinished()
 {
     if (IsDeathOpen())
-        StartLoseSequence();
+        play.StartLoseSequence();
 }
 
 void GameController::CheckAndShowRevivalPopup()
@@ -68,24 +74,24 @@ void GameController::CheckAndShowRevivalPopup()
 }
 
 /// One answer for each death: whatever comes first, another life or the end.
-bool GameController::AnswerDeath() { return IsDeathOpen() && !std::exchange(isDeathAnswered, true); }
+bool LostPlay::AnswerDeath() { return IsDeathOpen() && !std::exchange(isDeathAnswered, true); }
 
 void GameController::Revival(bool half)
 {
-    if (!AnswerDeath())
+    if (!lostPlay.AnswerDeath())
         return;
     ++LevelController::ins->numRevival;
     healthBar->SetPlayerHealth(half ? healthBar->MAX_HEALTH * 0.5f : healthBar->MAX_HEALTH);
     if (PlayerHealth2::ins)
         PlayerHealth2::ins->RecoverFull();
-    RewindMusic();
-    Start(this, DelayedAction::Run(BeforeCountdown, [this] { ResumeAfterRevival(); }));
+    seeking.RewindMusic();
+    Start(this, DelayedAction::Run(BeforeCountdown, [this] { lostPlay.ResumeAfterRevival(); }));
 }
 
-void GameController::ResumeAfterRevival()
+void LostPlay::ResumeAfterRevival()
 {
-    RewindNotesAfterRollback();
-    startGame(0);
+    play.seeking.RewindNotesAfterRollback();
+    play.startGame(0);
 }
 
 /// The player came back from a banner, to a play that was paused for it.
@@ -97,11 +103,11 @@ void GameController::ResumeGameAndGetReward()
     canTouchedNote = true;
     if (ILuckyItems::current)
         ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
-    RewindMusic();
-    Start(this, DelayedAction::Run(BeforeCountdown, [this] { ResumeAfterReward(); }));
+    seeking.RewindMusic();
+    Start(this, DelayedAction::Run(BeforeCountdown, [this] { lostPlay.ResumeAfterReward(); }));
 }
 
-void GameController::ResumeAfterReward() { ResumeAfterRevival(); }
+void LostPlay::ResumeAfterReward() { ResumeAfterRevival(); }
 
 void GameController::DebugGameOver()
 {

@@ -1,4 +1,6 @@
 // The song is over: what the stage shows, what the play was worth, and what the result screen will tell of it.
+#include "game/play/ending/SongEnd.h"
+
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/ads/AdsManager.h"
@@ -15,7 +17,9 @@
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
 #include "game/play/PlayPorts.h"
+#include "game/play/ending/Leaving.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/GameActivityCenter.h"
 #include "game/sound/AudioManager2.h"
@@ -39,7 +43,7 @@ void GameController::EndSong()
     LevelController::ins->EndSong();
     LevelController::ins->AddScore(score, isCustomSongPlay);
     FocusCharacter({});
-    AddClosingDialog();
+    songEnd.AddClosingDialog();
     if (mapData->listEndAnimation.empty())
         return FinishSongEnd();
     canStartGame = false;
@@ -48,49 +52,49 @@ void GameController::EndSong()
 }
 
 /// The first song of all ends with a few words. Later, once, players with a wireless headset learn of its delay.
-void GameController::AddClosingDialog()
+void SongEnd::AddClosingDialog()
 {
     if (std::exchange(PlayerDataPrefs::isFirstRunTutorial, false)) {
-        AddStageDialog("maps/TutorialWinDialogCanvas", mapData->listEndAnimation);
+        AddStageDialog("maps/TutorialWinDialogCanvas", play.mapData->listEndAnimation);
         endsWithTutorialDialog = true;
         return;
     }
     if (GameConfig::ADJUST_LATENCY_ENABLE <= 0 || PlayerDataPrefs::IsLatencyDialogShown() ||
-        songID == Song::TutorialId || !LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog() ||
+        play.songID == Song::TutorialId || !LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog() ||
         !AppUtils::HasBluetoothSound())
         return;
-    AddStageDialog("maps/TutorialAdjustLatencyAudioCanvas", mapData->listEndAnimation);
+    AddStageDialog("maps/TutorialAdjustLatencyAudioCanvas", play.mapData->listEndAnimation);
     PlayerDataPrefs::SetLatencyDialogShown(1);
 }
 
-void GameController::AddStageDialog(std::string_view path, Objects& animations)
+void SongEnd::AddStageDialog(std::string_view path, Objects& animations)
 {
     if (const ObjectRef source = Resources::Template(path))
-        animations.push_back(Instantiate(source, &mapData->GetObject()));
+        animations.push_back(Instantiate(source, &play.mapData->GetObject()));
 }
 
 Routine GameController::PlayEndAnimations()
 {
-    co_await PlayClosingAnimations(mapData->listEndAnimation, [this] { FinishSongEnd(); });
+    co_await songEnd.PlayClosingAnimations(mapData->listEndAnimation, [this] { FinishSongEnd(); });
 }
 
 /// Whoever skips them runs `finish` too.
-Routine GameController::PlayClosingAnimations(Objects animations, std::function<void()> finish)
+Routine SongEnd::PlayClosingAnimations(Objects animations, std::function<void()> finish)
 {
     ShowBanner();
-    gameUI->StartAnimation();
-    afterAnimationAction = finish;
-    FocusCharacter({});
-    if (mapData->backgroundMusicEnd)
-        AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicEnd, true);
+    play.gameUI->StartAnimation();
+    play.afterAnimationAction = finish;
+    play.FocusCharacter({});
+    if (play.mapData->backgroundMusicEnd)
+        AudioManager2::Instance().PlayBGMusicTemp(play.mapData->backgroundMusicEnd, true);
     co_await Seconds(GameConfig::ANIM_TIME);
     for (const ObjectRef& item : animations)
         if (item)
-            co_await PlayAnimationObject(item);
+            co_await play.PlayAnimationObject(item);
     finish();
 }
 
-void GameController::ShowBanner()
+void SongEnd::ShowBanner()
 {
     if (AdsManager::ins)
         AdsManager::ins->showBannerView(false);
@@ -103,7 +107,7 @@ void GameController::FinishSongEnd()
     if (mapData && mapData->musicInst)
         AudioManager2::Instance().PlayBGMusicTemp(mapData->musicInst, true);
     BoostEffectState::ResetBoosts();
-    ShowBanner();
+    SongEnd::ShowBanner();
     GoToWinResult();
 }
 
@@ -111,9 +115,9 @@ void GameController::GoToWinResult() { GoToResultScreen(PlayResult::WIN); }
 
 void GameController::GoToResultScreen(PlayResult result)
 {
-    if (!BeginLeaving())
+    if (!leaving.BeginLeaving())
         return;
-    if (endsWithTutorialDialog)
+    if (songEnd.endsWithTutorialDialog)
         return LoadScene(std::string(SCENE_HOME));
     RecordGameResult(result);
     LoadScene(SCENE_GAME_RESULT());
@@ -155,31 +159,30 @@ void GameController::RecordGameResult(PlayResult result)
     handed.topPercent = GetTopPercent();
     handed.matchRecorder = CurrentGameActivity();
     handed.ratingFC = GetRatingFC();
-    handed.ratingLevel =
-        Rating(GetRatingLevel(handed.ClearPercent(), handed.ratingFC, isWon, level.isBotPlay, level.IsPracticeMode()));
-    KeepRating(handed);
+    handed.ratingLevel = Rating(SongEnd::GetRatingLevel(handed.ClearPercent(), handed.ratingFC, isWon, level.isBotPlay,
+                                                        level.IsPracticeMode()));
+    songEnd.KeepRating(handed);
     handed.gameResult = result;
     GrantSongCoins(result);
     SubmitPlayerPP(result);
 }
 
 /// The song list shows a new best one.
-void GameController::KeepRating(DataTransaction& handed)
+void SongEnd::KeepRating(DataTransaction& handed)
 {
     const Difficulty difficulty = LevelController::ins->gameDifficultMode;
     const GameMode mode = LevelController::ins->gameMode;
-    const Rating before = Rating(PlayerDataPrefs::GetRating(songID, difficulty, mode));
-    const bool isBest = PlayerDataPrefs::TrySetRating(songID, difficulty, int(handed.ratingLevel), mode);
-    if (!isBest || isCustomSongPlay)
+    const Rating before = Rating(PlayerDataPrefs::GetRating(play.songID, difficulty, mode));
+    const bool isBest = PlayerDataPrefs::TrySetRating(play.songID, difficulty, int(handed.ratingLevel), mode);
+    if (!isBest || play.isCustomSongPlay)
         return;
     handed.ratingLevelFreePlay = handed.ratingLevel;
     handed.ratingLevelFreeplayBefore = before;
     handed.difficultModeFreePlay = difficulty;
-    handed.songIdNewRatingFreePlay = songID;
+    handed.songIdNewRatingFreePlay = play.songID;
 }
 
-int GameController::GetRatingLevel(int clearPercent, std::string_view fullCombo, bool won, bool isBotPlay,
-                                   bool isPractice)
+int SongEnd::GetRatingLevel(int clearPercent, std::string_view fullCombo, bool won, bool isBotPlay, bool isPractice)
 {
     if (isBotPlay || isPractice)
         return int(Rating::None);
@@ -277,8 +280,8 @@ void GameController::SubmitPlayerPP(PlayResult result)
     const int maxPP =
         song->maxPP
             ? song->maxPP
-            : PlayerPPManager::CalculateMaxPP(musicController->musicPlayer->GetLength(), GetMaxSpeedRatio(), Base,
-                                              musicController->levelData->CalculateAvarageTimeBetweenTwoNote(),
+            : PlayerPPManager::CalculateMaxPP(musicController->musicPlayer->GetLength(), songEnd.GetMaxSpeedRatio(),
+                                              Base, musicController->levelData->CalculateAvarageTimeBetweenTwoNote(),
                                               float(song->specialMaxPPBonus));
     const int cap = int(std::floor(PlayerPPManager::GetMaxPPRatio(difficulty) * float(maxPP)));
     handed.playerPP = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
@@ -286,23 +289,23 @@ void GameController::SubmitPlayerPP(PlayResult result)
         IPlayPoints::current->Keep({song->id, handed.playerPP, cap, difficulty, GetSpeedRate()});
 }
 
-float GameController::GetMaxSpeedRatio()
+float SongEnd::GetMaxSpeedRatio()
 {
     const float usual = GameConfig::DEFAULT_BOX_SPEED;
     const SongRef song = LevelController::ins->GetCurrentSong();
-    const float fastest =
-        (usual + musicController->levelData->offsetSpeed) * song->speedMultipleHell * GameConfig::BOOST_SPEED_UP_RATE;
+    const float fastest = (usual + play.musicController->levelData->offsetSpeed) * song->speedMultipleHell *
+                          GameConfig::BOOST_SPEED_UP_RATE;
     return std::trunc(std::max(fastest, usual * float(GameConfig::HELL_MODE_MIN_SPEED)) / usual * 10) / 10;
 }
 
-std::string GameController::ProgressionId()
+std::string SongEnd::ProgressionId()
 {
     return fmt::format("{}_song_index_{}", NameOf(LevelController::ins->gameMode), LevelController::ins->currentSongId);
 }
 
-void GameController::LogSongCompleteEvent()
+void SongEnd::LogSongCompleteEvent()
 {
-    AnalyticsHub::Instance().CustomGameEvents->ProgressionComplete(ProgressionId(), score);
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionComplete(ProgressionId(), play.score);
 }
 
 } // namespace rvx

@@ -1,8 +1,10 @@
 // Chooses the tap areas and the looks of the notes: the player's theme, else the stage's, else the play's own.
 #include "engine/object/World.h"
+#include "engine/view/ImageAnimate.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/GameController.h"
+#include "game/play/field/FieldLooks.h"
 #include "game/play/field/NoteThemeData.h"
 #include "game/play/field/TapAreaController.h"
 #include "game/play/notes/BoxBase.h"
@@ -24,18 +26,18 @@ Routine GameController::LoadNoteTheme()
         co_await UseLook(&CustomObjectCacheManager::noteTheme, take);
     }
     if (theme)
-        UseNoteTheme(*theme);
+        fieldLooks.UseNoteTheme(*theme);
     else
-        UseStageNotes();
+        fieldLooks.UseStageNotes();
     if (isChosen)
-        ApplyLaneColors();
+        fieldLooks.ApplyLaneColors();
 
     for (const ObjectRef& area : {tTapArea, tTapArea2})
         if (area)
             area->SetActive(isGameStarted);
-    UseTapArea(tTapArea, listTouchEffect, tapAreaController);
+    fieldLooks.UseTapArea(tTapArea, listTouchEffect, tapAreaController);
     if (tTapArea2)
-        UseTapArea(tTapArea2, listNoteTargetEffect, tapAreaController2);
+        fieldLooks.UseTapArea(tTapArea2, listNoteTargetEffect, tapAreaController2);
     SetTapAreaTransparent();
     ResetTapAreaRenderLayer();
     UseTapAreaAsPerfectArea();
@@ -43,80 +45,80 @@ Routine GameController::LoadNoteTheme()
 
 void GameController::UseTapAreaAsPerfectArea() { perfectArea = tTapArea; }
 
-GameController::ObjectRef GameController::PlaceTapArea(ObjectRef source, float height)
+GameController::ObjectRef FieldLooks::PlaceTapArea(ObjectRef source, float height)
 {
-    ObjectRef area = Instantiate(source, &GetObject());
+    ObjectRef area = Instantiate(source, &play.GetObject());
     area->transform.SetPosition({0, height, 0});
     area->transform.SetRotation({});
     return area;
 }
 
 /// What stands on the stage already is used itself; templates are copied.
-GameController::ObjectRef GameController::TakeTapArea(ObjectRef source, float height)
+GameController::ObjectRef FieldLooks::TakeTapArea(ObjectRef source, float height)
 {
     if (!source->Parent())
         return PlaceTapArea(source, height);
-    source->SetParent(&GetObject());
+    source->SetParent(&play.GetObject());
     source->transform.SetLocalScale({1, 1, 1});
     return source;
 }
 
-void GameController::UseStageNotes()
+void FieldLooks::UseStageNotes()
 {
-    if (!mapData->tapArea)
-        mapData->tapArea = gDefaultTapArea;
-    if (!mapData->perfectArea)
-        mapData->perfectArea = mapData->tapArea;
-    if (mapData->shortNote)
-        boxSquarePrefab = mapData->shortNote;
-    if (mapData->longNote)
-        boxSquareLongPrefab = mapData->longNote;
+    if (!play.mapData->tapArea)
+        play.mapData->tapArea = play.gDefaultTapArea;
+    if (!play.mapData->perfectArea)
+        play.mapData->perfectArea = play.mapData->tapArea;
+    if (play.mapData->shortNote)
+        play.boxSquarePrefab = play.mapData->shortNote;
+    if (play.mapData->longNote)
+        play.boxSquareLongPrefab = play.mapData->longNote;
 
-    tTapArea = TakeTapArea(mapData->tapArea, tapAreaPositionY);
-    if (!UsesSecondTapArea())
+    play.tTapArea = TakeTapArea(play.mapData->tapArea, play.tapAreaPositionY);
+    if (!play.UsesSecondTapArea())
         return;
-    if (mapData->perfectArea == mapData->tapArea) {
-        tTapArea2 = PlaceTapArea(mapData->perfectArea, tapArea2PositionY);
+    if (play.mapData->perfectArea == play.mapData->tapArea) {
+        play.tTapArea2 = PlaceTapArea(play.mapData->perfectArea, play.tapArea2PositionY);
     } else {
-        tTapArea2 = TakeTapArea(mapData->perfectArea, tapArea2PositionY);
-        tTapArea2->transform.SetPosition({0, tapArea2PositionY, 0});
+        play.tTapArea2 = TakeTapArea(play.mapData->perfectArea, play.tapArea2PositionY);
+        play.tTapArea2->transform.SetPosition({0, play.tapArea2PositionY, 0});
     }
 }
 
-void GameController::UseNoteTheme(NoteThemeData& theme)
+void FieldLooks::UseNoteTheme(NoteThemeData& theme)
 {
-    if (!mapData->tapArea) {
-        mapData->tapArea = theme.tapArea;
-        tTapArea = PlaceTapArea(theme.tapArea, tapAreaPositionY);
+    if (!play.mapData->tapArea) {
+        play.mapData->tapArea = theme.tapArea;
+        play.tTapArea = PlaceTapArea(theme.tapArea, play.tapAreaPositionY);
     } else {
-        tTapArea = TakeTapArea(mapData->tapArea, tapAreaPositionY);
-        if (tTapArea->Get<TapAreaController>()) {
-            ObjectRef stages = tTapArea;
-            tTapArea = PlaceTapArea(theme.tapArea, tapAreaPositionY);
-            MoveDecorations(stages, tTapArea);
+        play.tTapArea = TakeTapArea(play.mapData->tapArea, play.tapAreaPositionY);
+        if (play.tTapArea->Get<TapAreaController>()) {
+            ObjectRef stages = play.tTapArea;
+            play.tTapArea = PlaceTapArea(theme.tapArea, play.tapAreaPositionY);
+            MoveDecorations(stages, play.tTapArea);
             DestroyNow(stages);
         }
     }
-    mapData->perfectArea = mapData->tapArea;
-    mapData->shortNote = boxSquarePrefab = theme.shortNote;
-    mapData->longNote = boxSquareLongPrefab = theme.longNote;
-    tTapArea->SetParent(&GetObject());
-    tTapArea->transform.SetLocalScale({1, 1, 1});
-    if (UsesSecondTapArea())
-        tTapArea2 = PlaceTapArea(tTapArea, tapArea2PositionY);
+    play.mapData->perfectArea = play.mapData->tapArea;
+    play.mapData->shortNote = play.boxSquarePrefab = theme.shortNote;
+    play.mapData->longNote = play.boxSquareLongPrefab = theme.longNote;
+    play.tTapArea->SetParent(&play.GetObject());
+    play.tTapArea->transform.SetLocalScale({1, 1, 1});
+    if (play.UsesSecondTapArea())
+        play.tTapArea2 = PlaceTapArea(play.tTapArea, play.tapArea2PositionY);
 }
 
-void GameController::ApplyLaneColors()
+void FieldLooks::ApplyLaneColors()
 {
     const std::string id = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetInUseNoteId();
     std::vector<Color> colors;
-    for (int lane = 0; lane < LaneCount; ++lane)
+    for (int lane = 0; lane < GameController::LaneCount; ++lane)
         colors.push_back(PlayerDataPrefs::GetNoteColor(fmt::format("{}_{}", id, lane), -1));
     OwnNoteTemplates();
-    for (const ObjectRef& note : {boxSquarePrefab, boxSquareLongPrefab})
+    for (const ObjectRef& note : {play.boxSquarePrefab, play.boxSquareLongPrefab})
         note->Get<BoxBase>()->customColors = colors;
 
-    for (const ObjectRef& area : {tTapArea, tTapArea2})
+    for (const ObjectRef& area : {play.tTapArea, play.tTapArea2})
         if (Ref<TapAreaController> controller = area ? area->Get<TapAreaController>() : nullptr)
             for (size_t i = 0; i < std::min(controller->sNotesLayer1.size(), colors.size()); ++i) {
                 Color& color = controller->sNotesLayer1[i]->color;
@@ -125,13 +127,13 @@ void GameController::ApplyLaneColors()
 }
 
 /// The player's choices are written into copies: the templates serve other plays too.
-void GameController::OwnNoteTemplates()
+void FieldLooks::OwnNoteTemplates()
 {
     if (!ownTemplates) {
-        ownTemplates = CreateObject("Templates", &GetObject());
+        ownTemplates = CreateObject("Templates", &play.GetObject());
         ownTemplates->SetActive(false);
     }
-    for (ObjectRef* note : {&boxSquarePrefab, &boxSquareLongPrefab})
+    for (ObjectRef* note : {&play.boxSquarePrefab, &play.boxSquareLongPrefab})
         if ((*note)->Parent() != ownTemplates)
             *note = Instantiate(*note, ownTemplates);
 }

@@ -1,10 +1,13 @@
 // Takes the notes that are due from the chart and sends them on their way.
+#include "game/play/field/Spawning.h"
+
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/notes/INoteEvents.h"
 #include "game/stage/MapData.h"
@@ -20,23 +23,24 @@ float GameController::GetPlacementTimeOffset()
            (noteTimeDelay + mapData->DataOffsetTime()) / 1000;
 }
 
-void GameController::SpawnNotes()
+void Spawning::SpawnNotes()
 {
-    if (spawnedNoteCount >= musicController->levelData->numNote || !musicController->CanGenerateNextNote())
+    if (play.spawnedNoteCount >= play.musicController->levelData->numNote ||
+        !play.musicController->CanGenerateNextNote())
         return;
-    const float due = spawnHorizonTime - GetPlacementTimeOffset();
-    while (BoxRef note = musicController->GetNextNote(due))
+    const float due = play.spawnHorizonTime - play.GetPlacementTimeOffset();
+    while (BoxRef note = play.musicController->GetNextNote(due))
         SpawnNote(std::move(note));
 }
 
-void GameController::SpawnNote(BoxRef note)
+void Spawning::SpawnNote(BoxRef note)
 {
     if (note->isSkip ||
         INoteEvents::Takes(NoteEventKind::GENERATE_NOTE, note->note_id, note->note_tag, note->mustHitSection))
         return;
     if (note->note_id < 0)
         return DebugLog::Log("Anim index error {}", note->note_id);
-    const bool isSwapped = isSongDataSwap != (LevelController::ins && LevelController::ins->isSwapCharacter);
+    const bool isSwapped = play.isSongDataSwap != (LevelController::ins && LevelController::ins->isSwapCharacter);
     if (isSwapped) {
         // The chart keeps its own side: after a seek the note comes again.
         note = std::make_shared<BoxBaseData>(*note);
@@ -47,65 +51,68 @@ void GameController::SpawnNote(BoxRef note)
     LastOfLane& last = laneLast[size_t(note->note_id & 3)];
     if (isPlayers) {
         if (IsTooClose(*note, isMapped)) {
-            ++spawnedNoteCount;
+            ++play.spawnedNoteCount;
             return;
         }
         CutHeldNote(last, *note);
         lastPlayerNoteStartTime = note->start_time;
         lastPlayerNoteEndTime = note->EndTime();
     }
-    const float size = std::max(note->length * boxSpeed, GameConfig::DEFAULT_BOX_SIZE);
+    const float size = std::max(note->length * play.boxSpeed, GameConfig::DEFAULT_BOX_SIZE);
     NoteRef box = CreateNote(note, note->start_time, note->length, size, isPlayers, note->note_id, note->note_tag,
-                             note->midi, isPlayers || isTwoJivlerMode || IsOpponentNoteShown(*note));
+                             note->midi, isPlayers || play.isTwoJivlerMode || IsOpponentNoteShown(*note));
     if (!isPlayers)
         return;
     last = {note->start_time, note->length, box};
     if (isMapped)
         lastTaggedNoteTimes.insert_or_assign(note->note_tag, note->start_time);
-    ++playerPPSystem->noteCount;
+    ++play.playerPPSystem->noteCount;
 }
 
-bool GameController::IsMapped(const BoxBaseData& note) const
+bool Spawning::IsMapped(const BoxBaseData& note) const
 {
-    return !note.note_tag.empty() && mapData->noteMappingData &&
-           mapData->noteMappingData->GetNoteTemplate(note.note_id, note.note_tag, note.mustHitSection,
-                                                     note.IsLongNote());
+    return !note.note_tag.empty() && play.mapData->noteMappingData &&
+           play.mapData->noteMappingData->GetNoteTemplate(note.note_id, note.note_tag, note.mustHitSection,
+                                                          note.IsLongNote());
 }
 
 /// Whether a note of the player can't be played after those before it.
-bool GameController::IsTooClose(const BoxBaseData& note, bool isMapped) const
+bool Spawning::IsTooClose(const BoxBaseData& note, bool isMapped) const
 {
     const LastOfLane& last = laneLast[size_t(note.note_id & 3)];
     if (note.start_time == last.startTime)
         return true;
     if (isMapped) {
         auto tagged = lastTaggedNoteTimes.find(note.note_tag);
-        return tagged != lastTaggedNoteTimes.end() && note.start_time - tagged->second < minTimeBetweenTwoSpecialNote;
+        return tagged != lastTaggedNoteTimes.end() &&
+               note.start_time - tagged->second < play.minTimeBetweenTwoSpecialNote;
     }
     return note.start_time - last.startTime <= GameConfig::TIME_BETWEEN_2_NOTE_CAN_IGNORE ||
            note.start_time < last.startTime + last.length - note.length ||
-           note.start_time - lastPlayerNoteStartTime < minTimeBetweenTwoNote;
+           note.start_time - lastPlayerNoteStartTime < play.minTimeBetweenTwoNote;
 }
 
 /// A long note that begins inside another one of its lane ends that one.
-void GameController::CutHeldNote(const LastOfLane& last, const BoxBaseData& next)
+void Spawning::CutHeldNote(const LastOfLane& last, const BoxBaseData& next)
 {
     const bool isInside = next.IsLongNote() && next.start_time < last.startTime + last.length;
     if (isInside && last.box && last.box->noteStartTime == last.startTime && last.box->IsLongNote())
-        last.box->SetScaleBoxForLongNote((next.start_time - last.startTime) * boxSpeed * GameConfig::NOTE_SCALE_RATIO);
+        last.box->SetScaleBoxForLongNote((next.start_time - last.startTime) * play.boxSpeed *
+                                         GameConfig::NOTE_SCALE_RATIO);
 }
 
 /// The opponent's notes keep out of the way while the player has some.
-bool GameController::IsOpponentNoteShown(const BoxBaseData& note) const
+bool Spawning::IsOpponentNoteShown(const BoxBaseData& note) const
 {
     return note.start_time - lastPlayerNoteEndTime > GameConfig::MIN_TIME_SHOW_OP_AFTER_MY_NOTE &&
            SettingController::isDisplayOpNote &&
-           (songID != Song::TutorialId || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1) && mapData->isShowOpNote;
+           (play.songID != Song::TutorialId || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1) &&
+           play.mapData->isShowOpNote;
 }
 
-GameController::NoteRef GameController::CreateNote(const BoxRef& note, float startTime, float length, float size,
-                                                   bool isPlayerSide, int noteId, const std::string& tag, int midi,
-                                                   bool isShown)
+GameController::NoteRef Spawning::CreateNote(const BoxRef& note, float startTime, float length, float size,
+                                             bool isPlayerSide, int noteId, const std::string& tag, int midi,
+                                             bool isShown)
 {
     ObjectRef object = TakeNoteObject(length, noteId, tag, isPlayerSide);
     if (!object) {
@@ -114,74 +121,73 @@ GameController::NoteRef GameController::CreateNote(const BoxRef& note, float sta
     }
     NoteRef box = object->Get<BoxBase>();
     box->boxBaseData = note;
-    box->isNoteDownToUp = isTwoJivlerMode
+    box->isNoteDownToUp = play.isTwoJivlerMode
                               ? isPlayerSide != (LevelController::ins && LevelController::ins->isSelectPlayer1)
-                              : isNoteDownToUp;
-    if (ObjectRef container = GetBoxsContainer(box->isNoteDownToUp); object->Parent() != container)
+                              : play.isNoteDownToUp;
+    if (ObjectRef container = play.GetBoxsContainer(box->isNoteDownToUp); object->Parent() != container)
         object->SetParent(container, false);
-    if (mapData->noteMappingData)
-        if (auto look = mapData->noteMappingData->FindNoteTemplate(noteId, tag, isPlayerSide);
+    if (play.mapData->noteMappingData)
+        if (auto look = play.mapData->noteMappingData->FindNoteTemplate(noteId, tag, isPlayerSide);
             look && look->isShortNoteOnly) {
             length = 0;
             size = 0.5f;
         }
 
     const auto [lane, point] = GetLaneSpawnPoint(noteId, box->isNoteDownToUp, !isPlayerSide);
-    const float way = (GetPlacementTimeOffset() + startTime) * boxSpeed;
-    const float start = GetDefaultBoxPos(box->isNoteDownToUp, !isPlayerSide).front()->transform.LocalPosition().y;
-    ++spawnedNoteCount;
-    box->initBox(spawnedNoteCount, lane, noteId, !isPlayerSide, isShown, tag, noteId, length,
+    const float way = (play.GetPlacementTimeOffset() + startTime) * play.boxSpeed;
+    const float start = play.GetDefaultBoxPos(box->isNoteDownToUp, !isPlayerSide).front()->transform.LocalPosition().y;
+    ++play.spawnedNoteCount;
+    box->initBox(play.spawnedNoteCount, lane, noteId, !isPlayerSide, isShown, tag, noteId, length,
                  {point.x, box->isNoteDownToUp ? start - way : start + way, point.z}, startTime, midi);
     box->setScaleBox(size * GameConfig::NOTE_SCALE_RATIO);
-    box->isLastBox = spawnedNoteCount == musicController->levelData->numNote;
+    box->isLastBox = play.spawnedNoteCount == play.musicController->levelData->numNote;
     if (isPlayerSide && !isShown)
         box->ignoreTouch = true;
 
     lastSpawnedNoteTransform = object;
     lastSpawnedNoteScale = size * GameConfig::NOTE_SCALE_RATIO;
-    box->previousBox = lastSpawnedBox;
-    if (lastSpawnedBox)
-        lastSpawnedBox->nextBox = box;
-    lastSpawnedBox = box;
+    box->previousBox = play.lastSpawnedBox;
+    if (play.lastSpawnedBox)
+        play.lastSpawnedBox->nextBox = box;
+    play.lastSpawnedBox = box;
     return box;
 }
 
-GameController::LanePoint GameController::GetLaneSpawnPoint(int noteId, bool isDownToUp, bool isOpponent)
+Spawning::LanePoint Spawning::GetLaneSpawnPoint(int noteId, bool isDownToUp, bool isOpponent)
 {
-    const int lane = noteId < 0 ? 0 : noteId % LaneCount;
-    return {lane, GetDefaultBoxPos(isDownToUp, isOpponent)[size_t(lane)]->transform.LocalPosition()};
+    const int lane = noteId < 0 ? 0 : noteId % GameController::LaneCount;
+    return {lane, play.GetDefaultBoxPos(isDownToUp, isOpponent)[size_t(lane)]->transform.LocalPosition()};
 }
 
 // Their objects
 
-GameController::ObjectRef GameController::TakeNoteObject(float length, int noteId, const std::string& tag,
-                                                         bool isPlayerSide)
+GameController::ObjectRef Spawning::TakeNoteObject(float length, int noteId, const std::string& tag, bool isPlayerSide)
 {
     const bool isLong = length > 0;
     GameObjectPool& pool = GetPoolGameObject(tag, isLong);
     if (ObjectRef note = pool.Spawn(true))
         return note;
     ObjectRef look;
-    if (mapData->noteMappingData)
-        look = mapData->noteMappingData->GetNoteTemplate(noteId, tag, isPlayerSide, isLong);
+    if (play.mapData->noteMappingData)
+        look = play.mapData->noteMappingData->GetNoteTemplate(noteId, tag, isPlayerSide, isLong);
     if (!look)
-        look = isLong ? boxSquareLongPrefab : boxSquarePrefab;
+        look = isLong ? play.boxSquareLongPrefab : play.boxSquarePrefab;
     if (!look)
         return {};
-    pool.CreateInstance(look, boxsContainer);
+    pool.CreateInstance(look, play.boxsContainer);
     return pool.Spawn(true);
 }
 
-GameObjectPool& GameController::GetPoolGameObject(const std::string& tag, bool isLong)
+GameObjectPool& Spawning::GetPoolGameObject(const std::string& tag, bool isLong)
 {
     if (tag.empty())
-        return isLong ? boxSquareLongPool : boxSquarePool;
-    return specialBoxPoolHash.try_emplace(isLong ? tag + "-long" : tag, NoteMaker()).first->second;
+        return isLong ? play.boxSquareLongPool : play.boxSquarePool;
+    return play.specialBoxPoolHash.try_emplace(isLong ? tag + "-long" : tag, NoteMaker(play)).first->second;
 }
 
-std::function<void(GameController::ObjectRef)> GameController::NoteMaker()
+std::function<void(GameController::ObjectRef)> Spawning::NoteMaker(GameController& play)
 {
-    return [this](ObjectRef object) { object->Get<BoxBase>()->SetInfo(this); };
+    return [&play](ObjectRef object) { object->Get<BoxBase>()->SetInfo(&play); };
 }
 
 GameController::ObjectRef GameController::GetBoxsContainer(bool) { return boxsContainer; }
@@ -194,14 +200,14 @@ void GameController::countBoxPass(bool isPlayerNote)
     playerNotesPassedCount += isPlayerNote;
 }
 
-void GameController::ForgetLastNotes()
+void Spawning::ForgetLastNotes()
 {
-    spawnedNoteCount = notesInScreenCount = notesPassedCount = 0;
+    play.spawnedNoteCount = notesInScreenCount = play.notesPassedCount = 0;
     lastPlayerNoteStartTime = lastPlayerNoteEndTime = -10;
     laneLast = {};
     lastTaggedNoteTimes.clear();
-    lastSpawnedBox = {};
-    heldBoxes.clear();
+    play.lastSpawnedBox = {};
+    play.heldBoxes.clear();
 }
 
 } // namespace rvx

@@ -1,13 +1,17 @@
 // Where the tap areas stand, and how they are exchanged during a song.
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/World.h"
+#include "engine/view/Camera.h"
+#include "engine/view/ImageAnimate.h"
 #include "engine/view/Screen.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/ChildFinder.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
+#include "game/play/field/FieldLooks.h"
 #include "game/play/field/TapAreaController.h"
+#include "game/play/music/MusicController.h"
 
 #include <algorithm>
 
@@ -71,47 +75,46 @@ static std::vector<Ref<Object>> Decorations(const Object& area, const TapAreaCon
     return found;
 }
 
-void GameController::MoveDecorations(ObjectRef from, ObjectRef to)
+void FieldLooks::MoveDecorations(ObjectRef from, ObjectRef to)
 {
     if (Ref<TapAreaController> controller = from->Get<TapAreaController>())
         for (const ObjectRef& child : Decorations(*from, *controller))
             child->SetParent(to);
 }
 
-GameController::ObjectRef GameController::ReplaceTapArea(ObjectRef old, ObjectRef source)
+GameController::ObjectRef FieldLooks::ReplaceTapArea(ObjectRef old, ObjectRef source)
 {
     ObjectRef area = Instantiate(source, old->Parent());
     area->transform.SetPosition(old->transform.Position());
     area->transform.SetLocalScale(source->transform.LocalScale());
-    musicController->Remove(old);
+    play.musicController->Remove(old);
     return area;
 }
 
 void GameController::ChangeTapArea(ObjectRef source)
 {
     ObjectRef old = tTapArea;
-    tTapArea = ReplaceTapArea(old, source);
-    MoveDecorations(old, tTapArea);
+    tTapArea = fieldLooks.ReplaceTapArea(old, source);
+    FieldLooks::MoveDecorations(old, tTapArea);
     DestroyNow(old);
-    UseTapArea(tTapArea, listTouchEffect, tapAreaController);
+    fieldLooks.UseTapArea(tTapArea, listTouchEffect, tapAreaController);
     tTapArea->SetActive(true);
     if (UsesSecondTapArea()) {
         old = tTapArea2;
-        tTapArea2 = ReplaceTapArea(old, source);
+        tTapArea2 = fieldLooks.ReplaceTapArea(old, source);
         Destroy(old);
-        UseTapArea(tTapArea2, listNoteTargetEffect, tapAreaController2);
+        fieldLooks.UseTapArea(tTapArea2, listNoteTargetEffect, tapAreaController2);
         tTapArea2->SetActive(true);
     }
     SetTapAreaTransparent();
     ResetTapAreaRenderLayer();
 }
 
-/// Finds out how the area answers touches, and lets it move with the beat.
-void GameController::UseTapArea(ObjectRef area, TouchAnimations& animations, Ref<TapAreaController>& controller)
+void FieldLooks::UseTapArea(ObjectRef area, TouchAnimations& animations, Ref<TapAreaController>& controller)
 {
     animations = area->AllInChildren<ImageAnimate>();
     controller = area->Get<Animator>() ? area->Get<TapAreaController>() : nullptr;
-    musicController->Add(area);
+    play.musicController->Add(area);
 }
 
 // How they look

@@ -3,6 +3,10 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/play/GameController.h"
+#include "game/play/flow/Pausing.h"
+#include "game/play/flow/Seeking.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/start/Countdown.h"
 #include "game/stage/IStageVideo.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -22,9 +26,9 @@ void GameController::PauseGame()
     canTouchedNote = false;
     if (!mapData)
         return;
-    PauseStageVideos();
+    pausing.PauseStageVideos();
     for (const Ref<Animated>& figure : mapData->GetObject().AllInChildren<Animated>(true)) {
-        pausedAnimatorSpeeds.try_emplace(figure->InstanceId(), figure->speed);
+        pausing.pausedAnimatorSpeeds.try_emplace(figure->InstanceId(), figure->speed);
         figure->speed = 0;
     }
 }
@@ -35,28 +39,28 @@ void GameController::ResumeGame()
         return;
     canTouchedNote = true;
     if (gameState == GameState::PAUSE_TUTORIAL)
-        return RestoreAnimators();
+        return pausing.RestoreAnimators();
     gameState = GameState::PREPARING;
     if (isGameStarted)
-        Start(this, StartCountdown(currentTimeMusic > 0));
+        Start(this, countdown.StartCountdown(currentTimeMusic > 0));
     else
         startGame(1);
     if (AdsManager::ins)
         AdsManager::ins->hideBannerView(false);
 }
 
-void GameController::PauseStageVideos()
+void Pausing::PauseStageVideos()
 {
-    for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>())
+    for (const Ref<IStageVideo>& video : play.mapData->GetObject().AllInChildren<IStageVideo>())
         if (video->IsPlaying())
             video->Pause();
 }
 
-void GameController::RestoreAnimators()
+void Pausing::RestoreAnimators()
 {
-    if (!mapData || pausedAnimatorSpeeds.empty())
+    if (!play.mapData || pausedAnimatorSpeeds.empty())
         return;
-    for (const Ref<Animated>& figure : mapData->GetObject().AllInChildren<Animated>(true))
+    for (const Ref<Animated>& figure : play.mapData->GetObject().AllInChildren<Animated>(true))
         if (auto paused = pausedAnimatorSpeeds.find(figure->InstanceId()); paused != pausedAnimatorSpeeds.end())
             figure->speed = paused->second;
 }
@@ -85,23 +89,23 @@ void GameController::OnAudioOutputChanged(bool)
     if (!isPlaying() && !isCountingDown)
         return;
     gameState = GameState::PREPARING;
-    Stop(countdownRoutine);
+    Stop(countdown.countdownRoutine);
     musicController->PauseMusic();
     if (!isCountingDown) // a change is often told twice
-        RewindMusic();
-    RewindNotesAfterRollback();
+        seeking.RewindMusic();
+    seeking.RewindNotesAfterRollback();
     if (Ref<CommonPopup> popup = CommonPopup::ins())
         popup->Show("", Translated("You have just changed audio device output, please wait a moment to continue"),
-                    Translated("OK"), {this, [this] { OnAudioChangeConfirmed(); }}, false);
+                    Translated("OK"), {this, [this] { pausing.OnAudioChangeConfirmed(); }}, false);
     else
-        OnAudioChangeConfirmed();
+        pausing.OnAudioChangeConfirmed();
 }
 
-void GameController::OnAudioChangeConfirmed()
+void Pausing::OnAudioChangeConfirmed()
 {
     if (Ref<CommonPopup> popup = CommonPopup::ins())
         popup->Hide();
-    startGame(0);
+    play.startGame(0);
 }
 
 } // namespace rvx

@@ -1,8 +1,13 @@
 // Jumps to another place in the song. The notes follow by themselves; what the stage does at certain times is made up
 // for.
+#include "game/play/flow/Seeking.h"
+
 #include "engine/object/World.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
+#include "game/play/field/Movement.h"
+#include "game/play/field/Spawning.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/triggers/TimeMusicTrigger.h"
 #include "game/stage/IStageVideo.h"
 #include "game/stage/MapData.h"
@@ -13,21 +18,21 @@ using namespace engine;
 
 constexpr float ReplayStep = 1 / 60.0f; ///< not the frame's: in a pause that is 0
 
-void GameController::JumpTo(float time)
+void Seeking::JumpTo(float time)
 {
-    musicController->SetTimePlayMusic(time);
-    if (!isPlaying() && gameState != GameState::PAUSE_TUTORIAL) // a countdown comes, in which notes travel
-        timeUntilMusicStart = timeMoving;
-    ForEachPool([](GameObjectPool& pool, bool) { pool.ReleaseAll(); });
-    heldBoxes.clear();
-    UpdateSpawnHorizon();
-    MoveNoteContainer();
+    play.musicController->SetTimePlayMusic(time);
+    if (!play.isPlaying() && play.gameState != GameState::PAUSE_TUTORIAL) // a countdown comes, in which notes travel
+        play.timeUntilMusicStart = play.timeMoving;
+    play.ForEachPool([](GameObjectPool& pool, bool) { pool.ReleaseAll(); });
+    play.heldBoxes.clear();
+    play.movement.UpdateSpawnHorizon();
+    play.MoveNoteContainer();
 }
 
 void GameController::SeekToTime(float time)
 {
-    ForgetLastNotes();
-    JumpTo(time);
+    spawning.ForgetLastNotes();
+    seeking.JumpTo(time);
     musicController->DebugSeekNoteToTime(time);
     const std::vector<Ref<TimeMusicTrigger>> triggers = FindAll<TimeMusicTrigger>();
     for (float at = ReplayStep; at - ReplayStep < time; at += ReplayStep)
@@ -38,7 +43,7 @@ void GameController::SeekToTime(float time)
 void GameController::SkipTime(float seconds)
 {
     const float time = GetSongPosition() + seconds;
-    JumpTo(time);
+    seeking.JumpTo(time);
     musicController->SkipNoteToTime(time);
     const std::vector<Ref<TimeMusicTrigger>> triggers = FindAll<TimeMusicTrigger>();
     for (float at = 0; at < time; at += ReplayStep)
@@ -64,24 +69,24 @@ void GameController::DebugSkipTimeStatic(float seconds)
 
 // Back after a fright
 
-void GameController::RewindMusic()
+void Seeking::RewindMusic()
 {
-    const float before = GetSongPosition(), target = before - GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
-    musicController->SetTimePlayMusic(std::max(target, musicController->currentSong->startTime));
-    const float back = before - GetSongPosition();
-    for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>())
-        if (!video->IsOnline() && &video.As<Component>()->GetObject() != mapData->videoPlayer.Get())
+    const float before = play.GetSongPosition(), target = before - GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
+    play.musicController->SetTimePlayMusic(std::max(target, play.musicController->currentSong->startTime));
+    const float back = before - play.GetSongPosition();
+    for (const Ref<IStageVideo>& video : play.mapData->GetObject().AllInChildren<IStageVideo>())
+        if (!video->IsOnline() && &video.As<Component>()->GetObject() != play.mapData->videoPlayer.Get())
             video->SetTime(std::max(0.0f, video->GetTime() - back));
 }
 
 /// They go up again and travel once more before the music starts.
-void GameController::RewindNotesAfterRollback()
+void Seeking::RewindNotesAfterRollback()
 {
-    timeUntilMusicStart = timeMoving;
-    UpdateSpawnHorizon();
-    MoveNoteContainer();
-    undyingUntilTime = GetSongPosition() + GameConfig::TIME_UNDYING_AFTER_REVIVAL;
-    musicController->beatIndex = 0;
+    play.timeUntilMusicStart = play.timeMoving;
+    play.movement.UpdateSpawnHorizon();
+    play.MoveNoteContainer();
+    play.undyingUntilTime = play.GetSongPosition() + GameConfig::TIME_UNDYING_AFTER_REVIVAL;
+    play.musicController->beatIndex = 0;
 }
 
 } // namespace rvx

@@ -15,22 +15,8 @@ using namespace engine;
 
 constexpr float LongestLoad = 15; ///< seconds until a video is given up
 
-Routine GameController::PlayAnimationObject(ObjectRef item)
-{
-    Ref<InGameAnimationControl> control = item->GetOrAdd<InGameAnimationControl>();
-    if (control->isPlayed)
-        co_return;
-    control->isPlayed = true;
-    if (item->Get<Animator>())
-        co_await PlayFigure(item);
-    else if (Ref<IStageVideo> video = item->Get<IStageVideo>())
-        co_await PlayVideo(item, video);
-    else
-        DebugLog::LogError("Co animation null hoac khong hop le");
-}
-
 /// For as long as its first clip takes.
-Routine GameController::PlayFigure(ObjectRef item)
+static Routine PlayFigure(Ref<Object> item)
 {
     item->SetActive(true);
     Ref<Animator> figure = item->Get<Animator>();
@@ -41,7 +27,7 @@ Routine GameController::PlayFigure(ObjectRef item)
     item->SetActive(false);
 }
 
-Routine GameController::PlayVideo(ObjectRef item, Ref<IStageVideo> video)
+static Routine PlayVideo(Ref<Object> item, Ref<IStageVideo> video)
 {
     item->SetActive(true);
     video->Prepare();
@@ -58,7 +44,38 @@ Routine GameController::PlayVideo(ObjectRef item, Ref<IStageVideo> video)
         item->SetActive(false);
 }
 
+Routine GameController::PlayAnimationObject(ObjectRef item)
+{
+    Ref<InGameAnimationControl> control = item->GetOrAdd<InGameAnimationControl>();
+    if (control->isPlayed)
+        co_return;
+    control->isPlayed = true;
+    if (item->Get<Animator>())
+        co_await PlayFigure(item);
+    else if (Ref<IStageVideo> video = item->Get<IStageVideo>())
+        co_await PlayVideo(item, video);
+    else
+        DebugLog::LogError("Co animation null hoac khong hop le");
+}
+
 // Skipping
+
+static Routine PlayRemaining(Ref<GameController> play)
+{
+    const GameController::Objects items = play->playingAnimations;
+    for (Ref<Object> item : items) {
+        if (!item)
+            continue;
+        Ref<InGameAnimationControl> control = item->Get<InGameAnimationControl>();
+        if (control && control->isPlayed)
+            item->SetActive(false);
+        else
+            co_await play->PlayAnimationObject(item);
+    }
+    play->gameUI->EndAnimation();
+    if (play->afterAnimationAction)
+        play->afterAnimationAction();
+}
 
 /// Goes on with the first one that must be seen.
 void GameController::SkipAnimation()
@@ -74,24 +91,7 @@ void GameController::SkipAnimation()
         control->isPlayed = true;
     }
     Stop(animationRoutine);
-    animationRoutine = Start(this, PlayRemainingAnimations());
-}
-
-Routine GameController::PlayRemainingAnimations()
-{
-    const Objects items = playingAnimations;
-    for (ObjectRef item : items) {
-        if (!item)
-            continue;
-        Ref<InGameAnimationControl> control = item->Get<InGameAnimationControl>();
-        if (control && control->isPlayed)
-            item->SetActive(false);
-        else
-            co_await PlayAnimationObject(item);
-    }
-    gameUI->EndAnimation();
-    if (afterAnimationAction)
-        afterAnimationAction();
+    animationRoutine = Start(this, PlayRemaining(this));
 }
 
 void GameController::SkipAnimationOld()

@@ -9,8 +9,10 @@
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/hud/HealthBar.h"
 #include "game/play/hud/HealthBarAnimation.h"
 #include "game/play/hud/MusicTimeBar.h"
+#include "game/play/music/MusicController.h"
 #include "game/stage/MapData.h"
 
 namespace rvx {

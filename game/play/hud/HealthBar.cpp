@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/InterfaceTweens.h"
+#include "engine/view/ImageAnimate.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"

@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/play/GameController.h"
+#include "game/play/hud/HealthBar.h"
 
 namespace rvx {
 

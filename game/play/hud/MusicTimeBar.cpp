@@ -5,6 +5,7 @@
 #include "game/core/CommonUtil.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 
 #include <cmath>
 

@@ -6,6 +6,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/AlphaLoading.h"
 

@@ -5,6 +5,7 @@
 #include "engine/ui/InterfaceTweens.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/music/MusicController.h"
 #include "game/stage/MapData.h"
 
 namespace rvx {

@@ -6,6 +6,9 @@
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/judging/Feedback.h"
+#include "game/play/judging/Touching.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
@@ -81,18 +84,18 @@ void GameController::ApplyMiss(int lane, int damage, const std::string& tag)
     combo = 0;
     onMissOrWrongTapBox(NoteRef());
     OnUpdateAccuracy();
-    isComboInTurnAlive = false;
+    feedback.isComboInTurnAlive = false;
 }
 
 /// What comes to the notes without a finger, in the order of the song: a frame may bring several things, and a miss
 /// makes all that follows it worth less.
-void GameController::LetNotesPlay()
+void Touching::LetNotesPlay()
 {
     constexpr float SameMoment = 0.001f; // units
-    while (isPlaying() && !isTwoJivlerMode) {
+    while (play.isPlaying() && !play.isTwoJivlerMode) {
         NoteRef next;
         float longest = 0;
-        AnyNote(*this, [&](BoxBase& note) {
+        AnyNote(play, [&](BoxBase& note) {
             const float overdue = note.Overdue();
             const bool isEarlier =
                 !next || (std::abs(overdue - longest) < SameMoment ? note.boxID < next->boxID : overdue > longest);

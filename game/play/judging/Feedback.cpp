@@ -1,4 +1,6 @@
 // What players see of their hits: bursts, words and numbers.
+#include "game/play/judging/Feedback.h"
+
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
@@ -21,7 +23,7 @@ void GameController::addTouchEffect(NoteRef note, Vec3 position, int lane, Objec
         source = mapData && mapData->tapEffect ? mapData->tapEffect : touchEffectPrefab;
     if (!source)
         return;
-    GameObjectPool& pool = GetTouchEffectPool(source);
+    GameObjectPool& pool = feedback.GetTouchEffectPool(source);
     const ObjectRef object = pool.Spawn(true);
     if (!object)
         return;
@@ -34,7 +36,7 @@ void GameController::addTouchEffect(NoteRef note, Vec3 position, int lane, Objec
     effect->SetEffectDirection(isDownToUp);
     effect->Play(lane);
     if (remember)
-        LoopEffect(lane, isDownToUp) = effect;
+        feedback.LoopEffect(lane, isDownToUp) = effect;
 }
 
 /// Templates with one id share a pool, and so do their copies.
@@ -44,28 +46,28 @@ template<class Effect> static std::string PoolKey(const Ref<Object>& source)
     return effect ? effect->id : std::string();
 }
 
-GameObjectPool& GameController::GetTouchEffectPool(ObjectRef source)
+GameObjectPool& Feedback::GetTouchEffectPool(ObjectRef source)
 {
     auto [entry, isNew] = touchEffectPoolHash.try_emplace(PoolKey<TouchEffect>(source));
     if (isNew && source)
-        entry->second.CreateInstance(source, &GetObject());
+        entry->second.CreateInstance(source, &play.GetObject());
     return entry->second;
 }
 
-Ref<TouchEffect>& GameController::LoopEffect(int lane, bool isDownToUp)
+Ref<TouchEffect>& Feedback::LoopEffect(int lane, bool isDownToUp)
 {
     return (isDownToUp ? loopTouchEffectsDownToUp : loopTouchEffects)[size_t(lane & 3)];
 }
 
 void GameController::StartLoopTouchEffect(int lane, bool isDownToUp)
 {
-    if (const Ref<TouchEffect>& effect = LoopEffect(lane, isDownToUp))
+    if (const Ref<TouchEffect>& effect = feedback.LoopEffect(lane, isDownToUp))
         effect->PlayLongStart(lane);
 }
 
 void GameController::StopLoopTouchEffect(int lane, bool isDownToUp)
 {
-    if (const Ref<TouchEffect>& effect = LoopEffect(lane, isDownToUp))
+    if (const Ref<TouchEffect>& effect = feedback.LoopEffect(lane, isDownToUp))
         effect->PlayLongEnd(lane);
 }
 
@@ -77,22 +79,22 @@ Ref<TextScoreBonusEffect> GameController::SpawnTextScoreBonusEffect(Ref<TextScor
         source = mapData->textScoreBonusEffect;
     if (!source)
         return {};
-    const ObjectRef object = GetTextScoreBonusEffectPool(&source->GetObject()).Spawn(true);
+    const ObjectRef object = feedback.GetTextScoreBonusEffectPool(&source->GetObject()).Spawn(true);
     if (!object)
         return {};
     object->transform.SetPosition(scoreTextPosition);
     return object->Get<TextScoreBonusEffect>();
 }
 
-GameObjectPool& GameController::GetTextScoreBonusEffectPool(ObjectRef source)
+GameObjectPool& Feedback::GetTextScoreBonusEffectPool(ObjectRef source)
 {
     auto place = [this](ObjectRef text) {
-        text->transform.SetPosition(scoreTextPosition);
-        text->transform.SetLocalScale(scoreTextScale);
+        text->transform.SetPosition(play.scoreTextPosition);
+        text->transform.SetLocalScale(play.scoreTextScale);
     };
     auto [entry, isNew] = textScoreBonusEffectPoolHash.try_emplace(PoolKey<TextScoreBonusEffect>(source), place);
     if (isNew && source)
-        entry->second.CreateInstance(source, worldGame); // the stage moves under the cameras
+        entry->second.CreateInstance(source, play.worldGame); // the stage moves under the cameras
     return entry->second;
 }
 
@@ -102,19 +104,19 @@ void GameController::CheckAndShowComboInTurn(NoteRef note)
     if (!GameConfig::SHOW_COMBO_IN_TURN_ENABLE || !comboTextEffectEachTurn || note->isOpponent || !note->boxBaseData)
         return;
     const BoxBaseData& data = *note->boxBaseData;
-    if (comboTurnIndex < data.turnIndex) {
-        comboTurnIndex = data.turnIndex;
-        comboInTurnCount = 0;
-        isComboInTurnAlive = true;
-    } else if (!isComboInTurnAlive) {
+    if (feedback.comboTurnIndex < data.turnIndex) {
+        feedback.comboTurnIndex = data.turnIndex;
+        feedback.comboInTurnCount = 0;
+        feedback.isComboInTurnAlive = true;
+    } else if (!feedback.isComboInTurnAlive) {
         return;
     }
     if (!note->isTouched)
         return;
-    ++comboInTurnCount;
+    ++feedback.comboInTurnCount;
     if (!data.isLastNoteOfTurn)
         return;
-    comboTextEffectEachTurn->ShowComboText(comboInTurnCount);
+    comboTextEffectEachTurn->ShowComboText(feedback.comboInTurnCount);
     if (const CharacterRef singer = mapData->CurrentMyPlayer())
         singer->PlayAnimationByName(singer->animComboName);
 }

@@ -2,6 +2,7 @@
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
 #include "game/progress/LuckyItems.h"
 #include "game/stage/MapData.h"
 

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "engine/view/Camera.h"
 #include "game/play/GameController.h"
 
 #include <algorithm>

@@ -1,6 +1,7 @@
 // Where notes are: before, on and behind the tap area, and how well a place counts.
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
 
 #include <algorithm>

@@ -1,5 +1,6 @@
 // Tap areas give way under hits, and light up while something is held.
 #include "engine/motion/TransformTweens.h"
+#include "engine/view/ImageAnimate.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/field/TapAreaController.h"

@@ -1,7 +1,10 @@
 // Fingers: what they press, hold and let go.
+#include "game/play/judging/Touching.h"
+
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/physics/BoxCollider2D.h"
+#include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/play/notes/NotesInPlay.h"
@@ -71,9 +74,11 @@ static double TimeOf(const Touch& touch)
     return touch.phase == TouchPhase::Stationary ? Time::RealNow() : touch.time;
 }
 
+void GameController::HandleTouch() { touching.HandleFingers(); }
+
 /// What a frame brings happens in the order of the song: fingers act one after the other, and what comes to the notes
 /// before a finger acts has happened to them by then.
-void GameController::HandleTouch()
+void Touching::HandleFingers()
 {
     if (LevelController::ins && LevelController::ins->isBotPlay)
         return;
@@ -85,22 +90,22 @@ void GameController::HandleTouch()
         return timeA != timeB ? timeA < timeB : a < b;
     });
     for (const int finger : actingFingers) {
-        const NotesAsTheyWere past(*this, TimeOf(touches[size_t(finger)]));
+        const NotesAsTheyWere past(play, TimeOf(touches[size_t(finger)]));
         LetNotesPlay();
-        if (TakesTouches())
+        if (play.TakesTouches())
             HandleFinger(touches[size_t(finger)], finger);
     }
     touchesKnownUntil = Input::Get().KnownUntil();
-    const NotesAsTheyWere known(*this, touchesKnownUntil);
+    const NotesAsTheyWere known(play, touchesKnownUntil);
     LetNotesPlay();
     for (size_t i = 0; i < touches.size(); ++i)
-        if (IsDown(touches[i]) && !IsTouchBlocked(preventTouchDownColliders, PointOf(touches[i])))
+        if (IsDown(touches[i]) && !play.IsTouchBlocked(preventTouchDownColliders, PointOf(touches[i])))
             HoldNotes(int(i), PointOf(touches[i]), touchedBoxes); // up to now
 
-    for (const ObjectRef& held : heldBoxes)
+    for (const ObjectRef& held : play.heldBoxes)
         if (held && !Has(touchedBoxes, held))
             held->Get<BoxBase>()->touchEnd();
-    heldBoxes.swap(touchedBoxes);
+    play.heldBoxes.swap(touchedBoxes);
     if (std::none_of(touches.begin(), touches.end(), IsDown)) {
         preventTouchDownColliders.clear();
         preventTouchUpColliders.clear();
@@ -108,91 +113,91 @@ void GameController::HandleTouch()
 }
 
 /// Fingers that stay on what they hold did so from the last frame on.
-void GameController::HoldOn(const std::vector<Touch>& touches)
+void Touching::HoldOn(const std::vector<Touch>& touches)
 {
-    const NotesAsTheyWere past(*this, touchesKnownUntil);
+    const NotesAsTheyWere past(play, touchesKnownUntil);
     actingFingers.clear();
     for (size_t i = 0; i < touches.size(); ++i) {
         const Touch& touch = touches[i];
         const Vec3 point = PointOf(touch);
-        if (IsDown(touch) && IsTouchBlocked(preventTouchDownColliders, point))
+        if (IsDown(touch) && play.IsTouchBlocked(preventTouchDownColliders, point))
             continue;
         if (touch.phase == TouchPhase::Began || !IsDown(touch) || !HoldNotes(int(i), point, touchedBoxes))
             actingFingers.push_back(int(i));
     }
 }
 
-void GameController::HandleFinger(const Touch& touch, int index)
+void Touching::HandleFinger(const Touch& touch, int index)
 {
     const Vec3 point = PointOf(touch);
     if (!IsDown(touch)) {
-        if (!IsTouchBlocked(preventTouchUpColliders, point))
+        if (!play.IsTouchBlocked(preventTouchUpColliders, point))
             LiftFinger(index, point);
         return;
     }
-    const int lane = GetLanePress(point.x, false);
+    const int lane = play.GetLanePress(point.x, false);
     int& lastLane = lastLaneByFinger[size_t(touch.finger) % lastLaneByFinger.size()];
-    if (touch.phase == TouchPhase::Began || (CanSlideToNote() && lastLane != lane)) {
+    if (touch.phase == TouchPhase::Began || (play.CanSlideToNote() && lastLane != lane)) {
         PressLane(touch, index, point);
         lastLane = lane;
     }
 }
 
-void GameController::PressLane(const Touch& touch, int index, Vec3 point)
+void Touching::PressLane(const Touch& touch, int index, Vec3 point)
 {
     // Who holds a note, or hits one at the same time, presses nothing wrong beside it.
     constexpr double SameTime = 1 / 60.0;
     std::erase_if(touchedBoxes, [](const ObjectRef& touched) { return touched->Get<BoxBase>()->isTouchEnded; });
     const Vec3 position{point.x, 0, 0};
-    const NoteList& found = FindBoxesAtTouch(position, false, false);
+    const NoteList& found = play.FindBoxesAtTouch(position, false, false);
     if (!found.empty()) {
         const NoteRef note = found.front();
-        if (MatchRecord record = CurrentGameActivity())
+        if (MatchRecord record = play.CurrentGameActivity())
             record->AddPressedLane(note->lane);
-        PressBox(note, index, position, {point.x, point.y});
+        play.PressBox(note, index, position, {point.x, point.y});
         lastFoundBox = &note->GetObject();
         lastFoundTime = TimeOf(touch);
         touchedBoxes.push_back(lastFoundBox);
     } else if (TimeOf(touch) - lastFoundTime < SameTime) {
         touchedBoxes.push_back(lastFoundBox);
     }
-    HandleEmptyPress({point.x, point.y}, touchedBoxes, touch.phase != TouchPhase::Began);
+    play.HandleEmptyPress({point.x, point.y}, touchedBoxes, touch.phase != TouchPhase::Began);
 }
 
 /// Tells whether there are any, and adds them to `notes`.
-bool GameController::HoldNotes(int index, Vec3 point, Objects& notes)
+bool Touching::HoldNotes(int index, Vec3 point, Objects& notes)
 {
     const Vec3 position{point.x, 0, 0};
     bool holdsAny = false;
-    for (const NoteRef& note : FindBoxesAtTouch(position, true, false)) {
+    for (const NoteRef& note : play.FindBoxesAtTouch(position, true, false)) {
         if (!note->canTouchLong)
             continue;
         holdsAny = true;
-        HoldBox(note, index, position);
+        play.HoldBox(note, index, position);
         if (!Has(notes, &note->GetObject()))
             notes.push_back(&note->GetObject());
     }
     return holdsAny;
 }
 
-void GameController::LiftFinger(int index, Vec3 point)
+void Touching::LiftFinger(int index, Vec3 point)
 {
     liftedBoxes.clear();
     HoldNotes(index, point, liftedBoxes); // up to this moment
     for (const ObjectRef& lifted : liftedBoxes)
         if (!Has(touchedBoxes, lifted)) // by another finger
             lifted->Get<BoxBase>()->touchEnd();
-    for (const NoteRef& note : FindBoxesAtTouch({point.x, 0, 0}, false, true))
-        ReleaseBox(note, index);
+    for (const NoteRef& note : play.FindBoxesAtTouch({point.x, 0, 0}, false, true))
+        play.ReleaseBox(note, index);
 }
 
-bool GameController::KnowsAllTouches() const { return Input::Get().KnownUntil() >= Time::RealNow(); }
+bool Touching::KnowsAllTouches() const { return Input::Get().KnownUntil() >= Time::RealNow(); }
 
 // What is under a finger
 
-Vec3 GameController::PointOf(const Touch& touch) const
+Vec3 Touching::PointOf(const Touch& touch) const
 {
-    return mainCamera->ScreenToWorld({touch.position.x, touch.position.y, 0});
+    return play.mainCamera->ScreenToWorld({touch.position.x, touch.position.y, 0});
 }
 
 int GameController::GetLanePress(float x, bool)
@@ -209,22 +214,22 @@ bool GameController::IsPressLine(float, float y) { return y <= 0; }
 const GameController::NoteList& GameController::FindBoxesAtTouch(Vec3 position, bool onlyLong, bool forRelease)
 {
     const Vec3 point = ToPerfectLine(position);
-    notesAtTouch.clear();
+    touching.notesAtTouch.clear();
     auto collect = [&](auto isFound) {
         AnyNote(*this, [&](BoxBase& note) {
             const bool isLong = note.IsLongNote();
             if ((isLong || !onlyLong) && isFound(note, isLong))
-                notesAtTouch.push_back(&note);
+                touching.notesAtTouch.push_back(&note);
             return false;
         });
     };
     collect([&](BoxBase& note, bool isLong) { return IsTouchOnBox(point, &note, isLong, forRelease); });
-    if (notesAtTouch.empty() && !forRelease)
+    if (touching.notesAtTouch.empty() && !forRelease)
         collect([&](BoxBase& note, bool isLong) {
             return !note.isMustTouchExactly && IsTouchNearBox(point, &note, isLong, forRelease);
         });
-    std::sort(notesAtTouch.begin(), notesAtTouch.end(), ComesFirst);
-    return notesAtTouch;
+    std::sort(touching.notesAtTouch.begin(), touching.notesAtTouch.end(), ComesFirst);
+    return touching.notesAtTouch;
 }
 
 /// The window reaches from below the head to above the end, where a long note is as good as over.
@@ -259,10 +264,11 @@ bool GameController::HasPlayerNoteOnScreen()
     });
 }
 
-bool GameController::HasMissedPlayerNote()
+bool Touching::HasMissedPlayerNote()
 {
-    return AnyNote(*this, [this](BoxBase& note) {
-        return !note.isOpponent && !note.isTouched && IsBoxPassTouchArea(&note) && !isTriggerExitBottom1(&note);
+    return AnyNote(play, [this](BoxBase& note) {
+        return !note.isOpponent && !note.isTouched && play.IsBoxPassTouchArea(&note) &&
+               !play.isTriggerExitBottom1(&note);
     });
 }
 
@@ -313,7 +319,7 @@ void GameController::HandleEmptyPress(Vec2 touchPoint, const Objects& touchedNot
     if (MatchRecord record = CurrentGameActivity())
         record->AddPressedLane(lane);
     // A note that has just slipped by costs enough.
-    if (lane >= 0 && !HasMissedPlayerNote())
+    if (lane >= 0 && !touching.HasMissedPlayerNote())
         MissPressButton(lane, isNoteDownToUp);
 }
 
@@ -332,19 +338,13 @@ static void AddOnce(std::vector<Ref<BoxCollider2D>>& colliders, Ref<BoxCollider2
         colliders.push_back(collider);
 }
 
-void GameController::PushObjectPreventTouchDown(Ref<BoxCollider2D> collider)
-{
-    AddOnce(preventTouchDownColliders, collider);
-}
-void GameController::PushObjectPreventTouchUp(Ref<BoxCollider2D> collider)
-{
-    AddOnce(preventTouchUpColliders, collider);
-}
-void GameController::RemoveObjectPreventTouchDown(Ref<BoxCollider2D> collider)
+void Touching::PushObjectPreventTouchDown(Ref<BoxCollider2D> collider) { AddOnce(preventTouchDownColliders, collider); }
+void Touching::PushObjectPreventTouchUp(Ref<BoxCollider2D> collider) { AddOnce(preventTouchUpColliders, collider); }
+void Touching::RemoveObjectPreventTouchDown(Ref<BoxCollider2D> collider)
 {
     std::erase(preventTouchDownColliders, collider);
 }
-void GameController::RemoveObjectPreventTouchUp(Ref<BoxCollider2D> collider)
+void Touching::RemoveObjectPreventTouchUp(Ref<BoxCollider2D> collider)
 {
     std::erase(preventTouchUpColliders, collider);
 }

@@ -9,6 +9,7 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"
+#include "game/play/judging/Touching.h"
 #include "game/play/notes/INoteEvents.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/stage/MapData.h"
@@ -85,7 +86,7 @@ void BoxBase::OnFrame()
     // What has come to it happened before, in its turn among the others: GameController::LetNotesPlay.
     if (isTouched && isMustTouch && IsLongNote() && PlaysItself())
         HoldByItself();
-    if (!isExitedBottom && gameController->isTriggerExitBottom1(this) && gameController->KnowsAllTouches())
+    if (!isExitedBottom && gameController->isTriggerExitBottom1(this) && gameController->touching.KnowsAllTouches())
         LeaveThroughBottom();
 }
 

@@ -4,6 +4,7 @@
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/start/ChosenLook.h"
 #include "game/stage/MapData.h"
 
@@ -13,17 +14,77 @@ namespace rvx {
 
 using namespace engine;
 
+namespace {
+
 /// What belongs to one of the three roles.
-struct GameController::Role {
+struct Role {
     CharacterRole role;
     LookSlot look;
     CharacterLoaderRef (SelectedCharacterResource::*resource)();
-    CharacterRef MapData::* slot;
+    Ref<Character> MapData::* slot;
     MapData::Characters MapData::* list;
     bool (PlayerSettingStorage::*isChosen)() const;
 };
 
-static constexpr auto Settings = [] { return &ApplicationStorageFactory::Instance().PlayerSettingStorage; };
+constexpr auto Settings = [] { return &ApplicationStorageFactory::Instance().PlayerSettingStorage; };
+
+/// Figures that load their pictures stay invisible until these are there.
+Routine EnterStage(Ref<MapData> stage, Role role, Ref<Object> chosen)
+{
+    Ref<Object> copy = Instantiate(chosen);
+    Ref<Character> character = copy->Get<Character>();
+    if (!character) {
+        Destroy(copy);
+        co_return;
+    }
+    if (character->GetArt() == Character::Art::Gif) {
+        copy->transform.SetLocalScale({});
+        co_await character->LoadCharacterResource();
+    }
+    character->characterResource = (SelectedCharacterResource::Instance().*role.resource)()->Resource();
+    stage->ChangeCharacterInfo((*stage).*role.slot, character, role.role);
+}
+
+void TakeFromSongMap(MapData& stage, Role role, Ref<Character> arriving)
+{
+    Ref<Character>& slot = (stage).*role.slot;
+    const Ref<Character> standing = slot;
+    if (MapData::IsValidCharacterFormat(*arriving) && MapData::IsValidCharacterFormat(*standing))
+        return stage.ChangeCharacterInfo(standing, arriving, role.role);
+    MapData::Characters& list = (stage).*role.list;
+    std::erase(list, standing);
+    stage.SwapCharacter(arriving, standing, true);
+    DestroyNow(&standing->GetObject());
+    slot = arriving;
+    if (std::find(list.begin(), list.end(), arriving) == list.end())
+        list.push_back(arriving);
+}
+
+Routine LoadRole(Ref<MapData> stage, Role role, Ref<MapData> songMap)
+{
+    Ref<Character> standing = (*stage).*role.slot;
+    if ((Settings()->*role.isChosen)() && stage->isAllowChangeCharacter && standing) {
+        standing->GetObject().SetActive(false);
+        Ref<Object> chosen;
+        auto take = [&chosen](Ref<Object> found) { chosen = found; };
+        co_await UseLook(role.look, take);
+        if (chosen)
+            co_await EnterStage(stage, role, chosen);
+    } else if (songMap && (*songMap).*role.slot && standing) {
+        TakeFromSongMap(*stage, role, (*songMap).*role.slot);
+    }
+    if (Ref<Character> singer = (*stage).*role.slot)
+        singer->GetObject().SetActive(true);
+}
+
+Routine LoadPictures(std::vector<Ref<Character>> characters)
+{
+    for (Ref<Character> character : characters)
+        if (character)
+            co_await character->LoadCharacterResource();
+}
+
+} // namespace
 
 Routine GameController::LoadMyPlayer(MapRef songMap)
 {
@@ -33,7 +94,7 @@ Routine GameController::LoadMyPlayer(MapRef songMap)
                     &MapData::myPlayer,
                     &MapData::myPlayers,
                     &PlayerSettingStorage::HasCustomBoyfriend};
-    co_await LoadRole(role, songMap);
+    co_await LoadRole(mapData, role, songMap);
 }
 
 Routine GameController::LoadGFPlayer(MapRef songMap)
@@ -43,7 +104,7 @@ Routine GameController::LoadGFPlayer(MapRef songMap)
         &MapData::girlFriendPlayer, &MapData::girlFriendPlayers,           &PlayerSettingStorage::HasCustomGirlfriend};
     if (!mapData->girlFriendPlayer)
         co_return;
-    co_await LoadRole(role, songMap);
+    co_await LoadRole(mapData, role, songMap);
     co_await LoadPictures(mapData->girlFriendPlayers);
 }
 
@@ -55,64 +116,8 @@ Routine GameController::LoadOPPlayer(MapRef songMap)
                     &MapData::opPlayer,
                     &MapData::opPlayers,
                     &PlayerSettingStorage::HasCustomOpponent};
-    co_await LoadRole(role, songMap);
+    co_await LoadRole(mapData, role, songMap);
     co_await LoadPictures(mapData->opPlayers);
-}
-
-Routine GameController::LoadPictures(std::vector<CharacterRef> characters)
-{
-    for (CharacterRef character : characters)
-        if (character)
-            co_await character->LoadCharacterResource();
-}
-
-Routine GameController::LoadRole(Role role, MapRef songMap)
-{
-    CharacterRef standing = (*mapData).*role.slot;
-    if ((Settings()->*role.isChosen)() && mapData->isAllowChangeCharacter && standing) {
-        standing->GetObject().SetActive(false);
-        ObjectRef chosen;
-        auto take = [&chosen](ObjectRef found) { chosen = found; };
-        co_await UseLook(role.look, take);
-        if (chosen)
-            co_await EnterStage(role, chosen);
-    } else if (songMap && (*songMap).*role.slot && standing) {
-        TakeFromSongMap(role, (*songMap).*role.slot);
-    }
-    if (CharacterRef singer = (*mapData).*role.slot)
-        singer->GetObject().SetActive(true);
-}
-
-/// Figures that load their pictures stay invisible until these are there.
-Routine GameController::EnterStage(Role role, ObjectRef chosen)
-{
-    ObjectRef copy = Instantiate(chosen);
-    CharacterRef character = copy->Get<Character>();
-    if (!character) {
-        Destroy(copy);
-        co_return;
-    }
-    if (character->GetArt() == Character::Art::Gif) {
-        copy->transform.SetLocalScale({});
-        co_await character->LoadCharacterResource();
-    }
-    character->characterResource = (SelectedCharacterResource::Instance().*role.resource)()->Resource();
-    mapData->ChangeCharacterInfo((*mapData).*role.slot, character, role.role);
-}
-
-void GameController::TakeFromSongMap(Role role, CharacterRef arriving)
-{
-    CharacterRef& slot = (*mapData).*role.slot;
-    const CharacterRef standing = slot;
-    if (MapData::IsValidCharacterFormat(*arriving) && MapData::IsValidCharacterFormat(*standing))
-        return mapData->ChangeCharacterInfo(standing, arriving, role.role);
-    MapData::Characters& list = (*mapData).*role.list;
-    std::erase(list, standing);
-    mapData->SwapCharacter(arriving, standing, true);
-    DestroyNow(&standing->GetObject());
-    slot = arriving;
-    if (std::find(list.begin(), list.end(), arriving) == list.end())
-        list.push_back(arriving);
 }
 
 // The beat

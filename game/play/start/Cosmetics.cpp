@@ -7,8 +7,11 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
+#include "game/play/field/FieldLooks.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/start/ChosenLook.h"
 #include "game/stage/IStageVideo.h"
@@ -38,7 +41,7 @@ Routine GameController::LoadCustomTouchEffect()
         co_return;
     auto take = [this](ObjectRef found) {
         mapData->tapEffect = found;
-        OwnNoteTemplates();
+        fieldLooks.OwnNoteTemplates();
         for (const ObjectRef& note : {boxSquarePrefab, boxSquareLongPrefab})
             note->Get<BoxBase>()->touchEffPrefab = found;
     };
@@ -106,6 +109,26 @@ template<class Bar> static void ReplaceInDisplay(GameUI& display, const Ref<Obje
         }
 }
 
+static void UseHealthBar(GameController& play, Ref<Object> source)
+{
+    if (!source->Get<HealthBar>())
+        return LogError("The health bar \"{}\" has no HealthBar", source->name);
+    Ref<Object> old = &play.healthBar->GetObject();
+    Ref<Object> bar = source->Parent() ? source : Instantiate(source, old->Parent());
+    bar->SetParent(old->Parent(), false);
+    bar->SetActive(true);
+    TakePlaceOf(*old, *bar);
+    bar->SetActive(play.isGameStarted);
+    Ref<HealthBar> newBar = bar->Get<HealthBar>();
+    newBar->Copy(play.healthBar);
+    ReplaceInDisplay<HealthBar>(*play.gameUI, bar);
+    DestroyNow(old);
+    play.healthBar = newBar;
+    for (const Ref<Image>& icon : {play.healthBar->myIcon, play.healthBar->opIcon})
+        if (icon)
+            play.musicController->Add(&icon->GetObject());
+}
+
 Routine GameController::LoadCustomHealthBar(MapRef map)
 {
     if (GameConfig::CUSTOM_HEALTH_BAR_ENABLE > 0 && Chosen().HasCustomHealthBar()) {
@@ -113,27 +136,7 @@ Routine GameController::LoadCustomHealthBar(MapRef map)
         co_await UseLook(&CustomObjectCacheManager::healthBar, take);
     }
     if (map->healthBarCustom)
-        UseHealthBar(map->healthBarCustom);
-}
-
-void GameController::UseHealthBar(ObjectRef source)
-{
-    if (!source->Get<HealthBar>())
-        return LogError("The health bar \"{}\" has no HealthBar", source->name);
-    ObjectRef old = &healthBar->GetObject();
-    ObjectRef bar = source->Parent() ? source : Instantiate(source, old->Parent());
-    bar->SetParent(old->Parent(), false);
-    bar->SetActive(true);
-    TakePlaceOf(*old, *bar);
-    bar->SetActive(isGameStarted);
-    Ref<HealthBar> newBar = bar->Get<HealthBar>();
-    newBar->Copy(healthBar);
-    ReplaceInDisplay<HealthBar>(*gameUI, bar);
-    DestroyNow(old);
-    healthBar = newBar;
-    for (const Ref<Image>& icon : {healthBar->myIcon, healthBar->opIcon})
-        if (icon)
-            musicController->Add(&icon->GetObject());
+        UseHealthBar(*this, map->healthBarCustom);
 }
 
 void GameController::SetUpTimeBar()
@@ -166,7 +169,7 @@ void GameController::SetUpTimeBar()
 // Videos
 
 /// A video that never comes doesn't keep the play waiting.
-Routine GameController::PrepareVideo(Ref<IStageVideo> video)
+static Routine PrepareVideo(Ref<IStageVideo> video)
 {
     constexpr float Longest = 10;
     const double until = Time::RealNow() + Longest;
@@ -178,11 +181,14 @@ Routine GameController::PrepareVideo(Ref<IStageVideo> video)
 }
 
 /// Online ones that are shown before or after the song load when it is their turn.
-bool GameController::IsPartOfAnimations(ObjectRef item) const
+static bool IsPartOfAnimations(const GameController& play, Ref<Object> item)
 {
-    auto has = [&item](const Objects& items) { return std::find(items.begin(), items.end(), item) != items.end(); };
-    return has(startAnimations) || has(mapData->listEndAnimation) || has(mapData->listLoseAnimation) ||
-           item == mapData->videoPlayer;
+    auto has = [&item](const GameController::Objects& items) {
+        return std::find(items.begin(), items.end(), item) != items.end();
+    };
+    const MapData& stage = *play.mapData;
+    return has(play.startAnimations) || has(stage.listEndAnimation) || has(stage.listLoseAnimation) ||
+           item == stage.videoPlayer;
 }
 
 Routine GameController::PreloadVideos()
@@ -191,7 +197,7 @@ Routine GameController::PreloadVideos()
     for (Ref<IStageVideo> video : videos) {
         if (!video || video->IsPlaying())
             continue;
-        const bool isLater = video->IsOnline() && IsPartOfAnimations(&video.As<Component>()->GetObject());
+        const bool isLater = video->IsOnline() && IsPartOfAnimations(*this, &video.As<Component>()->GetObject());
         if (!isLater)
             co_await PrepareVideo(video);
     }

@@ -1,7 +1,12 @@
 // The one way into a play, at its start as after a pause or a revival: count down, let the notes travel, start the
 // music.
+#include "game/play/start/Countdown.h"
+
 #include "game/play/GameController.h"
+#include "game/play/camera/CameraWork.h"
+#include "game/play/flow/Pausing.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
 #include "game/stage/IStageVideo.h"
@@ -23,54 +28,55 @@ void GameController::startGame(int mode)
     if (gameState == GameState::PAUSE)
         return; // whoever ends the pause counts down
     gameState = GameState::PREPARING;
-    Start(this, StartCountdown(false));
+    Start(this, countdown.StartCountdown(false));
 }
 
-Routine GameController::StartCountdown(bool isPause)
+Routine Countdown::StartCountdown(bool isPause)
 {
     co_await EndOfFrame();
     constexpr float Length = 2; // seconds, with the notes' way to the tap area
     Stop(countdownRoutine);
-    countdownRoutine = Start(this, CountdownRoutine(isPause ? Length : std::abs(Length - timeMoving), isPause));
-    gameUI->StartGameCount();
-    Start(this, PlayIntroZoom());
+    countdownRoutine = Start(&play, CountdownRoutine(isPause ? Length : std::abs(Length - play.timeMoving), isPause));
+    play.gameUI->StartGameCount();
+    Start(&play, play.PlayIntroZoom());
 }
 
-Routine GameController::CountdownRoutine(float seconds, bool isPause)
+Routine Countdown::CountdownRoutine(float seconds, bool isPause)
 {
     co_await Seconds(seconds);
-    if (!isPreparing())
+    if (!play.isPreparing())
         co_return;
-    gameUI->EndAnimation();
-    if (!isMapReady)
-        co_await Until([this] { return isMapReady; });
-    if (!isPreparing())
+    play.gameUI->EndAnimation();
+    if (!play.isMapReady)
+        co_await Until([this] { return play.isMapReady; });
+    if (!play.isPreparing())
         co_return;
-    gameState = GameState::PLAYING;
+    play.gameState = GameState::PLAYING;
     if (!isPause) {
-        timeUntilMusicStart = timeMoving;
-        currentTimeMusic = timeWaitBeforStart;
+        play.timeUntilMusicStart = play.timeMoving;
+        play.currentTimeMusic = GameController::timeWaitBeforStart;
     }
     // A hint of the tutorial may hold the notes on their way.
-    if (timeUntilMusicStart > 0)
-        co_await Until(
-            [this] { return timeUntilMusicStart <= 0 || !(isPlaying() || gameState == GameState::PAUSE_TUTORIAL); });
-    if (!isPlaying())
+    if (play.timeUntilMusicStart > 0)
+        co_await Until([this] {
+            return play.timeUntilMusicStart <= 0 || !(play.isPlaying() || play.gameState == GameState::PAUSE_TUTORIAL);
+        });
+    if (!play.isPlaying())
         co_return;
-    musicController->PlayMusic();
-    OnMusicStarted();
+    play.musicController->PlayMusic();
+    play.OnMusicStarted();
     countdownRoutine.reset();
 }
 
 Routine GameController::PlayIntroZoom()
 {
-    if (introZoomPlayed)
+    if (countdown.introZoomPlayed)
         co_return;
-    introZoomPlayed = isFocusLocked = true;
-    SetCameraZoom(1.4f, 0, Ease::Linear);
+    countdown.introZoomPlayed = isFocusLocked = true;
+    cameraWork.SetCameraZoom(1.4f, 0, Ease::Linear);
     co_await EndOfFrame();
     const float twoAndAHalfBeats = 150 / float(musicController->bpm);
-    SetCameraZoom(1, twoAndAHalfBeats, Ease::Linear);
+    cameraWork.SetCameraZoom(1, twoAndAHalfBeats, Ease::Linear);
     co_await Seconds(twoAndAHalfBeats);
     isFocusLocked = false;
 }
@@ -82,7 +88,7 @@ void GameController::OnMusicStarted()
     for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>(true))
         if (video->HasStarted())
             video->Play();
-    RestoreAnimators();
+    pausing.RestoreAnimators();
     onGameStart.Raise();
 }
 

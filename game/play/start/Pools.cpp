@@ -1,7 +1,10 @@
 // Makes what a play needs at once before it begins, and finds out how much that is.
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
+#include "game/play/field/Spawning.h"
 #include "game/play/hud/TouchEffect.h"
+#include "game/play/judging/Feedback.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/stage/MapData.h"
 
@@ -24,14 +27,14 @@ void GameController::PreloadPools()
     auto preloadEffect = [&](ObjectRef source, const std::string& tag, int kind) {
         Ref<TouchEffect> effect = source ? source->Get<TouchEffect>() : nullptr;
         if (effect && SettingController::IsShowNoteSplash)
-            preload(GetTouchEffectPool(source), source, &GetObject(), tag, kind, effect->time);
+            preload(feedback.GetTouchEffectPool(source), source, &GetObject(), tag, kind, effect->time);
     };
     const float window = std::abs(defaulBoxPos.front()->transform.Position().y - bottomLinePosition.y) / boxSpeed;
     preloadEffect(mapData->tapEffect ? mapData->tapEffect : touchEffectPrefab, "", Any);
     preload(boxSquarePool, boxSquarePrefab, boxsContainer, "", Short, window);
     preload(boxSquareLongPool, boxSquareLongPrefab, boxsContainer, "", Long, window);
     if (Ref<TextScoreBonusEffect> text = mapData->textScoreBonusEffect)
-        preload(GetTextScoreBonusEffectPool(&text->GetObject()), &text->GetObject(), worldGame, "", Any, 1);
+        preload(feedback.GetTextScoreBonusEffectPool(&text->GetObject()), &text->GetObject(), worldGame, "", Any, 1);
 
     std::set<std::string> tags;
     if (mapData->noteMappingData)
@@ -39,8 +42,8 @@ void GameController::PreloadPools()
             if (tags.insert(look->tag).second)
                 for (int kind = Short; kind <= (look->isShortNoteOnly ? Short : Long); ++kind)
                     if (ObjectRef source = look->GetTemplate(kind == Long)) {
-                        preload(GetPoolGameObject(look->tag, kind == Long), source, boxsContainer, look->tag, kind,
-                                window);
+                        preload(spawning.GetPoolGameObject(look->tag, kind == Long), source, boxsContainer, look->tag,
+                                kind, window);
                         if (Ref<BoxBase> note = source->Get<BoxBase>())
                             preloadEffect(note->touchEffPrefab, look->tag, kind);
                     }

@@ -9,6 +9,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/start/StartUp.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
@@ -32,7 +33,7 @@ static std::string ChosenMap()
 }
 
 /// Another song's music and notes on this stage; none when the player wants the song's own.
-SongRef GameController::ChosenSong()
+SongRef StartUp::ChosenSong()
 {
     const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     if ((allowed != GameConfig::ENABLE_ALL && allowed != GameConfig::CUSTOM_SONG_ENABLE) ||
@@ -48,7 +49,7 @@ void GameController::UnloadUnusedAssets()
     if (!customMapId.empty() && customMapId != PlayerSettingStorage::DefaultMapId && mapData &&
         mapData->isAllowChangeCharacter)
         kept.push_back(customMapId);
-    if (SongRef other = ChosenSong())
+    if (SongRef other = StartUp::ChosenSong())
         kept.push_back(other->id);
     Delivery().UnloadAllCurrentAssets(kept);
 }
@@ -63,22 +64,23 @@ static void TakeMusic(MapData& to, const MapData& from)
     to.noteMappingData = from.noteMappingData;
 }
 
-Routine GameController::LoadStage(SongRef song)
+Routine StartUp::LoadStage(SongRef song)
 {
-    customMapId = ChosenMap();
+    play.customMapId = ChosenMap();
     co_await LoadOwnStage(song);
-    if (!mapData)
+    if (!play.mapData)
         co_return;
-    OnMapDataLoaded(mapData);
-    if (!customMapId.empty() && customMapId != PlayerSettingStorage::DefaultMapId && mapData->isAllowChangeCharacter)
+    play.OnMapDataLoaded(play.mapData);
+    if (!play.customMapId.empty() && play.customMapId != PlayerSettingStorage::DefaultMapId &&
+        play.mapData->isAllowChangeCharacter)
         co_await LoadChosenStage();
     EnterStage();
 }
 
 /// It is at hand already when the menu has loaded it ahead.
-Routine GameController::LoadOwnStage(SongRef song)
+Routine StartUp::LoadOwnStage(SongRef song)
 {
-    mapData = nullptr;
+    play.mapData = nullptr;
     ObjectRef source;
     if (Level().mapPreload && Level().mapPreloadId.ends_with(song->id) &&
         Level().gameDifficultMode == Difficulty::normal) {
@@ -87,17 +89,17 @@ Routine GameController::LoadOwnStage(SongRef song)
         co_await Delivery().CheckAndDownloadMap(song, false, false);
         if (!song->isIncludeInBuild && !song->StartAnimationTemplateId.empty())
             if (ObjectRef show = Delivery().GetMapAssetFromBunlde(song->StartAnimationTemplateId))
-                ownStartAnimation = Instantiate(show, background);
+                ownStartAnimation = Instantiate(show, play.background);
         source = Delivery().GetMap(*song);
     }
     if (source)
-        mapData = Instantiate(source)->Get<MapData>();
+        play.mapData = Instantiate(source)->Get<MapData>();
 }
 
 /// The player wants to sing on another song's stage: for this play only.
-Routine GameController::LoadChosenStage()
+Routine StartUp::LoadChosenStage()
 {
-    SongRef other = Level().GetSong(customMapId);
+    SongRef other = Level().GetSong(play.customMapId);
     ObjectRef source;
     if (other) {
         co_await Delivery().CheckAndDownloadMap(other, false, false);
@@ -109,32 +111,32 @@ Routine GameController::LoadChosenStage()
             TextTranslator::Instance().GetCurrentLanguageText("text_3006", "Download failed"));
         co_return;
     }
-    songMap = mapData;
+    songMap = play.mapData;
     songMap->GetObject().SetActive(false);
-    mapData = Instantiate(source)->Get<MapData>();
-    TakeMusic(*mapData, *songMap);
-    isUseCustomMap = true;
+    play.mapData = Instantiate(source)->Get<MapData>();
+    TakeMusic(*play.mapData, *songMap);
+    play.isUseCustomMap = true;
 }
 
-Routine GameController::LoadChosenMusic(SongRef song)
+Routine StartUp::LoadChosenMusic(SongRef song)
 {
     co_await Delivery().CheckAndDownloadMap(song, false, false);
     chosenSong = DefaultSong;
     if (ObjectRef source = Delivery().GetMap(*song))
-        TakeMusic(*mapData, *source->Get<MapData>());
-    isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true;
+        TakeMusic(*play.mapData, *source->Get<MapData>());
+    play.isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true;
 }
 
-void GameController::EnterStage()
+void StartUp::EnterStage()
 {
-    Object& stage = mapData->GetObject();
-    stage.SetParent(background, false);
+    Object& stage = play.mapData->GetObject();
+    stage.SetParent(play.background, false);
     stage.SetActive(true);
-    if (!mapData->textScoreBonusEffect)
-        mapData->textScoreBonusEffect = defaultTextScoreBonusEffect;
-    if (mapData->textScoreBonusEffect) {
-        scoreTextPosition = mapData->textScoreBonusEffect->GetTransform().Position();
-        scoreTextScale = mapData->textScoreBonusEffect->GetTransform().LocalScale();
+    if (!play.mapData->textScoreBonusEffect)
+        play.mapData->textScoreBonusEffect = play.defaultTextScoreBonusEffect;
+    if (play.mapData->textScoreBonusEffect) {
+        play.scoreTextPosition = play.mapData->textScoreBonusEffect->GetTransform().Position();
+        play.scoreTextScale = play.mapData->textScoreBonusEffect->GetTransform().LocalScale();
     }
 }
 

@@ -4,6 +4,7 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/start/StartUp.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
@@ -13,7 +14,7 @@ using namespace engine;
 
 void GameController::SetUpStartAnimations()
 {
-    startAnimations = ownStartAnimation ? Objects{ownStartAnimation} : mapData->listStartAnimation;
+    startAnimations = startUp.ownStartAnimation ? Objects{startUp.ownStartAnimation} : mapData->listStartAnimation;
     const bool isStory = LevelController::ins && LevelController::ins->IsStoryMode();
     if (GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY == 0 && !isStory)
         ClearStoryAnimations();
@@ -48,20 +49,20 @@ void GameController::OnStartAnimationsFinished()
 {
     AudioManager2::Instance().StopBGM();
     canStartGame = true;
-    DestroyStartAnimations();
+    startUp.DestroyStartAnimations();
     if (!isGameStarted)
         startGame(1);
 }
 
-void GameController::DestroyStartAnimations()
+void StartUp::DestroyStartAnimations()
 {
-    if (!mapData)
+    if (!play.mapData)
         return;
-    for (const ObjectRef& item : startAnimations.empty() ? mapData->listStartAnimation : startAnimations)
+    for (const ObjectRef& item : play.startAnimations.empty() ? play.mapData->listStartAnimation : play.startAnimations)
         if (item)
             Destroy(item);
-    startAnimations.clear();
-    mapData->listStartAnimation.clear();
+    play.startAnimations.clear();
+    play.mapData->listStartAnimation.clear();
 }
 
 } // namespace rvx

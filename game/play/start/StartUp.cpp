@@ -1,4 +1,6 @@
 // From the first frame of the scene to the countdown: the record of the play, its stage, singers, notes and music.
+#include "game/play/start/StartUp.h"
+
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/core/AppUtils.h"
@@ -10,7 +12,10 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/PlayPorts.h"
+#include "game/play/field/Movement.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
@@ -71,102 +76,104 @@ Routine GameController::PrepareLevel(SongRef song)
 {
     isMapReady = false;
     if (background)
-        co_await LoadStage(song);
+        co_await startUp.LoadStage(song);
     if (!mapData)
         co_return OnMapNotFound(song);
     LogStep("mapdata");
-    co_await PrepareShow();
-    co_await PrepareMusic(song);
-    co_await PrepareLooks();
-    PrepareField();
+    co_await startUp.PrepareShow();
+    co_await startUp.PrepareMusic(song);
+    co_await startUp.PrepareLooks();
+    startUp.PrepareField();
     LogStep("all level");
     OnLevelLoaded();
     isMapReady = true;
 }
 
 /// What is seen before the song. It goes on while the rest loads.
-Routine GameController::PrepareShow()
+Routine StartUp::PrepareShow()
 {
-    for (const CharacterRef& singer : {mapData->myPlayer, mapData->opPlayer, mapData->girlFriendPlayer})
+    for (const CharacterRef& singer : {play.mapData->myPlayer, play.mapData->opPlayer, play.mapData->girlFriendPlayer})
         if (singer)
             singer->GetObject().SetActive(false);
     ScreenReady();
-    co_await LoadCountDownIntro(mapData);
-    SetUpStartAnimations();
-    if (startAnimations.empty())
-        OnStartAnimationsFinished();
-    if (mapData->allModLoader)
+    co_await play.LoadCountDownIntro(play.mapData);
+    play.SetUpStartAnimations();
+    if (play.startAnimations.empty())
+        play.OnStartAnimationsFinished();
+    if (play.mapData->allModLoader)
         co_await WaitForMods();
 }
 
 /// A stage with many parts: a part that never comes doesn't keep the play waiting.
-Routine GameController::WaitForMods()
+Routine StartUp::WaitForMods()
 {
     constexpr float Longest = 30;
     const double until = Time::RealNow() + Longest;
-    Ref<AllModLoader> loader = mapData->allModLoader;
+    Ref<AllModLoader> loader = play.mapData->allModLoader;
     co_await Until([loader, until] { return !loader || loader->isLoadMapDone || Time::RealNow() > until; });
 }
 
 /// Singers first: the music asks whether they have voices of their own.
-Routine GameController::PrepareMusic(SongRef song)
+Routine StartUp::PrepareMusic(SongRef song)
 {
     const SongRef chosen = ChosenSong();
     const SongRef played = chosen ? std::make_shared<Song>(*chosen) : song;
     if (chosen)
         co_await LoadChosenMusic(chosen);
-    co_await LoadMyPlayer(songMap);
-    co_await LoadGFPlayer(songMap);
-    co_await LoadOPPlayer(songMap);
+    co_await play.LoadMyPlayer(songMap);
+    co_await play.LoadGFPlayer(songMap);
+    co_await play.LoadOPPlayer(songMap);
     LogStep("character");
     if (songMap)
         Destroy(&songMap->GetObject());
 
-    musicController->Init(played, this);
-    if (musicController->levelData->isTutorialInstead) {
-        isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true; // no score for foreign notes
+    play.musicController->Init(played, &play);
+    if (play.musicController->levelData->isTutorialInstead) {
+        play.isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true; // no score for foreign notes
         ToastManager::Instance().showToast(Translated("Download failed"));
     }
-    musicController->LoadMusic(played);
-    PrepareNoteSortingOrder(musicController->levelData);
-    focusSwitchInterval = float(GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER) * 60 / float(musicController->bpm);
-    DebugLog::Log(" time change focus num {} + bpm {} ", focusSwitchInterval, musicController->bpm);
-    ApplyCharacterSwap(song);
-    AddTick(mapData);
+    play.musicController->LoadMusic(played);
+    play.PrepareNoteSortingOrder(play.musicController->levelData);
+    play.focusSwitchInterval =
+        float(GameConfig::NUM_BPM_CHANGE_FOCUS_CHARACTER) * 60 / float(play.musicController->bpm);
+    DebugLog::Log(" time change focus num {} + bpm {} ", play.focusSwitchInterval, play.musicController->bpm);
+    play.ApplyCharacterSwap(song);
+    play.AddTick(play.mapData);
 }
 
-Routine GameController::PrepareLooks()
+Routine StartUp::PrepareLooks()
 {
-    co_await LoadNoteTheme();
-    co_await LoadCustomTouchEffect();
-    co_await LoadCustomHealthBar(mapData);
-    co_await LoadCustomComboText(mapData);
-    co_await LoadComboTextEachTurn();
-    LoadCustomCharacterHealthBar(mapData->myPlayer, mapData->opPlayer);
-    SetUpTimeBar();
-    co_await PreloadVideos();
+    co_await play.LoadNoteTheme();
+    co_await play.LoadCustomTouchEffect();
+    co_await play.LoadCustomHealthBar(play.mapData);
+    co_await play.LoadCustomComboText(play.mapData);
+    co_await play.LoadComboTextEachTurn();
+    play.LoadCustomCharacterHealthBar(play.mapData->myPlayer, play.mapData->opPlayer);
+    play.SetUpTimeBar();
+    co_await play.PreloadVideos();
 }
 
 /// The way of the notes comes before their speed, and that before the pools.
-void GameController::PrepareField()
+void StartUp::PrepareField()
 {
-    FitCameras();
-    CalculateDistanceMoving();
-    resetSpeed();
-    RefreshTapAreaPosition();
-    PreloadPools();
+    play.FitCameras();
+    play.movement.CalculateDistanceMoving();
+    play.movement.resetSpeed();
+    play.RefreshTapAreaPosition();
+    play.PreloadPools();
     Level().mapPreload = nullptr;
     Level().mapPreloadId.clear();
-    ApplyDifficultyConfig(Level().gameDifficultMode);
-    healthBar->onDie.Add(this, [this] { PreGameOver(); });
+    play.ApplyDifficultyConfig(Level().gameDifficultMode);
+    play.healthBar->onDie.Add(&play, [this] { play.PreGameOver(); });
     // The stage knows its own; the display and the field have some too.
-    mapData->listGameHealthChangeHandlers = FindAll<GameHealthChangeEventHandler>(true);
-    healthBar->Reset(mapData);
-    gameUI->UpdateScoreInfo();
-    if (mapData->animCustomGameOver) {
-        Object& show = mapData->animCustomGameOver->GetObject();
-        show.SetParent(background->Parent());
-        show.transform.SetLocalScale(show.transform.LocalScale() * (1 / SettingController::GetMapZoomSetting(songID)));
+    play.mapData->listGameHealthChangeHandlers = FindAll<GameHealthChangeEventHandler>(true);
+    play.healthBar->Reset(play.mapData);
+    play.gameUI->UpdateScoreInfo();
+    if (play.mapData->animCustomGameOver) {
+        Object& show = play.mapData->animCustomGameOver->GetObject();
+        show.SetParent(play.background->Parent());
+        show.transform.SetLocalScale(show.transform.LocalScale() *
+                                     (1 / SettingController::GetMapZoomSetting(play.songID)));
     }
 }
 
@@ -174,7 +181,7 @@ void GameController::PrepareField()
 
 void GameController::PrepareNoteSortingOrder(Ref<LevelData> levelData)
 {
-    levelData->CalculateOffsetSortingOrderForEachNote(GetStartSpeed());
+    levelData->CalculateOffsetSortingOrderForEachNote(movement.GetStartSpeed());
 }
 
 void GameController::ApplyCharacterSwap(SongRef)

@@ -4,6 +4,7 @@
 #include "game/core/FrameOrder.h"
 #include "game/data/DebugLog.h"
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 
 namespace rvx {
 

@@ -6,6 +6,7 @@
 #include "game/core/FrameOrder.h"
 #include "game/data/DebugLog.h"
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/triggers/RandomTriggers.h"
 
 namespace rvx {

@@ -23,6 +23,9 @@ DESCRIBE(Panel)
     CALLABLE(Show, SetVolume, Feel, Look, Point)
 }
 
+DESCRIBE(Loud) { FIELDS(volume) }
+DESCRIBE(LoudProbe) { BASES(Probe, Loud) }
+
 DESCRIBE(Guest)
 {
     OPEN_CLASS()
@@ -30,6 +33,8 @@ DESCRIBE(Guest)
     OPEN(Wave)
     CALLABLE(Steal)
 }
+
+DESCRIBE(Burglar) { BASES(Guest) }
 
 static const bool registered = engine::Resources::Register<Picture>(
     "picture", [](const engine::Package& package, const std::string& path) -> engine::Finish<Picture> {

@@ -73,6 +73,17 @@ public:
     int secret = 3;
 };
 
+struct Loud {
+    virtual ~Loud() = default;
+    void Describe(engine::Describer&);
+    int volume = 1;
+};
+/// Holds its base behind another one.
+class LoudProbe : public Loud, public Probe {
+public:
+    void Describe(engine::Describer&);
+};
+
 /// The only class of these that downloaded content may name.
 class Guest : public engine::Component {
 public:
@@ -80,6 +91,11 @@ public:
     void Wave() { Notes().push_back("wave"); }
     void Steal() { Notes().push_back("steal"); }
     engine::Event<> hello;
+};
+
+class Burglar : public Guest {
+public:
+    void Describe(engine::Describer&);
 };
 
 class MemoryFiles : public engine::PackageFiles {

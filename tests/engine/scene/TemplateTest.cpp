@@ -121,6 +121,33 @@ Menu  size=[500 900]
     EXPECT_EQ(quit->Find("Text")->Get<Probe>()->number, 3) << "the template itself is untouched";
 }
 
+TEST_F(Templates, AComponentBecomesAClassDerivedFromItsOwn)
+{
+    Package package = MakePackage({
+        {"Quiet.template", "Quiet\n    Bell\n        +Probe  number=1\n        +Probe  number=2  friendly=Bell\n"
+                           "    Hand\n        +Panel  probe=Bell  click=[Bell:Probe.Note(rings)]\n"},
+        {"Loud.template", "Loud  from=Quiet\n    +Bell/Probe  as=LoudProbe  volume=9\n    +Bell/Probe  number=3\n"},
+    });
+    const Ref<Object> tree = package.Template("Loud");
+    EXPECT_EQ(log.Take(), "");
+    const Ref<LoudProbe> bell = tree->Find("Bell")->Get<LoudProbe>();
+    ASSERT_TRUE(bell);
+    EXPECT_EQ(bell->number, 1);
+    EXPECT_EQ(bell->volume, 9);
+    const auto probes = tree->AllInChildren<Probe>(true);
+    ASSERT_EQ(probes.size(), 2u) << "nothing is added";
+    EXPECT_EQ(probes[1]->number, 3);
+    EXPECT_EQ(probes[1]->friendly, bell);
+
+    // Whoever meant the old one means the new one, in further copies too.
+    const Ref<Panel> hand = Instantiate(tree)->Find("Hand")->Get<Panel>();
+    TakeNotes();
+    EXPECT_TRUE(hand->probe.As<LoudProbe>());
+    hand->click.Raise();
+    EXPECT_EQ(TakeNotes(), "Bell:rings");
+    EXPECT_FALSE(package.Template("Quiet")->Find("Bell")->Get<LoudProbe>());
+}
+
 TEST_F(Templates, RectanglesInShort)
 {
     struct Case {
@@ -175,6 +202,9 @@ TEST_F(Templates, EveryMistakeIsToldWithItsPlaceAndTheNearestRightName)
         {"+Panel text=\"open", "a.template:2:22: the text isn't closed: it ends with its line, \\n is a line break"},
         {"X from=bb", "a.template:2:7: no template \"bb\", did you mean \"b\"?"},
         {"X from=a", "a.template:2:7: the template \"a\" would hold itself"},
+        {"X from=b\n        +Probe as=Panel", "a.template:3:16: unfitting class \"Panel\""},
+        {"X from=b\n        ./Part\n            +Probe as=LoudProbe",
+         "a.template:4:20: only a component that the line's own template brings can become another class"},
         {"X from=b\n        ./Prat", "a.template:3:9: no part \"Prat\" in X, did you mean \"Part\"?"},
         {"X activ=no", "a.template:2:7: elements have no \"activ\", did you mean \"active\"?"},
     };
@@ -194,6 +224,15 @@ TEST_F(Templates, DownloadedContentNamesOnlyWhatIsOpen)
     EXPECT_EQ(Complaints("A\n    +Guest  hello=[Guest.Steal]\n    +Panel\n", Package::Trust::Foreign),
               "a.template:3:5: class not open to downloaded content: \"Panel\"\n"
               "a.template:2:20: Guest has no method \"Steal\" that files may call\n");
+}
+
+TEST_F(Templates, DownloadedContentTurnsComponentsOnlyIntoWhatIsOpen)
+{
+    Package package = MakePackage(
+        {{"Guest.template", "Guest\n    +Guest\n"}, {"Thief.template", "Thief  from=Guest\n    +Guest  as=Burglar\n"}},
+        Package::Trust::Foreign);
+    EXPECT_FALSE(package.Template("Thief")->Get<Burglar>());
+    EXPECT_EQ(log.Take(), "Thief.template:2:13: class not open to downloaded content: \"Burglar\"\n");
 }
 
 TEST_F(Templates, WhatIsMissingIsNoneWithoutAWord)

@@ -5,6 +5,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/GameConfig.h"
+#include "game/play/music/MusicController.h"
 #include "game/stage/MapData.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"

@@ -1,13 +1,17 @@
+#include "game/play/camera/CameraWork.h"
+
+#include "engine/view/Camera.h"
 #include "game/data/SettingController.h"
+#include "game/play/music/MusicController.h"
 #include "tests/game/play/NoteField.h"
 
 using namespace engine;
 using namespace rvx;
 using namespace ::test;
 
-class CameraWork : public NoteField {
+class Cameras : public NoteField {
 protected:
-    CameraWork()
+    Cameras()
     {
         play->mapCamera = CreateObject("MapCamera")->Add<Camera>();
         play->mapCameraBaseSize = play->mapCameraSize = play->mapCamera->size = 6;
@@ -28,34 +32,34 @@ protected:
     float StageX() { return play->background->transform.Position().x; }
 };
 
-TEST_F(CameraWork, BouncesReturnToTheChosenZoom)
+TEST_F(Cameras, BouncesReturnToTheChosenZoom)
 {
-    play->SetCameraZoom(2, 0.5f, Ease::Linear);
+    play->cameraWork.SetCameraZoom(2, 0.5f, Ease::Linear);
     Wait(0.6f);
     EXPECT_FLOAT_EQ(play->mapCamera->size, 3);
-    play->AddCameraZoom(0.1f, 0, 0.5f);
+    play->cameraWork.AddCameraZoom(0.1f, 0, 0.5f);
     EXPECT_FLOAT_EQ(play->mapCamera->size, 2.7f);
     Wait(0.6f);
     EXPECT_FLOAT_EQ(play->mapCamera->size, 3);
 
     SettingController::IsCameraEffectEnable = false;
-    play->AddCameraZoom(0.1f, 0, 0.5f);
+    play->cameraWork.AddCameraZoom(0.1f, 0, 0.5f);
     EXPECT_FLOAT_EQ(play->mapCamera->size, 3);
 }
 
-TEST_F(CameraWork, AShakeEndsWhereItBegan)
+TEST_F(Cameras, AShakeEndsWhereItBegan)
 {
     Transform& stage = play->mapData->GetTransform();
     stage.SetLocalPosition({1, 2, 0});
-    play->ScreenShakePosition("0.5, 0.3", "");
+    play->cameraWork.ScreenShakePosition("0.5, 0.3", "");
     Wait(0.2f);
-    play->ScreenShakePosition("0.5,0.3", "1");
+    play->cameraWork.ScreenShakePosition("0.5,0.3", "1");
     Wait(0.6f);
     EXPECT_EQ(stage.LocalPosition(), (Vec3{1, 2, 0}));
     EXPECT_EQ(play->mainCamera->GetTransform().LocalPosition(), Vec3());
 }
 
-TEST_F(CameraWork, TheStageTurnsToWhoeverSings)
+TEST_F(Cameras, TheStageTurnsToWhoeverSings)
 {
     play->FocusCharacter(play->mapData->opPlayer);
     Wait(1.1f);
@@ -73,7 +77,7 @@ TEST_F(CameraWork, TheStageTurnsToWhoeverSings)
     EXPECT_EQ(play->focusedCharacter, play->mapData->opPlayer);
 }
 
-TEST_F(CameraWork, LanesStayInAWindowThatGetsNarrower)
+TEST_F(Cameras, LanesStayInAWindowThatGetsNarrower)
 {
     play->bottom1Transform = CreateObject("Bottom");
     play->topTransform = CreateObject("Top");

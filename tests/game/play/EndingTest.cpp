@@ -11,6 +11,7 @@
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/PauseGameUI.h"
 #include "game/play/hud/ReplayGame.h"
+#include "game/play/music/MusicController.h"
 #include "game/progress/GameActivityCenter.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
@@ -103,6 +104,25 @@ TEST_F(Ending, AWonPlayIsRecordedAndPaidOnce)
     EXPECT_EQ(Level().currentScore, score);
     EXPECT_EQ(DataTransaction::Instance().ratingLevel, Rating::PerfectGold);
     EXPECT_EQ(PlayerDataPrefs::GetRating("click", Difficulty::normal, GameMode::FreePlay), int(Rating::PerfectGold));
+}
+
+TEST_F(Ending, OnlyAWholeSongHasANewBestRating)
+{
+    DataTransaction& handed = DataTransaction::Instance();
+    for (const float from : {20.0f, 0.0f}) {
+        SCOPED_TRACE(testing::Message() << "played from " << from);
+        PlayerDataPrefs::TrySetRating("click", Difficulty::normal, 0, GameMode::FreePlay);
+        handed.ratingLevelFreePlay = Rating::None;
+        GameConfig::AUTO_PLAY = true;
+        Level().startTimeCustom = from;
+        Start("click", from > 0 ? Difficulty::normal : Difficulty::hard);
+        Level().startTimeCustom = 0;
+        ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
+        play->EndSong();
+        ASSERT_TRUE(HasResult());
+        EXPECT_EQ(handed.ratingLevelFreePlay, from > 0 ? Rating::None : Rating::PerfectGold);
+    }
+    EXPECT_EQ(handed.songIdNewRatingFreePlay, "click");
 }
 
 TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)

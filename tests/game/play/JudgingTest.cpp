@@ -1,3 +1,4 @@
+#include "game/play/hud/HealthBar.h"
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/notes/INoteEvents.h"
 #include "tests/game/play/NoteField.h"
@@ -61,6 +62,24 @@ TEST_F(NoteField, PerfectHitsInARowAreWorthMoreAndMore)
     }
     EXPECT_EQ(gains, (std::vector{5, 6, 7}));
     EXPECT_EQ(play->GetRatingFC(), "SFC");
+}
+
+TEST_F(NoteField, WhatAHitIsWorth)
+{
+    struct Case {
+        float above;
+        int points; ///< with two for the note itself
+        float accuracy;
+    };
+    for (const Case& c : {Case{0, 3 + 2, 100}, {0.6f, 2 + 2, 75}, {0.85f, 1 + 2, 50}, {1.2f, 0 + 2, 25}}) {
+        SCOPED_TRACE(c.above);
+        play->score = play->combo = play->perfectCount = play->goodCount = play->coolCount = play->badCount = 0;
+        Note(1, c.above);
+        Tap(1);
+        EXPECT_EQ(play->score, c.points);
+        EXPECT_FLOAT_EQ(play->GetAccuracy(), c.accuracy);
+        play->boxSquarePool.DestroyAll();
+    }
 }
 
 TEST_F(NoteField, AMissedNoteCostsHealthComboAndAccuracy)

@@ -1,4 +1,6 @@
 // The song's clock on stepped frames: its time, its beats and its notes.
+#include "game/play/music/MusicController.h"
+
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "tests/engine/audio/TestSounds.h"

@@ -3,10 +3,13 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
+#include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
+#include "game/play/field/Movement.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/stage/MapData.h"
 #include "tests/engine/scene/Parts.h"
@@ -76,7 +79,7 @@ protected:
     void Frame(double seconds = Step)
     {
         engine::Input::Get().Update(960, 1);
-        play->RefreshNotePositions(); // as when a song moves them
+        play->movement.RefreshNotePositions(); // as when a song moves them
         test::Frames(1, seconds);
     }
     void Tap(int lane, double age = 0)

@@ -2,9 +2,12 @@
 #include "engine/base/Log.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
+#include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/online/PlayerPPManager.h"
+#include "game/play/field/Movement.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -61,7 +64,7 @@ protected:
             hitsBefore = hits;
             Frames(1, step);
             const long to = ear.now;
-            if (play->isPlaying() && play->timeUntilMusicStart <= 0)
+            if (play->isPlaying())
                 worst = std::max(worst, WorstNote());
             if (hits == hitsBefore)
                 continue;
@@ -77,7 +80,8 @@ protected:
     float WorstNote()
     {
         float worst = 0;
-        const float now = play->musicController->GetCurrentTimePlay();
+        // Before the music starts they are on their way already.
+        const float now = play->musicController->GetCurrentTimePlay() - std::max(0.0f, play->timeUntilMusicStart);
         AnyNote(*play, [&](const BoxBase& note) {
             const float way = note.GetTransform().Position().y - play->tTapAreaPosition.y;
             worst = std::max(worst, std::abs(way / play->boxSpeed - (note.noteStartTime - now)));
@@ -113,9 +117,9 @@ TEST_F(SongClock, HitsFallOnTheClapsWhateverHappens)
     }
     {
         SCOPED_TRACE("after a change of speed");
-        play->ChangeScrollSpeed(1.5f, 0);
+        play->movement.ChangeScrollSpeed(1.5f, 0);
         ExpectInTime(8);
-        play->ChangeScrollSpeed(0.8f, 1);
+        play->movement.ChangeScrollSpeed(0.8f, 1);
         ExpectInTime(12);
     }
     {

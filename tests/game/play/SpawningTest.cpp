@@ -1,4 +1,5 @@
 // Which notes of a chart are sent on their way, and how fast.
+#include "game/play/field/Movement.h"
 #include "game/progress/BoostEffectState.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -9,10 +10,10 @@ using namespace engine;
 using namespace rvx;
 using namespace ::test;
 
-class Spawning : public SongPlay {
+class NewNotes : public SongPlay {
 protected:
-    Spawning() { GameController::notDie = true; }
-    ~Spawning() override { GameController::notDie = false; }
+    NewNotes() { GameController::notDie = true; }
+    ~NewNotes() override { GameController::notDie = false; }
 
     /// What came until then: lane@start, and for long notes their length on the screen in seconds.
     std::string Came(float until)
@@ -34,7 +35,7 @@ protected:
     }
 };
 
-TEST_F(Spawning, NotesThatNobodyCouldPlayAreLeftOut)
+TEST_F(NewNotes, NotesThatNobodyCouldPlayAreLeftOut)
 {
     struct Case {
         const char *what, *notes, *come;
@@ -54,7 +55,7 @@ TEST_F(Spawning, NotesThatNobodyCouldPlayAreLeftOut)
     }
 }
 
-TEST_F(Spawning, SidesStayAsTheyAreWhenTheSongIsPlayedAgain)
+TEST_F(NewNotes, SidesStayAsTheyAreWhenTheSongIsPlayedAgain)
 {
     Level().isSwapCharacter = true;
     Start("click");
@@ -77,21 +78,21 @@ TEST_F(Spawning, SidesStayAsTheyAreWhenTheSongIsPlayedAgain)
     Level().isSwapCharacter = false;
 }
 
-TEST_F(Spawning, SpeedComesFromTheSongTheDifficultyAndTheBoost)
+TEST_F(NewNotes, SpeedComesFromTheSongTheDifficultyAndTheBoost)
 {
     Start("click");
     EXPECT_FLOAT_EQ(play->boxSpeed, 6.25f);
     EXPECT_FLOAT_EQ(play->timeMoving, play->distanceMoving / 6.25f);
-    play->ChangeScrollSpeed(2, 0);
-    play->AddScrollSpeed(1, 0);
+    play->movement.ChangeScrollSpeed(2, 0);
+    play->movement.AddScrollSpeed(1, 0);
     EXPECT_FLOAT_EQ(play->boxSpeed, 13.5f);
-    play->ChangeScrollSpeed(1.5f, 0); // of the start speed, not of the present one
+    play->movement.ChangeScrollSpeed(1.5f, 0); // of the start speed, not of the present one
     EXPECT_FLOAT_EQ(play->boxSpeed, 9.375f);
     EXPECT_FLOAT_EQ(play->GetSpeedRate(), 1.5f);
-    play->ChangeSpeed(0); // nothing would ever arrive
+    play->movement.ChangeSpeed(0); // nothing would ever arrive
     EXPECT_FLOAT_EQ(play->boxSpeed, 9.375f);
-    EXPECT_FALSE(play->changeGameSpeed(0));
-    EXPECT_FALSE(play->changeGameSpeed(1));
+    EXPECT_FALSE(play->movement.changeGameSpeed(0));
+    EXPECT_FALSE(play->movement.changeGameSpeed(1));
 
     Start("click", Difficulty::hell);
     EXPECT_FLOAT_EQ(play->boxSpeed, 18.75f);

@@ -3,18 +3,20 @@
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/play/flow/InGameAnimationControl.h"
+#include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
+#include "tests/engine/scene/Parts.h"
 #include "tests/game/play/SongPlay.h"
 
 using namespace engine;
 using namespace rvx;
 using namespace ::test;
 
-class StartUp : public SongPlay {
+class BeforeTheSong : public SongPlay {
 protected:
     void Open(const char* song)
     {
@@ -25,7 +27,7 @@ protected:
     }
 };
 
-TEST_F(StartUp, WithoutItsStageASongTellsSoAndLeadsBack)
+TEST_F(BeforeTheSong, WithoutItsStageASongTellsSoAndLeadsBack)
 {
     AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});
     Open("click");
@@ -37,7 +39,39 @@ TEST_F(StartUp, WithoutItsStageASongTellsSoAndLeadsBack)
     EXPECT_FALSE(CommonPopup::ins()->IsShown());
 }
 
-TEST_F(StartUp, NoOverlayStaysOnThePlay)
+namespace {
+
+class OtherMode : public GameController {
+public:
+    void Describe(Describer&);
+    void OnLevelLoaded() override { isLoaded = true; }
+    int plates = 0;
+    bool isLoaded = false;
+};
+DESCRIBE(OtherMode)
+{
+    BASES(GameController)
+    FIELDS(plates)
+}
+
+} // namespace
+
+TEST_F(BeforeTheSong, AModeIsTheUsualPlayWithItsOwnController)
+{
+    Start("click");
+    Package modes = MakePackage(
+        {{"Mode.template", "Mode  from=/play/Play\n    +Controller/GameController  as=OtherMode  plates=3\n"}});
+    World::Get().SwitchScene("Mode", [&modes] { Instantiate(modes.Template("Mode")); });
+    Frames(2);
+    const Ref<OtherMode> mode = FindFirst<OtherMode>();
+    ASSERT_TRUE(mode);
+    EXPECT_TRUE(Until([&mode] { return mode->isPlaying(); }, 10));
+    EXPECT_TRUE(mode->isLoaded);
+    EXPECT_EQ(mode->plates, 3);
+    EXPECT_EQ(FindAll<GameController>().size(), 1u);
+}
+
+TEST_F(BeforeTheSong, NoOverlayStaysOnThePlay)
 {
     SceneLoading::Instance()->StartLoading();
     SceneLoadingIcon::Instance()->StartLoading();
@@ -47,7 +81,7 @@ TEST_F(StartUp, NoOverlayStaysOnThePlay)
     EXPECT_FALSE(SceneLoadingIcon::Instance()->content->IsActive());
 }
 
-TEST_F(StartUp, ForeignNotesInPlaceOfMissingOnesDontCount)
+TEST_F(BeforeTheSong, ForeignNotesInPlaceOfMissingOnesDontCount)
 {
     clicks->Template("click")->Get<MapData>()->noteDatas.clear();
     Start("click");
@@ -57,7 +91,7 @@ TEST_F(StartUp, ForeignNotesInPlaceOfMissingOnesDontCount)
     EXPECT_FALSE(play->isCustomSongPlay);
 }
 
-TEST_F(StartUp, AnotherStageIsChosenForOnePlay)
+TEST_F(BeforeTheSong, AnotherStageIsChosenForOnePlay)
 {
     const PlayerSettingStorage& chosen = ApplicationStorageFactory::Instance().PlayerSettingStorage;
     StoredSettings().SetText("MAP-InUseCharacter", "storm-kite");
@@ -70,7 +104,7 @@ TEST_F(StartUp, AnotherStageIsChosenForOnePlay)
     EXPECT_FALSE(play->isUseCustomMap);
 }
 
-TEST_F(StartUp, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
+TEST_F(BeforeTheSong, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
 {
     auto choose = [](const char* id) {
         StoredSettings().SetText("InUseCharacter", id);
@@ -87,7 +121,7 @@ TEST_F(StartUp, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
     choose(PlayerSettingStorage::DefaultBoyfriendId);
 }
 
-TEST_F(StartUp, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
+TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
 {
     Ref<MapData> stage = clicks->Template("click")->Get<MapData>();
     for (const char* name : {"A", "B", "C", "D"}) {
@@ -118,7 +152,7 @@ TEST_F(StartUp, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
     EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 5));
 }
 
-TEST_F(StartUp, AChosenStarFallsOnceInAPlay)
+TEST_F(BeforeTheSong, AChosenStarFallsOnceInAPlay)
 {
     struct Stars : Managed, ILuckyItems {
         void GenerateLuckyItem(LuckyItemType type) override { fallen += type == LuckyItemType::DuzorAvozItemBoost; }

@@ -1,6 +1,7 @@
 #include "engine/object/Time.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/triggers/AnimationTriggers.h"
 #include "game/play/triggers/BeatTrigger.h"
 #include "game/play/triggers/TimeMusicTrigger.h"

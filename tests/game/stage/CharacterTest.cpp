@@ -4,6 +4,7 @@
 #include "engine/scene/Resources.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
+#include "game/play/music/MusicController.h"
 #include "tests/engine/scene/Parts.h"
 
 using namespace engine;

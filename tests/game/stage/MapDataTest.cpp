@@ -3,6 +3,8 @@
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"
 

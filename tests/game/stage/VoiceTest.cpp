@@ -1,5 +1,6 @@
 // Characters that sing with voices of their own.
 #include "game/play/GameController.h"
+#include "game/play/music/MusicController.h"
 #include "game/stage/characters/SoundFontData.h"
 #include "game/stage/characters/VoicePlayer.h"
 #include "tests/engine/audio/TestSounds.h"

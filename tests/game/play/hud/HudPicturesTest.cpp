@@ -1,7 +1,9 @@
 // Pictures of all that lies over a song, in the build folder, for the eye.
+#include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/hud/TouchEffect.h"
 #include "game/stage/ComboTextEffect.h"

@@ -7,6 +7,8 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
 #include "game/stage/MapData.h"
 #include "tests/engine/object/Probe.h"
 

@@ -1,7 +1,13 @@
 // Fits the cameras to the screen, and with them the lines between which notes move.
+#include "game/play/field/FieldLayout.h"
+
+#include "engine/motion/TransformTweens.h"
+#include "engine/view/Camera.h"
 #include "game/core/ChildFinder.h"
 #include "game/data/DebugLog.h"
+#include "game/data/SettingController.h"
 #include "game/play/GameController.h"
+#include "game/play/field/Movement.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/stage/IStageVideo.h"
 #include "game/stage/MapData.h"
@@ -19,11 +25,11 @@ static float FittedSize(float designSize, float aspect)
 
 void GameController::FitCameras()
 {
-    fittedAspect = mainCamera->Aspect();
+    fieldLayout.fittedAspect = mainCamera->Aspect();
     const float oldSize = mainCamera->size;
-    mainCamera->size = mainCameraBaseSize = FittedSize(oldSize, fittedAspect);
-    mapCamera->size = mapCameraBaseSize = mapCameraSize = mapCamera->size * DesignAspect / fittedAspect;
-    mapBaseScale = mapScale = mapData->GetTransform().LocalScale().x;
+    mainCamera->size = mainCameraBaseSize = FittedSize(oldSize, fieldLayout.fittedAspect);
+    mapCamera->size = mapCameraBaseSize = mapCameraSize = mapCamera->size * DesignAspect / fieldLayout.fittedAspect;
+    fieldLayout.mapBaseScale = fieldLayout.mapScale = mapData->GetTransform().LocalScale().x;
     tapAreaPositionY = CalculateTapAreaPositionY();
     OnCameraSizeChanged(oldSize, mainCameraBaseSize);
     ResetPlay();
@@ -31,22 +37,22 @@ void GameController::FitCameras()
 }
 
 /// The player may change the window during a song.
-void GameController::FollowWindow()
+void FieldLayout::FollowWindow()
 {
-    const float aspect = mainCamera->Aspect();
+    const float aspect = play.mainCamera->Aspect();
     if (fittedAspect == 0 || aspect == fittedAspect)
         return;
-    const float designSize = mainCameraBaseSize / cameraSizeRatio, oldSize = mainCameraBaseSize;
-    mainCameraBaseSize = FittedSize(designSize, aspect);
-    mainCamera->size *= mainCameraBaseSize / oldSize;
+    const float designSize = play.mainCameraBaseSize / play.cameraSizeRatio, oldSize = play.mainCameraBaseSize;
+    play.mainCameraBaseSize = FittedSize(designSize, aspect);
+    play.mainCamera->size *= play.mainCameraBaseSize / oldSize;
     const float mapChange = std::exchange(fittedAspect, aspect) / aspect;
-    KillTweens(mapCamera);
-    mapCameraBaseSize *= mapChange;
-    mapCamera->size = mapCameraSize *= mapChange;
-    OnCameraSizeChanged(oldSize, mainCameraBaseSize);
-    cameraSizeRatio = mainCameraBaseSize / designSize;
-    UpdateTapAreaPosition(0);
-    FocusCharacter(focusedCharacter);
+    KillTweens(play.mapCamera);
+    play.mapCameraBaseSize *= mapChange;
+    play.mapCamera->size = play.mapCameraSize *= mapChange;
+    play.OnCameraSizeChanged(oldSize, play.mainCameraBaseSize);
+    play.cameraSizeRatio = play.mainCameraBaseSize / designSize;
+    play.UpdateTapAreaPosition(0);
+    play.FocusCharacter(play.focusedCharacter);
 }
 
 void GameController::OnCameraSizeChanged(float oldSize, float newSize)
@@ -65,7 +71,7 @@ void GameController::OnCameraSizeChanged(float oldSize, float newSize)
 /// The stage belongs to the camera behind the lanes, but for what covers the whole screen.
 void GameController::SetUpMapLayers()
 {
-    UpdateMapSize();
+    fieldLayout.UpdateMapSize();
     Objects kept;
     auto keep = [&kept](auto& keep, ObjectRef object) -> void {
         kept.push_back(object);
@@ -82,12 +88,12 @@ void GameController::SetUpMapLayers()
     ChildFinder::SetLayerRecursively(&mapData->GetObject(), "Map", &kept);
 }
 
-void GameController::CalculateDistanceMoving()
+void Movement::CalculateDistanceMoving()
 {
-    distanceMoving = std::abs(defaulBoxPos.front()->transform.LocalPosition().y -
-                              GetPerfectArea(isNoteDownToUp)->transform.Position().y);
-    if (boxSpeed > 0)
-        timeMoving = distanceMoving / boxSpeed;
+    play.distanceMoving = std::abs(play.defaulBoxPos.front()->transform.LocalPosition().y -
+                                   play.GetPerfectArea(play.isNoteDownToUp)->transform.Position().y);
+    if (play.boxSpeed > 0)
+        play.timeMoving = play.distanceMoving / play.boxSpeed;
 }
 
 void GameController::RefreshTapAreaPosition()
@@ -97,6 +103,24 @@ void GameController::RefreshTapAreaPosition()
         return;
     tapAreaPositionY = height;
     UpdateTapAreaPosition(0);
+}
+
+// The stage's size
+
+void FieldLayout::UpdateMapSize()
+{
+    const float size = SettingController::GetMapZoomSetting(play.songID) * mapBaseScale;
+    play.mapData->GetTransform().SetLocalScale({size, size, 1});
+}
+
+void FieldLayout::SetMapZoom(float zoom, float duration)
+{
+    if (!SettingController::IsCameraEffectEnable)
+        return;
+    KillTweens(play.mapData);
+    mapScale = zoom + 1;
+    const float size = SettingController::GetMapZoomSetting(play.songID) * mapBaseScale;
+    Scale(play.mapData, mapScale >= 0 ? size * mapScale : size / -mapScale, duration);
 }
 
 } // namespace rvx

@@ -1,0 +1,44 @@
+#include "game/levels/SongEntry.h"
+
+#include "engine/scene/Scenes.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/levels/LevelController.h"
+#include "game/levels/SceneController.h"
+#include "game/ui/loading/SceneLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch)
+{
+    AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
+    // A failed download ends with 1 too, but callers take that for a song that can be played.
+    auto tell = [song, fetch](float part) {
+        if (fetch->onProgress &&
+            (part < 1 || song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsLoaded(*song)))
+            fetch->onProgress(part);
+    };
+    if (song->isIncludeInBuild)
+        tell(1);
+    else
+        co_await delivery.CheckAndDownloadMap(song, true, true, tell);
+    auto isAdOver = [fetch] { return fetch->isAdOver; };
+    co_await Until(isAdOver);
+    fetch->isThere = song->isIncludeInBuild || delivery.IsLoaded(*song);
+    if (!fetch->isThere)
+        SceneController::DownloadSongFailPopup(*song);
+}
+
+Routine LoadPlayScene()
+{
+    const std::string scene = LevelController::ins->GetSceneGameName();
+    SceneController::SetScreenOrientation(scene);
+    const std::shared_ptr<SceneLoad> load = LoadSceneAsync(scene);
+    while (!load->IsDone()) {
+        SceneLoading::Instance()->ShowCustomLoadingText(std::to_string(int(load->Progress() * 100)) + "%");
+        co_await NextFrame();
+    }
+}
+
+} // namespace rvx

@@ -1,0 +1,25 @@
+/// From the last of the health to another life, or to the result.
+#pragma once
+
+#include "game/play/PlayPart.h"
+
+namespace rvx {
+
+class LostPlay : public PlayPart {
+public:
+    using PlayPart::PlayPart;
+
+    void StartPreGameOverAnimation();
+    void FinishLoseSequence();
+    void ResumeAfterRevival();
+    void ResumeAfterReward();
+
+    bool IsDeathOpen() const { return play.gameState == GameState::GAME_OVER && !isDeathAnswered; }
+    bool AnswerDeath();
+    bool isDeathAnswered = false; ///< by a revival, or by giving up
+
+private:
+    void OnPreGameOverFinished();
+};
+
+} // namespace rvx

@@ -1,0 +1,27 @@
+/// What the end of a song shows and leaves behind.
+#pragma once
+
+#include "game/play/PlayPart.h"
+
+namespace rvx {
+
+class DataTransaction;
+
+class SongEnd : public PlayPart {
+public:
+    using PlayPart::PlayPart;
+
+    void AddClosingDialog();
+    void AddStageDialog(std::string_view path, Objects& animations);
+    engine::Routine PlayClosingAnimations(Objects animations, std::function<void()> finish);
+    static void ShowBanner();
+    bool endsWithTutorialDialog = false;
+
+    void KeepRating(DataTransaction& handed);
+    static int GetRatingLevel(int clearPercent, std::string_view fullCombo, bool won, bool isBotPlay, bool isPractice);
+    float GetMaxSpeedRatio();
+    void LogSongCompleteEvent();
+    static std::string ProgressionId();
+};
+
+} // namespace rvx

@@ -1,0 +1,20 @@
+/// Follows the window and the zoom of the stage.
+#pragma once
+
+#include "game/play/PlayPart.h"
+
+namespace rvx {
+
+class FieldLayout : public PlayPart {
+public:
+    using PlayPart::PlayPart;
+
+    void FollowWindow();
+    void UpdateMapSize();
+    void SetMapZoom(float zoom, float duration);
+
+    float fittedAspect = 0; ///< of the screen; 0: the cameras aren't fitted yet
+    float mapBaseScale = 0, mapScale = 0;
+};
+
+} // namespace rvx

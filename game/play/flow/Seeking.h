@@ -1,0 +1,18 @@
+/// Jumps to another place in the song. The notes follow by themselves.
+#pragma once
+
+#include "game/play/PlayPart.h"
+
+namespace rvx {
+
+class Seeking : public PlayPart {
+public:
+    using PlayPart::PlayPart;
+
+    void JumpTo(float time);
+    /// After a fright the player gets some of the song again. The music goes back first, at most to where it began.
+    void RewindMusic();
+    void RewindNotesAfterRollback();
+};
+
+} // namespace rvx

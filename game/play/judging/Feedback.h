@@ -1,0 +1,26 @@
+/// Bursts, words and numbers that answer hits.
+#pragma once
+
+#include "game/play/PlayPart.h"
+
+namespace rvx {
+
+class TouchEffect;
+
+class Feedback : public PlayPart {
+public:
+    using PlayPart::PlayPart;
+
+    GameObjectPool& GetTextScoreBonusEffectPool(ObjectRef source);
+    GameObjectPool& GetTouchEffectPool(ObjectRef source);
+    engine::Ref<TouchEffect>& LoopEffect(int lane, bool isDownToUp);
+
+    int comboTurnIndex = 0, comboInTurnCount = 0;
+    bool isComboInTurnAlive = true;
+
+private:
+    std::map<std::string, GameObjectPool, std::less<>> touchEffectPoolHash, textScoreBonusEffectPoolHash;
+    std::array<engine::Ref<TouchEffect>, GameController::LaneCount> loopTouchEffects, loopTouchEffectsDownToUp;
+};
+
+} // namespace rvx

@@ -1,0 +1,21 @@
+/// Counts down to the music.
+#pragma once
+
+#include "game/play/PlayPart.h"
+
+namespace rvx {
+
+class Countdown : public PlayPart {
+public:
+    using PlayPart::PlayPart;
+
+    engine::Routine StartCountdown(bool isPause);
+
+    engine::RoutineRef countdownRoutine;
+    bool introZoomPlayed = false;
+
+private:
+    engine::Routine CountdownRoutine(float seconds, bool isPause);
+};
+
+} // namespace rvx

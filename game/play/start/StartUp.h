@@ -1,0 +1,33 @@
+/// Prepares a play: its stage, singers, music and looks.
+#pragma once
+
+#include "game/play/PlayPart.h"
+
+namespace rvx {
+
+class StartUp : public PlayPart {
+public:
+    using PlayPart::PlayPart;
+
+    engine::Routine LoadStage(SongRef song);
+    engine::Routine PrepareShow();
+    engine::Routine PrepareMusic(SongRef song);
+    engine::Routine PrepareLooks();
+    void PrepareField();
+    void DestroyStartAnimations();
+
+    static SongRef ChosenSong();
+
+    ObjectRef ownStartAnimation; ///< a downloaded song may bring one beside its stage
+
+private:
+    engine::Routine WaitForMods();
+    engine::Routine LoadOwnStage(SongRef song);
+    engine::Routine LoadChosenStage();
+    engine::Routine LoadChosenMusic(SongRef song);
+    void EnterStage();
+
+    MapRef songMap; ///< the song's own stage, until its singers stand on the chosen one
+};
+
+} // namespace rvx
