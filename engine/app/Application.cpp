@@ -1,6 +1,7 @@
 #include "engine/app/Application.h"
 
 #include "engine/app/Analytics.h"
+#include "engine/app/SoleInstance.h"
 #include "engine/audio/SceneSound.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -34,10 +35,16 @@ Application* Application::Current() { return current; }
 Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions& options)
 {
     mallopt(M_MMAP_THRESHOLD, 4 << 20); // pages of pictures leave nothing behind on their way to the device
-    std::unique_ptr<Application> app(new Application);
     Folders folders = options.dataFolder.empty() ? Folders::OfUser() : Folders::Below(options.dataFolder);
     if (Outcome made = CreateFolder(folders.persistent); !made)
         return Error{"the player's files have no place: " + made.Message()};
+    if (Outcome made = CreateFolder(folders.settings); !made)
+        return Error{"the player's settings have no place: " + made.Message()};
+    Result<std::unique_ptr<SoleInstance>> sole = SoleInstance::Claim(folders.settings);
+    if (!sole)
+        return Error{sole.Message()};
+    std::unique_ptr<Application> app(new Application);
+    app->sole = std::move(*sole);
     for (const std::string& folder : {folders.persistent, folders.settings})
         RemoveLeftovers(folder);
     SetFolders(folders);
@@ -103,6 +110,8 @@ void Application::FollowWindow()
     if (!display)
         return;
     Window& window = display->GetWindow();
+    while (sole->TakeCall())
+        window.ComeToFront();
     bool hasFocus = window.Focused() && !window.Minimised();
     if (hasFocus != hadFocus) {
         hadFocus = hasFocus;

@@ -18,8 +18,11 @@ struct ApplicationOptions {
     std::string dataFolder; ///< where the player's files lie; empty: the user's own folder
 };
 
+class SoleInstance;
+
 class Application {
 public:
+    /// Fails when another one runs with the same files: that one comes to the front.
     static Result<std::unique_ptr<Application>> Start(const ApplicationOptions& options);
     ~Application();
     static Application* Current();
@@ -48,6 +51,7 @@ private:
     void SetHeld(bool held);
     void WaitForNextFrame(double started) const;
 
+    std::unique_ptr<SoleInstance> sole;
     std::unique_ptr<Display> display;
     int targetFrameRate = 60;
     bool isQuitting = false, isHeld = false, hadFocus = true;

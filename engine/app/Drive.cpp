@@ -187,14 +187,19 @@ void Drive::PlayFrames()
     SetWallClock({});
 }
 
+static bool HasCome(double time, double early = 0) { return time <= Time::RealNow() + early + 1e-6; }
+
 void Drive::RunDueLines()
 {
+    // The first scene comes at the end of the first frame, and the game's services with it.
+    const bool isGameThere = std::exchange(hasRunFrame, true);
     while (!hasEnded && next < lines.size() && IsDue(lines[next])) {
-        if (!Perform(lines[next]))
+        const bool needsGame = next >= firstLines && GameCommands().contains(lines[next].words[0]);
+        if ((needsGame && !isGameThere) || !Perform(lines[next]))
             return;
         ++next;
     }
-    if (hasEnded || next == lines.size())
+    if (hasEnded || (next == lines.size() && HasCome(clock)))
         application->Quit();
 }
 
@@ -203,7 +208,7 @@ bool Drive::IsDue(const Line& line) const
 {
     const std::string& what = line.words[0];
     bool isInput = what == "touch" || what == "tap" || what == "key";
-    return clock <= Time::RealNow() + (isInput ? step : 0) + 1e-6;
+    return HasCome(clock, isInput ? step : 0);
 }
 
 bool Drive::Perform(const Line& line)

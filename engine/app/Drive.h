@@ -68,7 +68,7 @@ private:
     double step = 1 / 60.0; ///< 0: real time
     double clock = 0;       ///< the script's own time: touches happen at it, whatever the frame rate
     double waitedSince = -1;
-    bool hasEnded = false, hasFailed = false, isRecording = false;
+    bool hasRunFrame = false, hasEnded = false, hasFailed = false, isRecording = false;
     std::vector<std::string> log;
 };
 

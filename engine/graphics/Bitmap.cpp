@@ -1,7 +1,7 @@
 #include "engine/graphics/Bitmap.h"
 
 #include "engine/base/Files.h"
-#include "engine/graphics/PictureSize.h"
+#include "engine/graphics/PictureFile.h"
 
 #include <SDL2/SDL_image.h>
 #include <cstring>
@@ -59,10 +59,14 @@ Result<Bitmap> Bitmap::Decode(std::span<const std::byte> bytes)
         return Error{"no PNG, JPEG, WebP or GIF picture"};
     if (size.width > LongestSide || size.height > LongestSide)
         return Error{"a picture of " + std::to_string(size.width) + " x " + std::to_string(size.height) + " pixels"};
-    Surface loaded(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), int(bytes.size())), 1));
-    if (!loaded)
+    const Result<std::string> picture = FirstPicture(bytes);
+    if (!picture)
+        return Error{picture.Message()};
+    Surface surface(IMG_Load_RW(SDL_RWFromConstMem(picture->data(), int(picture->size())), 1));
+    if (!surface)
         return Error{std::string("a damaged picture: ") + IMG_GetError()};
-    Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (surface->format->format != SDL_PIXELFORMAT_RGBA32)
+        surface.reset(SDL_ConvertSurfaceFormat(surface.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface)
         return Error{std::string("the picture cannot be converted: ") + SDL_GetError()};
     Bitmap image(surface->w, surface->h);

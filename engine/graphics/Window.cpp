@@ -92,6 +92,13 @@ void Window::MeasureSize()
     pixelsPerPoint = points > 0 ? float(width) / float(points) : 1;
 }
 
+void Window::ComeToFront()
+{
+    if (minimised)
+        SDL_RestoreWindow(window);
+    SDL_RaiseWindow(window);
+}
+
 void Window::SetIcon(const Bitmap& picture)
 {
     SDL_Surface* surface =

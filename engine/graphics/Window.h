@@ -34,6 +34,7 @@ public:
     float PixelsPerPoint() const { return pixelsPerPoint; }
 
     void SetIcon(const Bitmap& picture);
+    void ComeToFront();
     void Resize(int newWidth, int newHeight);
     void SetFullscreen(bool on);
     bool Fullscreen() const;

@@ -185,6 +185,11 @@ void AnimationClip::ReadLines(const Node& file, FieldReader& reader)
     std::stable_sort(events.begin(), events.end(), [](auto& a, auto& b) { return a.time < b.time; });
     if (!(length > 0))
         length = last;
+    constexpr float Shortest = 0.001f;
+    if (length > 0 && length < Shortest) {
+        reader.Messages().Add(file, "a clip lasts a thousandth of a second at least");
+        length = Shortest;
+    }
 }
 
 } // namespace engine

@@ -112,7 +112,7 @@ void StateMachine::MoveOn(Playing& playing, const AnimatorState& state, float se
 {
     double before = playing.time;
     float length = state.clip ? state.clip->length : 0, step = seconds * SpeedOf(state);
-    playing.time += length > 0 ? double(step / length) : step > 0 ? 1 : 0;
+    playing.time += length > 0 ? double(step) / length : step > 0 ? 1 : 0;
     if (playing.time < 0 && !(state.clip && state.clip->loop))
         playing.time = 0;
     if (raises && state.clip && !state.clip->events.empty())
@@ -225,10 +225,10 @@ void StateMachine::Pose(Layer& layer, const AnimatorLayer& data)
 /// Those in (from, to], in lengths of the clip. After a long frame only the last turn counts.
 void StateMachine::CollectEvents(const AssetRef<AnimationClip>& clip, double from, double to)
 {
-    double turn = clip->loop ? std::max(std::floor(from), std::floor(to) - 1) : 0;
-    for (; turn <= (clip->loop ? to : 0); ++turn)
+    const double last = clip->loop ? std::floor(to) : 0;
+    for (int back = clip->loop && std::floor(from) < last ? 1 : 0; back >= 0; --back)
         for (const AnimationEvent& event : clip->events) {
-            double time = turn + (clip->length > 0 ? event.time / clip->length : 0);
+            double time = last - back + (clip->length > 0 ? event.time / clip->length : 0);
             if (from < time && time <= to)
                 raised.push_back({clip, &event});
         }

@@ -136,7 +136,7 @@ bool Tweens::Seek(TweenRecord& tween, double time)
     bool over = !tween.IsEndless() && time >= length * tween.cycles;
     int64_t current = tween.cycle + 1; // an endless loop without length makes one turn a frame
     if (length > 0)
-        current = int64_t(time / length);
+        current = int64_t(std::min(time / length, 1e18));
     if (!tween.IsEndless())
         current = std::min<int64_t>(current, tween.cycles - 1);
     if (int64_t left = current - tween.cycle - MostCyclesInFrame; left > 0)

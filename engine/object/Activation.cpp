@@ -93,10 +93,13 @@ void World::Deactivate(Object& top)
     pass.resize(begin);
 }
 
+/// Searches find what is in scenes, and nothing in templates.
 void World::Index(Object& top)
 {
     for (Component* component : top.components) {
-        if (component->state & Component::Indexed)
+        if (top.place == Object::Place::Template)
+            Unindex(*component);
+        if (top.place == Object::Place::Template || (component->state & Component::Indexed))
             continue;
         component->state |= Component::Indexed;
         for (const ClassInfo::Ancestor& ancestor : component->type->ancestors)
@@ -135,8 +138,7 @@ void World::Attach(Object& object, Object& parent, size_t index)
     parent.children.insert(parent.children.begin() + std::min(index, parent.children.size()), &object);
     if (object.place != parent.place) {
         SetPlace(object, parent.place);
-        if (parent.place != Object::Place::Template)
-            Index(object);
+        Index(object);
     }
     object.transform.TellParent(Transform::Change::Tree);
     object.transform.dirty = false; // its children may have been read under another parent
@@ -203,6 +205,8 @@ void World::Keep(Object& object)
         return;
     Detach(*root);
     Attach(*root, *kept);
+    if (root->activeSelf && !root->activeInTree)
+        Activate(*root); // made while its scene was ending
 }
 
 void KeepAcrossScenes(Ref<Object> object) { World::Get().Keep(*object); }

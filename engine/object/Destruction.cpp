@@ -63,19 +63,27 @@ void DestroyNow(Ref<Managed> target)
         World::Get().Remove(*target);
 }
 
-/// Once, and only for what was created.
+/// Once, and only for what was created. Whoever goes while others are still being disabled hears that first.
 void World::RunDestroyed(Component& component)
 {
+    DisableComponent(component);
     if (!(component.state & Component::Created))
         return;
     component.state &= ~Component::Created;
     Guard(component, "OnDestroyed", [&] { component.OnDestroyed(); });
 }
 
+/// False for what was buried meanwhile with an object above it: hooks may destroy all around them.
+static bool IsBelowAny(const Object& object, std::initializer_list<const Object*> roots)
+{
+    return std::ranges::any_of(roots, [&](const Object* root) { return object.IsBelow(*root); });
+}
+
 void World::Bury(Component& component)
 {
-    DisableComponent(component);
     RunDestroyed(component);
+    if (!IsBelowAny(*component.object, {scene, kept, templates}))
+        return;
     Unindex(component);
     std::erase(component.object->components, &component);
     graves.push_back({&component, Time::UnscaledNow()});
@@ -118,6 +126,8 @@ void World::TakeDown(std::vector<Object*> roots)
     for (Object* root : roots)
         collect(*root);
     for (Component* component : components)
+        DisableComponent(*component); // it isn't yet when a hook of its own deactivation led here
+    for (Component* component : components)
         RunDestroyed(*component);
 
     for (Object* root : roots) {
@@ -129,7 +139,8 @@ void World::TakeDown(std::vector<Object*> roots)
             }
             root->children.clear();
             root->activeInTree = true;
-        } else {
+        } else if (IsBelowAny(*root, {scene, kept, templates})) {
+            Doom(*root); // with what its hooks have added
             Bury(*root);
             Detach(*root);
         }

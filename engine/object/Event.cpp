@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/object/Component.h"
 
+#include <utility>
+
 namespace engine {
 
 void EventBase::EnableCalls(bool enabled)
@@ -22,9 +24,37 @@ static void Perform(const Call& call, const Argument& argument)
     }
 }
 
+namespace {
+
+/// Data may bind calls in a circle. All that belongs to one ends then: with two calls a step it would never get out.
+class CallChain {
+public:
+    CallChain()
+    {
+        constexpr int MostNested = 50;
+        if (++depth > MostNested && !std::exchange(isCircle, true))
+            LogError("calls that data has bound lead back to themselves");
+    }
+    ~CallChain()
+    {
+        if (--depth == 0)
+            isCircle = false;
+    }
+    static bool IsCircle() { return isCircle; }
+
+private:
+    static inline int depth = 0;
+    static inline bool isCircle = false;
+};
+
+} // namespace
+
 void EventBase::RaiseCalls(const Argument& argument) const
 {
-    for (size_t i = 0; i < calls.size(); ++i) {
+    if (calls.empty())
+        return;
+    CallChain chain;
+    for (size_t i = 0; i < calls.size() && !CallChain::IsCircle(); ++i) {
         Call call = calls[i]; // the list may change, or die with its component, under the call
         if (!call.enabled || !call.method)
             continue;

@@ -109,13 +109,11 @@ void Object::SetParent(Ref<Object> target, bool keepWorld)
         transform.rotation = {0, 0, angle / DegreesToRadians};
         transform.SetLocalPosition({local.tx, local.ty, depth - (next->isRoot ? 0 : next->transform.Depth())});
     }
-    if (IsInScene()) {
-        bool active = activeSelf && next->activeInTree;
-        if (active && !activeInTree)
-            world.Activate(*this);
-        else if (!active && activeInTree)
-            world.Deactivate(*this);
-    }
+    const bool active = activeSelf && next->activeInTree && IsInScene();
+    if (active && !activeInTree)
+        world.Activate(*this);
+    else if (!active && activeInTree)
+        world.Deactivate(*this);
 }
 
 void Object::SetActive(bool active)

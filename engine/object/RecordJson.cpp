@@ -123,10 +123,14 @@ void FillShared(const Json& json, const ValueType& type, void* value)
     type.setPointee(value, record, record.get());
 }
 
+/// A value that we don't know leaves the field as it is: code has tables with a place for each one.
 void FillEnum(const Json& json, const ValueType& type, void* value)
 {
-    const EnumInfo::Entry* entry = json.IsText() ? type.enumInfo().Find(json.AsText()) : nullptr;
-    type.writeInt(value, entry ? entry->value : json.AsInt64());
+    const EnumInfo& info = type.enumInfo();
+    const EnumInfo::Entry* entry = json.IsText() ? info.Find(json.AsText()) : nullptr;
+    const int64_t number = entry ? entry->value : json.AsInt64();
+    if (entry || info.entries.empty() || info.Find(number))
+        type.writeInt(value, number);
 }
 
 void FillValue(const Json& json, const ValueType& type, void* value)

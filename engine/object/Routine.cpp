@@ -80,7 +80,8 @@ bool Routine::Step()
     top.running = true;
     for (;;) {
         promise_type* inner = top.innermost;
-        Frame::from_promise(*inner).resume();
+        if (Frame step = Frame::from_promise(*inner); !step.done()) // somebody may have stepped it to its end before
+            step.resume();
         if (top.innermost != inner)
             continue; // it waits for another one, which starts now
         if (!Frame::from_promise(*inner).done() || inner == &top)

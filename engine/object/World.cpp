@@ -115,9 +115,9 @@ void World::RunFixedSteps()
 {
     constexpr int MaxSteps = 25; // after a long stop the rest is dropped
     fixedTime += Time::Delta();
-    int steps = int(fixedTime / Time::FixedStep);
+    const double steps = std::floor(fixedTime / Time::FixedStep);
     fixedTime -= steps * double(Time::FixedStep);
-    for (int i = 0; i < std::min(steps, MaxSteps); ++i) {
+    for (int i = 0; i < std::min<double>(steps, MaxSteps); ++i) {
         RunHooks(HookFixed, &Component::OnFixedFrame);
         RunPhase(Phase::FixedStep);
         Routines::Get().RunFixedStep();

@@ -5,7 +5,9 @@
 #include "engine/text/Markup.h"
 
 #include <algorithm>
+#include <cmath>
 #include <fmt/core.h>
+#include <limits>
 #include <optional>
 
 namespace engine {
@@ -119,6 +121,8 @@ bool FieldReader::ReadFloat(const Node& node, const ValueType& type, void* value
     std::optional<double> number = node.kind == Node::Kind::Word ? ParseDoubleStrict(node.text) : std::nullopt;
     if (!number)
         return Fail(node, "a number stands here");
+    if (type.size == sizeof(float) && std::abs(*number) > double(std::numeric_limits<float>::max()))
+        return Fail(node, fmt::format("{} is too large", node.text));
     type.writeFloat(value, *number);
     return true;
 }
@@ -131,7 +135,8 @@ bool FieldReader::ReadEnum(const Node& node, const ValueType& type, void* value)
     const EnumInfo& info = type.enumInfo();
     if (const EnumInfo::Entry* entry = info.Find(*text))
         return type.writeInt(value, entry->value), true;
-    if (std::optional<int64_t> number = ParseInt64(*text))
+    // Numbers only where names are missing: code has tables with a place for each name.
+    if (std::optional<int64_t> number = ParseInt64(*text); number && (info.entries.empty() || info.Find(*number)))
         return type.writeInt(value, *number), true;
     std::vector<std::string_view> names;
     for (const EnumInfo::Entry& entry : info.entries)

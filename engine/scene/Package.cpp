@@ -9,6 +9,7 @@
 #include "engine/scene/TreeBuilder.h"
 
 #include <algorithm>
+#include <filesystem>
 
 namespace engine {
 
@@ -37,12 +38,14 @@ public:
     }
 
 private:
+    /// A link may lead to the whole disk, or back: what lies behind it is no part of the package.
     void Collect(const std::string& below, std::vector<std::string>& files) const
     {
         for (const std::string& file : ListFiles(folder + "/" + below))
             files.push_back(below + file);
         for (const std::string& name : ListFolders(folder + "/" + below))
-            Collect(below + name + "/", files);
+            if (std::error_code error; !std::filesystem::is_symlink(folder + "/" + below + name, error))
+                Collect(below + name + "/", files);
     }
 
     std::string folder;

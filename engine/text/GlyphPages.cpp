@@ -1,6 +1,7 @@
 #include "engine/text/GlyphPages.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 
 #include <algorithm>
 #include <utility>
@@ -18,9 +19,9 @@ uint64_t Key(const Font& font, const FontGlyph& glyph, const GlyphLook& look)
     key = key << 4 | glyph.face;
     key = key << 16 | (glyph.index & 0xFFFF);
     key = key << 9 | uint64_t(look.size);
-    key = key << 8 | uint64_t(look.outline * 4);
+    key = key << 8 | uint64_t(ToInt(look.outline * 4));
     key = key << 5 | uint64_t(look.softness);
-    return key << 2 | uint64_t(look.shiftX * 4);
+    return key << 2 | uint64_t(ToInt(look.shiftX * 4));
 }
 
 PixelRect Union(const PixelRect& a, const PixelRect& b)

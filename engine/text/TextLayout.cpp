@@ -1,5 +1,6 @@
 #include "engine/text/TextLayout.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/text/LineBreaks.h"
 
 #include <algorithm>
@@ -133,7 +134,8 @@ bool TextLayout::Fits(const Rect& box, float size)
 
 float TextLayout::FittingSize(const Rect& box)
 {
-    int fitting = int(std::ceil(style.smallestSize)), tooLarge = int(std::floor(style.largestSize)) + 1;
+    auto whole = [](float size) { return std::clamp(ToInt(size), 0, 10'000); };
+    int fitting = whole(std::ceil(style.smallestSize)), tooLarge = whole(std::floor(style.largestSize)) + 1;
     while (tooLarge - fitting > 1) {
         int middle = (fitting + tooLarge) / 2;
         (Fits(box, float(middle)) ? fitting : tooLarge) = middle;

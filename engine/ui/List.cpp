@@ -61,7 +61,7 @@ void List::Measure()
 {
     starts.clear();
     float end = horizontal ? padding.left : padding.top;
-    const int count = source ? source->GetNumberOfCells(*this) : 0;
+    const int count = source ? std::max(0, source->GetNumberOfCells(*this)) : 0;
     starts.reserve(size_t(count) + 1);
     for (int i = 0; i < count; ++i) {
         starts.push_back(end);
@@ -93,6 +93,8 @@ void List::SetScrollPosition(float units)
 /// The row that covers a distance from the start, with the gap after it.
 int List::RowAt(float position) const
 {
+    if (starts.empty())
+        return 0; // nobody has told yet what it shows
     auto after = std::upper_bound(starts.begin(), starts.end() - 1, position);
     return std::max(0, int(after - starts.begin()) - 1);
 }

@@ -5,6 +5,8 @@
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 
+#include <algorithm>
+
 namespace engine {
 
 DESCRIBE(Span) { FIELDS(least, most) }
@@ -80,7 +82,7 @@ void Particles::Advance(float seconds)
     if (!isPlaying)
         return;
     played += seconds;
-    owed += rate * seconds;
+    owed = std::max(0.0f, std::min(float(MostFlying), owed + rate * seconds));
     Emit(int(owed));
     owed -= std::floor(owed);
     if (played < duration)

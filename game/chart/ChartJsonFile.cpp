@@ -4,8 +4,10 @@
 #include "engine/base/Json.h"
 #include "engine/base/JsonWriter.h"
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 
 #include <cmath>
+#include <optional>
 #include <stdexcept>
 
 namespace rvx {
@@ -30,19 +32,28 @@ static const Json& NeedValue(const Json& section, std::string_view key)
     return value;
 }
 
+/// Texts count when they hold a number.
+static double Number(const Json& value)
+{
+    std::optional<double> number = value.IsText() ? ParseDoubleStrict(value.AsText()) : value.AsDouble();
+    if (!number)
+        throw std::runtime_error("\"" + value.AsText() + "\" is not a number");
+    return *number;
+}
+
 static Note ReadSection(const Json& json)
 {
     Note section;
-    section.lengthInSteps = NeedValue(json, "lengthInSteps").AsDouble();
-    section.bpm = NeedValue(json, "bpm").AsInt();
+    section.lengthInSteps = Number(NeedValue(json, "lengthInSteps"));
+    section.bpm = ToInt(Number(NeedValue(json, "bpm")));
     section.changeBPM = NeedValue(json, "changeBPM").AsBool();
     section.mustHitSection = NeedValue(json, "mustHitSection").AsBool();
-    section.typeOfSection = NeedValue(json, "typeOfSection").AsInt();
+    section.typeOfSection = ToInt(Number(NeedValue(json, "typeOfSection")));
     for (const Json& entry : Need(json, "sectionNotes", &Json::IsList, "a list")) {
         if (!entry.IsList())
             throw std::runtime_error("an entry of \"sectionNotes\" is not a list");
         if (entry.Size() >= 3)
-            section.sectionNotes.Add({entry[0].AsDouble(), entry[1].AsInt(), entry[2].AsDouble()});
+            section.sectionNotes.Add({Number(entry[0]), ToInt(Number(entry[1])), Number(entry[2])});
     }
     return section;
 }

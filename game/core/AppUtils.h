@@ -5,6 +5,8 @@
 
 #include <optional>
 #include <string_view>
+#include <type_traits>
+#include <typeinfo>
 
 namespace rvx::AppUtils {
 
@@ -14,9 +16,14 @@ bool IsInternetReachable();
 bool HasBluetoothSound();
 
 void CopyPublicFields(const engine::ClassInfo& type, const void* source, void* target);
-/// Copies the described fields, inherited ones included. What they refer to is shared afterwards.
+/// Copies the described fields, inherited ones included; of two of one derived class all of that class. What they refer
+/// to is shared afterwards.
 template<class T> void CopyPublicFields(const T& source, T& target)
 {
+    const engine::ClassInfo* real = typeid(source) == typeid(target) ? engine::FindClass(typeid(source)) : nullptr;
+    if constexpr (std::is_polymorphic_v<T>)
+        if (real)
+            return CopyPublicFields(*real, dynamic_cast<const void*>(&source), dynamic_cast<void*>(&target));
     CopyPublicFields(engine::ClassOf<T>(), &source, &target);
 }
 

@@ -16,8 +16,12 @@ static const bool atStart = BeforeFirstScene([] { MainThreadDispatcher::Instance
 MainThreadDispatcher& MainThreadDispatcher::Instance()
 {
     MainThreadDispatcher* present = instance;
-    if (present && (present->IsAlive() || World::Get().IsQuitting()))
+    if (present && present->IsAlive())
         return *present;
+    if (World::Get().IsQuitting()) {
+        static MainThreadDispatcher& nobody = *new MainThreadDispatcher; // other threads may still hand over work
+        return nobody;
+    }
     Ref<Object> object = CreateObject("MainThreadDispatcher");
     KeepAcrossScenes(object);
     instance = present = object->Add<MainThreadDispatcher>().Get();
@@ -27,8 +31,7 @@ MainThreadDispatcher& MainThreadDispatcher::Instance()
 void MainThreadDispatcher::OnDestroyed()
 {
     MainThreadDispatcher* self = this;
-    if (!World::Get().IsQuitting())
-        instance.compare_exchange_strong(self, nullptr);
+    instance.compare_exchange_strong(self, nullptr);
 }
 
 } // namespace rvx

@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/RecordJson.h"
 #include "engine/scene/Resources.h"
@@ -54,8 +55,9 @@ static void SetPrices(const Songs& songs)
     const int highest = GameConfig::MAX_COIN_NEED_TO_UNLOCK_SONG;
     for (int i = 1; i < int(songs.size()); ++i) {
         bool costsCoins = i % distance == 0;
-        int rise = (i - distance) * GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK / distance;
-        int price = std::min(GameConfig::NUM_COIN_UNLOCK_EACH_SONG + rise, highest >= 1 ? highest : 99999999);
+        const int64_t rise = int64_t(i - distance) * GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK / distance;
+        const int price = ToInt(
+            double(std::min<int64_t>(GameConfig::NUM_COIN_UNLOCK_EACH_SONG + rise, highest >= 1 ? highest : 99999999)));
         songs[i]->unlockType = costsCoins ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
         songs[i]->NumCoinUnlockRuntime = costsCoins ? price : -1;
     }

@@ -98,8 +98,11 @@ std::string LevelData::FindChart(const std::string& chartName)
 
 void LevelData::Load(std::string_view text)
 {
-    if (text.empty())
+    if (text.empty()) {
+        if (mapData)
+            Refuse("it is empty");
         return;
+    }
     if (IsSectionChart(text))
         LoadV2(text);
     else
@@ -112,18 +115,33 @@ void LevelData::Refuse(const std::string& problem)
     LeavePlay();
 }
 
+/// Without notes a song would end by itself, and count as won. Voices may be silent.
+static bool IsPlayable(const LevelData& song)
+{
+    return !song.mapData || std::ranges::any_of(song.boxes, [](const BoxRef& note) { return note->note_id >= 0; });
+}
+
+/// Notes that stand still would never come.
+static float SpeedOffset(float offset)
+{
+    const float usual = GameConfig::DEFAULT_BOX_SPEED;
+    return usual + offset > 0 ? offset : 0;
+}
+
 void LevelData::LoadV1(std::string_view text)
 {
     engine::Result<TrackChart> chart = ReadTrackChart(text);
     if (!chart)
         return Refuse(chart.Message());
     minLength = chart->minLength;
-    numNote = chart->numNote;
+    numNote = chart->numNote > 0 ? chart->numNote : int(chart->notes.size());
     bpm = chart->bpm;
-    offsetSpeed = chart->offsetSpeed;
+    offsetSpeed = SpeedOffset(chart->offsetSpeed);
     TakeNotes(std::move(chart->notes));
     listBPMChanged = TempoOfNotes(boxesOriginal, bpm);
     ProcessData();
+    if (!IsPlayable(*this))
+        Refuse("there are no notes to play");
 }
 
 std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
@@ -140,7 +158,7 @@ std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
     bpm = engine::ToInt(song.bpm);
     if (bpm == 0)
         bpm = 120;
-    offsetSpeed = (song.speed - 1) * GameConfig::DEFAULT_BOX_SPEED;
+    offsetSpeed = SpeedOffset((song.speed - 1) * GameConfig::DEFAULT_BOX_SPEED);
     numNote = int(chart->notes.size());
     if (song.gfVersion.empty())
         song.gfVersion = song.gf;
@@ -150,6 +168,8 @@ std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
     TakeNotes(std::move(chart->notes));
     listBPMChanged = TempoOfSections(song);
     ProcessData();
+    if (!IsPlayable(*this))
+        Refuse("there are no notes to play");
     return level;
 }
 

@@ -8,8 +8,13 @@
 #include "game/stage/MapData.h"
 
 #include <algorithm>
+#include <map>
+#include <string_view>
 
 namespace rvx {
+
+/// Something happens, but there is nothing to play or to sing.
+static bool IsEvent(const BoxBaseData& note) { return note.note_id < 0; }
 
 void LevelData::ProcessData()
 {
@@ -47,28 +52,55 @@ static void ThinChord(const std::vector<BoxRef>& chord)
     }
 }
 
+static void ThinChords(const std::vector<BoxRef>& notes, const LevelData& level)
+{
+    constexpr size_t mostOfChord = 4;
+    for (size_t i = 0; i < notes.size(); ++i) {
+        const BoxBaseData& note = *notes[i];
+        if (note.isSkip || note.isCombineNote)
+            continue;
+        float tempo = level.BpmByTime(note.start_time);
+        float window = 60 / (tempo < 1 ? 120 : tempo) * GameConfig::NUM_BEAT_COMBINE_NOTE;
+        std::vector<BoxRef> chord =
+            LevelData::GetNextBoxsByTag(notes, note.note_tag, i, mostOfChord, note.start_time + window);
+        std::erase_if(chord, [](const BoxRef& other) { return other->isSkip; });
+        if (chord.size() > 2)
+            ThinChord(chord);
+    }
+}
+
 void LevelData::CombineNotes()
 {
     if (!SettingController::IsCombineNote || !ILevelState::current ||
         ILevelState::current->GetDifficulty() > Difficulty::normal)
         return;
     // Only what the player hits.
-    std::vector<BoxRef> notes;
+    std::map<std::string_view, std::vector<BoxRef>> notesByTag;
     for (const BoxRef& note : boxes)
-        if (!note->isGenerate && note->mustHitSection != ILevelState::current->IsSwapCharacter())
-            notes.push_back(note);
+        if (!note->isGenerate && !IsEvent(*note) && note->mustHitSection != ILevelState::current->IsSwapCharacter())
+            notesByTag[note->note_tag].push_back(note);
+    for (const auto& [tag, notes] : notesByTag)
+        ThinChords(notes, *this);
+}
 
-    constexpr size_t mostOfChord = 4;
-    for (size_t i = 0; i < notes.size(); ++i) {
-        const BoxBaseData& note = *notes[i];
-        if (note.isSkip || note.isCombineNote)
+/// Of the notes of one singer that come at once, the longest is sung by the character itself, the others by its shadow.
+static void ChooseMainNotes(const std::vector<BoxBaseData*>& notes)
+{
+    const float window = GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT;
+    std::vector<BoxBaseData*> group;
+    size_t next = 0; // all before it have their group
+    for (const BoxBaseData* note : notes) {
+        if (!note->isMainNote)
             continue;
-        float tempo = BpmByTime(note.start_time);
-        float window = 60 / (tempo < 1 ? 120 : tempo) * GameConfig::NUM_BEAT_COMBINE_NOTE;
-        std::vector<BoxRef> chord = GetNextBoxsByTag(notes, note.note_tag, i, mostOfChord, note.start_time + window);
-        std::erase_if(chord, [](const BoxRef& other) { return other->isSkip; });
-        if (chord.size() > 2)
-            ThinChord(chord);
+        group.clear();
+        for (; next < notes.size() && notes[next]->start_time <= note->start_time + window; ++next)
+            if (!notes[next]->isSkip)
+                group.push_back(notes[next]);
+        auto main = std::ranges::max_element(group, {}, &BoxBaseData::EndTime);
+        for (BoxBaseData* other : group) {
+            other->isMainNote = other == *main;
+            other->isSetupMainSub = true;
+        }
     }
 }
 
@@ -84,28 +116,12 @@ void LevelData::SetupNoteMainOrSub()
     if (!SettingController::MultiNoteHitEffectEnable)
         return;
 
-    float window = GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT;
-    std::vector<BoxBaseData*> group;
-    size_t first = 0;
-    for (const BoxRef& note : boxes) {
-        while (first < boxes.size() && boxes[first]->start_time < note->start_time - window)
-            ++first;
-        if (!note->isMainNote)
-            continue;
-        group.clear();
-        for (size_t i = first; i < boxes.size() && boxes[i]->start_time <= note->start_time + window; ++i) {
-            BoxBaseData& other = *boxes[i];
-            if (!other.isSetupMainSub && !other.isSkip && other.mustHitSection == note->mustHitSection &&
-                other.note_tag == note->note_tag)
-                group.push_back(&other);
-        }
-        // The longest is sung by the character itself, the others by its shadow.
-        auto main = std::ranges::max_element(group, {}, &BoxBaseData::EndTime);
-        for (BoxBaseData* other : group) {
-            other->isMainNote = other == *main;
-            other->isSetupMainSub = true;
-        }
-    }
+    std::map<std::pair<bool, std::string_view>, std::vector<BoxBaseData*>> lines;
+    for (const BoxRef& note : boxes)
+        if (!IsEvent(*note))
+            lines[{note->mustHitSection, note->note_tag}].push_back(note.get());
+    for (const auto& [singer, notes] : lines)
+        ChooseMainNotes(notes);
 }
 
 void LevelData::SetupTurnInfo()
@@ -114,7 +130,7 @@ void LevelData::SetupTurnInfo()
         BoxBaseData* previous = nullptr;
         int turn = 0;
         for (const BoxRef& note : boxes) {
-            if (note->mustHitSection != isPlayerSide)
+            if (note->mustHitSection != isPlayerSide || IsEvent(*note))
                 continue;
             if (previous && note->start_time - previous->start_time > GameConfig::MIN_TIME_BETWEEN_TWO_TURN) {
                 previous->isLastNoteOfTurn = true;

@@ -88,6 +88,8 @@ void LevelData::PrepareVoiceData(const LevelData& song, const MapData& stage)
     bool isSwapped = ILevelState::current && ILevelState::current->IsSwapCharacter();
     float before = song.TimePerBeat() * stage.VoiceBpmBefore(), after = song.TimePerBeat() * stage.VoiceBpmAfter();
     for (const BoxRef& note : song.boxes) {
+        if (note->note_id < 0) // an event
+            continue;
         bool isPlayer = note->mustHitSection != isSwapped;
         auto voice = std::ranges::upper_bound(boxes, note->start_time - before, {}, &BoxBaseData::start_time);
         for (; voice != boxes.end() && (*voice)->start_time < note->start_time + after; ++voice) {

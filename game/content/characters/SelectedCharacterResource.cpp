@@ -17,41 +17,45 @@ using namespace engine;
 DESCRIBE(SelectedCharacterResource) { FIELDS(resourceManager, boyfriends, girlfriends, opponents) }
 
 struct SelectedCharacterResource::Role {
-    const char* name;
+    const char* choice; ///< as the log names it
     const char* collectionPath;
     const char* key; ///< of the choice
     std::string (PlayerSettingStorage::*inUseId)() const;
     CharacterLoaderRef (*makeLoader)(AssetRef<CharacterResource>);
     CollectionRef SelectedCharacterResource::* collection;
     CharacterLoaderRef SelectedCharacterResource::* loader;
+    bool keepsGif; ///< else each question makes a new loader, as long as the choice is a GIF character
 };
 
 const SelectedCharacterResource::Role SelectedCharacterResource::TheBoyfriend{
-    "Boyfriend",
+    "Boyfriend :: inUseCharacter",
     "characters/collections/boyfriends",
     "InUseCharacter",
     &PlayerSettingStorage::GetInUseBoyfriendId,
     &CharacterResourceLoader::ForBoyfriend,
     &SelectedCharacterResource::boyfriends,
     &SelectedCharacterResource::boyfriendLoader,
+    true,
 };
 const SelectedCharacterResource::Role SelectedCharacterResource::TheGirlfriend{
-    "Girlfriend",
+    "Girlfriend :: inUseGFCharacter",
     "characters/collections/girlfriends",
     "GF-InUseCharacter",
     &PlayerSettingStorage::GetInUseGirlfriendId,
     &CharacterResourceLoader::ForGirlfriend,
     &SelectedCharacterResource::girlfriends,
     &SelectedCharacterResource::girlfriendLoader,
+    false,
 };
 const SelectedCharacterResource::Role SelectedCharacterResource::TheOpponent{
-    "Opponent",
+    "Opponent :: inUseOPCharacter",
     "characters/collections/opponents",
     "OP-InUseCharacter",
     &PlayerSettingStorage::GetInUseOpponentId,
     &CharacterResourceLoader::ForOpponent,
     &SelectedCharacterResource::opponents,
     &SelectedCharacterResource::opponentLoader,
+    false,
 };
 
 void SelectedCharacterResource::OnSingletonCreated()
@@ -77,13 +81,15 @@ CharacterLoaderRef SelectedCharacterResource::Opponent() { return Choice(TheOppo
 CharacterLoaderRef SelectedCharacterResource::Choice(const Role& role)
 {
     CharacterLoaderRef& loader = this->*role.loader;
-    if (loader)
+    if (loader && role.keepsGif)
         return loader;
     const std::string id = (ApplicationStorageFactory::Instance().PlayerSettingStorage.*role.inUseId)();
-    DebugLog::Log("SelectedCharacterResource :: {} :: inUseCharacter: {}", role.name, id);
+    DebugLog::Log("SelectedCharacterResource :: {}: {}", role.choice, id);
     AssetRef<CharacterResource> chosen;
     if (std::shared_ptr<CharacterGifData> data = GetCharacterGifData(id))
         chosen = CharacterResource::CreateFromGifData(std::move(data), false);
+    else if (loader)
+        return loader;
     else if (const CollectionRef collection = Collection(role))
         chosen = collection->Resources().Find(id);
     loader = role.makeLoader(chosen ? chosen : EmptyCharacterResource::Default());

@@ -104,7 +104,7 @@ void RVXGameResult::ShowFigures()
         txtScore->SetText(fmt::format("<color=#0A09AB>{}</color>{}", zeros, score));
     }
     if (txtSongName && song)
-        txtSongName->SetText(song->singer + " - " + song->songName);
+        txtSongName->SetText(song->singer + " - " + song->songName + " - ");
     const int best = levels.GetHighScore(levels.currentScore, song ? song->id : "");
     gNewHighScore->SetActive(levels.currentScore > 0 && levels.currentScore >= best && !play.hasCustomSong);
 }

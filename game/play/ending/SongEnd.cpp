@@ -1,6 +1,7 @@
 // The song is over: what the stage shows, what the play was worth, and what the result screen will tell of it.
 #include "game/play/ending/SongEnd.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/ads/AdsManager.h"
@@ -283,7 +284,7 @@ void GameController::SubmitPlayerPP(PlayResult result)
             : PlayerPPManager::CalculateMaxPP(musicController->musicPlayer->GetLength(), songEnd.GetMaxSpeedRatio(),
                                               Base, musicController->levelData->CalculateAvarageTimeBetweenTwoNote(),
                                               float(song->specialMaxPPBonus));
-    const int cap = int(std::floor(PlayerPPManager::GetMaxPPRatio(difficulty) * float(maxPP)));
+    const int cap = ToInt(std::floor(PlayerPPManager::GetMaxPPRatio(difficulty) * float(maxPP)));
     handed.playerPP = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
     if (IPlayPoints::current)
         IPlayPoints::current->Keep({song->id, handed.playerPP, cap, difficulty, GetSpeedRate()});

@@ -1,5 +1,6 @@
 #include "game/play/notes/BoxBase.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/input/Haptics.h"
 #include "engine/object/Describe.h"
 #include "game/content/characters/AutoPlaySkill.h"
@@ -313,7 +314,10 @@ void BoxBase::HandleMissNote()
 
 // Points
 
-int BoxBase::HeldPieces() const { return int(std::ceil(heldLength / GameConfig::DEFAULT_BOX_SIZE)); }
+/// A configured size of 0 must not count without end.
+static int PiecesOf(float length) { return std::clamp(ToInt(std::ceil(length)), 0, 1'000'000); }
+
+int BoxBase::HeldPieces() const { return PiecesOf(heldLength / GameConfig::DEFAULT_BOX_SIZE); }
 
 int BoxBase::TotalTouchedNotes() const { return IsLongNote() ? HeldPieces() : 1; }
 
@@ -332,8 +336,8 @@ int BoxBase::CalculateScorePP() const
 
 int BoxBase::calculateLength(float length)
 {
-    const int pieces = int(std::ceil(length / GameConfig::DEFAULT_BOX_SIZE * 0.5f));
-    return std::clamp(pieces, 1, std::max(1, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE));
+    return std::clamp(PiecesOf(length / GameConfig::DEFAULT_BOX_SIZE * 0.5f), 1,
+                      std::max(1, GameConfig::MAX_HEALTH_LONG_NOTE_CHANGE));
 }
 
 } // namespace rvx

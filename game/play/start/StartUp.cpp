@@ -77,7 +77,7 @@ Routine GameController::PrepareLevel(SongRef song)
     isMapReady = false;
     if (background)
         co_await startUp.LoadStage(song);
-    if (!mapData)
+    if (!mapData || GetDefaultBoxPos(false, false).size() < LaneCount)
         co_return OnMapNotFound(song);
     LogStep("mapdata");
     co_await startUp.PrepareShow();

@@ -1,5 +1,6 @@
 #include "game/ui/controls/TimeCountDown.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "game/core/CommonUtil.h"
@@ -49,7 +50,7 @@ void TimeCountDown::OnFrame()
     if (now < lastUpdateTime + updateInterval)
         return;
     time -= float(now - lastUpdateTime);
-    const int wholeSeconds = int(std::ceil(time));
+    const int wholeSeconds = ToInt(std::ceil(time));
     if (wholeSeconds < lastWholeSeconds) {
         lastWholeSeconds = wholeSeconds;
         if (onSecondChanged)
@@ -72,7 +73,7 @@ void TimeCountDown::UpdateText()
 {
     if (!isTextUpdateEnabled || !text)
         return;
-    const int left = int(std::ceil(time));
+    const int left = ToInt(std::ceil(time));
     const std::string number = isTimeFormat ? CommonUtil::FormatSecondsWithUnits(left) : std::to_string(left);
     text->SetText(translatedPrefix + number + translatedEnd);
 }

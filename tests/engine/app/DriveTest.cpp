@@ -32,6 +32,26 @@ TEST(Drive, TellsByItsStatusWhetherEveryLineHeld)
         EXPECT_EQ(RunScript(c.script), c.status) << c.script;
 }
 
+TEST(Drive, AWaitAtTheEndPassesToo)
+{
+    const double start = Time::RealNow();
+    EXPECT_EQ(RunScript("wait 0.5"), 0);
+    EXPECT_NEAR(Time::RealNow() - start, 0.5, 0.1);
+}
+
+TEST(Drive, CommandsOfTheGameWaitForTheFirstScene)
+{
+    static std::string scene;
+    static const bool isAdded = Drive::AddCommand("note-scene", [](const Drive::Words&) -> Outcome {
+        scene = World::Get().ActiveScene();
+        return Done{};
+    });
+    ASSERT_TRUE(isAdded);
+    World::Get().SwitchScene("First", [] {});
+    EXPECT_EQ(RunScript("note-scene"), 0);
+    EXPECT_EQ(scene, "First");
+}
+
 TEST(Drive, TouchesHappenAtTheScriptsTimeWhateverTheFrameRate)
 {
     static std::vector<double> seen;

@@ -14,6 +14,10 @@ using namespace test;
 
 TEST(Analytics, WritesALineForEachEventAndNeverFails)
 {
+    {
+        const TestFolder others;
+        Analytics::Flush(); // what earlier tests have sent
+    }
     TestFolder folder;
     SetWallClock(DateTime::Parse("2030-01-02T03:04:05.0000000Z"));
     Analytics::Design("Song:\"x\"");

@@ -1,4 +1,5 @@
 #include "tests/engine/audio/TestSounds.h"
+#include "tests/engine/base/TestFolder.h"
 
 #include <cmath>
 #include <filesystem>
@@ -309,8 +310,8 @@ TEST_F(MixerTest, BeyondSixtyFourVoicesTheOldestOneShotGivesWay)
 
 TEST_F(MixerTest, RecordsWhatItPutsOut)
 {
-    std::string path = testing::TempDir() + "rvx-recording.wav";
-    std::filesystem::remove(path);
+    const TestFolder folder;
+    const std::string path = folder / "recording.wav";
     mixer.StartRecording(path);
     source.SetClip(Staircase(48000));
     source.Play();
@@ -324,7 +325,6 @@ TEST_F(MixerTest, RecordsWhatItPutsOut)
 
     mixer.StartRecording(path + "/below-a-file.wav");
     EXPECT_FALSE(mixer.StopRecording());
-    std::filesystem::remove(path);
 }
 
 } // namespace

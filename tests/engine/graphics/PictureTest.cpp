@@ -1,7 +1,7 @@
 #include "engine/base/Workers.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Material.h"
-#include "engine/graphics/PictureSize.h"
+#include "engine/graphics/PictureFile.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
@@ -172,6 +172,7 @@ TEST_F(Pictures, ThatAreStillBeingReadShowBlurredMeanwhile)
 {
     list.Add({}, *Atlas::Shared().Find("play/note/left"), {150, 0, 0, 150, 0, 32});
     const Bitmap whole = Draw();
+    (void)Atlas::Shared().TakeExpected(); // what earlier tests have announced would be read first
     Renderer patient(*window);
     patient.LoadInBackground();
     DrawList first; // it waits for its pages
@@ -312,4 +313,30 @@ TEST(PictureSize, IsReadBeforeMemoryIsReserved)
     const Bitmap image(20, 30, {200, 100, 50});
     EXPECT_EQ(ReadPictureSize(image.EncodeJpeg()).height, 30);
     EXPECT_EQ(Bitmap::Decode(image.EncodeJpeg())->Width(), 20);
+}
+
+TEST(PictureFile, WhateverIsMissingOrTooMuchDecodingEnds)
+{
+    using namespace std::literals;
+    auto decode = [](std::string_view file) { return Bitmap::Decode(std::as_bytes(std::span(file))); };
+    Bitmap image(16, 16, Red);
+    for (int i = 0; i < 16; ++i)
+        image.At(i, i) = {uint8_t(i * 9), uint8_t(i * i), 3, uint8_t(i * 16)};
+    const std::vector<std::byte> png = image.EncodePng();
+    const std::string_view whole(reinterpret_cast<const char*>(png.data()), png.size());
+    EXPECT_EQ(decode(whole)->Pixels(), image.Pixels());
+    for (size_t length = 0; length < whole.size() - 12; ++length)
+        EXPECT_FALSE(decode(whole.substr(0, length))) << length;
+    EXPECT_TRUE(decode(whole.substr(0, whole.size() - 12))) << "only the mark of the end is missing";
+
+    // A screen of 4 x 4 pixels, and a first picture of 65535 x 65535.
+    Result<Bitmap> gif = decode("GIF89a\x04\0\x04\0\0\0\0,\0\0\0\0\xff\xff\xff\xff\0\x02\x02\x44\x01\0;"sv);
+    ASSERT_FALSE(gif);
+    EXPECT_EQ(gif.Message(), "a picture of 65535 x 65535 pixels");
+    EXPECT_FALSE(decode("GIF89a\x04\0\x04\0\0\0\0!\xf9\x09"sv)) << "ends in an extension";
+
+    std::string scans = "\xff\xd8\xff\xc2\0\x0b\x08\x10\0\x10\0\x01\x01\x11\0"s;
+    for (int i = 0; i < 1000; ++i)
+        scans += "\xff\xda\0\x08\x01\x01\0\0\0\0"sv;
+    EXPECT_EQ(decode(scans).Message(), "a picture that is drawn over and over");
 }

@@ -199,6 +199,13 @@ TEST_F(AnimatorTest, AnySpeedIsHarmless)
         EXPECT_TRUE(std::isfinite(Turn())) << speed;
     }
     EXPECT_EQ(animator->CurrentState().speed, 2);
+
+    figure->Add<Ears>();
+    UseClip("AnimationClip  length=0.001  loop=yes\n    events  0=Step\n");
+    animator->speed = 1e30f;
+    TakeNotes();
+    Run(3);
+    EXPECT_LE(Notes().size(), 6u) << "one turn a frame, and the end of the one before";
 }
 
 TEST_F(AnimatorTest, PartsAreFoundAnewByTheirNames)
@@ -318,6 +325,7 @@ TEST_F(AnimatorTest, MistakesInFilesAreToldWithTheirPlace)
              Case{clip + "arm.turn  0=much", "a number stands here"},
              Case{clip + "arm:Ears.length  0=1", "no class has a field \"Ears.length\""},
              Case{clip + "arm.turn", "keys are missing"},
+             Case{"AnimationClip  length=1e-20  loop=yes\n    events  0=Step", "a thousandth of a second at least"},
              Case{controller + "Idel  when=Jump", "a.asset:5:13: no state \"Idel\", did you mean \"Idle\"?"},
              Case{controller + "Idle  when=Jmp", "no parameter \"Jmp\", did you mean \"Jump\"?"},
              Case{controller + "Idle  when=Jump>high", "a number stands behind the sign"},

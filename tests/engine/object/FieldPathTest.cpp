@@ -22,6 +22,7 @@ class FieldPath : public WorldTest {
 protected:
     FieldPath()
     {
+        Setup::COINS = 500;
         panel->probe = CreateObject("Singer", &panel->GetObject())->Add<Probe>();
         panel->probe->number = 7;
         panel->mood = Mood::Sad;

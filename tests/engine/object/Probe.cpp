@@ -1,5 +1,7 @@
 #include "tests/engine/object/Probe.h"
 
+#include "engine/view/Screen.h"
+
 using namespace engine;
 
 namespace test {
@@ -15,6 +17,8 @@ WorldTest::~WorldTest()
 {
     for (const Ref<Probe>& probe : FindAll<Probe>(true))
         probe->react = nullptr;
+    Screen::SetOrientation(ScreenOrientation::AutoRotation); // scenes of the game turn it
+    Screen::Fit(540, 960);
 }
 
 } // namespace test

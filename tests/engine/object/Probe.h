@@ -33,8 +33,10 @@ class WorldTest : public testing::Test {
 protected:
     WorldTest()
     {
-        for (engine::Ref<engine::Object> kept : engine::World::Get().Roots(true))
-            engine::DestroyNow(kept);
+        // Before a frame runs in which tweens would call tests that are gone.
+        for (bool kept : {false, true})
+            for (engine::Ref<engine::Object> root : engine::World::Get().Roots(kept))
+                engine::DestroyNow(root);
         engine::World::Get().SwitchScene("Test", [] {});
         Frames();
         TakeNotes();

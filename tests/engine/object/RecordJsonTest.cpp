@@ -68,6 +68,9 @@ TEST(RecordJson, TakesWhatOthersSendLeniently)
     EXPECT_EQ((*entry)->last->seconds, 7.5f);
     EXPECT_EQ((*entry)->cached, 1);
 
+    for (const char* unknown : {R"({"mood":60})", R"({"mood":"Merry"})", R"({"mood":-1})"})
+        EXPECT_NE(EnumOf<Mood>().Find(int64_t((*FromJson<Entry>(unknown))->mood)), nullptr) << unknown;
+
     auto none = FromJson<Entry>(" \n");
     EXPECT_TRUE(none && !*none);
     EXPECT_FALSE(FromJson<Entry>("{"));

@@ -68,6 +68,22 @@ TEST_F(Routines, SteppedByHandTheyHandOutWhatTheyYield)
     EXPECT_EQ(loading.Current().As<Progress>()->value, 1) << "the last item stays readable";
 }
 
+TEST_F(Routines, OneThatWasSteppedToItsEndCanStillBeAwaited)
+{
+    for (auto [name, end] : {std::pair{"a", "ok"}, std::pair{"bad", "failed"}}) {
+        Routine inner = Inner(name);
+        while (inner.Step())
+            ;
+        TakeNotes();
+        auto outer = [](Routine inner) -> Routine {
+            bool ok = co_await std::move(inner);
+            Note(ok ? "ok" : "failed");
+        };
+        EXPECT_TRUE(Start(host, outer(std::move(inner)))->IsDone());
+        EXPECT_EQ(TakeNotes(), end);
+    }
+}
+
 TEST_F(Routines, WaitsFollowTheScaledClockAndNeverEndInTheSameFrame)
 {
     auto wait = [](Wait wait, std::string name) -> Routine {

@@ -232,13 +232,89 @@ TEST_F(Destruction, HooksOfAnEndingSceneMayDestroyWhatEndsWithIt)
             if (what == "destroyed")
                 now ? DestroyNow(&b->GetObject()) : Destroy(&b->GetObject());
         };
-        Frames(11, 1.0);
+        Frames(25, 1.0);
         TakeNotes();
         World::Get().SwitchScene("Next", [] {});
         Frames(2);
         EXPECT_EQ(TakeNotes(), "a:disabled b:disabled a:destroyed b:destroyed");
         EXPECT_EQ(World::Get().HeldAfterDestruction(), 4u) << "each object and component once";
     }
+}
+
+TEST_F(Destruction, AServiceMadeWhileItsSceneEndsRuns)
+{
+    Ref<Probe> screen = MakeProbe("screen");
+    Ref<Ticker> service;
+    screen->react = [&](const std::string& what) {
+        if (what != "destroyed")
+            return;
+        service = CreateObject("service")->Add<Ticker>();
+        KeepAcrossScenes(&service->GetObject());
+    };
+    World::Get().SwitchScene("Next", [] {});
+    Frames(1);
+    TakeNotes();
+    Frames(1);
+    EXPECT_EQ(TakeNotes(), "service:started service:frame");
+}
+
+TEST_F(Destruction, AHookMayDestroyAllAroundWhatIsEnding)
+{
+    struct Case {
+        const char* name;
+        std::function<void(Ref<Probe>)> end;
+    };
+    const Case cases[] = {
+        {"object, later", [](Ref<Probe> a) { Destroy(Ref<Object>(&a->GetObject())); }},
+        {"object, at once", [](Ref<Probe> a) { DestroyNow(Ref<Object>(&a->GetObject())); }},
+        {"component, later", [](Ref<Probe> a) { Destroy(a); }},
+        {"component, at once", [](Ref<Probe> a) { DestroyNow(a); }},
+        {"hidden", [](Ref<Probe> a) { a->GetObject().Parent()->SetActive(false); }},
+    };
+    for (const Case& c : cases)
+        for (const char* hook : {"disabled", "destroyed"}) {
+            SCOPED_TRACE(std::string(c.name) + ", in " + hook);
+            Frames(25, 1.0); // what others left is gone
+            Ref<Object> row = CreateObject("row");
+            Ref<Probe> a = MakeProbe("a", row);
+            MakeProbe("b", row);
+            a->react = [&](const std::string& what) {
+                if (what == hook)
+                    DestroyNow(row);
+            };
+            Frames();
+            TakeNotes();
+            c.end(a);
+            Frames();
+            DestroyNow(row);
+            std::string notes = TakeNotes();
+            for (const char* probe : {"a", "b"}) {
+                const size_t disabled = notes.find(std::string(probe) + ":disabled");
+                const size_t destroyed = notes.find(std::string(probe) + ":destroyed");
+                EXPECT_TRUE(disabled < destroyed && destroyed != std::string::npos) << notes;
+            }
+            EXPECT_EQ(std::ranges::count(notes, ':'), 4) << notes;
+            EXPECT_EQ(World::Get().HeldAfterDestruction(), 5u) << "each object and component once";
+        }
+    Frames(11, 1.0);
+}
+
+TEST_F(Activation, UnderATemplateNothingRunsAndNothingIsFound)
+{
+    Ref<Object> shelf = World::Get().CreateDetached("shelf");
+    Ref<Ticker> ticker = CreateObject("x")->Add<Ticker>();
+    Frames();
+    TakeNotes();
+    ticker->GetObject().SetParent(shelf);
+    Frames();
+    EXPECT_EQ(TakeNotes(), "x:disabled");
+    EXPECT_FALSE(FindFirst<Ticker>(true));
+
+    ticker->GetObject().SetParent(CreateObject("scene"));
+    Frames();
+    EXPECT_EQ(TakeNotes(), "x:enabled x:frame");
+    EXPECT_EQ(FindFirst<Ticker>(), ticker);
+    DestroyNow(shelf);
 }
 
 TEST_F(Destruction, QuittingEndsThoughHooksDestroyServices)

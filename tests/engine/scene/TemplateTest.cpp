@@ -1,5 +1,8 @@
 #include "engine/scene/Notation.h"
+#include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
+
+#include <filesystem>
 
 using namespace engine;
 using namespace test;
@@ -188,6 +191,9 @@ TEST_F(Templates, EveryMistakeIsToldWithItsPlaceAndTheNearestRightName)
         {"+Panel small=300", "a.template:2:12: 300 doesn't fit, the field has 8 bits"},
         {"+Panel speed=fast", "a.template:2:12: a number stands here"},
         {"+Panel mood=Angri", "a.template:2:12: Mood has no \"Angri\", did you mean \"Angry\"?"},
+        {"+Panel mood=4", "a.template:2:12: Mood has no \"4\""},
+        {"+Panel click=[Panel.Feel(60)]", "a.template:2:30: Mood has no \"60\""},
+        {"+Panel speed=1e39", "a.template:2:12: 1e39 is too large"},
         {"+Panel pair=[1]", "a.template:2:12: 2 values stand here, not 1"},
         {"+Panel object=Windo", "a.template:2:12: no object or template \"Windo\", did you mean \"Window\"?"},
         {"+Panel probe=Window", "a.template:2:12: \"Window\" has no Probe"},
@@ -233,6 +239,36 @@ TEST_F(Templates, DownloadedContentTurnsComponentsOnlyIntoWhatIsOpen)
         Package::Trust::Foreign);
     EXPECT_FALSE(package.Template("Thief")->Get<Burglar>());
     EXPECT_EQ(log.Take(), "Thief.template:2:13: class not open to downloaded content: \"Burglar\"\n");
+}
+
+TEST_F(Templates, CallsInACircleEnd)
+{
+    Ref<Object> top = CreateObject("top");
+    std::vector<Ref<Probe>> probes{top->Add<Probe>(), CreateObject("other", top)->Add<Probe>()};
+    const Method* note = ClassOf<Probe>().FindMethod("Note", ArgumentKind::Text);
+    for (const Ref<Probe>& probe : probes) {
+        for (const Ref<Probe>& called : probes) // two ways on from each: all of them would take for ever
+            probe->event.calls.push_back({called, note, std::string("called")});
+        probe->react = [probe](const std::string& what) {
+            if (what == "called")
+                probe->event.Raise();
+        };
+    }
+    for (int again = 0; again < 2; ++again) {
+        LogLines log;
+        probes[0]->event.Raise();
+        EXPECT_EQ(log.Take(), "calls that data has bound lead back to themselves\n");
+        EXPECT_LT(Notes().size(), 200u);
+    }
+}
+
+TEST_F(Templates, LinksLeadNowhere)
+{
+    TestFolder folder;
+    ASSERT_TRUE(WriteFile(folder / "a.template", "A\n"));
+    std::filesystem::create_directory_symlink("/", folder / "disk");
+    std::filesystem::create_directory_symlink(".", folder / "again");
+    EXPECT_EQ(FilesBelow(folder.path)->List(), std::vector<std::string>{"a.template"});
 }
 
 TEST_F(Templates, WhatIsMissingIsNoneWithoutAWord)

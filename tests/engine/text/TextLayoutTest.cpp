@@ -1,8 +1,8 @@
 #include "engine/text/TextLayout.h"
 
 #include "tests/Allocations.h"
+#include "tests/engine/base/TestFolder.h"
 
-#include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <random>
@@ -175,7 +175,8 @@ TEST(Font, DamagedAndMissingFilesLeaveBoxes)
     std::ifstream good("/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf", std::ios::binary);
     const std::string bytes(std::istreambuf_iterator<char>(good), {});
     ASSERT_FALSE(bytes.empty());
-    std::string path = testing::TempDir() + "damaged.ttf";
+    const TestFolder folder; // other runs have one of their own
+    const std::string path = folder / "damaged.ttf";
     std::mt19937 random(3);
     for (int round = 0; round < 60; round++) {
         std::string damaged = bytes;
@@ -189,7 +190,6 @@ TEST(Font, DamagedAndMissingFilesLeaveBoxes)
         for (char32_t letter = ' '; letter < 0x180; letter++)
             font.Draw(font.Find(letter), {.size = 30, .outline = 2, .softness = 2}, image);
     }
-    std::filesystem::remove(path);
 
     Font none("None", {{"/no/such/file.ttf"}});
     GlyphImage box;

@@ -94,6 +94,10 @@ TEST_F(ChartFile, ReadsFlatOnes)
         {R"({"song":"x"})", "\"notes\" is not a list"},
         {R"({"notes":[{"lengthInSteps":16,"bpm":120,"changeBPM":false,"mustHitSection":true,"sectionNotes":[]}]})",
          "a section has no \"typeOfSection\""},
+        {R"({"notes":[{"lengthInSteps":16,"bpm":"fast","changeBPM":false,"mustHitSection":true,"typeOfSection":0,)"
+         R"("sectionNotes":[]}]})",
+         "\"fast\" is not a number"},
+        {R"({"notes":[)" + section + R"("sectionNotes":[[1,"left",0]]}]})", "\"left\" is not a number"},
         {R"({"notes":[)" + section + R"("sectionNotes":[5]}]})", "an entry of \"sectionNotes\" is not a list"},
         {R"({"notes":[)", "line 1"},
     };

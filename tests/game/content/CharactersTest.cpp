@@ -177,6 +177,11 @@ TEST_F(Characters, ThoseMadeByPlayersGoBeforeTheListed)
     EXPECT_EQ(chosen->gifCharacterData->animations.size(), 4u);
     EXPECT_EQ(Outcome(chosen->LoadRoutine(&selected)), "failed ");
     EXPECT_EQ(CharacterResource::CreateFromGifData(mine, true)->gifCharacterData->animations.size(), 2u);
+    EXPECT_EQ(selected.Boyfriend(), selected.Boyfriend());
+    Choose("GF-InUseCharacter", "bram");
+    Choose("OP-InUseCharacter", "bram");
+    EXPECT_NE(selected.Girlfriend(), selected.Girlfriend()) << "a new one each time";
+    EXPECT_NE(selected.Opponent(), selected.Opponent());
 
     mine->id = "../bram";
     EXPECT_FALSE(mine->Save());

@@ -156,6 +156,14 @@ TEST_F(SceneHelpers, CopyFieldsAndShareWhatTheyReferTo)
     EXPECT_EQ(to->Name(), "to");
 }
 
+TEST_F(SceneHelpers, CopyTheFieldsOfTheRealClass)
+{
+    Ref<Button> from = CreateObject("from")->Add<Button>(), to = CreateObject("to")->Add<Button>();
+    from->click.calls.resize(2);
+    AppUtils::CopyPublicFields<Control>(*from, *to);
+    EXPECT_EQ(to->click.calls.size(), 2u);
+}
+
 TEST_F(SceneHelpers, FitPicturesByTheirHeight)
 {
     struct Case {

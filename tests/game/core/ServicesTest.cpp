@@ -158,8 +158,12 @@ TEST_F(FileStorageTest, ChangesNothingOutsideItsFolders)
 
 TEST(AnalyticsHub, SendsOneEventForEachCall)
 {
+    {
+        const TestFolder others; // for what earlier tests have told
+        Analytics::Start();
+        Analytics::Flush();
+    }
     TestFolder folder;
-    Analytics::Start();
     AnalyticsHub& hub = AnalyticsHub::Instance();
     hub.CustomGameEvents->ProgressionStart("FreePlay_song_index_3");
     hub.CustomGameEvents->ProgressionComplete("FreePlay_song_index_3", 0);

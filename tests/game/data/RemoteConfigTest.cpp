@@ -13,6 +13,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteKeys.h"
 #include "tests/engine/base/TestFolder.h"
+#include "tests/engine/object/Probe.h"
 
 #include <gtest/gtest.h>
 #include <map>
@@ -37,7 +38,7 @@ struct Service : engine::RemoteValues {
 };
 
 /// Each test leaves the configuration as it found it.
-class Remote : public testing::Test {
+class Remote : public test::WorldTest {
 protected:
     Remote()
     {

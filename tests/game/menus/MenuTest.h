@@ -7,6 +7,7 @@
 #include "engine/view/Screen.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/freeplay/FreePlayController.h"
+#include "game/menus/home/ModeSelectController.h"
 #include "tests/game/ads/OfferAds.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -34,6 +35,7 @@ protected:
         engine::World::Get().SetStepped(true); // scenes are loaded in time
         rvx::FreePlayController::tabMemories.clear();
         rvx::PlayerDataPrefs::isFirstHomeVisit = true;
+        rvx::ModeSelectController::preSubscene.clear();
     }
     ~MenuTest() override
     {

@@ -5,6 +5,7 @@
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"
 
+#include <chrono>
 #include <fmt/format.h>
 
 using namespace engine;
@@ -272,6 +273,54 @@ TEST_F(Charts, VoicesBelongToWhoHasANote)
     EXPECT_EQ(voices->averageOpMidi, 41);
     EXPECT_TRUE(song->boxes[0]->isBfVoice && song->boxes[1]->isOpVoice);
     EXPECT_FALSE(voices->boxes[4]->isMapped);
+}
+
+TEST_F(Charts, EventsAreNoNotes)
+{
+    // One of lane -1 beside a chord of two, and one long after the last note of the turn.
+    auto data = Load(Section("[0,0,0],[0,1,0],[0,-1,9000],[1900,-1,0],[3800,0,0]"));
+    std::string seen;
+    for (const BoxRef& note : data->boxes)
+        seen += fmt::format("{}{}{}{} ", note->note_id, note->isSkip ? "-" : "", note->isMainNote ? "m" : "",
+                            note->isLastNoteOfTurn ? "!" : "");
+    EXPECT_EQ(seen, "0m 1! -1m -1m 0m! ");
+}
+
+TEST_F(Charts, ASongWithoutNotesIsDamaged)
+{
+    auto stage = CreateObject("Stage")->Add<MapData>();
+    auto said = [&](const std::string& text) {
+        stage->noteDatas = {std::make_shared<TextAsset>(TextAsset{"own", text})};
+        CreateObject("Clock")->Add<LevelData>()->Init("own", stage);
+        return log.Take().find("Wrong format of level data") != std::string::npos;
+    };
+    for (const std::string& text :
+         {std::string(), std::string("{}"), Section(""), Section("[0,-1,0]"), std::string(R"({"e1":5,"g1":[]})")})
+        EXPECT_TRUE(said(text)) << text;
+    EXPECT_FALSE(said(Section("[0,0,0]")));
+}
+
+TEST_F(Charts, NotesComeWhateverTheHeaderSays)
+{
+    for (const char* speed : {"0", "-3", "\"fast\""}) {
+        const std::string section = Section("[0,0,0]"), from = "\"speed\":1";
+        std::string text = section;
+        text.replace(text.find(from), from.size(), std::string("\"speed\":") + speed);
+        EXPECT_EQ(Load(text)->offsetSpeed, 0) << speed;
+    }
+    auto tracks = Load(R"({"speed_offset":-1000,"g1":[{"o1":[[{"b1":1},{"b1":2}]]}]})");
+    EXPECT_EQ(tracks->numNote, 2);
+    EXPECT_EQ(tracks->offsetSpeed, 0);
+}
+
+TEST_F(Charts, ThousandsAtOnceTakeNoTime)
+{
+    std::string notes;
+    for (int i = 0; i < 20'000; ++i)
+        notes += fmt::format("{}[{},{},0,\"tag{}\"]", i ? "," : "", i / 100, i % 4, i % 5000);
+    const auto start = std::chrono::steady_clock::now();
+    EXPECT_EQ(Load(Section(notes))->boxes.size(), 20'000u);
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
 }
 
 TEST_F(Charts, TenThousandNotes)

@@ -13,6 +13,12 @@ namespace test {
 
 using namespace engine;
 
+static void Speak(std::string_view language)
+{
+    const std::vector<std::string>& codes = rvx::GameConfig::LANGUAGES_CODE;
+    rvx::SettingController::CurrentLanguage = int(std::ranges::find(codes, language) - codes.begin());
+}
+
 PictureBook::PictureBook(std::string subject, const Look& look)
     : prefix(fmt::format("{}/{}-{}-{}-", BuildFolder(), subject, look.width, look.language))
 {
@@ -22,12 +28,12 @@ PictureBook::PictureBook(std::string subject, const Look& look)
     });
     display = std::move(*Display::Open({.width = look.width, .height = look.height, .offscreen = true}));
     display->draws = false;
-    const std::vector<std::string>& codes = rvx::GameConfig::LANGUAGES_CODE;
-    rvx::SettingController::CurrentLanguage = int(std::ranges::find(codes, look.language) - codes.begin());
+    Speak(look.language);
 }
 
 PictureBook::~PictureBook()
 {
+    Speak("en");
     SetLogListener(nullptr);
     EXPECT_EQ(complaints, "");
 }

@@ -99,6 +99,7 @@ TEST_F(HighScores, ShowOnlyWhatIsStored)
     EXPECT_TRUE(score->GetObject().IsActive());
     EXPECT_EQ(label->Text(), "HighScore: 1");
     score->RefreshInfo(GameMode::StoryMode, "week-1");
+    const int before = SettingController::CurrentLanguage;
     SettingController::CurrentLanguage = 8;
     score->OnUpdateTextLandguage();
     EXPECT_EQ(label->Text(), "Рекорд: 1,234,567");
@@ -107,4 +108,5 @@ TEST_F(HighScores, ShowOnlyWhatIsStored)
     EXPECT_FALSE(score->GetObject().IsActive());
     score->OnUpdateTextLandguage();
     EXPECT_EQ(label->Text(), "1,234,567") << "hidden ones keep what they showed";
+    SettingController::CurrentLanguage = before;
 }

@@ -1,0 +1,96 @@
+#include "engine/app/SoleInstance.h"
+
+#include "engine/base/Log.h"
+
+#include <algorithm>
+#include <cerrno>
+#include <cstring>
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <sys/file.h>
+#include <sys/socket.h>
+#include <sys/un.h>
+#include <unistd.h>
+
+namespace engine {
+
+namespace {
+
+constexpr size_t LongestText = 4096;
+
+/// A socket's name has room for a hundred letters, the player's folders may have longer ones: the way leads through
+/// the open folder.
+class SocketAddress {
+public:
+    explicit SocketAddress(const std::string& folder) : handle(::open(folder.c_str(), O_PATH | O_CLOEXEC))
+    {
+        fmt::format_to_n(address.sun_path, sizeof(address.sun_path) - 1, "/proc/self/fd/{}/running", handle);
+    }
+    ~SocketAddress() { ::close(handle); }
+    SocketAddress(const SocketAddress&) = delete;
+
+    const char* Path() const { return address.sun_path; }
+    const sockaddr* Get() const { return reinterpret_cast<const sockaddr*>(&address); }
+
+private:
+    int handle;
+    sockaddr_un address{AF_UNIX, {}};
+};
+
+int OpenSocket() { return ::socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
+
+void Call(const std::string& folder, const std::string& text)
+{
+    const SocketAddress address(folder);
+    const int socket = OpenSocket();
+    if (::sendto(socket, text.data(), std::min(text.size(), LongestText), 0, address.Get(), sizeof(sockaddr_un)) < 0)
+        LogWarning("The running program can't be called: {}", std::strerror(errno));
+    ::close(socket);
+}
+
+} // namespace
+
+Result<std::unique_ptr<SoleInstance>> SoleInstance::Claim(const std::string& folder, const std::string& text)
+{
+    std::unique_ptr<SoleInstance> one(new SoleInstance);
+    // The system takes the lock away with the program, however that ends.
+    one->lock = ::open((folder + "/running.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (::flock(one->lock, LOCK_EX | LOCK_NB) == 0) {
+        one->Listen(folder);
+        return one;
+    }
+    if (errno != EWOULDBLOCK) {
+        LogWarning("{} can't be locked against a second start: {}", folder, std::strerror(errno));
+        return one;
+    }
+    Call(folder, text);
+    return Error{"it is running already"};
+}
+
+void SoleInstance::Listen(const std::string& folder)
+{
+    const SocketAddress address(folder);
+    ::unlink(address.Path()); // of a program that was killed
+    calls = OpenSocket();
+    if (::bind(calls, address.Get(), sizeof(sockaddr_un)) != 0)
+        LogWarning("Other starts can't call this one: {}", std::strerror(errno));
+}
+
+SoleInstance::~SoleInstance()
+{
+    for (int handle : {calls, lock})
+        if (handle >= 0)
+            ::close(handle);
+}
+
+std::optional<std::string> SoleInstance::TakeCall()
+{
+    std::string text(LongestText, '\0');
+    const ssize_t length = ::recv(calls, text.data(), text.size(), 0);
+    if (length < 0)
+        return {};
+    text.resize(size_t(length));
+    return text;
+}
+
+} // namespace engine

@@ -1,0 +1,29 @@
+/// One folder of player's files, one running program: two would overwrite each other's progress. A second start hands
+/// over what it was started with, and ends.
+#pragma once
+
+#include "engine/base/Result.h"
+
+#include <memory>
+#include <optional>
+#include <string>
+
+namespace engine {
+
+class SoleInstance {
+public:
+    /// Fails when a program runs with this folder already: that one has got the text then.
+    static Result<std::unique_ptr<SoleInstance>> Claim(const std::string& folder, const std::string& text = "");
+    ~SoleInstance();
+
+    /// What the next other start has handed over; nothing when there was none.
+    std::optional<std::string> TakeCall();
+
+private:
+    SoleInstance() = default;
+    void Listen(const std::string& folder);
+
+    int lock = -1, calls = -1;
+};
+
+} // namespace engine
