@@ -1,14 +1,13 @@
-/// Charts out of sung lines: which lane a pitch falls into, and what each difficulty leaves out or adds.
+/// Charts out of sung lines: what each difficulty keeps of them, and how it is written down.
 #pragma once
 
+#include "tools/songs/ChartRules.h"
 #include "tools/songs/Score.h"
 
 #include <string>
 #include <vector>
 
 namespace rvx::songs {
-
-enum class Level { Easy, Normal, Hard };
 
 struct ChartNote {
     int start = 0;  ///< milliseconds from the first sample

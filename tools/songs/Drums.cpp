@@ -9,7 +9,8 @@ namespace rvx::songs {
 
 namespace {
 
-/// Calls `sample(seconds)` for each frame of the hit and adds the result to both sides.
+/// Calls `sample(seconds)` for each frame of the hit and adds the result to both sides. A soft stroke is as much softer
+/// as one of the synthesizer's.
 template<class Sample> void Strike(const TimedNote& hit, double seconds, Stereo& out, Sample sample)
 {
     size_t first = static_cast<size_t>(hit.start * sampleRate + 0.5);
@@ -17,7 +18,7 @@ template<class Sample> void Strike(const TimedNote& hit, double seconds, Stereo&
     for (size_t n = 0; n < frames && first + n < out.Frames(); n++) {
         double time = static_cast<double>(n) / sampleRate;
         double fadeOut = std::min(1.0, (seconds - time) / 0.01);
-        float x = static_cast<float>(sample(time) * hit.velocity * fadeOut);
+        float x = static_cast<float>(sample(time) * hit.velocity * hit.velocity * fadeOut);
         out.left[first + n] += x;
         out.right[first + n] += x;
     }

@@ -37,32 +37,45 @@ bool InChord(const Chord& chord, int pitch)
     return std::ranges::any_of(chord.steps, [&](int step) { return (chord.root + step) % 12 == pitch % 12; });
 }
 
+int UpAt(const Score& score, Ticks at)
+{
+    int up = 0;
+    for (const Section& section : score.sections)
+        if (section.firstBar * ticksPerBar <= at)
+            up = section.up;
+    return up;
+}
+
 } // namespace
 
 std::vector<std::string> FindClashes(const Score& score)
 {
     std::array<bool, 12> key = KeyNotes(score.key);
     std::vector<std::string> clashes;
-    auto look = [&](const std::string& part, Ticks start, Ticks length, int pitch) {
+    // A short foreign note that moves on by a semitone is an ornament.
+    auto look = [&](const std::string& part, Ticks start, Ticks length, int pitch, int next) {
         const Chord* chord = score.ChordAt(start);
-        if (!chord || InChord(*chord, pitch))
+        if (!chord || InChord(*chord, pitch) || (length < ticksPerBeat && std::abs(next - pitch) == 1))
             return;
         std::string place =
             fmt::format("bar {} beat {:.2f} {}: {}", start / ticksPerBar + 1,
                         1 + static_cast<double>(start % ticksPerBar) / ticksPerBeat, part, PitchName(pitch));
-        if (!key[pitch % 12])
+        if (!key[(pitch - UpAt(score, start) + 12) % 12])
             clashes.push_back(place + " is outside the key");
         else if (InChord(*chord, pitch + 11) && length > ticksPerBeat / 2 &&
                  (start % ticksPerBeat == 0 || length >= ticksPerBeat))
             clashes.push_back(place + " lies a semitone above a note of the chord");
     };
+    auto lookAll = [&](const std::string& part, const auto& notes) {
+        for (size_t i = 0; i < notes.size(); i++)
+            look(part, notes[i].start, notes[i].length, notes[i].pitch,
+                 i + 1 < notes.size() ? notes[i + 1].pitch : notes[i].pitch);
+    };
     for (const SungLine& line : score.voices)
-        for (const SungNote& note : line.notes)
-            look(line.singer, note.start, note.length, note.pitch);
+        lookAll(line.singer, line.notes);
     for (const Part& part : score.parts)
         if (!part.settings.IsDrum())
-            for (const BandNote& note : part.notes)
-                look(part.settings.name, note.start, note.length, note.pitch);
+            lookAll(part.settings.name, part.notes);
     return clashes;
 }
 

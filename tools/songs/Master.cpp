@@ -1,5 +1,6 @@
 #include "tools/songs/Master.h"
 
+#include "tools/songs/Effects.h"
 #include "tools/songs/Measure.h"
 
 #include <algorithm>
@@ -53,6 +54,25 @@ std::vector<float> LimiterGain(const Stereo& band, const Stereo& voices, double 
 }
 
 } // namespace
+
+void Colour(Stereo& band, Stereo& voices)
+{
+    constexpr double most = 5, share = 0.8;
+    std::vector<BandLevel> levels = ThirdLevels(Sum(band, voices));
+    auto wanted = [](double hertz) { return -2 * std::log2(hertz) - 2 * std::max(0.0, std::log2(hertz / 4000)); };
+    double offset = 0;
+    for (const BandLevel& third : levels)
+        offset += (third.level - wanted(third.hertz)) / static_cast<double>(levels.size());
+    // One filter for each octave, from the mean of its thirds. The lowest belongs to the kick alone.
+    for (size_t i = 3; i + 1 < levels.size(); i += 3) {
+        double strays = 0;
+        for (size_t third = i - 1; third <= i + 1; third++)
+            strays += (levels[third].level - wanted(levels[third].hertz) - offset) / 3;
+        Biquad filter = Biquad::Peak(levels[i].hertz, 1.1, std::clamp(-strays * share, -most, most));
+        Filter(band, filter);
+        Filter(voices, filter);
+    }
+}
 
 void Master(Stereo& band, Stereo& voices, double loudness)
 {

@@ -37,25 +37,59 @@ double LoudnessBetween(const Stereo& sound, double from, double to)
     return MeasureLoudness(part).integrated;
 }
 
-std::array<double, 10> OctaveLevels(const Stereo& sound)
+std::optional<double> VoicesAgainst(const Stereo& band, const Stereo& voices, double from, double to)
 {
-    auto power = [](const std::vector<float>& samples) {
-        double sum = 1e-12;
-        for (float x : samples)
-            sum += x * x;
-        return sum;
+    constexpr size_t block = sampleRate / 10;
+    constexpr float sings = 0.02f;
+    size_t last = std::min(voices.Frames(), static_cast<size_t>(to * sampleRate));
+    Stereo sungBand, sungVoices;
+    auto copy = [](const Stereo& sound, size_t first, Stereo& out) {
+        out.left.insert(out.left.end(), sound.left.begin() + first, sound.left.begin() + first + block);
+        out.right.insert(out.right.end(), sound.right.begin() + first, sound.right.begin() + first + block);
     };
-    std::array<double, 10> levels{};
-    double whole = power(sound.left);
-    for (size_t i = 0; i < levels.size(); i++) {
-        Biquad first = Biquad::BandPass(31.25 * (1 << i), 1.2), second = first;
-        std::vector<float> octave;
-        octave.reserve(sound.Frames());
-        for (float x : sound.left)
-            octave.push_back(static_cast<float>(second.Run(first.Run(x))));
-        levels[i] = 10 * std::log10(power(octave) / whole);
+    for (size_t first = static_cast<size_t>(from * sampleRate); first + block <= last; first += block) {
+        auto begin = voices.left.begin() + first;
+        if (std::any_of(begin, begin + block, [](float x) { return std::abs(x) > sings; })) {
+            copy(band, first, sungBand);
+            copy(voices, first, sungVoices);
+        }
+    }
+    if (sungVoices.Frames() < sampleRate / 2)
+        return std::nullopt;
+    return MeasureLoudness(sungVoices).integrated - MeasureLoudness(sungBand).integrated;
+}
+
+std::vector<BandLevel> ThirdLevels(const Stereo& sound)
+{
+    std::vector<BandLevel> levels;
+    for (int third = -13; third <= 11; third++) {
+        double hertz = 1000 * std::exp2(third / 3.0);
+        Biquad first = Biquad::BandPass(hertz, 3.5), second = first;
+        double sum = 1e-12;
+        for (size_t i = 0; i < sound.Frames(); i++) {
+            double x = second.Run(first.Run((sound.left[i] + sound.right[i]) * 0.5));
+            sum += x * x;
+        }
+        levels.push_back({hertz, 10 * std::log10(sum / static_cast<double>(std::max<size_t>(sound.Frames(), 1)))});
     }
     return levels;
+}
+
+std::vector<Silence> FindSilences(const Stereo& sound, double end)
+{
+    constexpr float nothing = 0.0015f;
+    constexpr double breath = 0.3;
+    std::vector<Silence> silences;
+    size_t frames = std::min(sound.Frames(), static_cast<size_t>(end * sampleRate)), since = 0;
+    for (size_t i = 0; i <= frames; i++) {
+        if (i < frames && std::abs(sound.left[i]) < nothing && std::abs(sound.right[i]) < nothing)
+            continue;
+        double length = static_cast<double>(i - since) / sampleRate;
+        if (length > breath)
+            silences.push_back({static_cast<double>(since) / sampleRate, length});
+        since = i + 1;
+    }
+    return silences;
 }
 
 Stereo Sum(const Stereo& a, const Stereo& b)

@@ -3,8 +3,8 @@
 
 #include "tools/songs/Sound.h"
 
-#include <array>
 #include <optional>
+#include <vector>
 
 namespace rvx::songs {
 
@@ -18,8 +18,21 @@ Loudness MeasureLoudness(const Stereo& sound);
 /// Loudness from one second to another.
 double LoudnessBetween(const Stereo& sound, double from, double to);
 
-/// Power in each octave around 31 Hz to 16 kHz, dB against the whole.
-std::array<double, 10> OctaveLevels(const Stereo& sound);
+/// How loud the voices are against the band while somebody sings, LU. Nothing when nobody does.
+std::optional<double> VoicesAgainst(const Stereo& band, const Stereo& voices, double from, double to);
+
+struct BandLevel {
+    double hertz = 0;
+    double level = 0; ///< dB
+};
+/// Power in each third of an octave from 50 Hz to 12.5 kHz.
+std::vector<BandLevel> ThirdLevels(const Stereo& sound);
+
+struct Silence {
+    double start = 0, length = 0; ///< seconds
+};
+/// Where nothing sounds for longer than a breath, from the first sample to `end` seconds.
+std::vector<Silence> FindSilences(const Stereo& sound, double end);
 
 Stereo Sum(const Stereo& a, const Stereo& b);
 

@@ -1,15 +1,12 @@
 #include "tools/songs/Render.h"
 
-#include "tools/songs/Drums.h"
+#include "tools/songs/Band.h"
 #include "tools/songs/Effects.h"
 #include "tools/songs/Master.h"
 #include "tools/songs/Measure.h"
-#include "tools/songs/Sampler.h"
 #include "tools/songs/Singer.h"
-#include "tools/songs/Synth.h"
 
 #include <algorithm>
-#include <charconv>
 #include <fmt/format.h>
 
 namespace rvx::songs {
@@ -17,100 +14,12 @@ namespace rvx::songs {
 namespace {
 
 // LUFS on the way to the last step. A part's own level counts from the first.
-constexpr double partLoudness = -20, bandLoudness = -18, voicesLoudness = -18.8;
-constexpr const char* soundfont = "/usr/share/sounds/sf2/FluidR3_GM.sf2";
+constexpr double partLoudness = -20, bandLoudness = -18;
 
 /// What several sounds share: they all send a part of themselves here.
 struct Space {
     Stereo room, echo;
     explicit Space(size_t frames) : room(frames), echo(frames) {}
-};
-
-/// Nobody strikes twice in the same way; the beat itself gets a little more.
-float Touch(const BandNote& note, Noise& hand)
-{
-    double weight = note.start % ticksPerBeat == 0 ? 1.03 : 0.97;
-    return static_cast<float>(std::min(1.0, note.velocity * weight * (1 + 0.05 * hand.Next())));
-}
-
-std::vector<TimedNote> TimedNotes(const Score& score, const Part& part)
-{
-    std::vector<TimedNote> notes;
-    Noise hand(static_cast<uint32_t>(part.notes.size()));
-    for (const BandNote& note : part.notes) {
-        double late = part.settings.IsDrum() ? 0 : 0.0025 * (1 + hand.Next());
-        double start = score.Seconds(note.start) + note.strumPlace * part.settings.strum + late;
-        double length = (score.Seconds(note.start + note.length) - start) * part.settings.gate;
-        notes.push_back({start, length, note.pitch, Touch(note, hand)});
-    }
-    return notes;
-}
-
-/// "gm:33" is a sampled instrument, "kit:8:38" a drum of a sampled kit.
-struct SampledSound {
-    int program = 0;
-    int key = -1;
-};
-
-std::optional<SampledSound> ReadSampled(std::string_view sound)
-{
-    bool drums = sound.starts_with("kit:");
-    if (!drums && !sound.starts_with("gm:"))
-        return std::nullopt;
-    sound.remove_prefix(drums ? 4 : 3);
-    SampledSound result;
-    auto [next, error] = std::from_chars(sound.data(), sound.data() + sound.size(), result.program);
-    if (error != std::errc())
-        return std::nullopt;
-    if (drums && (next == sound.data() + sound.size() ||
-                  std::from_chars(next + 1, sound.data() + sound.size(), result.key).ec != std::errc()))
-        return std::nullopt;
-    return result;
-}
-
-class Band {
-public:
-    explicit Band(const Score& whole) : score(whole) {}
-
-    engine::Outcome Play(const Part& part, Stereo& out)
-    {
-        std::vector<TimedNote> notes = TimedNotes(score, part);
-        const std::string& sound = part.settings.sound;
-        if (std::optional<SampledSound> sampled = ReadSampled(sound)) {
-            if (!sampler) {
-                engine::Result<std::unique_ptr<Sampler>> opened = Sampler::Open(soundfont);
-                if (!opened)
-                    return engine::Error{opened.Message()};
-                sampler = std::move(*opened);
-            }
-            if (sampled->key >= 0)
-                for (TimedNote& note : notes)
-                    note.pitch = sampled->key;
-            return sampler->Play(sampled->program, sampled->key >= 0, notes, out);
-        }
-        if (sound.starts_with("drum:")) {
-            Drum drum = FindDrum(std::string_view(sound).substr(5));
-            if (!drum)
-                return engine::Error{"no drum " + sound};
-            for (const TimedNote& note : notes)
-                drum(note, out);
-            return engine::Done{};
-        }
-        const Patch* patch = FindPatch(sound);
-        if (!patch)
-            return engine::Error{"no sound " + sound};
-        const TimedNote* before = nullptr;
-        for (const TimedNote& note : notes) {
-            bool touches = before && note.start > before->start && before->start + before->length > note.start - 0.01;
-            PlayNote(*patch, note, touches ? before->pitch : note.pitch, out);
-            before = &note;
-        }
-        return engine::Done{};
-    }
-
-private:
-    const Score& score;
-    std::unique_ptr<Sampler> sampler;
 };
 
 void Pan(Stereo& sound, double pan)
@@ -202,7 +111,7 @@ void AddSpace(const Score& score, Space& space, Stereo& bus)
 /// While somebody sings, the band leaves the middle of the spectrum to the voice.
 void MakeRoom(Stereo& band, const Stereo& voices)
 {
-    constexpr double deepest = 0.25, fullVoice = 0.1;
+    constexpr double deepest = 0.12, fullVoice = 0.1;
     double rise = 1 - std::exp(-1 / (0.015 * sampleRate)), fall = 1 - std::exp(-1 / (0.25 * sampleRate)), level = 0;
     Biquad left = Biquad::BandPass(1700, 0.5), right = left;
     for (size_t i = 0; i < band.Frames(); i++) {
@@ -214,21 +123,42 @@ void MakeRoom(Stereo& band, const Stereo& voices)
     }
 }
 
-/// A section may be quieter than the next: the change takes a twentieth of a second.
-void ShapeSections(const Score& score, Stereo& sound)
+double SectionEnd(const Score& score, const Section& section)
 {
-    double gain = Gain(score.sections.front().level), pace = 1 - std::exp(-1 / (0.05 * sampleRate));
+    return score.Seconds((section.firstBar + section.bars) * ticksPerBar);
+}
+
+/// A section may be quieter than the next: the change takes a twentieth of a second. One level for each, dB.
+void ShapeSections(const Score& score, const std::vector<double>& levels, Stereo& sound)
+{
+    double gain = Gain(levels.front()), pace = 1 - std::exp(-1 / (0.05 * sampleRate));
     size_t frame = 0;
-    for (const Section& section : score.sections) {
-        bool last = &section == &score.sections.back();
-        double seconds = score.Seconds((section.firstBar + section.bars) * ticksPerBar);
-        size_t end = last ? sound.Frames() : static_cast<size_t>(seconds * sampleRate);
-        for (double target = Gain(section.level); frame < end; frame++) {
+    for (size_t i = 0; i < levels.size(); i++) {
+        bool last = i + 1 == levels.size();
+        size_t end = last ? sound.Frames() : static_cast<size_t>(SectionEnd(score, score.sections[i]) * sampleRate);
+        for (double target = Gain(levels[i]); frame < end; frame++) {
             gain += pace * (target - gain);
             sound.left[frame] *= static_cast<float>(gain);
             sound.right[frame] *= static_cast<float>(gain);
         }
     }
+}
+
+/// Where few play, voices would drown them; where all do, they would drown. Where the band stops, they stand alone.
+void BalanceVoices(const Score& score, const Stereo& band, Stereo& voices)
+{
+    constexpr double farthest = 6;
+    Normalise(voices, bandLoudness + voicesAboveBand + score.voicesLevel);
+    std::vector<double> levels;
+    double from = 0;
+    for (const Section& section : score.sections) {
+        double to = SectionEnd(score, section);
+        double wanted = voicesAboveBand + score.voicesLevel;
+        double missing = wanted - VoicesAgainst(band, voices, from, to).value_or(wanted);
+        levels.push_back(score.BandPlays(section) ? std::clamp(missing, -farthest, farthest) : 0);
+        from = to;
+    }
+    ShapeSections(score, levels, voices);
 }
 
 /// Ends in silence, however long the room rings.
@@ -268,11 +198,13 @@ engine::Result<Stereo> RenderVoices(const Score& score, size_t frames, const std
         Normalise(sound, partLoudness);
         Compress(sound, {.threshold = -16, .ratio = 3, .attack = 0.006, .release = 0.09, .makeUp = 3});
         Saturate(sound, 1.3);
+        Filter(sound, Biquad::Peak(1100, 0.7, -6));
+        Filter(sound, Biquad::HighShelf(5000, 8));
         PartSettings settings;
         settings.level = line.level;
         settings.pan = line.pan;
         settings.room = 0.11;
-        settings.echo = 0.07;
+        settings.echo = 0.2;
         Mix(sound, settings, {}, bus, space);
     }
     AddSpace(score, space, bus);
@@ -302,7 +234,9 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
     AddSpace(score, space, tracks.band);
     Filter(tracks.band, Biquad::HighPass(30));
     Widen(tracks.band, 1.2);
-    Filter(tracks.band, Biquad::HighShelf(5000, 4));
+    for (const Biquad& colour : {Biquad::LowShelf(130, 4), Biquad::Peak(600, 0.6, -3), Biquad::HighShelf(5000, 2),
+                                 Biquad::HighShelf(10000, -5)})
+        Filter(tracks.band, colour);
     Normalise(tracks.band, bandLoudness);
     Compress(tracks.band, {.threshold = -14, .ratio = 1.8, .attack = 0.02, .release = 0.18, .makeUp = 1});
 
@@ -310,14 +244,38 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
     if (!voices)
         return engine::Error{voices.Message()};
     tracks.voices = std::move(*voices);
-    Normalise(tracks.voices, voicesLoudness + score.voicesLevel);
+    BalanceVoices(score, tracks.band, tracks.voices);
     MakeRoom(tracks.band, tracks.voices);
-    ShapeSections(score, tracks.band);
-    ShapeSections(score, tracks.voices);
+    Colour(tracks.band, tracks.voices);
+    BalanceVoices(score, tracks.band, tracks.voices);
+    std::vector<double> levels;
+    for (const Section& section : score.sections)
+        levels.push_back(section.level);
+    ShapeSections(score, levels, tracks.band);
+    ShapeSections(score, levels, tracks.voices);
     Master(tracks.band, tracks.voices, score.loudness);
     FadeEnd(tracks.band, score.tail * 0.6);
     FadeEnd(tracks.voices, score.tail * 0.6);
     return tracks;
+}
+
+Stereo Preview(const Score& score, const Tracks& tracks)
+{
+    constexpr double length = 32, fadeIn = 0.4, fadeOut = 3;
+    auto chorus = std::ranges::find_if(score.sections, [](const Section& s) { return s.name.starts_with("Chorus"); });
+    Ticks first = chorus == score.sections.end() ? 0 : chorus->firstBar * ticksPerBar;
+    Stereo whole = Sum(tracks.band, tracks.voices);
+    size_t from = static_cast<size_t>(score.Seconds(first) * sampleRate);
+    size_t frames = std::min(whole.Frames() - from, static_cast<size_t>(length * sampleRate));
+    Stereo part(frames);
+    for (size_t i = 0; i < frames; i++) {
+        double in = static_cast<double>(i) / (fadeIn * sampleRate);
+        double out = static_cast<double>(frames - i) / (fadeOut * sampleRate);
+        float gain = static_cast<float>(std::min({1.0, in, out}));
+        part.left[i] = whole.left[from + i] * gain;
+        part.right[i] = whole.right[from + i] * gain;
+    }
+    return part;
 }
 
 } // namespace rvx::songs

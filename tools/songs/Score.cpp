@@ -104,10 +104,9 @@ private:
         const std::map<std::string, std::string*> texts = {
             {"title", &score.title}, {"artist", &score.artist}, {"key", &score.key}};
         const std::map<std::string, double*> numbers = {
-            {"speed", &score.speed},       {"swing", &score.swing},        {"echo", &score.echoBeats},
-            {"room", &score.roomSeconds},  {"easyGap", &score.easyGap},    {"normalGap", &score.normalGap},
-            {"tail", &score.tail},         {"voices", &score.voicesLevel}, {"quality", &score.quality},
-            {"loudness", &score.loudness},
+            {"place", &score.place},      {"swing", &score.swing},       {"echo", &score.echoBeats},
+            {"room", &score.roomSeconds}, {"tail", &score.tail},         {"voices", &score.voicesLevel},
+            {"quality", &score.quality},  {"loudness", &score.loudness},
         };
         if (auto text = texts.find(key); text != texts.end()) {
             *text->second = value;
@@ -167,6 +166,8 @@ private:
                              part.lowest = pitch.value_or(0);
                              return pitch.has_value();
                          }},
+                        {"double", [&](const std::string& text) { return KnownPart(part.doubles = text); }},
+                        {"up", [&](const std::string& text) { return ReadNumber(text, part.up); }},
                         {"open", [&](const std::string& text) { return (part.open = text == "yes") || text == "no"; }},
                     });
         if (part.sound.empty())
@@ -217,7 +218,8 @@ private:
         }
         ReadOptions(words, next,
                     {{"tempo", [&](const std::string& number) { return ReadNumber(number, tempo); }},
-                     {"level", Number(text.section.level)}});
+                     {"level", Number(text.section.level)},
+                     {"up", [&](const std::string& steps) { return ReadNumber(steps, text.section.up); }}});
         text.section.tempo = tempo;
         text.section.firstBar = sections.empty() ? 0 : sections.back().section.firstBar + sections.back().section.bars;
         sections.push_back(std::move(text));
@@ -237,20 +239,11 @@ private:
             return;
         }
         if (key == "play") {
-            for (const std::string& groove : Words(value)) {
-                if (!grooves.contains(groove))
-                    return Fail("no groove " + groove);
-                for (const auto& [part, patterns] : grooves[groove])
-                    (*lines)[part] = patterns;
-            }
+            for (const std::string& groove : Words(value))
+                PlayGroove(groove, *lines);
             return;
         }
-        int bar = 1;
-        if (size_t at = key.find('@'); at != std::string::npos) {
-            if (!ReadNumber(std::string_view(key).substr(at + 1), bar) || bar < 1)
-                return Fail("which bar is " + key);
-            key.resize(at);
-        }
+        int bar = TakeBar(key);
         if (!KnownPart(key))
             return Fail("no part or singer " + key);
         std::vector<PatternLine>& patterns = (*lines)[key];
@@ -258,6 +251,35 @@ private:
             patterns.clear();
         patterns.push_back({bar - 1, value, line});
         lastLine = &patterns.back();
+    }
+
+    /// Cuts the bar from `bass@4`; 1 when there is none.
+    int TakeBar(std::string& key)
+    {
+        size_t at = key.find('@');
+        int bar = 1;
+        if (at != std::string::npos) {
+            if (!ReadNumber(std::string_view(key).substr(at + 1), bar) || bar < 1)
+                Fail("which bar is " + key);
+            key.resize(at);
+        }
+        return bar;
+    }
+
+    /// `play Beat Fill@8`: the beat from the start on, the fill in the eighth bar only.
+    void PlayGroove(std::string groove, PartLines& lines)
+    {
+        int bar = TakeBar(groove);
+        if (!grooves.contains(groove))
+            return Fail("no groove " + groove);
+        for (const auto& [part, patterns] : grooves[groove]) {
+            if (bar == 1)
+                lines[part].clear();
+            for (PatternLine pattern : patterns) {
+                pattern.firstBar += bar - 1;
+                lines[part].push_back(pattern);
+            }
+        }
     }
 
     bool KnownPart(const std::string& key) const
@@ -278,13 +300,29 @@ private:
                 std::optional<Chord> chord = ParseChord(event.text);
                 if (!chord)
                     return Fail("unknown chord " + event.text);
+                chord->root = (chord->root + text.section.up + 12) % 12;
+                chord->bass = (chord->bass + text.section.up + 12) % 12;
                 score.chords.push_back({event.start, event.length, *chord});
             }
             for (Part& part : score.parts)
-                WritePart(part, Events(text, part.settings.name));
+                WritePart(part, Events(text, part.settings.name), text.section.up);
             for (SungLine& voice : score.voices)
-                WriteVoice(voice, Events(text, voice.singer), Syllables(text, voice.singer));
+                WriteVoice(voice, Events(text, voice.singer), Syllables(text, voice.singer), text.section.up);
         }
+        for (Part& part : score.parts)
+            Double(part);
+    }
+
+    void Double(Part& part)
+    {
+        auto leader =
+            std::ranges::find(score.parts, part.settings.doubles, [](const Part& p) { return p.settings.name; });
+        if (leader == score.parts.end())
+            return;
+        part.notes.insert(part.notes.end(), leader->notes.begin(), leader->notes.end());
+        for (BandNote& note : part.notes)
+            note.pitch += part.settings.up;
+        std::ranges::stable_sort(part.notes, {}, &BandNote::start);
     }
 
     /// A line shorter than its section repeats; later lines replace the bars that they cover.
@@ -331,10 +369,10 @@ private:
         return found == text.lines.end() ? std::vector<std::string>{} : Words(found->second.front().text);
     }
 
-    /// Marks after a note: ! accent, ? soft.
+    /// x X o , are struck usually, hard, softly and as a ghost. Marks after a note: ! accent, ? soft.
     static float TakeVelocity(std::string& text)
     {
-        float velocity = text == "X" ? 1.0f : text == "o" ? 0.45f : 0.78f;
+        float velocity = text == "X" ? 1.0f : text == "o" ? 0.5f : text == "," ? 0.3f : 0.78f;
         while (text.size() > 1 && (text.back() == '!' || text.back() == '?')) {
             velocity = text.back() == '!' ? 1.0f : 0.5f;
             text.pop_back();
@@ -342,13 +380,13 @@ private:
         return velocity;
     }
 
-    void WritePart(Part& part, std::vector<PatternEvent> events)
+    void WritePart(Part& part, std::vector<PatternEvent> events, int up)
     {
         int octave = part.settings.lowest / 12 - 1;
         for (PatternEvent& event : events) {
             BandNote note{event.start, event.length, 60, TakeVelocity(event.text), 0};
             const Chord* chord = score.ChordAt(event.start);
-            if (event.text == "x" || event.text == "X" || event.text == "o") {
+            if (event.text.size() == 1 && std::string_view("xXo,").find(event.text[0]) != std::string_view::npos) {
                 std::vector<int> pitches{60};
                 if (chord && !part.settings.IsDrum())
                     pitches = Voicing(*chord, part.settings.lowest, part.settings.open);
@@ -362,6 +400,8 @@ private:
             std::istringstream together(event.text);
             for (std::string token; std::getline(together, token, '+');) {
                 std::optional<int> pitch = ParsePitch(token, octave);
+                if (pitch)
+                    *pitch += up;
                 if (!pitch && chord)
                     if (std::optional<int> step = ParseStep(token, *chord))
                         pitch = PitchAbove(*step == 0 ? chord->bass : chord->root, part.settings.lowest) + *step;
@@ -374,7 +414,8 @@ private:
     }
 
     /// Marks of a sung note: ~ before it slides, ! after it accents, @02 sets its lanes.
-    void WriteVoice(SungLine& voice, std::vector<PatternEvent> events, const std::vector<std::string>& syllables)
+    void WriteVoice(SungLine& voice, std::vector<PatternEvent> events, const std::vector<std::string>& syllables,
+                    int up)
     {
         int octave = 4;
         size_t sung = 0;
@@ -398,7 +439,7 @@ private:
             std::optional<int> pitch = ParsePitch(text, octave);
             if (!pitch)
                 return Fail(fmt::format("{}: unknown note {}", voice.singer, text));
-            note.pitch = *pitch;
+            note.pitch = *pitch + up;
             if (!syllables.empty())
                 note.syllable = syllables[sung++ % syllables.size()];
             voice.notes.push_back(note);
@@ -447,6 +488,16 @@ const Chord* Score::ChordAt(Ticks at) const
 {
     auto after = std::ranges::upper_bound(chords, at, {}, &ChordEvent::start);
     return after == chords.begin() ? nullptr : &std::prev(after)->chord;
+}
+
+bool Score::BandPlays(const Section& section) const
+{
+    Ticks from = section.firstBar * ticksPerBar, to = from + section.bars * ticksPerBar;
+    return std::ranges::any_of(parts, [&](const Part& part) {
+        return !part.settings.IsDrum() && std::ranges::any_of(part.notes, [&](const BandNote& note) {
+            return note.start >= from && note.start < to;
+        });
+    });
 }
 
 engine::Result<Score> ParseScore(std::string_view text, const std::string& name)

@@ -28,6 +28,8 @@ struct PartSettings {
     bool open = false;   ///< chords spread over two octaves
     double gate = 1;     ///< share of a written length that sounds; below 1 is staccato
     double strum = 0;    ///< seconds between the notes of a chord
+    std::string doubles; ///< plays along with this part
+    int up = 0;          ///< semitones above it
 
     /// A drum strikes once where others play the chord.
     bool IsDrum() const { return sound.starts_with("drum:") || sound.starts_with("kit"); }
@@ -70,6 +72,7 @@ struct Section {
     int bars = 0;
     int tempo = 120;
     double level = 0; ///< dB on everything in it
+    int up = 0;       ///< semitones: the whole section is played and sung so much higher than written
 };
 
 struct ChordEvent {
@@ -82,16 +85,14 @@ struct Score {
     std::string title;
     std::string artist;
     std::string key;
-    double speed = 1;
+    double place = 0;   ///< among the game's songs: 0 the first, 1 the last; the charts rise with it
     double swing = 0.5; ///< where the second of two eighths (or sixteenths) falls
     int swingGrid = 8;  ///< 8 or 16
     double echoBeats = 0.75;
     double roomSeconds = 1.2;
-    double easyGap = 0.45; ///< seconds between two notes of the easy chart, at least
-    double normalGap = 0.24;
     double voicesLevel = 0; ///< dB against the band
     double loudness = -14;  ///< LUFS of both tracks together
-    double quality = 5;     ///< of the Vorbis files, 0 to 10
+    double quality = 4;     ///< of the Vorbis files, 0 to 10
     double tail = 2;        ///< seconds that ring after the last bar
     std::vector<Section> sections;
     std::vector<ChordEvent> chords;
@@ -102,6 +103,8 @@ struct Score {
     double Seconds(Ticks at) const;
     Ticks End() const;
     const Chord* ChordAt(Ticks at) const;
+    /// Whether anything but drums and voices sets in there. Where not, the band has stopped.
+    bool BandPlays(const Section& section) const;
 };
 
 /// `name` stands in the messages: "tutorial/score.txt:12: unknown chord Hm".

@@ -38,6 +38,7 @@ const Voice voices[] = {
     {"pip", Voice::Bright, 1.05, 0.5, 0.08, 0.9, 0.018, 0.28, 6.0, 0.16, 0.20, 0.35, 0.30, "ba da ba dee"},
     {"bram", Voice::Low, 0.96, 1.5, 0.10, 0.7, 0.035, 0.34, 4.9, 0.22, 0.30, 0.55, 0.25, "doh bah dum boh"},
     {"odette", Voice::High, 1.04, 2.5, 0.03, 0.2, 0.012, 0.30, 6.6, 0.28, 0.16, 0.15, 0.30, "tee kah tay lee"},
+    {"tamsin", Voice::High, 0.91, 2.0, 0.06, 0.7, 0.03, 0.42, 5.7, 0.20, 0.34, 0.40, 0.28, "lay dah loh dee"},
     {"juno", Voice::High, 0.97, 1.5, 0.25, 0.5, 0.03, 0.25, 5.4, 0.25, 0.14, 0.3, 0.45, "mm nah ooh wah"},
 };
 
@@ -99,11 +100,11 @@ struct Opening {
 };
 
 constexpr Opening openings[] = {
-    {'b', 800, 0.030, 0.75, 0.35, 700, 0.006},
+    {'b', 800, 0.022, 0.8, 0.35, 700, 0.006},
     {'p', 800, 0.022, 0.7, 0.7, 900, 0.014},
-    {'d', 1750, 0.032, 0.75, 0.4, 3300, 0.006},
+    {'d', 1750, 0.022, 0.85, 0.4, 3300, 0.006},
     {'t', 1800, 0.022, 0.7, 0.8, 4200, 0.014},
-    {'g', 2200, 0.036, 0.75, 0.4, 1900, 0.008},
+    {'g', 2200, 0.024, 0.85, 0.4, 1900, 0.008},
     {'k', 2200, 0.024, 0.7, 0.8, 2100, 0.016},
     {'m', 950, 0.050, 0.5, 0, 0, 0},
     {'n', 1500, 0.050, 0.5, 0, 0, 0},
@@ -112,7 +113,7 @@ constexpr Opening openings[] = {
     {'y', 2300, 0.065, 0.6, 0, 0, 0},
     {'h', 0, 0.030, 0.5, 0.5, 1800, 0.035},
     {'r', 1250, 0.055, 0.6, 0, 0, 0},
-    {'s', 0, 0.030, 0.4, 0.6, 6500, 0.04},
+    {'s', 0, 0.030, 0.4, 0.6, 6500, 0.07},
 };
 
 const Opening* FindOpening(char letter)
@@ -325,15 +326,16 @@ private:
             if (!opening || opening->burst == 0)
                 continue;
             size_t first = static_cast<size_t>((syllables[i].start - syllables[0].start) * sampleRate);
+            size_t last = first + static_cast<size_t>(4 * opening->burstSeconds * sampleRate);
             double real = 0, imaginary = 0, turn = twoPi * opening->burstHertz * voice.size / sampleRate;
-            for (size_t n = first; n < out.size() && n < first + sampleRate / 12; n++) {
+            for (size_t n = first; n < out.size() && n < last; n++) {
                 // White noise rung by one wide resonance.
                 double next = (real * std::cos(turn) - imaginary * std::sin(turn)) * 0.86 + noise.Next();
                 imaginary = (real * std::sin(turn) + imaginary * std::cos(turn)) * 0.86;
                 real = next;
                 double time = static_cast<double>(n - first) / sampleRate;
                 out[n] +=
-                    static_cast<float>(imaginary * 0.09 * opening->burst * std::exp(-time / opening->burstSeconds));
+                    static_cast<float>(imaginary * 0.22 * opening->burst * std::exp(-time / opening->burstSeconds));
             }
         }
     }
@@ -391,7 +393,8 @@ Stereo Sing(const Voice& voice, std::vector<Syllable> line, size_t frames)
         while (end < line.size() && line[end].slide)
             end++;
         std::span<const Syllable> breath(line.data() + first, end - first);
-        double start = line[first].start;
+        // The ear takes the open vowel for the beginning, so the consonant comes a little before.
+        double start = std::max(0.0, line[first].start - 0.004);
         // Within a phrase the voice comes from the note before, after a rest from below.
         double approach = -voice.scoop;
         if (first > 0 && start - line[first - 1].start - line[first - 1].length < 0.12)

@@ -1,9 +1,11 @@
 // Songs from scores.
 //   songs make FOLDER...          renders FOLDER/score.txt and writes its charts beside it
-//   songs check FOLDER...         measures what lies there: loudness, peaks, lengths, onsets, how dense the charts are
+//   songs chart FOLDER...         writes the charts alone
+//   songs check FOLDER...         measures what lies there, and names the figures that are not as they should be
 //   songs stem FOLDER PART FILE   renders one part or singer alone
 //   songs loop SCORE.txt          renders music without an end beside its score: what rings on after it begins it
 #include "tools/songs/Charts.h"
+#include "tools/songs/Figures.h"
 #include "tools/songs/Harmony.h"
 #include "tools/songs/Measure.h"
 #include "tools/songs/OggFile.h"
@@ -13,6 +15,7 @@
 #include <filesystem>
 #include <fmt/format.h>
 #include <fstream>
+#include <map>
 
 using namespace rvx::songs;
 
@@ -28,7 +31,7 @@ constexpr Difficulty difficulties[] = {
 
 /// The folder's name is the song's id, and the id begins each file's name.
 struct SongFolder {
-    std::string id, score, band, voices, chart;
+    std::string id, score, band, voices, chart, preview;
 
     explicit SongFolder(const std::string& path)
     {
@@ -40,6 +43,7 @@ struct SongFolder {
         band = folder / (id + "_Inst.ogg");
         voices = folder / (id + "_Voices.ogg");
         chart = folder / id;
+        preview = folder.parent_path().parent_path() / "streaming" / "previews" / (id + ".ogg");
     }
 };
 
@@ -53,108 +57,99 @@ engine::Outcome WriteText(const std::string& path, const std::string& text)
     return engine::Done{};
 }
 
-engine::Outcome Make(const SongFolder& folder)
+engine::Outcome WriteCharts(const SongFolder& folder, const Score& score)
 {
-    engine::Result<Score> score = ReadScore(folder.score);
-    if (!score)
-        return engine::Error{score.Message()};
     for (const Difficulty& difficulty : difficulties) {
-        std::string chart = ChartJson(*score, MakeChart(*score, difficulty.level), folder.id);
+        std::string chart = ChartJson(score, MakeChart(score, difficulty.level), folder.id);
         if (engine::Outcome written = WriteText(folder.chart + difficulty.suffix + ".json", chart); !written)
             return written;
     }
-    engine::Result<Tracks> tracks = RenderSong(*score);
+    return engine::Done{};
+}
+
+struct Rendered {
+    Score score;
+    Tracks tracks;
+};
+
+engine::Result<Rendered> Render(const std::string& path, const std::string& only = "")
+{
+    engine::Result<Score> score = ReadScore(path);
+    if (!score)
+        return engine::Error{score.Message()};
+    engine::Result<Tracks> tracks = RenderSong(*score, only);
     if (!tracks)
-        return engine::Error{folder.id + ": " + tracks.Message()};
-    if (engine::Outcome written = WriteOgg(folder.band, tracks->band, score->quality); !written)
+        return engine::Error{path + ": " + tracks.Message()};
+    return Rendered{std::move(*score), std::move(*tracks)};
+}
+
+engine::Outcome Make(const std::string& path)
+{
+    SongFolder folder(path);
+    engine::Result<Rendered> song = Render(folder.score);
+    if (!song)
+        return engine::Error{song.Message()};
+    if (engine::Outcome written = WriteCharts(folder, song->score); !written)
         return written;
-    return WriteOgg(folder.voices, tracks->voices, score->quality);
+    if (engine::Outcome written = WriteOgg(folder.band, song->tracks.band, song->score.quality); !written)
+        return written;
+    if (engine::Outcome written = WriteOgg(folder.voices, song->tracks.voices, song->score.quality); !written)
+        return written;
+    constexpr double previewQuality = 2;
+    std::filesystem::create_directories(std::filesystem::path(folder.preview).parent_path());
+    return WriteOgg(folder.preview, Preview(song->score, song->tracks), previewQuality);
 }
 
-void PrintChart(const Score& score, const Difficulty& difficulty)
+void PrintCharts(const Score& score)
 {
-    std::vector<ChartNote> notes = MakeChart(score, difficulty.level);
-    int lanes[4] = {}, holds = 0, played = 0, quickest = 100000, cramps = 0;
-    std::vector<int> lastInLane(4, -100000);
-    double turns = 0;
-    const ChartNote* before = nullptr;
-    for (const ChartNote& note : notes) {
-        if (note.side != Side::Player)
-            continue;
-        played++;
-        holds += note.length > 0;
-        lanes[note.lane]++;
-        cramps += note.start - lastInLane[note.lane] < 160;
-        lastInLane[note.lane] = note.start;
-        if (before && note.start > before->start) {
-            int gap = note.start - before->start;
-            quickest = std::min(quickest, gap);
-            turns += gap < 1600 ? gap / 1000.0 : 0.5;
-        }
-        before = &note;
+    for (const Difficulty& difficulty : difficulties) {
+        ChartFigures f = MeasureChart(MakeChart(score, difficulty.level), Side::Player);
+        fmt::print("  {:6} {:3} notes, {:.2f} a second, densest {:.1f}, quickest {} ms, run {}, chords {:.0f} %, "
+                   "held {:.0f} %, lanes {}, company {}\n",
+                   difficulty.name, f.notes, f.rate, f.densest, f.quickest, f.run, f.chords * 100, f.holds * 100,
+                   fmt::join(f.lanes, " "), f.company);
     }
-    fmt::print("  {:6} {:4} notes, player {:4}, {:.1f} a second in turns, quickest {} ms, holds {}, lanes {} {} {} {}, "
-               "cramps {}\n",
-               difficulty.name, notes.size(), played, played / std::max(turns, 0.5), quickest, holds, lanes[0],
-               lanes[1], lanes[2], lanes[3], cramps);
+    TurnFigures turns = MeasureTurns(score);
+    fmt::print("  player: {:.0f} % of the bars, first after {:.1f} s, waits {:.1f} s, {} semitones from the other, "
+               "{:.0f} % above a4\n",
+               turns.share * 100, turns.first, turns.longest, turns.apart, turns.high * 100);
 }
 
-/// The onset of one voice cannot be seen while another one sounds.
-bool SingsAlone(const Score& score, const SungLine& line, Ticks at)
+void PrintMix(const Score& score, const Tracks& tracks)
 {
-    for (const SungLine& other : score.voices)
-        for (const SungNote& note : other.notes)
-            if (&other != &line && note.start < at + ticksPerBeat / 4 &&
-                note.start + note.length > at - ticksPerBeat / 2)
-                return false;
-    return true;
-}
-
-void PrintOnsets(const Score& score, const Stereo& voices)
-{
-    int found = 0, wanted = 0;
-    double sum = 0, worst = 0;
-    std::vector<std::string> off;
-    for (const SungLine& line : score.voices)
-        for (const SungNote& note : line.notes) {
-            if (note.slide || !SingsAlone(score, line, note.start))
-                continue;
-            wanted++;
-            double expected = score.Seconds(note.start);
-            std::optional<double> onset = FindOnset(voices, expected, 0.03);
-            if (!onset)
-                continue;
-            found++;
-            sum += *onset - expected;
-            worst = std::max(worst, std::abs(*onset - expected));
-            if (std::abs(*onset - expected) > 0.01)
-                off.push_back(fmt::format("bar {} beat {:.2f} {}: sounds {:+.0f} ms off", note.start / ticksPerBar + 1,
-                                          double(note.start % ticksPerBar) / ticksPerBeat + 1, line.singer,
-                                          (*onset - expected) * 1000));
-        }
-    fmt::print("  onsets: {} of {} heard, mean {:+.1f} ms, worst {:.1f} ms, {} beyond 10 ms\n", found, wanted,
-               sum / std::max(found, 1) * 1000, worst * 1000, off.size());
-    for (const std::string& note : off)
-        fmt::print("  {}\n", note);
-}
-
-void PrintMix(const Score& score, const Stereo& band, const Stereo& voices)
-{
-    Stereo together = Sum(band, voices);
-    fmt::print("  octaves from 31 Hz:");
-    for (double level : OctaveLevels(together))
-        fmt::print(" {:.0f}", level);
-    fmt::print("\n  sections:");
-    for (const Section& section : score.sections) {
-        double from = score.Seconds(section.firstBar * ticksPerBar);
-        double to = score.Seconds((section.firstBar + section.bars) * ticksPerBar);
-        fmt::print(" {} {:.1f}", section.name, LoudnessBetween(together, from, to));
+    Stereo together = Sum(tracks.band, tracks.voices);
+    for (auto [name, sound] : {std::pair<const char*, const Stereo*>("together", &together),
+                               {"band", &tracks.band},
+                               {"voices", &tracks.voices}}) {
+        Loudness loudness = MeasureLoudness(*sound);
+        fmt::print("  {:8} {:.1f} LUFS, range {:.1f} LU, true peak {:.1f} dB\n", name, loudness.integrated,
+                   loudness.range, loudness.truePeak);
     }
+    fmt::print("  thirds from 50 Hz:");
+    for (const BandLevel& band : ThirdLevels(together))
+        fmt::print(" {:.0f}", band.level);
+    fmt::print("\n  sections (voices against the band):");
+    for (const SectionFigures& s : MeasureSections(score, tracks))
+        fmt::print(" {} {:.1f} ({:+.1f})", s.section->name, s.loudness, s.voices);
     fmt::print("\n");
 }
 
-engine::Outcome Check(const SongFolder& folder)
+engine::Outcome PrintFaults(const std::string& song, const std::vector<std::vector<std::string>>& found)
 {
+    size_t count = 0;
+    for (const std::vector<std::string>& faults : found)
+        for (const std::string& fault : faults) {
+            fmt::print("  ! {}\n", fault);
+            count++;
+        }
+    if (count > 0)
+        return engine::Error{fmt::format("{}: {} to mend", song, count)};
+    return engine::Done{};
+}
+
+engine::Outcome Check(const std::string& path)
+{
+    SongFolder folder(path);
     engine::Result<Score> score = ReadScore(folder.score);
     if (!score)
         return engine::Error{score.Message()};
@@ -164,50 +159,61 @@ engine::Outcome Check(const SongFolder& folder)
     engine::Result<Stereo> voices = ReadOgg(folder.voices);
     if (!voices)
         return engine::Error{voices.Message()};
-    fmt::print("{}: {:.2f} s, tracks {} and {} frames\n", folder.id, static_cast<double>(band->Frames()) / sampleRate,
-               band->Frames(), voices->Frames());
-    for (auto [name, sound] : {std::pair("together", Sum(*band, *voices)), {"band", *band}, {"voices", *voices}}) {
-        Loudness loudness = MeasureLoudness(sound);
-        fmt::print("  {:8} {:.1f} LUFS, range {:.1f} LU, true peak {:.1f} dB\n", name, loudness.integrated,
-                   loudness.range, loudness.truePeak);
-    }
-    for (const Difficulty& difficulty : difficulties)
-        PrintChart(*score, difficulty);
-    PrintOnsets(*score, *voices);
-    PrintMix(*score, *band, *voices);
-    for (const std::vector<std::string>& faults : {FindLostBeats(*score), FindClashes(*score)})
-        for (const std::string& fault : faults)
-            fmt::print("  {}\n", fault);
-    return engine::Done{};
+    Tracks tracks{std::move(*band), std::move(*voices)};
+    fmt::print("{}: {:.2f} s, tracks {} and {} frames\n", folder.id,
+               static_cast<double>(tracks.band.Frames()) / sampleRate, tracks.band.Frames(), tracks.voices.Frames());
+    PrintCharts(*score);
+    OnsetFigures onsets = MeasureOnsets(*score, tracks.voices);
+    fmt::print("  onsets: {} of {} heard, worst {:.0f} ms, {} beyond 10 ms\n", onsets.heard, onsets.sung,
+               onsets.worst * 1000, onsets.off);
+    PrintMix(*score, tracks);
+    return PrintFaults(folder.id, {FindLostBeats(*score), FindClashes(*score), FindChartFaults(*score),
+                                   FindMixFaults(*score, tracks)});
 }
 
-engine::Outcome Stem(const SongFolder& folder, const std::string& part, const std::string& path)
+/// Quick, for whoever is composing: no sound is needed.
+engine::Outcome Chart(const std::string& path)
 {
+    SongFolder folder(path);
     engine::Result<Score> score = ReadScore(folder.score);
     if (!score)
         return engine::Error{score.Message()};
-    engine::Result<Tracks> tracks = RenderSong(*score, part);
-    if (!tracks)
-        return engine::Error{tracks.Message()};
-    return WriteOgg(path, Sum(tracks->band, tracks->voices), 6);
+    if (engine::Outcome written = WriteCharts(folder, *score); !written)
+        return written;
+    fmt::print("{}: {:.1f} s\n", folder.id, score->Seconds(score->End()));
+    PrintCharts(*score);
+    return PrintFaults(folder.id, {FindLostBeats(*score), FindClashes(*score), FindChartFaults(*score)});
+}
+
+engine::Outcome Stem(const std::string& path, const std::string& part, const std::string& target)
+{
+    constexpr double quality = 6;
+    engine::Result<Rendered> song = Render(SongFolder(path).score, part);
+    if (!song)
+        return engine::Error{song.Message()};
+    return WriteOgg(target, Sum(song->tracks.band, song->tracks.voices), quality);
 }
 
 engine::Outcome Loop(const std::string& path)
 {
-    engine::Result<Score> score = ReadScore(path);
-    if (!score)
-        return engine::Error{score.Message()};
-    engine::Result<Tracks> tracks = RenderSong(*score);
-    if (!tracks)
-        return engine::Error{tracks.Message()};
-    Stereo sound = Sum(tracks->band, tracks->voices);
-    const size_t end = size_t(score->Seconds(score->End()) * sampleRate);
+    engine::Result<Rendered> music = Render(path);
+    if (!music)
+        return engine::Error{music.Message()};
+    Stereo sound = Sum(music->tracks.band, music->tracks.voices);
+    const size_t end = size_t(music->score.Seconds(music->score.End()) * sampleRate);
     for (std::vector<float>* side : {&sound.left, &sound.right}) {
         for (size_t i = end; i < side->size(); i++)
             (*side)[i - end] += (*side)[i];
         side->resize(end);
     }
-    return WriteOgg(std::filesystem::path(path).replace_extension("ogg"), sound, score->quality);
+    return WriteOgg(std::filesystem::path(path).replace_extension("ogg"), sound, music->score.quality);
+}
+
+int Report(const engine::Outcome& outcome)
+{
+    if (!outcome)
+        fmt::print(stderr, "{}\n", outcome.Message());
+    return outcome ? 0 : 1;
 }
 
 } // namespace
@@ -215,23 +221,18 @@ engine::Outcome Loop(const std::string& path)
 int main(int count, char** arguments)
 {
     std::vector<std::string> words(arguments + 1, arguments + count);
-    bool make = words.size() > 1 && words[0] == "make", check = words.size() > 1 && words[0] == "check";
-    bool stem = words.size() == 4 && words[0] == "stem";
-    bool loop = words.size() == 2 && words[0] == "loop";
-    if (!make && !check && !stem && !loop) {
-        fmt::print(stderr, "songs make FOLDER... | check FOLDER... | stem FOLDER PART FILE | loop SCORE.txt\n");
+    std::string command = words.empty() ? "" : words[0];
+    if (command == "stem" && words.size() == 4)
+        return Report(Stem(words[1], words[2], words[3]));
+    static const std::map<std::string, engine::Outcome (*)(const std::string&)> commands = {
+        {"make", Make}, {"chart", Chart}, {"check", Check}, {"loop", Loop}};
+    auto found = commands.find(command);
+    if (found == commands.end() || words.size() < 2) {
+        fmt::print(stderr, "songs make|chart|check FOLDER... | stem FOLDER PART FILE | loop SCORE.txt...\n");
         return 2;
     }
-    for (size_t i = 1; i < (stem ? 2 : words.size()); i++) {
-        SongFolder folder(words[i]);
-        engine::Outcome outcome = make    ? Make(folder)
-                                  : check ? Check(folder)
-                                  : loop  ? Loop(words[1])
-                                          : Stem(folder, words[2], words[3]);
-        if (!outcome) {
-            fmt::print(stderr, "{}\n", outcome.Message());
-            return 1;
-        }
-    }
-    return 0;
+    int failed = 0;
+    for (size_t i = 1; i < words.size(); i++)
+        failed |= Report(found->second(words[i]));
+    return failed;
 }

@@ -1,5 +1,8 @@
 #include "engine/base/BuildFolders.h"
-#include "tools/songs/Charts.h"
+#include "engine/base/Files.h"
+#include "tools/songs/Figures.h"
+#include "tools/songs/Harmony.h"
+#include "tools/songs/Lanes.h"
 #include "tools/songs/Measure.h"
 #include "tools/songs/OggFile.h"
 #include "tools/songs/Render.h"
@@ -74,22 +77,99 @@ TEST(SongScore, NamesTheLineOfAMistake)
     }
 }
 
+TEST(SongScore, FillsKeysAndDoublesAreWrittenOnce)
+{
+    engine::Result<Score> score =
+        ParseScore("part drum sound=drum:kick\n"
+                   "part horn sound=pad at=c4\n"
+                   "part shine sound=lead double=horn up=12\n"
+                   "groove Beat\n    drum x x\n"
+                   "groove Fill\n    drum x*4\n"
+                   "section A 3 up=2\n    play Beat Fill@2\n    chords C\n    horn c4 | 5 | .\n",
+                   "score");
+    ASSERT_TRUE(score) << score.Message();
+    auto starts = [](const Part& part) {
+        std::vector<int> bars(3);
+        for (const BandNote& note : part.notes)
+            bars[note.start / ticksPerBar]++;
+        return bars;
+    };
+    auto pitches = [](const Part& part) {
+        std::vector<int> all;
+        for (const BandNote& note : part.notes)
+            all.push_back(note.pitch);
+        return all;
+    };
+    EXPECT_THAT(starts(score->parts[0]), testing::ElementsAre(2, 4, 2));
+    EXPECT_THAT(pitches(score->parts[1]), testing::ElementsAre(62, 69)) << "written in C, played in D";
+    EXPECT_THAT(pitches(score->parts[2]), testing::ElementsAre(74, 81));
+}
+
+TEST(SongLanes, FollowTheTuneAndLetThumbsTakeTurns)
+{
+    auto lanes = [](double gap, const std::vector<int>& pitches, int fixed = -1) {
+        std::vector<LaneNote> phrase;
+        for (int pitch : pitches)
+            phrase.push_back({gap * static_cast<double>(phrase.size()), pitch, phrase.empty() ? fixed : -1});
+        ChooseLanes(phrase);
+        std::vector<int> chosen;
+        for (const LaneNote& note : phrase)
+            chosen.push_back(note.lane);
+        return chosen;
+    };
+    EXPECT_THAT(lanes(0.5, {60, 62, 64, 67, 64, 60}), testing::ElementsAre(0, 1, 2, 3, 2, 0));
+    EXPECT_THAT(lanes(0.5, {60, 60, 67, 67}), testing::ElementsAre(0, 0, 3, 3));
+    EXPECT_EQ(lanes(0.5, {60, 62, 64}, 3).front(), 3);
+    std::vector<int> run = lanes(0.11, {60, 62, 64, 65, 67, 69, 71, 72});
+    for (size_t i = 1; i < run.size(); i++) {
+        EXPECT_NE(run[i], run[i - 1]);
+        if (i > 1)
+            EXPECT_FALSE(ThumbOf(run[i]) == ThumbOf(run[i - 1]) && ThumbOf(run[i]) == ThumbOf(run[i - 2])) << i;
+    }
+}
+
 TEST(SongChart, IsWhatIsSungAndEasierIsLess)
 {
     Score score = Fixture();
-    std::vector<ChartNote> hard = MakeChart(score, Level::Hard);
-    // Bars of two seconds, then of 1.6. The accent is a chord of two.
-    EXPECT_THAT(Starts(hard), testing::ElementsAre(0, 500, 1000, 1250, 1500, 2000, 2000, 4000, 4200, 4400, 4600, 4800,
-                                                   5000, 5200, 5600));
-    EXPECT_GT(hard.back().length, 900);
-    std::vector<int> all = Starts(hard);
-    size_t before = hard.size();
-    for (Level level : {Level::Normal, Level::Easy}) {
+    std::vector<int> sung;
+    for (const SungLine& voice : score.voices)
+        for (const SungNote& note : voice.notes)
+            sung.push_back(static_cast<int>(std::lround(score.Seconds(note.start) * 1000)));
+    size_t before = sung.size() + 3; // chords add notes
+    for (Level level : {Level::Hard, Level::Normal, Level::Easy}) {
         std::vector<ChartNote> chart = MakeChart(score, level);
         EXPECT_LT(chart.size(), before);
         before = chart.size();
-        for (const ChartNote& note : chart)
-            EXPECT_THAT(all, testing::Contains(note.start));
+        EXPECT_THAT(Starts(chart), testing::Each(testing::AnyOfArray(sung)));
+        EXPECT_GT(chart.back().length, 900) << "the last syllable is held";
+    }
+}
+
+/// The folders of all delivered songs.
+std::vector<std::filesystem::path> SongFolders()
+{
+    std::vector<std::filesystem::path> folders;
+    for (const auto& entry : std::filesystem::directory_iterator(engine::SourceFolder() + "/content/songs"))
+        if (entry.is_directory())
+            folders.push_back(entry.path());
+    return folders;
+}
+
+TEST(SongChart, DeliveredSongsKeepTheRulesAndTheirScores)
+{
+    for (const std::filesystem::path& folder : SongFolders()) {
+        engine::Result<Score> score = ReadScore(folder / "score.txt");
+        ASSERT_TRUE(score) << score.Message();
+        EXPECT_THAT(FindLostBeats(*score), testing::IsEmpty()) << folder;
+        EXPECT_THAT(FindClashes(*score), testing::IsEmpty()) << folder;
+        EXPECT_THAT(FindChartFaults(*score), testing::IsEmpty()) << folder;
+        std::string id = folder.filename();
+        for (auto [level, suffix] : {std::pair(Level::Easy, "-easy"), {Level::Normal, ""}, {Level::Hard, "-hard"}}) {
+            engine::Result<std::string> delivered = engine::ReadFile(folder / (id + suffix + ".json"));
+            ASSERT_TRUE(delivered) << delivered.Message();
+            EXPECT_TRUE(*delivered == ChartJson(*score, MakeChart(*score, level), id))
+                << id << suffix << " is older than its score: run `songs chart`";
+        }
     }
 }
 
@@ -101,12 +181,6 @@ TEST(SongTempo, ChangesWhereTheCastKeepsTheBeat)
         ASSERT_TRUE(score) << score.Message();
         EXPECT_EQ(FindLostBeats(*score).size(), lost) << tempo;
     }
-    for (const auto& song : std::filesystem::directory_iterator(engine::SourceFolder() + "/content/songs"))
-        if (song.is_directory()) {
-            engine::Result<Score> score = ReadScore(song.path() / "score.txt");
-            ASSERT_TRUE(score) << score.Message();
-            EXPECT_THAT(FindLostBeats(*score), testing::IsEmpty()) << song.path();
-        }
 }
 
 TEST(SongVoices, SetInWithTheirChartNotes)
@@ -127,6 +201,8 @@ TEST(SongVoices, SetInWithTheirChartNotes)
     Loudness loudness = MeasureLoudness(Sum(tracks->band, tracks->voices));
     EXPECT_NEAR(loudness.integrated, -14, 0.7);
     EXPECT_LT(loudness.truePeak, -1);
+    for (const SectionFigures& section : MeasureSections(score, *tracks))
+        EXPECT_NEAR(section.voices, voicesAboveBand, 2) << section.section->name;
 }
 
 TEST(SongFile, KeepsEverySampleInItsPlace)

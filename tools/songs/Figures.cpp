@@ -1,0 +1,249 @@
+#include "tools/songs/Figures.h"
+
+#include "tools/songs/Measure.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+#include <map>
+#include <set>
+
+namespace rvx::songs {
+
+namespace {
+
+constexpr std::pair<Level, const char*> levels[] = {
+    {Level::Easy, "easy"}, {Level::Normal, "normal"}, {Level::Hard, "hard"}};
+
+/// Collects what lies outside its limits, in words.
+class Faults {
+public:
+    template<class... Values> void Unless(bool good, fmt::format_string<Values...> text, Values&&... values)
+    {
+        if (!good)
+            list.push_back(fmt::format(text, std::forward<Values>(values)...));
+    }
+    std::vector<std::string> list;
+};
+
+int MiddlePitch(const Score& score, Side side)
+{
+    std::vector<int> pitches;
+    for (const SungLine& voice : score.voices)
+        if (voice.side == side)
+            for (const SungNote& note : voice.notes)
+                pitches.push_back(note.pitch);
+    if (pitches.empty())
+        return 0;
+    std::ranges::nth_element(pitches, pitches.begin() + static_cast<ptrdiff_t>(pitches.size() / 2));
+    return pitches[pitches.size() / 2];
+}
+
+void CheckLevel(const Score& score, Level level, const std::string& name, Faults& faults)
+{
+    const ChartRules& rules = RulesFor(level);
+    ChartFigures f = MeasureChart(MakeChart(score, level), Side::Player);
+    double rate = rules.Rate(score.place);
+    constexpr double rounding = 0.005; // of shares: a note more or less
+    bool fits = score.place < 0 ? f.rate <= rules.firstRate : std::abs(f.rate / rate - 1) < 0.12;
+    faults.Unless(fits, "{}: {:.2f} notes a second, {:.2f} are its place", name, f.rate, rate);
+    faults.Unless(f.densest <= rules.densest, "{}: {:.1f} notes a second in the densest two", name, f.densest);
+    faults.Unless(f.quickest >= rules.gap * 1000 - 1, "{}: notes {} ms apart", name, f.quickest);
+    faults.Unless(f.run <= std::max(1, rules.Run(score.place)), "{}: {} quick notes in a row", name, f.run);
+    faults.Unless(f.chords >= rules.chords.least - rounding && f.chords <= rules.chords.most + rounding,
+                  "{}: {:.0f} % chords", name, f.chords * 100);
+    faults.Unless(f.holds >= rules.holds.least - rounding && f.holds <= rules.holds.most + rounding,
+                  "{}: {:.0f} % held notes", name, f.holds * 100);
+    if (level == Level::Hard && score.place >= 0)
+        faults.Unless(f.company >= 3 && f.company <= 9, "{}: {} held notes have taps beside them", name, f.company);
+}
+
+/// Straight line through the levels over the octaves: dB an octave.
+double Slope(const std::vector<BandLevel>& levels, double from, double to)
+{
+    double n = 0, x = 0, y = 0, xx = 0, xy = 0;
+    for (const BandLevel& band : levels)
+        if (band.hertz >= from && band.hertz <= to) {
+            double octave = std::log2(band.hertz);
+            n++;
+            x += octave;
+            y += band.level;
+            xx += octave * octave;
+            xy += octave * band.level;
+        }
+    return (n * xy - x * y) / (n * xx - x * x);
+}
+
+/// Mean loudness of the sections whose names begin alike, 0 for none.
+double MeanLoudness(const std::vector<SectionFigures>& sections, std::string_view name)
+{
+    double sum = 0;
+    int count = 0;
+    for (const SectionFigures& s : sections)
+        if (s.section->name.starts_with(name)) {
+            sum += s.loudness;
+            count++;
+        }
+    return count ? sum / count : 0;
+}
+
+/// The onset of one voice cannot be seen while another one sounds.
+bool SingsAlone(const Score& score, const SungLine& line, Ticks at)
+{
+    return std::ranges::none_of(score.voices, [&](const SungLine& other) {
+        return &other != &line && std::ranges::any_of(other.notes, [&](const SungNote& note) {
+            return note.start < at + ticksPerBeat / 4 && note.start + note.length > at - ticksPerBeat / 2;
+        });
+    });
+}
+
+} // namespace
+
+ChartFigures MeasureChart(const std::vector<ChartNote>& notes, Side side)
+{
+    ChartFigures f;
+    std::map<int, std::vector<const ChartNote*>> times;
+    for (const ChartNote& note : notes)
+        if (note.side == side) {
+            times[note.start].push_back(&note);
+            f.lanes[note.lane]++;
+        }
+    f.notes = static_cast<int>(times.size());
+    f.quickest = 100000;
+    double turns = 0.5;
+    int before = -100000, run = 0, chords = 0, holds = 0, heldUntil = 0;
+    std::set<int> company;
+    for (const auto& [start, together] : times) {
+        int gap = start - before;
+        f.quickest = std::min(f.quickest, gap);
+        turns += before < 0 ? 0 : gap < 1600 ? gap / 1000.0 : 0.5;
+        run = gap < quick * 1000 - 1 ? run + 1 : 1;
+        f.run = std::max(f.run, run);
+        chords += together.size() > 1;
+        holds += together.front()->length > 0;
+        if (start < heldUntil)
+            company.insert(heldUntil);
+        heldUntil = std::max(heldUntil, start + together.front()->length);
+        double window = static_cast<double>(std::distance(times.find(start), times.lower_bound(start + 1999)));
+        f.densest = std::max(f.densest, window / denseWindow);
+        before = start;
+    }
+    f.company = static_cast<int>(company.size());
+    f.rate = f.notes / turns;
+    f.chords = static_cast<double>(chords) / std::max(f.notes, 1);
+    f.holds = static_cast<double>(holds) / std::max(f.notes, 1);
+    return f;
+}
+
+TurnFigures MeasureTurns(const Score& score)
+{
+    TurnFigures f;
+    std::map<int, int> bars; // whose notes are more
+    double last = 0;
+    int high = 0, all = 0;
+    for (const SungLine& voice : score.voices)
+        for (const SungNote& note : voice.notes)
+            bars[note.start / ticksPerBar] += voice.side == Side::Player ? 1 : -1;
+    for (const ChartNote& note : MakeChart(score, Level::Normal))
+        if (note.side == Side::Player) {
+            double start = note.start / 1000.0;
+            if (all++ == 0)
+                f.first = start;
+            else
+                f.longest = std::max(f.longest, start - last);
+            last = std::max(last, start + note.length / 1000.0);
+            high += note.pitch > 69;
+        }
+    auto played = std::ranges::count_if(bars, [](const auto& bar) { return bar.second > 0; });
+    f.share = static_cast<double>(played) / static_cast<double>(std::max<size_t>(bars.size(), 1));
+    f.high = static_cast<double>(high) / std::max(all, 1);
+    f.apart = std::abs(MiddlePitch(score, Side::Player) - MiddlePitch(score, Side::Opponent));
+    return f;
+}
+
+std::vector<SectionFigures> MeasureSections(const Score& score, const Tracks& tracks)
+{
+    std::vector<SectionFigures> figures;
+    Stereo together = Sum(tracks.band, tracks.voices);
+    for (const Section& section : score.sections) {
+        double from = score.Seconds(section.firstBar * ticksPerBar);
+        double to = score.Seconds((section.firstBar + section.bars) * ticksPerBar);
+        std::optional<double> voices = VoicesAgainst(tracks.band, tracks.voices, from, to);
+        figures.push_back({&section, LoudnessBetween(together, from, to), voices.value_or(0), voices.has_value()});
+    }
+    return figures;
+}
+
+OnsetFigures MeasureOnsets(const Score& score, const Stereo& voices)
+{
+    constexpr double reach = 0.03, allowed = 0.0105;
+    OnsetFigures f;
+    for (const SungLine& line : score.voices)
+        for (const SungNote& note : line.notes) {
+            if (note.start == 0 || note.slide || !SingsAlone(score, line, note.start))
+                continue;
+            f.sung++;
+            double expected = score.Seconds(note.start);
+            if (std::optional<double> onset = FindOnset(voices, expected, reach)) {
+                double away = std::abs(*onset - expected);
+                f.heard++;
+                f.off += away > allowed;
+                f.worst = std::max(f.worst, away);
+            }
+        }
+    return f;
+}
+
+std::vector<std::string> FindChartFaults(const Score& score)
+{
+    Faults faults;
+    for (auto [level, name] : levels)
+        CheckLevel(score, level, name, faults);
+    TurnFigures turns = MeasureTurns(score);
+    faults.Unless(turns.share >= 0.57 && turns.share <= 0.78, "the player sings in {:.0f} % of the bars",
+                  turns.share * 100);
+    faults.Unless(turns.first <= 8, "the player's first note comes after {:.1f} s", turns.first);
+    faults.Unless(turns.longest <= 6, "the player waits for {:.1f} s", turns.longest);
+    faults.Unless(turns.apart >= 5, "the singers' middle pitches are {} semitones apart", turns.apart);
+    faults.Unless(turns.high <= 0.33, "{:.0f} % of the player's notes lie above a4", turns.high * 100);
+    return faults.list;
+}
+
+std::vector<std::string> FindMixFaults(const Score& score, const Tracks& tracks)
+{
+    Faults faults;
+    Stereo together = Sum(tracks.band, tracks.voices);
+    Loudness loudness = MeasureLoudness(together);
+    faults.Unless(std::abs(loudness.integrated - score.loudness) < 0.5, "{:.1f} LUFS", loudness.integrated);
+    faults.Unless(loudness.truePeak < -1, "peaks reach {:.1f} dB", loudness.truePeak);
+
+    OnsetFigures onsets = MeasureOnsets(score, tracks.voices);
+    faults.Unless(onsets.heard * 50 >= onsets.sung * 49 && onsets.off * 50 <= onsets.sung,
+                  "of {} sung notes {} are heard, {} of them more than 10 ms away from the chart", onsets.sung,
+                  onsets.heard, onsets.off);
+
+    std::vector<SectionFigures> sections = MeasureSections(score, tracks);
+    for (const SectionFigures& s : sections)
+        faults.Unless(!s.sung || !score.BandPlays(*s.section) ||
+                          std::abs(s.voices - voicesAboveBand - score.voicesLevel) < 2,
+                      "{}: voices {:+.1f} LU against the band", s.section->name, s.voices);
+    for (const SectionFigures& s : sections)
+        faults.Unless(s.loudness > score.loudness - 8.5, "{}: {:.1f} LUFS are lost before the others", s.section->name,
+                      s.loudness);
+    double verse = MeanLoudness(sections, "Verse"), chorus = MeanLoudness(sections, "Chorus");
+    if (verse != 0 && chorus != 0)
+        faults.Unless(chorus - verse > 1.7 && chorus - verse < 3.8, "choruses are {:.1f} LU louder than verses",
+                      chorus - verse);
+
+    std::vector<BandLevel> colour = ThirdLevels(together);
+    double body = Slope(colour, 100, 4000), air = Slope(colour, 4000, 12500);
+    faults.Unless(std::abs(body + 2) < 0.8, "falls by {:.1f} dB an octave up to 4 kHz", -body);
+    faults.Unless(air < body, "falls by {:.1f} dB an octave above 4 kHz", -air);
+
+    double end = score.Seconds(score.End());
+    for (const Silence& silence : FindSilences(together, end))
+        faults.Unless(false, "silent from {:.2f} s for {:.2f} s", silence.start, silence.length);
+    return faults.list;
+}
+
+} // namespace rvx::songs
