@@ -6,6 +6,7 @@
 
 #include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
+#include <sys/resource.h>
 
 using namespace engine;
 
@@ -58,6 +59,25 @@ struct Screen {
     Renderer renderer;
 };
 
+/// New memory, which the system clears first: it costs more than the work on it, and hides in the clock of a busy
+/// machine.
+struct PageFaults {
+    benchmark::State& state;
+    long before = Count();
+
+    explicit PageFaults(benchmark::State& state) : state(state) {}
+    ~PageFaults()
+    {
+        state.counters["faults"] = benchmark::Counter(double(Count() - before), benchmark::Counter::kAvgIterations);
+    }
+    static long Count()
+    {
+        rusage usage{};
+        getrusage(RUSAGE_SELF, &usage);
+        return usage.ru_minflt;
+    }
+};
+
 /// Full screens of pixels: the first argument counts opaque ones at the back, the second blended ones over them.
 void FillScreens(benchmark::State& state)
 {
@@ -94,6 +114,7 @@ void DrawSprites(benchmark::State& state)
     Screen screen;
     DrawList list;
     float time = 0;
+    const PageFaults faults(state);
     for (auto _ : state) {
         list.Clear();
         Scatter(list, int(state.range(0)), time += 0.016f);
@@ -110,6 +131,7 @@ void UploadTexture(benchmark::State& state)
 {
     Screen screen;
     Texture texture(Bitmap(1024, 1024, {200, 100, 50, uint8_t(state.range(0))}));
+    const PageFaults faults(state);
     for (auto _ : state) {
         texture.Change().At(5, 5).r++;
         benchmark::DoNotOptimize(texture.Use());
@@ -117,6 +139,38 @@ void UploadTexture(benchmark::State& state)
     }
 }
 BENCHMARK(UploadTexture)->Arg(255)->Arg(128)->Unit(benchmark::kMillisecond);
+
+/// Frames of a film or a web page, ready from a worker.
+void ShowMovingPicture(benchmark::State& state)
+{
+    Screen screen;
+    const auto texture = Texture::Moving(720, 1280);
+    std::vector<uint32_t> frame;
+    const PageFaults faults(state);
+    for (auto _ : state) {
+        frame.resize(720 * 1280);
+        frame[5]++;
+        texture->ShowNext(frame);
+        benchmark::DoNotOptimize(texture->Use());
+        glFinish();
+    }
+}
+BENCHMARK(ShowMovingPicture)->Unit(benchmark::kMillisecond);
+
+/// What many quads cost before the first pixel: they all lie beside the screen.
+void SendQuads(benchmark::State& state)
+{
+    Screen screen;
+    DrawList list;
+    Scatter(list, int(state.range(0)), 0);
+    const PageFaults faults(state);
+    for (auto _ : state) {
+        screen.renderer.BeginFrame();
+        screen.renderer.Draw({{2.0f / Width, 0, 0, 2.0f / Height, 5, 5}}, list);
+        glFinish();
+    }
+}
+BENCHMARK(SendQuads)->Arg(200)->Arg(10000)->Unit(benchmark::kMillisecond);
 
 /// The goal is 14 ms on 8 cores. PICTURE=file.png keeps the last frame.
 void DrawPlay(benchmark::State& state)

@@ -1,6 +1,7 @@
 #include "engine/app/Application.h"
 
 #include "engine/app/Analytics.h"
+#include "engine/app/FramePacer.h"
 #include "engine/app/SoleInstance.h"
 #include "engine/audio/SceneSound.h"
 #include "engine/base/Files.h"
@@ -34,7 +35,9 @@ Application* Application::Current() { return current; }
 
 Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions& options)
 {
-    mallopt(M_MMAP_THRESHOLD, 4 << 20); // pages of pictures leave nothing behind on their way to the device
+    // Pages of pictures leave nothing behind on their way to the device; what every frame needs again stays at hand.
+    mallopt(M_MMAP_THRESHOLD, 4 << 20);
+    mallopt(M_TRIM_THRESHOLD, 16 << 20);
     Folders folders = options.dataFolder.empty() ? Folders::OfUser() : Folders::Below(options.dataFolder);
     if (Outcome made = CreateFolder(folders.persistent); !made)
         return Error{"the player's files have no place: " + made.Message()};
@@ -123,15 +126,6 @@ void Application::FollowWindow()
     isQuitting |= window.CloseRequested();
 }
 
-void Application::WaitForNextFrame(double started) const
-{
-    if (targetFrameRate <= 0)
-        return;
-    double left = started + 1.0 / targetFrameRate - Now();
-    if (left > 0)
-        std::this_thread::sleep_for(std::chrono::duration<double>(left));
-}
-
 void Application::Run()
 {
     World::Get().SetStepped(false);
@@ -139,6 +133,7 @@ void Application::Run()
     if (display)
         display->GetRenderer().LoadInBackground();
     double last = Now();
+    FramePacer pacer;
     while (!isQuitting) {
         double now = Now();
         if (isHeld) {
@@ -149,7 +144,7 @@ void Application::Run()
             last = now;
         }
         FollowWindow();
-        WaitForNextFrame(now);
+        std::this_thread::sleep_for(std::chrono::duration<double>(pacer.Rest(Now(), targetFrameRate)));
     }
 }
 

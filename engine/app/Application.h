@@ -36,7 +36,7 @@ public:
     void Quit() { isQuitting = true; }
     bool IsQuitting() const { return isQuitting; }
 
-    /// Frames a second at most; -1: as many as the screen shows.
+    /// About so many frames a second at most; -1: as many as the screen shows.
     int TargetFrameRate() const { return targetFrameRate; }
     void SetTargetFrameRate(int rate) { targetFrameRate = rate; }
     /// Whether the loop goes on while the window is hidden.
@@ -49,7 +49,6 @@ private:
     void HangIntoFrame();
     void FollowWindow();
     void SetHeld(bool held);
-    void WaitForNextFrame(double started) const;
 
     std::unique_ptr<SoleInstance> sole;
     std::unique_ptr<Display> display;

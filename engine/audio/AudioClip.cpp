@@ -97,7 +97,10 @@ void AudioClip::Prepare(std::int64_t first, std::int64_t count)
         std::scoped_lock decoding(packedLock);
         {
             std::scoped_lock guard(chunksLock);
-            if (!packed || !chunks[i].samples.empty())
+            if (!packed)
+                return;
+            chunks[i].lastUse = ++uses; // else the next one might take its place
+            if (!chunks[i].samples.empty())
                 continue;
         }
         std::vector<float> samples(chunkFrames * channels);

@@ -8,7 +8,7 @@ namespace engine {
 DESCRIBE(AudioSource)
 {
     OPEN_CLASS()
-    FIELDS(clip, volume, pitch, loop, playOnEnable)
+    FIELDS(clip, volume, gain, pitch, loop, playOnEnable)
     OPEN(Play, Pause, Resume, Stop, SetClip, SetVolume, SetPitch, SetLoop)
 }
 

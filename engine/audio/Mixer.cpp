@@ -224,7 +224,7 @@ void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
 
     std::int64_t now = voices.MixedFrames();
     double step = static_cast<double>(source.pitch) * playback.clip->SampleRate() / SampleRate;
-    float volume = source.volume * playback.volume;
+    float volume = source.gain * source.volume * playback.volume;
     Playhead head{now, 0, step, playback.end, playback.loopStart, playback.loopEnd};
     if (playback.begins) {
         head.position = static_cast<double>(playback.rest);

@@ -1,14 +1,16 @@
 #include "engine/audio/PackedAudio.h"
 
+#include "engine/audio/MediaFile.h"
+
 #include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <string_view>
+#include <utility>
 
 extern "C" {
 #include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-#include <libavutil/opt.h>
+#include <libavcodec/vorbis_parser.h>
 #include <libswresample/swresample.h>
 }
 
@@ -23,71 +25,6 @@ constexpr std::size_t PacketsToSettle = 12;
 
 constexpr double LongestSeconds = 12 * 3600;
 
-struct MemoryFile {
-    std::string_view bytes;
-    std::size_t position = 0;
-
-    static int Read(void* opaque, std::uint8_t* buffer, int size)
-    {
-        auto& file = *static_cast<MemoryFile*>(opaque);
-        std::size_t count = std::min<std::size_t>(size, file.bytes.size() - file.position);
-        if (count == 0)
-            return AVERROR_EOF;
-        std::memcpy(buffer, file.bytes.data() + file.position, count);
-        file.position += count;
-        return static_cast<int>(count);
-    }
-    static std::int64_t Seek(void* opaque, std::int64_t offset, int whence)
-    {
-        auto& file = *static_cast<MemoryFile*>(opaque);
-        auto size = static_cast<std::int64_t>(file.bytes.size());
-        if (whence & AVSEEK_SIZE)
-            return size;
-        whence &= ~AVSEEK_FORCE;
-        std::int64_t base = whence == SEEK_CUR   ? static_cast<std::int64_t>(file.position)
-                            : whence == SEEK_END ? size
-                                                 : 0;
-        if (offset < -base || offset > size - base)
-            return AVERROR(EINVAL);
-        file.position = static_cast<std::size_t>(base + offset);
-        return base + offset;
-    }
-};
-
-/// An open file of any format, and all that has to be released with it.
-struct Container {
-    MemoryFile file;
-    AVIOContext* io = nullptr;
-    AVFormatContext* format = nullptr;
-
-    explicit Container(std::string_view bytes) : file{bytes} {}
-    Container(const Container&) = delete;
-    ~Container()
-    {
-        avformat_close_input(&format);
-        if (io)
-            av_freep(&io->buffer);
-        avio_context_free(&io);
-    }
-
-    /// The best sound stream, or none.
-    AVStream* Open()
-    {
-        constexpr int BufferSize = 32768;
-        av_log_set_level(AV_LOG_QUIET); // what matters comes back as an error
-        io = avio_alloc_context(static_cast<unsigned char*>(av_malloc(BufferSize)), BufferSize, 0, &file,
-                                MemoryFile::Read, nullptr, MemoryFile::Seek);
-        format = avformat_alloc_context();
-        format->pb = io;
-        av_opt_set(format, "format_whitelist", Formats, 0);
-        if (avformat_open_input(&format, nullptr, nullptr, nullptr) < 0 ||
-            avformat_find_stream_info(format, nullptr) < 0)
-            return nullptr;
-        int index = av_find_best_stream(format, AVMEDIA_TYPE_AUDIO, -1, -1, nullptr, 0);
-        return index < 0 ? nullptr : format->streams[index];
-    }
-};
-
 std::uint32_t LittleEndian(const std::uint8_t* bytes)
 {
     return bytes[0] | bytes[1] << 8 | bytes[2] << 16 | static_cast<std::uint32_t>(bytes[3]) << 24;
@@ -101,6 +38,46 @@ std::pair<std::uint32_t, std::uint32_t> Padding(const AVPacket& packet)
     return data && size >= 8 ? std::pair{LittleEndian(data), LittleEndian(data + 4)} : std::pair{0u, 0u};
 }
 
+/// How many frames a packet gives when it is decoded. Containers tell this wrong: in Ogg, times are late where drums
+/// make short packets follow long ones; Matroska rounds them to milliseconds.
+class PacketLengths {
+public:
+    explicit PacketLengths(const AVStream& stream)
+        : parameters(stream.codecpar),
+          rounding(av_rescale_q_rnd(1, stream.time_base, {1, parameters->sample_rate}, AV_ROUND_UP))
+    {
+        if (parameters->codec_id == AV_CODEC_ID_VORBIS)
+            vorbis = av_vorbis_parse_init(parameters->extradata, parameters->extradata_size);
+    }
+    PacketLengths(const PacketLengths&) = delete;
+    ~PacketLengths() { av_vorbis_parse_free(&vorbis); }
+
+    /// Where the next packet begins in the clip, given what its container says.
+    std::int64_t Place(const AVPacket& packet, std::int64_t declared)
+    {
+        const int before = std::exchange(length, Length(packet));
+        if (vorbis && before < 0)
+            declared = std::min<std::int64_t>(declared, -length); // it only prepares the second
+        const bool follows = before > 0 && (vorbis || std::abs(declared - end) <= rounding);
+        const std::int64_t position = follows ? end : declared;
+        end = position + length;
+        return position;
+    }
+
+private:
+    int Length(const AVPacket& packet) const
+    {
+        return std::max(0, vorbis ? av_vorbis_parse_frame(vorbis, packet.data, packet.size)
+                                  : av_get_audio_frame_duration2(parameters, packet.size));
+    }
+
+    AVCodecParameters* parameters;
+    std::int64_t rounding; ///< frames
+    AVVorbisParseContext* vorbis = nullptr;
+    std::int64_t end = 0;
+    int length = -1; ///< of the packet before; 0 when nobody knows, -1 when there was none
+};
+
 /// 0 when the file doesn't say, or only lets us guess.
 double DeclaredSeconds(const AVFormatContext& file, const AVStream& stream)
 {
@@ -112,8 +89,8 @@ double DeclaredSeconds(const AVFormatContext& file, const AVStream& stream)
 
 Result<std::unique_ptr<PackedAudio>> PackedAudio::Open(std::string_view file)
 {
-    Container container(file);
-    AVStream* stream = container.Open();
+    MediaFile media(file);
+    const AVStream* stream = media.Open(Formats) ? media.Find(AVMEDIA_TYPE_AUDIO) : nullptr;
     if (!stream)
         return Error{"not a sound file"};
     const AVCodecParameters& parameters = *stream->codecpar;
@@ -123,10 +100,10 @@ Result<std::unique_ptr<PackedAudio>> PackedAudio::Open(std::string_view file)
     std::unique_ptr<PackedAudio> audio(new PackedAudio);
     audio->sampleRate = parameters.sample_rate;
     audio->channels = std::min(parameters.ch_layout.nb_channels, 2);
-    if (!audio->ReadPackets(*container.format, *stream))
+    if (!audio->ReadPackets(*media.Format(), *stream))
         return Error{"damaged sound file"};
     // A download that broke off would otherwise be a song that ends early.
-    if (audio->frames < 0.98 * DeclaredSeconds(*container.format, *stream) * audio->sampleRate - audio->sampleRate / 2)
+    if (audio->frames < 0.98 * DeclaredSeconds(*media.Format(), *stream) * audio->sampleRate - audio->sampleRate / 2)
         return Error{"the sound file is cut off"};
     if (Outcome opened = audio->OpenDecoder(parameters); !opened)
         return Error{opened.Message()};
@@ -142,6 +119,7 @@ bool PackedAudio::ReadPackets(AVFormatContext& file, const AVStream& stream)
         return std::clamp(av_rescale_q(time, stream.time_base, {1, sampleRate}), -longest, longest);
     };
     std::int64_t origin = 0, end = 0;
+    PacketLengths lengths(stream);
     AVPacket* read = av_packet_alloc();
     int error;
     while ((error = av_read_frame(&file, read)) >= 0) {
@@ -157,7 +135,8 @@ bool PackedAudio::ReadPackets(AVFormatContext& file, const AVStream& stream)
                 end = position + toFrames(std::int32_t(read->duration)); // cut already, and below 0 behind the end
             else
                 end = position + toFrames(read->duration) - cut;
-            packets.push_back({position - origin, bytes.size(), static_cast<std::size_t>(read->size)});
+            packets.push_back(
+                {lengths.Place(*read, position - origin), bytes.size(), static_cast<std::size_t>(read->size)});
             bytes.insert(bytes.end(), read->data, read->data + read->size);
             bytes.insert(bytes.end(), AV_INPUT_BUFFER_PADDING_SIZE, 0);
         }

@@ -59,6 +59,7 @@ protected:
     AudioClipRef clip;
     bool loop = false;
     float volume = 1, pitch = 1;
+    float gain = 1; ///< beside the volume: for what is recorded louder or quieter than the rest
 
 private:
     friend class Mixer;

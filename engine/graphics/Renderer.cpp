@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <array>
+#include <bit>
 #include <map>
 
 namespace engine {
@@ -88,8 +89,27 @@ View View::Camera(Vec2 center, float halfHeight, float aspect, float degrees)
 
 View View::Pixels(float width, float height) { return {{2 / width, 0, 0, 2 / height, -1, -1}}; }
 
+/// Memory on the device for what is new in every frame. It only ever grows: new memory for each list would cost more
+/// than the list itself.
+struct StreamBuffer {
+    GLuint name = 0;
+    size_t size = 0;
+
+    template<class T> void Send(GLenum target, const std::vector<T>& data)
+    {
+        const size_t bytes = data.size() * sizeof(T);
+        glBindBuffer(target, name);
+        if (bytes > size) {
+            size = std::bit_ceil(bytes);
+            glBufferData(target, GLsizeiptr(size), nullptr, GL_STREAM_DRAW);
+        }
+        glBufferSubData(target, 0, GLsizeiptr(bytes), data.data());
+    }
+};
+
 struct Renderer::Device {
-    GLuint vertexArray = 0, vertexBuffer = 0, indexBuffer = 0, frameBuffer = 0;
+    GLuint vertexArray = 0, frameBuffer = 0;
+    StreamBuffer vertexBuffer, indexBuffer;
     GLuint mipmapped = 0; ///< a sampler
     std::array<Program, 3> paints;
     std::map<const Shader*, Program> programs;
@@ -192,16 +212,16 @@ Renderer::Renderer(Window& window) : device(std::make_unique<Device>()), window(
     for (size_t i = 0; i < device->paints.size(); ++i)
         device->Build(device->paints[i], "Plain", std::string(FragmentHead) + PaintCode[i]);
     glGenVertexArrays(1, &device->vertexArray);
-    glGenBuffers(1, &device->vertexBuffer);
-    glGenBuffers(1, &device->indexBuffer);
+    glGenBuffers(1, &device->vertexBuffer.name);
+    glGenBuffers(1, &device->indexBuffer.name);
     glGenFramebuffers(1, &device->frameBuffer);
     glGenSamplers(1, &device->mipmapped);
     glSamplerParameteri(device->mipmapped, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
     glSamplerParameteri(device->mipmapped, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glSamplerParameteri(device->mipmapped, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     glBindVertexArray(device->vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, device->vertexBuffer);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, device->indexBuffer);
+    glBindBuffer(GL_ARRAY_BUFFER, device->vertexBuffer.name);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, device->indexBuffer.name);
     using Vertex = DrawList::Vertex;
     auto attribute = [](GLuint place, GLint count, GLenum type, bool normalised, size_t offset) {
         glEnableVertexAttribArray(place);
@@ -223,8 +243,8 @@ Renderer::~Renderer()
         glDeleteProgram(program.name);
     glDeleteSamplers(1, &device->mipmapped);
     glDeleteFramebuffers(1, &device->frameBuffer);
-    glDeleteBuffers(1, &device->indexBuffer);
-    glDeleteBuffers(1, &device->vertexBuffer);
+    glDeleteBuffers(1, &device->indexBuffer.name);
+    glDeleteBuffers(1, &device->vertexBuffer.name);
     glDeleteVertexArrays(1, &device->vertexArray);
 }
 
@@ -293,11 +313,8 @@ void Renderer::DrawRuns(const Affine& toClip, DrawList& list, const Rect& area)
                      device->batches);
 
     glBindVertexArray(device->vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, device->vertexBuffer);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.Quads().size() * sizeof(DrawList::Quad)), list.Quads().data(),
-                 GL_STREAM_DRAW);
-    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(device->indices.size() * sizeof(uint32_t)), device->indices.data(),
-                 GL_STREAM_DRAW);
+    device->vertexBuffer.Send(GL_ARRAY_BUFFER, list.Quads());
+    device->indexBuffer.Send(GL_ELEMENT_ARRAY_BUFFER, device->indices);
 
     const float rows[] = {toClip.a, toClip.c, toClip.tx, toClip.b, toClip.d, toClip.ty};
     size_t drawn = 0;

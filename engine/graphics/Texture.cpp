@@ -3,6 +3,8 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Gl.h"
 
+#include <algorithm>
+#include <mutex>
 #include <utility>
 
 namespace engine {
@@ -18,18 +20,49 @@ Bitmap Placeholder()
     return image;
 }
 
+/// Puts rows into the texture that is bound.
+void SendRows(int first, int count, int width, GLenum format, const void* texels)
+{
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, first, width, count, format, GL_UNSIGNED_BYTE, texels);
+}
+
 } // namespace
+
+struct Texture::Frames {
+    std::mutex lock;
+    std::vector<uint32_t> next; ///< or a used buffer, for whoever brings the next one
+    bool hasNext = false;
+};
 
 Texture::Texture(Bitmap image, std::string name) : name(std::move(name)) { Set(std::move(image)); }
 
+Texture::Texture(int width, int height, std::string name)
+    : name(std::move(name)), width(std::max(1, width)), height(std::max(1, height))
+{}
+
 std::shared_ptr<Texture> Texture::Drawn(int width, int height, std::string name)
 {
-    std::shared_ptr<Texture> texture(new Texture);
-    texture->name = std::move(name);
-    texture->width = std::max(1, width);
-    texture->height = std::max(1, height);
+    std::shared_ptr<Texture> texture(new Texture(width, height, std::move(name)));
     texture->drawn = true;
     return texture;
+}
+
+std::shared_ptr<Texture> Texture::Moving(int width, int height, std::string name)
+{
+    std::shared_ptr<Texture> texture(new Texture(width, height, std::move(name)));
+    texture->frames = std::make_unique<Frames>();
+    return texture;
+}
+
+bool Texture::HasBlueFirst() { return gl::ColorFormat() != GL_RGBA; }
+
+void Texture::ShowNext(std::vector<uint32_t>& frame)
+{
+    if (!frames || frame.size() != size_t(width) * size_t(height))
+        return LogError("texture {}: a frame that doesn't fit is left out", name);
+    std::lock_guard guard(frames->lock);
+    frames->next.swap(frame);
+    frames->hasNext = true;
 }
 
 std::shared_ptr<Texture> Texture::FromBytes(std::span<const std::byte> bytes, std::string name)
@@ -58,6 +91,7 @@ void Texture::Set(Bitmap newImage)
     image = newImage.Empty() ? Bitmap(1, 1) : std::move(newImage);
     width = image.Width();
     height = image.Height();
+    frames.reset();
     if (std::exchange(drawn, false))
         deviceWidth = 0;
     changed = true;
@@ -79,6 +113,8 @@ unsigned Texture::Use()
     }
     if (changed)
         Upload();
+    if (frames)
+        SendFrame();
     return device;
 }
 
@@ -87,19 +123,15 @@ void Texture::Upload()
     if (!device)
         glGenTextures(1, &device);
     glBindTexture(GL_TEXTURE_2D, device);
-    std::vector<Pixel> sent;
-    if (!drawn) {
-        sent = image.Pixels();
-        Premultiply(sent);
-        gl::ToColorFormat({reinterpret_cast<uint32_t*>(sent.data()), sent.size()});
-    }
     // Not every device can draw into textures with blue first.
     const GLenum format = drawn ? GL_RGBA : gl::ColorFormat();
-    if (deviceWidth == width && deviceHeight == height)
-        glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, width, height, format, GL_UNSIGNED_BYTE, sent.data());
-    else
+    if (deviceWidth != width || deviceHeight != height) {
+        const std::vector<uint32_t> black(frames ? size_t(width) * size_t(height) : 0);
         glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width, height, 0, format, GL_UNSIGNED_BYTE,
-                     drawn ? nullptr : sent.data());
+                     frames ? black.data() : nullptr);
+    }
+    if (!drawn && !frames)
+        SendPicture();
     deviceWidth = width;
     deviceHeight = height;
     GLint magnified = filter == TextureFilter::Smooth ? GL_LINEAR : GL_NEAREST;
@@ -111,6 +143,38 @@ void Texture::Upload()
     if (mipmaps)
         glGenerateMipmap(GL_TEXTURE_2D);
     changed = false;
+}
+
+/// A few rows at a time: memory for a second whole picture would cost more than all the rest.
+void Texture::SendPicture() const
+{
+    constexpr int TexelsAtOnce = 32768;
+    const int rows = std::max(1, TexelsAtOnce / width);
+    std::vector<Pixel> sent;
+    for (int first = 0; first < height; first += rows) {
+        const int count = std::min(rows, height - first);
+        const Pixel* from = image.Pixels().data() + size_t(first) * size_t(width);
+        sent.assign(from, from + size_t(count) * size_t(width));
+        Premultiply(sent);
+        gl::ToColorFormat({reinterpret_cast<uint32_t*>(sent.data()), sent.size()});
+        SendRows(first, count, width, gl::ColorFormat(), sent.data());
+    }
+}
+
+void Texture::SendFrame()
+{
+    std::vector<uint32_t> frame;
+    {
+        std::lock_guard guard(frames->lock);
+        if (!std::exchange(frames->hasNext, false))
+            return;
+        frame.swap(frames->next);
+    }
+    glBindTexture(GL_TEXTURE_2D, device);
+    SendRows(0, height, width, gl::ColorFormat(), frame.data());
+    std::lock_guard guard(frames->lock);
+    if (frames->next.empty())
+        frames->next.swap(frame);
 }
 
 } // namespace engine

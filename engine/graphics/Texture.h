@@ -4,7 +4,9 @@
 
 #include "engine/graphics/Bitmap.h"
 
+#include <cstdint>
 #include <memory>
+#include <vector>
 
 namespace engine {
 
@@ -17,6 +19,8 @@ public:
     static std::shared_ptr<Texture> Drawn(int width, int height, std::string name = "");
     /// Never null: damaged bytes give a logged error and a chequered placeholder.
     static std::shared_ptr<Texture> FromBytes(std::span<const std::byte> bytes, std::string name = "");
+    /// A film, a web page: whoever makes it hands over whole frames. They aren't kept in memory.
+    static std::shared_ptr<Texture> Moving(int width, int height, std::string name = "");
     ~Texture();
     Texture(const Texture&) = delete;
     Texture& operator=(const Texture&) = delete;
@@ -32,6 +36,12 @@ public:
     /// For changing pixels in place; they are sent again at the next drawing.
     Bitmap& Change();
 
+    /// Of a moving picture: `frame` is shown from the next drawing on. It comes back as an older buffer to be filled
+    /// again, empty at first. Premultiplied texels, the bottom row first. On any thread.
+    void ShowNext(std::vector<uint32_t>& frame);
+    /// How their colours lie: blue, green, red, alpha; else red, green, blue, alpha.
+    static bool HasBlueFirst();
+
     TextureFilter filter = TextureFilter::Smooth;
     bool mipmaps = false;
     bool repeats = false;
@@ -40,8 +50,12 @@ public:
     unsigned Use();
 
 private:
-    Texture() = default;
+    struct Frames;
+
+    Texture(int width, int height, std::string name);
     void Upload();
+    void SendPicture() const;
+    void SendFrame();
 
     std::string name;
     Bitmap image;
@@ -49,6 +63,7 @@ private:
     bool drawn = false, changed = true;
     unsigned context = 0, device = 0;
     int deviceWidth = 0, deviceHeight = 0;
+    std::unique_ptr<Frames> frames; ///< of a moving picture
 };
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/graphics/Gl.h"
+#include "engine/graphics/WindowSize.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>
@@ -29,15 +30,34 @@ bool HasScreen()
     return (driver != "offscreen" && driver != "dummy") || SDL_GetHint(SDL_HINT_VIDEODRIVER);
 }
 
-/// Upright windows are taller than many screens.
-SDL_Point FitIntoScreen(SDL_Point size)
+/// Where windows may lie, below their title, in points.
+SDL_Rect RoomOnScreen(int screen)
 {
-    constexpr int Title = 40; // points, drawn by the desktop
+    constexpr int Title = 40; // drawn by the desktop
     SDL_Rect room;
-    if (SDL_GetDisplayUsableBounds(0, &room) != 0)
+    if (SDL_GetDisplayUsableBounds(screen, &room) != 0)
+        return {0, 0, 0, 0};
+    return {room.x, room.y + Title, room.w, room.h - Title};
+}
+
+/// Upright windows are taller than many screens.
+SDL_Point FitInto(const SDL_Rect& room, SDL_Point size)
+{
+    if (room.w <= 0 || room.h <= 0)
         return size;
-    const float share = std::min({1.0f, float(room.w) / float(size.x), float(room.h - Title) / float(size.y)});
+    const float share = std::min({1.0f, float(room.w) / float(size.x), float(room.h) / float(size.y)});
     return {int(float(size.x) * share), int(float(size.y) * share)};
+}
+
+/// A window that grew may reach beyond the edge of its screen.
+void MoveInto(SDL_Window* window, const SDL_Rect& room, SDL_Point size)
+{
+    SDL_Point at;
+    SDL_GetWindowPosition(window, &at.x, &at.y);
+    const SDL_Point inside{std::clamp(at.x, room.x, std::max(room.x, room.x + room.w - size.x)),
+                           std::clamp(at.y, room.y, std::max(room.y, room.y + room.h - size.y))};
+    if (room.w > 0 && (inside.x != at.x || inside.y != at.y))
+        SDL_SetWindowPosition(window, inside.x, inside.y);
 }
 
 } // namespace
@@ -58,8 +78,8 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.resizable)
         flags |= SDL_WINDOW_RESIZABLE;
-    const SDL_Point size =
-        options.offscreen ? SDL_Point{options.width, options.height} : FitIntoScreen({options.width, options.height});
+    const SDL_Point size = options.offscreen ? SDL_Point{options.width, options.height}
+                                             : FitInto(RoomOnScreen(0), {options.width, options.height});
     result->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!result->window)
@@ -90,6 +110,8 @@ void Window::MeasureSize()
     SDL_GetWindowSize(window, &points, nullptr);
     SDL_GL_GetDrawableSize(window, &width, &height);
     pixelsPerPoint = points > 0 ? float(width) / float(points) : 1;
+    if (!offscreen)
+        MeasureOnDesktop(window, width, height);
 }
 
 void Window::ComeToFront()
@@ -117,7 +139,13 @@ void Window::Resize(int newWidth, int newHeight)
 {
     if (offscreen)
         return ReplaceOffscreen(newWidth, newHeight);
-    SDL_SetWindowSize(window, int(float(newWidth) / pixelsPerPoint), int(float(newHeight) / pixelsPerPoint));
+    if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN))
+        return; // its size is the desktop's
+    const SDL_Rect room = RoomOnScreen(std::max(0, SDL_GetWindowDisplayIndex(window)));
+    const SDL_Point size =
+        FitInto(room, {int(float(newWidth) / pixelsPerPoint), int(float(newHeight) / pixelsPerPoint)});
+    SDL_SetWindowSize(window, size.x, size.y);
+    MoveInto(window, room, size);
     MeasureSize();
 }
 

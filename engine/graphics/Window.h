@@ -35,6 +35,7 @@ public:
 
     void SetIcon(const Bitmap& picture);
     void ComeToFront();
+    /// As far as the screen has room and the desktop allows it: see Width and Height for what came of it.
     void Resize(int newWidth, int newHeight);
     void SetFullscreen(bool on);
     bool Fullscreen() const;

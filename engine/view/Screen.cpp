@@ -52,12 +52,15 @@ void Screen::Turn()
 {
     if (!std::exchange(isTurning, false))
         return;
-    if (Lies(wanted, window) != (window.x > window.y)) {
-        std::swap(window.x, window.y);
-        if (Display* display = Display::Current(); display && !display->GetWindow().Fullscreen())
-            display->GetWindow().Resize(int(window.x), int(window.y));
+    Vec2 size = window;
+    if (Lies(wanted, size) != (size.x > size.y))
+        std::swap(size.x, size.y);
+    if (Display* display = Display::Current(); display && size != window) {
+        Window& real = display->GetWindow();
+        real.Resize(int(size.x), int(size.y));
+        size = {float(real.Width()), float(real.Height())};
     }
-    Fit(int(window.x), int(window.y));
+    Fit(int(size.x), int(size.y));
 }
 
 void Screen::Fit(int windowWidth, int windowHeight)

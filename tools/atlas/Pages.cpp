@@ -2,10 +2,12 @@
 
 #include <algorithm>
 #include <atomic>
+#include <deque>
 #include <fstream>
+#include <iterator>
 #include <lz4.h>
-#include <map>
 #include <mutex>
+#include <sstream>
 #include <stdexcept>
 #include <thread>
 
@@ -54,6 +56,40 @@ Texels Halved(const Texels& fine, int side)
     return coarse;
 }
 
+/// The one that names the innermost folder around a picture; behind the last when none does.
+size_t GroupOf(const std::string& picture, const Groups& groups)
+{
+    for (fs::path folder = fs::path(picture).parent_path(); !folder.empty(); folder = folder.parent_path())
+        for (size_t i = 0; i < groups.size(); ++i)
+            if (std::ranges::find(groups[i].folders, folder.string()) != groups[i].folders.end())
+                return i;
+    return groups.size();
+}
+
+/// Keeps what is free on it.
+struct OpenPage {
+    std::vector<stbrp_node> nodes = std::vector<stbrp_node>(PageCells);
+    stbrp_context context;
+
+    OpenPage() { stbrp_init_target(&context, PageCells, PageCells, nodes.data(), PageCells); }
+    OpenPage(const OpenPage&) = delete;
+
+    /// Places what fits; the rest goes on waiting.
+    void Take(std::vector<stbrp_rect>& waiting, std::vector<Picture>& pictures, int number)
+    {
+        stbrp_pack_rects(&context, waiting.data(), int(waiting.size()));
+        std::erase_if(waiting, [&](const stbrp_rect& rect) {
+            if (rect.was_packed) {
+                Picture& picture = pictures[size_t(rect.id)];
+                picture.page = number;
+                picture.x = rect.x * Cell + Gutter;
+                picture.y = rect.y * Cell + Gutter;
+            }
+            return rect.was_packed != 0;
+        });
+    }
+};
+
 std::string Compressed(const Texels& texels)
 {
     const int size = int(texels.size() * 4);
@@ -66,39 +102,46 @@ std::string Compressed(const Texels& texels)
 
 } // namespace
 
-// Folder after folder, so that pictures which are seen together share pages; what does not fit opens the next page.
-int Pack(std::vector<Picture>& pictures)
+Groups ReadGroups(const fs::path& file)
 {
-    std::map<std::string, std::vector<stbrp_rect>> folders;
+    std::ifstream lines(file);
+    Groups groups;
+    for (std::string line; std::getline(lines, line);)
+        if (!line.empty() && line[0] != '#') {
+            std::istringstream folders(line);
+            groups.push_back({line[0] == ' ', {std::istream_iterator<std::string>(folders), {}}});
+        }
+    if (groups.empty())
+        throw std::runtime_error("cannot read " + file.string());
+    return groups;
+}
+
+int Pack(std::vector<Picture>& pictures, const Groups& groups)
+{
+    std::vector<std::vector<stbrp_rect>> waitingGroups(groups.size() + 1);
     for (size_t i = 0; i < pictures.size(); ++i) {
         const Picture& picture = pictures[i];
-        folders[fs::path(picture.name).parent_path()].push_back(
+        waitingGroups[GroupOf(picture.name, groups)].push_back(
             {int(i), Cells(picture.columns), Cells(picture.rows), 0, 0, 0});
     }
-    std::vector<stbrp_node> nodes(PageCells);
-    stbrp_context page;
-    int pages = 0;
-    auto openPage = [&] {
-        stbrp_init_target(&page, PageCells, PageCells, nodes.data(), PageCells);
-        ++pages;
-    };
-    openPage();
-    for (auto& [folder, waiting] : folders)
-        while (!waiting.empty()) {
-            stbrp_pack_rects(&page, waiting.data(), int(waiting.size()));
-            std::erase_if(waiting, [&](const stbrp_rect& rect) {
-                if (rect.was_packed) {
-                    Picture& picture = pictures[size_t(rect.id)];
-                    picture.page = pages - 1;
-                    picture.x = rect.x * Cell + Gutter;
-                    picture.y = rect.y * Cell + Gutter;
-                }
-                return rect.was_packed != 0;
-            });
-            if (!waiting.empty())
-                openPage();
+    std::deque<OpenPage> pages(1);
+    size_t outerFirst = 0, outerLast = 0;
+    for (size_t group = 0; group < waitingGroups.size(); ++group) {
+        std::vector<stbrp_rect>& waiting = waitingGroups[group];
+        const bool isInner = group < groups.size() && groups[group].isInner;
+        const size_t last = pages.size() - 1;
+        for (size_t page = isInner ? outerFirst : last; !waiting.empty();
+             page = page == outerLast ? pages.size() : page + 1) {
+            if (page == pages.size())
+                pages.emplace_back();
+            pages[page].Take(waiting, pictures, int(page));
         }
-    return pages;
+        if (!isInner) {
+            outerFirst = last;
+            outerLast = pages.size() - 1;
+        }
+    }
+    return int(pages.size());
 }
 
 void WritePages(const std::vector<Picture>& pictures, int pages, const fs::path& folder)

@@ -5,6 +5,7 @@
 #include "tools/atlas/Picture.h"
 
 #include <functional>
+#include <string>
 #include <string_view>
 
 constexpr int PageSide = 2048;
@@ -12,8 +13,16 @@ constexpr int PageLevels = 4;
 constexpr int Gutter = 4; ///< texels around each picture that repeat its edge: one is left on the third level
 constexpr int LargestPicture = PageSide - 2 * Gutter;
 
+/// Folders whose pictures are packed together, group after group.
+struct Group {
+    bool isInner; ///< seen together with the last outer one: fills the gaps on its pages first
+    std::vector<std::string> folders;
+};
+using Groups = std::vector<Group>;
+Groups ReadGroups(const std::filesystem::path& file);
+
 /// Sets page, x and y of all; gives the number of pages.
-int Pack(std::vector<Picture>& pictures);
+int Pack(std::vector<Picture>& pictures, const Groups& groups);
 void WritePages(const std::vector<Picture>& pictures, int pages, const std::filesystem::path& folder);
 std::string Index(const std::vector<Picture>& pictures, int pages);
 

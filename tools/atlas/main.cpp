@@ -60,7 +60,7 @@ try {
     const fs::path art = arguments[1], output = arguments[2];
     fs::create_directories(output / "rendered");
     std::vector<Picture> pictures = LoadAll(art, output / "rendered");
-    int pages = Pack(pictures);
+    int pages = Pack(pictures, ReadGroups(art / "pages.txt"));
     WritePages(pictures, pages, output);
     WriteFile(output / "index.txt", Index(pictures, pages));
     RemoveOldPages(output, pages);

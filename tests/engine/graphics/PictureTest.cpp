@@ -7,6 +7,7 @@
 #include "engine/graphics/Window.h"
 
 #include <gtest/gtest.h>
+#include <thread>
 
 using namespace engine;
 
@@ -267,6 +268,29 @@ TEST_F(Pictures, AreDrawnIntoTextures)
     list.Clear();
     list.AddStretched({}, *MakeSprite(target), {}, {0, 0, 32, 16});
     EXPECT_EQ(Draw().At(1, 6), Red);
+}
+
+TEST_F(Pictures, MoveWhenWorkersBringFrames)
+{
+    const auto film = Texture::Moving(64, 64);
+    const uint32_t blue = Texture::HasBlueFirst() ? 0xff0000ff : 0xffff0000;
+    std::vector<uint32_t> frame;
+    const auto show = [&](uint32_t below, uint32_t above) {
+        frame.resize(64 * 64);
+        std::fill_n(std::fill_n(frame.begin(), 64 * 32, below), 64 * 32, above);
+        std::jthread([&] { film->ShowNext(frame); }).join();
+    };
+    list.AddStretched({}, *MakeSprite(film), {}, {0, 0, 64, 64});
+    EXPECT_EQ(Draw().At(5, 5), Pixel(0, 0, 0)) << "nothing has come yet";
+    show(blue, 0xff00ff00);
+    const Bitmap first = Draw();
+    EXPECT_EQ(first.At(5, 5), Blue);
+    EXPECT_EQ(first.At(5, 60), Green);
+    show(0xffffffff, 0xffffffff);
+    show(0xff00ff00, blue);
+    EXPECT_FALSE(frame.empty()) << "a frame that was never shown is filled again";
+    EXPECT_EQ(Draw().At(5, 5), Green);
+    EXPECT_EQ(Draw().At(5, 60), Blue) << "stays until the next one comes";
 }
 
 TEST(Texture, DamagedBytesGiveAPlaceholderAndLeaveLoadedOnesAlone)

@@ -1,3 +1,4 @@
+#include "engine/audio/SceneSound.h"
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Settings.h"
 #include "engine/scene/Resources.h"
@@ -7,6 +8,7 @@
 #include "tests/engine/audio/TestSounds.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"
+#include "tools/songs/Measure.h"
 
 using namespace engine;
 using namespace ::test;
@@ -167,4 +169,27 @@ TEST_F(AudioManagerTest, TheSoundsThatAreAskedForByNameExist)
         ASSERT_TRUE(clip) << name;
         EXPECT_LT(clip->Length(), 5);
     }
+}
+
+TEST_F(AudioManagerTest, MenusAreAsLoudAsSongs)
+{
+    Resources::SetFolder(ContentFolder());
+    DestroyNow(&manager->GetObject());
+    manager = Instantiate(Resources::Template("Services")->Find("AudioManager2"))->Get<AudioManager2>();
+    const auto loudness = [](auto play) {
+        engine::test::Heard heard(SceneSound::Get().mixer);
+        play();
+        Frames(160, 0.1);
+        songs::Stereo sound;
+        for (int i = 0; i < heard.Frames(); ++i)
+            sound.left.push_back(heard.Left(i)), sound.right.push_back(heard.Right(i));
+        return songs::MeasureLoudness(sound).integrated;
+    };
+    const AudioClipRef song = *AudioClip::Load(ContentFolder() + "/songs/lamplight-strut/lamplight-strut_Inst.ogg");
+    const Ref<AudioSource> stage = CreateObject("stage")->Add<AudioSource>();
+    const double played = loudness([&] { stage->PlayOneShot(song); });
+    stage->Stop();
+    EXPECT_NEAR(loudness([&] { manager->PlayBGMusic(song, false); }), played, 3) << "tried in the list";
+    for (const char* music : {"menu", "result-low", "result-normal", "result-perfect"})
+        EXPECT_NEAR(loudness([&] { manager->PlayBGMusic(music); }), played, 4) << music;
 }

@@ -1,0 +1,26 @@
+/// Holds a loop to a steady number of frames a second.
+#pragma once
+
+#include <algorithm>
+
+namespace engine {
+
+class FramePacer {
+public:
+    /// Seconds to sleep before the next frame. Counted on from when frames were due, so that a sleep that took too long
+    /// makes the next one shorter.
+    double Rest(double now, int framesPerSecond)
+    {
+        if (framesPerSecond <= 0)
+            return 0;
+        // A little too early: a screen that shows about as many frames then sets the pace itself.
+        constexpr double Share = 0.97;
+        due = std::max(due + Share / framesPerSecond, now);
+        return due - now;
+    }
+
+private:
+    double due = 0;
+};
+
+} // namespace engine

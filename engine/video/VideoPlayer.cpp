@@ -1,0 +1,285 @@
+#include "engine/video/VideoPlayer.h"
+
+#include "engine/audio/SceneSound.h"
+#include "engine/graphics/Texture.h"
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/scene/Package.h"
+#include "engine/view/SpriteTarget.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+namespace engine {
+
+DESCRIBE(VideoPlayer)
+{
+    FIELDS(source, playOnStart, loop, volume, speed, timeLimit, pixelsPerUnit)
+    FIELDS(onPrepared, onStarted, onFrameReady, onSeekCompleted, onEndReached, onError)
+    CALLABLE(Prepare, Play, Pause, Stop)
+}
+
+namespace {
+
+constexpr double SecondsAhead = 0.2;
+constexpr std::size_t MostAhead = 12;
+
+AudioClipRef Silence(double seconds)
+{
+    constexpr int Rate = 1000;
+    return AudioClip::FromSamples("film", Rate, 1, std::vector<float>(static_cast<std::size_t>(seconds * Rate) + 1));
+}
+
+} // namespace
+
+VideoPlayer::VideoPlayer() : clock(SceneSound::Get().mixer), sound(SceneSound::Get().mixer) {}
+
+// Loading
+
+void VideoPlayer::Prepare()
+{
+    Stop();
+    reel = nullptr;
+    loading = {};
+    download = nullptr;
+    waited = 0;
+    if (source.find("://") == std::string::npos) {
+        loading = RunInBackground([source = source]() -> Result<std::shared_ptr<Reel>> {
+            std::optional<Package::File> file = Package::BuiltIn().ReadAny(source, {".mp4", ".webm", ".mkv"});
+            return file ? Unpack(std::move(file->bytes)) : Error{"no such film"};
+        });
+        return;
+    }
+    const HttpDecoder unpack = [](std::string_view bytes) -> Result<std::shared_ptr<void>> {
+        Result<std::shared_ptr<Reel>> unpacked = Unpack(std::string(bytes));
+        if (!unpacked)
+            return Error{unpacked.Message()};
+        return std::shared_ptr<void>(*unpacked);
+    };
+    download = SendHttp({.url = source, .decode = unpack});
+}
+
+Result<std::shared_ptr<VideoPlayer::Reel>> VideoPlayer::Unpack(std::string bytes)
+{
+    const auto kept = std::make_shared<const std::string>(std::move(bytes));
+    Result<std::unique_ptr<Film>> film = Film::Open(kept);
+    if (!film)
+        return Error{film.Message()};
+    auto unpacked = std::make_shared<Reel>();
+    unpacked->film = std::move(*film);
+    if (Result<AudioClipRef> clip = AudioClip::Decode("film", *kept))
+        unpacked->sound = *clip;
+    return unpacked;
+}
+
+void VideoPlayer::FollowLoading()
+{
+    waited += engine::Time::UnscaledDelta();
+    const bool isDone = download ? download->IsDone() : loading.Done();
+    if (!isDone && waited <= timeLimit)
+        return;
+    const Result<std::shared_ptr<Reel>> loaded = isDone ? TakeLoaded() : Error{"no film within its time"};
+    loading = {};
+    download = nullptr;
+    if (loaded)
+        return Begin(*loaded);
+    isPlaying = false;
+    onError.Raise(loaded.Message());
+}
+
+Result<std::shared_ptr<VideoPlayer::Reel>> VideoPlayer::TakeLoaded()
+{
+    if (!download)
+        return loading.Get();
+    if (download->Result() != HttpResult::Success)
+        return Error{download->Problem()};
+    return download->Get<Reel>();
+}
+
+void VideoPlayer::Begin(std::shared_ptr<Reel> loaded)
+{
+    reel = std::move(loaded);
+    clock.SetClip(Silence(reel->film->Length()));
+    sound.SetClip(reel->sound);
+    picture = Texture::Moving(reel->film->Width(), reel->film->Height(), source);
+    const SpriteRef sprite = MakeSprite(picture, {0.5f, 0.5f}, pixelsPerUnit);
+    for (Component* component : GetObject().Components())
+        if (auto* shown = dynamic_cast<SpriteTarget*>(component))
+            shown->SetSprite(sprite);
+    Rewind(0);
+    isSeeking = false;
+    if (isPlaying)
+        Play();
+    onPrepared.Raise();
+}
+
+// Playing
+
+void VideoPlayer::Play()
+{
+    if (!reel && !IsLoading())
+        Prepare();
+    isPlaying = true;
+    if (!reel)
+        return; // it begins when it is there
+    hasStarted = true;
+    StartClock();
+}
+
+void VideoPlayer::StartClock()
+{
+    if (std::exchange(hasEnded, false))
+        Rewind(0);
+    for (SoundSource* source : {&clock, &sound})
+        source->Play();
+}
+
+void VideoPlayer::Pause()
+{
+    isPlaying = false;
+    for (SoundSource* source : {&clock, &sound})
+        source->Pause();
+}
+
+void VideoPlayer::Stop()
+{
+    Pause();
+    hasEnded = hasStarted = false;
+    if (reel)
+        Rewind(0);
+}
+
+double VideoPlayer::Time() const { return hasEnded ? Length() : clock.Time(); }
+
+double VideoPlayer::Length() const { return reel ? reel->film->Length() : 0; }
+
+void VideoPlayer::SetTime(double seconds)
+{
+    if (!reel)
+        return;
+    hasEnded = false;
+    Rewind(std::clamp(seconds, 0.0, Length()));
+    isSeeking = true;
+    if (isPlaying)
+        StartClock(); // sound that had ended before the picture goes on too
+}
+
+void VideoPlayer::Rewind(double seconds)
+{
+    for (SoundSource* source : {&clock, &sound})
+        source->SetTime(seconds);
+    target = seconds;
+    isStale = bool(decoding);
+    isAtEnd = false;
+    for (Film::Picture& late : ready)
+        buffers.push_back(std::move(late.texels));
+    ready.clear();
+}
+
+void VideoPlayer::OnStarted()
+{
+    if (playOnStart)
+        Play();
+}
+
+void VideoPlayer::OnDisabled()
+{
+    if (reel)
+        Pause();
+}
+
+void VideoPlayer::OnFrame()
+{
+    if (IsLoading())
+        return FollowLoading();
+    if (!reel)
+        return;
+    for (SoundSource* source : {&clock, &sound})
+        if (source->Pitch() != speed)
+            source->SetPitch(speed);
+    if (sound.Volume() != volume)
+        sound.SetVolume(volume);
+    TakePictures();
+    ShowPicture();
+    DecodeAhead();
+    if (std::exchange(hasStarted, false))
+        onStarted.Raise();
+    NoticeEnd();
+}
+
+void VideoPlayer::NoticeEnd()
+{
+    if (!isPlaying || hasEnded || !clock.EndedByItself())
+        return;
+    hasEnded = true;
+    isPlaying = loop;
+    if (loop)
+        StartClock();
+    onEndReached.Raise();
+}
+
+// Pictures
+
+void VideoPlayer::TakePictures()
+{
+    if (!decoding.Done())
+        return;
+    const Job<Pictures> done = std::exchange(decoding, {});
+    if (std::exchange(isStale, false) || !done.Get())
+        return;
+    isAtEnd = done.Get()->isEnd;
+    for (Film::Picture& next : done.Get()->list)
+        ready.push_back(std::move(next));
+}
+
+/// The newest that is due; older ones came too late.
+void VideoPlayer::ShowPicture()
+{
+    const auto isDue = [now = Time() + 0.001](const Film::Picture& next) { return next.time <= now; };
+    bool isNew = false;
+    while (!ready.empty() && isDue(ready.front())) {
+        std::vector<uint32_t> texels = std::move(ready.front().texels);
+        ready.pop_front();
+        if (ready.empty() || !isDue(ready.front())) {
+            picture->ShowNext(texels);
+            isNew = true;
+        }
+        if (!texels.empty())
+            buffers.push_back(std::move(texels));
+    }
+    if (isNew)
+        onFrameReady.Raise();
+    if (isSeeking && !target && !decoding && (isNew || isAtEnd)) {
+        isSeeking = false;
+        onSeekCompleted.Raise();
+    }
+}
+
+void VideoPlayer::DecodeAhead()
+{
+    const double now = Time(), until = now + std::max(SecondsAhead, 2.0 * engine::Time::UnscaledDelta());
+    if (decoding || isAtEnd || (!ready.empty() && ready.back().time > until))
+        return;
+    decoding = RunInBackground([reel = reel, now, until, target = std::exchange(target, {}),
+                                buffers = std::exchange(buffers, {})]() mutable -> Result<Pictures> {
+        if (target)
+            reel->film->Seek(*target);
+        Pictures pictures;
+        while (!pictures.isEnd && pictures.list.size() < MostAhead) {
+            Film::Picture next;
+            if (!buffers.empty()) {
+                next.texels = std::move(buffers.back());
+                buffers.pop_back();
+            }
+            pictures.isEnd = !reel->film->Next(now, next);
+            if (!pictures.isEnd)
+                pictures.list.push_back(std::move(next));
+            if (!pictures.list.empty() && pictures.list.back().time > until)
+                break;
+        }
+        return pictures;
+    });
+}
+
+} // namespace engine

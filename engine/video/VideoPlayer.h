@@ -1,0 +1,91 @@
+/// Plays a film on whatever shows sprites on the same object, and its sound through the mixer.
+#pragma once
+
+#include "engine/audio/SoundSource.h"
+#include "engine/base/Workers.h"
+#include "engine/net/Http.h"
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "engine/video/Film.h"
+
+#include <deque>
+#include <optional>
+
+namespace engine {
+
+class Texture;
+
+/// The mixer is the clock of picture and sound: both pause, seek and step together. All events come in a later frame
+/// than the call that causes them.
+class VideoPlayer : public Component {
+public:
+    VideoPlayer();
+    void Describe(Describer&);
+
+    std::string source; ///< a name in the content, or an address: http, https or file
+    bool playOnStart = false, loop = false;
+    float volume = 1, speed = 1;
+    float timeLimit = 10; ///< seconds in which the film has to be there
+    float pixelsPerUnit = 100;
+
+    /// Loads the film of `source`. Each call ends in `onPrepared` or in `onError`, unless another one follows.
+    void Prepare();
+    bool IsPrepared() const { return reel != nullptr; }
+    /// Also prepares it, if nobody has.
+    void Play();
+    void Pause();
+    /// Stands at the beginning.
+    void Stop();
+    bool IsPlaying() const { return reel && isPlaying; }
+
+    double Time() const;
+    void SetTime(double seconds);
+    double Length() const;
+    const std::shared_ptr<Texture>& Picture() const { return picture; } ///< none until it is prepared
+
+    Event<> onPrepared, onStarted, onFrameReady, onSeekCompleted;
+    Event<> onEndReached; ///< in each round of a loop
+    Event<std::string> onError;
+
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    struct Reel { ///< a film that is there
+        std::unique_ptr<Film> film;
+        AudioClipRef sound; ///< none for a silent film
+    };
+    struct Pictures {
+        std::vector<Film::Picture> list;
+        bool isEnd = false;
+    };
+
+    static Result<std::shared_ptr<Reel>> Unpack(std::string bytes);
+    bool IsLoading() const { return loading || download; }
+    void FollowLoading();
+    Result<std::shared_ptr<Reel>> TakeLoaded();
+    void Begin(std::shared_ptr<Reel> loaded);
+    void StartClock();
+    void Rewind(double seconds);
+    void NoticeEnd();
+    void TakePictures();
+    void ShowPicture();
+    void DecodeAhead();
+
+    SoundSource clock, sound; ///< the clock plays silence as long as the film
+    std::shared_ptr<Texture> picture;
+    std::shared_ptr<Reel> reel;
+    Job<std::shared_ptr<Reel>> loading; ///< from the content
+    HttpCallRef download;               ///< from an address
+    float waited = 0;
+    bool isPlaying = false, hasStarted = false, hasEnded = false;
+
+    Job<Pictures> decoding;
+    std::deque<Film::Picture> ready;
+    std::vector<std::vector<uint32_t>> buffers; ///< to be filled again
+    std::optional<double> target;               ///< where decoding has to go on after a seek
+    bool isSeeking = false, isStale = false, isAtEnd = false;
+};
+
+} // namespace engine

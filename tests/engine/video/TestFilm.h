@@ -1,0 +1,17 @@
+/// Films made while testing, whose pictures and samples tell their time.
+#pragma once
+
+#include <string>
+
+namespace engine::test {
+
+constexpr int FilmRate = 25; ///< pictures a second
+
+/// `container` is "mov" or "matroska". 64 x 64 pixels; picture and sound both count from 0 to 1 in each second.
+std::string MakeFilm(const char* container, int seconds, bool hasSound = true);
+/// The part of a second that a picture's brightness tells.
+double TimeOfPicture(int red);
+/// The same for a sample.
+constexpr double TimeOfSample(float sample) { return sample / 0.9; }
+
+} // namespace engine::test
