@@ -40,7 +40,7 @@ Ref<Camera> Canvas::UsedCamera() const
 {
     if (kind == CanvasKind::Overlay)
         return {};
-    return camera ? camera : Camera::Main();
+    return camera ? camera : Camera::Showing(GetObject().layer);
 }
 
 bool Canvas::IsRoot() const

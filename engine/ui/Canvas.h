@@ -33,7 +33,7 @@ public:
     void Describe(Describer&);
 
     CanvasKind kind = CanvasKind::Overlay;
-    Ref<Camera> camera;           ///< none: the main camera
+    Ref<Camera> camera;           ///< none: the main camera, or one that shows the layer
     float distance = 10;          ///< of a camera canvas: how far in front of the camera it stands
     bool overrideSorting = false; ///< of a canvas inside another one: takes its own sorting order
 

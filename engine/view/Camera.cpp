@@ -31,6 +31,17 @@ Ref<Camera> Camera::Main()
     return main;
 }
 
+Ref<Camera> Camera::Showing(const std::string& layer)
+{
+    Ref<Camera> found = Main();
+    if (found && !found->Shows(layer))
+        ForEachRunning<Camera>([&](Camera& camera) {
+            if (camera.Shows(layer))
+                found = &camera;
+        });
+    return found;
+}
+
 Rect Camera::PixelArea() const
 {
     const Vec2 whole = target ? Vec2{float(target->Width()), float(target->Height())} : Screen::Size();

@@ -24,6 +24,8 @@ public:
 
     /// The one whose object has the tag "MainCamera", else the first.
     static Ref<Camera> Main();
+    /// The main one if it shows the layer, else another one that does. Without any it is the main one.
+    static Ref<Camera> Showing(const std::string& layer);
 
     float Aspect() const; ///< width to height
     bool Shows(const std::string& layer) const;

@@ -25,7 +25,7 @@ public:
 
     // At once, without overlay or advertisement
     static void ChangeScene(std::string sceneName);
-    void GoToHome();
+    virtual void GoToHome();
     void GoToModeSelect();
     virtual void ReloadScene();
 

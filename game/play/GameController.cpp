@@ -53,6 +53,7 @@ DESCRIBE(GameController)
     RUNTIME(gameState, songID, isMapReady, canStartGame, isGameStarted, timeUntilMusicStart, spawnHorizonTime)
     RUNTIME(boxSpeed, timeMoving, distanceMoving, spawnedNoteCount, notesPassedCount, playerNotesPassedCount)
     RUNTIME(score, combo, missCount, perfectCount, goodCount, coolCount, badCount, tTapArea, focusedCharacter)
+    CALLABLE(DebugSkipToNextEvent, DebugSwapCharacter, DebugChangeCharacter)
     CALLABLE(PauseGame, ResumeGame, SkipTime, SeekToTime, SkipAnimation, AutoPlay, StopAutoPlay, EndSong, NextLevel)
     CALLABLE(PreviousLevel, NextLevelCorFinish, replay, OnBtnNextClick, OnBtnClearWeekClick, OnAudioOutputChanged,
              GoToHome)

@@ -235,7 +235,7 @@ public:
     virtual const Objects& GetDefaultBoxPos(bool isDownToUp, bool isOpponent);
     virtual bool IsHasNoteDownToUp();
     virtual bool IsOpNoteSameWithPlayer() { return opNoteLooksLikePlayer; }
-    virtual void DisableTouchAndMissNoteEvents() {} ///< until songs have events on notes there are none
+    virtual void DisableTouchAndMissNoteEvents(); ///< for modes in which no note may hurt
     /// Short notes, tagged ones in the order of their tags, long ones: `visit(GameObjectPool& pool, bool isLong)`.
     template<class F> void ForEachPool(F visit)
     {
@@ -431,7 +431,7 @@ public:
     virtual void NextLevel();
     virtual void StartLoadNextLevel();
     void AllowActiveScene() override;
-    virtual void GoToHome();
+    void GoToHome() override;
     virtual engine::Routine GoToHomeRoutine();
     virtual void DebugNextGame(int index); ///< counts on from the first song after the last
     virtual void ResetPlay();
@@ -480,7 +480,10 @@ public:
 
     void DebugSkipTime(float seconds);
     static void DebugSkipTimeStatic(float seconds);
+    void DebugSkipToNextEvent(); ///< of the song or of the stage, and a little before it
     void DebugGameOver();
+    void DebugSwapCharacter();   ///< the singers exchange their parts
+    void DebugChangeCharacter(); ///< others, or the player's own again, in a new play
     void DebugFreePlayGame();
     void DebugLandscapeGame();
     void DebugNoteUpGame();

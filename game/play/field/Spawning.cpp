@@ -7,9 +7,9 @@
 #include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
+#include "game/play/events/EventHandler.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
-#include "game/play/notes/INoteEvents.h"
 #include "game/stage/MapData.h"
 
 namespace rvx {
@@ -36,7 +36,7 @@ void Spawning::SpawnNotes()
 void Spawning::SpawnNote(BoxRef note)
 {
     if (note->isSkip ||
-        INoteEvents::Takes(NoteEventKind::GENERATE_NOTE, note->note_id, note->note_tag, note->mustHitSection))
+        EventHandler::Takes(NoteEventType::GENERATE_NOTE, note->note_id, note->note_tag, note->mustHitSection))
         return;
     if (note->note_id < 0)
         return DebugLog::Log("Anim index error {}", note->note_id);

@@ -5,6 +5,7 @@
 #include "engine/object/World.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
+#include "game/play/events/DataEventHandler.h"
 #include "game/play/field/Movement.h"
 #include "game/play/field/Spawning.h"
 #include "game/play/music/MusicController.h"
@@ -65,6 +66,20 @@ void GameController::DebugSkipTimeStatic(float seconds)
 {
     if (THIS)
         THIS->SkipTime(seconds);
+}
+
+void GameController::DebugSkipToNextEvent()
+{
+    const Ref<DataEventHandler> events = mapData ? mapData->GetObject().Get<DataEventHandler>() : nullptr;
+    const NoteEventData* event = events ? events->GetNextEvent() : nullptr;
+    if (!event)
+        return;
+    const float now = GetSongPosition();
+    float next = DataEventHandler::MomentOf(*event);
+    for (const Ref<TimeMusicTrigger>& trigger : FindAll<TimeMusicTrigger>())
+        if (trigger->TimeTrigger() > now)
+            next = std::min(next, trigger->TimeTrigger());
+    DebugSkipTime(next - now - events->TimeOffsetEventSkip());
 }
 
 // Back after a fright

@@ -10,8 +10,8 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"
+#include "game/play/events/EventHandler.h"
 #include "game/play/judging/Touching.h"
-#include "game/play/notes/INoteEvents.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/stage/MapData.h"
 
@@ -199,7 +199,7 @@ bool BoxBase::touchedBox()
     if (isTouched)
         return false;
     gameController->TruePressButton(isOpponent);
-    const bool hurts = INoteEvents::Takes(NoteEventKind::TOUCHED_NOTE, animIndex, noteTag, !isOpponent);
+    const bool hurts = EventHandler::Takes(NoteEventType::TOUCHED_NOTE, animIndex, noteTag, !isOpponent);
     if (!hurts)
         gameController->HandleTouchSuccessNote(this);
     if (icon)
@@ -294,7 +294,7 @@ bool BoxBase::HasFeedback() const { return !isOpponent || gameController->isTwoJ
 void BoxBase::OnPassedTouchArea()
 {
     if (isTouched || !gameController->isPlaying() || isOpponent || !IsMustTouch() ||
-        INoteEvents::Takes(NoteEventKind::MISS_NOTE, animIndex, noteTag, true))
+        EventHandler::Takes(NoteEventType::MISS_NOTE, animIndex, noteTag, true))
         return;
     const int configured = int(gameController->damageReceivedWhenMissNote);
     const int damage = gameController->damageReceivedWhenMissNote > 0 ? configured

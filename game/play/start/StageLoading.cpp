@@ -9,6 +9,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/events/DataEventHandler.h"
 #include "game/play/start/StartUp.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -62,6 +63,7 @@ static void TakeMusic(MapData& to, const MapData& from)
     to.noteDatas = from.noteDatas;
     to.voiceData = from.voiceData;
     to.noteMappingData = from.noteMappingData;
+    DataEventHandler::TakeFiles(to.GetObject(), from.GetObject());
 }
 
 Routine StartUp::LoadStage(SongRef song)

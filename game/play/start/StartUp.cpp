@@ -12,6 +12,7 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/PlayPorts.h"
+#include "game/play/events/DataEventHandler.h"
 #include "game/play/field/Movement.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
@@ -165,6 +166,7 @@ void StartUp::PrepareField()
     Level().mapPreloadId.clear();
     play.ApplyDifficultyConfig(Level().gameDifficultMode);
     play.healthBar->onDie.Add(&play, [this] { play.PreGameOver(); });
+    DataEventHandler::Enter(play.mapData->GetObject());
     // The stage knows its own; the display and the field have some too.
     play.mapData->listGameHealthChangeHandlers = FindAll<GameHealthChangeEventHandler>(true);
     play.healthBar->Reset(play.mapData);

@@ -1,6 +1,6 @@
+#include "game/play/events/EventHandler.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/judging/LaneKeys.h"
-#include "game/play/notes/INoteEvents.h"
 #include "tests/game/play/NoteField.h"
 
 using namespace engine;
@@ -232,10 +232,15 @@ TEST_F(NoteField, KeysAreFingers)
 
 TEST_F(NoteField, ANoteThatHurtsIsNoHitAndNoMiss)
 {
-    struct Hurting : Managed, INoteEvents {
-        bool HandleNote(NoteEventKind, int, std::string_view tag, bool) override { return tag == "hurt"; }
-    } events;
-    INoteEvents::current = &events;
+    Ref<EventHandler> events = CreateObject("Events")->Add<EventHandler>();
+    for (NoteEventType type : {NoteEventType::TOUCHED_NOTE, NoteEventType::MISS_NOTE}) {
+        auto item = std::make_shared<NoteEventItem>();
+        item->eventType = type;
+        item->noteID = NoteEventItem::ID_FOR_ALL_NOTE;
+        item->noteTag = "hurt";
+        item->mustHitSection = true;
+        events->noteEvents.push_back(item);
+    }
     Ref<BoxBase> touched = Note(0, 0), passed = Note(1, 0);
     touched->noteTag = passed->noteTag = "hurt";
     Tap(0);

@@ -27,7 +27,7 @@ protected:
         rvx::GameConfig::DELAY_TIME_PLAY_MUSIC = rvx::GameConfig::DELAY_TIME_CUSTOM_DEFAULT = 0;
         if (!rvx::LevelController::ins)
             CreateObject("LevelController")->Add<rvx::LevelController>();
-        AddClickSong();
+        AddSong("click");
     }
     ~SongPlay() override
     {
@@ -44,10 +44,13 @@ protected:
     /// Up to the first frame in which the song is played.
     engine::Ref<rvx::GameController> Start(const char* song, rvx::Difficulty difficulty = rvx::Difficulty::normal)
     {
+        const bool isOurs = clicks->Files().Has(song + std::string(".template"));
+        if (isOurs && song != std::string_view("click"))
+            AddSong(song);
         Level().gameDifficultMode = difficulty;
         Level().StartGame(rvx::GameMode::FreePlay, song, false);
-        if (song == std::string_view("click"))
-            rvx::AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+        if (isOurs)
+            rvx::AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong(song), clicks);
         engine::LoadScene("Game");
         Frames(2);
         play = engine::FindFirst<rvx::GameController>();
@@ -81,14 +84,13 @@ protected:
 
     engine::Ref<rvx::GameController> play;
 
-private:
-    void AddClickSong()
+    static void AddSong(const char* id, rvx::SongGameType type = rvx::SongGameType::RVX)
     {
         using namespace engine;
         auto song = std::make_shared<rvx::Song>();
-        song->id = "click";
+        song->id = id;
         song->songName = "Click";
-        song->gameType = rvx::SongGameType::RVX;
+        song->gameType = type;
         song->isIncludeInBuild = false;
         song->hasVocal = false;
         Level().listAllSongs.push_back(song);
@@ -96,8 +98,6 @@ private:
     }
 
     TestFolder folder;
-
-protected:
     std::shared_ptr<engine::Package> clicks = std::make_shared<engine::Package>(
         "click", engine::FilesBelow(engine::SourceFolder() + "/tests/data/songs/click"), engine::Package::Trust::Ours);
 };

@@ -1,0 +1,110 @@
+#include "game/play/container/GameContainerController.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/scene/Scenes.h"
+#include "game/ads/AdsManager.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/data/DebugLog.h"
+#include "game/levels/LevelController.h"
+#include "game/play/PlayPorts.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/loading/ScreenReady.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(GameContainerController)
+{
+    BASES(SceneController)
+    RUNTIME(isMapReady)
+    CALLABLE(GoToHome)
+}
+
+void GameContainerController::OnStarted()
+{
+    const SongRef song = LevelController::ins ? LevelController::ins->GetCurrentSong() : SongRef();
+    if (!song)
+        return LogError("There is no song to play");
+    AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({song->id});
+    StartLoadLevel(song);
+    AudioManager2::Instance().StopBGM();
+    LogGASongStart(song->id);
+    if (AdsManager::ins && AdsManager::ins->IsBannerNoRefreshInGameEnable())
+        AdsManager::ins->showBannerView(false);
+}
+
+void GameContainerController::StartLoadLevel(SongRef song)
+{
+    Start(this, PrepareLevel(song));
+    if (IPlayCounter::current)
+        IPlayCounter::current->CountPlay(song->id);
+}
+
+Routine GameContainerController::PrepareLevel(SongRef song)
+{
+    isMapReady = false;
+    AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
+    co_await delivery.CheckAndDownloadMap(song, false, false);
+    DebugLog::Log("Load time CheckAndDownloadMap in game : {}",
+                  float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
+    const Ref<Object> map = delivery.GetMap(*song);
+    if (!map)
+        co_return OnMapNotFound(song);
+    Instantiate(map, &GetObject())->SetActive(true);
+    ScreenReady();
+    isMapReady = true;
+}
+
+/// The message leads home.
+void GameContainerController::OnMapNotFound(SongRef song)
+{
+    LogError("Map is not found from downloaded asset {}", song->id);
+    ScreenReady();
+    DownloadSongFailPopup(*song);
+}
+
+void GameContainerController::GoToHome()
+{
+    if (std::exchange(isLeaving, true))
+        return;
+    AudioManager2::Instance().StopBGM();
+    SceneLoadingIcon::Instance()->StartLoading();
+    if (AdsManager::ins)
+        AdsManager::ins->showBannerView(false);
+    Start(this, GoHomeRoutine());
+}
+
+Routine GameContainerController::GoHomeRoutine()
+{
+    co_await SecondsReal(SceneLoadingIcon::Instance()->AnimTime());
+    ShowAdBefore(true, [] { ChangeScene(SCENE_MODE_SELECT()); }); // which stands upright
+}
+
+static std::string EventId(const std::string& songId)
+{
+    return fmt::format("{}_song_index_{}", NameOf(LevelController::ins->gameMode), songId);
+}
+
+void GameContainerController::LogGASongStart(const std::string& songId)
+{
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionStart(EventId(songId));
+}
+
+void GameContainerController::LogGASongComplete(const std::string& songId, int score)
+{
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionComplete(EventId(songId), score);
+}
+
+void GameContainerController::LogGASongFail(const std::string& songId, int score)
+{
+    AnalyticsHub::Instance().CustomGameEvents->ProgressionFail(EventId(songId), score);
+}
+
+} // namespace rvx

@@ -1,0 +1,194 @@
+#include "game/play/events/DataEventHandler.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+#include "game/chart/events/EventImport.h"
+#include "game/chart/events/LuaEventScriptConverter.h"
+#include "game/core/FrameOrder.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/events/EventHandler.h"
+#include "game/play/music/MusicController.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(DataEventHandler)
+{
+    OPEN_CLASS()
+    FIELDS(listNoteEvents, asset, isConvertEventV1ToV2, eventJsonV2, eventLua, listBPMChanged, isShakePostion)
+    FIELDS(isShakeRotation, isShakeScale, testGameConfig)
+    RUNTIME(listNoteEventsDataRuntime)
+    CALLABLE(TriggerEvent, SkipEventToTime)
+    ORDER(FrameOrder::Beats)
+}
+
+// What happens
+
+void DataEventHandler::Enter(Object& stage)
+{
+    Ref<DataEventHandler> events = stage.GetInChildren<DataEventHandler>(true);
+    if (!events)
+        events = ins;
+    if (!events || !EventHandler::ins)
+        return;
+    ins = events;
+    events->PrepareEvents();
+    EventHandler::ins->AppendNoteEventListener(events->listNoteEvents);
+}
+
+void DataEventHandler::TakeFiles(Object& stage, const Object& from)
+{
+    const Ref<DataEventHandler> source = from.GetInChildren<DataEventHandler>(true);
+    Ref<DataEventHandler> events = stage.GetInChildren<DataEventHandler>(true);
+    if (!events && source)
+        events = stage.Add<DataEventHandler>();
+    if (!events)
+        return;
+    events->asset = source ? source->asset : nullptr;
+    events->isConvertEventV1ToV2 = source && source->isConvertEventV1ToV2;
+    events->eventJsonV2 = source ? source->eventJsonV2 : nullptr;
+    events->eventLua = source ? source->eventLua : nullptr;
+    events->listBPMChanged = source ? source->listBPMChanged : std::vector<BPMInfo>();
+}
+
+/// From the items, else from the files.
+void DataEventHandler::PrepareEvents()
+{
+    ExportNoteEventData();
+    if (!listNoteEventsDataRuntime.empty())
+        return;
+    ExportNoteEventDataFromJson();
+    ListenToAll();
+}
+
+void DataEventHandler::ExportNoteEventData()
+{
+    std::vector<NoteEventData>& events = listNoteEventsDataRuntime;
+    for (const NoteEventItemRef& item : listNoteEvents) {
+        if (!item)
+            continue;
+        if (item->noteTag.empty() && item->eventType == NoteEventType::DATA_MUSIC_TRIGGER)
+            item->UpdateNoteTag(); // two items with one tag would both do what the first does
+        const SongEvent event{item->noteID,     item->noteTag,    item->eventName,     item->eventData1,
+                              item->eventData2, item->eventData3, item->mustHitSection};
+        for (float time : item->startTimes)
+            events.emplace_back(event, time);
+        for (int step : item->curSteps)
+            events.emplace_back(event, -1.0f, step);
+        for (int beat : item->curBeats)
+            events.emplace_back(event, -1.0f, -1, beat);
+    }
+    std::ranges::stable_sort(events, {}, &NoteEventData::startTime);
+}
+
+void DataEventHandler::ExportNoteEventDataFromJson()
+{
+    auto add = [this](std::vector<NoteEventData> events) {
+        std::ranges::move(events, std::back_inserter(listNoteEventsDataRuntime));
+    };
+    if (asset)
+        add(EventsOfChart(*asset, isConvertEventV1ToV2));
+    if (eventJsonV2)
+        add(EventsOfFile(*eventJsonV2));
+    if (eventLua)
+        add(LuaEventScriptConverter(listBPMChanged, eventLua->name).Convert(eventLua->text));
+}
+
+/// A stage need not know the events of a song: for those it has no item for, their names say what they do.
+void DataEventHandler::ListenToAll()
+{
+    for (const NoteEventData& event : listNoteEventsDataRuntime) {
+        const bool isKnown = std::ranges::any_of(listNoteEvents, [&](const NoteEventItemRef& item) {
+            return item && item->Matches(NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag, event.mustHitSection);
+        });
+        if (isKnown)
+            continue;
+        auto item = std::make_shared<NoteEventItem>(event);
+        if (item->triggerType != NoteTriggerType::None)
+            listNoteEvents.push_back(std::move(item));
+    }
+}
+
+// While the song is played
+
+void DataEventHandler::OnFrame()
+{
+    const Ref<GameController> play = GameController::THIS;
+    const bool hasMusic = play && play->isPlaying() && play->timeUntilMusicStart <= 0; // before it, notes travel
+    if (hasMusic && !listNoteEvents.empty())
+        TriggerEvent(play->musicController->GetCurrentTimePlay());
+}
+
+static Ref<MusicController> Clock()
+{
+    return GameController::THIS ? GameController::THIS->musicController : Ref<MusicController>();
+}
+
+float DataEventHandler::MomentOf(const NoteEventData& event)
+{
+    const Ref<MusicController> clock = Clock();
+    if (event.startTime >= 0 || !clock)
+        return event.startTime;
+    const float step = float(event.curStep >= 0 ? event.curStep : event.curBeat * 4);
+    const bool changes = clock->levelData && !clock->levelData->listBPMChanged.empty();
+    const float time = changes ? TimeOfStep(clock->levelData->listBPMChanged, step) : step * clock->stepCrochet();
+    return std::isfinite(time) ? time : 0;
+}
+
+std::vector<NoteEventData*> DataEventHandler::DueAt(float time)
+{
+    std::vector<NoteEventData*> due;
+    const Ref<MusicController> clock = Clock();
+    if (!clock)
+        return due;
+    for (NoteEventData& event : listNoteEventsDataRuntime)
+        if (!event.isTrigger && ((event.startTime >= 0 && event.startTime <= time) ||
+                                 (event.curStep >= 0 && event.curStep <= clock->currentStep) ||
+                                 (event.curBeat >= 0 && event.curBeat <= clock->currentBeat)))
+            due.push_back(&event);
+    if (due.size() > 1)
+        std::ranges::stable_sort(due, {}, [](const NoteEventData* event) { return MomentOf(*event); });
+    return due;
+}
+
+void DataEventHandler::TriggerEvent(float time)
+{
+    if (!EventHandler::ins)
+        return;
+    for (NoteEventData* event : DueAt(time))
+        if (!event->isTrigger) // one before it may have jumped on in the song
+            FireEvent(*event);
+}
+
+/// Whoever doesn't want flashes misses these.
+void DataEventHandler::FireEvent(NoteEventData& event)
+{
+    event.MarkDone();
+    if (SettingController::isFlashLightEnable || ToLower(event.eventName).find("flash") == std::string::npos)
+        EventHandler::ins->HandleEvent(NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag, event.mustHitSection);
+}
+
+void DataEventHandler::SkipEventToTime(float time)
+{
+    for (NoteEventData* event : DueAt(time))
+        event->MarkDone();
+}
+
+const NoteEventData* DataEventHandler::GetNextEvent() const
+{
+    const std::vector<std::string> none, &passedOver = testGameConfig ? testGameConfig->skipEventList : none;
+    const NoteEventData* next = nullptr;
+    for (const NoteEventData& event : listNoteEventsDataRuntime)
+        if (!event.isTrigger && std::ranges::find(passedOver, event.eventName) == passedOver.end() &&
+            (!next || MomentOf(event) < MomentOf(*next)))
+            next = &event;
+    return next;
+}
+
+} // namespace rvx

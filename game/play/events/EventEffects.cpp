@@ -1,0 +1,141 @@
+#include "game/play/events/EventEffects.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "game/chart/events/NoteEventItem.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/camera/CameraWork.h"
+#include "game/play/events/DataEventHandler.h"
+#include "game/play/events/StageRoles.h"
+#include "game/play/field/FieldLayout.h"
+#include "game/play/field/Movement.h"
+#include "game/play/music/MusicController.h"
+#include "game/stage/MapData.h"
+#include "game/ui/animation/TextAnimation.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+float NumberOr(const std::string& text, float otherwise) { return ParseFloat(text).value_or(otherwise); }
+
+void AddCameraZoom(GameController& play, const NoteEventItem& item)
+{
+    play.cameraWork.AddCameraZoom(NumberOr(item.mappingEventData1, 0.015f), NumberOr(item.mappingEventData2, 0),
+                                  NumberOr(item.mappingEventData3, play.musicController->timePerBeat));
+}
+
+void SetCamZoom(GameController& play, const NoteEventItem& item)
+{
+    play.cameraWork.SetCameraZoom(NumberOr(item.mappingEventData1, 1),
+                                  NumberOr(item.mappingEventData2, play.musicController->timePerBeat),
+                                  ParseEase(item.mappingEventData3, true));
+}
+
+void AddMapZoom(GameController& play, const NoteEventItem& item)
+{
+    const float back = NumberOr(item.mappingEventData2, 0.03f);
+    play.fieldLayout.SetMapZoom(NumberOr(item.mappingEventData1, 0.015f) - back / (back + 1),
+                                play.musicController->timePerBeat);
+}
+
+void ChangeScrollSpeed(GameController& play, const NoteEventItem& item)
+{
+    play.movement.ChangeScrollSpeed(NumberOr(item.mappingEventData1, 1), NumberOr(item.mappingEventData2, 0));
+}
+
+void ScreenShake(GameController& play, const NoteEventItem& item)
+{
+    const Ref<DataEventHandler> stage = DataEventHandler::ins;
+    play.cameraWork.ScreenShake(item.mappingEventData1, item.mappingEventData2, !stage || stage->isShakePostion,
+                                stage && stage->isShakeRotation, stage && stage->isShakeScale);
+}
+
+void PlayAnimation(GameController& play, const NoteEventItem& item)
+{
+    // Unknown numbers mean the opponent.
+    const CharacterRole role = CharacterRole(Character::GetCharacterType(item.mappingEventData2));
+    const Ref<Character> singer = (*play.mapData).*StageRole(role).singer;
+    if (singer)
+        singer->PlayAnimationByName(item.mappingEventData1);
+    else
+        LogWarning("Can not find character to play animation");
+}
+
+/// Whoever comes stands on the stage already, hidden, among those of the same part.
+void ChangeCharacter(GameController& play, const NoteEventItem& item)
+{
+    const int role = Character::GetCharacterType(item.mappingEventData1);
+    if (role < int(CharacterRole::Boyfriend) || role > int(CharacterRole::Girlfriend))
+        return;
+    const std::string name = Character::GetCharacterName(item.mappingEventData2);
+    const auto isCalled = [&](const Ref<Character>& singer) {
+        return singer && Character::GetCharacterName(singer->GetObject().name) == name;
+    };
+    MapData& stage = *play.mapData;
+    const StageRole part{CharacterRole(role)};
+    const Ref<Character> present = stage.*part.singer;
+    if (!present || isCalled(present))
+        return;
+    MapData::Characters& all = stage.*part.all;
+    if (std::ranges::find(all, present) == all.end())
+        all.push_back(present);
+    const auto next = std::ranges::find_if(all, isCalled);
+    if (next == all.end())
+        return DebugLog::Log("Can not find character name {}", name);
+    const Ref<Character> coming = *next;
+    coming->GetObject().SetActive(true);
+    coming->SetAlpha(present->GetAlpha());
+    present->GetObject().SetActive(false);
+    (stage.*part.change)(&coming->GetObject());
+}
+
+/// In the player's language, if the stage has it.
+const std::string& WordsOf(const NoteEventItem& item)
+{
+    const size_t language = size_t(std::max(0, int(SettingController::CurrentLanguage)));
+    const bool isTranslated = GameConfig::SETTING_LANGUAGE_ENABLE > 0 && language < item.mappingEventData2List.size();
+    return isTranslated ? item.mappingEventData2List[language] : item.mappingEventData2;
+}
+
+void ShowLyric(GameController& play, const NoteEventItem& item)
+{
+    Object& stage = play.mapData->GetObject();
+    Ref<TextAnimation> target;
+    if (!item.mappingEventData1.empty())
+        if (const Ref<Object> place = stage.Find(item.mappingEventData1))
+            target = place->Get<TextAnimation>();
+    if (!target)
+        target = stage.GetInChildren<TextAnimation>(true);
+    if (!target)
+        return LogWarning("Can not find TextAnimation component InGameShowText");
+    std::string color = item.mappingEventData3;
+    std::erase(color, '"');
+    target->Play(color.empty() ? WordsOf(item) : "<color=#" + color + ">" + WordsOf(item) + "</color>");
+}
+
+using Effect = void (*)(GameController&, const NoteEventItem&);
+/// In the order of NoteTriggerType.
+constexpr Effect Effects[] = {nullptr,     AddCameraZoom,     PlayAnimation, ChangeCharacter, ShowLyric,
+                              ScreenShake, ChangeScrollSpeed, AddMapZoom,    SetCamZoom};
+
+} // namespace
+
+void PerformEvent(GameController& play, NoteEventItem& item)
+{
+    const bool isFlash =
+        item.noteTag.find("Flash") != std::string::npos || item.noteTag.find("flash") != std::string::npos;
+    if (!isFlash || SettingController::IsShowNoteSplash)
+        item.onTrigger();
+    if (const size_t kind = size_t(item.triggerType); kind < std::size(Effects) && Effects[kind] && play.mapData)
+        Effects[kind](play, item);
+}
+
+} // namespace rvx

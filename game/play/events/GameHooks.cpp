@@ -1,0 +1,99 @@
+// What clips do beyond the stage: where the game goes on, what the player has reached, sounds and advertisements.
+#include "engine/object/NamedCall.h"
+#include "engine/object/World.h"
+#include "game/ads/AdsManager.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/GameActivity.h"
+#include "game/levels/LevelController.h"
+#include "game/play/events/AnimationTool.h"
+#include "game/play/events/HookTools.h"
+#include "game/progress/GameActivityCenter.h"
+#include "game/sound/AudioManager2.h"
+
+namespace rvx {
+
+using namespace engine;
+
+void AnimationTool::NextLevel()
+{
+    if (const Ref<GameController> play = PresentPlay())
+        play->NextLevel();
+    else if (LevelController::ins)
+        LevelController::ins->GoToLevel(LevelController::ins->currentSongId + 1);
+}
+
+void AnimationTool::GoToHome()
+{
+    WithPlay([](GameController& play) { play.GoToHome(); });
+}
+
+void AnimationTool::GoToLevel(int index)
+{
+    if (LevelController::ins)
+        LevelController::ins->GoToLevel(index);
+}
+
+void AnimationTool::GoToLevel(Text songId)
+{
+    if (LevelController::ins)
+        LevelController::ins->GoToLevel(songId);
+}
+
+void AnimationTool::SetGameModeFreePlay()
+{
+    if (LevelController::ins)
+        LevelController::ins->SetGameMode(GameMode::FreePlay);
+}
+
+void AnimationTool::UnlockWeekStoryMode(Text weekId)
+{
+    PlayerDataPrefs::SetWeekUnlocked(GameMode::StoryMode, weekId, 1);
+}
+
+void AnimationTool::UnlockWeekStoryModeNoteUp(Text weekId)
+{
+    PlayerDataPrefs::SetWeekUnlocked(GameMode::StoryModeNoteUp, weekId, 1);
+}
+
+void AnimationTool::ChangeListSongWeekStoryMode(Text weekAndSongs)
+{
+    const Ref<LevelController> level = LevelController::ins;
+    if (!level || !level->IsStoryMode())
+        return;
+    level->ChangeListSongWeek(weekAndSongs);
+    level->needUpdateListSong = true;
+}
+
+void AnimationTool::FireActionEvent(AssetRef<ActionEvent> event)
+{
+    if (event)
+        GameActivityCenter::Instance().PushActivity(std::make_shared<ActionEventActivity>(std::move(event)));
+}
+
+void AnimationTool::PlaySound(AudioClipRef clip) { AudioManager2::Instance().PlaySFX(std::move(clip), ""); }
+
+void AnimationTool::PlayBGMusic(AudioClipRef clip)
+{
+    if (clip)
+        AudioManager2::Instance().PlayBGMusic(std::move(clip), true);
+    else
+        StopBGMusic();
+}
+
+void AnimationTool::StopBGMusic() { AudioManager2::Instance().StopBGM(); }
+
+void AnimationTool::ShowAds(bool isMain)
+{
+    if (AdsManager::ins)
+        AdsManager::ins->ShowAdsAndLoading(isMain);
+}
+
+/// The mode of texts stands far above, if there is one in the scene.
+void AnimationTool::ShowTextGameController(int value)
+{
+    if (const ClassInfo* mode = FindClass("TextGameController"))
+        if (const Ref<Component> controller = FindFirst(*mode))
+            CallByName(controller->GetObject(), "Play", value);
+}
+
+} // namespace rvx

@@ -1,0 +1,33 @@
+// For testers: other singers without the way through the menus.
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/DebugLog.h"
+#include "game/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/stage/MapData.h"
+
+namespace rvx {
+
+void GameController::DebugSwapCharacter()
+{
+    LevelController::ins->isSwapCharacter = !LevelController::ins->isSwapCharacter;
+    mapData->SwapCharacter();
+}
+
+void GameController::DebugChangeCharacter()
+{
+    static bool isDebugCharacterRandomized = false;
+    static int debugRandomCharacterIndex = 0;
+    if (std::exchange(isDebugCharacterRandomized, !isDebugCharacterRandomized)) {
+        ApplicationStorageFactory::Instance().PlayerSettingStorage.ClearInUseCharacters();
+    } else {
+        DebugLog::Log("Random character index {}", debugRandomCharacterIndex++);
+        SelectedCharacterResource& selected = SelectedCharacterResource::Instance();
+        selected.RandomBoyfriendSelect(debugRandomCharacterIndex);
+        selected.RandomGirlfriendSelect(debugRandomCharacterIndex);
+        selected.RandomOPSelect(debugRandomCharacterIndex);
+    }
+    ReloadScene();
+}
+
+} // namespace rvx
