@@ -94,7 +94,7 @@ private:
         copy->tag = source.tag;
         copy->layer = source.layer;
         copy->activeSelf = source.activeSelf;
-        copy->transform.position = source.transform.LocalPosition();
+        copy->transform.position = source.transform.position; // that of a rectangle follows from its new parent
         copy->transform.rotation = source.transform.rotation;
         copy->transform.scale = source.transform.scale;
         if (const RectShape* shape = source.transform.Shape())

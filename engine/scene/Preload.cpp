@@ -175,10 +175,6 @@ void Preload::WantValue(Package& source, const Node& value, const ValueType& typ
         if (isPath)
             WantResource(source.SourceOf(value.text), *type.resource, value.text);
         return;
-    case Kind::Asset:
-        if (isPath)
-            WantFile(source.SourceOf(value.text), value.text + ".asset");
-        return;
     case Kind::Reference:
         if (isPath)
             WantTemplate(source.SourceOf(value.text), value.text);
@@ -187,6 +183,13 @@ void Preload::WantValue(Package& source, const Node& value, const ValueType& typ
         for (const Node& element : value.fields)
             WantValue(source, element, type.element());
         return;
+    case Kind::Asset:
+        if (value.kind != Node::Kind::Record) {
+            if (isPath)
+                WantFile(source.SourceOf(value.text), value.text + ".asset");
+            return;
+        }
+        [[fallthrough]];
     case Kind::Record:
     case Kind::Owned:
         if (const ClassInfo* info = value.text.empty() ? &type.classInfo() : FindClass(value.text))

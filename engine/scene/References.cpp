@@ -98,6 +98,8 @@ bool FieldReader::ReadAsset(const Node& node, const ValueType& type, void* value
 {
     if (IsNone(node))
         return type.setPointee(value, nullptr, nullptr), true;
+    if (node.kind == Node::Kind::Record)
+        return ReadOwned(node, type, value);
     const std::string* path = TextOf(node);
     if (!path)
         return false;

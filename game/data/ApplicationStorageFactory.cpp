@@ -10,7 +10,7 @@ ApplicationStorageFactory& ApplicationStorageFactory::Instance()
 
 std::vector<const NonVolatineStorage*> ApplicationStorageFactory::EnumerateStorages() const
 {
-    return {&PlayerSettingStorage, &GameModeStorage};
+    return {&ChallengeStorage, &AchievementStorage, &PlayerSettingStorage, &GameModeStorage};
 }
 
 } // namespace rvx

@@ -2,6 +2,8 @@
 /// A new one gets a member here, and a place in EnumerateStorages.
 #pragma once
 
+#include "game/data/AchievementProgressStore.h"
+#include "game/data/ChallengeStorage.h"
 #include "game/data/GameModeStorage.h"
 #include "game/data/PlayerSettingStorage.h"
 #include "game/data/files/FileStorage.h"
@@ -12,6 +14,8 @@ class ApplicationStorageFactory {
 public:
     static ApplicationStorageFactory& Instance();
 
+    rvx::ChallengeStorage ChallengeStorage;
+    AchievementProgressStore AchievementStorage;
     rvx::PlayerSettingStorage PlayerSettingStorage;
     rvx::GameModeStorage GameModeStorage;
     FileStorage DeviceStorage; ///< files; not asked by backups

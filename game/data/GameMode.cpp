@@ -4,9 +4,13 @@
 
 namespace rvx {
 
-DESCRIBE_ENUM(GameMode, FreePlay, StoryMode, EventMode, Challenge, BrindleFreePlay, FreePlayShottingGame, CharacterTest,
-              FreePlayNoteUp, StoryModeNoteUp, TwoJivler, Food, CharacterTestV2, FreePlayLandscape,
-              FreePlayNoteUpLandscape, PracticeFreePlay, FreePlayHtml5)
+// With the names that players read.
+DESCRIBE_ENUM_TEXTS(GameMode, (FreePlay, "FREE PLAY"), (StoryMode, "STORY"), (EventMode, "EVENT"),
+                    (Challenge, "CHALLENGE"), (BrindleFreePlay, "BRINDLE"), (FreePlayShottingGame, "SHOOTING"),
+                    (CharacterTest, "SINGER TEST"), (FreePlayNoteUp, "NOTE UP"), (StoryModeNoteUp, "STORY NOTE UP"),
+                    (TwoJivler, "TWO PLAYERS"), (Food, "FOOD"), (CharacterTestV2, "SINGER TEST"),
+                    (FreePlayLandscape, "LANDSCAPE"), (FreePlayNoteUpLandscape, "LANDSCAPE NOTE UP"),
+                    (PracticeFreePlay, "PRACTICE"), (FreePlayHtml5, "WEB GAMES"))
 DESCRIBE_ENUM(Difficulty, easy, normal, hard, hell)
 DESCRIBE_ENUM(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)
 

@@ -81,6 +81,13 @@ static const std::string& EntryOfLanguage(const std::vector<std::string>& list)
 const std::string& SettingController::CurrentLanguageName() { return EntryOfLanguage(GameConfig::LANGUAGES_NAME); }
 const std::string& SettingController::CurrentLanguageCode() { return EntryOfLanguage(GameConfig::LANGUAGES_CODE); }
 
+const std::string& SettingController::InCurrentLanguage(const std::vector<std::string>& texts,
+                                                        const std::string& fallback)
+{
+    const size_t index = size_t(int(CurrentLanguage));
+    return GameConfig::SETTING_LANGUAGE_ENABLE != 0 && index < texts.size() ? texts[index] : fallback;
+}
+
 void SettingController::SettingDefaultLanguage()
 {
     if (StoredSettings().Has("CurrentLanguage"))

@@ -5,6 +5,9 @@
 #include "engine/object/Event.h"
 #include "game/data/StoredValue.h"
 
+#include <string>
+#include <vector>
+
 namespace rvx {
 
 struct SettingController {
@@ -64,6 +67,8 @@ struct SettingController {
     static constexpr Number CurrentLanguage{"CurrentLanguage", 1};
     static const std::string& CurrentLanguageName();
     static const std::string& CurrentLanguageCode();
+    /// Of texts that stand in this order; the other one while there is none for the language, or no choice.
+    static const std::string& InCurrentLanguage(const std::vector<std::string>& texts, const std::string& fallback);
     /// At the first start the language is the system's; a choice is never replaced.
     static void SettingDefaultLanguage();
 

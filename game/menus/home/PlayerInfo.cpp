@@ -63,11 +63,6 @@ static void GrantCoins()
     Analytics::Design("Coin:GetMore:WatchAds");
 }
 
-static void TellNoAds()
-{
-    ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
-}
-
 static void WatchForCoins()
 {
     if (!AdsManager::ins)

@@ -57,6 +57,7 @@ public:
 protected:
     virtual engine::Routine PlayResult(); ///< the reveal
     virtual void SetupButtons();
+    void ShowCoins();
 
 private:
     // Opening.cpp
@@ -69,7 +70,6 @@ private:
 
     // Reveal.cpp
     void ShowFigures();
-    void ShowCoins();
     void PlayCoinBonusAnimation();
     void PlayBoostedCoinAnimation();
     void ShowRecommendSongs(const Song& played);

@@ -6,7 +6,6 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "game/ads/AdsManager.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
@@ -109,7 +108,7 @@ void CoinRewardInfo::OnBoostCoinSuccess()
 
 void CoinRewardInfo::OnBoostCoinFail()
 {
-    ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
+    TellNoAds();
     OnBoostCoinSkip();
 }
 

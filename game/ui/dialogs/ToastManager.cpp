@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/ui/KeptTemplate.h"
 
 namespace rvx {
@@ -24,6 +25,11 @@ void ToastManager::showToast(std::string_view text, int, OwnedCall onDone)
     toast->transform.SetLocalScale({1, 1, 1});
     toast->transform.SetPosition({});
     toast->Get<Toast>()->showToast(this, text, std::move(onDone));
+}
+
+void TellNoAds()
+{
+    ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
 }
 
 } // namespace rvx

@@ -22,4 +22,7 @@ private:
     engine::Ref<engine::Object> holder; ///< kept across scenes, so toasts go on in the next one
 };
 
+/// Why nothing is offered for an advertisement now.
+void TellNoAds();
+
 } // namespace rvx

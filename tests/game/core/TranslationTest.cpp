@@ -8,6 +8,7 @@
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
+#include "game/progress/achievements/AchievementCollection.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
 
@@ -226,5 +227,27 @@ TEST(Translations, HaveARowForEachTranslatedLabel)
                 const std::string& text = translated->OriginText();
                 EXPECT_TRUE(text.empty() || table.contains(text)) << path << ": no row for \"" << text << '"';
             }
+    }
+}
+
+TEST(Translations, TellOfAllAchievements)
+{
+    auto collection = Resources::Load<AchievementCollection>("achievements/AchievementCollection");
+    ASSERT_TRUE(collection);
+    std::set<std::string> ids;
+    auto check = [](const std::string& id, const std::string& english, const std::vector<std::string>& texts) {
+        ASSERT_EQ(texts.size(), GameConfig::LANGUAGES_CODE.size()) << id;
+        EXPECT_EQ(texts[English], english) << id;
+        for (const std::string& text : texts) {
+            EXPECT_EQ(MarksOf(text), MarksOf(english)) << text;
+            EXPECT_EQ(MissingLetters(text), "") << text;
+        }
+    };
+    for (const AchievementRef& achievement : collection->allAchievements) {
+        EXPECT_TRUE(ids.insert(achievement->id).second) << achievement->id << " is there twice";
+        EXPECT_FALSE(achievement->title.empty() || !achievement->icon) << achievement->id;
+        check(achievement->id, achievement->content, achievement->contents);
+        for (const auto& reward : achievement->rewards)
+            check(reward->id, reward->description, reward->descriptions);
     }
 }

@@ -42,11 +42,13 @@ protected:
         recorder = CreateObject("Recorder")->Add<Recorder>();
         KeepAcrossScenes(&recorder->GetObject());
         PlayerDataPrefs::SetPlayerCoin(100);
+        GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED = 0; // only what the plays themselves bring
     }
     ~Ending() override
     {
         DestroyNow(&recorder->GetObject());
         GameConfig::AUTO_PLAY = false;
+        GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED = 1;
     }
 
     bool HasResult()

@@ -2,9 +2,11 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/songs/SongDataLoaderController.h"
+#include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/achievements/AchievementListController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
@@ -34,6 +36,14 @@ TEST_P(MenuPictures, NothingIsMissing)
     takePicture("home");
     LoadScene(SceneController::SCENE_MODE_SELECT());
     takePicture("modes");
+
+    AchievementProgressStore& reached = ApplicationStorageFactory::Instance().AchievementStorage;
+    for (const char* id : {"kite", "clean", "sevens"})
+        reached.MarkCollected(id);
+    reached.IncreaseCounter("three-lamps");
+    FindFirst<AchievementCenterController>(true)->ShowAchievementList();
+    takePicture("achievements");
+    FindFirst<AchievementCenterController>()->GetObject().SetActive(false);
 
     // Songs in all their states
     const std::vector<SongRef>& songs = LevelController::ins->songData->listSong;

@@ -1,0 +1,61 @@
+#include "engine/scene/Resources.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/challenges/ChallengeController.h"
+#include "game/progress/achievements/AchievementCollection.h"
+
+#include <benchmark/benchmark.h>
+
+using namespace engine;
+using namespace rvx;
+
+namespace {
+
+/// What a finished song costs: under 5 ms, so that its result doesn't stumble.
+void CheckAchievements(benchmark::State& state)
+{
+    Ref<Object> levels = CreateObject("Levels");
+    levels->Add<LevelController>()->PrepareListSong(Resources::Load<SongData>("SongData"));
+    auto authored = Resources::Load<AchievementCollection>("achievements/AchievementCollection");
+    AchievementCollection all;
+    while (all.allAchievements.size() < 500)
+        for (const AchievementRef& one : authored->allAchievements)
+            all.allAchievements.push_back(one);
+    auto lost = std::make_shared<FinishedGameActivity>(); // meets little, so that most are asked each time
+    lost->MissCount = 5;
+    for (auto _ : state)
+        benchmark::DoNotOptimize(all.Check(FinishedSongActivity(lost)));
+    DestroyNow(levels);
+}
+BENCHMARK(CheckAchievements)->Unit(benchmark::kMillisecond);
+
+/// A road of 100 steps is there within a frame, 16 ms.
+void OpenRoadOfChallenges(benchmark::State& state)
+{
+    Ref<Object> levels = CreateObject("Levels");
+    levels->Add<LevelController>()->PrepareListSong(Resources::Load<SongData>("SongData"));
+    const ChallengeRef authored = Resources::Load<ChallengeRoadMap>("challenges/RoadMap")->start;
+    auto road = std::make_shared<ChallengeRoadMap>();
+    for (int i = 0; i < 100; ++i) {
+        auto step = std::make_shared<GeneralChallenge>();
+        step->challengeAchievements = authored->challengeAchievements;
+        if (road->start)
+            step->nextChallenges = {road->start};
+        road->start = step;
+    }
+    Ref<Object> screen = Instantiate(Resources::Template("ui/Screen"));
+    const Ref<Object> source = Resources::Template("menu/Challenges"); // loaded with the choice of modes
+    World::Get().RunFrame(1 / 60.0);
+    for (auto _ : state) {
+        Ref<Object> panel = Instantiate(source, screen);
+        panel->Get<ChallengeController>()->challengeRoadMap = road;
+        World::Get().RunFrame(1 / 60.0);
+        state.PauseTiming();
+        DestroyNow(panel);
+        state.ResumeTiming();
+    }
+    DestroyNow(screen);
+    DestroyNow(levels);
+}
+BENCHMARK(OpenRoadOfChallenges)->Unit(benchmark::kMillisecond)->Iterations(20);
+
+} // namespace

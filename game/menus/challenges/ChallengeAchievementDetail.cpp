@@ -1,0 +1,139 @@
+#include "game/menus/challenges/ChallengeAchievementDetail.h"
+
+#include "engine/object/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/ads/AdsManager.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/levels/SceneController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SceneLoading.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ChallengeAchievementDetail)
+{
+    FIELDS(txtDescription, txtTitle, adsIcon, imgIcon, noteDownButton, noteUpButton, brindleButton, shootingGameButton)
+    FIELDS(gameDificultModeEasy, gameDificultModeNormal, gameDificultModeHard, gameDificultModeHell)
+    CALLABLE(OnPlayButtonClicked, SelectNoteDownMode, SelectNoteUpMode, SelectBrindleMode, SelectShootingGameMode)
+}
+
+void ChallengeAchievementDetail::Select(GameMode mode) { LevelController::ins->gameModeChallenge = mode; }
+
+void ChallengeAchievementDetail::Show(ChallengeRef challenge, ChallengeAchievementRef achievement)
+{
+    boundChallenge = std::move(challenge);
+    boundAchievement = std::move(achievement);
+    txtTitle->SetText(boundAchievement->Title());
+    txtDescription->SetText(boundAchievement->Description());
+    adsIcon->SetActive(boundAchievement->IsGotOverByAds(boundChallenge->id));
+    GetObject().SetActive(true);
+    const SongRef song = LevelController::ins->GetSong(boundAchievement->SongId());
+    imgIcon->sprite = song ? song->opCharacterIcon : nullptr;
+
+    const std::vector<GameMode> modes = boundAchievement->GameModes();
+    const std::pair<Ref<TabHeader>, GameMode> tabs[] = {{noteDownButton, GameMode::FreePlay},
+                                                        {noteUpButton, GameMode::FreePlayNoteUp},
+                                                        {brindleButton, GameMode::BrindleFreePlay},
+                                                        {shootingGameButton, GameMode::FreePlayShottingGame}};
+    Select(modes.front());
+    for (const auto& [tab, mode] : tabs) {
+        tab->GetObject().SetActive(std::ranges::count(modes, mode) > 0);
+        tab->setActive(mode == modes.front());
+    }
+    const ObjectRef marks[] = {gameDificultModeEasy, gameDificultModeNormal, gameDificultModeHard,
+                               gameDificultModeHell};
+    for (size_t i = 0; i < std::size(marks); ++i)
+        marks[i]->SetActive(Difficulty(i) == boundAchievement->difficultMode);
+}
+
+// The way into the play
+
+void ChallengeAchievementDetail::OnPlayButtonClicked()
+{
+    if (isEntering)
+        return;
+    if (!boundAchievement->IsGotOverByAds(boundChallenge->id))
+        return PlayChallenge();
+    if (AdsManager::ins)
+        AdsManager::ins->ShowRewardedAd({this, [this] { PlayChallenge(); }}, TellNoAds, {}, true);
+    else
+        TellNoAds();
+    AnalyticsHub::Instance().ChallengeEvents->OnWatchAdsToPlay(boundChallenge->id, boundAchievement->id);
+}
+
+void ChallengeAchievementDetail::PlayChallenge()
+{
+    LevelController& level = *LevelController::ins;
+    const SongRef song = level.GetSong(boundAchievement->SongId());
+    if (std::exchange(isEntering, true))
+        return;
+    if (!song) {
+        Stay();
+        return SceneController::DownloadSongFailPopup(boundAchievement->songFilter->songId);
+    }
+    level.ResetCustomSong(); // all of the song, and by the player
+    level.isBotPlay = false;
+    level.isSwapCharacter = false;
+    level.gameDifficultMode = boundAchievement->difficultMode;
+    level.StartGame(GameMode::Challenge, song->id, false);
+    BaseChallenge::PlayingChallenge = boundChallenge;
+    BaseChallenge::PlayingChallengeAchievement = boundAchievement;
+    AudioManager2::Instance().StopBGM();
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    SceneLoading::Instance()->StartLoading();
+    Start(this, PrepareAndLoadRoutine(song));
+    AnalyticsHub::Instance().ChallengeEvents->OnStartedChallenge(boundChallenge->id, boundAchievement->id);
+}
+
+Routine ChallengeAchievementDetail::PrepareAndLoadRoutine(SongRef song)
+{
+    co_await Seconds(GameConfig::ANIM_TIME);
+    if (!song->isIncludeInBuild) {
+        AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
+        co_await delivery.CheckAndDownloadMap(song, true, true, {});
+        if (!delivery.IsLoaded(*song)) {
+            Stay();
+            SceneController::DownloadSongFailPopup(*song);
+            co_return;
+        }
+    }
+    auto load = [this] { Start(this, LoadChallengeScene()); };
+    const bool isAdDue = AdsManager::ins && !boundAchievement->IsGotOverByAds(boundChallenge->id) &&
+                         PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
+    if (!isAdDue) {
+        load();
+        co_return;
+    }
+    auto onResult = [load](bool isShown) {
+        if (!isShown)
+            load();
+    };
+    AdsManager::ins->ShowAdsAndLoading(false, onResult, {this, load});
+}
+
+/// The play ends the overlay. Without such a scene the player stays here.
+Routine ChallengeAchievementDetail::LoadChallengeScene()
+{
+    co_await LoadSceneAsync(LevelController::ins->GetSceneGameChallengeName());
+    Stay();
+}
+
+void ChallengeAchievementDetail::Stay()
+{
+    isEntering = false;
+    SceneLoading::Instance()->EndLoading();
+    AudioManager2& audio = AudioManager2::Instance();
+    if (audio.defaultBgmClip)
+        audio.PlayBGMusic(audio.defaultBgmClip, true);
+}
+
+} // namespace rvx

@@ -1,0 +1,80 @@
+#include "game/menus/challenges/ChallengeController.h"
+
+#include "engine/base/Settings.h"
+#include "engine/motion/TweenTemplates.h"
+#include "engine/object/Describe.h"
+#include "game/ui/loading/ScreenReady.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ChallengeController)
+{
+    BASES(SceneController)
+    FIELDS(challengeRoadMap, rootContainer, singleChallengePrefab, forkChallengePrefab, branchPrefab)
+    FIELDS(challengeAchievementDetail, scrollContainer)
+    CALLABLE(Show, Hide, OnBack)
+}
+
+void ChallengeController::OnStarted()
+{
+    BuildRoadMap();
+    RestoreScrollPosition();
+    ScreenReady();
+}
+
+void ChallengeController::Show()
+{
+    const bool hasStarted = rootContainer->ChildCount() > 0; // else its start builds it
+    GetObject().SetActive(true);
+    if (hasStarted)
+        BuildRoadMap();
+}
+
+/// The choice of modes opens with all of them.
+void ChallengeController::OnBack()
+{
+    StoredSettings().SetText(SCENE_MODE_SELECT() + "subScene", "");
+    LoadScene(SCENE_MODE_SELECT());
+}
+
+void ChallengeController::BuildRoadMap()
+{
+    CommonUtils::DestroyChildren(rootContainer);
+    challengeRoadMap->start->CanPlay = true;
+    BuildLevel(rootContainer, {challengeRoadMap->start});
+}
+
+/// A step that stands alone continues the column. Several lie side by side, each on top of a column of its own.
+void ChallengeController::BuildLevel(ObjectRef column, const Challenges& level)
+{
+    for (const ChallengeRef& challenge : level)
+        for (const ChallengeRef& next : challenge->nextChallenges)
+            next->CanPlay = challenge->IsGotOver();
+    const ObjectRef row = level.size() > 1 ? Instantiate(forkChallengePrefab, column) : ObjectRef();
+    for (size_t i = 0; i < level.size(); ++i) {
+        const ObjectRef branch = row ? Instantiate(branchPrefab, row) : column;
+        CreateChallengeItem(branch, level[i], {i > 0, i + 1 < level.size()});
+        BuildLevel(branch, level[i]->nextChallenges);
+    }
+}
+
+void ChallengeController::CreateChallengeItem(ObjectRef column, ChallengeRef challenge,
+                                              ChallengeItemController::ItemPosition position)
+{
+    const Ref<ChallengeItemController> item = Instantiate(singleChallengePrefab, column);
+    item->OnChallengeItemClickedEvent.Add(this, [this] { SaveScrollPosition(); });
+    item->Show(std::move(challenge), position, challengeAchievementDetail);
+}
+
+/// Back from a challenge, the road glides to where it was chosen.
+void ChallengeController::RestoreScrollPosition()
+{
+    if (!BaseChallenge::PlayingChallenge)
+        return;
+    const float from = scrollContainer->VerticalPosition(), to = BaseChallenge::VerticalMapScrollValue;
+    Change(scrollContainer, from, to, 1, [view = scrollContainer](float at) { view->SetVerticalPosition(at); });
+}
+
+} // namespace rvx

@@ -1,0 +1,115 @@
+#include "game/menus/challenges/ChallengeGameResult.h"
+
+#include "engine/object/Describe.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/core/DelayedAction.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/DataTransaction.h"
+#include "game/progress/BoostEffectState.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <fmt/core.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ChallengeGameResult)
+{
+    BASES(RVXGameResult)
+    FIELDS(txtGameResult, challengeController, won, lost)
+}
+DESCRIBE(ChallengeBrokenGameResult)
+{
+    FIELDS(txtContent, btnUnlockWithAds, challengeController)
+    CALLABLE(OnClickBtnReplay, OnUnlockByAdsButtonClicked)
+}
+DESCRIBE(ChallengeGameResultController)
+{
+    BASES(GameResultSceneController)
+    FIELDS(challengeBrokenGameResult, challengeGameResult)
+}
+
+/// What the play counts for was told by the play itself.
+void ChallengeGameResultController::PresentResult()
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    const ChallengeRef& challenge = BaseChallenge::PlayingChallenge;
+    const ChallengeAchievementRef& achievement = BaseChallenge::PlayingChallengeAchievement;
+    if (play.gameResult == PlayResult::CHALLENGE_BROKEN && play.onBrokeChallengeContext)
+        challengeBrokenGameResult->Show(challenge, achievement, *play.onBrokeChallengeContext);
+    else if (play.onFinishedSongActivity)
+        challengeGameResult->Show(challenge, achievement, *play.onFinishedSongActivity);
+    else
+        OnBtnHomeClick(); // nothing was played
+}
+
+// Panels
+
+void ChallengeGameResult::Show(ChallengeRef challenge, ChallengeAchievementRef achievement,
+                               const FinishedSongActivity& activity)
+{
+    choices.Take(challenge, achievement);
+    DataTransaction& play = DataTransaction::Instance();
+    const bool isPassed = play.IsWin() && achievement->Check(activity);
+    play.gameResult = isPassed ? rvx::PlayResult::WIN : rvx::PlayResult::LOSE;
+
+    txtGameResult->SetText(fmt::format("<color={}>{}</color>", isPassed ? "#FBEF73" : "#FF1300",
+                                       isPassed ? Translated("VICTORY") : Translated("LOSE")));
+    txtGameResult->font = TextTranslator::Instance().GetFontByCurrentLanguage(txtGameResult->font);
+    txtResult->SetText(achievement->GetInputResultLine(FinishedGameFilterInput(activity.record)));
+    won->SetActive(isPassed);
+    lost->SetActive(!isPassed);
+    btnHome->SetActive(true);
+    btnNext->SetActive(isPassed);
+    btnReplay->SetActive(!isPassed);
+    btnUnlockAndNext->SetActive(challenge->CanBePassedByAds());
+    ShowCoins();
+    GetObject().SetActive(true); // last: the coins fly when their panel appears
+}
+
+void ChallengeBrokenGameResult::Show(ChallengeRef challenge, ChallengeAchievementRef achievement,
+                                     const FinishedGameContextFilterInput& context)
+{
+    choices.Take(challenge, achievement);
+    txtContent->SetText(achievement->GetResultLine(*context.record));
+    btnUnlockWithAds->GetObject().SetActive(challenge->CanBePassedByAds());
+    GetObject().SetActive(true);
+    BoostEffectState::ResetBoosts();
+}
+
+// What they offer
+
+void ChallengeChoices::Take(ChallengeRef challenge, ChallengeAchievementRef achievement)
+{
+    shownChallenge = std::move(challenge);
+    shownAchievement = std::move(achievement);
+}
+
+void ChallengeChoices::Replay(Ref<Component> panel)
+{
+    const Ref<GameResultSceneController> scene = GameResultSceneController::ins;
+    if (!scene->BeginLeaving())
+        return;
+    scene->StartLoadNextLevel();
+    Start(panel, DelayedAction::Run(GameConfig::ANIM_TIME, [scene] { scene->ReplayLevel(); }));
+}
+
+void ChallengeChoices::UnlockByAds(Ref<ChallengeController> road)
+{
+    // What was watched counts, also when the screen is gone by then.
+    auto succeed = [challenge = shownChallenge, achievement = shownAchievement, road] {
+        achievement->MarkGotOverByAds(challenge->id);
+        AnalyticsHub::Instance().ChallengeEvents->OnWatchAdsToGetOver(challenge->id, achievement->id);
+        if (road)
+            road->Show();
+    };
+    if (AdsManager::ins)
+        AdsManager::ins->ShowRewardedAd({AdsManager::ins, succeed}, TellNoAds, {}, true);
+    else
+        TellNoAds();
+}
+
+} // namespace rvx

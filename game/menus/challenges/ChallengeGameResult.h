@@ -1,0 +1,71 @@
+/// The result of a challenge, in a scene of its own: won or lost with its conditions, or broken on the way.
+#pragma once
+
+#include "game/menus/challenges/ChallengeController.h"
+#include "game/menus/results/GameResultSceneController.h"
+#include "game/menus/results/RVXGameResult.h"
+
+namespace rvx {
+
+/// What both panels offer: the same again, or the next steps for an advertisement.
+class ChallengeChoices {
+public:
+    void Take(ChallengeRef challenge, ChallengeAchievementRef achievement);
+    void Replay(engine::Ref<engine::Component> panel);
+    void UnlockByAds(engine::Ref<ChallengeController> road);
+
+private:
+    ChallengeRef shownChallenge;
+    ChallengeAchievementRef shownAchievement;
+};
+
+class ChallengeGameResult : public RVXGameResult {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Label> txtGameResult;
+    engine::Ref<ChallengeController> challengeController;
+    ObjectRef won, lost; ///< the pictures of both
+
+    void Show(ChallengeRef challenge, ChallengeAchievementRef achievement, const FinishedSongActivity& activity);
+
+    void OnClickBtnReplay() override { choices.Replay(this); }
+    void OnClickBtnUnlockAndNext() override { choices.UnlockByAds(challengeController); }
+    void OnClickBtnNext() override {} ///< the scene shows the road
+    void OnStarted() override {}
+
+private:
+    engine::Routine PlayResult() override { co_return; }
+
+    ChallengeChoices choices;
+};
+
+class ChallengeBrokenGameResult : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Label> txtContent;
+    engine::Ref<engine::Button> btnUnlockWithAds;
+    engine::Ref<ChallengeController> challengeController;
+
+    void Show(ChallengeRef challenge, ChallengeAchievementRef achievement,
+              const FinishedGameContextFilterInput& context);
+
+    void OnClickBtnReplay() { choices.Replay(this); }
+    void OnUnlockByAdsButtonClicked() { choices.UnlockByAds(challengeController); }
+
+private:
+    ChallengeChoices choices;
+};
+
+class ChallengeGameResultController : public GameResultSceneController {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<ChallengeBrokenGameResult> challengeBrokenGameResult;
+    engine::Ref<ChallengeGameResult> challengeGameResult;
+
+    void PresentResult() override;
+};
+
+} // namespace rvx

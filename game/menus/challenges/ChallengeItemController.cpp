@@ -1,0 +1,60 @@
+#include "game/menus/challenges/ChallengeItemController.h"
+
+#include "engine/object/Describe.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/challenges/ChallengeAchievementDetail.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ChallengeAchievementItemController)
+{
+    FIELDS(icon, txtTitle, byPassIcon, collectedIcon)
+    CALLABLE(OnClick)
+}
+DESCRIBE(ChallengeItemController)
+{
+    FIELDS(left, right, bottom, challengeAchievementContainer, challengeAchievementPrefab, lockObject)
+    CALLABLE(OnChallengeItemClickedCallback)
+}
+
+void ChallengeAchievementItemController::Show(const ChallengeAchievement& achievement, std::string_view challengeId)
+{
+    const SongRef song = LevelController::ins->GetSong(achievement.SongId());
+    const bool isPassed = achievement.IsGotOver(challengeId), isByAds = achievement.IsGotOverByAds(challengeId);
+    icon->sprite = song ? song->opCharacterIcon : nullptr;
+    icon->color = {1, 1, 1, isPassed ? 1 : 0.3f};
+    collectedIcon->SetActive(isPassed && !isByAds);
+    byPassIcon->SetActive(isPassed && isByAds);
+    txtTitle->SetText(achievement.Title());
+}
+
+void ChallengeItemController::Show(ChallengeRef challenge, ItemPosition position,
+                                   Ref<ChallengeAchievementDetail> detail)
+{
+    constexpr float Hidden = 0.0001f;
+    boundChallenge = std::move(challenge);
+    boundDetail = detail;
+    left->color.a = position.hasLeft ? 1 : Hidden;
+    right->color.a = position.hasRight ? 1 : Hidden;
+    lockObject->SetActive(boundChallenge->Locked());
+    bottom->SetActive(!boundChallenge->nextChallenges.empty());
+
+    CommonUtils::DestroyChildren<ChallengeAchievementItemController>(challengeAchievementContainer);
+    for (const ChallengeAchievementRef& achievement : boundChallenge->challengeAchievements) {
+        const Ref<ChallengeAchievementItemController> row =
+            Instantiate(challengeAchievementPrefab, challengeAchievementContainer);
+        row->Show(*achievement, boundChallenge->id);
+        row->OnPlayingChallengeEvent.Add(this, [this, achievement] { OnAchievementRowClicked(achievement); });
+    }
+}
+
+void ChallengeItemController::OnAchievementRowClicked(ChallengeAchievementRef achievement)
+{
+    OnChallengeItemClickedEvent();
+    if (!boundChallenge->Locked())
+        boundDetail->Show(boundChallenge, std::move(achievement));
+}
+
+} // namespace rvx

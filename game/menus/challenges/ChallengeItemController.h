@@ -1,0 +1,52 @@
+/// One step of the road with its tasks, and the lines to its neighbours.
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/progress/challenges/BaseChallenge.h"
+
+namespace rvx {
+
+class ChallengeAchievementDetail;
+
+class ChallengeAchievementItemController : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Image> icon;
+    engine::Ref<engine::Label> txtTitle;
+    engine::Ref<engine::Object> byPassIcon, collectedIcon; ///< got over by an advertisement, or by playing
+    engine::Event<> OnPlayingChallengeEvent;
+
+    void Show(const ChallengeAchievement& achievement, std::string_view challengeId);
+    void OnClick() { OnPlayingChallengeEvent(); }
+};
+
+class ChallengeItemController : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    /// Who stands beside it.
+    struct ItemPosition {
+        bool hasLeft = false, hasRight = false;
+    };
+
+    engine::Ref<engine::Image> left, right;
+    engine::Ref<engine::Object> bottom;
+    engine::Ref<engine::Object> challengeAchievementContainer; ///< its first child stays on top
+    engine::Ref<ChallengeAchievementItemController> challengeAchievementPrefab;
+    engine::Ref<engine::Object> lockObject;
+    engine::Event<> OnChallengeItemClickedEvent;
+
+    void Show(ChallengeRef challenge, ItemPosition position, engine::Ref<ChallengeAchievementDetail> detail);
+    void OnChallengeItemClickedCallback() { OnChallengeItemClickedEvent(); }
+
+private:
+    void OnAchievementRowClicked(ChallengeAchievementRef achievement);
+
+    ChallengeRef boundChallenge;
+    engine::Ref<ChallengeAchievementDetail> boundDetail;
+};
+
+} // namespace rvx

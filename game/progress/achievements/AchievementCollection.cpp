@@ -1,0 +1,51 @@
+#include "game/progress/achievements/AchievementCollection.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "game/levels/LevelController.h"
+#include "game/progress/filters/WeekFilter.h"
+
+#include <exception>
+
+namespace rvx {
+
+using namespace engine;
+using Achievements = AchievementCollection::Achievements;
+
+DESCRIBE(AchievementCollection) { FIELDS(allAchievements) }
+
+static bool LacksItsWeek(const AchievementRef& achievement)
+{
+    const std::vector<StoryModeWeekFilter*> weeks = Select<StoryModeWeekFilter>(achievement->filters);
+    return !weeks.empty() && LevelController::ins->GetWeekSong(weeks.front()->weekFilter->Week()).empty();
+}
+
+Achievements AchievementCollection::AllAchievements() const
+{
+    Achievements achievements = GeneralAchievement::ModeUnlocks();
+    achievements.insert(achievements.end(), allAchievements.begin(), allAchievements.end());
+    std::erase_if(achievements, LacksItsWeek);
+    return achievements;
+}
+
+Achievements AchievementCollection::UncollectedAchievements() const
+{
+    Achievements achievements = AllAchievements();
+    std::erase_if(achievements, [](const AchievementRef& achievement) { return achievement->Collected(); });
+    return achievements;
+}
+
+Achievements AchievementCollection::Check(const IGameActivity& activity) const
+{
+    Achievements completed;
+    for (const AchievementRef& achievement : UncollectedAchievements())
+        try {
+            if (achievement->Check(activity))
+                completed.push_back(achievement);
+        } catch (const std::exception& error) { // one that is written wrongly must not cost the others this play
+            LogError("Achievement {}: {}", achievement->id, error.what());
+        }
+    return completed;
+}
+
+} // namespace rvx

@@ -1,0 +1,85 @@
+#include "game/progress/achievements/AchievementEventHandler.h"
+
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "game/core/DelayedAction.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/progress/achievements/AchievementNotificationController.h"
+#include "game/progress/rewards/RewardSystem.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(AchievementEventHandler)
+{
+    BASES(IGameActivityHandler)
+    FIELDS(achievementNotificationController, achievementCollection)
+}
+
+static const bool handles =
+    HandledActivities::Set<AchievementEventHandler, FinishedSongActivity, LostGameActivity, ActionEventActivity>();
+
+static AchievementProgressStore& Store() { return ApplicationStorageFactory::Instance().AchievementStorage; }
+
+void AchievementEventHandler::OnStarted()
+{
+    GameActivityCenter::Instance().Register(this);
+    BringRewards(Store().GetUnrewarded()); // of a run that ended before
+}
+
+/// The player alone has played the whole song.
+static bool IsFullPlay(const LevelController& level)
+{
+    return !level.isBotPlay && !level.IsPracticeMode() && level.startTimeCustom <= 0 && level.endTimeCustom <= 0;
+}
+
+void AchievementEventHandler::Handle(IGameActivity& activity)
+{
+    if (!IsFullPlay(*LevelController::ins))
+        return;
+    const AchievementCollection::Achievements completed = achievementCollection->Check(activity);
+    achievementNotificationController->Show(completed);
+    if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1)
+        return;
+    Ids rewarding;
+    for (const AchievementRef& achievement : completed)
+        if (!achievement->rewards.empty())
+            rewarding.push_back(achievement->id);
+    if (rewarding.empty())
+        return;
+    Ids unrewarded = Store().GetUnrewarded();
+    unrewarded.insert(unrewarded.end(), rewarding.begin(), rewarding.end());
+    Store().SetUnrewarded(unrewarded);
+    BringRewards(std::move(rewarding));
+}
+
+/// When the player has seen what they are for. Until then they are only owed: the program may end meanwhile.
+void AchievementEventHandler::BringRewards(Ids achievementIds)
+{
+    constexpr float Delay = 4; // seconds
+    if (!achievementIds.empty())
+        Start(this, DelayedAction::Run(Delay, [collection = achievementCollection, ids = std::move(achievementIds)] {
+                  GrantRewards(*collection, ids);
+              }));
+}
+
+void AchievementEventHandler::GrantRewards(const AchievementCollection& collection, const Ids& achievementIds)
+{
+    std::vector<AssetRef<RewardData>> rewards;
+    for (const std::string& id : achievementIds)
+        if (auto found = std::ranges::find(collection.allAchievements, id, [](const auto& a) { return a->id; });
+            found != collection.allAchievements.end())
+            rewards.insert(rewards.end(), (*found)->rewards.begin(), (*found)->rewards.end());
+    Ids unrewarded = Store().GetUnrewarded();
+    std::erase_if(unrewarded, [&](const std::string& id) { return std::ranges::count(achievementIds, id) > 0; });
+    Store().SetUnrewarded(unrewarded);
+    RewardSystem::ins()->HandleReceivedRewards(rewards);
+    StoredSettings().Save();
+}
+
+} // namespace rvx

@@ -1,0 +1,139 @@
+#include "game/progress/achievements/BaseAchievement.h"
+
+#include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
+#include "game/chart/Song.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/SettingController.h"
+#include "game/progress/filters/TargetFilters.h"
+#include "game/progress/filters/WeekFilter.h"
+
+#include <fmt/core.h>
+#include <stdexcept>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(BaseAchievement) { FIELDS(id, icon, rewards, usedSongOrWeekSprite, title, content, contents, filters) }
+DESCRIBE(GeneralAchievement)
+{
+    BASES(BaseAchievement)
+    FIELDS(show)
+}
+DESCRIBE(HiddenAchievement) { BASES(BaseAchievement) }
+DESCRIBE(LostGameAchievement)
+{
+    BASES(BaseAchievement)
+    FIELDS(show)
+}
+
+static AchievementProgressStore& Store() { return ApplicationStorageFactory::Instance().AchievementStorage; }
+
+// What it says
+
+/// The same condition may belong to several achievements, and counts for each of them.
+void BaseAchievement::TellFiltersWhoAsks() const
+{
+    for (const FilterRef& filter : filters)
+        filter->achievementId = id;
+}
+
+std::string BaseAchievement::Filled(std::string text) const { return ReplaceKeywords(filters, std::move(text)); }
+std::string BaseAchievement::Title() const { return Filled(title); }
+std::string BaseAchievement::Content() const { return Filled(SettingController::InCurrentLanguage(contents, content)); }
+bool BaseAchievement::Collected() const { return Store().IsCollected(id); }
+
+FilterCheckResult BaseAchievement::Progress() const
+{
+    TellFiltersWhoAsks();
+    FilterCheckResult sum;
+    for (const FilterRef& filter : filters) {
+        const FilterCheckResult progress = filter->Progress();
+        sum.Current += progress.Current;
+        sum.Target += progress.Target;
+    }
+    return sum;
+}
+
+bool BaseAchievement::UseAvatarAchievementFilter() const { return usedSongOrWeekSprite && FirstAvatarFilter(filters); }
+
+SpriteRef BaseAchievement::SecondaryIcon() const
+{
+    if (!UseAvatarAchievementFilter())
+        throw std::logic_error(fmt::format("Achievement {} doesn't have any avatar achievement filter", id));
+    const BaseAchievementFilter* filter = FirstAvatarFilter(filters);
+    if (auto* able = dynamic_cast<const IAvatarAchievementFilter*>(filter))
+        return able->Icon();
+    auto* counted = dynamic_cast<const BaseCountableFilter*>(filter);
+    return counted ? counted->Icon() : nullptr;
+}
+
+// When it is reached
+
+bool BaseAchievement::PassesFilters(const IGameActivity& activity) const
+{
+    TellFiltersWhoAsks();
+    const std::shared_ptr<IFilterInput> input = activity.FilterInput();
+    bool isPassed = true;
+    for (const FilterRef& filter : filters)
+        isPassed &= filter->IsPassed(*input);
+    return isPassed;
+}
+
+bool BaseAchievement::Check(const IGameActivity& activity)
+{
+    if (!Accepts(activity) || !PassesFilters(activity))
+        return false;
+    Store().MarkCollected(id);
+    AnalyticsHub::Instance().CustomGameEvents->OnCollectedAchievement(id);
+    return true;
+}
+
+/// The tutorial is no achievement.
+static bool IsRealSong(const IGameActivity& activity)
+{
+    auto* finished = dynamic_cast<const FinishedSongActivity*>(&activity);
+    return finished && finished->record->SongId != Song::TutorialId;
+}
+
+bool GeneralAchievement::Accepts(const IGameActivity& activity) const
+{
+    return IsRealSong(activity) || dynamic_cast<const ActionEventActivity*>(&activity);
+}
+bool HiddenAchievement::Accepts(const IGameActivity& activity) const { return IsRealSong(activity); }
+bool LostGameAchievement::Accepts(const IGameActivity& activity) const
+{
+    return dynamic_cast<const LostGameActivity*>(&activity);
+}
+
+// Modes
+
+std::vector<AchievementRef> GeneralAchievement::ModeUnlocks()
+{
+    struct Mode {
+        const char *id, *name;
+        StoryWeekRef (*unlocksIt)();
+    };
+    using Week = StoryModeWeekFilter;
+    static constexpr Mode Modes[] = {{"TwoJivlerModeAchievement", "Two Jivler", Week::UnlockTwoJivlerFilter},
+                                     {"ShottingModeAchievement", "Shooting", Week::UnlockShottingModeFilter},
+                                     {"BrindleModeAchievement", "Brindle", Week::UnlockBrindleModeFilter},
+                                     {"ChallengeAchievement", "Challenge", Week::UnlockChallengeModeFilter},
+                                     {"NodeUpModeAchievement", "Note Up", Week::UnlockNoteUpModeFilter}};
+    std::vector<AchievementRef> achievements;
+    for (const Mode& mode : Modes) {
+        auto achievement = std::make_shared<GeneralAchievement>();
+        achievement->id = mode.id;
+        achievement->title = fmt::format("{} mode is unlocked", mode.name);
+        achievement->content = fmt::format("You unlock {} mode! Let's enjoy!", mode.name);
+        achievement->icon = Resources::Load<Sprite>("achievements/unlock_mode_icon");
+        achievement->filters = {mode.unlocksIt()};
+        achievement->show = false;
+        achievements.push_back(std::move(achievement));
+    }
+    return achievements;
+}
+
+} // namespace rvx

@@ -1,0 +1,21 @@
+#include "game/progress/filters/FilterList.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+std::string ReplaceKeywords(const FilterList& filters, std::string text)
+{
+    for (const IKeywordFilter* filter : Select<IKeywordFilter>(filters))
+        text = filter->ReplaceKeywords(std::move(text));
+    return text;
+}
+
+BaseAchievementFilter* FirstAvatarFilter(const FilterList& filters)
+{
+    auto first = std::ranges::find_if(filters, &BaseAchievementFilter::IsAvatarAchievementFilter,
+                                      [](const FilterRef& filter) -> const auto& { return *filter; });
+    return first == filters.end() ? nullptr : first->get();
+}
+
+} // namespace rvx

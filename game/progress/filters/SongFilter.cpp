@@ -1,0 +1,67 @@
+#include "game/progress/filters/SongFilter.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/levels/LevelController.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SongFilter)
+{
+    BASES(BaseAchievementFilter)
+    FIELDS(targetSpecificSong, songIndex, songId)
+}
+
+SongRef SongFilter::GetTargetSong() const
+{
+    const LevelController::Songs& songs = LevelController::ins->listSong;
+    if (targetSpecificSong) {
+        auto found = std::ranges::find(songs, songId, &Song::id);
+        return found == songs.end() ? nullptr : *found;
+    }
+    if (songs.empty() || songIndex < 0)
+        return nullptr;
+    if (songIndex < int(songs.size()))
+        return songs[size_t(songIndex)];
+    if (!std::exchange(isReported, true))
+        LogError("Song filter {} has index is out of range{}", name, songIndex);
+    return songs.back();
+}
+
+bool SongFilter::IsPassed(const IFilterInput& condition)
+{
+    const SongRef song = GetTargetSong();
+    const FinishedGameActivity* play = PlayIn(condition);
+    return song && play && play->SongId == song->id;
+}
+
+std::string SongFilter::Description() const
+{
+    const SongRef song = GetTargetSong();
+    return Format(Translated("Play {0} song"), song ? song->songName : songId);
+}
+
+std::string SongFilter::ReplaceKeywords(std::string text) const
+{
+    if (const SongRef song = GetTargetSong()) {
+        ReplaceAll(text, "~songName~", song->songName);
+        ReplaceAll(text, "~singer~", song->singer);
+        ReplaceAll(text, "~week~", std::to_string(song->week));
+    }
+    return text;
+}
+
+SpriteRef SongFilter::Icon() const
+{
+    const SongRef song = GetTargetSong();
+    return song ? song->opCharacterIcon : nullptr;
+}
+
+} // namespace rvx

@@ -1,0 +1,70 @@
+/// Conditions that ask others, their targets, and speak for them in texts and pictures.
+#pragma once
+
+#include "game/progress/filters/FilterList.h"
+
+namespace rvx {
+
+class TargetFilter : public BaseAchievementFilter, public IKeywordFilter {
+public:
+    FilterList targets;
+
+    std::string ReplaceKeywords(std::string text) const final { return rvx::ReplaceKeywords(targets, std::move(text)); }
+    bool IsAvatarAchievementFilter() const final { return FirstAvatarFilter(targets); }
+    /// That of the first target that offers one. None when it only knows somebody who has one.
+    engine::SpriteRef Icon() const;
+};
+
+enum class MultipleConditionMode { AND, OR };
+
+/// All targets, or one of them. Players are told nothing of it.
+class MultipleFilter final : public TargetFilter {
+public:
+    void Describe(engine::Describer&);
+    MultipleConditionMode ConditionMode = MultipleConditionMode::AND;
+
+    bool IsPassed(const IFilterInput& condition) override;
+    std::string Description() const override { return ""; }
+};
+
+/// Counts how often all targets held, and compares that. Only for achievements themselves, not inside other conditions:
+/// the count belongs to an achievement.
+class BaseCountableFilter : public TargetFilter {
+public:
+    void Describe(engine::Describer&);
+    int count = 0;
+    CompareMode compareModes = CompareMode::EQUALS;
+
+    /// Each time that it holds counts, whatever the answer is.
+    bool IsPassed(const IFilterInput& condition) final;
+    FilterCheckResult Progress() const final { return {CurrentCount(), count}; }
+    std::string Description() const final;
+
+    virtual int CurrentCount() const = 0;
+
+protected:
+    virtual void IncreaseCount() = 0;
+};
+
+/// In this run of the program.
+class VolatineCountableFilter final : public BaseCountableFilter {
+public:
+    void Describe(engine::Describer&);
+    int CurrentCount() const override { return currentCount; }
+
+private:
+    void IncreaseCount() override { ++currentCount; }
+    int currentCount = 0;
+};
+
+/// For ever.
+class NoneVolatineCountableFilter final : public BaseCountableFilter {
+public:
+    void Describe(engine::Describer&);
+    int CurrentCount() const override;
+
+private:
+    void IncreaseCount() override;
+};
+
+} // namespace rvx

@@ -1,0 +1,46 @@
+/// Conditions on the estimated rank among all players, in percent: the smaller, the better. Plays of two don't count.
+#pragma once
+
+#include "game/progress/filters/BaseAchievementFilter.h"
+
+namespace rvx {
+
+class RankFilter : public BaseAchievementFilter, public IPlayResultFilter {
+public:
+    bool IsPassed(const IFilterInput& condition) override;
+    std::string Description() const override;
+    /// Always as not met: the rank is only known at the end.
+    std::string GetResultLine(const FinishedGameActivity& matchRecorder) const override;
+    std::string GetInputResultLine(const FinishedGameFilterInput& context) override;
+    bool IsBroken(const FinishedGameActivity&) const override { return false; }
+
+protected:
+    virtual float Bound() const = 0;
+    virtual bool IsReached(int topPercent) const = 0;
+};
+
+/// Strictly better than this.
+class TopPercentFilter final : public RankFilter {
+public:
+    void Describe(engine::Describer&);
+    float rating = 0;
+
+    /// In English, whatever the language.
+    std::string GetInputResultLine(const FinishedGameFilterInput& context) override;
+
+private:
+    float Bound() const override { return rating; }
+    bool IsReached(int topPercent) const override { return rating > float(topPercent); }
+};
+
+/// The best there is.
+class MaxTopPercentFilter final : public RankFilter {
+public:
+    void Describe(engine::Describer&);
+
+private:
+    float Bound() const override { return 1; }
+    bool IsReached(int topPercent) const override { return topPercent <= 1; }
+};
+
+} // namespace rvx

@@ -1,0 +1,126 @@
+#include "game/progress/rewards/Prizes.h"
+
+#include "engine/base/Numbers.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/cosmetics/SelectedCosmetics.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+
+namespace rvx {
+
+using namespace engine;
+using Prizes = std::vector<Prize>;
+
+void Prize::Unlock() const
+{
+    if (isWeek)
+        PlayerDataPrefs::SetWeekUnlocked(GameMode::StoryMode, id, 1);
+    else
+        PlayerDataPrefs::SetUnlockFlag(prefix, id, 1);
+}
+
+static bool IsDefault(std::string_view id) { return id.find("default-") != std::string_view::npos; }
+
+static Prize PrizeOf(std::string_view prefix, const CharacterResource& one)
+{
+    const bool isLocked = one.canUnlockByAds && !IsDefault(one.id) && !PlayerDataPrefs::IsUnlockFlagSet(prefix, one.id);
+    return {one.id, isLocked, one.Icon(), "", prefix};
+}
+
+static Prizes Singers(std::string_view prefix, const SelectedCharacterResource::CollectionRef& collection)
+{
+    Prizes prizes;
+    if (collection)
+        for (const AssetRef<CharacterResource>& singer : collection->characterResources)
+            prizes.push_back(PrizeOf(prefix, *singer));
+    return prizes;
+}
+
+static Prizes Looks(std::string_view prefix, std::shared_ptr<const IResourceCollection> collection)
+{
+    Prizes prizes;
+    for (size_t i = 0; collection && i < collection->Count(); ++i)
+        prizes.push_back(PrizeOf(prefix, *collection->Item(i)));
+    return prizes;
+}
+
+static Prizes Songs(std::string_view prefix, std::string_view message, bool (*isOffered)(const Song&))
+{
+    Prizes prizes;
+    const AssetRef<SongData> catalogue = LevelController::ins->songData;
+    if (catalogue)
+        for (const SongRef& song : catalogue->listSong)
+            if (isOffered(*song))
+                prizes.push_back({song->id, !PlayerDataPrefs::IsUnlockFlagSet(prefix, song->id), nullptr,
+                                  Format(Translated(message), song->songName), prefix});
+    return prizes;
+}
+
+static Prizes Stages()
+{
+    return Songs("MAP-", "You are unlocked the background of song: {0}",
+                 [](const Song& song) { return song.isSelectBackground && !IsDefault(song.id); });
+}
+
+/// Any may be drawn, but only the music of a stage to choose can be named.
+static Prizes Music(bool isNamed)
+{
+    return Songs(
+        "SONG-", "You are unlocked the custom music of song: {0}",
+        isNamed ? [](const Song& song) { return song.isSelectBackground; } : [](const Song&) { return true; });
+}
+
+static Prizes Weeks()
+{
+    Prizes prizes;
+    const LevelController& level = *LevelController::ins;
+    for (const WeekInfo& week : level.weeksInfo)
+        prizes.push_back({week.weekId, !level.IsWeekUnlocked(GameMode::StoryMode, week.week), nullptr,
+                          Format(Translated("You are unlocked the week {0}"), week.weekName), "", true});
+    return prizes;
+}
+
+/// Operators decide whether stages or music are given away. Each stands in for the other.
+static Prizes StagesOrMusic(const RewardData& reward)
+{
+    const int custom = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
+    const bool isMusic = custom == GameConfig::ENABLE_ALL ? reward.rewardType == RewardType::UNLOCK_MUSIC_SONG
+                                                          : custom == GameConfig::CUSTOM_SONG_ENABLE;
+    if (isMusic)
+        return Music(!reward.specialRewardId.empty());
+    return custom == GameConfig::ENABLE_ALL || custom == GameConfig::CUSTOM_MAP_ENABLE ? Stages() : Prizes();
+}
+
+Prizes PrizesFor(const RewardData& reward)
+{
+    const SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
+    switch (reward.rewardType) {
+    case RewardType::UNLOCK_CHARACTER_BF:
+        return Singers("", singers.boyfriends);
+    case RewardType::UNLOCK_CHARACTER_GF:
+        return Singers("GF-", singers.girlfriends);
+    case RewardType::UNLOCK_CHARACTER_OP:
+        return Singers("OP-", singers.opponents);
+    case RewardType::UNLOCK_NOTE:
+        return Looks("NOTE-", SelectedNoteResource::Instance().Collection());
+    case RewardType::UNLOCK_TOUCH_EFFECT:
+        return Looks("toucheffect-", SelectedTouchEffectResource::Instance().Collection());
+    case RewardType::UNLOCK_COMBO_TEXT:
+        return Looks("combotext-", SelectedComboTextResource::Instance().Collection());
+    case RewardType::UNLOCK_HEALTH_BAR:
+        return Looks("healthbar-", SelectedHealthBarResource::Instance().Collection());
+    case RewardType::UNLOCK_COMBO_TEXT_EACH_TURN:
+        return Looks("combotexteachturn-", SelectedComboTextEachTurnResource::Instance().Collection());
+    case RewardType::UNLOCK_BACKGROUND:
+    case RewardType::UNLOCK_MUSIC_SONG:
+        return StagesOrMusic(reward);
+    case RewardType::UNLOCK_WEEK:
+        return Weeks();
+    default:
+        return {};
+    }
+}
+
+} // namespace rvx

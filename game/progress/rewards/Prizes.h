@@ -1,0 +1,22 @@
+/// What rewards can unlock: looks, singers, stages, music and weeks.
+#pragma once
+
+#include "game/progress/rewards/RewardData.h"
+
+namespace rvx {
+
+struct Prize {
+    std::string id;
+    bool isLocked; ///< so it may be drawn
+    engine::SpriteRef icon;
+    std::string message;     ///< a sentence for what has no picture
+    std::string_view prefix; ///< of its kind in the stored settings
+    bool isWeek = false;
+
+    void Unlock() const;
+};
+
+/// All of the reward's kind. None while the kind is switched off.
+std::vector<Prize> PrizesFor(const RewardData& reward);
+
+} // namespace rvx

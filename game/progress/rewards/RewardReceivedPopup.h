@@ -1,0 +1,24 @@
+/// Shows one thing that the player has got. Closing it shows the next.
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+#include <string_view>
+
+namespace rvx {
+
+class RewardReceivedPopup : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Image> rewardIcon;
+    engine::Ref<engine::Label> rewardText, numText, guideText;
+    engine::Ref<engine::Object> container; ///< of the picture and what belongs to it
+
+    void ShowRewardPopup(std::string_view message);
+    void ShowRewardPopup(engine::SpriteRef icon, std::string_view amount, std::string_view guide);
+    void Hide();
+};
+
+} // namespace rvx

@@ -1,0 +1,118 @@
+#include "game/progress/rewards/RewardSystem.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
+#include "engine/view/Screen.h"
+#include "game/core/RandomListUtil.h"
+#include "game/data/DebugLog.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/progress/PlayerInfoController.h"
+#include "game/progress/rewards/Prizes.h"
+#include "game/stage/IRunningPlay.h"
+#include "game/ui/KeptTemplate.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(RewardSystem) { FIELDS(rewardReceivedPopup, rewardReceivedLandscapePopup) }
+
+Ref<RewardSystem> RewardSystem::ins() { return KeptTemplate(instance, "RewardSystem"); }
+
+void RewardSystem::HandleReceivedRewards(const std::vector<RewardRef>& rewards)
+{
+    if (rewards.empty())
+        return;
+    displayQueue.clear();
+    for (const RewardRef& reward : rewards)
+        HandleReward(*reward);
+    StoredSettings().Save();
+    ShowRewardReceivedPopup();
+}
+
+void RewardSystem::HandleReward(const RewardData& reward)
+{
+    if (reward.rewardType == RewardType::GET_COIN)
+        HandleGetCoin(reward);
+    else if (reward.rewardType == RewardType::GET_ITEM)
+        HandleGetItem(reward);
+    else
+        HandleUnlock(reward);
+}
+
+void RewardSystem::HandleGetCoin(const RewardData& reward)
+{
+    PlayerDataPrefs::AddPlayerCoin(reward.num);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), ""});
+}
+
+void RewardSystem::HandleGetItem(const RewardData& reward)
+{
+    PlayerDataPrefs::AddGachaItemCount(reward.specialRewardId.empty() ? reward.id : reward.specialRewardId, reward.num);
+    displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), reward.Description()});
+}
+
+/// The named one, else some that are still locked.
+void RewardSystem::HandleUnlock(const RewardData& reward)
+{
+    std::vector<Prize> prizes = PrizesFor(reward);
+    auto named = std::ranges::find(prizes, reward.specialRewardId, &Prize::id);
+    if (!reward.specialRewardId.empty() && named != prizes.end()) {
+        prizes = {*named};
+    } else {
+        std::erase_if(prizes, [](const Prize& prize) { return !prize.isLocked; });
+        prizes = RandomListUtil::TakeRandom(prizes, std::max(reward.num, 0));
+    }
+    for (const Prize& prize : prizes) {
+        prize.Unlock();
+        DebugLog::Log("REWARD UNLOCK {}{}", prize.prefix, prize.id);
+        displayQueue.push_back({reward.rewardType, prize.icon, prize.message, "", ""});
+    }
+}
+
+// What the player sees
+
+/// Made as the screen is held when it is first needed.
+Ref<RewardReceivedPopup> RewardSystem::GetRewardReceivedPopup()
+{
+    const ScreenOrientation held = Screen::Orientation();
+    const bool isLying = held == ScreenOrientation::LandscapeLeft || held == ScreenOrientation::LandscapeRight;
+    Ref<RewardReceivedPopup>& popup = isLying ? rewardReceivedLandscapePopup : rewardReceivedPopup;
+    if (!popup) {
+        const char* path = isLying ? "RewardReceivedLandscapePopup" : "RewardReceivedPopup";
+        popup = Instantiate(Resources::Template(path), &GetObject())->Get<RewardReceivedPopup>();
+    }
+    return popup;
+}
+
+void RewardSystem::ShowRewardReceivedPopup()
+{
+    if (displayQueue.empty() || IRunningPlay::current)
+        return;
+    shown = std::move(displayQueue.front());
+    displayQueue.pop_front();
+    openedPopup = GetRewardReceivedPopup();
+    if (shown.message.empty())
+        openedPopup->ShowRewardPopup(shown.icon, shown.amountText, shown.description);
+    else
+        openedPopup->ShowRewardPopup(shown.message);
+}
+
+/// Who leaves for a song while something is shown sees it again behind the song.
+void RewardSystem::OnFrame()
+{
+    const bool isShowing = openedPopup && openedPopup->GetObject().IsActive();
+    if (!isShowing)
+        return ShowRewardReceivedPopup();
+    if (!IRunningPlay::current)
+        return;
+    openedPopup->GetObject().SetActive(false);
+    displayQueue.push_front(shown);
+}
+
+} // namespace rvx

@@ -1,0 +1,55 @@
+/// Gives the player what a reward stands for, then shows it, one thing after the other. A play isn't disturbed: what
+/// comes meanwhile is shown behind it.
+///
+///     RewardSystem::ins()->HandleReceivedRewards(achievement.rewards);
+#pragma once
+
+#include "engine/object/Component.h"
+#include "game/progress/rewards/RewardData.h"
+#include "game/progress/rewards/RewardReceivedPopup.h"
+
+#include <deque>
+
+namespace rvx {
+
+class RewardSystem : public engine::Component {
+public:
+    using RewardRef = engine::AssetRef<RewardData>;
+
+    void Describe(engine::Describer&);
+    static engine::Ref<RewardSystem> ins();
+
+    engine::Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
+
+    /// On the disk when it returns. What earlier rewards have yet to show is no longer shown.
+    void HandleReceivedRewards(const std::vector<RewardRef>& rewards);
+    void HandleReceivedReward(RewardRef reward) { HandleReceivedRewards({std::move(reward)}); }
+    /// The next one; nothing when all have been seen.
+    void ShowRewardReceivedPopup();
+
+    void OnFrame() override;
+
+private:
+    /// One thing that the player has got.
+    struct RewardDisplayInfo {
+        RewardType rewardType{};
+        engine::SpriteRef icon;
+        std::string message;    ///< a sentence in place of a picture
+        std::string amountText; ///< "x50"
+        std::string description;
+    };
+
+    void HandleReward(const RewardData& reward);
+    void HandleUnlock(const RewardData& reward);
+    void HandleGetCoin(const RewardData& reward);
+    void HandleGetItem(const RewardData& reward);
+    engine::Ref<RewardReceivedPopup> GetRewardReceivedPopup();
+
+    std::deque<RewardDisplayInfo> displayQueue;
+    RewardDisplayInfo shown;                      ///< last
+    engine::Ref<RewardReceivedPopup> openedPopup; ///< with it
+
+    static inline engine::Ref<RewardSystem> instance;
+};
+
+} // namespace rvx

@@ -1,0 +1,238 @@
+#include "engine/scene/Resources.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
+#include "game/progress/achievements/AchievementEventHandler.h"
+#include "game/progress/achievements/AchievementNotificationController.h"
+#include "game/progress/filters/TargetFilters.h"
+#include "game/progress/filters/WeekFilter.h"
+#include "game/progress/rewards/RewardSystem.h"
+#include "tests/game/progress/filters/Plays.h"
+
+#include <gmock/gmock.h>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+/// The kept service as the game has it, with achievements of the test's own.
+class AchievementsTest : public PlaysTest {
+protected:
+    AchievementsTest()
+    {
+        Make({"tutorial:w0", "a:w0", "b:w1"});
+        World::Get().SetStepped(true);
+    }
+    ~AchievementsTest() override { World::Get().SetStepped(false); }
+
+    void Offer(const std::vector<std::string>& lines)
+    {
+        collection->allAchievements.clear();
+        for (const std::string& line : lines)
+            collection->allAchievements.push_back(Read<BaseAchievement>(line));
+    }
+    void StartProgram()
+    {
+        if (handler)
+            DestroyNow(&handler->GetObject());
+        Ref<Object> object = CreateObject("Achievements");
+        KeepAcrossScenes(object);
+        object->SetActive(false);
+        handler = object->Add<AchievementEventHandler>();
+        handler->achievementCollection = collection;
+        Ref<Object> panel = CreateObject("Reached", object);
+        notices = panel->Add<AchievementNotificationController>();
+        notices->collectedAchievementContainer = CreateObject("Rows", panel);
+        notices->collectedAchievementPrefab = Resources::Template("menu/AchievementNotice");
+        panel->SetActive(false);
+        handler->achievementNotificationController = notices;
+        object->SetActive(true);
+        Frames(2);
+    }
+    template<class Activity = FinishedSongActivity> void Happens(MatchRecord play)
+    {
+        GameActivityCenter::Instance().PushActivity(std::make_shared<Activity>(std::move(play)));
+        Frames(2);
+    }
+    /// The titles on the screen.
+    std::vector<std::string> Noticed() const
+    {
+        std::vector<std::string> titles;
+        for (const auto& row : notices->GetObject().AllInChildren<AchievementNotificationItemController>())
+            titles.push_back(row->txtTitle->Text());
+        return titles;
+    }
+    std::string Collected() const
+    {
+        std::string ids;
+        for (const AchievementRef& one : collection->allAchievements)
+            ids += one->Collected() ? one->id : "";
+        return ids;
+    }
+
+    AssetRef<AchievementCollection> collection = std::make_shared<AchievementCollection>();
+    Ref<AchievementEventHandler> handler;
+    Ref<AchievementNotificationController> notices;
+};
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+} // namespace
+
+TEST_F(AchievementsTest, EachKindHearsOfItsOwn)
+{
+    Offer({"GeneralAchievement id=g", "HiddenAchievement id=h", "LostGameAchievement id=l"});
+    const AchievementRef hidden = collection->allAchievements[1];
+    StartProgram();
+    Happens<ChallengeGameActivity>(NewPlay());
+    Happens(NewPlay("tutorial"));
+    EXPECT_EQ(Collected(), "");
+    EXPECT_FALSE(hidden->Show());
+    Happens(NewPlay());
+    EXPECT_EQ(Collected(), "gh");
+    EXPECT_TRUE(hidden->Show());
+    Happens<LostGameActivity>(NewPlay("tutorial"));
+    EXPECT_EQ(Collected(), "ghl");
+}
+
+TEST_F(AchievementsTest, OnlyFullPlaysOfThePlayerCount)
+{
+    Offer({"GeneralAchievement id=g filters=[{NoneVolatineCountableFilter count=1 targets=[{CombinedFilter}]}]"});
+    StartProgram();
+    LevelController& levels = *LevelController::ins;
+    levels.isBotPlay = true;
+    Happens(NewPlay());
+    levels.isBotPlay = false;
+    levels.endTimeCustom = 20;
+    Happens(NewPlay());
+    levels.ResetCustomSong();
+    levels.gameMode = GameMode::PracticeFreePlay;
+    Happens(NewPlay());
+    levels.gameMode = GameMode::FreePlay;
+    EXPECT_EQ(collection->allAchievements[0]->Progress().Current, 0);
+    Happens(NewPlay());
+    EXPECT_EQ(Collected(), "g");
+}
+
+TEST_F(AchievementsTest, CountsGoOnInTheNextRunAndBesideOtherConditions)
+{
+    Offer({"GeneralAchievement id=g title=Three filters=[{MissFilter compareModes=EQUALS}"
+           " {NoneVolatineCountableFilter count=3 compareModes=MORE_THAN targets=[{CombinedFilter}]}]"});
+    StartProgram();
+    MatchRecord missed = NewPlay();
+    missed->MissCount = 1;
+    for (int i = 0; i < 3; ++i)
+        Happens(missed);
+    StartProgram();
+    Happens(missed);
+    EXPECT_THAT(Noticed(), IsEmpty());
+    Happens(NewPlay());
+    EXPECT_THAT(Noticed(), ElementsAre("Three"));
+    StartProgram();
+    Happens(NewPlay());
+    EXPECT_THAT(Noticed(), IsEmpty()) << "once is once";
+}
+
+TEST_F(AchievementsTest, AWrongOneCostsTheOthersNothing)
+{
+    Offer({"GeneralAchievement id=a filters=[{CombinedFilter filters=[{VolatineCountableFilter count=1}]}]",
+           "GeneralAchievement id=b"});
+    StartProgram();
+    LogLines log;
+    Happens(NewPlay());
+    EXPECT_EQ(Collected(), "b");
+    EXPECT_NE(log.Take().find("Achievement a: Achievement id is not assigned!"), std::string::npos);
+}
+
+TEST_F(AchievementsTest, NoticesGoByThemselvesOnAnyScreen)
+{
+    Offer({"GeneralAchievement id=a title=First", "GeneralAchievement id=b title=Second",
+           "LostGameAchievement id=c title=Third"});
+    StartProgram();
+    Happens(NewPlay());
+    EXPECT_THAT(Noticed(), ElementsAre("First", "Second"));
+    World::Get().SwitchScene("Other", [] {});
+    Frames(5 * 60);
+    auto size = [&] {
+        return notices->GetObject()
+            .GetInChildren<AchievementNotificationItemController>()
+            ->GetObject()
+            .transform.LocalScale()
+            .x;
+    };
+    EXPECT_FLOAT_EQ(size(), 1);
+    Happens<LostGameActivity>(NewPlay());
+    EXPECT_THAT(Noticed(), ElementsAre("Third")) << "in place of those before";
+    Frames(5 * 60);
+    EXPECT_FLOAT_EQ(size(), 1);
+    Frames(2 * 60);
+    EXPECT_FLOAT_EQ(size(), 0);
+}
+
+TEST_F(AchievementsTest, RewardsComeOnceAlsoAfterTheProgramWasKilled)
+{
+    PlayerDataPrefs::SetPlayerCoin(0);
+    Offer({"GeneralAchievement id=a rewards=[{rewardType=GET_COIN num=50} {rewardType=GET_ITEM id=drop num=2}]",
+           "LostGameAchievement id=b rewards=[{rewardType=GET_COIN num=7}]"});
+    StartProgram();
+    Happens(NewPlay());
+    Frames(3 * 60);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "first the notice";
+    StartProgram();
+    Happens<LostGameActivity>(NewPlay());
+    Frames(5 * 60);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 57);
+    EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("drop"), 2);
+    EXPECT_FALSE(StoredSettings().IsDirty());
+    StartProgram();
+    Frames(5 * 60);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 57);
+}
+
+TEST_F(AchievementsTest, WithoutRewardsTheyAreNeverOwed)
+{
+    PlayerDataPrefs::SetPlayerCoin(0);
+    Offer({"GeneralAchievement id=a rewards=[{rewardType=GET_COIN num=50}]"});
+    Set(GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED, 0);
+    StartProgram();
+    Happens(NewPlay());
+    GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED = 1;
+    StartProgram();
+    Frames(5 * 60);
+    EXPECT_EQ(Collected(), "a");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
+}
+
+TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksWithoutSongs)
+{
+    const char* week = " filters=[{StoryModeWeekFilter missFilter={} weekFilter={week=";
+    Offer({"GeneralAchievement id=here" + std::string(week) + "1}}]",
+           "GeneralAchievement id=gone" + std::string(week) + "5}}]"});
+    std::vector<std::string> ids;
+    for (const AchievementRef& one : collection->AllAchievements())
+        ids.push_back(one->id);
+    EXPECT_THAT(ids, ElementsAre("TwoJivlerModeAchievement", "ShottingModeAchievement", "BrindleModeAchievement",
+                                 "ChallengeAchievement", "NodeUpModeAchievement", "here"));
+    EXPECT_TRUE(GeneralAchievement::ModeUnlocks()[0]->icon);
+}
+
+TEST_F(AchievementsTest, SpeakThePlayersLanguage)
+{
+    auto one = Read<BaseAchievement>("GeneralAchievement content=plain contents=[deutsch \"play ~songName~\"]"
+                                     " filters=[{SongFilter targetSpecificSong=yes songId=b}]");
+    LevelController::ins->GetSong("b")->songName = "Bees";
+    struct Case {
+        int language, isOn;
+        const char* text;
+    };
+    for (const Case& c : {Case{0, 1, "deutsch"}, Case{1, 1, "play Bees"}, Case{2, 1, "plain"}, Case{0, 0, "plain"}}) {
+        SettingController::CurrentLanguage = c.language;
+        Set(GameConfig::SETTING_LANGUAGE_ENABLE, c.isOn);
+        EXPECT_EQ(one->Content(), c.text);
+    }
+    EXPECT_FALSE(one->UseAvatarAchievementFilter());
+    EXPECT_THROW(one->SecondaryIcon(), std::logic_error);
+}

@@ -1,0 +1,238 @@
+#include "game/progress/filters/CombinedFilter.h"
+#include "game/progress/filters/ContextFilters.h"
+#include "game/progress/filters/NumberFilters.h"
+#include "game/progress/filters/SongFilter.h"
+#include "game/progress/filters/TargetFilters.h"
+#include "tests/game/progress/filters/Plays.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+using Filters = PlaysTest;
+
+/// Notes that it was asked.
+struct Witness : BaseAchievementFilter {
+    void Describe(Describer&);
+    std::string word;
+    bool answer = true;
+
+    bool IsPassed(const IFilterInput&) override { return Notes().push_back(word), answer; }
+    std::string Description() const override { return word; }
+};
+DESCRIBE(Witness)
+{
+    BASES(BaseAchievementFilter)
+    FIELDS(word, answer)
+}
+
+} // namespace
+
+TEST_F(Filters, CompareTheNumbersOfAPlay)
+{
+    struct Case {
+        const char* filter;
+        float value; ///< what the play has of it
+        bool passes, isBroken;
+        const char *condition, *line; ///< for players, without colours
+    };
+    const Case cases[] = {
+        {"CoolFilter", 0, false, true, "Cool < 0", "Cool < 0: 0"},
+        {"GoodFilter good=10", 3, true, false, "Good < 10", "Good < 10: 3"},
+        {"PerfectFilter perfect=100 compareModes=MORE_THAN", 100, false, false, "Perfect > 100", "Perfect > 100: 100"},
+        {"MissFilter compareModes=EQUALS", 0, true, false, "No miss", "Miss = 0: 0"},
+        {"MissFilter compareModes=EQUALS", 2, false, true, "No miss", "Miss = 0: 2"},
+        {"MissFilter totalMiss=3", 2, true, false, "Miss < 3", "Miss < 3: 2"},
+        {"MissFilter totalMiss=3", 3, false, true, "Miss < 3", "Miss < 3: 3"},
+        {"ScoreFilter score=900 compareModes=EQUALS", 900, true, false, "Score = 900", "Score = 900: 900"},
+        {"AccuracyFilter accuracy=95.5 compareModes=MORE_THAN", 93.27f, false, false, "Accuracy > 95.5",
+         "Accuracy > 95.5%: 93.27%"},
+        {"AccuracyFilter accuracy=90", 90, false, false, "Accuracy < 90", "Accuracy < 90%: 90%"},
+    };
+    for (const Case& c : cases) {
+        auto filter = Read(c.filter);
+        MatchRecord play = NewPlay();
+        play->CoolCount = play->GoodCount = play->PerfectCount = play->MissCount = play->Score = int(c.value);
+        play->Accuracy = c.value;
+        auto& shown = dynamic_cast<IPlayResultFilter&>(*filter);
+        EXPECT_EQ(Passes(filter, play), c.passes) << c.filter;
+        EXPECT_EQ(shown.IsBroken(*play), c.isBroken) << c.filter;
+        EXPECT_EQ(shown.GetResultLine(*play), Marked(c.passes, c.line));
+        EXPECT_FALSE(filter->IsPassed(LiveGameFilterInput(play))) << "only what has ended counts";
+
+        std::string condition = c.condition; // its sign is red
+        if (size_t sign = condition.find_first_of("<>="); sign != std::string::npos)
+            condition.replace(sign, 1, Marked(false, condition.substr(sign, 1)));
+        EXPECT_EQ(filter->Description(), condition);
+    }
+    MatchRecord play = NewPlay();
+    play->Accuracy = 97.5f;
+    auto accuracy = Read<AccuracyFilter>("AccuracyFilter accuracy=90 compareModes=MORE_THAN");
+    EXPECT_EQ(accuracy->GetInputResultLine(FinishedGameFilterInput(play)),
+              "<color=#00FF00>Accuracy > 90: 97.5</color>");
+}
+
+TEST_F(Filters, RankPlaysOfOnePlayer)
+{
+    auto ranked = [&](int percent, bool isForTwo = false) {
+        MatchRecord play = isForTwo ? std::make_shared<TwoPlayerGameActivity>() : NewPlay();
+        play->TopPercent = percent;
+        return play;
+    };
+    auto ten = Read("TopPercentFilter rating=10"), best = Read("MaxTopPercentFilter");
+    EXPECT_TRUE(Passes(ten, ranked(9)));
+    EXPECT_FALSE(Passes(ten, ranked(10)));
+    EXPECT_TRUE(Passes(best, ranked(1)));
+    EXPECT_FALSE(Passes(best, ranked(2)));
+    EXPECT_FALSE(Passes(ten, ranked(1, true)) || Passes(best, ranked(1, true)));
+    EXPECT_EQ(best->Description(), "Get into 1% of top players");
+    EXPECT_EQ(dynamic_cast<IPlayResultFilter&>(*ten).GetResultLine(*ranked(1)),
+              "<color=#FF0000>10% of top players</color>");
+}
+
+TEST_F(Filters, JoinOthersAndAskNoMoreThanTheyNeed)
+{
+    const std::string a = " {Witness word=a}", no = " {Witness word=no answer=no}", c = " {Witness word=c}";
+    struct Case {
+        std::string filter;
+        bool passes;
+        const char *asked, *description;
+    };
+    const Case cases[] = {
+        {"CombinedFilter", true, "", ""},
+        {"CombinedFilter filters=[" + a + no + c + "]", false, "a no", "a & no & c"},
+        {"OrFilter", false, "", ""},
+        {"OrFilter orCollection=[{filters=[" + no + a + "]} {filters=[" + c + "]} {filters=[" + a + "]}]", true, "no c",
+         "no & a\nc\na"},
+        {"MultipleFilter", false, "", ""},
+        {"MultipleFilter ConditionMode=OR", false, "", ""},
+        {"MultipleFilter targets=[" + a + no + c + "]", false, "a no", ""},
+        {"MultipleFilter ConditionMode=OR targets=[" + no + a + c + "]", true, "no a", ""},
+    };
+    for (const Case& c : cases) {
+        auto filter = Read(c.filter);
+        EXPECT_EQ(Passes(filter, NewPlay()), c.passes) << c.filter;
+        EXPECT_EQ(TakeNotes(), c.asked) << c.filter;
+        EXPECT_EQ(filter->Description(), c.description);
+    }
+}
+
+TEST_F(Filters, GroupsSpeakForThoseThatKnowNumbers)
+{
+    auto both =
+        Read<CombinedFilter>("CombinedFilter filters=[{MissFilter totalMiss=3} {Witness} {ScoreFilter score=9}]");
+    auto either = Read<OrFilter>(
+        "OrFilter orCollection=[{filters=[{MissFilter totalMiss=3}]} {filters=[{ScoreFilter score=9}]}]");
+    MatchRecord play = NewPlay();
+    play->MissCount = 3;
+    const char* lines = "<color=#FF0000>Miss < 3: 3</color>\n<color=#00FF00>Score < 9: 0</color>";
+    EXPECT_EQ(both->GetResultLine(*play), lines);
+    EXPECT_EQ(either->GetInputResultLine(FinishedGameFilterInput(play)), lines);
+    EXPECT_TRUE(both->IsBroken(*play));
+    EXPECT_FALSE(either->IsBroken(*play));
+    play->Score = 9;
+    EXPECT_TRUE(either->IsBroken(*play));
+    EXPECT_TRUE(OrFilter().IsBroken(*play));
+}
+
+TEST_F(Filters, CountWhatHolds)
+{
+    struct Case {
+        const char* rule;
+        std::string answers; ///< to the first five plays
+    };
+    for (const char* kind : {"VolatineCountableFilter", "NoneVolatineCountableFilter"})
+        for (const Case& c : {Case{" compareModes=EQUALS", "00100"}, Case{" compareModes=LESS_THAN", "11000"},
+                              Case{" compareModes=MORE_THAN", "00011"}}) {
+            auto filter =
+                Read<BaseCountableFilter>(kind + std::string(" count=3 targets=[{MissFilter totalMiss=1}]") + c.rule);
+            filter->achievementId = c.rule;
+            std::string answers;
+            for (int play = 0; play < 5; ++play) {
+                MatchRecord missed = NewPlay();
+                missed->MissCount = 1;
+                EXPECT_FALSE(Passes(filter, missed));
+                answers += Passes(filter, NewPlay()) ? '1' : '0';
+            }
+            EXPECT_EQ(answers, c.answers) << kind << c.rule;
+            EXPECT_EQ(filter->Progress().Current, 5);
+            EXPECT_EQ(filter->Progress().Target, 3);
+        }
+    EXPECT_EQ(StoredSettings().GetInt("AchievementCounterKey_ compareModes=EQUALS"), 5) << "kept for the next run";
+
+    auto nobodys = Read("VolatineCountableFilter count=1 targets=[{CombinedFilter}]");
+    EXPECT_THROW(Passes(nobodys, NewPlay()), std::logic_error);
+    EXPECT_THROW(nobodys->Description(), std::logic_error);
+}
+
+TEST_F(Filters, LookAtWhatSurroundsAPlay)
+{
+    auto at = [&](const char* time) {
+        MatchRecord play = NewPlay();
+        play->Date = *DateTime::Parse(time); // the 3rd of March 2025 is a Monday
+        return play;
+    };
+    auto morning = Read("PlayAtDayOfWeekFilter dayOfWeek=Monday fromHour=8.5 toHour=10");
+    EXPECT_FALSE(Passes(morning, at("2025-03-03T08:59:59")));
+    EXPECT_TRUE(Passes(morning, at("2025-03-03T09:00:00")));
+    EXPECT_TRUE(Passes(morning, at("2025-03-03T10:59:59")));
+    EXPECT_FALSE(Passes(morning, at("2025-03-03T11:00:00")));
+    EXPECT_FALSE(Passes(morning, at("2025-03-04T09:00:00")));
+    EXPECT_EQ(morning->Description(), "Playing from 8.5 to 10 on Monday");
+
+    auto lanes = Read("LimitLaneFilter limitLane=2");
+    MatchRecord play = NewPlay();
+    for (int lane : {0, 3, 3, 0})
+        play->AddPressedLane(lane);
+    EXPECT_TRUE(Passes(lanes, play));
+    play->AddPressedLane(1);
+    EXPECT_FALSE(Passes(lanes, play));
+
+    play->SetGameMode(GameMode::StoryMode);
+    play->Difficulty = Difficulty::hell;
+    EXPECT_TRUE(Passes(Read("GameModeFilter gameMode=StoryMode"), play));
+    EXPECT_FALSE(Passes(Read("GameModeFilter gameMode=StoryMode playedInMode=no"), play));
+    EXPECT_TRUE(Passes(Read("GameModeFilter playedInMode=no"), play));
+    EXPECT_TRUE(Passes(Read("DifficultyModeFilter difficultMode=hell"), play));
+    EXPECT_FALSE(Passes(Read("DifficultyModeFilter difficultMode=hard"), play));
+    EXPECT_EQ(Read<GameModeFilter>("GameModeFilter gameMode=StoryMode")->ReplaceKeywords("~mode~!~mode~"),
+              "<color=#00FF00>STORY</color>!<color=#00FF00>STORY</color>");
+
+    auto event = std::make_shared<ActionEvent>();
+    event->eventId = "boss";
+    EXPECT_TRUE(Read("ActionEventFilter eventId=boss")->IsPassed(ActionEventFilterInput(event)));
+    EXPECT_FALSE(Read("ActionEventFilter eventId=Boss")->IsPassed(ActionEventFilterInput(event)));
+    EXPECT_FALSE(Read("ActionEventFilter eventId=boss")->IsPassed(ActionEventFilterInput(nullptr)));
+}
+
+TEST_F(Filters, KnowTheirSong)
+{
+    LevelController& levels = Make({"a:w0", "b:w0", "c:w1"});
+    levels.GetSong("b")->songName = "Bees of ~week~";
+    levels.GetSong("c")->opCharacterIcon = std::make_shared<Sprite>();
+
+    auto named = Read<SongFilter>("SongFilter targetSpecificSong=yes songId=b");
+    EXPECT_TRUE(Passes(named, NewPlay("b")));
+    EXPECT_FALSE(Passes(named, NewPlay("B")));
+    EXPECT_EQ(named->Description(), "Play Bees of ~week~ song");
+    EXPECT_EQ(named->ReplaceKeywords("~songName~ ~songName~, ~singer~"), "Bees of 0 Bees of 0, Singers of w0");
+
+    auto gone = Read<SongFilter>("SongFilter targetSpecificSong=yes songId=gone");
+    EXPECT_FALSE(Passes(gone, NewPlay("gone")) || gone->Icon());
+    EXPECT_EQ(gone->ReplaceKeywords("~songName~"), "~songName~");
+
+    auto beyond = Read<SongFilter>("SongFilter songIndex=9");
+    LogLines log;
+    EXPECT_TRUE(Passes(beyond, NewPlay("c")) && beyond->Icon());
+    const std::string told = log.Take();
+    EXPECT_EQ(told.find("out of range9"), told.rfind("out of range9")) << "once is enough";
+    EXPECT_NE(told.find("out of range9"), std::string::npos);
+
+    // Whoever counts songs shows whom one sings against; whoever only knows such a counter has no picture.
+    const std::string song = " {SongFilter songIndex=2}", counted = "{MultipleFilter targets=[" + song + "]}";
+    EXPECT_TRUE(Read<TargetFilter>("MultipleFilter targets=[{ScoreFilter}" + song + "]")->Icon());
+    EXPECT_TRUE(Read("MultipleFilter targets=[" + counted + song + "]")->IsAvatarAchievementFilter());
+    EXPECT_FALSE(Read<TargetFilter>("MultipleFilter targets=[" + counted + song + "]")->Icon());
+}

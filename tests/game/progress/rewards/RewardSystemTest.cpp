@@ -1,0 +1,149 @@
+#include "game/progress/rewards/RewardSystem.h"
+
+#include "game/content/cosmetics/SelectedCosmetics.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/stage/IRunningPlay.h"
+#include "tests/game/levels/TestLevels.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class Playing : public Component, public IRunningPlay {
+public:
+    void Describe(Describer&);
+    void OnCreated() override { IRunningPlay::current = this; }
+    bool IsOpen() const override { return true; }
+    Ref<BPMTick> Beat() const override { return {}; }
+    float Accuracy() const override { return 0; }
+    float HealthShare() const override { return 0; }
+    void ShowSingers() override {}
+    void Restart() override {}
+};
+DESCRIBE(Playing) { BASES(IRunningPlay) }
+
+class Rewards : public LevelTest {
+protected:
+    Rewards()
+    {
+        Make({"a:w0", "b:w1", "default-c:w2"});
+        PlayerDataPrefs::SetPlayerCoin(0);
+    }
+
+    static RewardSystem::RewardRef Reward(RewardType type, int num, std::string special = "")
+    {
+        auto reward = std::make_shared<RewardData>();
+        reward->id = "drop";
+        reward->rewardType = type;
+        reward->num = num;
+        reward->specialRewardId = std::move(special);
+        return reward;
+    }
+    /// What the player is shown, one thing after the other.
+    static std::string See()
+    {
+        std::string seen;
+        while (Ref<RewardReceivedPopup> popup = FindFirst<RewardReceivedPopup>()) {
+            seen += popup->container->IsActive() ? "[" + popup->numText->Text() + "]" : popup->rewardText->Text() + ".";
+            popup->Hide();
+        }
+        return seen;
+    }
+    /// The ids that are open now.
+    static std::string Open(std::string_view prefix, std::initializer_list<const char*> ids)
+    {
+        std::string open;
+        for (const char* id : ids)
+            if (PlayerDataPrefs::IsUnlockFlagSet(prefix, id))
+                open += id;
+        return open;
+    }
+};
+
+} // namespace
+
+TEST_F(Rewards, AreThereBeforeTheyAreShown)
+{
+    RewardSystem::ins()->HandleReceivedRewards({Reward(RewardType::GET_COIN, 50), Reward(RewardType::GET_ITEM, 2),
+                                                Reward(RewardType::GET_ITEM, 1, "star"),
+                                                Reward(RewardType::UNLOCK_SONG_FREE_PLAY, 1)});
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
+    EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("drop"), 2);
+    EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("star"), 1);
+    EXPECT_FALSE(StoredSettings().IsDirty());
+    RewardSystem::ins()->HandleReceivedRewards({}); // brings nothing, and hides nothing
+    EXPECT_EQ(See(), "[x50][x2][x1]");
+}
+
+TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
+{
+    auto looks = std::make_shared<TouchEffectCollection>();
+    for (const char* id : {"default-x", "one", "two", "bought"})
+        looks->collection.push_back(CreateLook<TouchEffectResource>(id, nullptr, ""));
+    looks->collection[3]->canUnlockByAds = false;
+    SelectedTouchEffectResource::Instance().SetCollection(looks);
+    const auto ids = {"default-x", "one", "two", "bought"};
+
+    RewardSystem& rewards = *RewardSystem::ins();
+    rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9, "bought"));
+    EXPECT_EQ(Open("toucheffect-", ids), "bought");
+    rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1, "unknown"));
+    EXPECT_EQ(Open("toucheffect-", {"one", "two"}).size(), 3);
+    rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9));
+    EXPECT_EQ(Open("toucheffect-", ids), "onetwobought");
+    EXPECT_EQ(See(), "[]");
+    rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9));
+    EXPECT_EQ(See(), "") << "nothing is left";
+}
+
+TEST_F(Rewards, StagesAndMusicStandInForEachOther)
+{
+    struct Case {
+        int custom;
+        RewardType type;
+        const char *stages, *music; ///< that are open afterwards
+    };
+    const RewardType Stage = RewardType::UNLOCK_BACKGROUND, Music = RewardType::UNLOCK_MUSIC_SONG;
+    const Case cases[] = {{1, Stage, "ab", ""}, {1, Music, "", "abdefault-c"},
+                          {2, Music, "ab", ""}, {3, Stage, "", "abdefault-c"},
+                          {0, Stage, "", ""},   {0, Music, "", ""}};
+    const auto ids = {"a", "b", "default-c"};
+    for (const Case& c : cases) {
+        StoredSettings().EraseAll();
+        Set(GameConfig::CUSTOM_MAP_OR_SONG_ENABLE, c.custom);
+        RewardSystem::ins()->HandleReceivedReward(Reward(c.type, 9));
+        EXPECT_EQ(Open("MAP-", ids), c.stages) << c.custom;
+        EXPECT_EQ(Open("SONG-", ids), c.music) << c.custom;
+    }
+}
+
+TEST_F(Rewards, OpenWeeks)
+{
+    LevelController::ins->BuildWeekRelationships();
+    RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::UNLOCK_WEEK, 1, "w1"));
+    EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 1));
+    EXPECT_EQ(See(), "You are unlocked the week " + LevelController::ins->weeksInfo[1].weekName + ".");
+}
+
+TEST_F(Rewards, LeaveSongsAlone)
+{
+    auto isShown = [] { return bool(FindFirst<RewardReceivedPopup>()); };
+    Ref<Object> song = CreateObject("Song");
+    song->Add<Playing>();
+    RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::GET_COIN, 5));
+    Frames(2);
+    EXPECT_FALSE(isShown());
+    DestroyNow(song);
+    Frames();
+    EXPECT_TRUE(isShown());
+
+    song = CreateObject("Next song");
+    song->Add<Playing>();
+    Frames();
+    EXPECT_FALSE(isShown()) << "it was open when the player left for the song";
+    DestroyNow(song);
+    Frames();
+    EXPECT_EQ(See(), "[x5]");
+}
