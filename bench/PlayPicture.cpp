@@ -12,34 +12,32 @@ using namespace engine;
 
 namespace {
 
-Json ReadTable(const char* file)
-{
-    Result<std::string> text = ReadFile(std::string(ContentFolder() + "/art/") + file);
-    return text ? *Json::Parse(*text) : Json();
-}
-
 Affine Placed(Vec2 place, float degrees = 0, Vec2 scale = {1, 1})
 {
     const float c = std::cos(degrees * DegreesToRadians), s = std::sin(degrees * DegreesToRadians);
     return {c * scale.x, s * scale.x, -s * scale.y, c * scale.y, place.x, place.y};
 }
 
+/// The stage maps/street, rearmost first.
 struct Layer {
-    SpriteRef sprite;
-    Vec2 place;
+    const char* sprite;
     int order;
-    bool isLight;
+    bool isLight = false;
+    Vec2 place = {};
+    SpriteRef found = Atlas::Shared().Find(std::string("stage/street/") + sprite);
 };
 
-std::vector<Layer> ReadStage(const char* name)
+const std::vector<Layer>& Street()
 {
-    std::vector<Layer> layers;
-    const Json stages = ReadTable("stage/stages.json");
-    for (const Json& layer : stages[name])
-        layers.push_back({Atlas::Shared().Find("stage/" + layer["sprite"].AsText()),
-                          {layer["at"][0].AsFloat(), layer["at"][1].AsFloat()},
-                          int(layer["order"].AsFloat() * 10),
-                          layer.Has("beat")});
+    static const std::vector<Layer> layers = {{"sky", 0},
+                                              {"town", 10},
+                                              {"houses", 20},
+                                              {"garland", 30},
+                                              {"garland-lit", 40, true},
+                                              {"ground", 50},
+                                              {"deck", 60},
+                                              {"riser", 70, false, {0.32f, 0.84f}},
+                                              {"deck-lit", 200, true}};
     return layers;
 }
 
@@ -54,7 +52,7 @@ std::vector<Part> ReadFigure(const std::string& name)
 {
     std::vector<Part> parts;
     std::map<std::string, Affine> joints;
-    const Json cast = ReadTable("cast/poses.json");
+    const Json cast = *Json::Parse(*ReadFile(ContentFolder() + "/art/cast/poses.json"));
     const Json& table = cast[name]["parts"];
     for (size_t i = 0; i < table.Size(); ++i) {
         const Json& part = table[i];
@@ -102,11 +100,10 @@ void AddLanes(DrawList& list, float seconds)
 
 void AddPlay(DrawList& list, float seconds)
 {
-    static const std::vector<Layer> stage = ReadStage("street");
     static const std::vector<Part> bram = ReadFigure("bram"), juno = ReadFigure("juno"), pip = ReadFigure("pip");
-    for (const Layer& layer : stage) {
+    for (const Layer& layer : Street()) {
         const float beat = layer.isLight ? 1 - std::fmod(seconds * 2, 1.0f) : 1;
-        list.Add({{layer.order}, {1, 1, 1, beat}}, *layer.sprite, Placed(layer.place));
+        list.Add({{layer.order}, {1, 1, 1, beat}}, *layer.found, Placed(layer.place));
     }
     const float bounce = 1 + 0.03f * std::sin(seconds * 12);
     AddFigure(list, juno, 300, Placed({0.32f, 1}, 0, {0.68f, 0.68f * bounce}));

@@ -16,7 +16,7 @@ DESCRIBE(Particles)
     OPEN_CLASS()
     BASES(Renderable)
     FIELDS(sprites, material, startColor, burst, rate, duration, isLoop, autoPlay)
-    FIELDS(lifetime, speed, size, spin, direction, spread, radius, gravity, drag, endSize, fades, turned)
+    FIELDS(lifetime, speed, size, spin, direction, spread, radius, area, gravity, drag, endSize, fades, turned)
     CALLABLE(Play, Stop, Clear)
 }
 
@@ -63,8 +63,10 @@ void Particles::Emit(int count)
         const Sprite* sprite = sprites[random.Index(sprites.size())].get();
         const float angle = direction + spread * random.Float(-0.5f, 0.5f), radians = angle * DegreesToRadians;
         const Vec2 ahead{std::cos(radians), std::sin(radians)};
-        flying.push_back({ahead * (radius * random.Float()), ahead * any(speed), 0, std::max(0.01f, any(lifetime)),
-                          any(size), turned ? angle - 90 : 0, any(spin), startColor, sprite});
+        const Vec2 start{area.x * random.Float(-0.5f, 0.5f), area.y * random.Float(-0.5f, 0.5f)};
+        flying.push_back({start + ahead * (radius * random.Float()), ahead * any(speed), 0,
+                          std::max(0.01f, any(lifetime)), any(size), turned ? angle - 90 : 0, any(spin), startColor,
+                          sprite});
     }
 }
 

@@ -34,6 +34,7 @@ public:
     float direction = 90;      ///< degrees: 0 to the right, 90 up
     float spread = 360;        ///< degrees, half of them on either side
     float radius = 0;          ///< of the circle in which they begin
+    Vec2 area;                 ///< size of the rectangle over which that circle is spread, as rain needs it
     Vec2 gravity;              ///< units a second, each second
     float drag = 0;            ///< share of the speed lost each second
     float endSize = 0;         ///< factor at the end of the life

@@ -11,7 +11,7 @@ DESCRIBE(SpriteRenderer)
 {
     OPEN_CLASS()
     BASES(Renderable, SpriteTarget)
-    FIELDS(sprite, color, flipX, flipY, visible, material, maskMode)
+    FIELDS(sprite, color, flipX, flipY, mirrored, visible, material, maskMode)
     CALLABLE(SetAlpha)
 }
 
@@ -38,11 +38,31 @@ std::array<Rect, 4> Around(const Rect& mask)
              {mask.Right(), mask.y, Far - mask.Right(), mask.height}}};
 }
 
+/// Turned over at an upright line `x` of the picture.
+Affine MirroredAt(float x, const Affine& toWorld)
+{
+    Affine mirrored = toWorld;
+    mirrored.a = -toWorld.a, mirrored.b = -toWorld.b;
+    mirrored.tx += 2 * x * toWorld.a, mirrored.ty += 2 * x * toWorld.b;
+    return mirrored;
+}
+
 } // namespace
 
 Rect SpriteRenderer::WorldBounds() const { return BoundsOf(sprite.get(), GetTransform().ToWorld()); }
 
 Rect SpriteMask::WorldBounds() const { return BoundsOf(sprite.get(), GetTransform().ToWorld()); }
+
+void SpriteRenderer::AddPictures(DrawList& list, const DrawStyle& style, const Affine& toWorld) const
+{
+    list.Add(style, *sprite, toWorld);
+    if (!mirrored)
+        return;
+    constexpr float Seam = 0.02f; // pictures have soft edges, which lie over each other
+    const Rect bounds = sprite->Bounds();
+    list.Add(style, *sprite, MirroredAt(bounds.x + Seam, toWorld));
+    list.Add(style, *sprite, MirroredAt(bounds.Right() - Seam, toWorld));
+}
 
 void SpriteRenderer::Draw(DrawList& list, const Camera* camera)
 {
@@ -58,17 +78,17 @@ void SpriteRenderer::Draw(DrawList& list, const Camera* camera)
     Ref<SpriteMask> mask = maskMode == MaskMode::None ? nullptr : FindFirst<SpriteMask>();
     if (!mask) {
         if (maskMode != MaskMode::Inside)
-            list.Add(style, *sprite, toWorld);
+            AddPictures(list, style, toWorld);
         return;
     }
     const Rect bounds = mask->WorldBounds();
     if (maskMode == MaskMode::Inside) {
         style.clip = &bounds;
-        return list.Add(style, *sprite, toWorld);
+        return AddPictures(list, style, toWorld);
     }
     for (const Rect& part : Around(bounds)) {
         style.clip = &part;
-        list.Add(style, *sprite, toWorld);
+        AddPictures(list, style, toWorld);
     }
 }
 

@@ -17,6 +17,7 @@ public:
     SpriteRef sprite;
     Color color;
     bool flipX = false, flipY = false;
+    bool mirrored = false; ///< also on its left and right, as in mirrors: scenery for broad windows
     bool visible = true;
     std::shared_ptr<Material> material;
     MaskMode maskMode = MaskMode::None;
@@ -28,6 +29,9 @@ public:
     Rect WorldBounds() const;
 
     void Draw(DrawList& list, const Camera* camera) override;
+
+private:
+    void AddPictures(DrawList& list, const DrawStyle& style, const Affine& toWorld) const;
 };
 
 /// Divides the scene for renderers with a mask mode.

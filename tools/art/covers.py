@@ -1,5 +1,6 @@
 """Writes covers/, one picture for each song, and the poster of all: the cast's poses over a scene of shapes."""
 import json
+import re
 from math import radians, tan
 from poses import CAST, figure
 from svg import ART, save
@@ -62,6 +63,27 @@ def rain(colour, *places):
     return f'<path d="{"".join(f"M{x} {y}l{-length * 0.55:g} {length}" for x, y, length in places)}" stroke="${colour}" stroke-width="6" stroke-linecap="round"/>'
 
 
+def piece(name, x, y, scale, turn=0, middle=(0, 0)):
+    """Another sprite's drawing, its own point `middle` at x y."""
+    body = re.sub(r"^<svg[^>]*>|</svg>\s*$", "", (ART / f"{name}.svg").read_text()).strip()
+    prefix = re.sub(r"\W", "-", f"{name}-{x}-{y}-")
+    body = re.sub(r'(id="|url\(#)(\w+)', rf"\g<1>{prefix}\2", body)
+    return f'<g transform="translate({x} {y}) rotate({turn}) scale({scale}) translate({-middle[0]} {-middle[1]})">{body}</g>'
+
+
+def panes(x, colour):
+    """A lit house front beside the picture's middle."""
+    windows = "".join(f'<rect x="{x + 16 + 44 * column}" y="{y}" width="28" height="40" rx="12"/>' for y in range(14, 400, 66) for column in (0, 1))
+    return f'<rect x="{x}" y="-10" width="104" height="420" fill="${colour}" stroke="$ink" stroke-width="7"/><g fill="$sunLight" stroke="$ink" stroke-width="5">{windows}</g>'
+
+
+def sea(y, colour, crest):
+    wave = "q20 -16 40 0t40 0" * 6
+    return f'<path d="M-20 {y}{wave}V420H-20Z" fill="${colour}" stroke="${crest}" stroke-width="7"/>'
+
+
+BARRELS = [(226 + 68 * (column - (count - 1) / 2), 394 - 60 * row) for row, count in enumerate((4, 3, 2)) for column in range(count)]
+
 # Song: what lies behind | figures: name, pose, feet x y, scale, turn | what lies in front.
 COVERS = {
     "default": (rays("violet", "violetLight") + hill("night"), [("pip", "hey", 200, 356, 1.05)], ""),
@@ -97,8 +119,8 @@ COVERS = {
         '<rect width="400" height="400" fill="$skyDeep"/><path d="M-20 330L420 -60V120L-20 460Z" fill="$sky"/>'
         '<path d="M196 -20L120 150L176 156L96 330L286 124L226 116L290 -20Z" fill="$sun" stroke="$ink" stroke-width="7" stroke-linejoin="round"/>' +
         rain("skyLight", (60, 200, 50), (24, 90, 44), (200, 20, 40), (238, 200, 50), (384, 30, 40), (40, 300, 40), (212, 330, 30)),
-        [("odette", "right", 346, 486, -0.96, 0), ("pip", "hey", 84, 396, 0.62, 2)],
-        # The cloud that she rules from.
+        [("gale", "right", 306, 432, -0.74, 0), ("pip", "hey", 84, 396, 0.62, 2)],
+        # The cloud that the wind leans on.
         '<path d="M420 300C392 282 366 292 356 308C330 286 290 296 284 322C252 316 226 336 230 360C200 356 184 376 190 420H420Z" fill="$violet" stroke="$ink" stroke-width="7" stroke-linejoin="round"/>'
         '<path d="M420 322C396 308 374 316 366 334C340 314 306 322 300 348C270 344 250 360 252 384C232 384 220 396 220 420H420Z" fill="$nightLight"/>' +
         # The kite pulls so hard that Pip leaves the ground.
@@ -111,6 +133,41 @@ COVERS = {
         '<path d="M200 -10V26" stroke="$ink" stroke-width="12"/><path d="M166 24H234L252 76H148Z" fill="$coral" stroke="$ink" stroke-width="8" stroke-linejoin="round"/>'
         '<path d="M176 80A24 22 0 0 0 224 80Z" fill="$creamLight" stroke="$ink" stroke-width="7"/>',
         [("bram", "left", 138, 370, 0.7), ("pip", "left", 326, 368, 0.78)], ""),
+    "tamsin": (
+        rays("coralDeep", "coral", 200, 130) + sea(330, "skyDeep", "sky"), [("tamsin", "hey", 196, 382, 0.76)], sea(378, "night", "sky")),
+    "gale": (
+        '<rect width="400" height="400" fill="$violet"/><path d="M-10 90Q110 40 200 90T420 70M-10 190Q110 140 200 190T420 170M-10 290Q110 240 200 290T420 270" fill="none" stroke="$violetLight" stroke-width="26" opacity=".5"/>' + hill("night", 362),
+        [("gale", "left", 214, 384, 0.68)], ""),
+    "umbrella-boogie": (
+        '<rect width="400" height="400" fill="$skyDeep"/><circle cx="200" cy="180" r="210" fill="$sky"/>' +
+        rain("skyLight", (60, 40, 50), (24, 190, 44), (110, -10, 40), (330, 10, 50), (384, 120, 40), (376, 240, 44), (30, 300, 40), (250, -20, 30)) + hill("nightLight", 350, 20) +
+        '<ellipse cx="120" cy="382" rx="90" ry="12" fill="$skyLight"/><ellipse cx="322" cy="376" rx="50" ry="8" fill="$skyLight"/>' + piece("stage/rain/umbrella-coral", 220, 150, 2, 8),
+        [("bram", "right", 136, 378, 0.72), ("pip", "hey", 316, 372, 0.74, 4)], ""),
+    "tin-moon-radio": (
+        '<rect width="400" height="400" fill="$night"/><g fill="none" stroke="$mint" stroke-width="11" stroke-dasharray="120 34" stroke-linecap="round"><circle cx="250" cy="150" r="150"/><circle cx="250" cy="150" r="200"/><circle cx="250" cy="150" r="252"/></g>' +
+        stars((50, 50, 1.5), (366, 40, 1.2), (34, 180, 1), (376, 300, 1.2)) + piece("stage/radio/moon", 250, 146, 1) + hill("nightLight", 356, 20),
+        [("odette", "right", 96, 396, 0.78, -2), ("pip", "up", 296, 374, 0.72, 4)], ""),
+    "glass-elevator": (
+        '<linearGradient id="dawn" x1="0" y1="0" x2="0" y2="1"><stop stop-color="$violet"/><stop offset=".5" stop-color="$coral"/><stop offset="1" stop-color="$sun"/></linearGradient><rect width="400" height="400" fill="url(#dawn)"/>'
+        '<path d="M200 20L280 110H236V400H164V110H120Z" fill="$sunLight" opacity=".6"/>' + panes(-22, "violet") + panes(318, "violet") +
+        '<path d="M92 352V140Q92 40 200 40Q308 40 308 140V352" fill="$skyLight" fill-opacity=".35" stroke="$ink" stroke-width="22"/><path d="M92 352V140Q92 40 200 40Q308 40 308 140V352" fill="none" stroke="$sun" stroke-width="9"/><path d="M200 40V-10" stroke="$ink" stroke-width="12"/>'
+        '<rect x="76" y="348" width="248" height="34" rx="15" fill="$sun" stroke="$ink" stroke-width="8"/><path d="M96 360H220" stroke="$sunLight" stroke-width="7" stroke-linecap="round"/>',
+        [("odette", "up", 158, 354, 0.62), ("pip", "up", 252, 352, 0.62)],
+        '<path d="M120 150L150 84M122 196L176 76" stroke="$creamLight" stroke-width="10" stroke-linecap="round" opacity=".7"/>'),
+    "ferry-tango": (
+        '<linearGradient id="dusk" x1="0" y1="0" x2="0" y2="1"><stop stop-color="$violet"/><stop offset=".4" stop-color="$coral"/><stop offset=".75" stop-color="$sunDeep"/></linearGradient><rect width="400" height="400" fill="url(#dusk)"/>'
+        '<circle cx="220" cy="230" r="156" fill="$sunLight" opacity=".4"/><circle cx="220" cy="230" r="122" fill="$sunLight"/>' + sea(292, "coralDeep", "sun") + sea(330, "nightLight", "coral") +
+        '<path d="M-10 366H410V410H-10Z" fill="$clay" stroke="$ink" stroke-width="7"/>',
+        [("tamsin", "right", 136, 384, 0.74, 6), ("pip", "left", 306, 388, 0.78, 8)], ""),
+    "nine-barrels": (
+        rays("sky", "skyLight", 200, 160) + '<path d="M-10 372H410V410H-10Z" fill="$nightLight" stroke="$ink" stroke-width="7"/>' +
+        "".join(piece("stage/quay/barrel", x, y, 0.84) for x, y in BARRELS),
+        [("pip", "hey", 244, 230, 0.6, 4), ("tamsin", "up", 96, 402, 0.72, -4)], ""),
+    "salt-lantern": (
+        '<linearGradient id="deep" x1="0" y1="0" x2="0" y2="1"><stop stop-color="$night"/><stop offset=".5" stop-color="$skyDeep"/><stop offset=".8" stop-color="$mintDeep"/></linearGradient><rect width="400" height="400" fill="url(#deep)"/>' +
+        stars((180, 40, 1.4), (300, 130, 1.1), (40, 120, 1.2), (372, 60, 1)) + piece("stage/beach/flying", 236, 110, 1, 6) + piece("stage/beach/flying", 342, 200, 0.7, -8) + piece("stage/beach/flying", 36, 220, 0.6, 8) +
+        sea(286, "mintDeep", "mint") + piece("stage/beach/lantern-sun", 222, 304, 0.9) + piece("stage/beach/lantern-coral", 350, 300, 0.8) + sea(326, "skyDeep", "sky") + hill("clayLight", 372, 14),
+        [("tamsin", "hey", 124, 390, 0.74, -3), ("pip", "up", 300, 388, 0.8, 3)], ""),
     "tutorial": (
         rays("mint", "mintLight") +
         "".join(f'<rect x="{100 * step - 4}" y="{356 - 34 * step}" width="108" height="400" fill="${colour}" stroke="$ink" stroke-width="6"/>'
@@ -132,8 +189,7 @@ def framed(name, width, height, radius, body):
 
 def flying(lane, x, y, scale, turn):
     """A note of the play."""
-    text = (ART / f"play/note/{lane}.svg").read_text().replace("inside", f"inside-{lane}")
-    return f'<g transform="translate({x} {y}) rotate({turn}) scale({scale}) translate(-50 -50)">{text[text.index(">") + 1:text.rindex("<")].strip()}</g>'
+    return piece(f"play/note/{lane}", x, y, scale, turn, middle=(50, 50))
 
 
 def poster(table):

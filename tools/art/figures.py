@@ -16,11 +16,13 @@ LOOSE = {
     "bram": {"hat", "moustache"},
     "odette": {"moon", "star", "fringe"},
     "juno": {"cloud", "boltBack", "boltFront"},
+    "tamsin": {"roof", "beamBack", "beamFront"},
+    "gale": {"line", "bowler", "straw", "wool", "curlBack", "curlFront"},
 }
-WAIT = {"pip": 2.3, "bram": 3.1, "odette": 3.7, "juno": 2.7}
+WAIT = {"pip": 2.3, "bram": 3.1, "odette": 3.7, "juno": 2.7, "tamsin": 2.9, "gale": 4.1}
 
 # How far each leans from side to side on the beat, in degrees.
-SWAY = {"pip": 7, "bram": 5, "odette": 7, "juno": 4}
+SWAY = {"pip": 7, "bram": 5, "odette": 7, "juno": 4, "tamsin": 9, "gale": 6}
 
 # Settings of the component that sings. The scale is how large each stands beside the others, in whose place ever. To
 # look at a singer the stage moves sideways only, since below it are the lanes, and so little that both singers' faces
@@ -30,10 +32,12 @@ SINGER = {
     "bram": {"tag": "dad", "characterSelectionScale": 0.78},
     "odette": {"tag": "dad", "characterSelectionScale": 0.8},
     "juno": {"tag": "gf", "characterSelectionScale": 0.85},
+    "tamsin": {"tag": "dad", "characterSelectionScale": 0.78},
+    "gale": {"tag": "dad", "characterSelectionScale": 0.76},
 }
 
 # Figures that overlap on a stage never mix their parts: Pip stands in front.
-BEHIND = {"juno": 100, "bram": 200, "odette": 200, "pip": 300}
+BEHIND = {"juno": 100, "bram": 200, "odette": 200, "tamsin": 200, "gale": 200, "pip": 300}
 
 # Below a part, beside its picture.
 MORE = {
@@ -221,7 +225,7 @@ class Figure:
                   self.track("torso", "stretch", [(0, [1, 1], ""), (1.1, [1.012, 0.985], ""), (2.2, [1, 1], "")]),
                   self.track("head", "turn", [(0, 0, ""), (0.8, 1.5, ""), (1.7, -1, ""), (2.2, 0, "")])]
         for number, part in enumerate(part for part in self.parts if part in LOOSE[self.name]):
-            late = 0.15 * (number + 1)
+            late = 0.15 * (number % 4 + 1)
             tracks.append(self.track(part, "turn", [(0, 0, ""), (0.5 + late, 3, ""), (1.4 + late, -3, ""), (2.2, 0, "")]))
         return self.clip(2.2, tracks, loop=True)
 

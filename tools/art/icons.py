@@ -10,6 +10,8 @@ MOODS = {
     "winning": {"eyes": "eyes-happy", "mouth": "mouth-a"},
 }
 EXTRA = {("pip", "losing"): {"flame": "flame-low"}, ("pip", "winning"): {"flame": "flame-high"}, ("juno", "winning"): {"cloud": "cloud-flash"}}
+# What would leave the face too little room.
+SMALLER = {"tamsin": {"beamBack": "beam-low", "beamFront": "beam-low"}, "gale": {"straw": "", "wool": ""}}
 SWEAT = '<path d="M{x} {y}c6 10 13 14 13 22a13 13 0 0 1 -26 0c0 -8 7 -12 13 -22Z" fill="$skyLight" stroke="$ink" stroke-width="5" stroke-linejoin="round"/>'
 
 PORTRAITS = {"": "idle", "-win": "hey", "-lose": "miss"}
@@ -45,7 +47,7 @@ def heads(table, name):
         parts.update({part: value for part, value in row["parts"].items() if value["parent"] in parts})
     row["parts"] = parts
     for mood, sprites in MOODS.items():
-        sprites = {**sprites, **EXTRA.get((name, mood), {})}
+        sprites = {**sprites, **SMALLER.get(name, {}), **EXTRA.get((name, mood), {})}
         row["poses"]["icon"] = {part: {"sprite": sprite} for part, sprite in sprites.items()}
         body = figure(table, name, "icon")
         box = box_of(body)

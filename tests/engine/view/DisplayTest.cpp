@@ -60,6 +60,19 @@ TEST_F(Scene, NearerAndHigherSpritesCoverOthers)
     EXPECT_EQ(At({1, 1}), Pixel(0, 0, 0));
 }
 
+TEST_F(Scene, MirroredPicturesGoOnAtBothSides)
+{
+    Bitmap halves(4, 2, Red);
+    for (int x : {2, 3})
+        halves.At(x, 0) = halves.At(x, 1) = Green;
+    Ref<SpriteRenderer> scenery = Show(Blue, {0, 0});
+    scenery->sprite = MakeSprite(std::make_shared<Texture>(halves), {0.5f, 0.5f}, 1);
+    EXPECT_EQ(At({3, 0}), Pixel(0, 0, 0));
+    scenery->mirrored = true;
+    EXPECT_EQ(At({-3, 0}), Red);
+    EXPECT_EQ(At({3, 0}), Green);
+}
+
 TEST_F(Scene, CamerasShowTheirLayersByDepth)
 {
     Ref<Camera> stage = CreateObject("MapCamera")->Add<Camera>();

@@ -36,7 +36,7 @@ TEST_F(Characters, EverybodyInTheCollectionsCanBeLoaded)
         }
     }
     EXPECT_FALSE(selected.GetCollection("others"));
-    EXPECT_EQ(selected.resourceManager->SelectedCharacters().size(), 7u);
+    EXPECT_EQ(selected.resourceManager->SelectedCharacters().size(), 9u);
 }
 
 TEST_F(Characters, TheChoiceOfEachRoleIsFoundAndKept)
@@ -71,7 +71,7 @@ TEST_F(Characters, RandomChoicesLeaveOutTheFirst)
         ASSERT_NE(chosen(), "default-op");
         ASSERT_EQ(selected.Opponent()->Resource()->id, chosen());
     }
-    EXPECT_TRUE(selected.RandomOPSelect(7)); // of five
+    EXPECT_TRUE(selected.RandomOPSelect(9)); // of seven
     EXPECT_EQ(chosen(), "odette");
 
     selected.opponents = std::make_shared<CharacterResourceCollection>();

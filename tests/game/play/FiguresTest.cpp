@@ -102,5 +102,5 @@ TEST_P(FiguresTest, HasAllPoses)
         EXPECT_GT(Difference(picture, cell), 60) << Moments[cell].pose << " looks like standing still";
 }
 
-INSTANTIATE_TEST_SUITE_P(Cast, FiguresTest, testing::Values("pip", "bram", "odette", "juno"),
+INSTANTIATE_TEST_SUITE_P(Cast, FiguresTest, testing::Values("pip", "bram", "odette", "juno", "tamsin", "gale"),
                          [](const auto& info) { return std::string(info.param); });
