@@ -6,6 +6,7 @@
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
 #include "tests/Allocations.h"
+#include "tests/engine/object/Probe.h"
 
 #include <gtest/gtest.h>
 
@@ -18,7 +19,7 @@ constexpr Pixel Red{255, 0, 0}, Green{0, 255, 0}, Blue{0, 0, 255};
 /// A square of two world units.
 SpriteRef Square(Pixel color) { return MakeSprite(std::make_shared<Texture>(Bitmap(2, 2, color)), {0.5f, 0.5f}, 1); }
 
-struct Scene : testing::Test {
+struct Scene : ::test::WorldTest {
     std::unique_ptr<Display> display =
         std::move(*Display::Open({.width = 90, .height = 160, .offscreen = true})); // 9 x 16 world units
     Ref<Camera> main = CreateObject("Main Camera")->Add<Camera>();
