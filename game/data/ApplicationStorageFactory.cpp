@@ -10,7 +10,7 @@ ApplicationStorageFactory& ApplicationStorageFactory::Instance()
 
 std::vector<const NonVolatineStorage*> ApplicationStorageFactory::EnumerateStorages() const
 {
-    return {&ChallengeStorage, &AchievementStorage, &PlayerSettingStorage, &GameModeStorage};
+    return {&ChallengeStorage, &AchievementStorage, &PlayerSettingStorage, &GameIntroStorage, &GameModeStorage};
 }
 
 } // namespace rvx

@@ -13,7 +13,6 @@ class Object;
 
 namespace rvx {
 
-class GameController;
 class MusicPlayer;
 struct GachaItemData;
 
@@ -34,15 +33,6 @@ public:
     virtual std::vector<std::shared_ptr<GachaItemData>> Grant() = 0;
 
     static inline engine::Ref<ISongItems> current;
-};
-
-/// The first lesson.
-class ITutorial {
-public:
-    virtual ~ITutorial() = default;
-    virtual void Begin(GameController& play) = 0; ///< while the song is being prepared
-
-    static inline engine::Ref<ITutorial> current;
 };
 
 /// Songs whose sound comes from a video.

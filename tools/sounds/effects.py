@@ -101,6 +101,8 @@ EFFECTS = {
        for i, pitch in enumerate(["c5", "d5", "e5", "g5", "a5"])},
     "clickText": lambda: [(0, struck("a5", 0.05, WOOD)), (0, air(0.02, 2000, 6000, 0.3, 0.001))],
     "pixelText": lambda: [(0, voice(310, 0.08, (600, 1100), 1, 1.1))],
+    "talkPip": lambda: [(0, voice(540, 0.07, (900, 1900), 0.8, 1.18))]  # the smallest throat in town
+    + [(0, air(0.03, 2500, 8000, 0.25, 0.001))],
     "confirmMenu": lambda: [(0, air(0.5, (900, 2500), (3000, 9000), 0.5, 0.12, 4))]  # a match is struck
     + [(0.14 + at, sound) for at, sound in chord(["c5", "e5", "g5", "c6"], 1.0, GLASS, 0.06, 0.4)],
     "missnote1": lambda: [(0, struck(170, 0.28, WOOD, 1, 0.55)), (0, air(0.2, 300, (2500, 600), 1.4))],

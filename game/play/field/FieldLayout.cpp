@@ -9,6 +9,7 @@
 #include "game/play/GameController.h"
 #include "game/play/field/Movement.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/play/talk/Dialog.h"
 #include "game/stage/IStageVideo.h"
 #include "game/stage/MapData.h"
 
@@ -85,6 +86,8 @@ void GameController::SetUpMapLayers()
     for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>(true))
         if (video->IsOverStage())
             keep(keep, &video.As<Component>()->GetObject());
+    for (const Ref<Dialog>& dialog : mapData->GetObject().AllInChildren<Dialog>(true))
+        keep(keep, &dialog->GetObject());
     ChildFinder::SetLayerRecursively(&mapData->GetObject(), "Map", &kept);
 }
 

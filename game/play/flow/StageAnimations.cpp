@@ -3,9 +3,11 @@
 #include "engine/motion/Animator.h"
 #include "engine/object/Time.h"
 #include "game/data/DebugLog.h"
+#include "game/data/PlayerSettingStorage.h"
 #include "game/play/GameController.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/talk/Dialog.h"
 #include "game/stage/IStageVideo.h"
 #include "game/stage/MapData.h"
 
@@ -44,6 +46,16 @@ static Routine PlayVideo(Ref<Object> item, Ref<IStageVideo> video)
         item->SetActive(false);
 }
 
+/// Until the box hides itself. What is said belongs to the song, unless the player chose another stage and its cast.
+static Routine PlayDialog(Ref<Dialog> dialog, Ref<GameController> play)
+{
+    const std::string& map = play->customMapId;
+    const bool isOfMap =
+        !map.empty() && map != PlayerSettingStorage::DefaultMapId && play->mapData->isAllowChangeCharacter;
+    dialog->Load("maps/" + (isOfMap ? map : play->songID) + "Dialogue", {});
+    co_await Until([dialog] { return !dialog || !dialog->GetObject().IsActive(); });
+}
+
 Routine GameController::PlayAnimationObject(ObjectRef item)
 {
     Ref<InGameAnimationControl> control = item->GetOrAdd<InGameAnimationControl>();
@@ -52,6 +64,8 @@ Routine GameController::PlayAnimationObject(ObjectRef item)
     control->isPlayed = true;
     if (item->Get<Animator>())
         co_await PlayFigure(item);
+    else if (Ref<Dialog> dialog = item->Get<Dialog>())
+        co_await PlayDialog(dialog, this);
     else if (Ref<IStageVideo> video = item->Get<IStageVideo>())
         co_await PlayVideo(item, video);
     else

@@ -312,7 +312,8 @@ void GameController::HandleEmptyPress(Vec2 touchPoint, const Objects& touchedNot
     }
     if (!touchedNotes.empty() || !isInField)
         return;
-    if (isSlide || !HasPlayerNoteOnScreen()) {
+    // While a hint is shown, a tap may mean its box.
+    if (isSlide || !HasPlayerNoteOnScreen() || gameState == GameState::PAUSE_TUTORIAL) {
         PlayTouchAnimMiss(lane, isNoteDownToUp);
         return;
     }

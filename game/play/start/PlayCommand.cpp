@@ -1,4 +1,5 @@
-// For drive scripts: `play lamplight-strut hard` starts a song as the song list does.
+// For drive scripts: `play lamplight-strut hard` starts a song as the song list does, `play tutorial easy StoryMode` as
+// the story does.
 #include "engine/app/Drive.h"
 #include "engine/scene/Scenes.h"
 #include "game/levels/LevelController.h"
@@ -12,13 +13,14 @@ using namespace engine;
 static Outcome PlaySong(const Drive::Words& words)
 {
     const EnumInfo::Entry* difficulty = EnumOf<Difficulty>().Find(words.size() > 1 ? words[1] : "normal");
-    if (words.empty() || words.size() > 2 || !difficulty)
-        return Error{"expected a song and easy, normal, hard or hell"};
+    const EnumInfo::Entry* mode = EnumOf<GameMode>().Find(words.size() > 2 ? words[2] : "FreePlay");
+    if (words.empty() || words.size() > 3 || !difficulty || !mode)
+        return Error{"expected a song; easy, normal, hard or hell; and a mode"};
     const Ref<LevelController> level = LevelController::ins;
     if (!level || !level->GetSong(words[0]))
         return Error{fmt::format("there is no song \"{}\"", words[0])};
     level->gameDifficultMode = Difficulty(difficulty->value);
-    level->StartGame(GameMode::FreePlay, words[0], false);
+    level->StartGame(GameMode(mode->value), words[0], false);
     LoadScene(level->GetSceneGameName());
     return Done{};
 }

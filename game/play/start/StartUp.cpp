@@ -17,6 +17,7 @@
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
+#include "game/play/talk/TutorialController.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
@@ -43,8 +44,7 @@ void GameController::initGame(SongRef song, std::string, int)
     LoadConfig();
     Start(this, PrepareLevel(song));
     if (song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode)
-        if (ITutorial::current)
-            ITutorial::current->Begin(*this);
+        GetObject().Add<TutorialController>();
     if (IPlayCounter::current)
         IPlayCounter::current->CountPlay(song->id);
 }

@@ -129,6 +129,17 @@ TEST_F(Storages, HardModeIsOpenAtOneOnly)
     EXPECT_FALSE(modes.IsHardModeUnlocked("s"));
 }
 
+TEST_F(Storages, FilmsCountAsSeenByTheirAddress)
+{
+    GameIntroStorage& intros = ApplicationStorageFactory::Instance().GameIntroStorage;
+    const GameIntroData first{"films/a"}, again{"films/a", 5}, second{"films/b"};
+    intros.MarkGameIntroSeen(first);
+    EXPECT_TRUE(intros.HasSeenGameIntro(first) && intros.HasSeenGameIntro(again));
+    EXPECT_FALSE(intros.HasSeenGameIntro(second));
+    settings.SetInt("gameintro-films/b", 2);
+    EXPECT_TRUE(intros.HasSeenGameIntro(second));
+}
+
 TEST_F(Storages, ThePlayerOfThisDeviceFollowsRenamings)
 {
     GamePlayer made;

@@ -24,6 +24,7 @@ protected:
         using namespace engine;
         Resources::SetFolder(ContentFolder());
         World::Get().SetStepped(true);
+        rvx::GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0;
         rvx::GameConfig::DELAY_TIME_PLAY_MUSIC = rvx::GameConfig::DELAY_TIME_CUSTOM_DEFAULT = 0;
         if (!rvx::LevelController::ins)
             CreateObject("LevelController")->Add<rvx::LevelController>();

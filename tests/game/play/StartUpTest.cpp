@@ -123,6 +123,7 @@ TEST_F(BeforeTheSong, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
 
 TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
 {
+    GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
     Ref<MapData> stage = clicks->Template("click")->Get<MapData>();
     for (const char* name : {"A", "B", "C", "D"}) {
         Ref<Object> item = World::Get().CreateDetached(name, &stage->GetObject());

@@ -1,0 +1,37 @@
+/// The films that the home screen shows once each, and which of them the player has seen.
+#pragma once
+
+#include "engine/object/Asset.h"
+#include "game/data/NonVolatineStorage.h"
+
+#include <string>
+#include <vector>
+
+namespace engine {
+class Describer;
+}
+
+namespace rvx {
+
+struct GameIntroData {
+    void Describe(engine::Describer&);
+
+    std::string url;                ///< two with the same are seen together
+    int startTime = 0, endTime = 0; ///< seconds; 0 or behind the end: to the end
+};
+
+/// In the order in which they are offered.
+class GameIntroDataConfig : public engine::Asset {
+public:
+    void Describe(engine::Describer&);
+
+    std::vector<GameIntroData> listGameIntroData;
+};
+
+class GameIntroStorage : public NonVolatineStorage {
+public:
+    bool HasSeenGameIntro(const GameIntroData& intro) const;
+    void MarkGameIntroSeen(const GameIntroData& intro);
+};
+
+} // namespace rvx

@@ -1,0 +1,293 @@
+#include "game/play/talk/Dialog.h"
+
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
+#include "engine/text/TextReveal.h"
+#include "engine/view/ImageAnimate.h"
+#include "game/core/DelayedAction.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameController.h"
+#include "game/play/GameStatic.h"
+#include "game/sound/AudioManager2.h"
+
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(Dialog)
+{
+    OPEN_CLASS()
+    BASES(IPointerClick)
+    FIELDS(opPlayer, myPlayer, isUseCustomCharacter, listCustomPlayer, listCustomPlayerBefore, dialogText,
+           dialogTextBefore, dialogTextId, dialogTextAsset, listDialogTextAsset, isRandomText, listCustomSound,
+           opPlayerSound, isOpPlayerSoundLoop, myPlayerSound, defaultPlayerSound, dialogCloseSound, autoRun,
+           hasExpression, animBoxState, hasSound)
+    RUNTIME(lineIndex, lineText, speakerName, currentExpression)
+    OVERLOADED(Load)
+    OPEN(OnSkip, NextLine, End, AddSound)
+}
+
+// The text
+
+void Dialog::Load(const std::string& path, std::function<void()> action)
+{
+    onEnd = std::move(action); // also a box without a text must let its caller go on
+    if (!Read(FindText(path))) {
+        LogError("Error load text assets {}", path);
+        return End();
+    }
+    UseFont();
+    if (!defaultPlayerSound)
+        defaultPlayerSound = Resources::Load<AudioClip>("Audio/pixelText");
+    GetObject().SetActive(true);
+    NextLine(); // hides it again when there is nothing to say
+}
+
+Dialog::Text Dialog::FindText(const std::string& path) const
+{
+    const std::string base = dialogTextId.empty() ? path : "maps/" + dialogTextId;
+    Text text;
+    if (GameConfig::SETTING_LANGUAGE_ENABLE >= 1) {
+        const size_t language = size_t(SettingController::CurrentLanguage);
+        const std::string& code = SettingController::CurrentLanguageCode();
+        text = language < listDialogTextAsset.size()
+                   ? listDialogTextAsset[language]
+                   : Resources::Load<TextAsset>(code == "en" ? base : base + "-" + code);
+    }
+    if (!text)
+        text = dialogTextAsset;
+    return text ? text : Resources::Load<TextAsset>(base);
+}
+
+bool Dialog::Read(const Text& source)
+{
+    if (!source || !dialogText)
+        return false;
+    Result<DialogText> text = DialogText::Read(source->text, isRandomText);
+    if (!text) {
+        LogError("The conversation {} can't be read: {}", source->name, text.Message());
+        return false;
+    }
+    lines = std::move(text->lines);
+    hasExpression = text->hasExpression;
+    currentBoxState = lines.empty() ? "" : lines.back().boxState;
+    return true;
+}
+
+void Dialog::UseFont()
+{
+    for (const Ref<TextElement>& label : {dialogText, dialogTextBefore})
+        if (label)
+            label->SetFont(TextTranslator::Instance().GetFontByCurrentLanguage(label->font));
+}
+
+// From line to line
+
+void Dialog::NextLine()
+{
+    if (HasTweens(dialogText)) // the line is still being typed: all of it at once
+        return KillTweens(dialogText, true);
+    do {
+        if (lineIndex >= int(lines.size()) - 1)
+            return End();
+        LeaveLine();
+        lineText = lines[size_t(++lineIndex)].text;
+    } while (!lines[size_t(lineIndex)].isSaid);
+    ShowLine(lines[size_t(lineIndex)]);
+}
+
+static bool IsNamed(const Dialog::ObjectRef& object, const std::optional<std::string>& name)
+{
+    return name && EqualsIgnoreCase(object->name, *name);
+}
+
+void Dialog::LeaveLine()
+{
+    if (lineIndex >= 0)
+        for (const ObjectRef& portrait : listCustomPlayerBefore)
+            if (portrait)
+                portrait->SetActive(IsNamed(portrait, speakerName));
+    if (dialogTextBefore)
+        dialogTextBefore->SetText(lineText);
+}
+
+void Dialog::End()
+{
+    GetObject().SetActive(false);
+    KillTweens(dialogText);
+    if (const std::function<void()> action = std::exchange(onEnd, nullptr))
+        action();
+}
+
+/// While a play is paused, a tap is not for the box.
+void Dialog::OnSkip()
+{
+    if (GameStatic::ins && GameStatic::ins->gameController && !GameStatic::ins->gameController->canTouchedNote)
+        return;
+    NextLine();
+    if (hasSound)
+        AudioManager2::Instance().PlaySFX("clickText");
+}
+
+// A line
+
+void Dialog::ShowLine(const DialogLine& line)
+{
+    isSpeakerChanged = line.speaker != speakerName;
+    speakerName = line.speaker;
+    isBoxStateChanged = line.boxState != currentBoxState;
+    currentBoxState = line.boxState;
+    currentExpression = line.expression;
+    isPlayerSpeaking = speakerName == "bf";
+    DebugLog::Log("char name {} text : {} :: expression = {}", speakerName.value_or(""), lineText, currentExpression);
+    ShowSpeaker();
+    MoveBox();
+    PlayExpression();
+    Type(line);
+}
+
+void Dialog::ShowSpeaker()
+{
+    if (isUseCustomCharacter) {
+        for (const ObjectRef& portrait : listCustomPlayer) {
+            if (!portrait)
+                continue;
+            portrait->SetActive(IsNamed(portrait, speakerName));
+            if (portrait->IsActive())
+                myPlayer = portrait;
+        }
+        return;
+    }
+    if (opPlayer)
+        opPlayer->SetActive(!isPlayerSpeaking);
+    if (myPlayer)
+        myPlayer->SetActive(isPlayerSpeaking);
+}
+
+Dialog::ObjectRef Dialog::GetCurrentPlayer()
+{
+    const ObjectRef first = listCustomPlayer.empty() ? ObjectRef() : listCustomPlayer.front();
+    if (!myPlayer)
+        myPlayer = first;
+    if (!opPlayer)
+        opPlayer = first;
+    return isUseCustomCharacter || isPlayerSpeaking ? myPlayer : opPlayer;
+}
+
+void Dialog::MoveBox()
+{
+    constexpr float Middle = 2; // world units to both sides
+    const ObjectRef speaker = GetCurrentPlayer();
+    if (!animBoxState || !speaker)
+        return;
+    const float x = speaker->transform.Position().x;
+    const bool isCentered = std::abs(x) < Middle;
+    const std::string trigger = (isCentered ? "center-" : "") + currentBoxState;
+    if (isSpeakerChanged) {
+        if (!isCentered)
+            animBoxState->GetTransform().SetLocalScale({x < 0 ? -1.0f : 1.0f, 1, 1});
+        animBoxState->SetTrigger(trigger + "-open");
+        if (dialogCloseSound && hasSound)
+            AudioManager2::Instance().PlaySFX(dialogCloseSound, -1.0f);
+    } else if (isBoxStateChanged) {
+        animBoxState->SetTrigger(trigger);
+    }
+}
+
+void Dialog::Type(const DialogLine& line)
+{
+    if (const Clip clip = VoiceOf(line); clip && clip->Length() > 0) {
+        voice = Sequence(this);
+        voice.Interval(float(clip->Length())).Call([this, clip] {
+            if (hasSound)
+                AudioManager2::Instance().PlaySFX(clip, -1.0f);
+        });
+        voice.Loops(-1).Id(dialogText);
+    }
+    dialogText->SetText(lineText);
+    dialogText->SetRevealed(0);
+    Change(this, 0.0f, 1.0f, RevealTime(lineText),
+           [this](float share) {
+               if (dialogText)
+                   dialogText->SetRevealed(RevealedCharacters(dialogText->Characters(), share));
+           })
+        .Id(dialogText)
+        .OnComplete([this] { OnTyped(); });
+}
+
+Dialog::Clip Dialog::VoiceOf(const DialogLine& line) const
+{
+    if (const Clip clip = GetSound(line.sound))
+        return clip;
+    const Clip& own = isPlayerSpeaking ? myPlayerSound : opPlayerSound;
+    return own ? own : defaultPlayerSound;
+}
+
+void Dialog::OnTyped()
+{
+    voice.Kill();
+    StopExpression();
+    if (autoRun)
+        Start(this, DelayedAction::Run(1, [this] { NextLine(); }));
+}
+
+Dialog::Clip Dialog::GetSound(const std::string& name) const
+{
+    for (const Clip& clip : listCustomSound)
+        if (clip && !name.empty() && EqualsIgnoreCase(clip->Name(), name))
+            return clip;
+    return nullptr;
+}
+
+void Dialog::AddSound(Clip clip)
+{
+    if (std::find(listCustomSound.begin(), listCustomSound.end(), clip) == listCustomSound.end())
+        listCustomSound.push_back(std::move(clip));
+}
+
+// Expressions: clips of a portrait's animator, each with a state of its name
+
+template<class F> static void ForClips(const Ref<Animator>& face, const std::string& expression, F use)
+{
+    if (!face->controller || expression.empty())
+        return;
+    for (const AssetRef<AnimationClip>& clip : face->controller->Clips())
+        if (EqualsIgnoreCase(Trim(clip->name), expression))
+            use(clip->name);
+}
+
+void Dialog::PlayExpression()
+{
+    const ObjectRef speaker = GetCurrentPlayer();
+    if (!speaker)
+        return;
+    if (Ref<ImageAnimate> pictures = speaker->Get<ImageAnimate>())
+        pictures->Play();
+    if (Ref<Animator> face = speaker->Get<Animator>()) {
+        face->SetEnabled(true);
+        ForClips(face, currentExpression, [&face](const std::string& state) { face->Play(state); });
+    }
+}
+
+/// Whoever has said all stands still, as the expression begins.
+void Dialog::StopExpression()
+{
+    const ObjectRef speaker = GetCurrentPlayer();
+    if (!speaker)
+        return;
+    if (Ref<ImageAnimate> pictures = speaker->Get<ImageAnimate>())
+        pictures->Stop();
+    if (Ref<Animator> face = speaker->Get<Animator>()) {
+        if (face->IsEnabled())
+            ForClips(face, currentExpression, [&face](const std::string& state) { face->PlayAt(state, 0, 0); });
+        face->SetEnabled(false);
+    }
+}
+
+} // namespace rvx

@@ -1,0 +1,124 @@
+#include "game/play/talk/TutorialController.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "engine/view/SpriteRenderer.h"
+#include "game/data/GameConfig.h"
+#include "game/play/GameStatic.h"
+#include "game/play/notes/BoxBase.h"
+#include "game/play/talk/Dialog.h"
+#include "game/ui/OwnedCall.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(TutorialController) { RUNTIME(opponentNoteHintShown, longNoteHintShown, wrongTapHintShown) }
+
+static Ref<GameController> Play() { return GameStatic::ins ? GameStatic::ins->gameController : nullptr; }
+
+void TutorialController::OnStarted()
+{
+    const Ref<GameController> play = Play();
+    play->onTouchBox.Add(this, [this](NoteRef) { OnTouchBox(); });
+    play->onMissOrWrongTapBox.Add(this, [this](NoteRef) { OnMissOrWrongTap(); });
+    GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 0; // first the own notes
+}
+
+void TutorialController::OnFrame()
+{
+    const Ref<GameController> play = Play();
+    if (!play || play->isPreparing() || play->gameState == GameState::PAUSE ||
+        play->gameState == GameState::PAUSE_TUTORIAL)
+        return;
+    for (const Ref<Object>& note : play->boxSquarePool.InUseList())
+        LookAtShortNote(*play, note->Get<BoxBase>());
+    for (const Ref<Object>& note : play->boxSquareLongPool.InUseList())
+        LookAtLongNote(*play, note->Get<BoxBase>());
+}
+
+/// The player's notes wait just before they are lost.
+void TutorialController::LookAtShortNote(GameController& play, NoteRef note)
+{
+    constexpr int OverTheBox = 200;
+    const float x = note->GetTransform().Position().x;
+    if (!note->isTouched && !note->isOpponent && play.IsBoxOverLine(note, GameConfig::OFFSET_BOX_TOUCHED * 0.5f)) {
+        play.PauseTutorial();
+        return Mark("tutorial-hand", x);
+    }
+    if (opponentNoteHintShown || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL < 1 || !note->isOpponent ||
+        !note->isShowNote || !play.IsBoxTouchLine(note))
+        return;
+    opponentNoteHintShown = true;
+    play.PauseTutorial();
+    Mark("tutorial-warning", x);
+    const int order = std::exchange(note->icon->sortingOrder, OverTheBox);
+    Explain("tutorial-opponent-note", [note, order] {
+        if (note)
+            note->icon->sortingOrder = order;
+    });
+}
+
+void TutorialController::LookAtLongNote(GameController& play, NoteRef note)
+{
+    if (longNoteHintShown || note->isTouched || note->isOpponent || !play.IsBoxTouchLine(note))
+        return;
+    // It waits where it can be held: slow songs hear touches less far from the line.
+    if (!play.IsTouchNearBox(play.ToPerfectLine(note->boxPosition), note, true, false))
+        return;
+    longNoteHintShown = true;
+    play.PauseTutorial();
+    Mark("tutorial-hand", note->GetTransform().Position().x);
+    Explain("tutorial-long-note");
+}
+
+void TutorialController::OnTouchBox()
+{
+    const Ref<GameController> play = Play();
+    if (!play || play->gameState != GameState::PAUSE_TUTORIAL || !play->canTouchedNote)
+        return;
+    GoOn();
+    GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
+}
+
+void TutorialController::OnMissOrWrongTap()
+{
+    const Ref<GameController> play = Play();
+    if (!play || !play->isPlaying() || !play->canTouchedNote || wrongTapHintShown)
+        return;
+    wrongTapHintShown = true;
+    play->PauseTutorial();
+    Mark("tutorial-warning", 0);
+    Explain("tutorial-wrong-tap");
+}
+
+// Hints
+
+void TutorialController::Mark(std::string_view marker, float x)
+{
+    const Ref<Object> mark = Instantiate(Resources::Template(marker));
+    mark->transform.SetPosition({x, Play()->tTapArea->transform.Position().y, 0});
+    hintMarkers.push_back(mark);
+}
+
+void TutorialController::Explain(std::string_view box, std::function<void()> after)
+{
+    const OwnedCall goOn(this, [this, after] {
+        GoOn();
+        if (after)
+            after();
+    });
+    Instantiate(Resources::Template(box))->Get<Dialog>()->Load("", goOn);
+}
+
+void TutorialController::GoOn()
+{
+    if (const Ref<GameController> play = Play())
+        play->ResumeTutorial();
+    for (const Ref<Object>& mark : std::exchange(hintMarkers, {}))
+        if (mark)
+            Destroy(mark);
+}
+
+} // namespace rvx

@@ -1,0 +1,205 @@
+// The box in which the cast talks, and what it says in all languages.
+#include "game/play/talk/Dialog.h"
+
+#include "engine/base/Unicode.h"
+#include "engine/view/Camera.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameStatic.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/game/play/hud/HudTest.h"
+
+#include <set>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+/// "bf/happy/Hello": a line on each row. Lines that are passed over have no speaker.
+std::string Read(const std::string& text)
+{
+    const Result<DialogText> read = DialogText::Read(text);
+    if (!read)
+        return "unreadable";
+    std::string all;
+    for (const DialogLine& line : read->lines)
+        all += line.speaker.value_or("-") + "/" + line.expression + "/" + line.text + "\n";
+    return all;
+}
+
+std::vector<DialogLine> Lines(const std::string& path)
+{
+    const std::shared_ptr<TextAsset> asset = Resources::Load<TextAsset>(path);
+    return asset ? DialogText::Read(asset->text)->lines : std::vector<DialogLine>();
+}
+
+std::string Speakers(const std::vector<DialogLine>& lines)
+{
+    std::string all;
+    for (const DialogLine& line : lines)
+        all += line.speaker.value_or("-") + "/" + line.expression + (line.text.empty() ? " silent " : " ");
+    return all;
+}
+
+} // namespace
+
+TEST(DialogTextTest, BothFormsAndWhatIsMissing)
+{
+    const std::pair<const char*, const char*> rows[] = {
+        {":bf:happy:Look: a kite!\n\n  \n:gale:soft:Oh.", "bf/happy/Look: a kite!\ngale/soft/Oh.\n"},
+        {":bf:happy:Hello\n:gale:Oh", "bf//happy:Hello\ngale//Oh\n"}, // one line without turns all off
+        {":bf:Hello\n:b\n:ö\n:gale", "bf//Hello\n-//:b\n-//:ö\ngale//\n"},
+        {R"({"dialogue":[{"portrait":"bf","expression":"sad","text":"a:b"},{"text":"?"},{}]})",
+         "bf/sad/a:b\n-//?\n-//\n"},
+        {R"({"dialogue":"none"})", "unreadable"},
+        {"{", "unreadable"},
+    };
+    for (const auto& [text, lines] : rows)
+        EXPECT_EQ(Read(text), lines);
+}
+
+class DialogTest : public HudTest {
+protected:
+    DialogTest()
+    {
+        ends = 0;
+        SettingController::CurrentLanguage = 1;
+        CreateObject("Camera")->Add<Camera>();
+    }
+
+    Ref<Dialog> Open(const std::string& text)
+    {
+        Ref<Dialog> box = Make("play/talk/Bram")->Get<Dialog>();
+        box->dialogTextAsset = std::make_shared<TextAsset>("test", text);
+        box->Load("maps/there-is-none", [] { ++ends; });
+        Frames(2);
+        return box;
+    }
+    /// Who is seen, and with which face.
+    static std::string Seen(const Ref<Dialog>& box)
+    {
+        std::string all;
+        for (const Ref<Object>& portrait : box->listCustomPlayer)
+            if (portrait->IsActiveInTree())
+                for (const char* face : {"Head/Calm", "Head/Happy", "Head/Sad"})
+                    if (portrait->Find(face)->IsActive())
+                        all += portrait->name + " " + face;
+        return all;
+    }
+
+    TestFolder folder;
+    static inline int ends = 0; ///< outlives the boxes
+};
+
+TEST_F(DialogTest, ATapShowsTheLineAndTheNextOneGoesOn)
+{
+    Ref<Dialog> box = Open(":bf:happy:Do you hear that?\n:Bram:sad:My soup is boiling over.");
+    EXPECT_EQ(Seen(box), "bf Head/Happy");
+    EXPECT_TRUE(HasTweens(box->dialogText));
+    box->OnSkip();
+    EXPECT_FALSE(HasTweens(box->dialogText));
+    EXPECT_EQ(box->dialogText->Text(), "Do you hear that?");
+    box->OnSkip();
+    Frames(2);
+    EXPECT_EQ(Seen(box), "bram Head/Sad");
+    EXPECT_LT(box->animBoxState->GetTransform().LocalScale().x, 0) << "turned to who speaks on the left";
+    Frames(120);
+    EXPECT_EQ(Seen(box), "bram Head/Sad") << "the face stays when all is said";
+    EXPECT_TRUE(box->GetObject().IsActive());
+    box->OnSkip();
+    EXPECT_FALSE(box->GetObject().IsActive());
+    EXPECT_EQ(ends, 1);
+    box->End();
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(DialogTest, ATapWhileTheLastLineIsTypedDoesntEndIt)
+{
+    Ref<Dialog> box = Open(":bf:calm:Good night.");
+    box->OnSkip();
+    EXPECT_TRUE(box->GetObject().IsActive());
+    box->OnSkip();
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(DialogTest, WhoeverWaitsGoesOnWithoutTextAndWithoutBox)
+{
+    for (const char* text : {"", "{\"dialogue\":3}", ":\n:a"}) {
+        ends = 0;
+        EXPECT_FALSE(Open(text)->GetObject().IsActive()) << text;
+        EXPECT_EQ(ends, 1) << text;
+    }
+    ends = 0;
+    Destroy(&Open(":bf:calm:Wait!")->GetObject());
+    Frames(2);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(DialogTest, RunsByItselfAndStandsStillInAPause)
+{
+    Ref<Dialog> box = Open(":bf:calm:One\n:bf:calm:Two, and some more");
+    box->autoRun = true;
+    Frames(60);
+    EXPECT_EQ(box->dialogText->Text(), "One");
+    Frames(20);
+    EXPECT_EQ(box->dialogText->Text(), "Two, and some more");
+
+    StartPlay();
+    play->GetObject().Add<GameStatic>()->gameController = play;
+    play->canTouchedNote = false;
+    box->OnSkip();
+    EXPECT_TRUE(HasTweens(box->dialogText)) << "the tap was for the pause";
+    play->canTouchedNote = true;
+    box->OnSkip();
+    EXPECT_FALSE(HasTweens(box->dialogText));
+}
+
+TEST_F(DialogTest, SpeaksThePlayersLanguage)
+{
+    auto first = [](int language, std::vector<Dialog::Text> own) {
+        SettingController::CurrentLanguage = language;
+        Ref<Dialog> box = Make("play/talk/Bram")->Get<Dialog>();
+        box->dialogTextId = "talk/lamplight-strut/before";
+        box->listDialogTextAsset = std::move(own);
+        box->dialogTextAsset = std::make_shared<TextAsset>("usual", ":bf:calm:usual");
+        box->Load();
+        return box->dialogText->Text();
+    };
+    const Dialog::Text own = std::make_shared<TextAsset>("own", ":bf:calm:own");
+    EXPECT_TRUE(first(0, {}).starts_with("Guten Abend!"));
+    EXPECT_TRUE(first(1, {}).starts_with("Good evening!"));
+    EXPECT_EQ(first(0, {own}), "own");
+    EXPECT_EQ(first(0, {nullptr}), "usual");
+    SettingController::CurrentLanguage = 1;
+}
+
+/// Each song has a conversation before and after it, told in all languages by the same speakers, with faces that the
+/// box has.
+TEST_F(DialogTest, TheStoryIsToldInAllLanguages)
+{
+    std::set<std::string> expressions;
+    for (const AssetRef<AnimationClip>& clip : Resources::Load<AnimatorController>("play/talk/face")->Clips())
+        expressions.insert(clip->name);
+    for (const SongRef& song : Resources::Load<SongData>("SongData")->listSong) {
+        const Ref<MapData> stage = Resources::Template("maps/" + song->id)->Get<MapData>();
+        for (const auto* items : {&stage->listStartAnimation, &stage->listEndAnimation}) {
+            ASSERT_EQ(items->size(), 1u) << song->id;
+            const Ref<Dialog> box = items->front()->Get<Dialog>();
+            std::set<std::string> speakers;
+            for (const Ref<Object>& portrait : box->listCustomPlayer)
+                speakers.insert(portrait->name);
+
+            const std::string path = "maps/" + box->dialogTextId;
+            const std::vector<DialogLine> lines = Lines(path);
+            EXPECT_GE(lines.size(), 2u) << path;
+            for (const DialogLine& line : lines)
+                EXPECT_TRUE(speakers.contains(line.speaker.value_or("")) && expressions.contains(line.expression))
+                    << path << ": " << line.text;
+            for (const std::string& code : GameConfig::LANGUAGES_CODE)
+                if (code != "en")
+                    EXPECT_EQ(Speakers(Lines(path + "-" + code)), Speakers(lines)) << path << " in " << code;
+        }
+    }
+}
