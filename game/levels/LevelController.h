@@ -115,6 +115,10 @@ public:
     /// Opens what follows a finished week and goes to its first song.
     void CheckAndUnlockNextWeek(int week);
     bool IsClearWeek() const; ///< the current song is the last one of a story's week
+    /// When that song is won. What it opens is stored before any screen shows it.
+    void FinishWeek();
+    std::vector<int> weeksJustOpened; ///< by it, until the player has seen them open
+    bool IsWeekJustOpened(int week) const;
 
     // Weeks behind a week, as the map draws them and as clearing it unlocks them. Empty or NoWeek behind the last.
     std::vector<int> GetNextWeeks(int week) const;
@@ -125,6 +129,7 @@ public:
     int GetNextWeekCanUnlock(int week) const;
     std::string GetNextWeekId(int week) const;
     std::string GetNextWeekIdCanUnlock(int week) const;
+    const WeekRelationship* FindRelationship(int week) const; ///< none for unknown weeks
 
     // The run: one song after the other
     void StartGame(GameMode mode, std::string songId, bool isTry);
@@ -224,7 +229,6 @@ private:
 
     const WeekInfo* FindWeek(int week) const;
     const WeekInfo* FindWeek(View weekId) const;
-    const WeekRelationship* FindRelationship(int week) const;
     std::vector<std::string> Following(int week, std::vector<std::string> WeekRelationship::* ids) const;
     std::vector<int> Numbers(const std::vector<std::string>& weekIds) const;
     void UnlockFirstWeek();

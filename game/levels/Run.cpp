@@ -38,6 +38,7 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry
     if (!std::exchange(keepSongIndex, false))
         currentSongId = 0;
     isTryWeek = isTry;
+    weeksJustOpened.clear();
     numRevival = 0;
     SetGameMode(mode);
     bool isEvent = mode == GameMode::EventMode;

@@ -5,6 +5,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/IWeekBanners.h"
 #include "game/levels/LevelController.h"
 
 #include <algorithm>
@@ -48,7 +49,11 @@ int LevelController::GetMaxWeekLocal() const
     return listSong.empty() ? 0 : std::min(listSong.back()->week, GameConfig::MAX_WEEK_SHOW_IN_GAME);
 }
 
-int LevelController::GetMaxWeek() const { return GetMaxWeekLocal(); }
+int LevelController::GetMaxWeek() const
+{
+    const int banners = !listSong.empty() && IWeekBanners::current ? IWeekBanners::current->Count() : 0;
+    return GetMaxWeekLocal() + banners;
+}
 
 int LevelController::GetWeekBannerIndex() const { return currentWeek - GetMaxWeekLocal() - 1; }
 
@@ -263,5 +268,20 @@ bool LevelController::IsClearWeek() const
     SongRef song = GetCurrentSong(), next = GetNextSong();
     return song && (!next || next->week != song->week);
 }
+
+void LevelController::FinishWeek()
+{
+    if (isTryWeek || !IsClearWeek())
+        return;
+    SetWeekCompleteStatus(gameMode, currentWeek, 1);
+    for (int week : GetNextWeeksCanUnlock(currentWeek)) {
+        if (IsWeekUnlocked(gameMode, week))
+            continue;
+        UnlockWeek(week, gameMode);
+        weeksJustOpened.push_back(week);
+    }
+}
+
+bool LevelController::IsWeekJustOpened(int week) const { return std::ranges::count(weeksJustOpened, week) > 0; }
 
 } // namespace rvx

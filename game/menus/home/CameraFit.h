@@ -12,7 +12,8 @@ public:
 
     float height = 10; ///< world units that are usually seen
     float narrowest = 5.625f, broadest = 9;
-    float sink = 0; ///< the way down for each unit by which less is seen
+    float sink = 0;  ///< the way down for each unit by which less is seen
+    float aside = 0; ///< how far to the left the middle stands in a lying window; 1 is its edge
 
     void OnEnabled() override { Fit(); }
     void OnFrame() override { Fit(); }

@@ -20,7 +20,7 @@ DESCRIBE(MatchedGameEventModel) { FIELDS(screenType, screenId) }
 DESCRIBE(HomeController)
 {
     BASES(SceneController)
-    FIELDS(textIntroPrefab, hasWebGames, firstPanel)
+    FIELDS(textIntroPrefab, hasWebGames)
     RUNTIME(startupFinished, enterRequested)
     CALLABLE(EnterGame, OnLoadFreePlayScene, LoadAndShowOpenAds)
 }
@@ -59,8 +59,6 @@ void HomeController::EnterGame()
 {
     if (std::exchange(enterRequested, true))
         return;
-    if (ModeSelectController::preSubscene.empty())
-        ModeSelectController::preSubscene = firstPanel;
     if (loadSceneOperation)
         Start(this, Enter());
     else

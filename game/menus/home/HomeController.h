@@ -20,7 +20,6 @@ public:
 
     engine::Ref<engine::Object> textIntroPrefab;
     bool hasWebGames = false; ///< a catalogue of them belongs to the game
-    std::string firstPanel;   ///< of the mode selection, while the game has nothing else to choose there
 
     bool startupFinished = false; ///< the next scene is on its way
     bool enterRequested = false;

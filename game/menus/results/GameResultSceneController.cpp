@@ -43,6 +43,8 @@ void GameResultSceneController::OnCreated()
 void GameResultSceneController::OnStarted()
 {
     SceneController::OnStarted();
+    if (DataTransaction::Instance().IsWin())
+        LevelController::ins->FinishWeek();
     StoredSettings().Save(); // what is shown from here on must not be lost any more
     ScreenReady();
     PresentResult();

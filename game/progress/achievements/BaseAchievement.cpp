@@ -4,7 +4,10 @@
 #include "engine/scene/Resources.h"
 #include "game/chart/Song.h"
 #include "game/core/AnalyticsHub.h"
+#include "game/core/CommonUtils.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/RemoteConfig.h"
+#include "game/data/RemoteKeys.h"
 #include "game/data/SettingController.h"
 #include "game/progress/filters/TargetFilters.h"
 #include "game/progress/filters/WeekFilter.h"
@@ -115,15 +118,20 @@ std::vector<AchievementRef> GeneralAchievement::ModeUnlocks()
     struct Mode {
         const char *id, *name;
         StoryWeekRef (*unlocksIt)();
+        RemoteFeatureKey feature;
     };
+    using Feature = RemoteFeatureKey;
     using Week = StoryModeWeekFilter;
-    static constexpr Mode Modes[] = {{"TwoJivlerModeAchievement", "Two Jivler", Week::UnlockTwoJivlerFilter},
-                                     {"ShottingModeAchievement", "Shooting", Week::UnlockShottingModeFilter},
-                                     {"BrindleModeAchievement", "Brindle", Week::UnlockBrindleModeFilter},
-                                     {"ChallengeAchievement", "Challenge", Week::UnlockChallengeModeFilter},
-                                     {"NodeUpModeAchievement", "Note Up", Week::UnlockNoteUpModeFilter}};
+    static constexpr Mode Modes[] = {
+        {"TwoJivlerModeAchievement", "Two Jivler", Week::UnlockTwoJivlerFilter, Feature::TWO_JIVLER_MODE},
+        {"ShottingModeAchievement", "Shooting", Week::UnlockShottingModeFilter, Feature::SHOOTING_GAME_MODE},
+        {"BrindleModeAchievement", "Brindle", Week::UnlockBrindleModeFilter, Feature::BRINDLE_MODE},
+        {"ChallengeAchievement", "Challenge", Week::UnlockChallengeModeFilter, Feature::CHALLENGE_MODE},
+        {"NodeUpModeAchievement", "Note Up", Week::UnlockNoteUpModeFilter, Feature::NOTE_UP_MODE}};
     std::vector<AchievementRef> achievements;
     for (const Mode& mode : Modes) {
+        if (RemoteConfig::GetRemoteInt(CommonUtils::GetEnumDescription(mode.feature), 1) < 1)
+            continue; // the game doesn't offer it
         auto achievement = std::make_shared<GeneralAchievement>();
         achievement->id = mode.id;
         achievement->title = fmt::format("{} mode is unlocked", mode.name);

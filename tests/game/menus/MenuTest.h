@@ -24,6 +24,9 @@ protected:
         fs::create_directories(to / "scenes");
         for (const char* part : {"ads", "Audio", "cast", "menu", "Prefabs", "text", "ui"})
             fs::copy(from / part, to / part, fs::copy_options::recursive);
+        fs::create_directories(to / "weekselect"); // without the places, which need their stages
+        for (const char* part : {"Default", "Song"})
+            fs::copy(from / "weekselect" / (std::string(part) + ".template"), to / "weekselect");
         for (const fs::directory_entry& entry : fs::directory_iterator(from))
             if (entry.path().extension() == ".template" && entry.path().stem() != "Services")
                 fs::copy(entry.path(), to);

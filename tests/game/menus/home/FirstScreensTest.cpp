@@ -37,10 +37,12 @@ TEST_F(FirstScreensTest, ATapLetsTheNextSceneIn)
     Seconds(0.6);
     EXPECT_EQ(Scene(), "ModeSelect5");
     EXPECT_FALSE(IsCovered());
-    EXPECT_TRUE(AreSongsOpen());
-    EXPECT_EQ(LevelController::ins->gameMode, GameMode::FreePlay);
+    EXPECT_FALSE(AreSongsOpen());
+    EXPECT_EQ(LevelController::ins->gameMode, GameMode::StoryMode);
 
-    // The way back, and in again
+    // Into a panel, and back
+    ModeSelectController::ins->OnClickFreePlay();
+    EXPECT_TRUE(AreSongsOpen());
     FreePlayController& songs = *ModeSelectController::ins->freePlayController;
     songs.OnCloseSubScreen();
     songs.OnBackButtonClick();
@@ -63,8 +65,6 @@ TEST_F(FirstScreensTest, WhoDoesNotWaitGetsOneSceneToo)
     Seconds(1);
     EXPECT_EQ(Scene(), "ModeSelect5");
     EXPECT_FALSE(IsCovered());
-    Seconds(1);
-    EXPECT_TRUE(AreSongsOpen());
 }
 
 TEST_F(FirstScreensTest, NewcomersMayBeginWithASong)

@@ -8,6 +8,7 @@
 #include "game/levels/LevelController.h"
 #include "game/menus/achievements/AchievementListController.h"
 #include "game/menus/home/ModeSelectController.h"
+#include "game/menus/weeks/WeekSelect.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
 #include "tests/game/ui/PictureBook.h"
@@ -44,6 +45,18 @@ TEST_P(MenuPictures, NothingIsMissing)
     FindFirst<AchievementCenterController>(true)->ShowAchievementList();
     takePicture("achievements");
     FindFirst<AchievementCenterController>()->GetObject().SetActive(false);
+
+    // Weeks: cleared, open and locked
+    LevelController& levels = *LevelController::ins;
+    levels.UnlockToWeek(1);
+    levels.SetWeekCompleteStatus(GameMode::StoryMode, 0, 1);
+    ModeSelectController::ins->OnClickStoryMode();
+    takePicture("week");
+    for (int week : {2, 3}) {
+        WeekSelect::ins->SelectWeek(week);
+        takePicture("week-locked-" + std::to_string(week));
+    }
+    ModeSelectController::ins->weekSelect->SetActive(false);
 
     // Songs in all their states
     const std::vector<SongRef>& songs = LevelController::ins->songData->listSong;

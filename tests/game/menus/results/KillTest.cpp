@@ -84,3 +84,34 @@ TEST(KilledAtTheResult, NothingIsLost)
     Settings settings(data + "/settings/settings.txt");
     EXPECT_EQ(settings.GetInt("high_score_FreePlay_tutorial"), score);
 }
+
+TEST(KilledAtTheResult, TheNextWeekIsOpen)
+{
+    TestFolder folder;
+    const std::string data = folder / "player";
+    ASSERT_TRUE(WriteFile(folder / "play.drive", fmt::format("data {}\n"
+                                                             "step 60\n"
+                                                             "load ModeSelect5\n"
+                                                             "until ModeSelectController 10\n"
+                                                             "wait 0.5\n"
+                                                             "call ModeSelectController.OnClickStoryMode\n"
+                                                             "call LevelController.ChangeListSongWeek week0:tutorial\n"
+                                                             "call ModeSelectController.OnClickStartStoryMode\n"
+                                                             "until Dialog.lineIndex == 0 60\n"
+                                                             "wait 0.5\n"
+                                                             "click SKIP\n"
+                                                             "until GameController.gameState == PLAYING 60\n"
+                                                             "call GameController.EndSong\n"
+                                                             "until Dialog.lineIndex == 0 60\n"
+                                                             "wait 0.5\n"
+                                                             "click SKIP\n"
+                                                             "until scene GameResult 30\n"
+                                                             "print LevelController.currentWeek\n"
+                                                             "wait 100000\n",
+                                                             data)));
+    const std::string result = Drive(folder / "play.drive", "currentWeek = ");
+    Settings settings(data + "/settings/settings.txt");
+    EXPECT_EQ(settings.GetInt("WeekUnlock-week1-StoryMode"), 1) << result;
+    EXPECT_EQ(settings.GetInt("WeekComplete-week0-StoryMode"), 1);
+    EXPECT_EQ(settings.GetInt("WeekUnlock-week2-StoryMode"), 0);
+}

@@ -35,6 +35,13 @@ TEST_P(ResultPictures, NothingIsMissing)
         book.Take("offer-" + std::string(NameOf(offer->boostType)));
         offer->GetObject().SetActive(false);
     }
+
+    LevelController::ins->StartGame(GameMode::StoryMode, "copper-carnival", false);
+    Finish(true, 123456);
+    Open();
+    Screen().OnClickBtnNext();
+    Seconds(7);
+    book.Take("week");
 }
 
 INSTANTIATE_TEST_SUITE_P(Looks, ResultPictures, testing::ValuesIn(Looks),

@@ -1,5 +1,6 @@
 #include "engine/base/Settings.h"
 #include "game/menus/results/BoostOffer.h"
+#include "game/menus/results/RVXWeekClear.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/GameActivityCenter.h"
 #include "game/sound/AudioManager2.h"
@@ -231,8 +232,8 @@ TEST_F(ResultButtons, AClearedWeekPaysOnceWhicheverButtonLeaves)
         Finish(true);
         Open();
         const int bonus = levels.GetCoinBonusWhenClearWeek();
-        if (hasScreen)
-            Scene().gWeekClear = CreateObject("Week");
+        if (!hasScreen)
+            Scene().gWeekClear.Reset();
         Screen().OnClickBtnNext();
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), hasScreen ? 0 : bonus);
         EXPECT_EQ(Screen().GetObject().IsActive(), !hasScreen);
@@ -316,4 +317,57 @@ TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)
         EXPECT_TRUE(Scene().CanLeave());
     }
     BoostEffectState::ResetBoosts();
+}
+
+namespace {
+
+class WeekClear : public ResultTest {
+protected:
+    /// The last song of the first week is won, and NEXT pressed.
+    void ClearWeek(const std::vector<std::string>& songs, bool isTry)
+    {
+        Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0);
+        LevelController& levels = Make(songs);
+        levels.StartGame(GameMode::StoryMode, "a", isTry);
+        Finish(true);
+        Open();
+        Screen().OnClickBtnNext();
+        Frames(2);
+    }
+    static RVXWeekClear& Panel() { return *FindFirst<RVXWeekClear>(); }
+};
+
+} // namespace
+
+TEST_F(WeekClear, TheNextWeekOpensBeforeTheEyesOfThePlayer)
+{
+    ClearWeek({"a:w0", "b:w1", "c:w1"}, false);
+    LevelController::ins->listSong[1]->songName = "Bee";
+    LevelController::ins->listSong[2]->songName = "Sea";
+    Seconds(4);
+    EXPECT_EQ(Panel().txtResult2->Text(), "<color=#FBEF73>SINGERS OF W1</color>\nBee - Sea");
+    EXPECT_EQ(Panel().weekProgressionUI->weekItems[1]->lockIcon->Alpha(), 1);
+    Seconds(2);
+    EXPECT_EQ(Panel().weekProgressionUI->weekItems[1]->lockIcon->Alpha(), 0);
+    EXPECT_TRUE(Panel().isPlayed);
+    EXPECT_TRUE(Panel().btnNext->IsActive());
+}
+
+TEST_F(WeekClear, BehindTheLastWeekAndATriedOneNothingOpens)
+{
+    for (bool isTry : {false, true}) {
+        if (isTry)
+            ClearWeek({"a:w0", "b:w1"}, true);
+        else
+            ClearWeek({"a:w0"}, false);
+        Seconds(7);
+        const LevelController& levels = *LevelController::ins;
+        EXPECT_TRUE(Panel().isPlayed);
+        EXPECT_FALSE(Panel().gUnlockWeek->IsActive());
+        EXPECT_FALSE(Panel().btnNext->IsActive());
+        EXPECT_FALSE(levels.IsWeekUnlocked(GameMode::StoryMode, 1));
+        EXPECT_EQ(levels.IsWeekCompleted(GameMode::StoryMode, 0), !isTry);
+        DestroyNow(&levels.GetObject());
+        StoredSettings().EraseAll();
+    }
 }

@@ -1,4 +1,5 @@
 #include "engine/scene/Resources.h"
+#include "game/data/ConfigOverrides.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
@@ -217,6 +218,9 @@ TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksWithoutSongs)
     EXPECT_THAT(ids, ElementsAre("TwoJivlerModeAchievement", "ShottingModeAchievement", "BrindleModeAchievement",
                                  "ChallengeAchievement", "NodeUpModeAchievement", "here"));
     EXPECT_TRUE(GeneralAchievement::ModeUnlocks()[0]->icon);
+    ASSERT_TRUE(OverrideConfig("OTWOJV", "0"));
+    EXPECT_EQ(GeneralAchievement::ModeUnlocks()[0]->id, "ShottingModeAchievement") << "nobody can play with two";
+    ForgetConfigOverrides();
 }
 
 TEST_F(AchievementsTest, SpeakThePlayersLanguage)

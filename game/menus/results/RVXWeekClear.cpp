@@ -1,0 +1,152 @@
+#include "game/menus/results/RVXWeekClear.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+#include "game/core/TextUtil.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/results/GameResultSceneController.h"
+#include "game/play/triggers/LogicTrigger.h"
+#include "game/sound/AudioManager2.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+constexpr float LineTime = 0.5f;
+
+DESCRIBE(RVXWeekClear)
+{
+    FIELDS(txtResult, gUnlockWeek, txtResult2, btnNext, weekProgressionUI, coinRewardInfo, coinAnimationController)
+    RUNTIME(isPlayed)
+    CALLABLE(OnBtnHomeClick)
+}
+
+void RVXWeekClear::OnEnabled()
+{
+    if (!isPlayed)
+        Start(this, PlayResult());
+}
+
+void RVXWeekClear::OnStarted() { LevelController::ins->FinishWeek(); }
+
+static void PlayLineSound() { AudioManager2::Instance().PlaySFX("confirmMenu"); }
+
+static std::string WeekLine()
+{
+    const LevelController& levels = *LevelController::ins;
+    const SongRef song = levels.GetCurrentSong();
+    const std::string difficulty = ToUpper(NameOf(levels.gameDifficultMode));
+    return fmt::format("{} - {}", song ? ToUpper(song->singer) : "", Translated(difficulty));
+}
+
+static std::string ScoreLine()
+{
+    const LevelController& levels = *LevelController::ins;
+    const std::string key = levels.eventId + "week-" + levels.GetWeekIdByWeek(levels.currentWeek);
+    const int best = std::max(PlayerDataPrefs::GetHighScore(levels.gameMode, key), levels.weekScore);
+    return Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
+                  TextUtil::FormatScore(levels.weekScore), TextUtil::FormatScore(best));
+}
+
+static std::string OpenedWeekText(const LevelController::Songs& songs)
+{
+    std::string names;
+    for (const SongRef& song : songs)
+        names += (names.empty() ? "" : " - ") + song->songName;
+    return fmt::format("<color=#FBEF73>{}</color>\n{}", ToUpper(songs.front()->singer), names);
+}
+
+Routine RVXWeekClear::PlayResult()
+{
+    const LevelController& levels = *LevelController::ins;
+    const int next = levels.GetNextWeekCanUnlock(levels.currentWeek);
+    const bool goesOn = !levels.IsTryWeek() && !levels.GetWeekSong(next).empty();
+    const bool isOpening = goesOn && (levels.IsWeekJustOpened(next) || !levels.IsWeekUnlocked(levels.gameMode, next));
+    if (btnNext)
+        btnNext->SetActive(goesOn);
+    txtResult->SetText("");
+    co_await Seconds(3 * LineTime);
+    PlayLineSound();
+    const std::string week = WeekLine();
+    txtResult->SetText(week);
+    co_await Seconds(LineTime);
+    PlayLineSound();
+    txtResult->SetText(week + ScoreLine());
+    co_await Seconds(LineTime);
+    ShowCoins();
+    if (isOpening)
+        co_await ShowOpenedWeek(next);
+    else
+        co_await ShowClearedWeek();
+    isPlayed = true;
+}
+
+/// They are paid when the player leaves.
+void RVXWeekClear::ShowCoins()
+{
+    if (!coinRewardInfo)
+        return;
+    const int coins = LevelController::ins->GetCoinBonusWhenClearWeek();
+    Object& panel = coinRewardInfo->GetObject();
+    panel.SetActive(coins > 0);
+    if (coins < 1)
+        return;
+    coinRewardInfo->SetInfo(coins, 1);
+    if (!coinAnimationController)
+        return;
+    if (Ref<LogicTrigger> trigger = panel.Get<LogicTrigger>()) {
+        trigger->OnEnableEvent.RemoveAll();
+        trigger->OnEnableEvent.Add(this, [this, coins] { coinAnimationController->PlayAnimation(coins); });
+    }
+    coinRewardInfo->OnBoostCoinCallback.RemoveAll();
+    coinRewardInfo->OnBoostCoinCallback.Add(
+        this, [this] { coinAnimationController->PlayAnimation(coinRewardInfo->numCoinBoosted); });
+}
+
+Routine RVXWeekClear::ShowOpenedWeek(int week)
+{
+    LevelController& levels = *LevelController::ins;
+    PlayLineSound();
+    txtResult2->SetText(OpenedWeekText(levels.GetWeekSong(week)));
+    gUnlockWeek->SetActive(true);
+    if (weekProgressionUI) {
+        weekProgressionUI->GetObject().SetActive(true);
+        co_await Seconds(2 * LineTime);
+        weekProgressionUI->ScrollToWeek(levels.currentWeek, LineTime);
+        co_await Seconds(2 * LineTime);
+        weekProgressionUI->PlayAnimUnlockNextWeek();
+    }
+    levels.UnlockWeek(week, levels.gameMode);
+    levels.weeksJustOpened.clear();
+    co_await Seconds(LineTime);
+}
+
+Routine RVXWeekClear::ShowClearedWeek()
+{
+    const LevelController& levels = *LevelController::ins;
+    if (!weekProgressionUI)
+        co_return;
+    weekProgressionUI->GetObject().SetActive(true);
+    co_await Seconds(2 * LineTime);
+    if (levels.IsTryWeek()) {
+        weekProgressionUI->ScrollToWeek(levels.currentWeek, LineTime);
+        co_return;
+    }
+    weekProgressionUI->ScrollToWeek(levels.currentWeek, 2 * LineTime);
+    co_await Seconds(2 * LineTime);
+    weekProgressionUI->PlayAnimClearWeek(levels.currentWeek);
+}
+
+void RVXWeekClear::OnBtnHomeClick()
+{
+    if (GameResultSceneController::ins)
+        GameResultSceneController::ins->OnBtnHomeClick();
+}
+
+} // namespace rvx

@@ -1,0 +1,261 @@
+#include "game/menus/weeks/ModListUI.h"
+
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+#include "engine/ui/ScrollView.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/weeks/WeekSelect.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/UiUtil.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+/// As many lanterns as stand beside each other.
+static constexpr int Visible = 5;
+
+DESCRIBE(ModListUI)
+{
+    FIELDS(weekItemPrefab, searchInputField, scroller, requestSongButton)
+    RUNTIME(needReloadData, rows, selectedWeek, lastSearchKey)
+    CALLABLE(OnClickWeekItem, ReloadData, OnSearchValueChanged, OnClickRequestSongButton)
+}
+
+void ModListUI::OnStarted()
+{
+    ins = this;
+    BuildModRows();
+    const LevelController& levels = *LevelController::ins;
+    selectedWeek = std::clamp(levels.currentWeek, 0, levels.GetMaxWeek());
+    scroller->SetSource(this);
+    OnClickWeekItem(selectedWeek);
+}
+
+void ModListUI::OnEnabled()
+{
+    if (ins != this)
+        return; // it has not started yet
+    if (!needReloadData)
+        return scroller->ReloadKeeping(); // other weeks may be open now
+    ReloadData();
+    OnClickWeekItem(selectedWeek);
+}
+
+/// A search ends with the visit.
+void ModListUI::OnDisabled()
+{
+    if (lastSearchKey.empty())
+        return;
+    lastSearchKey.clear();
+    searchInputField->SetText("");
+    needReloadData = true;
+    if (requestSongButton)
+        requestSongButton->SetActive(false);
+}
+
+// Rows
+
+void ModListUI::BuildModRows()
+{
+    rows.clear();
+    for (const WeekInfo& week : LevelController::ins->weeksInfo) {
+        if (std::ranges::find(rows, week.modId, &WeekInfo::modId) != rows.end())
+            continue;
+        WeekInfo row = week;
+        row.canExpand = row.isMainWeek = true;
+        row.isExpand = false;
+        rows.push_back(std::move(row));
+    }
+}
+
+int ModListUI::RowOf(int week) const
+{
+    auto found = std::ranges::find(rows, week, &WeekInfo::week);
+    return found == rows.end() ? -1 : int(found - rows.begin());
+}
+
+int ModListUI::RowOf(std::string_view weekId) const
+{
+    auto found = std::ranges::find(rows, weekId, &WeekInfo::weekId);
+    return found == rows.end() ? -1 : int(found - rows.begin());
+}
+
+void ModListUI::Expand(size_t row)
+{
+    rows[row].isExpand = true;
+    std::vector<WeekInfo> weeks;
+    for (const WeekInfo& week : LevelController::ins->weeksInfo) {
+        if (week.modId != rows[row].modId || week.weekId == rows[row].weekId)
+            continue;
+        WeekInfo& added = weeks.emplace_back(week);
+        added.weekName.clear();
+        added.modName.clear();
+        added.canExpand = added.isExpand = true;
+        added.isMainWeek = false;
+    }
+    rows.insert(rows.begin() + long(row) + 1, weeks.begin(), weeks.end());
+}
+
+void ModListUI::Collapse(const std::string& modId)
+{
+    std::erase_if(rows, [&](const WeekInfo& row) { return row.modId == modId && !row.isMainWeek; });
+    for (WeekInfo& row : rows)
+        if (row.modId == modId)
+            row.isExpand = false;
+}
+
+/// A selected mod that is tapped again closes.
+void ModListUI::Toggle(size_t row)
+{
+    if (!rows[row].canExpand)
+        return;
+    if (!rows[row].isExpand)
+        Expand(row);
+    else if (rows[row].week == selectedWeek)
+        Collapse(std::string(rows[row].modId));
+}
+
+void ModListUI::OnClickWeekItem(int week)
+{
+    const std::vector<WeekInfo>& weeks = LevelController::ins->weeksInfo;
+    const int row = RowOf(week);
+    const auto hidden = std::ranges::find(weeks, week, &WeekInfo::week);
+    if (row >= 0) {
+        Toggle(size_t(row));
+    } else if (hidden != weeks.end()) {
+        // It lies in a mod that is closed.
+        const auto mod = std::ranges::find(rows, hidden->modId, &WeekInfo::modId);
+        if (mod != rows.end())
+            Expand(size_t(mod - rows.begin()));
+    }
+    selectedWeek = week;
+    Reload(row >= 0 || hidden == weeks.end());
+    UpdateState(week, 0.5f);
+    if (WeekSelect::ins)
+        WeekSelect::ins->SelectWeek(week);
+}
+
+void ModListUI::OnSelectWeekItem(int week)
+{
+    if (week != selectedWeek)
+        OnClickWeekItem(week);
+}
+
+void ModListUI::ReloadData()
+{
+    BuildModRows();
+    Reload(false);
+}
+
+// The list
+
+/// A few lanterns hang in the middle.
+void ModListUI::Reload(bool keepsPlace)
+{
+    constexpr float Least = 50;
+    const float length = float(rows.size()) * (100 + scroller->spacing) - scroller->spacing;
+    const float room = scroller->View()->GetTransform().Size().x - length;
+    scroller->padding.left = scroller->padding.right = std::max(Least, room / 2);
+    keepsPlace ? scroller->ReloadKeeping() : scroller->Reload();
+}
+
+void ModListUI::UpdateState(int week, float tweenTime)
+{
+    selectedWeek = week;
+    const int row = RowOf(week);
+    if (row < 0)
+        return;
+    const int last = std::max(int(rows.size()) - Visible, 0);
+    const float edge = scroller->padding.left / std::max(1.0f, scroller->View()->GetTransform().Size().x);
+    scroller->JumpTo(std::clamp(row - Visible / 2, 0, last), edge, 0, true, Ease::OutBack, tweenTime);
+    RedrawConnectors();
+}
+
+Ref<CellView> ModListUI::GetCellView(List& list, int dataIndex, int)
+{
+    const WeekInfo& row = rows[size_t(dataIndex)];
+    const LevelController& levels = *LevelController::ins;
+    Ref<WeekProgressionItem> item = list.Take(weekItemPrefab).As<WeekProgressionItem>();
+    item->SetInfo(row, levels.IsWeekUnlocked(levels.gameMode, row.week),
+                  PlayerDataPrefs::IsWeekComplete(levels.gameMode, row.weekId));
+    item->ShowSelected(row.week == selectedWeek);
+    item->DisableAllLine();
+    if (item->isSelected)
+        DrawConnectors(*item);
+    return item;
+}
+
+void ModListUI::RedrawConnectors()
+{
+    for (int row = scroller->FirstVisible(); row <= scroller->LastVisible(); ++row) {
+        Ref<WeekProgressionItem> item = scroller->ViewOf(row).As<WeekProgressionItem>();
+        if (!item)
+            continue;
+        item->DisableAllLine();
+        if (item->week == selectedWeek)
+            DrawConnectors(*item);
+    }
+}
+
+void ModListUI::DrawConnectors(WeekProgressionItem& item)
+{
+    const LevelController& levels = *LevelController::ins;
+    const WeekRelationship* weeks = levels.FindRelationship(item.week);
+    const int from = RowOf(item.week);
+    int slot = -1;
+    for (const std::string& id : weeks ? weeks->nextWeeksId : std::vector<std::string>()) {
+        const int to = RowOf(id);
+        if (to < 0)
+            continue;
+        if (slot < 0)
+            slot = std::abs(to - from) > 1 ? 1 : 0; // the first one decides for all
+        item.DrawLine(float(to - from) * (100 + scroller->spacing), slot,
+                      levels.IsWeekUnlocked(levels.gameMode, rows[size_t(to)].week));
+    }
+}
+
+// The search
+
+static WeekInfo FoundWeek(const Song& song)
+{
+    WeekInfo row(song);
+    row.canExpand = false;
+    row.isMainWeek = true;
+    return row;
+}
+
+void ModListUI::FindRows(const std::string& key)
+{
+    rows.clear();
+    for (const SongRef& song : LevelController::ins->listSong) {
+        const std::string* const texts[] = {&song->songName, &song->singer, &song->id, &song->modName, &song->modId};
+        auto matches = [&](const std::string* text) { return ToLower(*text).find(key) != std::string::npos; };
+        if (std::ranges::any_of(texts, matches) && RowOf(song->weekId) < 0)
+            rows.push_back(FoundWeek(*song));
+    }
+    std::ranges::stable_sort(rows, {}, &WeekInfo::week);
+}
+
+void ModListUI::OnSearchValueChanged()
+{
+    const std::string key = ToLower(searchInputField->Text());
+    if (key == lastSearchKey)
+        return;
+    lastSearchKey = key;
+    if (key.empty())
+        BuildModRows();
+    else
+        FindRows(key);
+    if (requestSongButton)
+        requestSongButton->SetActive(rows.empty());
+    Reload(false);
+}
+
+void ModListUI::OnClickRequestSongButton() { UiUtil::NoticeAndOpenStore(); }
+
+} // namespace rvx

@@ -1,0 +1,91 @@
+// All songs of a week for those who will have no network, and news from the song data.
+
+#include "game/ads/AdsManager.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/menus/weeks/ModListUI.h"
+#include "game/menus/weeks/WeekSelect.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SceneLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
+
+void WeekSelect::UpdateDownloadButton(std::string_view weekId)
+{
+    if (btnDownloadWeek)
+        btnDownloadWeek->SetActive(GameConfig::DOWNLOAD_WEEK_ENABLE >= 1 &&
+                                   !LevelController::ins->IsWeekDownloaded(weekId));
+}
+
+static void WatchAd(const OwnedCall& reward, const OwnedCall& fail)
+{
+    if (AdsManager::ins)
+        AdsManager::ins->ShowRewardedAd(reward, fail, [] { Tell("This ad is skipped"); }, true);
+    else
+        fail();
+}
+
+void WeekSelect::DownloadWeekData()
+{
+    auto watch = [this] {
+        WatchAd({this, [this] { Start(this, DownloadWeek()); }},
+                [] { Tell("No ads or network is not available, please try again later"); });
+        CommonPopup::ins()->Hide();
+    };
+    CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"),
+                             Translated("Watch an ads to download song and play it offline? Thank for support us!"),
+                             Translated("Yes"), {this, watch}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+}
+
+/// The week that was shown when it began.
+Routine WeekSelect::DownloadWeek()
+{
+    const LevelController& levels = *LevelController::ins;
+    const std::string weekId = levels.GetWeekIdByWeek(levels.currentWeek);
+    if (levels.IsWeekDownloaded(weekId))
+        co_return;
+    SceneLoading::Instance()->StartLoading();
+    const Songs songs = levels.GetWeekSong(weekId);
+    AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
+    for (size_t i = 0; i < songs.size(); ++i) {
+        const SongRef song = songs[i];
+        if (i > 0 && AdsManager::ins)
+            AdsManager::ins->ShowAdsAndLoading(true);
+        co_await delivery.CheckAndDownloadMap(song, true, true);
+        if (!delivery.IsDownloaded(*song)) {
+            DebugLog::Log("Download song {} failure", song->id);
+            SceneLoading::Instance()->EndLoading();
+            Tell("Download failed");
+            co_return;
+        }
+        Tell("Downloaded successfully");
+    }
+    UpdateDownloadButton(weekId);
+    SceneLoading::Instance()->EndLoading();
+}
+
+void WeekSelect::OnDownloadedSongData()
+{
+    if (!GetObject().IsActiveInTree()) {
+        if (ModListUI::ins)
+            ModListUI::ins->needReloadData = true;
+        return;
+    }
+    auto refresh = [this] {
+        if (ModListUI::ins)
+            ModListUI::ins->ReloadData();
+        ShowPlayersWeek();
+        CommonPopup::ins()->Hide();
+    };
+    CommonPopup::ins()->Show("", Translated("New song data is downloaded, do you want to refresh list song now?"),
+                             Translated("Yes"), {this, refresh}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+}
+
+} // namespace rvx

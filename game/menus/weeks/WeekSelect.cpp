@@ -1,0 +1,174 @@
+#include "game/menus/weeks/WeekSelect.h"
+
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "engine/ui/InterfaceTweens.h"
+#include "game/content/songs/SongDataLoaderController.h"
+#include "game/levels/IWeekBanners.h"
+#include "game/menus/weeks/ModListUI.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(WeekSelect)
+{
+    FIELDS(highScore, currentWeek, gLockWeek, gStartGame, tWeekItemHolder, bPMTick, btnDownloadWeek, curtain)
+    FIELDS(timeToChange, defaultItem)
+    RUNTIME(currentItem, listTracks)
+    CALLABLE(SelectWeek, NextWeek, PrevWeek, DownloadWeekData)
+}
+
+void WeekSelect::OnStarted()
+{
+    if (SongDataLoaderController::ins)
+        SongDataLoaderController::ins->onDownloadedSongData.Add(this, [this] { OnDownloadedSongData(); });
+}
+
+// Which week
+
+void WeekSelect::ShowPlayersWeek()
+{
+    LevelController& levels = *LevelController::ins;
+    int& week = levels.currentWeek;
+    if (week <= 0)
+        week = levels.GetMaxWeekUnlocked(levels.gameMode);
+    if (levels.GetWeekSong(week).empty())
+        week = 0;
+    week = std::clamp(week, 0, levels.GetMaxWeek());
+    UpdateWeek();
+}
+
+void WeekSelect::SelectWeek(int week)
+{
+    if (std::exchange(LevelController::ins->currentWeek, week) != week)
+        UpdateWeek();
+}
+
+/// On to the nearest week that can be shown; round at the ends.
+void WeekSelect::Step(int by)
+{
+    LevelController& levels = *LevelController::ins;
+    const int last = levels.GetMaxWeek();
+    for (bool isRound = false; !isRound;) {
+        const int next = levels.currentWeek + by;
+        isRound = next < 0 || next > last;
+        levels.currentWeek = next < 0 ? last : next > last ? 0 : next;
+        if (UpdateWeek())
+            return;
+    }
+}
+
+bool WeekSelect::UpdateWeek()
+{
+    const LevelController& levels = *LevelController::ins;
+    const int week = levels.currentWeek;
+    const Songs songs = levels.GetWeekSong(week);
+    if (songs.empty())
+        return ShowBanner(week);
+    if (IWeekBanners::current)
+        IWeekBanners::current->Show(-1);
+    const bool isOpen = levels.IsWeekUnlocked(levels.gameMode, week);
+    gLockWeek->SetActive(!isOpen);
+    gStartGame->SetActive(isOpen);
+    ShowWeekItem();
+    Start(this, LoadWeekItem());
+    highScore->RefreshInfo(levels.gameMode, levels.eventId + "week-" + songs.front()->weekId);
+    // Who teaches the first steps has no week of their own.
+    const bool isLesson = songs.front()->id == Song::TutorialId && songs.size() > 1;
+    currentWeek->SetText(ToUpper(songs[isLesson ? 1 : 0]->singer));
+    if (ModListUI::ins)
+        ModListUI::ins->OnSelectWeekItem(week);
+    return true;
+}
+
+bool WeekSelect::ShowBanner(int week)
+{
+    const LevelController& levels = *LevelController::ins;
+    if (!IWeekBanners::current || week <= levels.GetMaxWeekLocal())
+        return false;
+    const std::string title = IWeekBanners::current->Show(levels.GetWeekBannerIndex());
+    if (!title.empty())
+        currentWeek->SetText(ToUpper(title));
+    return !title.empty();
+}
+
+// The week's songs and its place
+
+void WeekSelect::ShowWeekItem()
+{
+    const Songs songs = LevelController::ins->GetWeekSong(LevelController::ins->currentWeek);
+    if (!currentItem)
+        currentItem = defaultItem;
+    if (!currentItem || songs.empty())
+        return;
+    currentItem->GetObject().SetActive(true);
+    currentItem->DanceTo(*bPMTick);
+    listTracks = currentItem->listTrack;
+    for (size_t i = 0; i < listTracks.size(); ++i) {
+        const bool isSong = i < songs.size();
+        listTracks[i]->GetObject().SetActive(isSong);
+        if (isSong)
+            listTracks[i]->SetText(songs[i]->songName);
+    }
+    UpdateDownloadButton(songs.front()->weekId);
+}
+
+static std::string IdOfCurrentWeek()
+{
+    const LevelController::Songs songs = LevelController::ins->GetWeekSong(LevelController::ins->currentWeek);
+    return songs.empty() ? "" : songs.front()->weekId;
+}
+
+/// Several may be on their way. The one for the week that is still shown then wins.
+Routine WeekSelect::LoadWeekItem()
+{
+    const std::string weekId = IdOfCurrentWeek();
+    if (!tWeekItemHolder || weekId == itemWeekId) {
+        LowerCurtain(false);
+        co_return;
+    }
+    LowerCurtain(true);
+    auto own = Resources::LoadAsync<Object>("weekselect/" + weekId);
+    co_await own;
+    co_await Seconds(timeToChange);
+    if (weekId != IdOfCurrentWeek())
+        co_return;
+    if (!own->Get() && !defaultItem) {
+        auto common = Resources::LoadAsync<Object>("weekselect/Default");
+        co_await common;
+        if (Ref<Object> original = common->Get())
+            defaultItem = Instantiate(original, tWeekItemHolder)->Get<WeekSelectItem>();
+    }
+    TakeItem(own->Get());
+    itemWeekId = weekId;
+    LowerCurtain(false);
+}
+
+void WeekSelect::TakeItem(Ref<Object> original)
+{
+    if (currentItem && currentItem != defaultItem)
+        Destroy(Ref<Object>(&currentItem->GetObject()));
+    else if (currentItem)
+        currentItem->GetObject().SetActive(false);
+    currentItem = original ? Instantiate(original, tWeekItemHolder)->Get<WeekSelectItem>() : defaultItem;
+    ShowWeekItem();
+}
+
+/// Locked weeks lie in the dark.
+void WeekSelect::LowerCurtain(bool isDown)
+{
+    if (!curtain)
+        return;
+    KillTweens(curtain);
+    if (isDown)
+        Fade(curtain, 1, 0.15f);
+    else
+        Fade(curtain, gLockWeek->IsActive() ? 0.6f : 0, 0.5f);
+}
+
+} // namespace rvx

@@ -1,0 +1,48 @@
+#include "game/menus/weeks/WeekSelectItem.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "game/stage/MapData.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(WeekSelectItem) { FIELDS(listTrack, character, stage) }
+
+void WeekSelectItem::OnEnabled()
+{
+    if (!place && stage) {
+        place = Instantiate(stage);
+        if (Ref<MapData> map = place->Get<MapData>())
+            character = map->opPlayer;
+    }
+    if (place)
+        place->SetActive(true);
+}
+
+void WeekSelectItem::OnDisabled()
+{
+    if (place)
+        place->SetActive(false);
+}
+
+void WeekSelectItem::OnDestroyed()
+{
+    if (place)
+        Destroy(place);
+}
+
+void WeekSelectItem::DanceTo(BPMTick& beat) const
+{
+    if (character)
+        beat.Add(&character->GetObject());
+    if (Ref<MapData> map = place ? place->Get<MapData>() : nullptr) {
+        beat.AddRange(map->listTick);
+        for (const Ref<Character>& singer : {map->myPlayer, map->girlFriendPlayer})
+            if (singer)
+                beat.Add(&singer->GetObject());
+    }
+}
+
+} // namespace rvx

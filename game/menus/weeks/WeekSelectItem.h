@@ -1,0 +1,32 @@
+/// What the story's screen shows of one week: the names of its songs, and the place where they are sung, alive behind
+/// the interface. A week's own one is the template weekselect/<week id>.
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "game/sound/BPMTick.h"
+#include "game/stage/characters/Character.h"
+
+namespace rvx {
+
+class WeekSelectItem : public engine::Component {
+public:
+    using ObjectRef = engine::Ref<engine::Object>;
+
+    void Describe(engine::Describer&);
+
+    std::vector<engine::Ref<engine::Label>> listTrack; ///< one for each song
+    engine::Ref<Character> character;                  ///< whom one sings against; that of the stage when it has one
+    ObjectRef stage;                                   ///< a stage's template; may be missing
+
+    /// Everybody on the stage hears the beat.
+    void DanceTo(BPMTick& beat) const;
+
+    void OnEnabled() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    ObjectRef place; ///< the stage that is shown
+};
+
+} // namespace rvx

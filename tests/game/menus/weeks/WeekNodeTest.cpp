@@ -1,0 +1,135 @@
+#include "engine/base/BuildFolders.h"
+#include "engine/scene/Resources.h"
+#include "engine/ui/Canvas.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/weeks/WeekProgressionUI.h"
+#include "tests/game/levels/TestLevels.h"
+
+#include <fmt/format.h>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class WeekNodeTest : public LevelTest {
+protected:
+    WeekNodeTest()
+    {
+        Resources::SetFolder(ContentFolder());
+        Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0);
+        canvas = CreateObject("Canvas");
+        canvas->Add<Canvas>();
+    }
+
+    /// "width x height at x y" of what is drawn.
+    static std::string Drawn(const LinePathUI& path)
+    {
+        std::string text;
+        for (const Ref<Object>& segment : path.segmentPool.InUseList()) {
+            const Vec2 size = segment->transform.Size();
+            const Vec3 place = segment->transform.LocalPosition();
+            text += fmt::format("{}{}x{} at {} {}", text.empty() ? "" : ", ", size.x, size.y, place.x, place.y);
+        }
+        return text;
+    }
+
+    WeekProgressionUI& OpenMap(int week)
+    {
+        LevelController::ins->currentWeek = week;
+        Ref<Object> map = CreateObject("Map", canvas);
+        map->SetActive(false);
+        map->transform.SetShape({{0, 0}, {1, 1}});
+        Ref<Object> nodes = CreateObject("Nodes", map);
+        nodes->transform.MakeRect();
+        nodes->Add<HorizontalGroup>()->spacing = 100;
+        Ref<ScrollView> scroll = map->Add<ScrollView>();
+        scroll->content = nodes;
+        scroll->horizontal = true;
+        Ref<WeekProgressionUI> weeks = map->Add<WeekProgressionUI>();
+        weeks->weekItemPrefab = Resources::Template("menu/WeekNode")->Get<WeekProgressionItem>();
+        weeks->weekContainer = nodes;
+        weeks->scrollRect = scroll;
+        map->SetActive(true);
+        Frames(3);
+        return *weeks;
+    }
+    /// Of each week: . closed, o open, x done; the selected one in brackets.
+    static std::string Shown(const WeekProgressionUI& map)
+    {
+        std::string text;
+        for (const Ref<WeekProgressionItem>& item : map.weekItems) {
+            const char state = item->clearIcon->Alpha() == 1 ? 'x' : item->lockIcon->Alpha() == 1 ? '.' : 'o';
+            text += item->border->IsActive() ? fmt::format("[{}]", state) : std::string(1, state);
+        }
+        return text;
+    }
+
+    Ref<Object> canvas;
+};
+
+} // namespace
+
+TEST_F(WeekNodeTest, LinesAreUprightBars)
+{
+    const std::pair<std::vector<Vec3>, const char*> cases[] = {
+        {{{0, 0, 0}, {100, 0, 0}}, "100x5 at 50 0"},
+        {{{0, 0, 0}, {0, -40, 0}}, "5x40 at 0 -20"},
+        {{{7, 7, 0}, {7, 7, 0}}, "5x5 at 7 7"},
+        {{{0, 0, 0}, {0, 20, 0}, {60, 20, 0}, {60, 0, 0}}, "5x20 at 0 10, 60x5 at 30 20, 5x20 at 60 10"},
+        {{{0, 0, 0}}, ""},
+    };
+    Ref<LinePathUI> path = CreateObject("Path", canvas)->Add<LinePathUI>();
+    path->GetObject().transform.MakeRect();
+    path->container = &path->GetObject();
+    path->linePrefab = Resources::Template("menu/WeekLine")->Get<Image>();
+    for (const auto& [points, drawn] : cases) {
+        path->DeleteAllLines();
+        for (const Vec3& point : points)
+            path->AddPoint(point);
+        path->DrawLines();
+        EXPECT_EQ(Drawn(*path), drawn);
+    }
+    EXPECT_EQ(path->GetObject().ChildCount(), 3u) << "bars are used again";
+}
+
+TEST_F(WeekNodeTest, TheMapBeginsAtTheCurrentWeekAndFollowsTheStory)
+{
+    std::vector<std::string> songs;
+    for (int week = 0; week < 14; ++week)
+        songs.push_back(fmt::format("s{0}:w{0}", week));
+    LevelController& levels = Make(songs);
+    WeekRelationship branch;
+    branch.weekId = "w3";
+    branch.nextWeeksId = branch.nextWeeksIdCanUnlock = {"w5", "w6"};
+    levels.songData->weeksRelationships.push_back(branch);
+    levels.PrepareListSong(levels.songData);
+    levels.gameMode = GameMode::StoryMode;
+    levels.UnlockToWeek(3);
+
+    WeekProgressionUI& map = OpenMap(3);
+    EXPECT_EQ(Shown(map), "[o].........");
+    const WeekProgressionItem& first = *map.weekItems[0];
+    EXPECT_EQ(Drawn(*first.linePaths[0]), "") << "the next week is none of its followers";
+    EXPECT_EQ(first.linePaths[1]->pathPoints.size(), 4u);
+    EXPECT_EQ(first.linePaths[2]->pathPoints.size(), 4u);
+    EXPECT_EQ(Drawn(*map.weekItems[1]->linePaths[0]), "200x10 at 100 104");
+    map.UpdateState(99, 0);
+    EXPECT_EQ(Shown(map), "o.........");
+
+    // It was cleared: the lanterns of its followers are lit one after the other.
+    levels.currentSongId = 3;
+    levels.FinishWeek();
+    map.UpdateState(3, 0);
+    EXPECT_EQ(Shown(map), "[x].........") << "they wait for it";
+    EXPECT_TRUE(levels.IsWeekUnlocked(GameMode::StoryMode, 6));
+    map.PlayAnimUnlockNextWeek();
+    Frames(60);
+    EXPECT_EQ(Shown(map), "[x].oo......");
+    EXPECT_EQ(map.weekItems[2]->container->transform.LocalScale().x, 1.1f);
+    EXPECT_EQ(first.linePaths[2]->segmentPool.InUseList()[0]->Get<Image>()->color,
+              WeekProgressionItem::LineColor(true));
+
+    EXPECT_EQ(OpenMap(12).weekItems.size(), 2u);
+}

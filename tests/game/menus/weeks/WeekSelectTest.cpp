@@ -1,0 +1,190 @@
+#include "game/menus/weeks/WeekSelect.h"
+
+#include "engine/ui/ScrollView.h"
+#include "game/levels/IWeekBanners.h"
+#include "game/menus/home/ModeSelectController.h"
+#include "game/menus/weeks/ModListUI.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "tests/game/menus/MenuTest.h"
+
+#include <fmt/format.h>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class WeekSelectTest : public MenuTest {
+protected:
+    WeekSelectTest() { Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0); }
+
+    static void OpenWeeks()
+    {
+        Open("ModeSelect5");
+        ModeSelectController::ins->OnClickStoryMode();
+        Seconds(1);
+    }
+    static WeekSelect& Screen() { return *WeekSelect::ins; }
+    static ModListUI& Road() { return *ModListUI::ins; }
+
+    /// The weeks of the rows; the selected one in brackets.
+    static std::string Rows()
+    {
+        std::string text;
+        for (const WeekInfo& row : Road().rows)
+            text += row.week == Road().selectedWeek ? fmt::format("[{}]", row.week) : std::to_string(row.week);
+        return text;
+    }
+    static std::string Tracks()
+    {
+        std::string text;
+        for (const Ref<Label>& track : Screen().listTracks)
+            if (track->GetObject().IsActive())
+                text += std::string(track->Text()) + " ";
+        return text;
+    }
+    static std::string Search(const std::string& text)
+    {
+        Road().searchInputField->SetText(text);
+        return Rows();
+    }
+};
+
+} // namespace
+
+TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
+{
+    LevelController& levels = Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
+    for (const SongRef& song : levels.listSong)
+        song->songName = song->id;
+    levels.UnlockToWeek(1);
+    OpenWeeks();
+    EXPECT_EQ(levels.currentWeek, 1) << "the farthest open one";
+    struct Case {
+        void (*act)();
+        int week;
+        const char *tracks, *title;
+        bool isOpen;
+    };
+    const Case cases[] = {
+        {[] { Screen().PrevWeek(); }, 0, "tutorial a ", "SINGERS OF W0", true},
+        {[] { Screen().PrevWeek(); }, 2, "c ", "SINGERS OF W2", false},
+        {[] { Screen().NextWeek(); }, 0, "tutorial a ", "SINGERS OF W0", true},
+        {[] { Road().OnClickWeekItem(1); }, 1, "b ", "SINGERS OF W1", true},
+        {[] { Screen().SelectWeek(2); }, 2, "c ", "SINGERS OF W2", false},
+    };
+    for (const Case& step : cases) {
+        step.act();
+        EXPECT_EQ(levels.currentWeek, step.week);
+        EXPECT_EQ(Road().selectedWeek, step.week);
+        EXPECT_EQ(Tracks(), step.tracks);
+        EXPECT_EQ(Screen().currentWeek->Text(), step.title);
+        EXPECT_EQ(Screen().gStartGame->IsActive(), step.isOpen);
+        EXPECT_EQ(Screen().gLockWeek->IsActive(), !step.isOpen);
+    }
+}
+
+TEST_F(WeekSelectTest, ThePlaceBelongsToTheWeekThatIsShown)
+{
+    Make({"a:w0", "b:w1", "c:w2"});
+    for (const char* week : {"w0", "w1", "w2"})
+        ASSERT_TRUE(WriteFile(folder / fmt::format("content/weekselect/{}.template", week),
+                              fmt::format("{}  from=weekselect/Default\n", week)));
+    OpenWeeks();
+    EXPECT_TRUE(Screen().currentItem->GetObject().name.starts_with("w0"));
+    Screen().NextWeek();
+    Frames(2);
+    Screen().NextWeek();
+    Screen().NextWeek();
+    Frames(2);
+    Screen().PrevWeek();
+    Seconds(1);
+    EXPECT_TRUE(Screen().currentItem->GetObject().name.starts_with("w2"));
+    EXPECT_LT(Screen().curtain->Alpha(), 1);
+    EXPECT_EQ(Screen().tWeekItemHolder->ChildCount(), 2u) << "the default one waits";
+    ASSERT_TRUE(DeleteFile(folder / "content/weekselect/w1.template"));
+    Screen().PrevWeek();
+    Seconds(1);
+    EXPECT_EQ(Screen().currentItem, Screen().defaultItem);
+}
+
+TEST_F(WeekSelectTest, PagesOfAdvertisementsFollowTheLastWeek)
+{
+    struct Banners : Managed, IWeekBanners {
+        int shown = -1;
+        int Count() const override { return 2; }
+        std::string Show(int index) override
+        {
+            shown = index;
+            return index == 1 ? "More games" : "";
+        }
+    } banners;
+    LevelController& levels = Make({"a:w0", "b:w1"});
+    OpenWeeks();
+    IWeekBanners::current = &banners;
+    EXPECT_EQ(levels.GetMaxWeek(), 3);
+    Screen().PrevWeek();
+    EXPECT_EQ(levels.currentWeek, 3);
+    EXPECT_EQ(Screen().currentWeek->Text(), "MORE GAMES");
+    Screen().PrevWeek();
+    EXPECT_EQ(levels.currentWeek, 1) << "the other one has nothing to show";
+    EXPECT_EQ(banners.shown, -1);
+}
+
+TEST_F(WeekSelectTest, ModsOpenIntoTheirWeeks)
+{
+    Make({"A_1:w0", "A_2:w1", "B_1:w2", "A_3:w3"});
+    OpenWeeks();
+    EXPECT_EQ(Rows(), "[0]132") << "the chosen one is open";
+    const std::pair<int, const char*> clicks[] = {
+        {0, "[0]2"},   // once more: closed
+        {2, "0[2]"},   //
+        {3, "01[3]2"}, // from elsewhere: its mod opens
+        {0, "[0]132"}, // only selected
+        {1, "0[1]32"}, {1, "02"},
+    };
+    for (auto [week, rows] : clicks) {
+        Road().OnClickWeekItem(week);
+        EXPECT_EQ(Rows(), rows) << week;
+    }
+}
+
+TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
+{
+    LevelController& levels = Make({"a:w0", "owl:w1", "owls:w1", "b:w2"});
+    levels.listSong[3]->singer = "Owl and Pip";
+    OpenWeeks();
+    EXPECT_EQ(Search("OWL"), "12");
+    EXPECT_EQ(Search("owlet"), "");
+    EXPECT_TRUE(Road().requestSongButton->IsActive());
+    Road().OnClickRequestSongButton();
+    EXPECT_TRUE(CommonPopup::ins()->IsShown());
+    CommonPopup::ins()->Hide();
+    EXPECT_EQ(Search(""), "[0]12");
+    EXPECT_FALSE(Road().requestSongButton->IsActive());
+
+    Search("owls");
+    ModeSelectController::ins->weekSelect->SetActive(false);
+    ModeSelectController::ins->OnClickStoryMode();
+    EXPECT_EQ(Rows(), "[0]12") << "a search ends with the visit";
+    EXPECT_EQ(Road().searchInputField->Text(), "");
+}
+
+TEST_F(WeekSelectTest, ALongRoadNeedsNoMoreNodes)
+{
+    std::vector<std::string> songs;
+    for (int week = 0; week < 60; ++week)
+        songs.push_back(fmt::format("s{0}:w{0}", week));
+    Make(songs);
+    OpenWeeks();
+    const std::pair<int, int> lastRows[] = {{1, 4}, {10, 12}, {59, 59}, {30, 32}};
+    for (auto [week, last] : lastRows) {
+        Screen().SelectWeek(week);
+        Seconds(1);
+        EXPECT_EQ(Road().scroller->LastVisible(), last) << week;
+        ASSERT_TRUE(Road().scroller->ViewOf(week));
+        EXPECT_TRUE(Road().scroller->ViewOf(week).As<WeekProgressionItem>()->isSelected);
+    }
+    EXPECT_LE(Road().scroller->View()->content->ChildCount(), 8u);
+}
