@@ -61,25 +61,27 @@ void RunUntil(GameController& play, float position)
 }
 
 /// All that happens in a frame but drawing: notes, hits, singers, display, sound.
-void FrameOfADenseSong(benchmark::State& state)
+void FrameOfADenseSong(benchmark::State& state, const char* song, float from)
 {
-    Ref<GameController> play = StartSong("lamplight-strut", Difficulty::hard);
+    Ref<GameController> play = StartSong(song, Difficulty::hard);
     MakeDense(*play);
-    RunUntil(*play, 12);
+    play->SeekToTime(from);
+    RunUntil(*play, from + 2);
     size_t notes = 0, frames = 0;
     for (auto _ : state) {
         World::Get().RunFrame(1 / 60.0);
         play->ForEachPool([&notes](GameObjectPool& pool, bool) { notes += pool.InUseList().size(); });
-        if (++frames; play->GetSongPosition() > 60) {
+        if (++frames; play->GetSongPosition() > from + 10) {
             state.PauseTiming();
-            play->SeekToTime(10);
-            RunUntil(*play, 12);
+            play->SeekToTime(from);
+            RunUntil(*play, from + 2);
             state.ResumeTiming();
         }
     }
     state.counters["notes"] = double(notes) / double(frames);
 }
-BENCHMARK(FrameOfADenseSong)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfADenseSong, plain, "lamplight-strut", 10)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfADenseSong, directed, "copper-carnival", 62)->Unit(benchmark::kMicrosecond);
 
 /// A song of two minutes from end to end, with its sound.
 void WholeSong(benchmark::State& state)
@@ -96,14 +98,14 @@ void WholeSong(benchmark::State& state)
 BENCHMARK(WholeSong)->Unit(benchmark::kMillisecond)->Iterations(1);
 
 /// The picture of a play, with the software rasteriser where there is no graphics card.
-void DrawAPlay(benchmark::State& state)
+void DrawAPlay(benchmark::State& state, const char* song, float at)
 {
     auto display = Display::Open({.width = 540, .height = 960, .offscreen = true});
     if (!display)
         return state.SkipWithError(display.Message().c_str());
     (*display)->draws = false;
-    Ref<GameController> play = StartSong("lamplight-strut", Difficulty::hard);
-    RunUntil(*play, 20);
+    Ref<GameController> play = StartSong(song, Difficulty::hard);
+    RunUntil(*play, at);
     (*display)->draws = true;
     World::Get().RunFrame(1 / 60.0); // brings the pictures to the device
     for (auto _ : state) {
@@ -113,7 +115,14 @@ void DrawAPlay(benchmark::State& state)
     World::Get().SwitchScene("Next", [] {});
     World::Get().RunFrame(1 / 60.0);
 }
-BENCHMARK(DrawAPlay)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK_CAPTURE(DrawAPlay, plain, "lamplight-strut", 20)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
+BENCHMARK_CAPTURE(DrawAPlay, directed, "copper-carnival", 64)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 } // namespace
 } // namespace bench

@@ -29,12 +29,20 @@ void ImageAnimate::OnStarted()
     }();
     (void)once;
 
+    if (autoPlay)
+        Play();
+}
+
+/// Others may turn pages before it has started.
+void ImageAnimate::Prepare()
+{
+    if (!targets.empty())
+        return;
     for (Component* component : GetObject().Components())
         if (auto* target = dynamic_cast<SpriteTarget*>(component))
             targets.push_back(target);
-    currentSprites = spriteList;
-    if (autoPlay)
-        Play();
+    if (currentSprites.empty())
+        currentSprites = spriteList;
 }
 
 void ImageAnimate::Play() { Restart(spriteList); }
@@ -63,6 +71,7 @@ void ImageAnimate::Stop()
 
 void ImageAnimate::UpdateSprite(int index)
 {
+    Prepare();
     if (currentSprites.empty() || index < 0)
         return;
     const SpriteRef& sprite = currentSprites[size_t(index) % currentSprites.size()];

@@ -49,11 +49,12 @@ public:
     void OnStarted() override;
 
 private:
+    void Prepare();
     void Advance(float seconds);
     void Restart(const SpriteList& sprites);
 
     SpriteList currentSprites;
-    std::vector<Ref<SpriteTarget>> targets; ///< of the same object, since the start
+    std::vector<Ref<SpriteTarget>> targets; ///< of the same object
     float frameTimer = 0;
     int frameIndex = 0;
     bool isPlaying = false;

@@ -1,7 +1,8 @@
 #include "engine/view/SpriteRenderer.h"
 
 #include "engine/object/Describe.h"
-#include "engine/object/World.h"
+#include "engine/object/Running.h"
+#include "engine/view/Camera.h"
 
 namespace engine {
 
@@ -36,6 +37,17 @@ std::array<Rect, 4> Around(const Rect& mask)
              {-Far, mask.Top(), 2 * Far, Far - mask.Top()},
              {-Far, mask.y, mask.x + Far, mask.height},
              {mask.Right(), mask.y, Far - mask.Right(), mask.height}}};
+}
+
+/// Each camera has its own.
+Ref<SpriteMask> MaskBefore(const Camera* camera)
+{
+    Ref<SpriteMask> found;
+    ForEachRunning<SpriteMask>([&](SpriteMask& mask) {
+        if (!found && (!camera || camera->Shows(mask.GetObject().layer)))
+            found = &mask;
+    });
+    return found;
 }
 
 /// Turned over at an upright line `x` of the picture.
@@ -75,7 +87,7 @@ void SpriteRenderer::Draw(DrawList& list, const Camera* camera)
         toWorld.c = -toWorld.c, toWorld.d = -toWorld.d;
     DrawStyle style{KeyFor(camera), color, material.get()};
 
-    Ref<SpriteMask> mask = maskMode == MaskMode::None ? nullptr : FindFirst<SpriteMask>();
+    const Ref<SpriteMask> mask = maskMode == MaskMode::None ? nullptr : MaskBefore(camera);
     if (!mask) {
         if (maskMode != MaskMode::Inside)
             AddPictures(list, style, toWorld);

@@ -7,7 +7,7 @@
 
 namespace engine {
 
-/// Masks are rectangles: the bounds of the SpriteMask in the same scene.
+/// Masks are rectangles: the bounds of the SpriteMask that the same camera shows.
 enum class MaskMode { None, Inside, Outside };
 
 class SpriteRenderer : public Renderable, public SpriteTarget {

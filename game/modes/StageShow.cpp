@@ -50,14 +50,22 @@ void StageShow::Show(const std::string& newSongId)
     if (!stage)
         return LogError("no stage maps/{}", songId);
     mapData = Instantiate(stage, background)->Get<MapData>();
+    Start(this, Enter());
+}
 
+Routine StageShow::Enter()
+{
+    const MapRef stage = mapData;
+    if (Ref<IStageSequence> stages = stage->allModLoader) {
+        co_await Until([stages] { return !stages || stages->IsLoadMapDone(); });
+        if (!stages)
+            co_return;
+        stages->SetCurrentMap();
+    }
     auto song = std::make_shared<Song>();
     song->id = songId;
     musicController->Init(song, this);
-    for (const auto* side : {&mapData->myPlayers, &mapData->opPlayers, &mapData->girlFriendPlayers})
-        for (const Ref<Character>& singer : *side)
-            musicController->Add(&singer->GetObject());
-    musicController->AddRange(mapData->listTick);
+    AddTick(mapData);
     musicController->LoadMusic(song);
 }
 

@@ -27,6 +27,7 @@ public:
     void Pan(float x);
 
 private:
+    engine::Routine Enter(); ///< once all of the stage is there
     struct Held {
         engine::Ref<Character> singer;
         int lane;

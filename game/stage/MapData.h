@@ -7,12 +7,12 @@
 #include "engine/object/Component.h"
 #include "engine/scene/Package.h"
 #include "game/chart/NoteMappingData.h"
-#include "game/stage/AllModLoader.h"
 #include "game/stage/ComboTextEffect.h"
 #include "game/stage/Food.h"
 #include "game/stage/GameValueChangeEventHandler.h"
 #include "game/stage/IntroData.h"
 #include "game/stage/MapDataConfig.h"
+#include "game/stage/StageMarks.h"
 #include "game/stage/TextScoreBonusEffect.h"
 #include "game/stage/characters/SubCharacter.h"
 
@@ -62,8 +62,8 @@ public:
 
     // What happens on it
     std::vector<ObjectRef> listStartAnimation, listEndAnimation, listLoseAnimation;
-    std::vector<ObjectRef> listTick; ///< move with the beat
-    engine::Ref<AllModLoader> allModLoader;
+    std::vector<ObjectRef> listTick;          ///< move with the beat
+    engine::Ref<IStageSequence> allModLoader; ///< there are several stages
     ObjectRef videoPlayer;
     bool isYoutubeVideoOnly = false; ///< the linked video's sound isn't used
     std::string youtubeUrl;

@@ -9,6 +9,14 @@ public:
     virtual ~ISingerTrail() = default;
 };
 
+/// Shows several stages during one song. The play waits until the first is there.
+class IStageSequence {
+public:
+    virtual ~IStageSequence() = default;
+    virtual bool IsLoadMapDone() const = 0;
+    virtual void SetCurrentMap() = 0;
+};
+
 /// Words that appear during the song. They go when it is lost.
 class ITextOnStage {
 public:

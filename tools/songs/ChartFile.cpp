@@ -49,12 +49,24 @@ Bar& NearestBar(std::vector<Bar>& bars, const ChartNote& note)
     return bars[note.bar];
 }
 
+/// They are the player's.
+std::vector<ChartNote> WithStageNotes(const Score& score, std::vector<ChartNote> notes)
+{
+    for (const StageNote& note : score.stageNotes)
+        notes.push_back({.start = int(std::lround(score.Seconds(note.start) * 1000)),
+                         .lane = note.lane,
+                         .bar = int(note.start / ticksPerBar),
+                         .tag = note.tag});
+    std::ranges::stable_sort(notes, {}, &ChartNote::start);
+    return notes;
+}
+
 std::string SectionJson(const Bar& bar)
 {
     std::string notes;
     for (const ChartNote* note : bar.notes)
-        notes += fmt::format("{}[{},{},{},\"\",{}]", notes.empty() ? "" : ",", note->start, note->lane, note->length,
-                             note->pitch);
+        notes += fmt::format("{}[{},{},{},\"{}\",{}]", notes.empty() ? "" : ",", note->start, note->lane, note->length,
+                             note->tag, note->pitch);
     return fmt::format("{{\"lengthInSteps\":16,\"sectionBeats\":4,\"bpm\":{},\"changeBPM\":{},\"mustHitSection\":{},"
                        "\"gfSection\":{},\"typeOfSection\":0,\"sectionNotes\":[{}]}}",
                        bar.tempo, bar.changesTempo, bar.turn == Side::Player, bar.turn == Side::Girlfriend, notes);
@@ -84,7 +96,8 @@ std::string ChartJson(const Score& score, const std::vector<ChartNote>& notes, c
             bars.push_back({section.tempo, Side::Opponent, changes, {}});
         }
     SetTurns(bars, notes);
-    for (const ChartNote& note : notes)
+    const std::vector<ChartNote> all = WithStageNotes(score, notes);
+    for (const ChartNote& note : all)
         NearestBar(bars, note).notes.push_back(&note);
 
     std::string sections;

@@ -16,6 +16,7 @@ struct ChartNote {
     int pitch = 60;
     Side side = Side::Player;
     int bar = 0;
+    std::string tag; ///< of a note for the stage
 };
 
 /// In order of time. Each note stands where a syllable is sung.
@@ -25,7 +26,7 @@ std::vector<ChartNote> MakeChart(const Score& score, Level level);
 /// that count has to be whole bars there.
 std::vector<std::string> FindLostBeats(const Score& score);
 
-/// One section for each bar, with the side whose turn it is.
+/// One section for each bar, with the side whose turn it is, and the notes for the stage.
 std::string ChartJson(const Score& score, const std::vector<ChartNote>& notes, const std::string& songId);
 
 } // namespace rvx::songs

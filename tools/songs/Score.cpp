@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <cstdio>
 #include <fmt/format.h>
 #include <fstream>
 #include <functional>
@@ -95,8 +96,25 @@ private:
             current = &grooves[words[0]];
         else if (key == "section")
             ReadSection(words);
+        else if (key == "note")
+            ReadStageNotes(words);
         else
             ReadSetting(key, value);
+    }
+
+    /// `note hot 31.2@0 31.4@3`: tag, then bar, beat and lane of each.
+    void ReadStageNotes(const std::vector<std::string>& words)
+    {
+        if (words.empty())
+            return Fail("a note needs a tag");
+        for (size_t i = 1; i < words.size(); i++) {
+            int bar = 0, beat = 0, lane = 0, length = 0;
+            const int read = std::sscanf(words[i].c_str(), "%d.%d@%d%n", &bar, &beat, &lane, &length);
+            if (read < 3 || size_t(length) != words[i].size() || bar < 1 || beat < 1 || beat > 4 || lane < 0 ||
+                lane > 3)
+                return Fail("cannot read " + words[i] + ", expected bar.beat@lane");
+            score.stageNotes.push_back({words[0], (bar - 1) * ticksPerBar + (beat - 1) * ticksPerBar / 4, lane});
+        }
     }
 
     void ReadSetting(const std::string& key, const std::string& value)

@@ -81,6 +81,13 @@ struct ChordEvent {
     Chord chord;
 };
 
+/// A note that nobody sings, for the stage: its tag says there what it does.
+struct StageNote {
+    std::string tag;
+    Ticks start = 0;
+    int lane = 0;
+};
+
 struct Score {
     std::string title;
     std::string artist;
@@ -98,6 +105,7 @@ struct Score {
     std::vector<ChordEvent> chords;
     std::vector<Part> parts;
     std::vector<SungLine> voices;
+    std::vector<StageNote> stageNotes;
 
     /// Seconds from the first sample. Tempo changes and swing included.
     double Seconds(Ticks at) const;

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
+#include "engine/object/World.h"
 #include "game/chart/events/EventImport.h"
 #include "game/chart/events/LuaEventScriptConverter.h"
 #include "game/core/FrameOrder.h"
@@ -46,6 +47,15 @@ void DataEventHandler::TakeFiles(Object& stage, const Object& from)
 {
     const Ref<DataEventHandler> source = from.GetInChildren<DataEventHandler>(true);
     Ref<DataEventHandler> events = stage.GetInChildren<DataEventHandler>(true);
+    // One that stands on an element of its own directs a song, not a stage.
+    if (events && &events->GetObject() != &stage) {
+        DestroyNow(&events->GetObject());
+        events = nullptr;
+    }
+    if (source && &source->GetObject() != &from) {
+        Instantiate(Ref<Object>(&source->GetObject()), &stage);
+        return;
+    }
     if (!events && source)
         events = stage.Add<DataEventHandler>();
     if (!events)

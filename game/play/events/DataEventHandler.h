@@ -36,7 +36,7 @@ public:
 
     /// Lets the events of a stage, if it has any, be those of the play.
     static void Enter(engine::Object& stage);
-    /// What a song brings for any stage goes along with its music.
+    /// What a song brings for any stage goes along with its music: files, or an element of the stage that directs it.
     static void TakeFiles(engine::Object& stage, const engine::Object& from);
 
     /// Whatever is due at this time of the song, or by its present step and beat, happens in its order.

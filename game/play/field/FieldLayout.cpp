@@ -12,6 +12,7 @@
 #include "game/play/talk/Dialog.h"
 #include "game/stage/IStageVideo.h"
 #include "game/stage/MapData.h"
+#include "game/stage/WorldObjectPositionController.h"
 
 namespace rvx {
 
@@ -54,6 +55,7 @@ void FieldLayout::FollowWindow()
     play.cameraSizeRatio = play.mainCameraBaseSize / designSize;
     play.UpdateTapAreaPosition(0);
     play.FocusCharacter(play.focusedCharacter);
+    PlaceAtScreenEdges();
 }
 
 void GameController::OnCameraSizeChanged(float oldSize, float newSize)
@@ -89,6 +91,14 @@ void GameController::SetUpMapLayers()
     for (const Ref<Dialog>& dialog : mapData->GetObject().AllInChildren<Dialog>(true))
         keep(keep, &dialog->GetObject());
     ChildFinder::SetLayerRecursively(&mapData->GetObject(), "Map", &kept);
+    fieldLayout.PlaceAtScreenEdges();
+}
+
+void FieldLayout::PlaceAtScreenEdges()
+{
+    using Placed = WorldObjectPositionController;
+    for (const Ref<Placed>& thing : play.mapData->GetObject().AllInChildren<Placed>(true))
+        thing->OnUpdatePosition();
 }
 
 void Movement::CalculateDistanceMoving()

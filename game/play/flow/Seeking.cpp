@@ -70,7 +70,7 @@ void GameController::DebugSkipTimeStatic(float seconds)
 
 void GameController::DebugSkipToNextEvent()
 {
-    const Ref<DataEventHandler> events = mapData ? mapData->GetObject().Get<DataEventHandler>() : nullptr;
+    const Ref<DataEventHandler> events = mapData ? mapData->GetObject().GetInChildren<DataEventHandler>(true) : nullptr;
     const NoteEventData* event = events ? events->GetNextEvent() : nullptr;
     if (!event)
         return;

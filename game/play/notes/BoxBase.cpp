@@ -140,7 +140,13 @@ bool BoxBase::PlaysItself() const
            (LevelController::ins && LevelController::ins->isBotPlay);
 }
 
-bool BoxBase::MeetsItself() const { return !isTouched && isTriggerPerfect && isMustTouch && PlaysItself(); }
+bool BoxBase::Hurts() const
+{
+    return EventHandler::ins &&
+           EventHandler::ins->GetEvent(NoteEventType::TOUCHED_NOTE, animIndex, noteTag, !isOpponent);
+}
+
+bool BoxBase::MeetsItself() const { return !isTouched && isTriggerPerfect && isMustTouch && PlaysItself() && !Hurts(); }
 
 /// How far beyond its head the tap area passes it for good.
 float BoxBase::MissLimit() const

@@ -104,6 +104,7 @@ public:
     bool IsLongNote() const { return lengthNote > 0; }
     static bool IsLongNote(float length) { return length > 0; }
     bool IsMustTouch() const { return isMustTouch && !ignoreTouch; }
+    bool Hurts() const; ///< whoever touches it
     bool IsTouchEnd() const { return isTouched && isTouchEnded; }
     bool isBonus() const { return false; }
     JudgementKind GetBoxState() const { return boxState; }

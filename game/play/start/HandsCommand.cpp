@@ -48,7 +48,7 @@ void Hands::OnFrame()
     if (!arePlaying || !play || !play->isPlaying())
         return;
     AnyNote(*play, [&](const BoxBase& note) {
-        if (note.isOpponent || !note.IsMustTouch())
+        if (note.isOpponent || !note.IsMustTouch() || note.Hurts())
             return false;
         const float way = note.boxPosition.y - play->GetPerfectAreaPosition(note.isNoteDownToUp).y;
         const double speed = play->boxSpeed * play->gameSpeed * (note.isNoteDownToUp ? -1 : 1);

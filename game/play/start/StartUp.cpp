@@ -110,8 +110,10 @@ Routine StartUp::WaitForMods()
 {
     constexpr float Longest = 30;
     const double until = Time::RealNow() + Longest;
-    Ref<AllModLoader> loader = play.mapData->allModLoader;
-    co_await Until([loader, until] { return !loader || loader->isLoadMapDone || Time::RealNow() > until; });
+    Ref<IStageSequence> stages = play.mapData->allModLoader;
+    co_await Until([stages, until] { return !stages || stages->IsLoadMapDone() || Time::RealNow() > until; });
+    if (stages)
+        stages->SetCurrentMap();
 }
 
 /// Singers first: the music asks whether they have voices of their own.

@@ -171,10 +171,10 @@ protected:
     bool IsAtRest() const;
     /// It has just begun to sing or miss: the animator still reports the state that it is leaving.
     bool IsChangingPose() const;
+    void ResetHoldTriggers();
 
 private:
     bool TriggerLane(std::string_view action, int lane);
-    void ResetHoldTriggers();
     void ResetAllTriggers();
     void PrepareMaterials();
 

@@ -49,7 +49,7 @@ std::string PoseFor(const Character& singer, const BoxBaseData& note)
 TEST_P(StageTest, TheCastSingsInTimeAndKeepsTheBeat)
 {
     show->Show(GetParam());
-    Frames(3);
+    Frames(6); // some have several stages to load
     MusicController& clock = *show->musicController;
     MapData& stage = *show->mapData;
     std::vector<BoxRef> notes = clock.levelData->boxes;

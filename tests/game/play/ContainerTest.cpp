@@ -1,4 +1,4 @@
-// Songs whose stage brings a game of its own: tests/data/songs/click/bells.template.
+// Songs whose stage brings a game of its own, like content/maps/lamps.
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
@@ -21,10 +21,9 @@ protected:
     void Open(const char* song)
     {
         AddSong(song, SongGameType::TUVO);
+        Level().GetSong(song)->isIncludeInBuild = true;
         Level().StartGame(GetParam(), song, false);
         Level().gameMode = GetParam();
-        if (clicks->Files().Has(song + std::string(".template")))
-            AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong(song), clicks);
         LoadScene(Level().GetSceneGameName());
         Frames(3);
     }
@@ -42,15 +41,18 @@ protected:
 
 TEST_P(Container, AStageRunsByItselfAndLeadsHome)
 {
-    Open("bells");
+    Open("lamps");
     const std::string scene = World::Get().ActiveScene();
     EXPECT_THAT(scene, testing::StartsWith("GameContainer"));
     ASSERT_TRUE(Until([] { return FindFirst<GameContainerController>()->isMapReady; }, 5));
-    Tap({0, 0, 0});
-    Tap({0, 0, 0});
-    EXPECT_EQ(FindFirst<GameCounter>()->currentCount, 2);
+    for (Vec3 lamp : {Vec3{-1.9f, 2.2f, 0}, Vec3{-0.95f, 1.6f, 0}, Vec3{0, 2.2f, 0}, Vec3{0.95f, 1.6f, 0}}) {
+        Tap(lamp);
+        Tap(lamp); // it is lit already
+    }
+    EXPECT_EQ(FindFirst<GameCounter>()->currentCount, 4);
+    Play(3);
     EXPECT_EQ(World::Get().ActiveScene(), scene);
-    Tap({0, 0, 0});
+    Tap({1.9f, 2.2f, 0});
     EXPECT_TRUE(Until([] { return World::Get().ActiveScene() == SceneController::SCENE_MODE_SELECT(); }, 5));
 }
 

@@ -122,11 +122,22 @@ TEST_F(StageEvents, NotesAreLeftOutOrHurt)
     std::string tags;
     play->onTouchBox.Add(play, [&](Ref<BoxBase> note) { tags += note->noteTag + ";"; });
     play->AutoPlay();
-    PlayUntil(4);
-    EXPECT_EQ(tags, ";hurt;");
+    auto touch = [](BoxBase& note) { return note.noteTag == "hurt" && note.touchedBox(); };
+    EXPECT_TRUE(Until([&] { return AnyNote(*play, touch); }, 10));
     EXPECT_EQ(Count("Hurts"), 1);
+    PlayUntil(4);
+    EXPECT_THAT(tags, testing::AnyOf("hurt;;", ";hurt;"));
     EXPECT_EQ(play->missCount, 0);
     EXPECT_EQ(play->perfectCount, 1);
+}
+
+TEST_F(StageEvents, WhoeverPlaysByItselfLeavesNotesThatHurtAlone)
+{
+    Start("shown");
+    play->AutoPlay();
+    PlayUntil(4);
+    EXPECT_EQ(Count("Hurts"), 0);
+    EXPECT_EQ(play->missCount, 0);
 }
 
 TEST_F(StageEvents, ModesMayDoWithoutNotesThatHurt)

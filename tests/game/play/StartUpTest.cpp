@@ -2,6 +2,7 @@
 #include "engine/motion/Animator.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/play/events/DataEventHandler.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
@@ -100,6 +101,9 @@ TEST_F(BeforeTheSong, AnotherStageIsChosenForOnePlay)
     EXPECT_TRUE(play->mapData->Name().starts_with("StormKite"));
     EXPECT_EQ(play->musicController->levelData->bpm, 100) << "the song is still the tutorial";
     EXPECT_EQ(chosen.GetInUseMapId(), PlayerSettingStorage::DefaultMapId);
+    ASSERT_EQ(FindAll<DataEventHandler>().size(), 1u);
+    EXPECT_EQ(DataEventHandler::ins->listNoteEvents.front()->mappingEventData2, "One, two, three, biscuit.")
+        << "the words belong to the song";
     Start("tutorial");
     EXPECT_FALSE(play->isUseCustomMap);
 }

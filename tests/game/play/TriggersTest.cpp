@@ -4,6 +4,7 @@
 #include "game/play/music/MusicController.h"
 #include "game/play/triggers/AnimationTriggers.h"
 #include "game/play/triggers/BeatTrigger.h"
+#include "game/play/triggers/BoundMotions.h"
 #include "game/play/triggers/TimeMusicTrigger.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"
@@ -201,4 +202,28 @@ TEST_F(TriggersTest, AnimatorsHearTheirTriggers)
     EXPECT_FALSE(isOnAfter("flash"));
     EXPECT_TRUE(isOnAfter("Flash"));
     SettingController::isFlashLightEnable = true;
+}
+
+TEST_F(TriggersTest, ThingsTurnByTheirTexts)
+{
+    const Ref<GameObjectAnimation> thing = CreateObject("Thing")->Add<GameObjectAnimation>();
+    const Ref<LogicTrigger> turned = CreateObject("Turned")->Add<LogicTrigger>();
+    int turns = 0;
+    turned->OnTrigger.Add(turned, [&turns] { ++turns; });
+    thing->SetLogicTrigger(turned);
+    auto angle = [&] { return thing->GetTransform().Rotation().z; };
+    for (float expected : {90.0f, 180.0f}) {
+        thing->RotateObjectByValue("0,0,90:0.5:1");
+        Frames(40);
+        EXPECT_NEAR(angle(), expected, 0.01f);
+    }
+    EXPECT_EQ(turns, 2);
+    thing->RotateObject("0,0,360:0.5:-1");
+    Frames(100);
+    EXPECT_EQ(turns, 5);
+    thing->RotateObject("0,0:1:1"); // no such text: it goes on
+    Frames(30);
+    EXPECT_EQ(turns, 6);
+    thing->RotateObject("0,0,0:0:1");
+    EXPECT_NEAR(angle(), 0, 0.01f);
 }

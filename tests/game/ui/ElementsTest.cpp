@@ -1,5 +1,6 @@
 #include "engine/object/Time.h"
 #include "engine/ui/Image.h"
+#include "game/ui/animation/CheckBoxAnimation.h"
 #include "game/ui/animation/ShowAnimation.h"
 #include "game/ui/layout/CanvasHelper.h"
 #include "game/ui/layout/CanvasScaleMatchModifier.h"
@@ -87,4 +88,36 @@ TEST_F(ElementsTest, ScreensFitAWindowThatIsTurned)
     EXPECT_LT(Screen::Width(), Screen::Height());
     Screen::SetOrientation(ScreenOrientation::AutoRotation);
     Frames();
+}
+
+TEST_F(ElementsTest, ACheckBoxPlaysItsNewState)
+{
+    const Ref<CheckBoxAnimation> box = CreateObject("Box")->Add<CheckBoxAnimation>();
+    SpriteList pictures;
+    for (int i = 0; i < 3; ++i)
+        pictures.push_back(std::make_shared<Sprite>());
+    for (Ref<ImageAnimate>* state : {&box->enable, &box->disable}) {
+        const Ref<Object> object = CreateObject("State");
+        object->SetActive(false);
+        object->Add<Image>();
+        *state = object->Add<ImageAnimate>();
+        (*state)->spriteList = pictures;
+        (*state)->timeChange = 0.1f;
+        (*state)->autoPlay = (*state)->isLoop = false;
+    }
+    auto shows = [&](Ref<ImageAnimate> state, size_t picture) {
+        return state->Get<Image>()->GetSprite() == pictures[picture];
+    };
+    box->Init(true);
+    Frames(3);
+    EXPECT_TRUE(box->enable->GetObject().IsActive() && !box->disable->GetObject().IsActive());
+    EXPECT_TRUE(shows(box->enable, 2) && shows(box->disable, 0));
+    box->Toggle();
+    EXPECT_TRUE(shows(box->disable, 0) && shows(box->enable, 0));
+    Frames(40);
+    EXPECT_TRUE(shows(box->disable, 2));
+    Time::SetScale(0);
+    box->Toggle();
+    EXPECT_TRUE(shows(box->enable, 2) && box->isEnable);
+    Time::SetScale(1);
 }

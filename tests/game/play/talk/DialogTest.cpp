@@ -185,8 +185,10 @@ TEST_F(DialogTest, TheStoryIsToldInAllLanguages)
     for (const SongRef& song : Resources::Load<SongData>("SongData")->listSong) {
         const Ref<MapData> stage = Resources::Template("maps/" + song->id)->Get<MapData>();
         for (const auto* items : {&stage->listStartAnimation, &stage->listEndAnimation}) {
-            ASSERT_EQ(items->size(), 1u) << song->id;
-            const Ref<Dialog> box = items->front()->Get<Dialog>();
+            const auto talk =
+                std::ranges::find_if(*items, [](const auto& item) { return bool(item->template Get<Dialog>()); });
+            ASSERT_NE(talk, items->end()) << song->id;
+            const Ref<Dialog> box = (*talk)->Get<Dialog>();
             std::set<std::string> speakers;
             for (const Ref<Object>& portrait : box->listCustomPlayer)
                 speakers.insert(portrait->name);

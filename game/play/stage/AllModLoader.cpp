@@ -1,0 +1,135 @@
+#include "game/play/stage/AllModLoader.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "game/core/ChildFinder.h"
+#include "game/play/GameController.h"
+#include "game/play/GameStatic.h"
+#include "game/play/music/MusicController.h"
+#include "game/stage/MapData.h"
+#include "game/ui/loading/AlphaLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(AllModLoader)
+{
+    OPEN_CLASS()
+    BASES(IStageSequence)
+    FIELDS(listMapId, mapPoolSize)
+    RUNTIME(isLoadMapDone, currentIndex, isSwitching)
+}
+
+constexpr float FadeTime = 0.1f;
+
+static Ref<GameController> Play() { return GameStatic::ins ? GameStatic::ins->gameController : Ref<GameController>(); }
+
+TimingMap* AllModLoader::EntryAt(int index)
+{
+    return size_t(index) < listMapId.size() ? &listMapId[size_t(index)] : nullptr;
+}
+
+void AllModLoader::OnStarted()
+{
+    AlphaLoading::Instance()->StartLoading(FadeTime);
+    Start(this, LoadMapPool(true));
+}
+
+Routine AllModLoader::LoadMapPool(bool showLoading)
+{
+    isLoadMapDone = false;
+    const int end = std::min(currentIndex + mapPoolSize, int(listMapId.size()));
+    for (int index = currentIndex; index < end; ++index) {
+        const std::string mapId = listMapId[size_t(index)].mapId;
+        if (listMapId[size_t(index)].map)
+            continue;
+        const auto request = Resources::LoadAsync<Object>("maps/" + mapId);
+        while (!request->IsDone()) {
+            if (showLoading)
+                AlphaLoading::Instance()->ShowCustomLoadingText(
+                    Format("Loading map {0} - progress {1}", mapId, request->Progress() * 100));
+            co_await NextFrame();
+        }
+        const Ref<Object> source = request->Get();
+        if (!source || listMapId[size_t(index)].map) // another pass may have been faster
+            continue;
+        const Ref<Object> stage = Instantiate(source, &GetObject());
+        stage->SetActive(false);
+        listMapId[size_t(index)].map = stage;
+    }
+    Resources::ReleaseUnused();
+    isLoadMapDone = true;
+    if (showLoading)
+        AlphaLoading::Instance()->EndLoading(FadeTime);
+}
+
+void AllModLoader::OnFrame()
+{
+    const Ref<GameController> play = Play();
+    const TimingMap* next = GetNextMap();
+    if (play && next && !isSwitching && play->musicController->GetCurrentTimePlay() > next->time)
+        Start(this, SwitchToNextMap());
+}
+
+Routine AllModLoader::SwitchToNextMap()
+{
+    isSwitching = true;
+    AlphaLoading::Instance()->StartLoading(FadeTime);
+    AlphaLoading::Instance()->ShowCustomLoadingText(""); // there is nothing to wait for
+    co_await Seconds(FadeTime);
+    Advance();
+    Start(this, LoadMapPool(false));
+    AlphaLoading::Instance()->EndLoading(FadeTime);
+    isSwitching = false;
+}
+
+void AllModLoader::Advance()
+{
+    const Ref<GameController> play = Play();
+    TimingMap *present = GetCurrentMap(), *next = GetNextMap();
+    if (play)
+        play->RemoveTick(play->mapData);
+    if (!next->map) // it is missing, or late: the song goes on where it is
+        next->map = std::exchange(present->map, {});
+    else if (present->map)
+        Destroy(present->map);
+    ++currentIndex;
+    SetCurrentMap();
+    if (play)
+        play->AddTick(play->mapData);
+}
+
+void AllModLoader::SetCurrentMap()
+{
+    const Ref<GameController> play = Play();
+    const TimingMap* entry = GetCurrentMap();
+    if (!play || !entry || !entry->map)
+        return;
+    LogInfo("All mod load map {}", entry->mapId);
+    const Ref<Object> stage = entry->map;
+    stage->SetActive(true);
+    ChildFinder::SetLayerRecursively(stage, "Map");
+    if (const Ref<MapData> shown = stage->Get<MapData>()) {
+        MapData& song = *play->mapData;
+        if (shown->myPlayer)
+            song.myPlayer = shown->myPlayer;
+        if (shown->opPlayer)
+            song.opPlayer = shown->opPlayer;
+        song.girlFriendPlayer = shown->girlFriendPlayer;
+        if (shown->textScoreBonusEffect)
+            song.textScoreBonusEffect = shown->textScoreBonusEffect;
+        song.tapEffect = shown->tapEffect;
+        song.animCustomGameOver = shown->animCustomGameOver;
+        song.listTick = shown->listTick;
+    }
+    const Vec3 place = stage->transform.LocalPosition(), size = stage->transform.LocalScale();
+    stage->SetParent(play->background);
+    stage->transform.SetLocalPosition(place);
+    stage->transform.SetLocalScale(size);
+}
+
+} // namespace rvx

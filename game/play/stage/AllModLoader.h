@@ -1,0 +1,41 @@
+/// Plays one song on several stages, one after the other. They are loaded a few ahead, while the music plays.
+///
+///     CopperCarnival
+///         +MapData  allModLoader=.  musicInst=...
+///         +AllModLoader  listMapId=[{mapId=tent} {mapId=roof time=40.5} {mapId=tent time=52}]
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Routine.h"
+#include "game/chart/SongRecords.h"
+#include "game/stage/StageMarks.h"
+
+namespace rvx {
+
+class AllModLoader : public engine::Component, public IStageSequence {
+public:
+    void Describe(engine::Describer&);
+
+    std::vector<TimingMap> listMapId; ///< in the order of the song; the first one is there from the start
+    int mapPoolSize = 5;              ///< how many are kept loaded, with the present one
+    bool isLoadMapDone = false;
+    int currentIndex = 0;
+    bool isSwitching = false;
+
+    TimingMap* GetNextMap() { return EntryAt(currentIndex + 1); }
+    TimingMap* GetCurrentMap() { return EntryAt(currentIndex); }
+    bool IsLoadMapDone() const override { return isLoadMapDone; }
+    /// Its singers and effects become those of the play.
+    void SetCurrentMap() override;
+
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    TimingMap* EntryAt(int index);
+    engine::Routine LoadMapPool(bool showLoading);
+    engine::Routine SwitchToNextMap();
+    void Advance();
+};
+
+} // namespace rvx

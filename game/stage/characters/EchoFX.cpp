@@ -1,0 +1,88 @@
+#include "game/stage/characters/EchoFX.h"
+
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(EchoFX)
+{
+    OPEN_CLASS()
+    BASES(ISingerTrail)
+    FIELDS(timeBtwSpawns, timeExist, colorChange, subject, scaleTarget, timeScale, material, relativePositionTarget)
+    FIELDS(timeMove, echoes)
+}
+
+void EchoFX::OnFrame()
+{
+    spawnTimer += Time::Delta();
+    if (spawnTimer <= timeBtwSpawns)
+        return;
+    SpawnEcho();
+    spawnTimer = 0;
+}
+
+void EchoFX::OnDestroyed()
+{
+    for (const ObjectRef& echo : echoes)
+        if (echo)
+            Destroy(echo);
+}
+
+/// The pool copies the first echo from then on.
+EchoFX::ObjectRef EchoFX::GetEchoObject()
+{
+    if (!subject || !subject->Get<SpriteRenderer>())
+        return {};
+    if (ObjectRef echo = echoPool.Spawn(true))
+        return echo;
+    ObjectRef echo = Instantiate(subject, subject->Parent());
+    echo->Get<SpriteRenderer>()->sortingOrder = subject->Get<SpriteRenderer>()->sortingOrder - 1;
+    echoPool.MarkInUse(echo);
+    echoes.push_back(echo);
+    return echo;
+}
+
+void EchoFX::SpawnEcho()
+{
+    const ObjectRef echo = GetEchoObject();
+    if (!echo)
+        return;
+    const Transform& source = subject->transform;
+    echo->transform.SetLocalScale(source.LocalScale());
+    echo->transform.SetRotation(source.Rotation());
+    echo->transform.SetLocalPosition(source.LocalPosition());
+
+    const Ref<SpriteRenderer> picture = echo->Get<SpriteRenderer>(), original = subject->Get<SpriteRenderer>();
+    picture->color = colorChange;
+    picture->sprite = original->sprite;
+    picture->material = material ? material : original->material;
+    StartTweens(echo);
+}
+
+void EchoFX::StartTweens(ObjectRef echo)
+{
+    for (float* time : {&timeMove, &timeScale})
+        if (*time == Unset)
+            *time = timeExist;
+    const Vec3 start = subject->transform.LocalPosition();
+    Move(echo, {start.x + relativePositionTarget.x, start.y + relativePositionTarget.y, 0}, timeMove);
+    if (scaleTarget != Unset)
+        Scale(echo, scaleTarget, timeScale);
+    const Ref<SpriteRenderer> picture = echo->Get<SpriteRenderer>();
+    Change(this, picture->color.a, 0, timeExist, [picture](float alpha) {
+        if (picture)
+            picture->SetAlpha(alpha);
+    }).OnComplete([this, echo] {
+        if (!echo)
+            return;
+        KillTweens(echo); // they would drag it along in its next life
+        echoPool.Release(echo, false);
+    });
+}
+
+} // namespace rvx

@@ -1,0 +1,41 @@
+/// Leaves fading copies of a picture behind: a trail of a singer who moves, or sparks that rise from a flame.
+///
+///     +EchoFX  subject=head/flame  timeBtwSpawns=0.1  timeExist=0.6  colorChange=#ffd23f80  relativePositionTarget=[0
+///     1]
+#pragma once
+
+#include "engine/view/SpriteRenderer.h"
+#include "game/core/GameObjectPool.h"
+#include "game/stage/StageMarks.h"
+
+namespace rvx {
+
+class EchoFX : public engine::Component, public ISingerTrail {
+public:
+    void Describe(engine::Describer&);
+    using ObjectRef = engine::Ref<engine::Object>;
+    static constexpr float Unset = -1;
+
+    ObjectRef subject; ///< has a sprite renderer, and neither this component nor a singer below it: it is copied
+    float timeBtwSpawns = 0, timeExist = 0; ///< seconds
+    float spawnTimer = 0;
+    engine::Color colorChange;                    ///< tint and first opacity
+    float scaleTarget = Unset, timeScale = Unset; ///< what an echo grows or shrinks to; unset times are `timeExist`
+    std::shared_ptr<engine::Material> material;   ///< none: the subject's
+    engine::Vec2 relativePositionTarget;          ///< how far an echo drifts, in the units of its parent
+    float timeMove = Unset;
+
+    std::vector<ObjectRef> echoes; ///< all that were made, and in a copy of the singer the copies of these
+
+    void OnFrame() override;
+    void OnDestroyed() override; ///< they go along
+
+private:
+    void SpawnEcho();
+    ObjectRef GetEchoObject();
+    void StartTweens(ObjectRef echo);
+
+    GameObjectPool echoPool{[this](ObjectRef echo) { echoes.push_back(echo); }};
+};
+
+} // namespace rvx

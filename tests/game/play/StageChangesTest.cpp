@@ -1,0 +1,84 @@
+// What changes a whole picture during a song: another stage, and passes over what a camera drew.
+#include "engine/view/Camera.h"
+#include "game/data/SettingController.h"
+#include "game/play/GameStatic.h"
+#include "game/play/camera/SetFullScreenEffect.h"
+#include "game/play/stage/AllModLoader.h"
+#include "tests/game/play/NoteField.h"
+#include "tests/game/play/SongPlay.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+TEST_F(SongPlay, ASongGoesFromStageToStage)
+{
+    Start("changing");
+    const Ref<AllModLoader> stages = FindFirst<AllModLoader>();
+    const Ref<Character> bram = play->mapData->opPlayer;
+    ASSERT_TRUE(bram);
+    EXPECT_EQ(bram->Name(), "Bram");
+    EXPECT_EQ(bram->GetObject().layer, "Map");
+    ASSERT_TRUE(Until([&] { return stages->currentIndex == 1 && !stages->isSwitching; }, 5));
+    EXPECT_EQ(play->mapData->opPlayer, bram) << "the second one is missing: the first one stays";
+    ASSERT_TRUE(Until([&] { return stages->currentIndex == 2 && !stages->isSwitching; }, 5));
+    EXPECT_FALSE(bram);
+    EXPECT_EQ(play->mapData->opPlayer->Name(), "Odette");
+    Play(1);
+    EXPECT_NE(play->mapData->opPlayer->curAnim, "") << "she hears the beat";
+}
+
+class FullScreen : public NoteField {
+protected:
+    FullScreen()
+    {
+        CreateObject("Static")->Add<GameStatic>()->gameController = play;
+        play->mapCamera = CreateObject("MapCamera")->Add<Camera>();
+        effect->cameraType = CameraType::MapCamera;
+        effect->material = std::make_shared<Material>(Shader::Find("Screen"));
+    }
+    float Flash() const { return effect->material->GetFloat("_Flash"); }
+
+    const Ref<SetFullScreenEffect> effect = CreateObject("Effect")->Add<SetFullScreenEffect>();
+};
+
+TEST_F(FullScreen, ACameraIsRedrawnWhereItIsWorthIt)
+{
+    SettingController::Quality = int(QualityLevel::Low);
+    effect->AddEffect();
+    EXPECT_FALSE(effect->activeEffect);
+    SettingController::Quality = int(QualityLevel::Normal);
+    effect->AddEffect();
+    EXPECT_EQ(play->mapCamera->effect, effect->material);
+    EXPECT_EQ(play->mainCamera->effect, nullptr);
+    effect->RemoveEffect();
+    Frames();
+    EXPECT_EQ(play->mapCamera->effect, nullptr);
+    effect->SetShaderProperty("_Flash:0:1");
+    EXPECT_EQ(Flash(), 0);
+}
+
+TEST_F(FullScreen, ItsPropertiesChangeOverTimeAndFallBack)
+{
+    effect->qualityLevels.clear();
+    effect->AddEffect();
+    effect->SetShaderProperty("_Flash:1");
+    EXPECT_TRUE(effect->entries.empty());
+    effect->SetShaderProperty("_Flash::0.25");
+    EXPECT_EQ(Flash(), 0.25f);
+    effect->AddShaderPropertyValue("_Flash:1:0.5");
+    Frames(2, 0.25);
+    EXPECT_GT(Flash(), 0.4f);
+    const float half = Flash();
+    effect->AddShaderPropertyValue("_Flash:0.5:0.5"); // from where the first one has come to
+    Frames(8, 0.25);
+    EXPECT_NEAR(Flash(), half + 0.5f, 0.001f);
+    effect->SetShaderPropertyAutoResetValueToDefaultData("_Flash:0:2:");
+    Frames(1, 0.25);
+    EXPECT_NEAR(Flash(), (half + 0.5f) / 2, 0.001f);
+    effect->SetShaderPropertyAutoResetValueToDefaultData("_Flash:0:2:-3");
+    const float left = Flash();
+    Frames(1, 0.25);
+    EXPECT_EQ(Flash(), left);
+    EXPECT_EQ(effect->entries.size(), 1u);
+}
