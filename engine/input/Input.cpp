@@ -84,6 +84,16 @@ void Input::InjectKey(int key, bool isDown, double time)
             InjectTouch(source, TouchPhase::Began, finger.position, time);
 }
 
+void Input::TouchWithHeldKeys()
+{
+    for (const KeyFinger& finger : keyFingers) {
+        const int64_t source = KeySource - finger.key;
+        auto isOfKey = [source](const Happening& happening) { return happening.source == source; };
+        if (IsHeld(finger.key) && FingerOf(source) < 0 && std::none_of(waiting.begin(), waiting.end(), isOfKey))
+            InjectTouch(source, TouchPhase::Began, finger.position, Time::RealNow());
+    }
+}
+
 /// Where it is; nothing when it isn't down.
 void Input::LiftFinger(int64_t source, double time)
 {
@@ -228,6 +238,7 @@ void Input::Update(int height, float pixelsPerPoint)
             held.push_back(key);
     for (int key : up)
         std::erase(held, key);
+    TouchWithHeldKeys();
     typed.swap(nextTyped);
     nextTyped.clear();
 }

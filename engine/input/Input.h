@@ -62,7 +62,8 @@ public:
     void InjectKey(int key, bool isDown, double time = -1);
     void InjectText(std::string_view text);
 
-    /// A key that is a finger too: it touches this place while it is held, at its own time like any other.
+    /// A key that is a finger too: it touches this place while it is held, at its own time like any other. One that is
+    /// held already when it becomes a finger touches in the next frame.
     struct KeyFinger {
         int key;
         Vec2 position;
@@ -86,6 +87,7 @@ private:
     void ReadEvents(int height, float pixelsPerPoint);
     void TakeTouches();
     void LiftFinger(int64_t source, double time);
+    void TouchWithHeldKeys();
     int FingerOf(int64_t source);
     bool Take(const Happening& happening);
 

@@ -360,7 +360,7 @@ public:
 
     // What a hit looks like: judging/Feedback.cpp, judging/TapFeedback.cpp
 
-    ObjectRef touchEffectPrefab;
+    ObjectRef touchEffectPrefab, wrongPressPrefab;
     engine::Ref<TextScoreBonusEffect> defaultTextScoreBonusEffect;
     engine::Vec3 scoreTextPosition, scoreTextScale{1, 1, 1};
     int textEffectSortingOrder = 120;

@@ -16,15 +16,6 @@ namespace rvx {
 class MusicPlayer;
 struct GachaItemData;
 
-/// The player's statistics.
-class IPlayCounter {
-public:
-    virtual ~IPlayCounter() = default;
-    virtual void CountPlay(const std::string& songId) = 0;
-
-    static inline engine::Ref<IPlayCounter> current;
-};
-
 /// The items that a won song brings.
 class ISongItems {
 public:

@@ -1,12 +1,17 @@
 /// Keeps what screens show of the player up to date, wherever it changes:
 ///
 ///     PlayerInfoController::Instance().UpdatePlayerCoin();
+///
+/// Counts the plays of each song: PlayCounts.cpp.
 #pragma once
 
+#include "engine/base/Result.h"
 #include "engine/graphics/Sprite.h"
 #include "game/core/Singleton.h"
+#include "game/data/PlayerPPData.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -35,6 +40,13 @@ public:
     void GetAvatarIcon(const std::string& avatarId, std::function<void(engine::SpriteRef)> onSuccess) const;
 
     static bool IsPlayerInfoCloudEnable();
+
+    // Plays, in the order in which the songs were first played. Here `pp` is how many.
+    static std::string NumTimePlaySongTableKey();
+    static void CountTimePlaySong(const std::string& songId);
+    static ListPlayerPPData GetNumTimePlaySongData();
+    static engine::Outcome SetListTimePlaySongData(const ListPlayerPPData& counts);
+    static std::optional<PlayerPPData> GetSongPlayMost(); ///< of several the one that was counted first
 
 private:
     void TellAll(void (IPlayerInfoDisplay::*update)());

@@ -2,6 +2,7 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "game/data/SettingController.h"
 
@@ -57,7 +58,9 @@ void TextScoreBonusEffect::PlayTextEffect(Ref<Object> gTextEffect, std::string_v
         std::string line = "x";
         return PlayTextEffect(gTextEffect, line += combo, color, sortingOrder);
     }
-    HideEarlierNumbers();
+    StepUp(-steppedUp);
+    startTime = Time::Now();
+    MakeRoomAmongEarlier();
     container->SetActive(true);
     ratingContainer->SetActive(SettingController::IsShowRatingStatus());
     comboContainer->SetActive(SettingController::IsShowComboStatus());
@@ -96,9 +99,12 @@ void TextScoreBonusEffect::ShowDigits(std::string_view combo, int sortingOrder)
     }
 }
 
-/// In a quick run of notes several effects are on their way. Two numbers on top of each other can't be read.
-void TextScoreBonusEffect::HideEarlierNumbers()
+/// In a quick run of notes several effects are on their way. Two numbers on top of each other can't be read; of a chord
+/// each word is shown, the latest one lowest.
+void TextScoreBonusEffect::MakeRoomAmongEarlier()
 {
+    constexpr double Chord = 0.07; // seconds
+    constexpr float WordHeight = 0.6f;
     if (!pool)
         return;
     Vec2 here = GetTransform().Position().XY();
@@ -106,9 +112,22 @@ void TextScoreBonusEffect::HideEarlierNumbers()
         if (!object || object.Get() == &GetObject())
             continue;
         Ref<TextScoreBonusEffect> earlier = object->Get<TextScoreBonusEffect>();
-        if (earlier && earlier->container && (object->transform.Position().XY() - here).Length() < 0.01f)
+        if (!earlier || !earlier->container || (object->transform.Position().XY() - here).Length() >= 0.01f)
+            continue;
+        if (startTime - earlier->startTime > Chord) {
             earlier->container->SetActive(false);
+            continue;
+        }
+        earlier->comboContainer->SetActive(false);
+        earlier->mainText->GetObject().SetActive(false);
+        earlier->StepUp(WordHeight);
     }
+}
+
+void TextScoreBonusEffect::StepUp(float height)
+{
+    steppedUp += height;
+    SetHeight(ratingContainer->transform, ratingContainer->transform.LocalPosition().y + height);
 }
 
 void TextScoreBonusEffect::RememberPlaces()

@@ -44,7 +44,8 @@ public:
 private:
     void ShowWord(engine::Ref<engine::Object> word, int sortingOrder);
     void ShowDigits(std::string_view combo, int sortingOrder);
-    void HideEarlierNumbers();
+    void MakeRoomAmongEarlier();
+    void StepUp(float height);
     void RememberPlaces();
     void RiseAndFade();
     void Finish();
@@ -53,6 +54,8 @@ private:
     // Of the present showing
     engine::Ref<engine::Object> shownWord;
     float wordHeight = 0;
+    float steppedUp = 0; ///< for the later hits of a chord
+    double startTime = 0;
     std::vector<float> digitHeights;
 };
 

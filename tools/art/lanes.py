@@ -47,6 +47,16 @@ def token(lane, colour, shape, facet):
     """, scale=4)
 
 
+def token_other(lane, colour, shape, facet):
+    save(f"play/token/{lane}-other", 100, 100, f"""
+        <circle cx="50" cy="50" r="38" fill="${colour}" {OUTLINE} stroke-width="7"/>
+        <circle cx="50" cy="50" r="34.5" fill="$night" fill-opacity=".25"/>
+        <circle cx="50" cy="50" r="30" fill="$night"/>
+        <circle cx="50" cy="50" r="30" fill="${colour}" fill-opacity=".2"/>
+        <path d="{shape}" {scaled(100, 0.4)} fill="${colour}" fill-opacity=".75" {OUTLINE} stroke-width="14" paint-order="stroke"/>
+    """, scale=4)
+
+
 def tap_area(lane, colour, shape, facet):
     save(f"play/tap/{lane}", 160, 160, f"""
         <g {scaled(160, 1.32)} stroke-linejoin="round">
@@ -89,19 +99,20 @@ def long_note(lane, colour, shape, facet):
 
 
 def strip(lane, colour, shape, facet):
-    # As tall as the view: clear over the cast, dark where the notes are read.
-    save(f"play/lane/{lane}", 140, 1000, f"""
-        <linearGradient id="shade" x1="0" y1="0" x2="0" y2="1">
+    # As tall as the tallest screen: clear over the cast, dark where the notes are read.
+    span = 'gradientUnits="userSpaceOnUse" x1="0" y1="200" x2="0" y2="1200"'
+    save(f"play/lane/{lane}", 140, 1400, f"""
+        <linearGradient id="shade" {span}>
           <stop stop-color="$ink" stop-opacity="0"/>
           <stop offset=".5" stop-color="$ink" stop-opacity=".05"/>
           <stop offset=".72" stop-color="$ink" stop-opacity=".6"/>
         </linearGradient>
-        <linearGradient id="edge" x1="0" y1="0" x2="0" y2="1">
+        <linearGradient id="edge" {span}>
           <stop offset=".45" stop-color="${colour}" stop-opacity=".08"/>
           <stop offset=".7" stop-color="${colour}" stop-opacity=".4"/>
         </linearGradient>
-        <rect width="140" height="1000" fill="url(#shade)"/>
-        <path d="M0 0H2V1000H0ZM138 0H140V1000H138Z" fill="url(#edge)"/>
+        <rect width="140" height="1400" fill="url(#shade)"/>
+        <path d="M0 0H2V1400H0ZM138 0H140V1400H138Z" fill="url(#edge)"/>
     """, scale=1)
     save(f"play/lane/{lane}-lit", 140, 500, f"""
         <linearGradient id="rise" x1="0" y1="1" x2="0" y2="0">
@@ -113,6 +124,26 @@ def strip(lane, colour, shape, facet):
     """, pivot="0.5 0", scale=1)
 
 
+def wrong_press():
+    cross = "M26 26L94 94M94 26L26 94"
+    save("play/tap/wrong", 120, 120, f"""
+        <g fill="none" stroke-linecap="round">
+          <path d="{cross}" stroke="$ink" stroke-width="40"/>
+          <path d="{cross}" stroke="$creamLight" stroke-width="26"/>
+          <path d="{cross}" stroke="$coralDeep" stroke-width="14"/>
+        </g>
+    """)
+    save("play/lane/wrong", 140, 640, """
+        <linearGradient id="rise" x1="0" y1="1" x2="0" y2="0">
+          <stop stop-color="$coralDeep" stop-opacity=".9"/>
+          <stop offset=".45" stop-color="$coralDeep" stop-opacity=".75"/>
+          <stop offset="1" stop-color="$coralDeep" stop-opacity="0"/>
+        </linearGradient>
+        <rect width="140" height="640" fill="url(#rise)"/>
+    """, pivot="0.5 0", scale=1)
+
+
+wrong_press()
 for lane, look in LANES.items():
-    for draw in (note, token, tap_area, long_note, strip):
+    for draw in (note, token, token_other, tap_area, long_note, strip):
         draw(lane, *look)

@@ -10,7 +10,7 @@
 #include "game/core/AnalyticsHub.h"
 #include "game/data/DebugLog.h"
 #include "game/levels/LevelController.h"
-#include "game/play/PlayPorts.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -43,8 +43,7 @@ void GameContainerController::OnStarted()
 void GameContainerController::StartLoadLevel(SongRef song)
 {
     Start(this, PrepareLevel(song));
-    if (IPlayCounter::current)
-        IPlayCounter::current->CountPlay(song->id);
+    PlayerInfoController::CountTimePlaySong(song->id);
 }
 
 Routine GameContainerController::PrepareLevel(SongRef song)

@@ -5,6 +5,7 @@
 #include "game/play/GameController.h"
 #include "game/play/flow/Pausing.h"
 #include "game/play/flow/Seeking.h"
+#include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/start/Countdown.h"
 #include "game/stage/IStageVideo.h"
@@ -78,6 +79,7 @@ void GameController::ResumeTutorial()
     if (gameState != GameState::PAUSE_TUTORIAL)
         return;
     gameState = GameState::PLAYING;
+    touching.OnNotesGoOn();
     if (timeUntilMusicStart <= 0)
         musicController->PlayMusic();
 }

@@ -49,7 +49,7 @@ public:
     std::vector<ObjectRef> listCountDown; ///< its pictures: go, set, ready
     engine::Ref<IntroData> introData;     ///< the set in use
     engine::RoutineRef countDownRoutine;
-    void StartGameCount();
+    void StartGameCount(float untilMusic = 0); ///< seconds; 0: a beat a step, whenever the music comes
 
     // Other screens: GameScreens.cpp
 
@@ -79,7 +79,7 @@ private:
 
     engine::Ref<IntroData> TakeCountdown();
     engine::Ref<IntroData> DefaultCountdown();
-    engine::Routine CountDown();
+    engine::Routine CountDown(float untilMusic);
 
     void OnRevivalAdRewarded();
     void ShowNoAds();

@@ -1,4 +1,4 @@
-// The countdown before the music: a step for each beat of the song.
+// The countdown before the music: a step for each beat of the song, or quicker, so that the last one comes with it.
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
@@ -8,14 +8,16 @@
 #include "game/play/music/MusicController.h"
 #include "game/stage/MapData.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
 
-void GameUI::StartGameCount()
+void GameUI::StartGameCount(float untilMusic)
 {
     Stop(countDownRoutine);
-    countDownRoutine = Start(this, CountDown());
+    countDownRoutine = Start(this, CountDown(untilMusic));
 }
 
 Ref<IntroData> GameUI::TakeCountdown()
@@ -65,14 +67,22 @@ static void FadeAway(const Ref<Object>& picture, float seconds)
     }
 }
 
-Routine GameUI::CountDown()
+Routine GameUI::CountDown(float untilMusic)
 {
     const int bpm = GameController::THIS->musicController->bpm;
     introData = TakeCountdown();
     if (bpm <= 0 || !introData)
         co_return;
-    const float beat = 60.000004f / float(bpm);
+    const auto stepsBeforeGo = float(IntroData::LastStep - introData->FirstStep());
+    float beat = 60.000004f / float(bpm);
+    if (untilMusic > 0)
+        beat = std::min(beat, untilMusic / stepsBeforeGo);
     double next = Time::Now(); // a wait ends with a frame, and five of them would come late
+    if (const float early = untilMusic - stepsBeforeGo * beat; early > 0) {
+        introData->HideAll();
+        next += early;
+        co_await Seconds(early);
+    }
     for (int step = introData->FirstStep(); step <= IntroData::LastStep; ++step) {
         if (Ref<Object> picture = introData->ShowStep(step))
             FadeAway(picture, beat);

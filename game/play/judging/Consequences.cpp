@@ -14,7 +14,7 @@
 #include "game/progress/LuckyItems.h"
 #include "game/stage/MapData.h"
 
-#include <cmath>
+#include <algorithm>
 
 namespace rvx {
 
@@ -60,6 +60,7 @@ void GameController::MissPressButton(int lane, bool isDownToUp)
     if (BoostEffectState::isGhostTapBoost ||
         (ILuckyItems::current && ILuckyItems::current->IsNotLoseHpWhenTouchWrong()))
         return;
+    feedback.ShowWrongPress(lane, isDownToUp);
     // Known before the health falls: it may be the last of it.
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance()) {
         failure->wrongTouchedLane = lane;
@@ -87,27 +88,52 @@ void GameController::ApplyMiss(int lane, int damage, const std::string& tag)
     feedback.isComboInTurnAlive = false;
 }
 
-/// What comes to the notes without a finger, in the order of the song: a frame may bring several things, and a miss
-/// makes all that follows it worth less.
+// What comes to the notes without a finger, in the order of the song: a frame may bring several things, and a miss
+// makes all that follows it worth less.
+
+static bool IsLater(const Touching::DueNote& a, const Touching::DueNote& b) { return a.overdue < b.overdue; }
+
 void Touching::LetNotesPlay()
 {
+    if (!play.isPlaying() || play.isTwoJivlerMode)
+        return;
+    dueNotes.clear();
+    AnyNote(play, [this](BoxBase& note) {
+        AddIfDue(&note);
+        return false;
+    });
+    while (!dueNotes.empty() && play.isPlaying())
+        LetNotesPlayOfOneMoment();
+}
+
+void Touching::AddIfDue(const NoteRef& note)
+{
+    if (const float overdue = note->Overdue(); overdue >= 0) {
+        dueNotes.push_back({overdue, note->boxID, note});
+        std::push_heap(dueNotes.begin(), dueNotes.end(), IsLater);
+    }
+}
+
+/// Their places differ by less than a thousandth: it is the order of the chart that counts, at any frame rate.
+void Touching::LetNotesPlayOfOneMoment()
+{
     constexpr float SameMoment = 0.001f; // units
-    while (play.isPlaying() && !play.isTwoJivlerMode) {
-        NoteRef next;
-        float longest = 0;
-        AnyNote(play, [&](BoxBase& note) {
-            const float overdue = note.Overdue();
-            const bool isEarlier =
-                !next || (std::abs(overdue - longest) < SameMoment ? note.boxID < next->boxID : overdue > longest);
-            if (overdue >= 0 && isEarlier) {
-                next = &note;
-                longest = overdue;
-            }
-            return false;
-        });
-        if (!next)
+    const float longest = dueNotes.front().overdue;
+    ofOneMoment.clear();
+    while (!dueNotes.empty() && longest - dueNotes.front().overdue < SameMoment) {
+        std::pop_heap(dueNotes.begin(), dueNotes.end(), IsLater);
+        ofOneMoment.push_back(dueNotes.back());
+        dueNotes.pop_back();
+    }
+    std::sort(ofOneMoment.begin(), ofOneMoment.end(), [](const DueNote& a, const DueNote& b) { return a.id < b.id; });
+    for (const DueNote& due : ofOneMoment) {
+        if (!play.isPlaying())
             return;
-        next->TakeWhatIsDue();
+        // What came before may have sent it away, or moved it.
+        if (!due.note || !due.note->GetObject().IsActive() || due.note->Overdue() < 0)
+            continue;
+        due.note->TakeWhatIsDue();
+        AddIfDue(due.note);
     }
 }
 

@@ -16,27 +16,42 @@ using namespace engine;
 
 void GameController::addTouchEffect(NoteRef note, Vec3 position, int lane, ObjectRef source, bool remember)
 {
-    constexpr float UsualTime = 1; ///< seconds, for effects that name none
     if (!SettingController::IsShowNoteSplash)
         return;
     if (!source)
         source = mapData && mapData->tapEffect ? mapData->tapEffect : touchEffectPrefab;
+    const bool isDownToUp = IsBoxDownToUp(note);
+    const Ref<TouchEffect> effect = feedback.ShowTouchEffect(source, position, lane, isDownToUp);
+    if (effect && remember)
+        feedback.LoopEffect(lane, isDownToUp) = effect;
+}
+
+Ref<TouchEffect> Feedback::ShowTouchEffect(ObjectRef source, Vec3 position, int lane, bool isDownToUp)
+{
+    constexpr float UsualTime = 1; ///< seconds, for effects that name none
     if (!source)
-        return;
-    GameObjectPool& pool = feedback.GetTouchEffectPool(source);
+        return {};
+    GameObjectPool& pool = GetTouchEffectPool(source);
     const ObjectRef object = pool.Spawn(true);
     if (!object)
-        return;
+        return {};
     object->transform.SetLocalPosition(position);
     const Ref<TouchEffect> effect = object->Get<TouchEffect>();
     pool.ReleaseAfter(object, effect && effect->time > 0 ? effect->time : UsualTime);
-    if (!effect)
-        return;
-    const bool isDownToUp = IsBoxDownToUp(note);
-    effect->SetEffectDirection(isDownToUp);
-    effect->Play(lane);
-    if (remember)
-        feedback.LoopEffect(lane, isDownToUp) = effect;
+    if (effect) {
+        effect->SetEffectDirection(isDownToUp);
+        effect->Play(lane);
+    }
+    return effect;
+}
+
+void Feedback::ShowWrongPress(int lane, bool isDownToUp)
+{
+    const Objects& lanes = play.GetDefaultBoxPos(isDownToUp, false);
+    if (size_t(lane) < lanes.size())
+        ShowTouchEffect(play.wrongPressPrefab,
+                        {lanes[size_t(lane)]->transform.Position().x, play.GetPerfectAreaPosition(isDownToUp).y, 0},
+                        lane, isDownToUp);
 }
 
 /// Templates with one id share a pool, and so do their copies.

@@ -14,6 +14,10 @@ public:
     GameObjectPool& GetTextScoreBonusEffectPool(ObjectRef source);
     GameObjectPool& GetTouchEffectPool(ObjectRef source);
     engine::Ref<TouchEffect>& LoopEffect(int lane, bool isDownToUp);
+    /// None when the template has none.
+    engine::Ref<TouchEffect> ShowTouchEffect(ObjectRef source, engine::Vec3 position, int lane, bool isDownToUp);
+    /// One that costs something.
+    void ShowWrongPress(int lane, bool isDownToUp);
 
     int comboTurnIndex = 0, comboInTurnCount = 0;
     bool isComboInTurnAlive = true;

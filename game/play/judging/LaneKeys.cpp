@@ -26,12 +26,19 @@ void LaneKeys::OnDisabled()
     });
 }
 
+/// Like a finger, a key may lie on its lane before the notes move.
+static bool TakesKeys(const GameController& play)
+{
+    const bool isCountingDown = play.isPreparing() && play.isGameStarted && play.canTouchedNote;
+    return play.TakesTouches() || isCountingDown;
+}
+
 /// In each frame: cameras zoom, and tap areas move.
 void LaneKeys::OnFrame()
 {
     OnDisabled();
     const Ref<GameController> play = GameController::THIS;
-    if (!play || !play->TakesTouches())
+    if (!play || !TakesKeys(*play))
         return;
     const GameController::Objects& lanes = play->GetDefaultBoxPos(isOpponent, isOpponent);
     for (size_t i = 0; i < codes.size() && !lanes.empty(); ++i) {

@@ -42,11 +42,21 @@ bool GameController::isTriggerPerfect(NoteRef note)
     return hasArrived;
 }
 
+/// The one before this note: of a chord, or right before it, it can still be hit perfectly.
+static bool HasMissedPrevious(const GameController& play, const BoxBase& note)
+{
+    const Ref<BoxBase>& previous = note.previousBox;
+    if (!previous || previous->isTouched || !previous->IsMustTouch())
+        return false;
+    const float distance = std::abs(note.boxPosition.y - previous->boxPosition.y);
+    return distance > GameController::PERFECT_AREA_RATIO * play.GetTouchAreaScale();
+}
+
 void GameController::OnBoxReachedPerfectLine(NoteRef note)
 {
     if (note->isTriggerPerfect)
         return;
-    if (!note->isTouched && note->previousBox && !note->previousBox->isTouched)
+    if (!note->isTouched && HasMissedPrevious(*this, *note))
         musicController->musicPlayer->SetVolume(true, 0);
     CheckFocusCharacterChange(note);
     note->OnTriggerPerfect();

@@ -23,9 +23,10 @@ namespace {
 /// then.
 class NotesAsTheyWere {
 public:
-    NotesAsTheyWere(GameController& play, double time) : play(play)
+    /// They stood still before `movingSince`.
+    NotesAsTheyWere(GameController& play, double time, double movingSince) : play(play)
     {
-        const double age = Time::RealNow() - time;
+        const double age = Time::RealNow() - std::max(time, movingSince);
         if (play.isPlaying() && age > 0)
             Shift(way = float(age) * play.boxSpeed * play.gameSpeed);
     }
@@ -48,6 +49,8 @@ private:
 
 bool ComesFirst(const Ref<BoxBase>& a, const Ref<BoxBase>& b)
 {
+    if (a->isTouched != b->isTouched) // a press is for what can still be hit
+        return b->isTouched;
     if (a->priorityCheckTouch != b->priorityCheckTouch)
         return a->priorityCheckTouch < b->priorityCheckTouch;
     // The one that has come further.
@@ -57,11 +60,6 @@ bool ComesFirst(const Ref<BoxBase>& a, const Ref<BoxBase>& b)
 }
 
 } // namespace
-
-static bool Has(const GameController::Objects& notes, const Ref<Object>& note)
-{
-    return std::find(notes.begin(), notes.end(), note) != notes.end();
-}
 
 static bool IsDown(const Touch& touch)
 {
@@ -83,46 +81,44 @@ void Touching::HandleFingers()
     if (LevelController::ins && LevelController::ins->isBotPlay)
         return;
     const std::vector<Touch>& touches = Input::Get().Touches();
-    touchedBoxes.clear();
+    holds.clear();
     HoldOn(touches);
     std::sort(actingFingers.begin(), actingFingers.end(), [&touches](int a, int b) {
         const double timeA = TimeOf(touches[size_t(a)]), timeB = TimeOf(touches[size_t(b)]);
         return timeA != timeB ? timeA < timeB : a < b;
     });
     for (const int finger : actingFingers) {
-        const NotesAsTheyWere past(play, TimeOf(touches[size_t(finger)]));
+        const NotesAsTheyWere past(play, TimeOf(touches[size_t(finger)]), notesMoveSince);
         LetNotesPlay();
         if (play.TakesTouches())
             HandleFinger(touches[size_t(finger)], finger);
     }
     touchesKnownUntil = Input::Get().KnownUntil();
-    const NotesAsTheyWere known(play, touchesKnownUntil);
+    const NotesAsTheyWere known(play, touchesKnownUntil, notesMoveSince);
     LetNotesPlay();
     for (size_t i = 0; i < touches.size(); ++i)
         if (IsDown(touches[i]) && !play.IsTouchBlocked(preventTouchDownColliders, PointOf(touches[i])))
-            HoldNotes(int(i), PointOf(touches[i]), touchedBoxes); // up to now
-
-    for (const ObjectRef& held : play.heldBoxes)
-        if (held && !Has(touchedBoxes, held))
-            held->Get<BoxBase>()->touchEnd();
-    play.heldBoxes.swap(touchedBoxes);
+            HoldNotes(int(i), PointOf(touches[i])); // up to now
+    EndHoldsWithoutFinger();
     if (std::none_of(touches.begin(), touches.end(), IsDown)) {
         preventTouchDownColliders.clear();
         preventTouchUpColliders.clear();
     }
 }
 
-/// Fingers that stay on what they hold did so from the last frame on.
+/// Fingers that stay on what they hold did so from the last frame on, also those that let go of it in this one.
 void Touching::HoldOn(const std::vector<Touch>& touches)
 {
-    const NotesAsTheyWere past(play, touchesKnownUntil);
+    const NotesAsTheyWere past(play, touchesKnownUntil, notesMoveSince);
     actingFingers.clear();
     for (size_t i = 0; i < touches.size(); ++i) {
         const Touch& touch = touches[i];
         const Vec3 point = PointOf(touch);
-        if (IsDown(touch) && play.IsTouchBlocked(preventTouchDownColliders, point))
+        const bool isBlocked = play.IsTouchBlocked(preventTouchDownColliders, point);
+        if (isBlocked && IsDown(touch))
             continue;
-        if (touch.phase == TouchPhase::Began || !IsDown(touch) || !HoldNotes(int(i), point, touchedBoxes))
+        const bool holdsAny = !isBlocked && touch.phase != TouchPhase::Began && HoldNotes(int(i), point);
+        if (!holdsAny || !IsDown(touch))
             actingFingers.push_back(int(i));
     }
 }
@@ -147,7 +143,10 @@ void Touching::PressLane(const Touch& touch, int index, Vec3 point)
 {
     // Who holds a note, or hits one at the same time, presses nothing wrong beside it.
     constexpr double SameTime = 1 / 60.0;
-    std::erase_if(touchedBoxes, [](const ObjectRef& touched) { return touched->Get<BoxBase>()->isTouchEnded; });
+    notesBeside.clear();
+    for (const Hold& hold : holds)
+        if (!hold.note->Get<BoxBase>()->isTouchEnded)
+            notesBeside.push_back(hold.note);
     const Vec3 position{point.x, 0, 0};
     const NoteList& found = play.FindBoxesAtTouch(position, false, false);
     if (!found.empty()) {
@@ -157,15 +156,15 @@ void Touching::PressLane(const Touch& touch, int index, Vec3 point)
         play.PressBox(note, index, position, {point.x, point.y});
         lastFoundBox = &note->GetObject();
         lastFoundTime = TimeOf(touch);
-        touchedBoxes.push_back(lastFoundBox);
-    } else if (TimeOf(touch) - lastFoundTime < SameTime) {
-        touchedBoxes.push_back(lastFoundBox);
+        holds.push_back({index, lastFoundBox});
     }
-    play.HandleEmptyPress({point.x, point.y}, touchedBoxes, touch.phase != TouchPhase::Began);
+    if (TimeOf(touch) - lastFoundTime < SameTime)
+        notesBeside.push_back(lastFoundBox);
+    play.HandleEmptyPress({point.x, point.y}, notesBeside, touch.phase != TouchPhase::Began);
 }
 
-/// Tells whether there are any, and adds them to `notes`.
-bool Touching::HoldNotes(int index, Vec3 point, Objects& notes)
+/// Tells whether there are any.
+bool Touching::HoldNotes(int index, Vec3 point)
 {
     const Vec3 position{point.x, 0, 0};
     bool holdsAny = false;
@@ -173,22 +172,55 @@ bool Touching::HoldNotes(int index, Vec3 point, Objects& notes)
         if (!note->canTouchLong)
             continue;
         holdsAny = true;
+        note->awaitsFinger = false;
         play.HoldBox(note, index, position);
-        if (!Has(notes, &note->GetObject()))
-            notes.push_back(&note->GetObject());
+        holds.push_back({index, &note->GetObject()});
     }
     return holdsAny;
 }
 
 void Touching::LiftFinger(int index, Vec3 point)
 {
-    liftedBoxes.clear();
-    HoldNotes(index, point, liftedBoxes); // up to this moment
-    for (const ObjectRef& lifted : liftedBoxes)
-        if (!Has(touchedBoxes, lifted)) // by another finger
-            lifted->Get<BoxBase>()->touchEnd();
+    HoldNotes(index, point); // up to this moment
+    auto lifted = std::partition(holds.begin(), holds.end(), [index](const Hold& h) { return h.finger != index; });
+    for (auto hold = lifted; hold != holds.end(); ++hold)
+        if (std::none_of(holds.begin(), lifted, [&](const Hold& other) { return other.note == hold->note; }))
+            hold->note->Get<BoxBase>()->touchEnd();
+    holds.erase(lifted, holds.end());
     for (const NoteRef& note : play.FindBoxesAtTouch({point.x, 0, 0}, false, true))
         play.ReleaseBox(note, index);
+}
+
+bool Touching::IsHeld(const ObjectRef& note) const
+{
+    return std::any_of(holds.begin(), holds.end(), [&note](const Hold& hold) { return hold.note == note; });
+}
+
+void Touching::EndHoldsWithoutFinger()
+{
+    std::erase_if(play.heldBoxes, [this](const ObjectRef& object) {
+        if (!object || IsHeld(object))
+            return true;
+        BoxBase& note = *object->Get<BoxBase>();
+        if (note.CanWaitForFinger())
+            return false;
+        note.touchEnd();
+        return true;
+    });
+    for (const Hold& hold : holds)
+        if (std::find(play.heldBoxes.begin(), play.heldBoxes.end(), hold.note) == play.heldBoxes.end())
+            play.heldBoxes.push_back(hold.note);
+}
+
+void Touching::OnNotesGoOn()
+{
+    notesMoveSince = Time::RealNow();
+    for (const ObjectRef& held : play.heldBoxes)
+        if (held)
+            held->Get<BoxBase>()->awaitsFinger = true;
+    for (const Touch& touch : Input::Get().Touches())
+        if (touch.time > touchesKnownUntil) // it came down while nobody listened
+            lastLaneByFinger[size_t(touch.finger) % lastLaneByFinger.size()] = -1;
 }
 
 bool Touching::KnowsAllTouches() const { return Input::Get().KnownUntil() >= Time::RealNow(); }
@@ -232,7 +264,8 @@ const GameController::NoteList& GameController::FindBoxesAtTouch(Vec3 position, 
     return touching.notesAtTouch;
 }
 
-/// The window reaches from below the head to above the end, where a long note is as good as over.
+/// The window reaches from below the head to above the end, where a long note is as good as over: nobody begins to hold
+/// it there, but who holds it does so to its end.
 static bool IsInWindow(Vec3 point, const BoxBase& note, bool isLong, bool forRelease, float halfWidth, float halfHeight)
 {
     if (isLong && forRelease && note.isTouched)
@@ -240,7 +273,7 @@ static bool IsInWindow(Vec3 point, const BoxBase& note, bool isLong, bool forRel
     if (note.isOpponent || (!isLong && note.isTouched))
         return false;
     const Vec3 place = note.boxPosition;
-    const float toEnd = note.sizeY - GameConfig::DEFAULT_BOX_SIZE / 2;
+    const float toEnd = note.IsBeingHeld() ? note.sizeY : note.sizeY - GameConfig::DEFAULT_BOX_SIZE / 2;
     return std::abs(point.x - place.x) <= halfWidth && point.y >= place.y - halfHeight &&
            point.y <= place.y + std::max(halfHeight, toEnd);
 }

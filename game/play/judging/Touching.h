@@ -16,6 +16,8 @@ public:
     void LetNotesPlay();
     /// False after a long frame in which a finger did several things: the notes wait for the rest of them.
     bool KnowsAllTouches() const;
+    /// The notes move again: nobody has to be back on a held one at once.
+    void OnNotesGoOn();
     bool HasMissedPlayerNote();
 
     // Places where fingers mean something else
@@ -27,20 +29,39 @@ public:
 
     NoteList notesAtTouch; ///< the last that were found
 
+    struct DueNote {
+        float overdue;
+        int id;
+        NoteRef note;
+    };
+
 private:
     void HoldOn(const std::vector<engine::Touch>& touches);
     void HandleFinger(const engine::Touch& touch, int index);
     void PressLane(const engine::Touch& touch, int index, engine::Vec3 point);
-    bool HoldNotes(int index, engine::Vec3 point, Objects& notes);
+    bool HoldNotes(int index, engine::Vec3 point);
     void LiftFinger(int index, engine::Vec3 point);
+    void EndHoldsWithoutFinger();
+    bool IsHeld(const ObjectRef& note) const;
     engine::Vec3 PointOf(const engine::Touch& touch) const;
 
-    Objects touchedBoxes, liftedBoxes; ///< in this frame
-    std::vector<int> actingFingers;    ///< of this frame's touches those that do more than to hold on
+    struct Hold {
+        int finger; ///< of this frame's touches
+        ObjectRef note;
+    };
+    std::vector<Hold> holds;        ///< in this frame, also short notes that were just hit
+    Objects notesBeside;            ///< of a press: with these it is no wrong one
+    std::vector<int> actingFingers; ///< of this frame's touches those that do more than to hold on
     std::array<int, 20> lastLaneByFinger;
     ObjectRef lastFoundBox; ///< by a press, at this time
     double lastFoundTime = -1;
     double touchesKnownUntil = 0; ///< in the last frame
+    double notesMoveSince = 0;
+
+    void AddIfDue(const NoteRef& note);
+    void LetNotesPlayOfOneMoment();
+    std::vector<DueNote> dueNotes; ///< a heap: what has waited longest is on top
+    std::vector<DueNote> ofOneMoment;
 };
 
 } // namespace rvx

@@ -68,7 +68,7 @@ void BoxBase::initBox(int id, int newLane, int direction, bool ofOpponent, bool 
 
 void BoxBase::reset()
 {
-    isTouched = isTouchEnded = canTouchLong = isHitJudged = false;
+    isTouched = isTouchEnded = canTouchLong = awaitsFinger = isHitJudged = false;
     isTriggerPerfect = isTriggerMissed = isExitedBottom = false;
     isLastBox = ignoreTouch = false;
     heldLength = lastHoldEffectLength = noteStartTime = 0;
@@ -84,7 +84,7 @@ void BoxBase::OnFrame()
     if (gameController->isTwoJivlerMode)
         return HandleUpdateForTwoJivlerMode();
 
-    // What has come to it happened before, in its turn among the others: GameController::LetNotesPlay.
+    // What has come to it happened before, in its turn among the others: Touching::LetNotesPlay.
     if (isTouched && isMustTouch && IsLongNote() && PlaysItself())
         HoldByItself();
     if (!isExitedBottom && gameController->isTriggerExitBottom1(this) && gameController->touching.KnowsAllTouches())
@@ -115,7 +115,7 @@ float BoxBase::Overdue()
     if (MeetsItself())
         return WayOfLine();
     if (isTouched && !isTouchEnded)
-        return WayOfLine() - HoldLimit();
+        return WayOfLine() - sizeY;
     if (!isTriggerMissed && gameController->IsBoxPassTouchArea(this))
         return std::max(0.0f, WayOfLine() - MissLimit());
     return NotYet;
@@ -126,7 +126,7 @@ void BoxBase::TakeWhatIsDue()
     if (MeetsItself()) {
         TouchAtLine();
     } else if (isTouched && !isTouchEnded) {
-        heldLength = std::max(heldLength, HoldLimit());
+        heldLength = std::max(heldLength, sizeY);
         touchEnd();
     } else {
         isTriggerMissed = true;

@@ -75,7 +75,8 @@ public:
     // What has happened to it
     engine::Vec3 boxPosition; ///< in the world, as new as the frame
     bool isTouched = false, isTouchEnded = false;
-    bool canTouchLong = false; ///< is being held
+    bool canTouchLong = false; ///< can be held: it was hit
+    bool awaitsFinger = false; ///< it was held when the notes stopped
     bool isHitJudged = false;
     bool isTriggerPerfect = false, isTriggerMissed = false, isExitedBottom = false;
     JudgementKind boxState = JudgementKind::BAD;
@@ -109,6 +110,9 @@ public:
     bool isBonus() const { return false; }
     JudgementKind GetBoxState() const { return boxState; }
     bool IsHoldEndReached() const;
+    bool IsBeingHeld() const { return canTouchLong && !isTouchEnded; }
+    /// After a pause or a revival a finger has some time to take it up again.
+    bool CanWaitForFinger() const;
 
     int TotalTouchedNotes() const; ///< held notes count in pieces
     int calculateScore() const;
@@ -142,7 +146,6 @@ private:
     bool PlaysItself() const;
     bool MeetsItself() const; ///< has arrived, and needs no finger
     float WayOfLine() const;
-    float HoldLimit() const;
     float MissLimit() const;
     void HoldByItself();
     void TouchAtLine();

@@ -89,14 +89,10 @@ void BoxBase::HoldByItself()
         longTouchedBox(way);
 }
 
-/// Fingers no longer find a long note a little before its end. Up to there it was held, whatever the frame rate.
-float BoxBase::HoldLimit() const
+bool BoxBase::CanWaitForFinger() const
 {
-    if (PlaysItself())
-        return sizeY;
-    const float found = std::max(GameConfig::OFFSET_BOX_TOUCHED * gameController->GetTouchAreaScale(),
-                                 sizeY - GameConfig::DEFAULT_BOX_SIZE / 2);
-    return std::min(found, sizeY);
+    return awaitsFinger && IsBeingHeld() &&
+           WayOfLine() <= heldLength + GameConfig::OFFSET_BOX_TOUCHED * gameController->GetTouchAreaScale();
 }
 
 bool BoxBase::IsHoldEndReached() const

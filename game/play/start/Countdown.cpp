@@ -6,6 +6,7 @@
 #include "game/play/camera/CameraWork.h"
 #include "game/play/flow/Pausing.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
@@ -36,8 +37,10 @@ Routine Countdown::StartCountdown(bool isPause)
     co_await EndOfFrame();
     constexpr float Length = 2; // seconds, with the notes' way to the tap area
     Stop(countdownRoutine);
-    countdownRoutine = Start(&play, CountdownRoutine(isPause ? Length : std::abs(Length - play.timeMoving), isPause));
-    play.gameUI->StartGameCount();
+    const float wait = isPause ? Length : std::abs(Length - play.timeMoving);
+    const float travel = isPause ? std::max(0.0f, play.timeUntilMusicStart) : play.timeMoving;
+    countdownRoutine = Start(&play, CountdownRoutine(wait, isPause));
+    play.gameUI->StartGameCount(wait + travel);
     Start(&play, play.PlayIntroZoom());
 }
 
@@ -52,6 +55,7 @@ Routine Countdown::CountdownRoutine(float seconds, bool isPause)
     if (!play.isPreparing())
         co_return;
     play.gameState = GameState::PLAYING;
+    play.touching.OnNotesGoOn();
     if (!isPause) {
         play.timeUntilMusicStart = play.timeMoving;
         play.currentTimeMusic = GameController::timeWaitBeforStart;

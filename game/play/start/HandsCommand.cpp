@@ -9,6 +9,7 @@
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/notes/NotesInPlay.h"
 
+#include <algorithm>
 #include <set>
 
 namespace rvx {
@@ -26,9 +27,16 @@ struct Hands {
 
 private:
     void LiftKeys(double now);
+    void PressKeys(GameController& play, double now);
     void Press(const BoxBase& note, double time);
     double DelayFor(const BoxBase& note) const;
 
+    struct Move {
+        size_t lane;
+        bool isDown;
+        double time;
+    };
+    std::vector<Move> moves;                                   ///< since the last frame
     std::set<int> pressed;                                     ///< notes, by number
     std::array<double, GameController::LaneCount> liftTimes{}; ///< 0: the key is up
 };
@@ -43,15 +51,23 @@ const std::string& KeyOf(size_t lane)
 void Hands::OnFrame()
 {
     const double now = Time::RealNow();
-    LiftKeys(now);
+    moves.clear();
     const Ref<GameController> play = GameController::THIS;
-    if (!arePlaying || !play || !play->isPlaying())
-        return;
-    AnyNote(*play, [&](const BoxBase& note) {
+    if (arePlaying && play && play->isPlaying())
+        PressKeys(*play, now);
+    LiftKeys(now);
+    std::ranges::stable_sort(moves, {}, &Move::time);
+    for (const Move& move : moves)
+        Input::Get().InjectKey(Input::KeyFromName(KeyOf(move.lane)), move.isDown, move.time);
+}
+
+void Hands::PressKeys(GameController& play, double now)
+{
+    AnyNote(play, [&](const BoxBase& note) {
         if (note.isOpponent || !note.IsMustTouch() || note.Hurts())
             return false;
-        const float way = note.boxPosition.y - play->GetPerfectAreaPosition(note.isNoteDownToUp).y;
-        const double speed = play->boxSpeed * play->gameSpeed * (note.isNoteDownToUp ? -1 : 1);
+        const float way = note.boxPosition.y - play.GetPerfectAreaPosition(note.isNoteDownToUp).y;
+        const double speed = play.boxSpeed * play.gameSpeed * (note.isNoteDownToUp ? -1 : 1);
         const double due = now - Time::UnscaledDelta() + way / speed + DelayFor(note);
         if (due > now)
             pressed.erase(note.boxID); // also when the song was taken back
@@ -65,7 +81,7 @@ void Hands::LiftKeys(double now)
 {
     for (size_t lane = 0; lane < liftTimes.size(); ++lane)
         if (double& time = liftTimes[lane]; time > 0 && time <= now) {
-            Input::Get().InjectKey(Input::KeyFromName(KeyOf(lane)), false, time);
+            moves.push_back({lane, false, time});
             time = 0;
         }
 }
@@ -74,10 +90,9 @@ void Hands::Press(const BoxBase& note, double time)
 {
     constexpr double ShortPress = 0.05; // seconds
     const size_t lane = size_t(note.lane & 3);
-    const int key = Input::KeyFromName(KeyOf(lane));
     if (liftTimes[lane] > 0)
-        Input::Get().InjectKey(key, false, time);
-    Input::Get().InjectKey(key, true, time);
+        moves.push_back({lane, false, std::min(liftTimes[lane], time)});
+    moves.push_back({lane, true, time});
     liftTimes[lane] = time + std::max<double>(ShortPress, note.lengthNote / GameController::THIS->gameSpeed);
 }
 

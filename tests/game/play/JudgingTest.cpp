@@ -3,6 +3,8 @@
 #include "game/play/judging/LaneKeys.h"
 #include "tests/game/play/NoteField.h"
 
+#include <chrono>
+
 using namespace engine;
 using namespace rvx;
 using namespace ::test;
@@ -162,7 +164,7 @@ TEST_F(NoteField, AHeldNoteIsWorthWhatWasHeld)
     }
 }
 
-TEST_F(NoteField, AHoldUpToTheEndIsWorthTheSameAtAnyFrameRate)
+TEST_F(NoteField, AHoldUpToTheEndIsWorthTheWholeNoteAtAnyFrameRate)
 {
     for (const float step : {0.09f, 0.033f, 0.007f}) {
         SCOPED_TRACE(step);
@@ -174,7 +176,7 @@ TEST_F(NoteField, AHoldUpToTheEndIsWorthTheSameAtAnyFrameRate)
             play->boxsContainer->transform.SetLocalPosition({0, -play->boxSpeed * time, 0});
             Frame(step);
         }
-        EXPECT_FLOAT_EQ(note->heldLength, 8 - 0.8f);
+        EXPECT_FLOAT_EQ(note->heldLength, 8) << "as much as automatic play earns";
         Touch(1, TouchPhase::Ended, 0);
         play->boxSquareLongPool.DestroyAll();
         play->boxsContainer->transform.SetLocalPosition({});
@@ -193,6 +195,83 @@ TEST_F(NoteField, WhoPlaysAutomaticallyMeetsEveryNoteAfterALongFrameToo)
     EXPECT_EQ(play->GetAccuracy(), 100);
     EXPECT_EQ(play->perfectCount, 2);
     play->StopAutoPlay();
+}
+
+TEST_F(NoteField, AWrongPressBesideAHoldCostsTheSameWhereverTheFrameEnds)
+{
+    struct Case {
+        const char* name;
+        double lift, press; ///< seconds before the frame's end
+        int misses;
+    };
+    for (const Case& c : {Case{"in the hold", 0.01, 0.02, 0}, {"after it", 0.02, 0.01, 1}})
+        for (const bool isOneFrame : {true, false}) {
+            SCOPED_TRACE(testing::Message() << c.name << (isOneFrame ? ", one frame" : ", two frames"));
+            play->missCount = 0;
+            Note(3, 4);
+            Note(0, -1, 1.28f);
+            Touch(1, TouchPhase::Began, 0);
+            for (int i = 0; i < 6; ++i)
+                Frame();
+            const bool isLiftFirst = c.lift > c.press;
+            for (const bool isLift : {isLiftFirst, !isLiftFirst}) {
+                if (isLift)
+                    Touch(1, TouchPhase::Ended, 0, c.lift);
+                else
+                    Touch(2, TouchPhase::Began, 1, c.press);
+                if (!isOneFrame)
+                    Frame();
+            }
+            Frame();
+            EXPECT_EQ(play->missCount, c.misses);
+            Touch(2, TouchPhase::Ended, 1);
+            Frame();
+            play->boxSquareLongPool.DestroyAll();
+            play->boxSquarePool.DestroyAll();
+        }
+}
+
+namespace {
+
+class HeardMusic : public MusicPlayer {
+public:
+    void Describe(Describer&);
+    void SetVolume(bool isVoice, float level) override { cuts += isVoice && level == 0; }
+    int cuts = 0;
+};
+DESCRIBE(HeardMusic) { BASES(MusicPlayer) }
+
+} // namespace
+
+TEST_F(NoteField, SingersFallSilentForAMissedNoteNotForALateChord)
+{
+    auto heard = CreateObject("Heard")->Add<HeardMusic>();
+    play->musicController->musicPlayer = heard;
+    Ref<BoxBase> first = Note(0, 0.2f), second = Note(2, 0.2f), later = Note(3, 2);
+    second->previousBox = first;
+    later->previousBox = second;
+    Fall(0.08f); // 0.3 units below the line
+    Touch(1, TouchPhase::Began, 0);
+    Frame();
+    EXPECT_EQ(first->boxState, Hit::PERFECT);
+    EXPECT_EQ(heard->cuts, 0);
+    Fall(0.25f);
+    EXPECT_EQ(heard->cuts, 1) << "the second one wasn't hit before the next came";
+}
+
+TEST_F(NoteField, ThousandsOfNotesInAMomentTakeNoTime)
+{
+    constexpr int Count = 20000;
+    for (int i = 0; i < Count; ++i)
+        Note(i & 3, 0.3f + float(i) * 1e-4f, 0, true);
+    play->boxsContainer->transform.SetLocalPosition({0, -4, 0});
+    const auto start = std::chrono::steady_clock::now();
+    Frame();
+    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
+    int hits = 0;
+    for (const Ref<Object>& note : play->boxSquarePool.InUseList())
+        hits += note->Get<BoxBase>()->isTouched;
+    EXPECT_EQ(hits, Count);
 }
 
 TEST_F(NoteField, ANoteThatIsUsedAgainIsNobodysNeighbour)

@@ -60,10 +60,10 @@ protected:
     }
 
     /// The player's notes of the click song, in place of its own: `[milliseconds,lane,length],...`
-    void UseNotes(const std::string& notes)
+    void UseNotes(const std::string& notes, int bpm = 120)
     {
-        const std::string chart =
-            R"({"song":{"bpm":120,"speed":1,"notes":[{"mustHitSection":true,"sectionNotes":[)" + notes + "]}]}}";
+        const std::string chart = R"({"song":{"bpm":)" + std::to_string(bpm) +
+                                  R"(,"speed":1,"notes":[{"mustHitSection":true,"sectionNotes":[)" + notes + "]}]}}";
         clicks->Template("click")->Get<rvx::MapData>()->noteDatas.assign(
             3, std::make_shared<engine::TextAsset>("chart", chart));
     }

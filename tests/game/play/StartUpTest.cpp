@@ -1,8 +1,11 @@
 // What comes before the first note, when all is there and when something is missing.
+#include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
 #include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/cosmetics/CosmeticCollections.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/play/events/DataEventHandler.h"
+#include "game/play/field/NoteThemeData.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
@@ -70,6 +73,56 @@ TEST_F(BeforeTheSong, AModeIsTheUsualPlayWithItsOwnController)
     EXPECT_TRUE(mode->isLoaded);
     EXPECT_EQ(mode->plates, 3);
     EXPECT_EQ(FindAll<GameController>().size(), 1u);
+}
+
+TEST_F(BeforeTheSong, APlayWithoutLanesLeadsBack)
+{
+    Start("click");
+    Package modes =
+        MakePackage({{"Bare.template", "Bare  from=/play/Play\n    +Controller/GameController  defaulBoxPos=[]\n"}});
+    World::Get().SwitchScene("Bare", [&modes] { Instantiate(modes.Template("Bare")); });
+    ASSERT_TRUE(Until([] { return CommonPopup::ins()->IsShown(); }, 5));
+    Input::Get().InjectKey('f', true);
+    Play(2);
+    EXPECT_TRUE(FindFirst<GameController>()->isPreparing());
+    CommonPopup::ins()->OnClickButton1();
+    EXPECT_TRUE(Until([] { return World::Get().ActiveScene() != "Bare"; }, 5));
+    Input::Get().ReleaseAll(0);
+}
+
+TEST_F(BeforeTheSong, EachNoteThemeTellsWhoseNotesTheyAre)
+{
+    const auto themes = Resources::Load<ListNoteResourceCollection>("notes/ListNoteResourceCollection");
+    ASSERT_GE(themes->Count(), 2u);
+    for (const auto& item : themes->listNotesThemeData) {
+        SCOPED_TRACE(item->id);
+        const Ref<NoteThemeData> theme = Resources::Template("notes/" + item->id)->Get<NoteThemeData>();
+        for (const Ref<Object>& note : {theme->shortNote, theme->longNote}) {
+            EXPECT_GT(note->Get<BoxBase>()->icon->sortingOrder, 10000)
+                << "words would cover it: each hit's lies higher";
+            for (size_t lane = 0; lane < 4; ++lane)
+                EXPECT_NE(note->Get<BoxBase>()->iconSpriteList.at(lane),
+                          note->Get<BoxBase>()->iconSpriteListOpponent.at(lane));
+        }
+    }
+}
+
+TEST_F(BeforeTheSong, OnHellANoteIsInViewForHalfASecond)
+{
+    constexpr float Way = 4.8f + 2.9f; // from the edge of the screen to the usual tap area
+    Level().gameDifficultMode = Difficulty::hell;
+    int songs = 0;
+    for (const SongRef& song : Resources::Load<SongData>("SongData")->listSong) {
+        SCOPED_TRACE(song->id);
+        const Ref<Object> stage = Resources::Template("maps/" + song->id);
+        if (!stage)
+            continue;
+        const float speed = stage->Get<MapData>()->mapDataConfigV2.GetCurrentConfig().minSpeed;
+        EXPECT_GT(Way / (speed * GameConfig::DEFAULT_BOX_SPEED), 0.5f);
+        EXPECT_GT(speed, song->GetSpeedMultiple(Difficulty::hard));
+        ++songs;
+    }
+    EXPECT_GT(songs, 8);
 }
 
 TEST_F(BeforeTheSong, NoOverlayStaysOnThePlay)

@@ -95,6 +95,26 @@ TEST_F(JudgementTest, AQuickRunStaysReadableAndBounded)
     EXPECT_EQ(AllocationCount() - before, 0u);
 }
 
+TEST_F(JudgementTest, EachHitOfAChordShowsItsWord)
+{
+    using Kind = TextScoreBonusEffect::JudgementKind;
+    Ref<TextScoreBonusEffect> first = Play("7", Kind::GOOD);
+    Frames(2);
+    Ref<TextScoreBonusEffect> second = Play("8", Kind::PERFECT, 122);
+    EXPECT_TRUE(first->gTextGood->IsActiveInTree());
+    EXPECT_FALSE(first->comboContainer->IsActive()) << "numbers on top of each other";
+    EXPECT_GT(first->gTextGood->transform.Position().y, second->gTextPerfect->transform.Position().y + 0.5f);
+    EXPECT_EQ(Digits(second->numSprites, second->numSpritesSource), "008");
+
+    Frames(6); // no chord any more
+    Play("9", Kind::BAD, 123);
+    EXPECT_FALSE(first->gTextGood->IsActiveInTree());
+    EXPECT_FALSE(second->gTextPerfect->IsActiveInTree());
+    Frames(62);
+    first = Play("10", Kind::GOOD);
+    EXPECT_EQ(first->ratingContainer->transform.LocalPosition().y, 0);
+}
+
 TEST_F(JudgementTest, SettingsHideParts)
 {
     SettingController::IsShowRating = false;

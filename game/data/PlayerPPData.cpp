@@ -1,0 +1,11 @@
+#include "game/data/PlayerPPData.h"
+
+#include "engine/object/Describe.h"
+
+namespace rvx {
+
+DESCRIBE(PlayerPPData) { FIELDS(songId, pp) }
+
+DESCRIBE(ListPlayerPPData) { FIELDS(listPlayerPP) }
+
+} // namespace rvx

@@ -1,0 +1,52 @@
+/// Fingers whose times are planned in seconds of the song, so that they are the same at every frame rate.
+#pragma once
+
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
+#include "game/play/GameController.h"
+
+#include <algorithm>
+#include <vector>
+
+namespace test {
+
+class Fingers {
+public:
+    explicit Fingers(rvx::GameController& play)
+        : play(play), songStart(engine::Time::RealNow() - play.GetSongPosition())
+    {}
+
+    void Press(int lane, float time, float length)
+    {
+        plan.push_back({time, lane & 3, engine::TouchPhase::Began});
+        plan.push_back({time + length, lane & 3, engine::TouchPhase::Ended});
+    }
+    /// What happens until the next frame.
+    void MoveUntil(double time)
+    {
+        if (next == 0)
+            std::stable_sort(plan.begin(), plan.end(), [](const Step& a, const Step& b) { return a.time < b.time; });
+        for (; next < plan.size() && songStart + plan[next].time <= time; ++next) {
+            const engine::Vec3 place{play.defaulBoxPos[size_t(plan[next].lane)]->transform.Position().x, -3};
+            engine::Input::Get().InjectTouch(100 + plan[next].lane, plan[next].phase,
+                                             play.mainCamera->WorldToScreen(place).XY(), songStart + plan[next].time);
+        }
+        engine::Input::Get().Update(engine::Screen::Height(), 1);
+    }
+
+private:
+    struct Step {
+        float time;
+        int lane;
+        engine::TouchPhase phase;
+    };
+
+    rvx::GameController& play;
+    double songStart;
+    std::vector<Step> plan;
+    size_t next = 0;
+};
+
+} // namespace test
