@@ -182,6 +182,16 @@ Window::Screen Window::ScreenMode() const
     return {mode.w, mode.h, mode.refresh_rate > 0 ? mode.refresh_rate : 60};
 }
 
+int Window::HighestRefreshRate()
+{
+    int highest = 0;
+    for (int screen = 0; screen < SDL_GetNumVideoDisplays(); ++screen)
+        for (int i = 0; i < SDL_GetNumDisplayModes(screen); ++i)
+            if (SDL_DisplayMode mode{}; SDL_GetDisplayMode(screen, i, &mode) == 0)
+                highest = std::max(highest, mode.refresh_rate);
+    return highest;
+}
+
 void Window::Update()
 {
     SDL_PumpEvents();

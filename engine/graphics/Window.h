@@ -45,6 +45,8 @@ public:
         int width, height, refreshRate;
     };
     Screen ScreenMode() const;
+    /// Of all modes of all screens. 0 when none of them tells.
+    static int HighestRefreshRate();
 
     /// Takes what happened to the window since the last call; pointer and key events stay for the input.
     void Update();

@@ -4,6 +4,7 @@
 #include "engine/object/Running.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "engine/view/Quality.h"
 
 #include <algorithm>
 
@@ -49,7 +50,7 @@ void Particles::Play()
 {
     isPlaying = true;
     played = owed = 0;
-    Emit(burst);
+    Emit(int(std::ceil(float(burst) * Quality::EffectShare())));
 }
 
 void Particles::Stop() { isPlaying = false; }
@@ -84,7 +85,7 @@ void Particles::Advance(float seconds)
     if (!isPlaying)
         return;
     played += seconds;
-    owed = std::max(0.0f, std::min(float(MostFlying), owed + rate * seconds));
+    owed = std::max(0.0f, std::min(float(MostFlying), owed + rate * seconds * Quality::EffectShare()));
     Emit(int(owed));
     owed -= std::floor(owed);
     if (played < duration)

@@ -1,5 +1,6 @@
 #include "game/core/AppUtils.h"
 
+#include "engine/app/Drive.h"
 #include "engine/audio/AudioDevice.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
@@ -29,8 +30,19 @@ bool AppUtils::IsInternetReachable()
     return false;
 }
 
+/// Scripts run without a sound card: `output bluetooth` or `output speaker` says what would be there.
+static std::optional<bool> isBluetoothInScript;
+static const bool hasDriveCommand = Drive::AddCommand("output", [](const Drive::Words& words) -> Outcome {
+    if (words.size() != 1 || (words[0] != "bluetooth" && words[0] != "speaker"))
+        return Error{"bluetooth or speaker?"};
+    isBluetoothInScript = words[0] == "bluetooth";
+    return Done{};
+});
+
 bool AppUtils::HasBluetoothSound()
 {
+    if (isBluetoothInScript)
+        return *isBluetoothInScript;
     return std::ranges::any_of(ListOutputDevices(), [](const OutputDevice& device) {
         return device.type == OutputType::BluetoothCall || device.type == OutputType::BluetoothMusic;
     });

@@ -6,6 +6,8 @@
 #include "engine/base/Settings.h"
 #include "engine/input/Haptics.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Display.h"
+#include "engine/view/Quality.h"
 #include "game/data/GameConfig.h"
 #include "game/data/StoredKey.h"
 
@@ -101,8 +103,8 @@ void SettingController::SettingDefaultLanguage()
 int SettingController::maxFPS()
 {
     static int cached = -1;
-    if (engine::Display* display = engine::Display::Current(); display && cached == -1) {
-        int rate = display->GetWindow().ScreenMode().refreshRate;
+    if (engine::Display::Current() && cached == -1) {
+        const int rate = engine::Window::HighestRefreshRate();
         cached = rate > 0 ? rate : 60; // some screens don't tell
     }
     return cached;
@@ -114,12 +116,19 @@ void SettingController::SetFPS()
         program->SetTargetFrameRate(FPS > 0 ? FPS : -1);
 }
 
+void SettingController::ApplyQuality()
+{
+    constexpr int Highest = int(engine::QualityLevel::High);
+    engine::Quality::level = engine::QualityLevel(std::clamp<int>(Quality, 0, Highest));
+}
+
 void SettingController::ApplyVolume() { onVolume.Raise(CurrentVolume); }
 
 void SettingController::ApplySetting()
 {
     SettingDefaultLanguage();
     engine::Haptics::isOn = isVibration;
+    ApplyQuality();
     SetFPS();
     CurrentVolume = float(std::clamp<int>(VolumeLevel, 0, 10)) / 10;
     ApplyVolume();

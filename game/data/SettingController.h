@@ -77,7 +77,7 @@ struct SettingController {
     static constexpr Number Quality{"setting_quality", DefaultQuality, Saved::AtOnce};
     static int DefaultFPS();
     static constexpr Number FPS{"setting_fps", DefaultFPS, Saved::AtOnce};
-    static int maxFPS(); ///< what the screen can show; -1 without a screen
+    static int maxFPS(); ///< the most that a screen of this machine can show; -1 without one
 
     // Servers, and what testers set
     static constexpr Flag IsUseMainServer{"is_use_main_server", true};
@@ -86,6 +86,7 @@ struct SettingController {
     static constexpr StoredTextValue CustomWebGameCatalogUrl{"debug_custom_web_game_catalog_url"};
 
     static void SetFPS();
+    static void ApplyQuality();
     /// Tells whoever makes sound.
     static void ApplyVolume();
     static engine::Event<float> onVolume;

@@ -1,7 +1,10 @@
 #include "game/levels/SongEntry.h"
 
 #include "engine/scene/Scenes.h"
+#include "game/ads/AdsManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -28,6 +31,21 @@ Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch)
     fetch->isThere = song->isIncludeInBuild || delivery.IsLoaded(*song);
     if (!fetch->isThere)
         SceneController::DownloadSongFailPopup(*song);
+}
+
+Routine GoToPlay(Ref<Component> host, std::function<void()> load)
+{
+    co_await Seconds(GameConfig::ANIM_TIME);
+    const bool isAdDue = PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
+    if (!isAdDue || !AdsManager::ins) {
+        load();
+        co_return;
+    }
+    auto onResult = [load](bool isShown) {
+        if (!isShown)
+            load();
+    };
+    AdsManager::ins->ShowAdsAndLoading(false, onResult, {host, load});
 }
 
 Routine LoadPlayScene()

@@ -1,4 +1,4 @@
-/// The two halves of every way into a play: the song is fetched, then its scene is loaded.
+/// What every way into a play has in common: the song is fetched, then its scene is loaded.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -17,6 +17,9 @@ struct SongFetch {
 
 /// When the song doesn't come, the player is told.
 engine::Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch);
+
+/// After a press on a song: an advertisement when one is due, then `load`.
+engine::Routine GoToPlay(engine::Ref<engine::Component> host, std::function<void()> load);
 
 /// Loads the scene in which the level controller's song is played, and shows how far that is. The present scene ends
 /// with it, and the caller too, unless there is none or another one was wanted meanwhile.

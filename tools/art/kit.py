@@ -78,7 +78,9 @@ save("ui/slider/knob", 76, 80, """
     <circle cx="38" cy="37" r="29" fill="$creamLight"/>
     <circle cx="38" cy="37" r="11" fill="$sun"/>
 """)
-for state, fill, light, knob in (("on", "mint", "mintLight", 96), ("off", "night", "nightLight", 40)):
+for state, fill, light, knob in (("off", "night", "nightLight", 40), ("slide1", "night", "nightLight", 52),
+                                 ("slide2", "violet", "violetLight", 68), ("slide3", "mint", "mintLight", 84),
+                                 ("on", "mint", "mintLight", 96)):
     save(f"ui/toggle/{state}", 136, 80, f"""
         <rect x="4" y="4" width="128" height="72" rx="36" fill="${fill}" stroke="$ink" stroke-width="8"/>
         <path d="M22 20H114" stroke="${light}" stroke-width="6" stroke-linecap="round"/>

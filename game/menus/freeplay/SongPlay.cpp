@@ -130,27 +130,14 @@ void SongUI::BeginPlay(std::string_view eventName)
     LevelController& level = *LevelController::ins;
     if (selectMode)
         level.gameDifficultMode = selectMode->currentDifficultMode;
+    level.ResetCustomSong(); // options belong to the play that they were chosen for
+    level.isSwapCharacter = false;
     level.StartGame(chosen.mode, chosen.song->id, false);
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();
-    Start(Host(), GoToGameRoutine());
+    Start(Host(), GoToPlay(Host(), [this] { LoadGameScene(); }));
     Analytics::Design(std::string(eventName) + chosen.song->id);
-}
-
-Routine SongUI::GoToGameRoutine()
-{
-    co_await Seconds(GameConfig::ANIM_TIME);
-    const bool isAdDue = PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
-    if (!isAdDue || !AdsManager::ins) {
-        LoadGameScene();
-        co_return;
-    }
-    auto onResult = [this](bool isShown) {
-        if (!isShown)
-            LoadGameScene();
-    };
-    AdsManager::ins->ShowAdsAndLoading(false, onResult, {Host(), [this] { LoadGameScene(); }});
 }
 
 void SongUI::LoadGameScene() { Start(Host(), LoadSceneRoutine()); }

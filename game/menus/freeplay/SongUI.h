@@ -98,7 +98,6 @@ public:
 
     void PlayLoadedSong();
     virtual void StartSong();
-    engine::Routine GoToGameRoutine();
     virtual void LoadGameScene();
     engine::Routine LoadSceneRoutine();
     virtual void ShowUnlockAd();

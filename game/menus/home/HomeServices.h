@@ -86,12 +86,4 @@ public:
     static inline engine::Ref<IPlayerPresence> current;
 };
 
-class IUpdateCheck {
-public:
-    virtual ~IUpdateCheck() = default;
-    virtual void Check() = 0; ///< may force an update
-
-    static inline engine::Ref<IUpdateCheck> current;
-};
-
 } // namespace rvx

@@ -5,6 +5,7 @@
 #include "game/core/AnalyticsHub.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/home/HomeServices.h"
+#include "game/menus/notices/FrcUpdt.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -47,8 +48,7 @@ void ModeSelectController::OnStarted()
 {
     SceneController::OnStarted();
     ScreenReady();
-    if (IUpdateCheck::current)
-        IUpdateCheck::current->Check();
+    CreateObject("ForcedUpdate")->Add<FrcUpdt>();
     if (currentSubScreen.empty())
         LevelController::ins->SetGameMode(GameMode::StoryMode);
     if (!preSubscene.empty())

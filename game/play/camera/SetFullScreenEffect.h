@@ -10,7 +10,7 @@
 #pragma once
 
 #include "engine/object/Routine.h"
-#include "game/data/QualityLevel.h"
+#include "engine/view/Quality.h"
 #include "game/play/GameController.h"
 #include "game/play/camera/FullScreenShaderEffect.h"
 
@@ -30,7 +30,8 @@ public:
     void Describe(engine::Describer&);
 
     CameraType cameraType = CameraType::MainCamera;
-    std::vector<QualityLevel> qualityLevels{QualityLevel::High, QualityLevel::Normal}; ///< where it shows; none: all
+    std::vector<engine::QualityLevel> qualityLevels{engine::QualityLevel::High,
+                                                    engine::QualityLevel::Normal}; ///< where it shows; none: all
     std::shared_ptr<engine::Material> material;
     engine::Ref<FullScreenShaderEffect> activeEffect;
     std::vector<FullScreenEffectEntry> entries;

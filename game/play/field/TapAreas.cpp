@@ -43,7 +43,8 @@ void GameController::UpdateTapAreaPosition(float duration)
     if (!tTapArea)
         return;
     KillTweens("UpdateTapAreaPosition1");
-    MoveY(tTapArea, tapAreaPositionY * cameraSizeRatio, duration).Id("UpdateTapAreaPosition1");
+    // Also in a pause: players move it then, and want to see where it goes.
+    MoveY(tTapArea, tapAreaPositionY * cameraSizeRatio, duration).Id("UpdateTapAreaPosition1").Unscaled();
     const float depth = tTapArea->transform.Position().z;
     for (const ObjectRef& point : defaulBoxPos) {
         Vec3 place = point->transform.Position();
@@ -52,7 +53,7 @@ void GameController::UpdateTapAreaPosition(float duration)
     if (!UsesSecondTapArea() || !tTapArea2)
         return;
     KillTweens("UpdateTapAreaPosition2");
-    MoveY(tTapArea2, tapArea2PositionY * cameraSizeRatio, duration).Id("UpdateTapAreaPosition2");
+    MoveY(tTapArea2, tapArea2PositionY * cameraSizeRatio, duration).Id("UpdateTapAreaPosition2").Unscaled();
 }
 
 bool GameController::UsesSecondTapArea() { return isNoteDownToUp || isTwoJivlerMode; }

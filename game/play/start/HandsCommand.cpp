@@ -1,15 +1,20 @@
 // For drive scripts: somebody who plays with keys. `hands 0` is always in time, `hands 40` always 40 ms late (-40:
-// early), `hands 0 60` is up to 60 ms off, `hands 0 0 8` leaves out every eighth note. `hands off` rests.
+// early), `hands 0 60` is up to 60 ms off, `hands 0 0 8` leaves out every eighth note. `hands off` rests. `ears 80`
+// plays by ear: 80 ms after a note should be heard, wherever it is seen. `lateness 70 90` tells how late the hits were
+// judged on average, in milliseconds.
 #include "engine/app/Drive.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "game/data/GameConfig.h"
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/notes/NotesInPlay.h"
 
 #include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
 #include <set>
 
 namespace rvx {
@@ -19,7 +24,7 @@ using namespace engine;
 namespace {
 
 struct Hands {
-    bool arePlaying = false;
+    bool arePlaying = false, areByEar = false;
     double late = 0, scatter = 0; // seconds
     int restEvery = 0;
 
@@ -30,6 +35,7 @@ private:
     void PressKeys(GameController& play, double now);
     void Press(const BoxBase& note, double time);
     double DelayFor(const BoxBase& note) const;
+    double ArrivalOf(const BoxBase& note) const;
 
     struct Move {
         size_t lane;
@@ -66,15 +72,27 @@ void Hands::PressKeys(GameController& play, double now)
     AnyNote(play, [&](const BoxBase& note) {
         if (note.isOpponent || !note.IsMustTouch() || note.Hurts())
             return false;
-        const float way = note.boxPosition.y - play.GetPerfectAreaPosition(note.isNoteDownToUp).y;
-        const double speed = play.boxSpeed * play.gameSpeed * (note.isNoteDownToUp ? -1 : 1);
-        const double due = now - Time::UnscaledDelta() + way / speed + DelayFor(note);
+        const double due = ArrivalOf(note) + DelayFor(note);
         if (due > now)
             pressed.erase(note.boxID); // also when the song was taken back
         else if (pressed.insert(note.boxID).second && (restEvery == 0 || note.boxID % restEvery != 0))
             Press(note, due);
         return false;
     });
+}
+
+/// When it meets the line, or when it is heard.
+double Hands::ArrivalOf(const BoxBase& note) const
+{
+    GameController& play = *GameController::THIS;
+    if (areByEar) {
+        const float heard =
+            play.GetSongPosition() - GameConfig::DELAY_TIME_PLAY_MUSIC - GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
+        return Time::RealNow() + (note.noteStartTime - heard) / play.gameSpeed;
+    }
+    const float way = note.boxPosition.y - play.GetPerfectAreaPosition(note.isNoteDownToUp).y;
+    const double speed = play.boxSpeed * play.gameSpeed * (note.isNoteDownToUp ? -1 : 1);
+    return Time::RealNow() - Time::UnscaledDelta() + way / speed;
 }
 
 void Hands::LiftKeys(double now)
@@ -102,14 +120,16 @@ double Hands::DelayFor(const BoxBase& note) const
     return late + (scatter > 0 ? Random(unsigned(note.boxID)).Float(-1, 1) * scatter : 0);
 }
 
+Hands hands;
+
 Outcome UseHands(const Drive::Words& words)
 {
-    static Hands hands;
     [[maybe_unused]] static const bool isListening = [] {
         World::Get().On(Phase::Input, [] { hands.OnFrame(); }, -1);
         return true;
     }();
     auto number = [&](size_t i) { return i < words.size() ? ParseFloat(words[i]).value_or(0) : 0; };
+    hands.areByEar = false;
     hands.arePlaying = words.empty() || words[0] != "off";
     hands.late = number(0) / 1000;
     hands.scatter = number(1) / 1000;
@@ -117,7 +137,40 @@ Outcome UseHands(const Drive::Words& words)
     return Done{};
 }
 
-const bool hasDriveCommand = Drive::AddCommand("hands", UseHands);
+Outcome UseEars(const Drive::Words& words)
+{
+    const Outcome used = UseHands(words);
+    hands.areByEar = true;
+    return used;
+}
+
+/// Counts the hits of the play that runs, from this command on, until it is asked with two limits.
+Outcome CheckLateness(const Drive::Words& words)
+{
+    static double sum = 0;
+    static int hits = 0;
+    const Ref<GameController> play = GameController::THIS;
+    if (!play)
+        return Error{"nothing is played"};
+    if (words.size() < 2) {
+        sum = hits = 0;
+        play->onTouchBox.Add(play, [](Ref<BoxBase> note) {
+            if (note->isOpponent)
+                return;
+            GameController& playing = *GameController::THIS;
+            const float above = note->boxPosition.y - playing.GetPerfectAreaPosition(note->isNoteDownToUp).y;
+            sum += (note->isNoteDownToUp ? above : -above) / playing.boxSpeed * 1000;
+            ++hits;
+        });
+        return Done{};
+    }
+    const double mean = hits > 0 ? sum / hits : NAN;
+    const bool isBetween = mean >= ParseFloat(words[0]).value_or(0) && mean <= ParseFloat(words[1]).value_or(0);
+    return isBetween ? Outcome(Done{}) : Error{fmt::format("{} hits, {:.1f} ms late", hits, mean)};
+}
+
+const bool hasDriveCommands = Drive::AddCommand("hands", UseHands) && Drive::AddCommand("ears", UseEars) &&
+                              Drive::AddCommand("lateness", CheckLateness);
 
 } // namespace
 

@@ -11,8 +11,6 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE_ENUM(QualityLevel, VeryLow, Low, Normal, High)
-
 DESCRIBE(LogicTrigger)
 {
     OPEN_CLASS()

@@ -8,10 +8,10 @@
 #include "engine/object/Event.h"
 #include "engine/object/Routine.h"
 #include "engine/physics/Contacts.h"
+#include "engine/view/Quality.h"
 #include "game/core/BaseObjectUpdateManager.h"
 #include "game/core/DoTrigger.h"
 #include "game/data/GameMode.h"
-#include "game/data/QualityLevel.h"
 
 #include <string>
 #include <vector>
@@ -52,7 +52,7 @@ public:
 class QualityTrigger : public LogicTrigger {
 public:
     void Describe(engine::Describer&);
-    std::vector<QualityLevel> qualityLevels;
+    std::vector<engine::QualityLevel> qualityLevels;
     void OnStarted() override;
 };
 

@@ -1,0 +1,240 @@
+#include "game/menus/freeplay/SongOptionPopup.h"
+
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/ads/AdsManager.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/ImageLayoutUtil.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/levels/SceneController.h"
+#include "game/levels/SongEntry.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SmallLoadingUI.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SongOptionPopup)
+{
+    BASES(ISongOptions)
+    FIELDS(container, character1Enable, character1Disable, character2Enable, character2Disable, noteUpEnable)
+    FIELDS(noteDownEnable, selectMode, startTime, endTime, botPlayEnable, buttonPlay, buttonPlayByAds, guideText)
+    FIELDS(downloadButton, iconLoading, redownloadButton)
+    RUNTIME(isSwapCharacter, isNoteUp, isBotPlay, song, gameMode)
+    CALLABLE(Hide, OnSelectCharacter1, OnSelectCharacter2, OnSelectNoteUp, OnSelectNoteDown, OnSelectBotPlay)
+    CALLABLE(OnStartEndTimeValueChanged, OnResetAll, Play, PlayWithAds, OpenStoryMode, DownloadSong, ReDownloadSong)
+}
+
+static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
+static constexpr std::string_view NoAds = "No ads or network is not available, please try again later";
+
+static void SetShown(const Ref<Object>& object, bool isShown)
+{
+    if (object)
+        object->SetActive(isShown);
+}
+
+void SongOptionPopup::OnCreated()
+{
+    ins = this;
+    ISongOptions::current = this;
+}
+
+void SongOptionPopup::Show(SongRef newSong, GameMode mode)
+{
+    song = std::move(newSong);
+    gameMode = mode;
+    const std::pair<ImageRef, SpriteRef> icons[] = {{character1Enable, song->myCharacterIcon},
+                                                    {character1Disable, song->myCharacterIcon},
+                                                    {character2Enable, song->opCharacterIcon},
+                                                    {character2Disable, song->opCharacterIcon}};
+    for (const auto& [image, icon] : icons) {
+        image->SetSprite(icon);
+        ImageLayoutUtil::FitHeightToSprite(image);
+    }
+    selectMode->onValueChanged.Remove(this);
+    selectMode->onValueChanged.Add(this, [this] { UpdatePlayButtons(); });
+    ShowDownloadButtons();
+    SetShown(container, true); // first: the selector takes the common difficulty when it appears
+    OnResetAll();
+}
+
+void SongOptionPopup::Hide() { SetShown(container, false); }
+
+// Choices
+
+void SongOptionPopup::OnResetAll()
+{
+    isBotPlay = true; // and off again
+    OnSelectCharacter1();
+    OnSelectNoteDown();
+    OnSelectBotPlay();
+    selectMode->currentDifficultMode = Difficulty::normal;
+    selectMode->UpdateTextDifficultMode();
+    startTime->SetText("");
+    endTime->SetText("");
+    UpdatePlayButtons();
+}
+
+void SongOptionPopup::SelectCharacter(bool isOpponent)
+{
+    isSwapCharacter = isOpponent;
+    SetShown(&character1Enable->GetObject(), !isOpponent);
+    SetShown(&character2Enable->GetObject(), isOpponent);
+    UpdatePlayButtons();
+}
+
+void SongOptionPopup::SelectDirection(bool isUp)
+{
+    isNoteUp = isUp;
+    SetShown(noteUpEnable, isUp);
+    SetShown(noteDownEnable, !isUp);
+    UpdatePlayButtons();
+}
+
+void SongOptionPopup::OnSelectBotPlay()
+{
+    isBotPlay = !isBotPlay;
+    SetShown(botPlayEnable, isBotPlay);
+    UpdatePlayButtons();
+}
+
+bool SongOptionPopup::HasCustomOptions() const
+{
+    return isSwapCharacter || isNoteUp || isBotPlay || selectMode->currentDifficultMode != Difficulty::normal ||
+           !startTime->Text().empty() || !endTime->Text().empty();
+}
+
+void SongOptionPopup::UpdatePlayButtons()
+{
+    const bool isOpen = PlayerDataPrefs::IsSongOptionUnlocked(gameMode, song->id) || !HasCustomOptions();
+    SetShown(buttonPlay, isOpen);
+    SetShown(buttonPlayByAds, !isOpen);
+    guideText->SetText(isOpen ? "" : Translated("Watch an ads to unlock all feature"));
+}
+
+// The play
+
+/// What is no number counts as nothing.
+static int SecondsOf(const InputField& field) { return std::max(0, ParseInt(field.Text()).value_or(0)); }
+
+void SongOptionPopup::Play()
+{
+    if (std::exchange(isEntering, true))
+        return;
+    LevelController& level = *LevelController::ins;
+    level.gameDifficultMode = selectMode->currentDifficultMode;
+    level.isSwapCharacter = isSwapCharacter;
+    level.isBotPlay = isBotPlay;
+    level.startTimeCustom = SecondsOf(*startTime);
+    level.endTimeCustom = SecondsOf(*endTime);
+    level.isCustomSong = HasCustomOptions();
+    const bool isUpward = gameMode == GameMode::FreePlay && isNoteUp;
+    level.StartGame(isUpward ? GameMode::FreePlayNoteUp : gameMode, song->id, false);
+    AudioManager2::Instance().StopBGM();
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    SceneLoading::Instance()->StartLoading();
+    Start(this, GoToPlay(this, [this] { Start(this, LoadGameScene()); }));
+    Analytics::Design("FreePlay:PlaySong:" + song->id);
+}
+
+Routine SongOptionPopup::LoadGameScene()
+{
+    co_await LoadPlayScene();
+    if (SceneExists(LevelController::ins->GetSceneGameName()))
+        co_return;
+    SceneLoading::Instance()->EndLoading();
+    isEntering = false;
+}
+
+void SongOptionPopup::PlayWithAds()
+{
+    auto fail = [] {
+        LogInfo("No ads avaiable now");
+        SceneLoading::Instance()->EndLoading();
+        Tell(NoAds);
+    };
+    if (!AdsManager::ins)
+        return fail();
+    AdsManager::ins->ShowRewardedAd({this, [this] { OnPlayAdRewarded(); }}, fail, {}, true);
+}
+
+void SongOptionPopup::OnPlayAdRewarded()
+{
+    PlayerDataPrefs::SetSongAdsUnlock(gameMode, song->id, PlayerDataPrefs::GetSongAdsUnlock(gameMode, song->id) + 1);
+    PlayerDataPrefs::SetSongOptionUnlocked(gameMode, song->id, 1);
+    Play();
+    Analytics::Design("FreePlay:WatchAds:" + song->id);
+}
+
+void SongOptionPopup::OpenStoryMode()
+{
+    SceneLoading::Instance()->StartLoading();
+    LevelController::ins->currentWeek = song->week;
+    const std::string& modes = SceneController::SCENE_MODE_SELECT();
+    StoredSettings().SetText(modes + "subScene", "StoryMode");
+    LoadScene(modes);
+}
+
+// Downloads
+
+void SongOptionPopup::ShowDownloadButtons()
+{
+    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && ISongDownloads::current;
+    const bool isThere = song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(*song);
+    SetShown(downloadButton, isOffered && !isThere);
+    SetShown(iconLoading, isOffered && ISongDownloads::current->IsDownloading(*song));
+    SetShown(redownloadButton, isOffered && isThere && !song->isIncludeInBuild);
+}
+
+void SongOptionPopup::DownloadSong()
+{
+    CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"),
+                             Translated("Watch an ads to download song and play it offline? Thank for support us!"),
+                             Translated("Yes"), {this, [this] { OnConfirmDownloadSong(); }}, Translated("No"),
+                             [] { CommonPopup::ins()->Hide(); });
+}
+
+void SongOptionPopup::OnConfirmDownloadSong()
+{
+    CommonPopup::ins()->Hide();
+    if (!AdsManager::ins)
+        return Tell(NoAds);
+    AdsManager::ins->ShowRewardedAd(
+        {this, [this] { ReDownloadSong(); }}, [] { Tell(NoAds); }, [] { Tell("This ad is skipped"); }, true);
+}
+
+/// The file that is there stays until the new one has come as a whole.
+void SongOptionPopup::ReDownloadSong()
+{
+    if (!ISongDownloads::current)
+        return Tell("Download failed");
+    SmallLoadingUI::Instance()->ShowLoading(true);
+    auto end = [popup = Ref<SongOptionPopup>(this)](bool isDone) {
+        return [popup, isDone](SongRef wanted) {
+            SmallLoadingUI::Instance()->HideLoading();
+            Tell(isDone ? "Downloaded successfully" : "Download failed");
+            if (!isDone)
+                DebugLog::LogError("Download song {} failure", wanted->id);
+            if (popup && popup->song == wanted)
+                popup->ShowDownloadButtons();
+        };
+    };
+    ISongDownloads::current->Download(song, end(true), end(false));
+}
+
+} // namespace rvx

@@ -1,0 +1,22 @@
+/// Asks before the program ends: when escape is pressed, or a button asks for it.
+#pragma once
+
+#include "engine/ui/Button.h"
+
+namespace rvx {
+
+class ExitGamePopup : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Button> btnYes, btnNo;
+    engine::Ref<engine::Object> gShow; ///< all that is seen; this component stays active
+
+    void Show() { gShow->SetActive(true); }
+    void Hide() { gShow->SetActive(false); }
+
+    void OnCreated() override;
+    void OnFrame() override;
+};
+
+} // namespace rvx

@@ -1,0 +1,45 @@
+#include "game/menus/notices/NoticeForceUpdateController.h"
+
+#include "engine/input/Links.h"
+#include "engine/object/Describe.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+DESCRIBE(NoticeForceUpdateController)
+{
+    FIELDS(container)
+    CALLABLE(OnUpdateNow)
+}
+
+void NoticeForceUpdateController::OnStarted()
+{
+    if (ShouldShowForceUpdate())
+        container->SetActive(true);
+}
+
+bool NoticeForceUpdateController::ShouldShowForceUpdate()
+{
+    return GameConfig::IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK != 0 && AreRequiredWeeksCleared();
+}
+
+/// The setting names the last week of them, from 0; -1 is all. Weeks that don't exist can't be finished.
+bool NoticeForceUpdateController::AreRequiredWeeksCleared()
+{
+    const std::vector<WeekInfo>& weeks = LevelController::ins->weeksInfo;
+    const int last = GameConfig::NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE;
+    const int needed = last == -1 ? int(weeks.size()) : last + 1;
+    if (needed > int(weeks.size()))
+        return false;
+    return std::all_of(weeks.begin(), weeks.begin() + std::max(0, needed), [](const WeekInfo& week) {
+        return PlayerDataPrefs::IsWeekComplete(GameMode::StoryMode, week.weekId);
+    });
+}
+
+void NoticeForceUpdateController::OnUpdateNow() { engine::OpenLink(GameConfig::NEW_VERSION_GAME_URL_FORCE_UPDATE); }
+
+} // namespace rvx

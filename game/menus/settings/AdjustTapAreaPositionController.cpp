@@ -1,0 +1,77 @@
+#include "game/menus/settings/AdjustTapAreaPositionController.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/view/Screen.h"
+#include "game/ads/AdsManager.h"
+#include "game/menus/settings/SettingScreen.h"
+#include "game/ui/layout/BannerArea.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(AdjustTapAreaPositionController)
+{
+    FIELDS(tapArea)
+    RUNTIME(settingController)
+    CALLABLE(Show, OnClickApply)
+}
+
+// Pixels
+constexpr float UsualHeight = 300;
+constexpr float LowerMargin = 125, UpperMargin = 150; ///< above the banner; below the middle of the screen
+
+float AdjustTapAreaPositionController::LowestPlace() const { return bannerHeight + LowerMargin; }
+float AdjustTapAreaPositionController::HighestPlace() { return float(Screen::Height()) * 0.5f - UpperMargin; }
+
+void AdjustTapAreaPositionController::OnEnabled()
+{
+    RefreshBannerHeight();
+    Show();
+}
+
+void AdjustTapAreaPositionController::OnStarted()
+{
+    if (BannerArea::ins)
+        BannerArea::ins->onSizeChanged.Add(this, [this] { RefreshBannerHeight(); });
+}
+
+void AdjustTapAreaPositionController::RefreshBannerHeight()
+{
+    const bool hasBanner = BannerArea::heightDevideWidth > 0 && AdsManager::ins;
+    bannerHeight = hasBanner ? AdsManager::ins->GetBannerHeight() : 0;
+}
+
+void AdjustTapAreaPositionController::Show()
+{
+    const float own = SettingController::CustomTapAreaPosition();
+    const float height = own == SettingController::NoCustomPosition ? UsualHeight : own;
+    // It may come from a larger window, and a low one has little room.
+    const float highest = std::max(LowestPlace(), HighestPlace());
+    markerPosition = {float(Screen::Width() / 2), std::clamp(height, LowestPlace(), highest), 0};
+    tapArea->transform.SetPosition(markerPosition);
+}
+
+void AdjustTapAreaPositionController::OnFrame()
+{
+    const std::vector<Touch>& touches = Input::Get().Touches();
+    if (touches.empty())
+        return;
+    const float height = touches.front().position.y;
+    if (height >= LowestPlace() && height <= HighestPlace())
+        tapArea->transform.SetPosition({markerPosition.x, height, markerPosition.z});
+}
+
+void AdjustTapAreaPositionController::OnClickApply() { GetObject().SetActive(false); }
+
+void AdjustTapAreaPositionController::OnDisabled()
+{
+    if (settingController && tapArea)
+        settingController->OnUpdateCustomTapAreaPosition(std::trunc(tapArea->transform.Position().y));
+}
+
+} // namespace rvx

@@ -1,0 +1,35 @@
+/// Covers the screen with a picture of the tap area, which the player drags up or down. However the screen is left, the
+/// height counts from then on.
+#pragma once
+
+#include "engine/object/Component.h"
+
+namespace rvx {
+
+class SettingScreen;
+
+class AdjustTapAreaPositionController : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<SettingScreen> settingController; ///< who made it, and hears of the height
+    engine::Ref<engine::Object> tapArea;          ///< stands on an overlay canvas: its place is in pixels
+
+    void Show();
+    void OnClickApply();
+    void RefreshBannerHeight();
+
+    void OnEnabled() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    static float HighestPlace();
+    float LowestPlace() const;
+
+    engine::Vec3 markerPosition; ///< pixels; only its height changes by a drag
+    float bannerHeight = 0;
+};
+
+} // namespace rvx

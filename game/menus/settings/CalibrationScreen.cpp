@@ -1,0 +1,63 @@
+#include "game/menus/settings/CalibrationScreen.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "game/data/GameConfig.h"
+#include "game/menus/settings/SettingScreen.h"
+#include "game/play/GameController.h"
+#include "game/play/GameStatic.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+static Ref<GameController> PausedPlay()
+{
+    const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
+    return play && play->gameState == GameState::PAUSE ? play : nullptr;
+}
+
+void CalibrationScreen::OnEnabled()
+{
+    AudioManager2& audio = AudioManager2::Instance();
+    wasBgmPlaying = audio.IsPlayingBGM();
+    audio.PauseBGM();
+    if (const Ref<GameController> play = PausedPlay()) {
+        if (play->mapData)
+            play->mapData->GetObject().SetActive(false);
+        Time::SetScale(1); // the play itself stays paused
+    }
+}
+
+void CalibrationScreen::OnDisabled()
+{
+    if (const Ref<SettingScreen> settings = FindFirst<SettingScreen>())
+        settings->UpdateDelayTimeText();
+    if (wasBgmPlaying)
+        AudioManager2::Instance().PlayBGM();
+    if (const Ref<GameController> play = PausedPlay()) {
+        if (play->mapData)
+            play->mapData->GetObject().SetActive(true);
+        Time::SetScale(0); // a scene that follows begins with 1 anyway
+    }
+}
+
+float CalibrationScreen::KnownDelay()
+{
+    return GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
+}
+
+float CalibrationScreen::AgeOfPress()
+{
+    for (const Touch& touch : Input::Get().Touches())
+        if (touch.phase == TouchPhase::Began)
+            return std::max(0.0f, float(Time::RealNow() - touch.time));
+    return 0;
+}
+
+} // namespace rvx

@@ -1,0 +1,44 @@
+#include "game/menus/settings/RecommendAdjustLatencyDialog.h"
+
+#include "engine/motion/Tween.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "game/menus/settings/SettingAdjustLatencyAudioController.h"
+#include "game/menus/settings/SettingScreen.h"
+#include "game/play/GameController.h"
+#include "game/play/GameStatic.h"
+#include "game/play/hud/HealthBar.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(RecommendAdjustLatencyDialog)
+{
+    BASES(Dialog)
+    FIELDS(buttonYes, buttonNo, buttonContinue)
+    CALLABLE(OnClickYes)
+}
+
+void RecommendAdjustLatencyDialog::OnClickYes()
+{
+    const Ref<SettingScreen> settings = FindFirst<SettingScreen>(true);
+    const auto adjuster = FindFirst<SettingAdjustLatencyAudioController>(true);
+    if (!settings || !adjuster)
+        return End();
+    // Out of a panel that hides them.
+    const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
+    const ObjectRef parent = settings->GetObject().Parent();
+    if (parent && !parent->IsActiveInTree())
+        settings->GetObject().SetParent(play ? play->healthBar->GetObject().Parent() : parent->Parent());
+    settings->Open();
+    adjuster->GetObject().SetActive(true);
+    hasSound = false;
+    KillTweens(dialogText, true); // a line that is still being typed
+    NextLine();
+    buttonYes->SetActive(false);
+    buttonNo->SetActive(false);
+    buttonContinue->SetActive(true);
+}
+
+} // namespace rvx

@@ -1,0 +1,264 @@
+#include "game/menus/settings/SettingMusicDelayController.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/SettingController.h"
+#include "game/levels/LevelController.h"
+#include "game/play/music/MusicPlayer.h"
+#include "game/stage/LevelData.h"
+#include "game/stage/MapData.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+#include <numeric>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(MusicNoteUI)
+{
+    FIELDS(offsetTimeText)
+    RUNTIME(id, startTime, isTouched)
+}
+
+DESCRIBE(SettingMusicDelayController)
+{
+    FIELDS(levelData, musicPlayer, noteTemplate, markerTemplate, listNoteContainer, defaultNotePosition, timeLineRect)
+    FIELDS(listNoteViewPortRect, timeLineScroll, offsetText, btnStart, btnReplay, btnSave, btnTouch, offsetTimeSlider)
+    FIELDS(currentOffsetTimeSliderText, minOffsetTimeSliderText, maxOffsetTimeSliderText, timeLineSpeed)
+    RUNTIME(offsetTime, checkState, timeMoving)
+    CALLABLE(StartChecking, HandleTouchInput, OnReplay, OnClose, OnOffsetTimeSliderChanged, ApplyOffsetTimeToSlider)
+    CALLABLE(SaveOffsetTime)
+}
+
+constexpr float MaxOffsetTime = 1000; ///< milliseconds: the slider's range, and how far a tap may lie from its note
+constexpr float StartHeight = 500;
+
+static std::string Milliseconds(float value) { return fmt::format("{}ms", int(std::floor(value))); }
+
+// Notes
+
+void MusicNoteUI::SetInfo(Ref<SettingMusicDelayController> owner, int number, float start, Vec3 place)
+{
+    controller = owner;
+    id = number;
+    startTime = start;
+    GetTransform().SetLocalPosition(place);
+    offsetTimeText->SetText("");
+    isTouched = false;
+}
+
+bool MusicNoteUI::IsMoving() const
+{
+    return !isTouched && controller->HeardTime() >= startTime + controller->offsetTime / 1000 - controller->timeMoving;
+}
+
+void MusicNoteUI::Fall()
+{
+    const float left = startTime + controller->offsetTime / 1000 - controller->HeardTime();
+    const Vec3 place = GetTransform().LocalPosition();
+    GetTransform().SetLocalPosition({place.x, controller->timeLineSpeed * left, place.z});
+}
+
+void MusicNoteUI::OnFrame()
+{
+    if (controller && IsMoving())
+        Fall();
+}
+
+void MusicNoteUI::OnTouchedNote()
+{
+    isTouched = true;
+    offsetTimeText->SetText(Milliseconds(controller->LatenessOf(*this)));
+}
+
+// Loading
+
+void SettingMusicDelayController::OnStarted()
+{
+    LoadCalibrationSong(LevelController::ins->GetSong(Song::TutorialId));
+    offsetTimeSlider->SetMinValue(-MaxOffsetTime);
+    offsetTimeSlider->SetMaxValue(MaxOffsetTime);
+    minOffsetTimeSliderText->SetText(Milliseconds(-MaxOffsetTime));
+    maxOffsetTimeSliderText->SetText(Milliseconds(MaxOffsetTime));
+    timeLineScroll->SetEnabled(false);
+}
+
+void SettingMusicDelayController::LoadCalibrationSong(SongRef song)
+{
+    if (!song)
+        return OnMusicLoadError();
+    musicPlayer->onLoadMusicCompleted.Add(this, [this] { OnMusicLoaded(); });
+    musicPlayer->onLoadMusicError.Add(this, [] { OnMusicLoadError(); });
+    const Ref<Object> map = AssetDeliveryDownload::Instance().GetMap(*song);
+    const Ref<MapData> stage = map ? map->Get<MapData>() : nullptr;
+    levelData->Init(song->GetAudioFileId() + std::string(LevelController::ins->gameDifficultyText()), stage);
+    musicPlayer->LoadSongAudio(std::make_shared<Song>(*song), stage);
+}
+
+void SettingMusicDelayController::OnMusicLoaded()
+{
+    isMusicLoaded = true;
+    btnStart->SetActive(true);
+    BuildTimeline();
+}
+
+void SettingMusicDelayController::OnMusicLoadError()
+{
+    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText("text_3008", "Failed"));
+}
+
+void SettingMusicDelayController::BuildTimeline()
+{
+    const float middle = listNoteViewPortRect->transform.Size().x / 2;
+    const float length = middle + musicPlayer->GetLength() * timeLineSpeed;
+    timeLineRect->transform.SetSize({length, 10});
+    listNoteContainer->transform.SetSize({length, listNoteContainer->transform.Size().y}); // to scroll through it
+    const ObjectRef marker = Instantiate(markerTemplate, timeLineRect);
+    marker->transform.SetLocalPosition({middle, 0, 0});
+    marker->SetActive(true);
+    notes.clear();
+    for (const BoxRef& box : levelData->boxesOriginal) {
+        const Ref<MusicNoteUI> note = Instantiate(noteTemplate, timeLineRect);
+        note->SetInfo(this, int(notes.size()), box->start_time,
+                      {middle + box->start_time * timeLineSpeed, StartHeight, 0});
+        note->GetObject().SetActive(true);
+        notes.push_back(note);
+    }
+    timeMoving = StartHeight / timeLineSpeed;
+}
+
+// A run
+
+void SettingMusicDelayController::OnEnabled()
+{
+    if (isMusicLoaded)
+        OnReplay();
+    const float stored = SettingController::GetTimeNoteDelay(SettingController::CurrentAudioOutputDeviceSelected);
+    offsetTimeSlider->SetValue(std::clamp(stored, -MaxOffsetTime, MaxOffsetTime));
+    OnOffsetTimeSliderChanged();
+    CalibrationScreen::OnEnabled();
+}
+
+float SettingMusicDelayController::HeardTime() const { return musicPlayer->GetTime() - KnownDelay(); }
+
+void SettingMusicDelayController::StartChecking()
+{
+    if (!isMusicLoaded)
+        return;
+    checkState = Checking;
+    musicPlayer->Play();
+    btnStart->SetActive(false);
+    btnTouch->SetActive(true);
+}
+
+void SettingMusicDelayController::OnFrame()
+{
+    if (!isMusicLoaded || checkState != Checking)
+        return;
+    const Vec3 place = listNoteContainer->transform.LocalPosition();
+    listNoteContainer->transform.SetLocalPosition({-timeLineSpeed * HeardTime(), place.y, place.z});
+    if (musicPlayer->GetTime() > musicPlayer->GetLength() - 1)
+        FinishChecking();
+}
+
+void SettingMusicDelayController::HandleTouchInput()
+{
+    if (checkState == Checking)
+        RegisterTouch();
+}
+
+float SettingMusicDelayController::LatenessOf(const MusicNoteUI& note) const
+{
+    return (HeardTime() - AgeOfPress() - note.startTime) * 1000;
+}
+
+/// The nearest note takes the tap; of two as near the earlier one.
+void SettingMusicDelayController::RegisterTouch()
+{
+    Ref<MusicNoteUI> nearest;
+    float least = MaxOffsetTime;
+    for (const Ref<MusicNoteUI>& note : notes) {
+        const float distance = std::abs(LatenessOf(*note));
+        if (note->isTouched || distance > least || (nearest && distance == least))
+            continue;
+        nearest = note;
+        least = distance;
+    }
+    if (!nearest)
+        return;
+    touchOffsets.push_back(LatenessOf(*nearest));
+    nearest->OnTouchedNote();
+    ShowAverage();
+}
+
+float SettingMusicDelayController::GetAverageOffsetTime() const
+{
+    return touchOffsets.empty()
+               ? 0
+               : std::accumulate(touchOffsets.begin(), touchOffsets.end(), 0.0f) / float(touchOffsets.size());
+}
+
+void SettingMusicDelayController::ShowAverage()
+{
+    offsetText->SetText("OffsetTime: " + Milliseconds(GetAverageOffsetTime()));
+}
+
+void SettingMusicDelayController::FinishChecking()
+{
+    btnSave->SetActive(true);
+    btnTouch->SetActive(false);
+    checkState = Finished;
+    timeLineScroll->SetEnabled(true);
+}
+
+void SettingMusicDelayController::OnReplay()
+{
+    if (!isMusicLoaded)
+        return;
+    const float height = defaultNotePosition->transform.LocalPosition().y;
+    for (const Ref<MusicNoteUI>& note : notes)
+        note->SetInfo(this, note->id, note->startTime, {note->GetTransform().LocalPosition().x, height, 0});
+    listNoteContainer->transform.SetLocalPosition({0, listNoteContainer->transform.LocalPosition().y, 0});
+    btnStart->SetActive(true);
+    btnSave->SetActive(false);
+    btnTouch->SetActive(false);
+    touchOffsets.clear();
+    ShowAverage();
+    musicPlayer->Pause();
+    musicPlayer->ChangeTime(0);
+    checkState = Ready;
+    timeLineScroll->SetEnabled(false);
+}
+
+void SettingMusicDelayController::OnClose() { GetObject().SetActive(false); }
+
+// The value
+
+void SettingMusicDelayController::OnOffsetTimeSliderChanged()
+{
+    offsetTime = offsetTimeSlider->Value();
+    currentOffsetTimeSliderText->SetText(Milliseconds(offsetTime));
+    for (const Ref<MusicNoteUI>& note : notes)
+        if (note->IsMoving())
+            note->Fall();
+}
+
+void SettingMusicDelayController::ApplyOffsetTimeToSlider()
+{
+    offsetTimeSlider->SetValue(std::clamp(GetAverageOffsetTime(), -MaxOffsetTime, MaxOffsetTime));
+}
+
+void SettingMusicDelayController::SaveOffsetTime()
+{
+    SettingController::SetTimeNoteDelay(std::floor(offsetTimeSlider->Value()),
+                                        SettingController::CurrentAudioOutputDeviceSelected);
+    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText("text_3007", "Successfully"));
+}
+
+} // namespace rvx

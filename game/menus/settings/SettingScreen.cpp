@@ -1,0 +1,145 @@
+#include "game/menus/settings/SettingScreen.h"
+
+#include "engine/app/Analytics.h"
+#include "engine/app/Device.h"
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "game/core/AppUtils.h"
+#include "game/core/language/TextTranslatorUI.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/play/GameStatic.h"
+#include "game/play/field/FieldLayout.h"
+#include "game/play/field/Movement.h"
+#include "game/play/hud/GameUI.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SettingScreen)
+{
+    FIELDS(settingSFX, settingMusic, settingVibration, settingGunSFX, volumeIcons, buttonInternalSpeaker)
+    FIELDS(buttonHeadphones, txtDelayTime, settingOpponentNote, settingShowRating, settingShowCombo)
+    FIELDS(settingShowNoteSplash, settingShowFlashLight, settingShowCameraEffect, settingShowFPS)
+    FIELDS(settingShowSongLength, settingShowHUD, settingCombineNote, settingTapAreaTransparent)
+    FIELDS(settingMultiNoteHitEffect, settingTouchEffectRepeating, txtTapAreaPositionSetting)
+    FIELDS(txtBrindlePlayerSensitivity, txtCommonMapZoomSetting, txtCurrentMapZoomSetting, txtQualitySetting)
+    FIELDS(txtFPSSetting, txtLanguageSetting, txtServerSetting, scrollRect, debugSection, settingEnableRemoteConfig)
+    FIELDS(settingEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA, settingEnableRemoteConfig_CHARACTER_CLOUD_URL)
+    FIELDS(debugSongDataUrl)
+    RUNTIME(tapAreaPositionNames, fpsIndex)
+    CALLABLE(Open, ShowInsteadOf, Close, OnSfxClick, OnBgMusicClick, OnVibrationClick, OnDisPlayOpNoteClick)
+    CALLABLE(OnShowRatingClick, OnShowComboClick, OnShowNoteSplashClick, OnShowFlashLightClick)
+    CALLABLE(OnShowCameraEffectClick, OnShowFPSClick, OnShowSongLengthClick, OnShowHUDClick, OnGunSFXClick)
+    CALLABLE(OnCombineNoteClick, OnTapAreaTransparentClick, OnMultiNoteHitEffectClick, OnTouchEffectRepeatingClick)
+    CALLABLE(OnNoteDirectionClick, OnNextServer, OnPreviousServer, OnNextLanguageIndex, OnPreviousLanguageIndex)
+    CALLABLE(OnAddQuality, OnMinusQuality, OnAddTapAreaPosition, OnMinusTapAreaPosition, OnIncreaseFPS, OnDecreaseFPS)
+    CALLABLE(OnIncreaseVolume, OnDecreaseVolume, OnAddDelayTime, OnMinusDelayTime, OnAddBrindleePlayerSensitivity)
+    CALLABLE(OnMinusBrindlePlayerSensitivity, OnNextCommonMapZoom, OnPreviousCommonMapZoom, OnNextCurrentMapZoom)
+    CALLABLE(OnPreviousCurrentMapZoom, OnSelectInternalDeviceSpeakerSetting, OnSelectBluetoothDeviceSpeakerSetting)
+    CALLABLE(OnShowCustomTapAreaPositionScreen, OnUpdateCustomTapAreaPosition, OClearCachedDataButtonClicked)
+    CALLABLE(OnClearData, OnRestartApp, OnClickEnableDebugMode, ToogleEnableRemoteConfig, OnSongDataUrlChanged)
+    CALLABLE(ToggleEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA, ToggleEnableRemoteConfig_CHARACTER_CLOUD_URL)
+}
+
+Ref<GameController> SettingScreen::RunningPlay() { return GameStatic::ins ? GameStatic::ins->gameController : nullptr; }
+
+// Opening
+
+void SettingScreen::ShowInsteadOf(ObjectRef panel)
+{
+    panelBefore = panel;
+    panel->SetActive(false);
+    GetObject().SetActive(true);
+}
+
+void SettingScreen::Close()
+{
+    GetObject().SetActive(false);
+    if (panelBefore)
+        panelBefore->SetActive(true);
+    panelBefore.Reset();
+}
+
+void SettingScreen::OnEnabled()
+{
+    deviceDelayAtOpen = S::GetTimeNoteDelay("");
+    bluetoothDelayAtOpen = S::GetTimeNoteDelay("bluetooth");
+    languageAtOpen = S::CurrentLanguage;
+    ChooseOutput();
+}
+
+void SettingScreen::ChooseOutput()
+{
+    const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && AppUtils::HasBluetoothSound();
+    SelectOutput(isBluetooth ? "bluetooth" : "");
+}
+
+void SettingScreen::OnStarted()
+{
+    if (const int most = S::maxFPS(); most > 60)
+        fpsOptions.push_back(most);
+    auto shown = std::ranges::find(fpsOptions, int(S::FPS));
+    fpsIndex = shown == fpsOptions.end() ? -1 : int(shown - fpsOptions.begin());
+    if (const float custom = S::CustomTapAreaPosition(); custom != S::NoCustomPosition)
+        tapAreaPositionNames.push_back(Text(custom));
+    else if (S::TapAreaPositionSetting == 3)
+        S::TapAreaPositionSetting = GameConfig::TAP_AREA_POS_SETTING;
+    InitSettingUI();
+    debugSection->SetActive(PlayerDataPrefs::isDebugMode);
+}
+
+void SettingScreen::InitSettingUI()
+{
+    ShowSwitches();
+    txtBrindlePlayerSensitivity->SetText(Text(S::PlayerSensitivity));
+    UpdateQualityText();
+    txtFPSSetting->SetText(std::to_string(S::FPS));
+    UpdateTapAreaPositionText();
+    OnUpdateLanguageText();
+    OnUpdateServerText();
+    OnUpdateVolumeUI(S::VolumeLevel);
+    txtCommonMapZoomSetting->SetText(Format("{0:0.0}", float(S::CommonMapZoom)));
+    const Ref<GameController> play = RunningPlay();
+    if (play)
+        txtCurrentMapZoomSetting->SetText(Format("{0:0.0}", S::GetMapZoomSetting(play->songID)));
+    txtCurrentMapZoomSetting->GetObject().Parent()->SetActive(bool(play));
+    debugSongDataUrl->SetText(PlayerDataPrefs::GetDebugSongDataUrl());
+    scrollRect->SetVerticalPosition(1);
+}
+
+// Closing: what a play takes over only now
+
+void SettingScreen::OnDisabled()
+{
+    if (const Ref<GameController> play = RunningPlay(); play && play->mapData) {
+        play->LoadNoteTimeDelayConfig();
+        if (play->gameState != GameState::PRE_GAME_OVER) // it has made room for the end of the song
+            play->gameUI->ApplySetting();
+        play->fieldLayout.UpdateMapSize();
+        play->movement.UpdateBoxPosition(0);
+    }
+    if (S::CurrentLanguage != languageAtOpen)
+        for (const Ref<TextTranslatorUI>& text : FindAll<TextTranslatorUI>(true))
+            text->OnUpdateTextLandguage();
+    ReportDelay();
+}
+
+/// Where many players of a model need the same delay, the next version can bring it along.
+void SettingScreen::ReportDelay() const
+{
+    auto report = [](const char* output, float delay) {
+        Analytics::Design("AdjustLatency:" + Device::Model() + output, float(RoundHalfToEven(delay)));
+    };
+    const float device = S::GetTimeNoteDelay(""), bluetooth = S::GetTimeNoteDelay("bluetooth");
+    if (device != deviceDelayAtOpen)
+        report(":device", device);
+    else if (bluetooth != bluetoothDelayAtOpen)
+        report(":bluetooth", bluetooth);
+}
+
+} // namespace rvx

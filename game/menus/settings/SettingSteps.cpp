@@ -1,0 +1,139 @@
+// What is chosen step by step.
+#include "engine/base/Numbers.h"
+#include "engine/view/Quality.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/core/language/TextTranslatorUI.h"
+#include "game/data/GameConfig.h"
+#include "game/menus/settings/SettingScreen.h"
+#include "game/play/GameController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+/// Before the first comes the last. A value from elsewhere may lie outside.
+static int Around(int value, int by, int count) { return ((value + by) % count + count) % count; }
+
+/// The label follows later changes of the language too.
+void SettingScreen::ShowTranslated(const LabelRef& label, const std::string& english)
+{
+    label->SetText(Translated(english));
+    label->Get<InScriptTextTranslatorUI>()->SetOriginText(english);
+}
+
+void SettingScreen::StepLanguage(int by)
+{
+    S::CurrentLanguage = Around(S::CurrentLanguage, by, int(GameConfig::LANGUAGES_CODE.size()));
+    OnUpdateLanguageText();
+}
+
+void SettingScreen::OnUpdateLanguageText()
+{
+    txtLanguageSetting->SetText(S::CurrentLanguageName());
+    for (const Ref<TextTranslatorUI>& text : GetObject().AllInChildren<TextTranslatorUI>(true))
+        text->OnUpdateTextLandguage();
+}
+
+void SettingScreen::StepQuality(int by)
+{
+    S::Quality = Around(S::Quality, by, int(EnumOf<QualityLevel>().entries.size()));
+    UpdateQualityText();
+}
+
+void SettingScreen::UpdateQualityText()
+{
+    S::ApplyQuality();
+    ShowTranslated(txtQualitySetting, EnumOf<QualityLevel>().Text(int(Quality::level)));
+}
+
+void SettingScreen::StepFPS(int by)
+{
+    const int count = int(fpsOptions.size());
+    fpsIndex += by;
+    fpsIndex = fpsIndex >= count ? 0 : fpsIndex < 0 ? count - 1 : fpsIndex;
+    S::FPS = fpsOptions[size_t(fpsIndex)];
+    txtFPSSetting->SetText(std::to_string(S::FPS));
+    S::SetFPS();
+}
+
+// Sound
+
+void SettingScreen::StepVolume(int by)
+{
+    S::VolumeLevel = std::clamp(S::VolumeLevel + by, 0, 10);
+    OnUpdateVolumeUI(S::VolumeLevel);
+    S::CurrentVolume = float(S::VolumeLevel) / 10;
+    S::ApplyVolume();
+}
+
+void SettingScreen::OnUpdateVolumeUI(int level)
+{
+    for (size_t i = 0; i < volumeIcons.size(); ++i)
+        volumeIcons[i]->SetActive(int(i) < level);
+}
+
+void SettingScreen::StepDelay(int by)
+{
+    const std::string& output = S::CurrentAudioOutputDeviceSelected;
+    const float most = float(GameConfig::MAX_LATENCY_AUDIO_TIME);
+    const float delay = S::GetTimeNoteDelay(output) + float(by * GameConfig::ADJUST_LATENCY_TIME_STEP);
+    S::SetTimeNoteDelay(std::clamp(delay, -most, most), output);
+    UpdateDelayTimeText();
+}
+
+void SettingScreen::UpdateDelayTimeText()
+{
+    txtDelayTime->SetText(Text(S::GetTimeNoteDelay(S::CurrentAudioOutputDeviceSelected)) + "ms");
+}
+
+void SettingScreen::SelectOutput(std::string output)
+{
+    S::CurrentAudioOutputDeviceSelected = std::move(output);
+    UpdateAudioOutputDeviceSelected();
+    UpdateDelayTimeText();
+}
+
+void SettingScreen::UpdateAudioOutputDeviceSelected()
+{
+    constexpr Color Green{0, 1, 0, 1}, White;
+    const std::string& output = S::CurrentAudioOutputDeviceSelected;
+    buttonInternalSpeaker->SetColor(output.empty() ? Green : White);
+    buttonHeadphones->SetColor(output == "bluetooth" ? Green : White);
+}
+
+// Others
+
+void SettingScreen::StepSensitivity(float by)
+{
+    const float wanted = std::clamp(S::PlayerSensitivity + by, 0.5f, 10.0f);
+    S::PlayerSensitivity = float(RoundHalfToEven(wanted * 10) / 10);
+    txtBrindlePlayerSensitivity->SetText(Text(S::PlayerSensitivity));
+}
+
+void SettingScreen::StepCommonZoom(float by)
+{
+    S::CommonMapZoom = std::max(0.0f, S::CommonMapZoom + by);
+    txtCommonMapZoomSetting->SetText(Format("{0:0.0}", float(S::CommonMapZoom)));
+}
+
+void SettingScreen::StepSongZoom(float by)
+{
+    const Ref<GameController> play = RunningPlay();
+    if (!play)
+        return;
+    const float zoom = std::max(0.0f, S::GetMapZoomSetting(play->songID) + by);
+    S::SetMapZoomSetting(play->songID, zoom);
+    txtCurrentMapZoomSetting->SetText(Format("{0:0.0}", zoom));
+}
+
+void SettingScreen::OnNextServer()
+{
+    Flip(S::IsUseMainServer);
+    OnUpdateServerText();
+}
+
+void SettingScreen::OnUpdateServerText() { txtServerSetting->SetText(S::IsUseMainServer ? "S1" : "S2"); }
+
+} // namespace rvx

@@ -1,0 +1,85 @@
+// How high the tap area lies. A play behind the panel shows it at once.
+#include "engine/base/Numbers.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "game/core/language/TextTranslatorUI.h"
+#include "game/menus/settings/AdjustTapAreaPositionController.h"
+#include "game/menus/settings/SettingScreen.h"
+#include "game/play/GameController.h"
+#include "game/play/field/Movement.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+static constexpr int OwnPosition = 3; ///< behind the three that have names
+
+void SettingScreen::StepTapArea(int by)
+{
+    const int count = int(tapAreaPositionNames.size());
+    S::TapAreaPositionSetting = ((S::TapAreaPositionSetting + by) % count + count) % count;
+    UpdateTapAreaPositionText();
+}
+
+void SettingScreen::UpdateTapAreaPositionText()
+{
+    const int position = S::TapAreaPositionSetting;
+    if (const float own = S::CustomTapAreaPosition(); position == OwnPosition && own != S::NoCustomPosition) {
+        txtTapAreaPositionSetting->SetText(Text(own));
+        txtTapAreaPositionSetting->Get<InScriptTextTranslatorUI>()->SetOriginText("");
+    } else {
+        ShowTranslated(txtTapAreaPositionSetting,
+                       tapAreaPositionNames[size_t(std::clamp(position, 0, OwnPosition - 1))]);
+    }
+    MoveTapArea();
+}
+
+/// A stopped play moves nothing by itself, so the notes on the field are taken along here.
+static Routine TakeNotesAlong(Ref<GameController> play, double until)
+{
+    while (play && Time::RealNow() < until) {
+        play->movement.UpdateBoxPosition(0);
+        co_await NextFrame();
+    }
+    if (play)
+        play->movement.UpdateBoxPosition(0);
+}
+
+void SettingScreen::MoveTapArea()
+{
+    constexpr float Duration = 0.5f;
+    const Ref<GameController> play = RunningPlay();
+    if (!play || !play->tTapArea || play->IsHasNoteDownToUp())
+        return;
+    play->LoadTapAreaPositionConfig();
+    play->UpdateTapAreaPosition(Duration);
+    Start(play, TakeNotesAlong(play, Time::RealNow() + Duration));
+}
+
+// The player's own height
+
+void SettingScreen::OnShowCustomTapAreaPositionScreen()
+{
+    if (!adjustTapAreaScreen) {
+        const ObjectRef source = Resources::Template("Prefabs/SettingAdjustTapAreaPositionScreen");
+        if (!source)
+            return; // the log tells
+        adjustTapAreaScreen = Instantiate(source)->Get<AdjustTapAreaPositionController>();
+        adjustTapAreaScreen->settingController = this;
+    }
+    adjustTapAreaScreen->GetObject().SetActive(true);
+}
+
+void SettingScreen::OnUpdateCustomTapAreaPosition(float screenY)
+{
+    S::SetCustomTapAreaPosition(screenY);
+    tapAreaPositionNames.resize(OwnPosition + 1);
+    tapAreaPositionNames[OwnPosition] = Text(S::CustomTapAreaPosition());
+    S::TapAreaPositionSetting = OwnPosition;
+    UpdateTapAreaPositionText();
+}
+
+} // namespace rvx

@@ -1,0 +1,81 @@
+// Cleaning up, and what testers need.
+#include "engine/base/Dates.h"
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Settings.h"
+#include "engine/scene/Scenes.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/songs/SongDataLoaderController.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/settings/SettingScreen.h"
+#include "game/ui/SceneNames.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+namespace rvx {
+
+using namespace engine;
+
+void SettingScreen::OClearCachedDataButtonClicked()
+{
+    constexpr const char* BannerPictures = "/CloudBannerImage";
+    if (const Outcome deleted = DeleteFolder(GetFolders().persistent + BannerPictures); !deleted)
+        LogWarning("{}", deleted.Message());
+    LevelController::ins->ClearAllCachedSongAssets();
+    SelectedCharacterResource::Instance().DeleteAllDownloadedAssetFiles();
+    PlayerSettingStorage& storage = ApplicationStorageFactory::Instance().PlayerSettingStorage;
+    storage.SaveSongDataCachedTime({}); // long ago: the lists are fetched anew
+    storage.SaveSongDataAdsCachedTime({});
+    ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText("text_3007", "Successfully"));
+}
+
+void SettingScreen::OnClearData()
+{
+    CommonPopup::ins()->Show(
+        "", Translated("Delete all your progress and options?"), Translated("Yes"),
+        [] {
+            CommonPopup::ins()->Hide();
+            StoredSettings().EraseAll();
+        },
+        Translated("No"), [] { CommonPopup::ins()->Hide(); });
+}
+
+void SettingScreen::OnRestartApp()
+{
+    if (const Ref<SongDataLoaderController> loader = SongDataLoaderController::ins) {
+        loader->isStartDownloadSongData = loader->isDownloadedSongData = false;
+        loader->isStartDownloadSongDataAds = loader->isDownloadedSongDataAds = false;
+    }
+    LoadScene(SceneNames::SCENE_HOME);
+}
+
+void SettingScreen::OnClickEnableDebugMode()
+{
+    constexpr int TapsNeeded = 5;
+    if (GameConfig::DEBUG_MODE_ENABLE < 1 || ++debugTapCount < TapsNeeded)
+        return;
+    ToastManager::Instance().showToast("Debug mode enabled!");
+    PlayerDataPrefs::isDebugMode = true;
+    LoadScene(SceneNames::SCENE_HOME);
+}
+
+void SettingScreen::ToogleEnableRemoteConfig()
+{
+    PlayerDataPrefs::SetRemoteConfigEnabled(!PlayerDataPrefs::IsRemoteConfigEnabled());
+}
+void SettingScreen::ToggleEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA()
+{
+    PlayerDataPrefs::SetRemoteConfigSongDataEnabled(!PlayerDataPrefs::IsRemoteConfigSongDataEnabled());
+}
+void SettingScreen::ToggleEnableRemoteConfig_CHARACTER_CLOUD_URL()
+{
+    PlayerDataPrefs::SetRemoteConfigCharacterCloudUrlEnabled(
+        !PlayerDataPrefs::IsRemoteConfigCharacterCloudUrlEnabled());
+}
+void SettingScreen::OnSongDataUrlChanged() { PlayerDataPrefs::SetDebugSongDataUrl(debugSongDataUrl->Text()); }
+
+} // namespace rvx

@@ -1,0 +1,35 @@
+#include "game/ui/controls/PressArea.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/ui/Canvas.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(PressArea)
+{
+    BASES(IPointerDown)
+    FIELDS(keys, pressed)
+}
+
+/// In each frame, behind others who use the same keys: windows change their size.
+void PressArea::OnLateFrame()
+{
+    OnDisabled();
+    const Vec2 place = Canvas::ScreenPoint(GetObject(), GetTransform().LocalRect().Center());
+    for (const std::string& key : keys)
+        Input::Get().keyFingers.push_back({Input::KeyFromName(key), place});
+}
+
+void PressArea::OnDisabled()
+{
+    std::erase_if(Input::Get().keyFingers, [this](const Input::KeyFinger& finger) {
+        return std::ranges::any_of(keys, [&](const std::string& key) { return Input::KeyFromName(key) == finger.key; });
+    });
+}
+
+} // namespace rvx

@@ -1,0 +1,29 @@
+/// Hears a press at once, not its end: for playing along. Keys press it too while it is there.
+///
+///     Tap  size=[600 300]
+///         +TouchArea
+///         +PressArea  keys=[Space D F J K]  pressed=[SettingMusicDelayController.HandleTouchInput]
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "engine/ui/Pointer.h"
+
+#include <string>
+#include <vector>
+
+namespace rvx {
+
+class PressArea : public engine::Component, public engine::IPointerDown {
+public:
+    void Describe(engine::Describer&);
+
+    std::vector<std::string> keys;
+    engine::Event<> pressed;
+
+    void OnPointerDown(const engine::PointerEvent&) override { pressed(); }
+    void OnLateFrame() override;
+    void OnDisabled() override;
+};
+
+} // namespace rvx

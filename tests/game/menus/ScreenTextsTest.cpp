@@ -1,0 +1,145 @@
+// Every screen in every language and every shape of window. A new screen is one more line in the table.
+#include "tests/game/ui/ScreenTexts.h"
+
+#include "engine/base/BuildFolders.h"
+#include "engine/base/Files.h"
+#include "engine/base/Settings.h"
+#include "engine/object/FieldPath.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Button.h"
+#include "engine/view/Screen.h"
+#include "game/content/songs/SongDataLoaderController.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/ui/SceneNames.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/object/Probe.h"
+#include "tests/game/ui/PictureBook.h"
+
+#include <fmt/format.h>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+struct ReadScreen {
+    const char* name;
+    const char* scene;
+    std::vector<const char*> steps = {}; ///< calls, or names of buttons after a "!"
+};
+
+const ReadScreen Screens[] = {
+    {"home", "Home"},
+    {"flags", "Home", {"LanguageSettingPopupSmall.ShowListLanguages"}},
+    {"settings", "Home", {"!Corner/Options"}},
+    {"settings-sound", "Home", {"!Corner/Options", "ScrollView.SetVerticalPosition 0.8"}},
+    {"settings-notes", "Home", {"!Corner/Options", "ScrollView.SetVerticalPosition 0.5"}},
+    {"settings-stage", "Home", {"!Corner/Options", "ScrollView.SetVerticalPosition 0.25"}},
+    {"settings-game", "Home", {"!Corner/Options", "ScrollView.SetVerticalPosition 0"}},
+    {"languages", "Home", {"!Corner/Options", "!Choose"}},
+    {"click-test", "Home", {"!Corner/Options", "!Click/Button"}},
+    {"song-test", "Home", {"!Corner/Options", "!Along/Button"}},
+    {"tap-area", "Home", {"!Corner/Options", "SettingScreen.OnShowCustomTapAreaPositionScreen"}},
+    {"exit", "Home", {"!Corner/Options", "ExitGamePopup.Show"}},
+    {"modes", "ModeSelect5"},
+    {"songs", "ModeSelect5", {"ModeSelectController.OnClickFreePlay"}},
+    {"song-options", "ModeSelect5", {"ModeSelectController.OnClickFreePlay", "!Row(Clone)/Options"}},
+    {"practice", "ModeSelect5", {"ModeSelectController.OnClickPracticeFreePlay"}},
+    {"pause", "Game", {"!Corner/Pause"}},
+    {"pause-settings", "Game", {"!Corner/Pause", "!Window/Options"}},
+};
+
+/// A button by the end of its path, also one that a conversation hides for now.
+void Press(std::string_view name)
+{
+    for (const Ref<Button>& button : FindAll<Button>(true))
+        if (button->GetObject().Path().ends_with(name))
+            return button->Click();
+    ADD_FAILURE() << "no button " << name;
+}
+
+void Open(const ReadScreen& screen)
+{
+    StoredSettings().Erase(SceneNames::SCENE_MODE_SELECT() + "subScene"); // no panel of the last visit
+    LoadScene(screen.scene);
+    Frames(12);
+    for (const std::string_view step : screen.steps) {
+        if (step.starts_with('!')) {
+            Press(step.substr(1));
+        } else {
+            const size_t blank = step.find(' ');
+            const Outcome called =
+                blank == step.npos ? CallMember(step) : CallMember(step.substr(0, blank), step.substr(blank + 1));
+            EXPECT_TRUE(called) << called.Message();
+        }
+        Frames(12); // until it has arrived
+    }
+}
+
+/// The check itself: each label but the first has one fault.
+TEST(ScreenTexts, TellWhatPlayersCannotRead)
+{
+    TestFolder folder;
+    Resources::SetFolder(ContentFolder());
+    ASSERT_TRUE(WriteFile(folder.path + "/scenes/Faulty.scene", R"(
+Screen
+    +Canvas
+    Good  at=[0 400]  size=[400 60]
+        +Label  text=SPIELEN
+    Cut  at=[0 200]  size=[60 40]
+        +Label  text=SPIELEN
+    Below  size=[400 60]
+        +Label  text=SPIELEN
+    Above  at=[0 10]  size=[400 60]
+        +Label  text=SPIELEN
+    English  at=[0 -200]  size=[400 60]
+        +Label  text="Nobody has translated this"
+    Outside  at=[500 -300]  size=[400 60]
+        +Label  text=SPIELEN
+)"));
+    Resources::SetFolder(folder.path);
+    engine::Screen::Fit(1080, 1920);
+    SettingController::CurrentLanguage = 0;
+    LoadScene("Faulty");
+    Frames(4);
+    std::string found;
+    for (const std::string& fault : FaultyTexts())
+        found += fault.substr(fault.rfind('/') + 1) + " ";
+    EXPECT_EQ(found, "Cut) Below) English) Outside) ");
+    Resources::SetFolder(ContentFolder());
+}
+
+class ScreenTextsTest : public WorldTest, public testing::WithParamInterface<Look> {};
+
+TEST_P(ScreenTextsTest, FitAndAreTranslated)
+{
+    TestFolder folder;
+    Resources::SetFolder(ContentFolder());
+    World::Get().SetStepped(true);
+    engine::Screen::Fit(GetParam().width, GetParam().height);
+    SettingController::CurrentLanguage = 0;
+    LoadScene("Home");
+    Frames(2);
+    SongDataLoaderController::ins->isSkipDownload = true;
+    std::string faults;
+    for (int language = 0; language < int(GameConfig::LANGUAGES_CODE.size()); ++language) {
+        SettingController::CurrentLanguage = language;
+        for (const ReadScreen& screen : Screens) {
+            Open(screen);
+            for (const std::string& fault : FaultyTexts())
+                faults += fmt::format("{} {}: {}\n", GameConfig::LANGUAGES_CODE[size_t(language)], screen.name, fault);
+        }
+    }
+    EXPECT_EQ(faults, "");
+    World::Get().SetStepped(false);
+    World::Get().SwitchScene("Next", [] {});
+    Frames();
+}
+
+INSTANTIATE_TEST_SUITE_P(Looks, ScreenTextsTest, testing::ValuesIn(Looks),
+                         [](const auto& info) { return fmt::format("{}x{}", info.param.width, info.param.height); });
+
+} // namespace

@@ -1,0 +1,120 @@
+#include "game/menus/freeplay/SongOptionPopup.h"
+#include "game/menus/freeplay/SongTabBars.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class SongOptionTest : public MenuTest {
+protected:
+    SongOptionPopup& Open(GameMode mode = GameMode::FreePlay)
+    {
+        level = &Make({"a:week1", "b:week1"});
+        screen = Instantiate(Resources::Template("ui/Screen"));
+        const Ref<SongOptionPopup> popup =
+            Instantiate(Resources::Template("menu/SongOptions"), screen)->Get<SongOptionPopup>();
+        popup->Show(level->listSong[1], mode);
+        Frames(2);
+        return *popup;
+    }
+
+    Ref<LevelController> level;
+};
+
+TEST_F(SongOptionTest, EachOptionAsksForAnAdvertisementUntilOneWasWatched)
+{
+    Set(GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT, 0);
+    SongOptionPopup& popup = Open();
+    auto isPlain = [&] { return popup.buttonPlay->IsActive() && !popup.buttonPlayByAds->IsActive(); };
+    const std::function<void()> choices[] = {
+        [&] { popup.OnSelectCharacter2(); },     [&] { popup.OnSelectNoteUp(); },
+        [&] { popup.OnSelectBotPlay(); },        [&] { popup.selectMode->NextMode(); },
+        [&] { popup.startTime->SetText("30"); }, [&] { popup.endTime->SetText("60"); },
+    };
+    for (const auto& choose : choices) {
+        EXPECT_TRUE(isPlain());
+        choose();
+        EXPECT_FALSE(isPlain());
+        EXPECT_EQ(popup.guideText->Text(), "Watch an ads to unlock all feature");
+        popup.OnResetAll();
+    }
+    popup.OnSelectCharacter2();
+    ProvideAds(true);
+    popup.PlayWithAds();
+    WatchAd(7);
+    EXPECT_TRUE(PlayerDataPrefs::IsSongOptionUnlocked(GameMode::FreePlay, "b"));
+    EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::FreePlay, "b"), 1);
+    Seconds(1);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_TRUE(level->isSwapCharacter);
+}
+
+TEST_F(SongOptionTest, ThePlayGetsWhatWasChosen)
+{
+    SongOptionPopup& popup = Open();
+    popup.OnSelectNoteUp();
+    popup.OnSelectBotPlay();
+    popup.selectMode->NextMode();
+    popup.startTime->SetText("30");
+    popup.endTime->SetText("99999999999");
+    popup.Play();
+    popup.Play();
+    EXPECT_EQ(level->gameMode, GameMode::FreePlayNoteUp);
+    EXPECT_EQ(level->gameDifficultMode, Difficulty::hard);
+    EXPECT_TRUE(level->isBotPlay && level->isCustomSong && !level->isSwapCharacter);
+    EXPECT_EQ(level->startTimeCustom, 30);
+    EXPECT_EQ(level->endTimeCustom, 0) << "no number of seconds";
+    EXPECT_EQ(level->GetCurrentSong()->id, "b");
+}
+
+TEST_F(SongOptionTest, WithoutAnAdvertisementTheChoicesStay)
+{
+    Set(GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT, 0);
+    SongOptionPopup& popup = Open();
+    popup.OnSelectBotPlay();
+    ProvideAds(false);
+    popup.PlayWithAds();
+    Seconds(1);
+    EXPECT_TRUE(popup.isBotPlay);
+    EXPECT_FALSE(PlayerDataPrefs::IsSongOptionUnlocked(GameMode::FreePlay, "b"));
+    EXPECT_NE(Scene(), "Game");
+}
+
+/// A template with all that a tab needs.
+TabHeaderRef MakeTabTemplate()
+{
+    const Ref<Object> tab = CreateObject("Tab");
+    tab->transform.MakeRect();
+    const TabHeaderRef header = tab->Add<FreePlayTabHeader>();
+    header->text = tab->Add<Label>();
+    header->icon = CreateObject("Icon", tab)->Add<Image>();
+    tab->Add<Button>();
+    return header;
+}
+
+TEST_F(SongOptionTest, PracticeHasATabForEachOpenMod)
+{
+    Make({"a:week1", "b:week1", "c:week2", "d:week3"});
+    Ref<LevelController> levels = LevelController::ins;
+    levels->UnlockWeek(levels->GetWeekByWeekId("week1"), GameMode::StoryMode);
+    levels->UnlockWeek(levels->GetWeekByWeekId("week3"), GameMode::StoryMode);
+    OpenSongs();
+    const Ref<Object> bar = CreateObject("Bar");
+    bar->SetActive(false);
+    const auto tabs = bar->Add<PracticeFreePlayTabHeaderController>();
+    tabs->tabAllPrefab = tabs->tabNewPrefab = tabs->tabFavoritePrefab = tabs->tabHeaderPrefab = MakeTabTemplate();
+    tabs->listSongController = FindFirst<ListSongController>();
+    bar->SetActive(true);
+    Frames(2);
+    std::string seen;
+    for (const TabHeaderRef& tab : bar->AllInChildren<FreePlayTabHeader>())
+        seen += (tab->modId.empty() ? tab->text->Text() : tab->modId) + (tab->active ? "* " : " ");
+    EXPECT_EQ(seen, "ALL* Favorite week1 week3 ");
+    bar->AllInChildren<FreePlayTabHeader>().back()->Get<Button>()->Click();
+    EXPECT_EQ(Ids(tabs->listSongController->listSongs), "d");
+}
+
+} // namespace

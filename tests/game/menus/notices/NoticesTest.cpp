@@ -1,0 +1,124 @@
+#include "engine/base/Random.h"
+#include "game/menus/notices/ExitGamePopup.h"
+#include "game/menus/notices/FrcUpdt.h"
+#include "game/menus/notices/NewVersion.h"
+#include "game/menus/notices/NoticeForceUpdateController.h"
+#include "game/menus/notices/RatePopup.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "tests/game/menus/MenuTest.h"
+#include "tests/server/StandIn.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class NoticesTest : public MenuTest {};
+
+TEST_F(NoticesTest, AnotherVersionIsOfferedForItsWeeksOnly)
+{
+    Set(GameConfig::WEEK_ID_HAS_NEW_VERSION, "week1,Week2, week3");
+    std::string offered;
+    for (const char* week : {"week1", "week2", "Week2", "week3", ""})
+        if (NoticeNewVersionController::HasNewVersionOfWeek(week))
+            offered += std::string(week) + " ";
+    EXPECT_EQ(offered, "week1 Week2 ");
+
+    const Ref<NoticeNewVersionController> notice = CreateObject("Notice")->Add<NoticeNewVersionController>();
+    auto song = std::make_shared<Song>();
+    song->weekId = "week1";
+    song->songName = "Lamp";
+    song->singer = "Bram";
+    int wentOn = 0;
+    auto goOn = [&] { ++wentOn; };
+    notice->CheckAndShowNewGameVersionPopup(nullptr, "", goOn);
+    EXPECT_EQ(wentOn, 1);
+    notice->CheckAndShowNewGameVersionPopup(song, "", goOn);
+    EXPECT_NE(CommonPopup::ins()->messageText->Text().find("<color=#FF8000>Lamp</color> of <color=#FF8000>Bram<"),
+              std::string::npos);
+    CommonPopup::ins()->OnClickButton1();
+    EXPECT_TRUE(CommonPopup::ins()->IsShown() && wentOn == 1);
+    CommonPopup::ins()->OnClickButton2();
+    EXPECT_TRUE(!CommonPopup::ins()->IsShown() && wentOn == 2);
+}
+
+TEST_F(NoticesTest, AnUpdateIsAskedForAfterTheRightWeeks)
+{
+    Make({"a:week1", "b:week2"});
+    Set(GameConfig::IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK, 1);
+    Set(GameConfig::NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE, 0);
+    auto shownFor = [] {
+        std::string settings;
+        for (int last : {-1, 0, 1, 2}) {
+            GameConfig::NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE = last;
+            if (NoticeForceUpdateController::ShouldShowForceUpdate())
+                settings += std::to_string(last) + " ";
+        }
+        return settings;
+    };
+    EXPECT_EQ(shownFor(), "");
+    LevelController::ins->SetWeekCompleteStatus(GameMode::StoryMode, 0, 1);
+    EXPECT_EQ(shownFor(), "0 ");
+    LevelController::ins->SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
+    EXPECT_EQ(shownFor(), "-1 0 1 ") << "a week that doesn't exist is never finished";
+}
+
+TEST_F(NoticesTest, WhoHasRatedIsNeverAskedAgain)
+{
+    screen = Instantiate(Resources::Template("ui/Screen"));
+    Instantiate(Resources::Template("menu/RateQuestion"), screen);
+    Frames(2);
+    const Ref<RatePopup> popup = FindFirst<RatePopup>();
+    SharedRandom().Seed(1);
+    auto countShown = [&] {
+        int shown = 0;
+        for (int i = 0; i < 300; ++i) {
+            popup->RandomShow();
+            shown += popup->isShow();
+            popup->hidePopup();
+        }
+        return shown;
+    };
+    EXPECT_NEAR(countShown(), 100, 30);
+    popup->showPopup();
+    EXPECT_EQ(popup->GetTransform().Shape()->anchoredPosition, Vec2());
+    popup->btnYes->Click();
+    EXPECT_FALSE(popup->isShow()) << "away for a moment";
+    Seconds(0.3);
+    EXPECT_TRUE(popup->isShow());
+    popup->btnYes->Click(); // only the second question's answer
+    EXPECT_EQ(StoredSettings().GetInt("Rated"), 1);
+    EXPECT_EQ(countShown(), 0);
+}
+
+TEST_F(NoticesTest, TheServiceIsAskedOrItsBackup)
+{
+    GameService service{.domain = "service.example",
+                        .api_key = "k",
+                        .credential = "C",
+                        .credential_secret = "s",
+                        .isUseBackupServer = true};
+    EXPECT_EQ(service.CallbackUrl(), "https://k.LIVE.service.example/callback/k/C/s");
+
+    StandIn server;
+    service.backupServerUrl = server.Address() + "/files";
+    server.SetMode(StandIn::Mode::Error);
+    const Ref<FrcUpdt> asks = CreateObject("Asks")->Add<FrcUpdt>();
+    asks->service = service;
+    std::string answers;
+    auto ask = [&] {
+        const size_t before = answers.size();
+        asks->GetRequest("{}", [&](std::string) { answers += "yes "; }, [&] { answers += "no "; }, "banners.json");
+        for (int i = 0; i < 500 && answers.size() == before; ++i) {
+            Frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    };
+    ask();
+    asks->service.backupServerUrl = "http://127.0.0.1:1"; // nobody listens
+    ask();
+    EXPECT_EQ(answers, "yes no ") << "an error status is an answer";
+}
+
+} // namespace

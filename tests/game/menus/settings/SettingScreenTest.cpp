@@ -1,0 +1,185 @@
+#include "game/menus/settings/SettingScreen.h"
+
+#include "engine/base/Numbers.h"
+#include "game/core/language/TextTranslatorUI.h"
+#include "game/menus/settings/AdjustTapAreaPositionController.h"
+#include "game/menus/settings/LanguageSettingPopup.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+using S = SettingController;
+
+namespace {
+
+class SettingScreenTest : public MenuTest {
+protected:
+    SettingScreen& Open()
+    {
+        Make({"a:week1"});
+        screen = Instantiate(Resources::Template("ui/Screen"));
+        panel = Instantiate(Resources::Template("menu/Settings"), screen)->Get<SettingScreen>();
+        panel->Open();
+        Frames(3);
+        return *panel;
+    }
+
+    Ref<SettingScreen> panel;
+};
+
+} // namespace
+
+TEST_F(SettingScreenTest, EachSwitchTurnsItsOwnOption)
+{
+    S::IsShowCombo = false;
+    SettingScreen& settings = Open();
+    EXPECT_FALSE(settings.settingShowCombo->isEnable);
+    const std::pair<SettingScreen::SwitchRef, const S::Flag&> rows[] = {
+        {settings.settingSFX, S::isSfxOn},
+        {settings.settingMusic, S::isBgMusicOn},
+        {settings.settingVibration, S::isVibration},
+        {settings.settingOpponentNote, S::isDisplayOpNote},
+        {settings.settingShowRating, S::IsShowRating},
+        {settings.settingShowCombo, S::IsShowCombo},
+        {settings.settingShowNoteSplash, S::IsShowNoteSplash},
+        {settings.settingShowFlashLight, S::isFlashLightEnable},
+        {settings.settingShowCameraEffect, S::IsCameraEffectEnable},
+        {settings.settingShowFPS, S::IsShowFPS},
+        {settings.settingShowSongLength, S::IsShowSongLength},
+        {settings.settingShowHUD, S::IsShowHUD},
+        {settings.settingGunSFX, S::IsGunSFXOn},
+        {settings.settingCombineNote, S::IsCombineNote},
+        {settings.settingTapAreaTransparent, S::TapAreaTransparentEnabled},
+        {settings.settingMultiNoteHitEffect, S::MultiNoteHitEffectEnable},
+        {settings.settingTouchEffectRepeating, S::IsTouchEffectRepeatingEnable},
+    };
+    for (const auto& [box, option] : rows)
+        for (int i = 0; i < 2; ++i) {
+            box->Get<Button>()->Click();
+            std::string wrong;
+            for (const auto& [other, its] : rows)
+                if (other->isEnable != its || other->enable->GetObject().IsActive() != its)
+                    wrong += other->Name() + " ";
+            EXPECT_EQ(wrong, "") << "after " << box->Name();
+        }
+    EXPECT_EQ(AudioManager2::Instance().sfxVolume, AudioManager2::DEFAULT_VOLUME_VALUE);
+    settings.settingSFX->Get<Button>()->Click();
+    EXPECT_EQ(AudioManager2::Instance().sfxVolume, 0.0f);
+}
+
+TEST_F(SettingScreenTest, StepsEndOrGoAround)
+{
+    SettingScreen& settings = Open();
+    auto delay = [](const char* output) { return S::GetTimeNoteDelay(output); };
+
+    settings.OnSelectBluetoothDeviceSpeakerSetting();
+    S::SetTimeNoteDelay(995, "bluetooth");
+    settings.OnAddDelayTime();
+    EXPECT_EQ(settings.txtDelayTime->Text(), "1000ms");
+    settings.OnSelectInternalDeviceSpeakerSetting();
+    S::SetTimeNoteDelay(-995, "");
+    settings.OnMinusDelayTime();
+    EXPECT_EQ(Text(delay("")) + Text(delay("bluetooth")), "-10001000");
+
+    S::PlayerSensitivity = 9.95f;
+    settings.OnAddBrindleePlayerSensitivity();
+    EXPECT_EQ(settings.txtBrindlePlayerSensitivity->Text(), "10");
+    S::PlayerSensitivity = 0.55f;
+    settings.OnMinusBrindlePlayerSensitivity();
+    EXPECT_EQ(settings.txtBrindlePlayerSensitivity->Text(), "0.5");
+
+    S::CommonMapZoom = 0.05f;
+    settings.OnPreviousCommonMapZoom();
+    EXPECT_EQ(S::CommonMapZoom, 0.0f);
+
+    AudioManager2& audio = AudioManager2::Instance();
+    settings.OnIncreaseVolume();
+    EXPECT_EQ(S::VolumeLevel, 10);
+    settings.OnDecreaseVolume();
+    EXPECT_EQ(std::ranges::count_if(settings.volumeIcons, [](const auto& bar) { return bar->IsActive(); }), 9);
+    EXPECT_EQ(audio.gameVolume, 0.9f) << "heard at once";
+    settings.OnIncreaseVolume();
+
+    S::CurrentLanguage = 0;
+    settings.OnPreviousLanguageIndex();
+    EXPECT_EQ(settings.txtLanguageSetting->Text(), "繁體中文");
+    settings.OnNextLanguageIndex();
+    EXPECT_EQ(settings.txtQualitySetting->Text(), "Normal") << "in German";
+    settings.OnAddQuality();
+    settings.OnAddQuality();
+    EXPECT_EQ(S::Quality, 0);
+    S::Quality = 2;
+    S::ApplyQuality();
+}
+
+TEST_F(SettingScreenTest, AnOwnTapAreaIsTheFourthChoice)
+{
+    SettingScreen& settings = Open();
+    std::string seen;
+    auto step = [&] {
+        settings.OnAddTapAreaPosition();
+        seen += settings.txtTapAreaPositionSetting->Text() + " ";
+    };
+    for (int i = 0; i < 3; ++i)
+        step();
+    settings.OnShowCustomTapAreaPositionScreen();
+    const Ref<AdjustTapAreaPositionController> adjust = FindFirst<AdjustTapAreaPositionController>();
+    EXPECT_EQ(adjust->tapArea->transform.Position().y, 300);
+    adjust->OnClickApply();
+    settings.OnUpdateCustomTapAreaPosition(412);
+    for (int i = 0; i < 4; ++i)
+        step();
+    EXPECT_EQ(seen, "HIGH LOW MEDIUM LOW MEDIUM HIGH 412 ");
+}
+
+TEST_F(SettingScreenTest, ALanguageChosenInTheListReachesAllTextsWhenTheSettingsClose)
+{
+    SettingScreen& settings = Open();
+    const Ref<Object> outside = CreateObject("Outside", screen);
+    outside->transform.MakeRect();
+    outside->Add<Label>()->SetText("SETTINGS");
+    outside->Add<TextTranslatorUI>();
+    const Ref<Object> list = settings.GetObject().Find("Languages");
+    list->SetActive(true);
+    Frames(2);
+    const Ref<LanguageSettingPopup> languages = list->Get<LanguageSettingPopup>();
+    ASSERT_EQ(languages->languageTabs.size(), 11u);
+    languages->languageTabs[2]->Get<Button>()->Click();
+    EXPECT_TRUE(languages->languageTabs[2]->active && !languages->languageTabs[1]->active);
+    list->SetActive(false);
+    EXPECT_EQ(settings.txtLanguageSetting->Text(), "Español");
+    EXPECT_EQ(outside->Get<Label>()->Text(), "SETTINGS");
+    settings.Close();
+    EXPECT_EQ(outside->Get<Label>()->Text(), "AJUSTES");
+}
+
+TEST_F(SettingScreenTest, FiveTapsOpenWhatTestersNeed)
+{
+    SettingScreen& settings = Open();
+    EXPECT_FALSE(settings.debugSection->IsActive());
+    for (int i = 0; i < 4; ++i)
+        settings.OnClickEnableDebugMode();
+    EXPECT_FALSE(PlayerDataPrefs::isDebugMode);
+    settings.OnClickEnableDebugMode();
+    EXPECT_TRUE(PlayerDataPrefs::isDebugMode);
+    Seconds(0.2);
+    EXPECT_EQ(Scene(), "Home");
+    FindFirst<SettingScreen>(true)->Open();
+    Frames(3);
+    EXPECT_TRUE(FindFirst<SettingScreen>()->debugSection->IsActive());
+    PlayerDataPrefs::isDebugMode = false;
+}
+
+TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
+{
+    SettingScreen& settings = Open();
+    PlayerDataPrefs::SetPlayerCoin(7);
+    for (bool isSure : {false, true}) {
+        settings.OnClearData();
+        isSure ? CommonPopup::ins()->OnClickButton1() : CommonPopup::ins()->OnClickButton2();
+        EXPECT_EQ(StoredSettings().Has("PlayerCoin"), !isSure);
+    }
+}
