@@ -3,6 +3,7 @@
 #include "engine/app/Drive.h"
 #include "engine/scene/Scenes.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SceneController.h"
 
 #include <fmt/core.h>
 
@@ -21,7 +22,9 @@ static Outcome PlaySong(const Drive::Words& words)
         return Error{fmt::format("there is no song \"{}\"", words[0])};
     level->gameDifficultMode = Difficulty(difficulty->value);
     level->StartGame(GameMode(mode->value), words[0], false);
-    LoadScene(level->GetSceneGameName());
+    const std::string scene = level->GetSceneGameName();
+    SceneController::SetScreenOrientation(scene);
+    LoadScene(scene);
     return Done{};
 }
 
