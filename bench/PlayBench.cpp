@@ -3,7 +3,9 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
+#include "engine/video/VideoPlayer.h"
 #include "engine/view/Display.h"
+#include "engine/view/SpriteRenderer.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
@@ -87,7 +89,7 @@ BENCHMARK_CAPTURE(FrameOfADenseSong, directed, "copper-carnival", 62)->Unit(benc
 void WholeSong(benchmark::State& state)
 {
     for (auto _ : state) {
-        Ref<GameController> play = StartSong("copper-carnival", Difficulty::hard);
+        Ref<GameController> play = StartSong("storm-kite", Difficulty::hard);
         while (play && play->isPlaying())
             World::Get().RunFrame(1 / 60.0);
         state.counters["seconds"] = play ? play->GetSongPosition() : 0;
@@ -123,6 +125,26 @@ BENCHMARK_CAPTURE(DrawAPlay, directed, "copper-carnival", 64)
     ->Unit(benchmark::kMillisecond)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
+
+/// What a second of a film of 720 x 1280 takes, with 30 pictures and its sound.
+void SecondOfAFilm(benchmark::State& state)
+{
+    Resources::SetFolder(ContentFolder());
+    World::Get().SetStepped(true);
+    Ref<Object> screen = CreateObject("Screen");
+    screen->Add<SpriteRenderer>();
+    Ref<VideoPlayer> film = screen->Add<VideoPlayer>();
+    film->source = "film/intro";
+    film->loop = true;
+    film->Play();
+    for (auto _ : state)
+        for (int frame = 0; frame < 60; ++frame)
+            World::Get().RunFrame(1 / 60.0);
+    if (!film->IsPlaying())
+        state.SkipWithError("the film doesn't play");
+    DestroyNow(screen);
+}
+BENCHMARK(SecondOfAFilm)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
 
 } // namespace
 } // namespace bench

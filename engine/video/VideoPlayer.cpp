@@ -1,6 +1,7 @@
 #include "engine/video/VideoPlayer.h"
 
 #include "engine/audio/SceneSound.h"
+#include "engine/base/Log.h"
 #include "engine/graphics/Texture.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
@@ -44,7 +45,8 @@ void VideoPlayer::Prepare()
     loading = {};
     download = nullptr;
     waited = 0;
-    if (source.find("://") == std::string::npos) {
+    hasFailed = false;
+    if (!IsOnline()) {
         loading = RunInBackground([source = source]() -> Result<std::shared_ptr<Reel>> {
             std::optional<Package::File> file = Package::BuiltIn().ReadAny(source, {".mp4", ".webm", ".mkv"});
             return file ? Unpack(std::move(file->bytes)) : Error{"no such film"};
@@ -84,7 +86,9 @@ void VideoPlayer::FollowLoading()
     download = nullptr;
     if (loaded)
         return Begin(*loaded);
+    LogWarning("film {}: {}", source, loaded.Message());
     isPlaying = false;
+    hasFailed = true;
     onError.Raise(loaded.Message());
 }
 
@@ -177,7 +181,7 @@ void VideoPlayer::Rewind(double seconds)
     ready.clear();
 }
 
-void VideoPlayer::OnStarted()
+void VideoPlayer::OnEnabled()
 {
     if (playOnStart)
         Play();
@@ -231,6 +235,26 @@ void VideoPlayer::TakePictures()
     isAtEnd = done.Get()->isEnd;
     for (Film::Picture& next : done.Get()->list)
         ready.push_back(std::move(next));
+    // After a jump the nearest picture shows at once, though the sound may begin some milliseconds before it.
+    if (isSeeking && !ready.empty())
+        ready.front().time = std::min(ready.front().time, Time());
+}
+
+/// In whole steps of 255, each rounded down.
+static Color Average(const std::vector<uint32_t>& texels)
+{
+    std::uint64_t first = 0, green = 0, third = 0;
+    for (const uint32_t texel : texels) {
+        first += texel & 0xff;
+        green += texel >> 8 & 0xff;
+        third += texel >> 16 & 0xff;
+    }
+    auto share = [count = std::max<std::size_t>(1, texels.size())](std::uint64_t sum) {
+        return float(sum / count) / 255;
+    };
+    if (Texture::HasBlueFirst())
+        std::swap(first, third);
+    return {share(first), share(green), share(third), 1};
 }
 
 /// The newest that is due; older ones came too late.
@@ -242,6 +266,8 @@ void VideoPlayer::ShowPicture()
         std::vector<uint32_t> texels = std::move(ready.front().texels);
         ready.pop_front();
         if (ready.empty() || !isDue(ready.front())) {
+            if (measuresColor)
+                averageColor = Average(texels);
             picture->ShowNext(texels);
             isNew = true;
         }

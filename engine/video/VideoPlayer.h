@@ -22,15 +22,18 @@ public:
     VideoPlayer();
     void Describe(Describer&);
 
-    std::string source; ///< a name in the content, or an address: http, https or file
-    bool playOnStart = false, loop = false;
+    std::string source;       ///< a name in the content, or an address: http, https or file
+    bool playOnStart = false; ///< each time that it becomes active
+    bool loop = false;
     float volume = 1, speed = 1;
     float timeLimit = 10; ///< seconds in which the film has to be there
     float pixelsPerUnit = 100;
 
+    bool IsOnline() const { return source.find("://") != std::string::npos; }
     /// Loads the film of `source`. Each call ends in `onPrepared` or in `onError`, unless another one follows.
     void Prepare();
     bool IsPrepared() const { return reel != nullptr; }
+    bool HasFailed() const { return hasFailed; } ///< the last loading ended in an error
     /// Also prepares it, if nobody has.
     void Play();
     void Pause();
@@ -43,11 +46,15 @@ public:
     double Length() const;
     const std::shared_ptr<Texture>& Picture() const { return picture; } ///< none until it is prepared
 
+    /// For those who make content: `averageColor` follows the pictures. That takes time.
+    bool measuresColor = false;
+    Color averageColor;
+
     Event<> onPrepared, onStarted, onFrameReady, onSeekCompleted;
     Event<> onEndReached; ///< in each round of a loop
     Event<std::string> onError;
 
-    void OnStarted() override;
+    void OnEnabled() override;
     void OnFrame() override;
     void OnDisabled() override;
 
@@ -79,7 +86,7 @@ private:
     Job<std::shared_ptr<Reel>> loading; ///< from the content
     HttpCallRef download;               ///< from an address
     float waited = 0;
-    bool isPlaying = false, hasStarted = false, hasEnded = false;
+    bool isPlaying = false, hasStarted = false, hasEnded = false, hasFailed = false;
 
     Job<Pictures> decoding;
     std::deque<Film::Picture> ready;

@@ -7,13 +7,8 @@
 #include <string>
 #include <vector>
 
-namespace engine {
-class Object;
-}
-
 namespace rvx {
 
-class MusicPlayer;
 struct GachaItemData;
 
 /// The items that a won song brings.
@@ -24,15 +19,6 @@ public:
     virtual std::vector<std::shared_ptr<GachaItemData>> Grant() = 0;
 
     static inline engine::Ref<ISongItems> current;
-};
-
-/// Songs whose sound comes from a video.
-class IMusicVideos {
-public:
-    virtual ~IMusicVideos() = default;
-    virtual engine::Ref<MusicPlayer> AddPlayer(engine::Object& musicController) = 0;
-
-    static inline engine::Ref<IMusicVideos> current;
 };
 
 } // namespace rvx

@@ -1,6 +1,7 @@
 #include "game/stage/MapData.h"
 
 #include "engine/object/Describe.h"
+#include "engine/video/VideoPlayer.h"
 #include "game/data/GameConfig.h"
 #include "game/stage/StageMarks.h"
 
@@ -25,12 +26,17 @@ DESCRIBE(MapData)
     OPEN_CLASS()
 }
 
+/// Animations before the song take the film away before the stage's first frame.
+void MapData::OnCreated()
+{
+    if (videoPlayer)
+        defaultVideoPosition = videoPlayer->GetTransform().LocalPosition();
+}
+
 void MapData::OnStarted()
 {
     if (noteMappingData)
         noteMappingData->listRuntime.clear();
-    if (videoPlayer)
-        defaultVideoPosition = videoPlayer->transform.Position();
     listGameAccuracyChangeHandlers = GetObject().AllInChildren<GameAccuracyHandler>(true);
     listGameHealthChangeHandlers = GetObject().AllInChildren<GameHealthChangeEventHandler>(true);
 }
@@ -56,7 +62,7 @@ bool MapData::HasBothVoicePlayer() const { return voiceData && HasVoice(myPlayer
 void MapData::ResetVideoPlayerPositionToDefault()
 {
     if (videoPlayer)
-        videoPlayer->transform.SetPosition(defaultVideoPosition);
+        videoPlayer->GetTransform().SetLocalPosition(defaultVideoPosition);
 }
 
 static void HideTexts(Object& object)

@@ -20,6 +20,10 @@
 #include <unordered_map>
 #include <vector>
 
+namespace engine {
+class VideoPlayer;
+}
+
 namespace rvx {
 
 struct BoxBaseData;
@@ -31,6 +35,7 @@ public:
     using Characters = std::vector<CharacterRef>;
 
     void Describe(engine::Describer&);
+    void OnCreated() override;
     void OnStarted() override;
 
     // The cast. "My" is the player's side, "op" the opponent's.
@@ -62,10 +67,10 @@ public:
 
     // What happens on it
     std::vector<ObjectRef> listStartAnimation, listEndAnimation, listLoseAnimation;
-    std::vector<ObjectRef> listTick;          ///< move with the beat
-    engine::Ref<IStageSequence> allModLoader; ///< there are several stages
-    ObjectRef videoPlayer;
-    bool isYoutubeVideoOnly = false; ///< the linked video's sound isn't used
+    std::vector<ObjectRef> listTick;              ///< move with the beat
+    engine::Ref<IStageSequence> allModLoader;     ///< there are several stages
+    engine::Ref<engine::VideoPlayer> videoPlayer; ///< plays with the song
+    bool isYoutubeVideoOnly = false;              ///< the linked video's sound isn't used
     std::string youtubeUrl;
     int startYoutubeTime = 0;
     int endYoutubeTime = 0;
@@ -86,7 +91,7 @@ public:
     std::vector<engine::Ref<GameAccuracyHandler>> listGameAccuracyChangeHandlers;
     std::vector<engine::Ref<GameHealthChangeEventHandler>> listGameHealthChangeHandlers;
     CharacterRef currentMyPlayer, currentOpPlayer, currentGirlFriendPlayer; ///< who sang last
-    engine::Vec3 defaultVideoPosition;
+    engine::Vec3 defaultVideoPosition;                                      ///< below its parent
 
     float CameraWidth() const;
     bool HasVoicePlayer() const;

@@ -37,18 +37,6 @@ public:
     static inline engine::Ref<ITrackingQuestion> current;
 };
 
-/// The film after the start.
-class IIntroFilm {
-public:
-    virtual ~IIntroFilm() = default;
-    virtual void Preload() = 0;
-    virtual bool IsWanted() const = 0;
-    virtual bool IsLoaded() const = 0;
-    virtual void Play() = 0;
-
-    static inline engine::Ref<IIntroFilm> current;
-};
-
 /// A game record with an address is a valid one.
 class IWebGames {
 public:

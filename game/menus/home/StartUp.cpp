@@ -2,6 +2,7 @@
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "engine/object/Time.h"
+#include "engine/object/World.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/IAppOpenAds.h"
 #include "game/content/songs/SongDataLoaderController.h"
@@ -10,6 +11,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/home/GameIntroController.h"
 #include "game/menus/home/HomeController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -69,8 +71,9 @@ void HomeController::GreetNewRun(Next& next)
     }
     PlayerDataPrefs::isFirstHomeVisit = false;
     LoadAndShowOpenAds();
-    if (IIntroFilm::current)
-        IIntroFilm::current->Preload();
+    // Scripts count from the home screen, and show the film themselves.
+    if (GameIntroController::ins && !World::Get().IsStepped())
+        GameIntroController::ins->PreloadGameIntro();
 }
 
 /// One that arrives when the player may already leave is not shown here.
@@ -150,12 +153,12 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
 
 Routine HomeController::PlayIntro()
 {
-    if (!IIntroFilm::current || !IIntroFilm::current->IsWanted())
+    Ref<GameIntroController> intro = GameIntroController::ins;
+    if (!intro || !intro->HasGameIntroAvailable())
         co_return;
-    auto isReady = [this] { return enterRequested || !IIntroFilm::current || IIntroFilm::current->IsLoaded(); };
-    co_await Until(isReady);
-    if (IIntroFilm::current)
-        IIntroFilm::current->Play();
+    co_await Until([this, intro] { return enterRequested || !intro || intro->IsPreloaded(); });
+    if (intro)
+        intro->PlayGameIntro();
 }
 
 } // namespace rvx

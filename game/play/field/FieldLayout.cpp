@@ -10,7 +10,7 @@
 #include "game/play/field/Movement.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/talk/Dialog.h"
-#include "game/stage/IStageVideo.h"
+#include "game/play/video/VideoParts.h"
 #include "game/stage/MapData.h"
 #include "game/stage/WorldObjectPositionController.h"
 
@@ -85,9 +85,9 @@ void GameController::SetUpMapLayers()
         keep(keep, &mapData->animCustomGameOver->GetObject());
     if (mapData->introAsset)
         keep(keep, &mapData->introAsset->GetObject());
-    for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>(true))
-        if (video->IsOverStage())
-            keep(keep, &video.As<Component>()->GetObject());
+    for (const Ref<VideoPlayer>& video : mapData->GetObject().AllInChildren<VideoPlayer>(true))
+        if (IsOverStage(*video))
+            keep(keep, &video->GetObject());
     for (const Ref<Dialog>& dialog : mapData->GetObject().AllInChildren<Dialog>(true))
         keep(keep, &dialog->GetObject());
     ChildFinder::SetLayerRecursively(&mapData->GetObject(), "Map", &kept);

@@ -8,9 +8,11 @@
 #include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/start/Countdown.h"
-#include "game/stage/IStageVideo.h"
+#include "game/play/video/YoutubeVideoPlayer.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/CommonPopup.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -52,9 +54,23 @@ void GameController::ResumeGame()
 
 void Pausing::PauseStageVideos()
 {
-    for (const Ref<IStageVideo>& video : play.mapData->GetObject().AllInChildren<IStageVideo>())
-        if (video->IsPlaying())
-            video->Pause();
+    for (const Ref<YoutubeVideoPlayer>& video : play.mapData->GetObject().AllInChildren<YoutubeVideoPlayer>())
+        video->Pause();
+    for (const Ref<VideoPlayer>& video : play.mapData->GetObject().AllInChildren<VideoPlayer>())
+        video->Pause();
+}
+
+/// Of those that are streamed only the one that was under way.
+void Pausing::PlayStageVideos()
+{
+    Object& stage = play.mapData->GetObject();
+    const std::vector<Ref<YoutubeVideoPlayer>> streams = stage.AllInChildren<YoutubeVideoPlayer>();
+    if (auto played = std::ranges::find_if(streams, [](auto& stream) { return stream->isPlayed; });
+        played != streams.end())
+        (*played)->Play();
+    for (const Ref<VideoPlayer>& video : stage.AllInChildren<VideoPlayer>())
+        if (!video->Get<YoutubeVideoPlayer>())
+            video->Play();
 }
 
 void Pausing::RestoreAnimators()

@@ -10,6 +10,7 @@ public:
     using PlayPart::PlayPart;
 
     void PauseStageVideos();
+    void PlayStageVideos();
     void RestoreAnimators();
     void OnAudioChangeConfirmed();
 

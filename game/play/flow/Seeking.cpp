@@ -3,6 +3,7 @@
 #include "game/play/flow/Seeking.h"
 
 #include "engine/object/World.h"
+#include "engine/video/VideoPlayer.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/events/DataEventHandler.h"
@@ -10,7 +11,6 @@
 #include "game/play/field/Spawning.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/triggers/TimeMusicTrigger.h"
-#include "game/stage/IStageVideo.h"
 #include "game/stage/MapData.h"
 
 namespace rvx {
@@ -55,10 +55,10 @@ void GameController::SkipTime(float seconds)
 void GameController::DebugSkipTime(float seconds)
 {
     SkipTime(seconds);
-    for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>())
+    for (const Ref<VideoPlayer>& video : mapData->GetObject().AllInChildren<VideoPlayer>())
         if (video->IsPlaying()) {
             video->Stop();
-            video.As<Component>()->GetObject().SetActive(false);
+            video->GetObject().SetActive(false);
         }
 }
 
@@ -89,9 +89,9 @@ void Seeking::RewindMusic()
     const float before = play.GetSongPosition(), target = before - GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
     play.musicController->SetTimePlayMusic(std::max(target, play.musicController->currentSong->startTime));
     const float back = before - play.GetSongPosition();
-    for (const Ref<IStageVideo>& video : play.mapData->GetObject().AllInChildren<IStageVideo>())
-        if (!video->IsOnline() && &video.As<Component>()->GetObject() != play.mapData->videoPlayer.Get())
-            video->SetTime(std::max(0.0f, video->GetTime() - back));
+    for (const Ref<VideoPlayer>& video : play.mapData->GetObject().AllInChildren<VideoPlayer>())
+        if (video != play.mapData->videoPlayer)
+            video->SetTime(video->Time() - back);
 }
 
 /// They go up again and travel once more before the music starts.

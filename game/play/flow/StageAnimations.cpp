@@ -1,21 +1,19 @@
-// Plays what a stage shows before the song, after it and after a lost play: figures, dialogues and videos, one after
+// Plays what a stage shows before the song, after it and after a lost play: figures, dialogues and films, one after
 // the other. The player may skip them.
 #include "engine/motion/Animator.h"
-#include "engine/object/Time.h"
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerSettingStorage.h"
 #include "game/play/GameController.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/talk/Dialog.h"
-#include "game/stage/IStageVideo.h"
+#include "game/play/video/VideoParts.h"
+#include "game/play/video/YoutubeVideoPlayer.h"
 #include "game/stage/MapData.h"
 
 namespace rvx {
 
 using namespace engine;
-
-constexpr float LongestLoad = 15; ///< seconds until a video is given up
 
 /// For as long as its first clip takes.
 static Routine PlayFigure(Ref<Object> item)
@@ -29,16 +27,16 @@ static Routine PlayFigure(Ref<Object> item)
     item->SetActive(false);
 }
 
-static Routine PlayVideo(Ref<Object> item, Ref<IStageVideo> video)
+static Routine PlayVideo(Ref<Object> item, Ref<VideoPlayer> video)
 {
     item->SetActive(true);
-    video->Prepare();
-    const double until = Time::RealNow() + LongestLoad;
-    co_await Until(
-        [video, until] { return !video || video->IsReady() || video->HasFailed() || Time::RealNow() > until; });
-    if (video && video->IsReady()) {
+    ShowOnMainCamera(*video);
+    if (!video->IsPrepared())
+        video->Prepare();
+    co_await Until([video] { return !video || !video->IsRunning() || video->IsPrepared() || video->HasFailed(); });
+    if (video && video->IsPrepared()) {
         video->Play();
-        co_await Seconds(video->Length() + (video->IsOnline() ? 0.0f : 1.0f));
+        co_await Seconds(float(video->Length()) + 1);
     }
     if (video)
         video->Stop();
@@ -56,6 +54,21 @@ static Routine PlayDialog(Ref<Dialog> dialog, Ref<GameController> play)
     co_await Until([dialog] { return !dialog || !dialog->GetObject().IsActive(); });
 }
 
+static Routine PlayOnlineVideo(Ref<Object> item, Ref<YoutubeVideoPlayer> video)
+{
+    item->SetActive(true);
+    video->Preload();
+    co_await Until([video] { return !video || !video->IsRunning() || video->IsPrepared(); });
+    if (video && video->IsPrepared() && !video->isYoutubeLoadError) {
+        video->Play();
+        co_await Seconds(video->GetLength());
+    }
+    if (video)
+        video->Pause();
+    if (item)
+        item->SetActive(false);
+}
+
 Routine GameController::PlayAnimationObject(ObjectRef item)
 {
     Ref<InGameAnimationControl> control = item->GetOrAdd<InGameAnimationControl>();
@@ -66,7 +79,9 @@ Routine GameController::PlayAnimationObject(ObjectRef item)
         co_await PlayFigure(item);
     else if (Ref<Dialog> dialog = item->Get<Dialog>())
         co_await PlayDialog(dialog, this);
-    else if (Ref<IStageVideo> video = item->Get<IStageVideo>())
+    else if (Ref<YoutubeVideoPlayer> stream = item->GetInChildren<YoutubeVideoPlayer>(true))
+        co_await PlayOnlineVideo(item, stream);
+    else if (Ref<VideoPlayer> video = item->GetInChildren<VideoPlayer>(true))
         co_await PlayVideo(item, video);
     else
         DebugLog::LogError("Co animation null hoac khong hop le");

@@ -1,6 +1,7 @@
 #include "game/play/hud/GameUI.h"
 
 #include "engine/object/Describe.h"
+#include "engine/video/VideoPlayer.h"
 #include "game/ads/AdsManager.h"
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/core/TextUtil.h"
@@ -132,7 +133,7 @@ void GameUI::StartAnimation()
     SetShown(play.tTapArea, false);
     SetShown(play.tTapArea2, false);
     if (play.mapData && play.mapData->videoPlayer)
-        play.mapData->videoPlayer->transform.SetPosition({999, 999, 999});
+        play.mapData->videoPlayer->GetTransform().SetPosition({999, 999, 999});
 }
 
 void GameUI::EndAnimation()

@@ -9,7 +9,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/play/GameController.h"
-#include "game/play/PlayPorts.h"
+#include "game/play/video/MusicVideoPlayer.h"
 #include "game/stage/MapData.h"
 #include "game/stage/characters/VoicePlayer.h"
 
@@ -96,10 +96,7 @@ void MusicController::LoadVoices(MapData& stage)
 void MusicController::UseVideo(MapData& stage)
 {
     Ref<MusicPlayer> player = stage.videoPlayer->Get<MusicPlayer>();
-    if (!player && IMusicVideos::current)
-        player = IMusicVideos::current->AddPlayer(GetObject());
-    if (player)
-        musicPlayer = player;
+    musicPlayer = player ? player : GetObject().Add<MusicVideoPlayer>();
 }
 
 void MusicController::LoadMusic(SongRef song)

@@ -1,10 +1,10 @@
 // Puts in place what the player has collected and what the stage brings along: countdown, effects, bars and texts. It
-// also gets the stage's videos ready, so that they start with the music.
-#include "engine/base/Log.h"
+// also gets the stage's films ready, so that they start with the music.
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/field/FieldLooks.h"
@@ -14,7 +14,7 @@
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/start/ChosenLook.h"
-#include "game/stage/IStageVideo.h"
+#include "game/play/video/YoutubeVideoPlayer.h"
 #include "game/stage/MapData.h"
 #include "game/ui/animation/ShowAnimation.h"
 
@@ -166,41 +166,70 @@ void GameController::SetUpTimeBar()
     }
 }
 
-// Videos
+// Films. Each has a time in which it has to be there, so none keeps the play waiting.
 
-/// A video that never comes doesn't keep the play waiting.
-static Routine PrepareVideo(Ref<IStageVideo> video)
+/// One that is hidden gets ready beside the controller, unseen.
+static Routine PrepareVideo(Ref<VideoPlayer> video, Ref<Object> beside)
 {
-    constexpr float Longest = 10;
-    const double until = Time::RealNow() + Longest;
+    Ref<Object> object = &video->GetObject();
+    Ref<Object> parent = object->Parent();
+    const size_t place = object->SiblingIndex();
+    const bool isShown = object->IsActive(), playsOnStart = std::exchange(video->playOnStart, false);
+    const bool isMoved = !video->IsRunning();
+    if (isMoved) {
+        object->SetActive(true);
+        object->SetParent(beside);
+    }
+    DebugLog::Log("Preload video : {}", video->source);
     video->Prepare();
-    co_await Until(
-        [video, until] { return !video || video->IsReady() || video->HasFailed() || Time::RealNow() > until; });
-    if (!video || !video->IsReady())
-        LogWarning("A video of the stage isn't ready: the play begins without it");
+    co_await Until([video] { return !video || video->IsPrepared() || video->HasFailed(); });
+    if (!video)
+        co_return;
+    if (video->IsPrepared())
+        DebugLog::Log("Preload video finished : {}", video->source);
+    video->playOnStart = playsOnStart;
+    if (isMoved) {
+        object->SetActive(isShown);
+        object->SetParent(parent);
+        object->SetSiblingIndex(place);
+    }
 }
 
-/// Online ones that are shown before or after the song load when it is their turn.
-static bool IsPartOfAnimations(const GameController& play, Ref<Object> item)
+static Routine PreloadVideo(Ref<YoutubeVideoPlayer> video)
+{
+    Ref<Object> object = &video->GetObject();
+    const Vec3 scale = object->transform.LocalScale();
+    object->SetActive(true);
+    object->transform.SetLocalScale({});
+    video->Preload();
+    co_await Until([video] { return !video || !video->IsRunning() || video->IsPrepared(); });
+    if (!video)
+        co_return;
+    object->SetActive(video->isPlayed);
+    object->transform.SetLocalScale(scale);
+}
+
+/// What comes before or after the song, or is its music, loads when it is its turn.
+static bool LoadsLater(const GameController& play, Ref<Object> item)
 {
     auto has = [&item](const GameController::Objects& items) {
         return std::find(items.begin(), items.end(), item) != items.end();
     };
     const MapData& stage = *play.mapData;
     return has(play.startAnimations) || has(stage.listEndAnimation) || has(stage.listLoseAnimation) ||
-           item == stage.videoPlayer;
+           (stage.videoPlayer && item == &stage.videoPlayer->GetObject());
 }
 
 Routine GameController::PreloadVideos()
 {
-    const auto videos = mapData->GetObject().AllInChildren<IStageVideo>(true);
-    for (Ref<IStageVideo> video : videos) {
-        if (!video || video->IsPlaying())
-            continue;
-        const bool isLater = video->IsOnline() && IsPartOfAnimations(*this, &video.As<Component>()->GetObject());
-        if (!isLater)
-            co_await PrepareVideo(video);
-    }
+    const std::vector<Ref<VideoPlayer>> films = mapData->GetObject().AllInChildren<VideoPlayer>(true);
+    for (Ref<VideoPlayer> film : films)
+        if (film && !film->IsOnline() && !film->IsPlaying() && !film->Get<YoutubeVideoPlayer>())
+            co_await PrepareVideo(film, &GetObject());
+    const std::vector<Ref<YoutubeVideoPlayer>> streams = mapData->GetObject().AllInChildren<YoutubeVideoPlayer>(true);
+    for (Ref<YoutubeVideoPlayer> stream : streams)
+        if (stream && !stream->isPlayed && !LoadsLater(*this, &stream->GetObject()))
+            co_await PreloadVideo(stream);
 }
 
 } // namespace rvx

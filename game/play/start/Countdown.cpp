@@ -10,7 +10,6 @@
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
-#include "game/stage/IStageVideo.h"
 #include "game/stage/MapData.h"
 
 namespace rvx {
@@ -89,9 +88,7 @@ void GameController::OnMusicStarted()
 {
     if (ILuckyItems::current && std::exchange(BoostEffectState::isDuzorAvozBoost, false))
         ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
-    for (const Ref<IStageVideo>& video : mapData->GetObject().AllInChildren<IStageVideo>(true))
-        if (video->HasStarted())
-            video->Play();
+    pausing.PlayStageVideos();
     pausing.RestoreAnimators();
     onGameStart.Raise();
 }

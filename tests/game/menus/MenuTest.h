@@ -33,6 +33,8 @@ protected:
         for (const char* scene : {"Home", "ModeSelect5"})
             fs::copy(from / "scenes" / (std::string(scene) + ".scene"), to / "scenes");
         EXPECT_TRUE(engine::WriteFile(to / "scenes/Game.scene", "Stage\n"));
+        fs::create_directories(to / "film");
+        fs::copy(from / "film/Intros.asset", to / "film");
         engine::Resources::SetFolder(to);
         engine::Screen::Fit(1080, 1920);
         engine::World::Get().SetStepped(true); // scenes are loaded in time

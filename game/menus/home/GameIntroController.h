@@ -1,0 +1,45 @@
+/// The film that the home screen shows when the program starts: the first of a list that the player hasn't seen.
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "game/data/GameIntroStorage.h"
+#include "game/play/video/YoutubeVideoPlayer.h"
+
+#include <memory>
+#include <vector>
+
+namespace rvx {
+
+class GameIntroController : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    static inline engine::Ref<GameIntroController> ins;
+
+    std::shared_ptr<GameIntroDataConfig> gameIntroDataConfig;
+    engine::Ref<YoutubeVideoPlayer> youtubeVideoPlayer;
+    engine::Ref<engine::Object> gameIntroContainer;
+    std::vector<engine::Ref<engine::Object>> objectsDisableWhenPlay; ///< they are back when it is over
+
+    const GameIntroData* currentIntro = nullptr;
+    bool isPlaying = false;
+
+    bool HasGameIntroAvailable() const { return currentIntro != nullptr; }
+    void PreloadGameIntro();
+    /// Also true when there is nothing to wait for.
+    bool IsPreloaded() const;
+    void PlayGameIntro();
+    void SkipGameIntro();
+
+    void OnCreated() override;
+    void OnPaused(bool isPaused) override;
+
+private:
+    const GameIntroData* FindUnseen() const;
+    engine::Routine FinishGameIntro();
+    void ShowIntro(bool isShown);
+
+    engine::RoutineRef finishRoutine;
+};
+
+} // namespace rvx

@@ -1,0 +1,21 @@
+/// Plays a song whose stage shows a film: both start and pause together.
+#pragma once
+
+#include "engine/video/VideoPlayer.h"
+#include "game/play/music/MusicPlayer.h"
+
+namespace rvx {
+
+class MusicVideoPlayer : public MusicPlayer {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::VideoPlayer> videoComponent;
+
+    using MusicPlayer::LoadSongAudio;
+    void LoadSongAudio(SongRef newSong, engine::Ref<MapData> stage) override;
+    void Play() override;
+    void Pause() override;
+};
+
+} // namespace rvx

@@ -1,0 +1,164 @@
+// Films on a stage: with the song, as the song, before it, and when they don't come.
+#include "engine/view/SpriteRenderer.h"
+#include "game/play/flow/InGameAnimationControl.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/video/ColorFromVideo.h"
+#include "game/play/video/YoutubeVideoPlayer.h"
+#include "tests/engine/video/TestFilm.h"
+#include "tests/game/play/SongPlay.h"
+
+#include <algorithm>
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+namespace {
+
+class Films : public SongPlay {
+protected:
+    Films() { EXPECT_TRUE(WriteFile(folder / "film.mkv", engine::test::MakeFilm("matroska", 8))); }
+
+    std::string File(const char* name) { return "file://" + (folder / name); }
+    Ref<MapData> Stage() { return clicks->Template("click")->Get<MapData>(); }
+
+    Ref<VideoPlayer> AddFilm(const char* name, const std::string& source)
+    {
+        Ref<Object> screen = World::Get().CreateDetached(name, &Stage()->GetObject());
+        screen->Add<SpriteRenderer>();
+        Ref<VideoPlayer> film = screen->Add<VideoPlayer>();
+        film->source = source;
+        film->timeLimit = 2;
+        return film;
+    }
+
+    MusicPlayer& Music() { return *play->musicController->musicPlayer; }
+    const VideoPlayer& Film() { return *play->mapData->videoPlayer; }
+    /// The notes travel first.
+    void HearMusic()
+    {
+        ASSERT_TRUE(Until([this] { return Music().GetTime() > 0.5f; }, 5));
+    }
+    /// How far the film is from the song.
+    double Apart() { return std::abs(Film().Time() - Music().GetTime()); }
+};
+
+} // namespace
+
+TEST_F(Films, PlayWithTheSongAndPauseWithIt)
+{
+    Stage()->videoPlayer = AddFilm("Film", "film/lantern");
+    Start("click");
+    HearMusic();
+    EXPECT_LE(Apart(), 0.04);
+
+    play->PauseGame();
+    Play(0.1);
+    const double paused = Film().Time();
+    Play(1);
+    EXPECT_EQ(Film().Time(), paused);
+    play->ResumeGame();
+    ASSERT_TRUE(Until([this, paused] { return Film().Time() > paused + 0.5; }, 10));
+    EXPECT_LE(Apart(), 0.04);
+}
+
+TEST_F(Films, MayBeTheSongItself)
+{
+    Ref<VideoPlayer> film = AddFilm("Film", File("film.mkv"));
+    Ref<YoutubeVideoPlayer> stream = film->GetObject().Add<YoutubeVideoPlayer>();
+    stream->startTime = 2;
+    stream->endTime = 6;
+    Stage()->videoPlayer = film;
+    Start("click");
+    EXPECT_FLOAT_EQ(Music().GetLength(), 4);
+    HearMusic();
+    EXPECT_NEAR(Film().Time(), Music().GetTime() + 2, 0.001);
+    EXPECT_TRUE(Until([this] { return !play->isPlaying(); }, 6)) << "the song doesn't end";
+}
+
+TEST_F(Films, ThatDontComeLeaveTheSongToItsFiles)
+{
+    for (bool isVideoOnly : {true, false}) {
+        SCOPED_TRACE(isVideoOnly);
+        Ref<VideoPlayer> film = AddFilm("Film", "http://127.0.0.1:1/film.mkv");
+        film->GetObject().Add<YoutubeVideoPlayer>();
+        Stage()->videoPlayer = film;
+        Stage()->isYoutubeVideoOnly = isVideoOnly;
+        Start("click");
+        HearMusic();
+        EXPECT_GT(Music().GetLength(), 4);
+        EXPECT_FALSE(Film().IsPrepared());
+    }
+}
+
+TEST_F(Films, GetReadyUnseenAndNoneHoldsThePlay)
+{
+    for (const char* source : {"film/lantern", "no/such/film"})
+        AddFilm(source, source)->GetObject().SetActive(false);
+    for (const std::string& source : {File("film.mkv"), File("nothing.mkv")})
+        AddFilm(source.c_str(), source)->GetObject().Add<YoutubeVideoPlayer>();
+    Start("click");
+    std::string found;
+    for (const Ref<VideoPlayer>& film : play->mapData->GetObject().AllInChildren<VideoPlayer>(true)) {
+        found += film->IsPrepared() ? "ready " : film->HasFailed() ? "failed " : "nothing ";
+        EXPECT_FALSE(film->GetObject().IsActive()) << film->source;
+    }
+    EXPECT_EQ(found, "ready failed ready failed ");
+}
+
+TEST_F(Films, ComeBeforeTheSongOneAfterTheOther)
+{
+    for (const std::string& source : {File("nothing.mkv"), File("film.mkv")}) {
+        Ref<VideoPlayer> film = AddFilm(source.c_str(), source);
+        film->GetObject().SetActive(false);
+        Stage()->listStartAnimation.push_back(&film->GetObject());
+    }
+    Stage()->videoPlayer = AddFilm("Behind", "film/lantern");
+    GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
+    Level().StartGame(GameMode::FreePlay, "click", false);
+    AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+    LoadScene("Game");
+    Frames(2);
+    play = FindFirst<GameController>();
+    auto isShown = [] {
+        return std::ranges::any_of(FindAll<VideoPlayer>(),
+                                   [](auto& film) { return film->IsPlaying() && film->IsOnline(); });
+    };
+    ASSERT_TRUE(Until(isShown, 5));
+    Play(7.5);
+    EXPECT_TRUE(isShown());
+    EXPECT_FALSE(play->isPlaying());
+    EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 8));
+    EXPECT_FALSE(isShown());
+    EXPECT_EQ(Film().GetTransform().LocalPosition(), Vec3()) << "the film behind the song is back in its place";
+}
+
+TEST_F(Films, LendASpriteTheirColours)
+{
+    Ref<Object> light = CreateObject("Light");
+    Ref<Object> screen = CreateObject("Screen");
+    Ref<VideoPlayer> film = screen->Add<VideoPlayer>();
+    film->source = File("film.mkv");
+    Ref<ColorFromVideo> color = light->Add<ColorFromVideo>();
+    color->videoPlayer = film;
+    color->targetSpriteRenderer = light->Add<SpriteRenderer>();
+    color->Record();
+    film->Play();
+    Play(1.1);
+    // The test's film gets brighter in each second, 8 of 255 with each of its 25 pictures.
+    ASSERT_GT(color->Colors.size(), 20u);
+    ASSERT_EQ(color->Colors.size(), color->ColorTimes.size());
+
+    Ref<Object> copy = CreateObject("Other light");
+    Ref<ColorFromVideo> follower = copy->Add<ColorFromVideo>();
+    follower->videoPlayer = film;
+    follower->targetSpriteRenderer = copy->Add<SpriteRenderer>();
+    follower->Colors = {Color{1, 0, 0, 1}, Color{0, 1, 0, 1}, Color{0, 0, 1, 1}};
+    follower->ColorTimes = {0.5, 1, 1.5};
+    film->SetTime(0);
+    auto red = [&follower] { return follower->targetSpriteRenderer->color; };
+    Play(0.6);
+    EXPECT_EQ(red(), (Color{1, 0, 0, 1}));
+    Play(2);
+    EXPECT_EQ(red(), (Color{0, 1, 0, 1})) << "the last entry only ends the track";
+}
