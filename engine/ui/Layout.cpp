@@ -16,6 +16,11 @@ DESCRIBE(LayoutGroup)
 }
 DESCRIBE(HorizontalGroup) { BASES(LayoutGroup) }
 DESCRIBE(VerticalGroup) { BASES(LayoutGroup) }
+DESCRIBE(GridGroup)
+{
+    BASES(LayoutController, ILayoutContent)
+    FIELDS(columns, cell, spacing)
+}
 DESCRIBE(SizeFitter)
 {
     BASES(LayoutController)
@@ -126,6 +131,35 @@ void LayoutGroup::ArrangeAcross(int axis)
         float spare = room - size;
         float distance = axis == 0 ? SpareBefore(horizontal, spare) : spare - SpareBefore(vertical, spare);
         SetPlace(child, axis, axis == 0 ? own.x : own.y, before + distance);
+    });
+}
+
+float GridGroup::Length(int axis, int cells) const
+{
+    return float(cells) * Part(cell, axis) + float(std::max(cells - 1, 0)) * Part(spacing, axis);
+}
+
+float GridGroup::ContentSize(int axis) const
+{
+    int count = 0;
+    ForEachElement(GetObject(), [&](const Object&) { ++count; });
+    return Length(axis, axis == 0 ? std::min(count, columns) : (count + columns - 1) / columns);
+}
+
+void GridGroup::Arrange(int axis)
+{
+    const Rect own = GetTransform().LocalRect();
+    int left = 0, index = 0;
+    ForEachElement(GetObject(), [&](const Object&) { ++left; });
+    ForEachElement(GetObject(), [&](Object& child) {
+        const int column = index % columns, row = index / columns;
+        const int inRow = std::min(columns, left + column);
+        const float before = axis == 0 ? (own.width - Length(0, inRow)) / 2 + Length(0, column + 1) - cell.x
+                                       : own.height - Length(1, row + 1);
+        SetSize(child, axis, Part(cell, axis));
+        SetPlace(child, axis, axis == 0 ? own.x : own.y, before);
+        ++index;
+        --left;
     });
 }
 

@@ -70,6 +70,23 @@ protected:
     int Direction() const override { return 1; }
 };
 
+/// Cells of one size, row by row. A last row that isn't full stands in the middle.
+class GridGroup : public LayoutController, public ILayoutContent {
+public:
+    void Describe(Describer&);
+
+    int columns = 1;
+    Vec2 cell{100, 100};
+    Vec2 spacing;
+
+    void Arrange(int axis) override;
+    bool ArrangesChildren() const override { return true; }
+    float ContentSize(int axis) const override;
+
+private:
+    float Length(int axis, int cells) const;
+};
+
 /// Makes an element as large as its text, picture or group.
 class SizeFitter : public LayoutController {
 public:

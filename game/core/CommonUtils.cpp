@@ -49,16 +49,6 @@ std::string CommonUtils::OrdinalText(int number)
 
 std::string CommonUtils::DateText(DateTime date) { return date.Write(DateForm::General); }
 
-std::string CommonUtils::SanitizeKey(std::string_view text)
-{
-    std::string key(text);
-    std::erase_if(key, [](char c) {
-        bool isKept = (c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z') || c == '_' || c == '.';
-        return !isKept;
-    });
-    return key;
-}
-
 std::string_view CommonUtils::DifficultyText(Difficulty difficulty)
 {
     return ByDifficulty(difficulty, "-easy", "", "-hard", "-hell");

@@ -5,6 +5,7 @@
 #include "engine/object/RecordJson.h"
 #include "engine/object/World.h"
 #include "game/data/GameMode.h"
+#include "game/data/StoredKey.h"
 
 #include <string>
 #include <string_view>
@@ -37,8 +38,7 @@ template<class T> std::string ToJson(const T& record) { return engine::ToJson(re
 /// 1st, 2nd, 3rd; from 4 on always "th". Throws for what is no place.
 std::string OrdinalText(int number);
 std::string DateText(engine::DateTime date);
-/// Only letters, digits, "_" and "." stay.
-std::string SanitizeKey(std::string_view text);
+using rvx::SanitizeKey;
 /// What the names of a song's downloaded bundles end with: "-easy", "", "-hard", "-hell". Charts and stages have
 /// ChartSuffix.
 std::string_view DifficultyText(Difficulty difficulty);

@@ -10,7 +10,8 @@ ApplicationStorageFactory& ApplicationStorageFactory::Instance()
 
 std::vector<const NonVolatineStorage*> ApplicationStorageFactory::EnumerateStorages() const
 {
-    return {&ChallengeStorage, &AchievementStorage, &PlayerSettingStorage, &GameIntroStorage, &GameModeStorage};
+    return {&ChallengeStorage,  &AchievementStorage, &PlayerSettingStorage,
+            &CloudAssetStorage, &GameIntroStorage,   &GameModeStorage};
 }
 
 } // namespace rvx

@@ -4,6 +4,7 @@
 
 #include "game/data/AchievementProgressStore.h"
 #include "game/data/ChallengeStorage.h"
+#include "game/data/CloudAssetStorage.h"
 #include "game/data/GameIntroStorage.h"
 #include "game/data/GameModeStorage.h"
 #include "game/data/PlayerSettingStorage.h"
@@ -18,6 +19,7 @@ public:
     rvx::ChallengeStorage ChallengeStorage;
     AchievementProgressStore AchievementStorage;
     rvx::PlayerSettingStorage PlayerSettingStorage;
+    rvx::CloudAssetStorage CloudAssetStorage;
     rvx::GameIntroStorage GameIntroStorage;
     rvx::GameModeStorage GameModeStorage;
     FileStorage DeviceStorage; ///< files; not asked by backups

@@ -6,6 +6,16 @@ namespace rvx {
 
 using engine::StoredSettings;
 
+std::string SanitizeKey(std::string_view text)
+{
+    std::string key(text);
+    std::erase_if(key, [](char c) {
+        bool isKept = (c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z') || c == '_' || c == '.';
+        return !isKept;
+    });
+    return key;
+}
+
 int StoredInt(std::string_view key, int fallback) { return StoredSettings().GetInt(key, fallback); }
 std::string StoredText(std::string_view key, std::string_view fallback)
 {

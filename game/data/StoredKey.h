@@ -46,6 +46,9 @@ private:
     char room[160];
 };
 
+/// For keys made of addresses: only letters, digits, "_" and "." stay.
+std::string SanitizeKey(std::string_view text);
+
 /// The stored setting, or the fallback when there is none or one of another kind.
 int StoredInt(std::string_view key, int fallback = 0);
 std::string StoredText(std::string_view key, std::string_view fallback = "");

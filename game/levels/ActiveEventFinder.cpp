@@ -1,10 +1,9 @@
 #include "game/levels/ActiveEventFinder.h"
 
-#include "engine/base/Dates.h"
 #include "engine/object/Type.h"
 #include "game/content/songs/SongData.h"
 #include "game/core/GameClock.h"
-#include "game/data/DebugLog.h"
+#include "game/core/TimeWindow.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 
@@ -12,32 +11,15 @@
 
 namespace rvx {
 
-using engine::DateTime;
-
-/// An event with a time that can't be read doesn't run; the others do.
-static bool IsActive(const EventDataMaster& event, DateTime now)
-{
-    auto read = [&](const std::string& text, DateTime fallback) {
-        std::optional<DateTime> time = text.empty() ? fallback : DateTime::Read(text, engine::DateForm::Event);
-        if (!time)
-            DebugLog::LogError("Event {} has an unreadable time: {}", event.eventId, text);
-        return time;
-    };
-    std::optional<DateTime> start = read(event.startTime, now);
-    if (!start || *start > now)
-        return false;
-    std::optional<DateTime> end = read(event.endTime, now + engine::TimeSpan::FromDays(1));
-    return end && *end > now;
-}
-
 std::vector<ActiveEventFinder::Event> ActiveEventFinder::FindAllActive() const
 {
     std::vector<Event> found;
     if (GameConfig::EVENT_SYSTEM_ENABLE == 0 || !LevelController::ins || !LevelController::ins->songData)
         return found;
-    DateTime now = GameClock::Now();
-    std::ranges::copy_if(LevelController::ins->songData->eventDataMasters, std::back_inserter(found),
-                         [&](const Event& event) { return event && IsActive(*event, now); });
+    const engine::DateTime now = GameClock::Now();
+    std::ranges::copy_if(
+        LevelController::ins->songData->eventDataMasters, std::back_inserter(found),
+        [&](const Event& event) { return event && IsWithin(event->startTime, event->endTime, now, event->eventId); });
     return found;
 }
 

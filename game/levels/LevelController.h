@@ -232,6 +232,7 @@ private:
     std::vector<std::string> Following(int week, std::vector<std::string> WeekRelationship::* ids) const;
     std::vector<int> Numbers(const std::vector<std::string>& weekIds) const;
     void UnlockFirstWeek();
+    bool IsLastOfEventWeek() const; ///< the current song
 
     SongRef TakeSong(int index);
     void ReloadPlay();

@@ -104,12 +104,13 @@ SongRef LevelController::TakeSong(int index)
 SongRef LevelController::NextSong()
 {
     SongRef next = GetNextSong();
+    const bool endsEventWeek = IsLastOfEventWeek();
     if (next)
         ++currentSongId;
     numRevival = 0;
 
     const bool leavesWeek = !next || next->week != currentWeek;
-    if (gameMode == GameMode::EventMode && (!next || next->week > currentWeek)) {
+    if (endsEventWeek) {
         SetCurrentWeekUnlock(++currentWeek);
         return nullptr;
     }

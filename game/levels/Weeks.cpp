@@ -269,8 +269,16 @@ bool LevelController::IsClearWeek() const
     return song && (!next || next->week != song->week);
 }
 
+bool LevelController::IsLastOfEventWeek() const
+{
+    const SongRef next = GetNextSong();
+    return gameMode == GameMode::EventMode && (!next || next->week > currentWeek);
+}
+
 void LevelController::FinishWeek()
 {
+    if (IsLastOfEventWeek())
+        SetCurrentWeekUnlock(currentWeek + 1);
     if (isTryWeek || !IsClearWeek())
         return;
     SetWeekCompleteStatus(gameMode, currentWeek, 1);

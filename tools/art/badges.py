@@ -98,6 +98,21 @@ BADGES = {
     "one-finger": ("violet", f'<path d="M50 64V30Q50 22 58 22Q66 22 66 30V54L80 58Q88 61 86 72L82 94H48L36 74Q34 66 42 66Z" fill="$clayLight" {INK}/><path d="M40 24Q34 28 34 36M76 24Q82 28 82 36" {LINE} stroke="$sunLight" stroke-width="5"/>'),
     "encore": ("violet", f'<path d="M60 56V94M60 78Q46 78 42 68M60 84Q74 84 78 74" {LINE} stroke="$ink" stroke-width="10"/><path d="M60 56V94M60 78Q46 78 42 68M60 84Q74 84 78 74" {LINE} stroke="$mint" stroke-width="4"/>'
                          f'<path d="M38 34Q48 36 52 26Q60 18 68 26Q72 36 82 34Q84 60 60 62Q36 60 38 34Z" fill="$coral" {INK}/><path d="M50 42Q60 52 70 42" {LINE} stroke="$coralDeep" stroke-width="5"/>'),
+    # The story
+    "soup": ("coral", f'<path d="M48 42Q42 34 48 28M62 42Q56 34 62 26M76 42Q70 34 76 28" {LINE} stroke="$creamLight" stroke-width="5"/>'
+                      f'<path d="M26 54H94Q92 88 60 90Q28 88 26 54Z" fill="$sky" {INK}/><ellipse cx="60" cy="54" rx="34" ry="9" fill="$sun" {INK}/><circle cx="50" cy="54" r="4" fill="$coral"/><circle cx="68" cy="55" r="4" fill="$mint"/>'),
+    "quarter-tone": ("coral", f'<path d="M50 74V36L84 28V66" {LINE} stroke="$ink" stroke-width="9"/><path d="M50 40L84 32V44L50 52Z" fill="$ink"/>'
+                              f'<ellipse cx="41" cy="76" rx="13" ry="10" fill="$skyLight" {INK}/><ellipse cx="75" cy="68" rx="13" ry="10" fill="$sunLight" {INK}/><path d="M92 76V92M84 84H100" {LINE} stroke="$creamLight" stroke-width="6"/>'),
+    "lighthouse": ("coral", f'<path d="M22 34L50 42V52L22 58ZM98 34L70 42V52L98 58Z" fill="$sunLight"/><path d="M48 54H72L80 94H40Z" fill="$creamLight" {INK}/><path d="M47 66H74L76 78H44Z" fill="$coralDeep"/>'
+                            f'<path d="M46 38H74V54H46Z" fill="$sun" {INK}/><path d="M42 38L60 22L78 38Z" fill="$violet" {INK}/>'),
+    "come-in": ("coral", f'<path d="M38 28H82V90H38Z" fill="$sun" {INK}/><path d="M38 28L22 36V98L38 90ZM82 28L98 36V98L82 90Z" fill="$clay" {INK}/>' + flame(60, 62, .55)),
+    "spotless": ("coral", f'<path d="M26 52H94Q92 86 60 88Q28 86 26 52Z" fill="$creamLight" {INK}/><path d="M36 62Q40 78 56 80" {LINE} stroke="$skyLight" stroke-width="6"/>' + star(84, 40, 20, "sunLight", 5) + star(44, 36, 11)),
+    "by-demand": ("coral", f'<path d="M36 94V66M60 94V58M84 94V66" {LINE} stroke="$ink" stroke-width="15"/><path d="M36 94V66M60 94V58M84 94V66" {LINE} stroke="$clayLight" stroke-width="6"/>'
+                           + star(36, 46, 14, "sunLight", 4) + star(60, 34, 18, "creamLight", 4) + star(84, 46, 14, "sunLight", 4)),
+    "umbrella": ("sun", f'<path d="M60 56V84Q60 94 70 94Q78 94 78 86" {LINE} stroke="$ink" stroke-width="7"/><path d="M24 60Q26 28 60 26Q94 28 96 60Q86 52 78 60Q69 52 60 60Q51 52 42 60Q34 52 24 60Z" fill="$sky" {INK}/>'
+                        '<circle cx="46" cy="42" r="6" fill="$ink"/><circle cx="66" cy="36" r="5" fill="$ink"/><circle cx="78" cy="48" r="5" fill="$ink"/>'),
+    "going-up": ("sky", f'<path d="M36 28H84V94H36Z" fill="$skyLight" {INK}/><path d="M60 30V92" {LINE} stroke="$ink" stroke-width="5"/><path d="M48 66V50M42 56L48 49L54 56M72 66V50M66 56L72 49L78 56" {LINE} stroke="$coral" stroke-width="6"/>'),
+    "tenth-barrel": ("violet", f'<path d="M38 28H82Q94 60 82 92H38Q26 60 38 28Z" fill="$clay" {INK}/><path d="M34 44H86M34 76H86" {LINE} stroke="$ink" stroke-width="8"/><path d="M54 54L66 66M66 54L54 66" {LINE} stroke="$creamLight" stroke-width="6"/>'),
     # Losing
     "lamp-out": ("night", f'<path d="M48 58H72V94H48Z" fill="$creamDeep" {INK}/><path d="M60 58V48" {LINE} stroke="$ink" stroke-width="6"/><path d="M60 42Q48 34 60 26Q70 20 64 14" {LINE} stroke="$violetLight" stroke-width="6"/>'),
     "asleep": ("night", face("M44 58Q49 63 54 58M66 58Q71 63 76 58", "M56 76H64", fill="skyLight") + f'<path d="M78 22H92L80 36H94" {LINE} stroke="$creamLight" stroke-width="6"/>'),

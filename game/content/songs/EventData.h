@@ -3,9 +3,11 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/object/Asset.h"
+#include "game/content/RewardData.h"
 #include "game/data/GameMode.h"
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace rvx {
@@ -19,6 +21,7 @@ struct EventWeekData {
     std::string weekId;
     std::string weekName;
     Difficulty gameDifficultMode = Difficulty::easy;
+    std::vector<engine::AssetRef<RewardData>> rewards; ///< for the whole week, once
 };
 
 class EventDataMaster : public engine::Asset {
@@ -46,6 +49,8 @@ struct EventReward {
     std::string rewardName;
     engine::SpriteRef rewardIcon;
     int number = 1;
+
+    bool IsClaimed(std::string_view eventId) const;
 };
 
 struct EventWeekSetting {
@@ -64,6 +69,11 @@ struct EventData {
     std::string eventName;
     std::vector<EventReward> listEventReward;
     std::vector<EventWeekSetting> listWeekSetting;
+
+    std::vector<EventReward> GetWeekRewards(int week) const;
+    const EventWeekSetting* GetWeekSetting(int week) const; ///< may be none
+    void ClaimReward(const EventReward& reward) const;
+    void ClaimWeekRewards(int week) const;
 };
 
 } // namespace rvx

@@ -7,9 +7,9 @@
 ///         zh-CN filters=[{SongFilter targetSpecificSong=yes songId=lamplight-strut} {MissFilter compareModes=EQUALS}]
 #pragma once
 
+#include "game/content/RewardData.h"
 #include "game/levels/GameActivity.h"
 #include "game/progress/filters/FilterList.h"
-#include "game/progress/rewards/RewardData.h"
 
 #include <string>
 #include <vector>

@@ -97,7 +97,7 @@ bool StoryModeWeekFilter::IsPassed(const IFilterInput& condition)
     if (!play || play->GetGameMode() != GameMode::StoryMode || play->TryWeek || !weekFilter->IsPassed(condition))
         return false;
     // All conditions on a week share its list of songs: who takes every play needs none, and leaves it to the others.
-    if (missFilter->IsUnlimited())
+    if (!missFilter || missFilter->IsUnlimited())
         return play->ClearWeek;
     AchievementProgressStore& store = ApplicationStorageFactory::Instance().AchievementStorage;
     if (!missFilter->IsPassed(condition)) {

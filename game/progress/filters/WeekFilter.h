@@ -41,7 +41,7 @@ class StoryModeWeekFilter final : public BaseAchievementFilter, public IKeywordF
 public:
     void Describe(engine::Describer&);
     WeekFilterRef weekFilter;
-    engine::AssetRef<MissFilter> missFilter; ///< for each single song
+    engine::AssetRef<MissFilter> missFilter; ///< for each single song; none: miss as often as you like
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;

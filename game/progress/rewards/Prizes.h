@@ -1,7 +1,7 @@
 /// What rewards can unlock: looks, singers, stages, music and weeks.
 #pragma once
 
-#include "game/progress/rewards/RewardData.h"
+#include "game/content/RewardData.h"
 
 namespace rvx {
 

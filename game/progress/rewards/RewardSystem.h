@@ -5,7 +5,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
-#include "game/progress/rewards/RewardData.h"
+#include "game/content/RewardData.h"
 #include "game/progress/rewards/RewardReceivedPopup.h"
 
 #include <deque>

@@ -76,6 +76,14 @@ TEST_F(Storages, DownloadsGrowOld)
     player.SaveSongDataAdsCachedTime(DateTime());
     EXPECT_EQ(settings.GetText("CachedSongDataAdsKey"), "01/01/0001 00:00");
     EXPECT_TRUE(player.IsSongDataAdsCacheExpired());
+
+    CloudAssetStorage& files = ApplicationStorageFactory::Instance().CloudAssetStorage;
+    EXPECT_TRUE(files.IsExpired("https://a/b.png", 100));
+    files.SetCachedTime(noon - TimeSpan{TimeSpan::Hour}, "https://a/b.png");
+    EXPECT_FALSE(files.IsExpired("https://a/b.png", 1)) << "exactly at the limit";
+    EXPECT_TRUE(files.IsExpired("https://a/b.png", 0));
+    settings.SetText("CachedAssetDataKey/httpsab.png", "yesterday");
+    EXPECT_TRUE(files.IsExpired("https://a/b.png", 100));
     engine::SetWallClock({});
 }
 

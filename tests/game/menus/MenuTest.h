@@ -22,7 +22,7 @@ protected:
         namespace fs = std::filesystem;
         const fs::path from = engine::ContentFolder(), to = fs::path(folder.path) / "content";
         fs::create_directories(to / "scenes");
-        for (const char* part : {"ads", "Audio", "cast", "menu", "Prefabs", "text", "ui"})
+        for (const char* part : {"ads", "Audio", "cast", "loginbonus", "menu", "Prefabs", "rewards", "text", "ui"})
             fs::copy(from / part, to / part, fs::copy_options::recursive);
         fs::create_directories(to / "weekselect"); // without the places, which need their stages
         for (const char* part : {"Default", "Song"})
@@ -40,6 +40,7 @@ protected:
         engine::World::Get().SetStepped(true); // scenes are loaded in time
         rvx::FreePlayController::tabMemories.clear();
         rvx::PlayerDataPrefs::isFirstHomeVisit = true;
+        rvx::PlayerDataPrefs::isLoginBonusShown = true; // it would lie over what is tested
         rvx::ModeSelectController::preSubscene.clear();
     }
     ~MenuTest() override

@@ -274,7 +274,7 @@ TEST_F(ResultButtons, NoWayOutLocksTheScreen)
         {"next", [] { Screen().OnClickBtnNext(); }},
         {"the advertisement", [] { Screen().OnClickBtnUnlockAndNext(); }},
         {"home", [] {
-             LevelController::ins->gameMode = GameMode::EventMode; // its screen doesn't exist
+             Resources::SetFolder("/nowhere"); // the next screen can't be found
              Screen().OnClickBtnHome();
          }}};
     Finish(true);
@@ -287,6 +287,7 @@ TEST_F(ResultButtons, NoWayOutLocksTheScreen)
         EXPECT_TRUE(Scene().CanLeave()) << name;
         EXPECT_EQ(World::Get().ActiveScene(), "GameResult") << name;
     }
+    Resources::SetFolder(ContentFolder());
 }
 
 TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)

@@ -1,4 +1,4 @@
-#include "game/progress/rewards/RewardData.h"
+#include "game/content/RewardData.h"
 
 #include "engine/object/Describe.h"
 #include "game/data/SettingController.h"
@@ -10,7 +10,11 @@ DESCRIBE_ENUM(RewardType, UNLOCK_SONG_FREE_PLAY, UNLOCK_SONG_BRINDLE, UNLOCK_SON
               UNLOCK_CHARACTER_OP, UNLOCK_NOTE, UNLOCK_BACKGROUND, UNLOCK_MUSIC_SONG, GET_COIN, GET_ITEM,
               UNLOCK_TOUCH_EFFECT, UNLOCK_COMBO_TEXT, UNLOCK_HEALTH_BAR, UNLOCK_WEEK, UNLOCK_COMBO_TEXT_EACH_TURN)
 
-DESCRIBE(RewardData) { FIELDS(id, rewardType, num, title, description, descriptions, specialRewardId, icon) }
+DESCRIBE(RewardData)
+{
+    FIELDS(id, rewardType, num, title, description, descriptions, specialRewardId, icon)
+    OPEN_CLASS() // events come by download
+}
 
 const std::string& RewardData::Description() const
 {

@@ -1,0 +1,148 @@
+#include "game/menus/events/EventController.h"
+
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "engine/motion/Tween.h"
+#include "engine/object/Describe.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/progress/rewards/RewardSystem.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/loading/ScreenReady.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(EventController)
+{
+    BASES(SceneController)
+    FIELDS(tListHolder, gWeekItem, gRewardItem, txtName, btnNext, btnQuit, gRewardReceive, scrollbar)
+}
+
+void EventController::OnStarted()
+{
+    SceneController::OnStarted();
+    LevelController& level = *LevelController::ins;
+    eventMaster = level.eventService.currentEvent;
+    ScreenReady();
+    if (!eventMaster) {
+        LogError("Event data null error");
+        return LoadScene(SCENE_MODE_SELECT());
+    }
+    level.EnterEventMode();
+    txtName->SetText(eventMaster->eventName);
+    BuildWeekList();
+    btnNext->click.Add(this, [this] { OnNextClicked(); });
+    btnQuit->click.Add(this, [this] { OnQuitClicked(); });
+}
+
+void EventController::BuildWeekList()
+{
+    const int count = int(eventMaster->eventWeeksData.size());
+    const int current = LevelController::ins->currentWeek;
+    for (int i = 0; i < count; ++i) {
+        const EventWeekData& week = eventMaster->eventWeeksData[i];
+        Instantiate(gWeekItem, tListHolder)->Get<WeekEventRegularItemUI>()->SetData(i, count, week);
+        if (week.rewards.empty())
+            continue;
+        const auto row = Instantiate(gRewardItem, tListHolder)->Get<WeekEventRewardRegularItemUI>();
+        row->SetData(eventMaster->eventId, i, count, week);
+        if (current == i + 1)
+            currentRewardItem = row;
+    }
+    if (count == 0)
+        return;
+    constexpr float ScrollTime = 2;
+    const float place = 1 - float(current) / float(count); // 1 is the top
+    Change(
+        this, [this] { return scrollbar->VerticalPosition(); }, place, ScrollTime,
+        [this](float position) { scrollbar->SetVerticalPosition(position); });
+}
+
+// Onwards
+
+void EventController::OnNextClicked()
+{
+    if (isEntering || ReceiveLastWeek())
+        return;
+    LevelController& level = *LevelController::ins;
+    if (level.currentWeek >= int(eventMaster->eventWeeksData.size()))
+        level.currentWeek = 0; // once more from the beginning
+    PlayWeek(level.currentWeek);
+}
+
+bool EventController::ReceiveLastWeek()
+{
+    const size_t cleared = LevelController::ins->currentWeek;
+    if (cleared == 0 || cleared > eventMaster->eventWeeksData.size())
+        return false;
+    const EventWeekData& week = eventMaster->eventWeeksData[cleared - 1];
+    if (week.rewards.empty() || PlayerDataPrefs::IsEventRewardReceived(eventMaster->eventId, week.weekId))
+        return false;
+    HandleReceiveReward(eventMaster->eventId, week);
+    currentRewardItem->ShowReceived();
+    return true;
+}
+
+void EventController::PlayWeek(int week)
+{
+    LevelController& level = *LevelController::ins;
+    const LevelController::Songs songs = size_t(week) < eventMaster->eventWeeksData.size()
+                                             ? level.GetWeekSong(eventMaster->eventWeeksData[week].weekId)
+                                             : LevelController::Songs();
+    if (songs.empty()) {
+        LogError("Event {} has no songs in week {}", eventMaster->eventId, week);
+        return DownloadSongFailPopup(eventMaster->eventId);
+    }
+    level.gameDifficultMode = eventMaster->eventWeeksData[week].gameDifficultMode;
+    isEntering = true;
+    Start(this, EnterWeek(songs.front()));
+    Analytics::Design(fmt::format("Event:{}:play_week_{}", level.eventId, week));
+}
+
+Routine EventController::EnterWeek(SongRef song)
+{
+    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+    co_await EnterGameCor(song, GameMode::EventMode, difficulty, false, false, true, {}, true);
+    isEntering = false; // the song can't be had
+}
+
+void EventController::OnQuitClicked()
+{
+    LevelController::ins->QuitEventMode();
+    LoadScene(SCENE_MODE_SELECT());
+}
+
+// Rewards
+
+void EventController::HandleReceiveReward(const std::string& eventId, const EventWeekData& week)
+{
+    // Stored together with the rewards.
+    PlayerDataPrefs::SetEventRewardReceived(eventId, week.weekId, 1);
+    RewardSystem::ins()->HandleReceivedRewards(week.rewards);
+}
+
+void EventController::ReceiveReward(const std::vector<EventReward>& rewards, int week)
+{
+    const LevelController& level = *LevelController::ins;
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    gRewardReceive->SetData(rewards);
+    gRewardReceive->gNext->SetActive(false);
+    gRewardReceive->GetObject().SetActive(true);
+    level.eventSongData->eventData.ClaimWeekRewards(week);
+    Start(this, CloseRewardPanel());
+    Analytics::Design(fmt::format("Event:{}:receive_reward_week_{}", level.eventId, week));
+}
+
+Routine EventController::CloseRewardPanel()
+{
+    co_await Seconds(3);
+    gRewardReceive->GetObject().SetActive(false);
+    const std::string& ownScene = LevelController::ins->eventId; // only older events have one
+    LoadScene(SceneExists(ownScene) ? ownScene : std::string(SCENE_EVENT_REGULAR));
+}
+
+} // namespace rvx

@@ -1,0 +1,45 @@
+#include "game/menus/events/RegularEventButtonController.h"
+
+#include "engine/object/Describe.h"
+#include "game/data/GameConfig.h"
+#include "game/data/RemoteConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/home/ModeSelectController.h"
+
+namespace rvx {
+
+DESCRIBE(RegularEventButtonController)
+{
+    FIELDS(eventNameText, eventDescriptionText)
+    CALLABLE(OnClick)
+}
+
+void RegularEventButtonController::OnStarted()
+{
+    UpdateInfo();
+    if (RemoteConfig::ins)
+        RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { UpdateInfo(); });
+}
+
+void RegularEventButtonController::UpdateInfo()
+{
+    const auto event = LevelController::ins->eventService.FindByType(EventType::REGULAR);
+    const bool isShown = event && GameConfig::LOCAL_ADS_BANNER_ENABLE != 1;
+    GetObject().SetActive(isShown);
+    if (isShown && eventNameText)
+        eventNameText->SetText(event->eventName);
+    if (isShown && eventDescriptionText)
+        eventDescriptionText->SetText(event->eventDescription);
+}
+
+void RegularEventButtonController::OnClick()
+{
+    ActiveEventFinder& events = LevelController::ins->eventService;
+    const auto event = events.FindByType(EventType::REGULAR);
+    if (!event)
+        return;
+    events.SelectEvent(event->eventId);
+    ModeSelectController::ins->LoadScene(std::string(SceneNames::SCENE_EVENT_REGULAR));
+}
+
+} // namespace rvx

@@ -1,0 +1,77 @@
+#include "game/menus/events/WeekEventItem.h"
+
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/ui/Button.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/events/EventController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE_ENUM(WeekEventItem::ItemType, week, reward)
+DESCRIBE(WeekEventItem)
+{
+    FIELDS(type, txtName, txtHardMode, gGlow, gFinished, gNext, listTxtTrackName, tRewardHolder, gPrefabRewardItem)
+    RUNTIME(weekSetting, rewardList)
+}
+
+void WeekEventItem::SetData(const EventWeekSetting& setting)
+{
+    weekSetting = setting;
+    const LevelController& level = *LevelController::ins;
+    txtName->SetText(ToUpper(setting.weekName));
+    txtHardMode->SetText(ToUpper(EnumOf<Difficulty>().Text(int64_t(setting.hardMode))));
+    gGlow->SetActive(setting.index == level.currentWeek);
+    gFinished->SetActive(setting.index < level.currentWeek);
+    gNext->SetActive(type == ItemType::week || setting.index == level.GetMaxWeekLocal() - 1);
+
+    const LevelController::Songs songs = level.GetWeekSong(setting.index);
+    for (size_t i = 0; i < listTxtTrackName.size(); ++i) {
+        listTxtTrackName[i]->GetObject().SetActive(i < songs.size());
+        if (i < songs.size())
+            listTxtTrackName[i]->SetText(songs[i]->songName);
+    }
+}
+
+static const char* LabelOf(EventRewardType type)
+{
+    switch (type) {
+    case EventRewardType::GirlFriend:
+        return "GIRLFRIEND";
+    case EventRewardType::OpponentCharacter:
+        return "OPPONENT";
+    case EventRewardType::ArrowTheme:
+        return "ARROW";
+    default:
+        return "BOYFRIEND";
+    }
+}
+
+void WeekEventItem::SetData(std::vector<EventReward> rewards)
+{
+    rewardList = std::move(rewards);
+    const LevelController& level = *LevelController::ins;
+    const EventReward& first = rewardList.front();
+    const bool isClaimed = first.IsClaimed(level.eventId);
+    const bool isWaiting = first.weekIndex < level.currentWeek && !isClaimed;
+    if (isWaiting)
+        LetCollect();
+    gGlow->SetActive(isWaiting);
+    gFinished->SetActive(isClaimed);
+    gNext->SetActive(type == ItemType::week || first.weekIndex != level.GetMaxWeekLocal());
+    for (const EventReward& reward : rewardList)
+        AddRewardItem(gPrefabRewardItem, tRewardHolder, reward.rewardIcon, LabelOf(reward.rewardType));
+}
+
+void WeekEventItem::LetCollect()
+{
+    if (GetObject().Get<Button>())
+        return; // filled again: the button asks for what is shown then
+    GetObject().Add<Button>()->click.Add(
+        this, [this] { FindFirst<EventController>()->ReceiveReward(rewardList, rewardList.front().weekIndex); });
+}
+
+} // namespace rvx

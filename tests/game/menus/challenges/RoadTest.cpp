@@ -1,0 +1,78 @@
+#include "engine/scene/Resources.h"
+#include "engine/view/Screen.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/menus/challenges/ChallengeController.h"
+#include "tests/game/levels/TestLevels.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+/// The authored road on a screen.
+class ChallengeScreen : public LevelTest {
+protected:
+    ChallengeScreen()
+    {
+        Screen::Fit(1080, 1920);
+        Make(Resources::Load<SongData>("SongData"));
+    }
+    ~ChallengeScreen() override
+    {
+        BaseChallenge::PlayingChallenge.reset();
+        BaseChallenge::PlayingChallengeAchievement.reset();
+        BaseChallenge::VerticalMapScrollValue = 1;
+    }
+
+    void Open()
+    {
+        if (screen)
+            DestroyNow(screen);
+        screen = Instantiate(Resources::Template("ui/Screen"));
+        road = Instantiate(Resources::Template("menu/Challenges"), screen)->Get<ChallengeController>();
+        Frames(90);
+    }
+    void TapTask(size_t index)
+    {
+        road->rootContainer->AllInChildren<ChallengeAchievementItemController>().at(index)->OnClick();
+        Frames();
+    }
+    bool IsTaskOpen() const { return road->challengeAchievementDetail->GetObject().IsActive(); }
+
+    Ref<Object> screen;
+    Ref<ChallengeController> road;
+};
+
+} // namespace
+
+TEST_F(ChallengeScreen, KeepsItsPlaceOnTheRoad)
+{
+    ApplicationStorageFactory::Instance().ChallengeStorage.UnlockAllChallenges();
+    Open();
+    EXPECT_FLOAT_EQ(road->scrollContainer->VerticalPosition(), 1);
+    road->scrollContainer->SetVerticalPosition(0.4f);
+    TapTask(5);
+    ASSERT_TRUE(IsTaskOpen());
+    road->challengeAchievementDetail->OnPlayButtonClicked();
+    Open();
+    EXPECT_NEAR(road->scrollContainer->VerticalPosition(), 0.4f, 0.01f);
+}
+
+TEST_F(ChallengeScreen, OnlyThePlayerPlaysAndTheWholeSong)
+{
+    Open();
+    TapTask(5);
+    EXPECT_FALSE(IsTaskOpen()) << "it is closed yet";
+    TapTask(0);
+    ASSERT_TRUE(IsTaskOpen());
+    LevelController& level = *LevelController::ins;
+    level.isBotPlay = level.isSwapCharacter = level.isCustomSong = true;
+    level.startTimeCustom = 3;
+    level.endTimeCustom = 5;
+    road->challengeAchievementDetail->OnPlayButtonClicked();
+    EXPECT_FALSE(level.isBotPlay || level.isSwapCharacter || level.isCustomSong);
+    EXPECT_LE(level.startTimeCustom, 0);
+    EXPECT_LE(level.endTimeCustom, 0);
+    EXPECT_EQ(level.gameMode, GameMode::Challenge);
+}

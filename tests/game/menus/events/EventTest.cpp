@@ -1,0 +1,143 @@
+#include "engine/scene/Resources.h"
+#include "engine/ui/Button.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/events/EventController.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+/// Two weeks in another order than the story's, the first with a reward.
+class EventTest : public MenuTest {
+protected:
+    EventTest()
+    {
+        std::filesystem::copy_file(ContentFolder() + "/scenes/EventRegular.scene",
+                                   folder.path + "/content/scenes/EventRegular.scene");
+        auto coins = std::make_shared<RewardData>();
+        coins->rewardType = RewardType::GET_COIN;
+        coins->num = 7;
+        event->eventId = "fair";
+        event->eventName = "Fair";
+        event->eventWeeksData = {{"w1", "Second", Difficulty::hell, {coins}}, {"w0", "First", Difficulty::easy, {}}};
+        Make({"a:w0", "b:w1", "c:w1"}).songData->eventDataMasters = {event};
+        LevelController::ins->eventService.SelectEvent("fair");
+        PlayerDataPrefs::SetPlayerCoin(0);
+    }
+
+    void OpenEvent()
+    {
+        Open("Home");
+        Open("EventRegular");
+        Seconds(0.5);
+    }
+    static EventController& Screen() { return *FindFirst<EventController>(); }
+    static WeekEventRewardRegularItemUI& Reward() { return *FindFirst<WeekEventRewardRegularItemUI>(); }
+    /// The week's last song was won and left.
+    static void SingWeek()
+    {
+        Screen().OnNextClicked();
+        Seconds(3);
+        while (LevelController::ins->NextSong()) {
+        }
+    }
+
+    std::shared_ptr<EventDataMaster> event = std::make_shared<EventDataMaster>();
+};
+
+} // namespace
+
+TEST_F(EventTest, LeadsFromWeekToWeekAndRoundAgain)
+{
+    const LevelController& level = *LevelController::ins;
+    OpenEvent();
+    EXPECT_EQ(Screen().tListHolder->ChildCount(), 3);
+    EXPECT_FALSE(Reward().GetObject().Get<Button>());
+    SingWeek();
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_EQ(level.gameDifficultMode, Difficulty::hell);
+    EXPECT_EQ(level.GetCurrentSong()->id, "a") << "the next one after b and c";
+    EXPECT_EQ(level.GetCurrentWeekUnlock(), 1);
+
+    OpenEvent();
+    EXPECT_EQ(level.currentWeek, 1);
+    Screen().OnNextClicked();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
+    EXPECT_FALSE(Reward().GetObject().Get<Button>()) << "it would be taken twice";
+    SingWeek();
+    EXPECT_EQ(level.gameDifficultMode, Difficulty::easy);
+
+    OpenEvent();
+    EXPECT_EQ(level.currentWeek, 2);
+    Screen().OnNextClicked();
+    Seconds(3);
+    EXPECT_EQ(level.GetCurrentSong()->id, "b");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
+}
+
+TEST_F(EventTest, AWeekIsClearedWhenItsLastSongIsWon)
+{
+    LevelController& level = *LevelController::ins;
+    OpenEvent();
+    Screen().OnNextClicked();
+    Seconds(3);
+    level.FinishWeek();
+    EXPECT_EQ(level.GetCurrentWeekUnlock(), 0);
+    level.NextSong();
+    level.FinishWeek(); // the result is there; then the program is killed
+    EXPECT_EQ(level.GetCurrentWeekUnlock(), 1);
+    level.NextSong();
+    EXPECT_EQ(level.GetCurrentWeekUnlock(), 1);
+}
+
+TEST_F(EventTest, ARewardWaitsUntilItIsTapped)
+{
+    OpenEvent();
+    SingWeek();
+    OpenEvent();
+    Reward().GetObject().Get<Button>()->Click();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
+    EXPECT_TRUE(Reward().gFinished->IsActive());
+    EXPECT_FALSE(Reward().GetObject().Get<Button>());
+    OpenEvent();
+    EXPECT_TRUE(Reward().gFinished->IsActive());
+    EXPECT_FALSE(Reward().GetObject().Get<Button>());
+}
+
+TEST_F(EventTest, WithoutSongsItStaysAndSaysSo)
+{
+    event->eventWeeksData = {{"nowhere", "Lost", Difficulty::easy, {}}};
+    OpenEvent();
+    Screen().OnNextClicked();
+    Seconds(1);
+    EXPECT_EQ(Scene(), "EventRegular");
+    event->eventWeeksData.clear();
+    OpenEvent();
+    Screen().OnNextClicked();
+    Seconds(1);
+    EXPECT_EQ(Scene(), "EventRegular");
+    Screen().OnQuitClicked();
+    Seconds(2);
+    EXPECT_EQ(Scene(), "ModeSelect5");
+    EXPECT_EQ(LevelController::ins->eventId, "");
+}
+
+TEST_F(EventTest, TheOlderKindUnlocksWhatItNames)
+{
+    EventData older{
+        .eventId = "old",
+        .listEventReward = {{.weekIndex = 1, .rewardType = EventRewardType::GirlFriend, .rewardId = "gf"},
+                            {.weekIndex = 0, .rewardId = "me"},
+                            {.weekIndex = 1, .rewardType = EventRewardType::ArrowTheme, .rewardId = "arrow"}},
+        .listWeekSetting = {{.index = 1, .weekName = "x"}, {.index = 1, .weekName = "y"}}};
+    EXPECT_EQ(older.GetWeekSetting(1)->weekName, "x");
+    EXPECT_EQ(older.GetWeekSetting(7), nullptr);
+    older.ClaimWeekRewards(1);
+    EXPECT_TRUE(older.listEventReward[0].IsClaimed("old"));
+    EXPECT_FALSE(older.listEventReward[1].IsClaimed("old"));
+    EXPECT_TRUE(PlayerDataPrefs::IsUnlockFlagSet("GF-", "gf") && PlayerDataPrefs::IsUnlockFlagSet("NOTE-", "arrow"));
+    EXPECT_FALSE(PlayerDataPrefs::IsUnlockFlagSet("", "me"));
+}

@@ -1,0 +1,147 @@
+#include "engine/scene/Resources.h"
+#include "game/core/GameClock.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/loginbonus/LoginBonusController.h"
+#include "game/progress/rewards/RewardSystem.h"
+#include "tests/game/levels/TestLevels.h"
+
+#include <cstdlib>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class LoginBonusTest : public LevelTest {
+protected:
+    LoginBonusTest()
+    {
+        collection->listLoginBonusMasters = {Calendar("week")};
+        Set(PlayerDataPrefs::isLoginBonusShown, false);
+        PlayerDataPrefs::SetPlayerCoin(0);
+    }
+    ~LoginBonusTest() override
+    {
+        SetWallClock({});
+        SetZone(0);
+        PlayerDataPrefs::isDebugMode = false;
+    }
+
+    static LoginBonusRef Calendar(std::string id)
+    {
+        auto calendar = std::make_shared<LoginBonusMaster>();
+        calendar->id = std::move(id);
+        for (int day = 1; day <= 3; ++day) {
+            auto coins = std::make_shared<RewardData>();
+            coins->rewardType = RewardType::GET_COIN;
+            coins->num = day * 10;
+            calendar->days.push_back({.day = day, .rewards = {coins}});
+        }
+        return calendar;
+    }
+    /// Hours east of Greenwich.
+    static void SetZone(int hours)
+    {
+        setenv("TZ", ("XXX" + std::to_string(-hours)).c_str(), 1);
+        tzset();
+    }
+
+    /// The screen opens at this moment; the number of days counted then.
+    int Visit(const char* utc)
+    {
+        SetWallClock(DateTime::Parse(utc));
+        return Visit();
+    }
+    int Visit()
+    {
+        if (screen)
+            DestroyNow(screen);
+        screen = CreateObject("Home");
+        screen->SetActive(false);
+        popup = Instantiate(Resources::Template("menu/LoginBonus"), screen)->Get<LoginBonusPopup>();
+        popup->Hide();
+        const Ref<LoginBonusController> controller = screen->Add<LoginBonusController>();
+        controller->loginBonusCollection = collection;
+        controller->loginBonusPopup = popup;
+        screen->SetActive(true);
+        Frames();
+        return PlayerDataPrefs::GetLoginDay("week");
+    }
+    bool IsOpen() const { return popup->GetObject().IsActive(); }
+
+    std::shared_ptr<LoginBonusCollection> collection = std::make_shared<LoginBonusCollection>();
+    Ref<Object> screen;
+    Ref<LoginBonusPopup> popup;
+};
+
+} // namespace
+
+TEST_F(LoginBonusTest, CountsDaysOnWhichThePlayerComes)
+{
+    SetZone(0);
+    EXPECT_EQ(Visit("2030-03-01 23:59:00"), 1);
+    EXPECT_EQ(Visit("2030-03-01 23:59:59"), 1);
+    EXPECT_EQ(Visit("2030-03-02 00:00:00"), 2) << "midnight";
+    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 3) << "a week later it is one more";
+    EXPECT_EQ(Visit("2030-03-08 12:00:00"), 3) << "the clock was set back";
+    EXPECT_EQ(Visit("2030-03-08 13:00:00"), 3);
+    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 4) << "the next later date counts again";
+
+    SetZone(14);
+    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 5) << "there it is tomorrow already";
+    SetZone(-11);
+    EXPECT_EQ(Visit("2030-03-09 12:00:00"), 5);
+
+    PlayerDataPrefs::isDebugMode = true;
+    GameClock::SetDebugTime(*DateTime::Parse("2030-03-20 10:00:00"));
+    EXPECT_EQ(Visit(), 6) << "testers have a clock of their own";
+    EXPECT_EQ(Visit(), 6);
+}
+
+TEST_F(LoginBonusTest, ADateThatCantBeReadStopsNothing)
+{
+    PlayerDataPrefs::SetLastLoginDate("yesterday");
+    EXPECT_EQ(Visit("2030-03-01 12:00:00"), 1);
+    EXPECT_EQ(Visit("2030-03-02 12:00:00"), 2);
+}
+
+TEST_F(LoginBonusTest, DaysWithoutACalendarAreNotCountedLater)
+{
+    Set(GameConfig::IS_LOGIN_BONUS_ENABLED, 0);
+    EXPECT_EQ(Visit("2030-03-01 08:00:00"), 0);
+    GameConfig::IS_LOGIN_BONUS_ENABLED = 1;
+    EXPECT_EQ(Visit("2030-03-01 12:00:00"), 0);
+    EXPECT_FALSE(IsOpen());
+
+    collection->listLoginBonusMasters.front()->startTime = "03/02/2030 12:00:00";
+    collection->listLoginBonusMasters.front()->endTime = "2030-03-04";
+    collection->listLoginBonusMasters.insert(collection->listLoginBonusMasters.begin(), Calendar("broken"));
+    collection->listLoginBonusMasters.front()->startTime = "soon";
+    EXPECT_EQ(Visit("2030-03-02 11:59:59"), 0);
+    EXPECT_EQ(Visit("2030-03-03 12:00:00"), 1);
+    EXPECT_EQ(Visit("2030-03-04 00:00:00"), 1);
+}
+
+TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
+{
+    PlayerDataPrefs::SetLoginDay("week", 1);
+    Visit("2030-03-01 12:00:00");
+    ASSERT_TRUE(IsOpen());
+    EXPECT_EQ(popup->loginDayTxt->Text(), "Login Day: 2");
+    EXPECT_EQ(popup->container->ChildCount(), 3);
+    popup->Claim();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);
+    EXPECT_FALSE(StoredSettings().IsDirty()) << "a killed program neither loses nor repeats it";
+    EXPECT_TRUE(popup->btnClaim->IsActive());
+    popup->Claim();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30);
+    EXPECT_FALSE(popup->btnClaim->IsActive());
+    popup->Claim();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30);
+
+    Visit("2030-03-02 12:00:00");
+    EXPECT_FALSE(IsOpen()) << "once in a run";
+    screen->Get<LoginBonusController>()->ShowLoginBonusPopup();
+    EXPECT_TRUE(IsOpen() && popup->btnClaim->IsActive());
+}
