@@ -32,6 +32,7 @@
 #include "game/play/notes/BoxBase.h"
 #include "game/play/start/Countdown.h"
 #include "game/play/start/StartUp.h"
+#include "game/progress/skills/SkillContainerController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/ComboTextEffect.h"
 #include "game/stage/MapData.h"
@@ -45,12 +46,12 @@ DESCRIBE_ENUM(GameState, PREPARING, PLAYING, PAUSE, GAME_OVER, PRE_GAME_OVER, PA
 
 DESCRIBE(GameController)
 {
-    BASES(SceneController)
+    BASES(SceneController, IAutoPlaySkillObject)
     FIELDS(mainCamera, mapCamera, musicController, gameUI, healthBar, timeBar, gGameOver, mapData, background)
     FIELDS(worldGame, boxsContainer, defaulBoxPos, topTransform, bottom1Transform, boxSquarePrefab, boxSquareLongPrefab)
     FIELDS(boxSquareBonusPrefab, boxNumTxtPrefab, touchEffectPrefab, wrongPressPrefab, defaultTextScoreBonusEffect,
            gDefaultTapArea)
-    FIELDS(gDefaultPerfectArea, onGameStart, isNoteDownToUp, isTwoJivlerMode, opNoteLooksLikePlayer)
+    FIELDS(gDefaultPerfectArea, onGameStart, isNoteDownToUp, isTwoJivlerMode, opNoteLooksLikePlayer, skillContainer)
     RUNTIME(gameState, songID, isMapReady, canStartGame, isGameStarted, timeUntilMusicStart, spawnHorizonTime)
     RUNTIME(boxSpeed, noteTimeDelay, timeMoving, distanceMoving, spawnedNoteCount, notesPassedCount)
     RUNTIME(playerNotesPassedCount)

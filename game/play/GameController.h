@@ -4,6 +4,7 @@
 
 #include "engine/object/Event.h"
 #include "engine/object/Routine.h"
+#include "game/content/characters/SkillTargets.h"
 #include "game/core/GameObjectPool.h"
 #include "game/data/GameMode.h"
 #include "game/data/PlayResult.h"
@@ -68,7 +69,7 @@ enum class GameState {
 
 enum class CameraType { MainCamera, MapCamera };
 
-class GameController : public SceneController {
+class GameController : public SceneController, public IAutoPlaySkillObject {
 public:
     using ObjectRef = engine::Ref<engine::Object>;
     using Objects = std::vector<ObjectRef>;
@@ -325,8 +326,8 @@ public:
     virtual void MissPressButton(int lane, bool isDownToUp);
     virtual void ApplyMiss(int lane, int damage, const std::string& tag);
 
-    virtual void AutoPlay();
-    virtual void StopAutoPlay();
+    void AutoPlay() override;
+    void StopAutoPlay() override;
 
     // Points: judging/Scoring.cpp
 

@@ -26,6 +26,11 @@ DESCRIBE(ListNoteResourceCollection)
     OPEN_CLASS()
 }
 
+DESCRIBE(CustomObjectCollectionManager)
+{
+    FIELDS(healthbarsCollection, touchEffectsCollection, comboTextCollection, countdownStartGameCollection)
+}
+
 const std::string& HealthBarCollection::ConfiguredUrl() const { return GameConfig::HEALTHBAR_CLOUD_URL; }
 const std::string& TouchEffectCollection::ConfiguredUrl() const { return GameConfig::TOUCH_EFFECT_CLOUD_URL; }
 const std::string& ComboTextCollection::ConfiguredUrl() const { return GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL; }

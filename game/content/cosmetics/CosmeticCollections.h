@@ -77,4 +77,15 @@ public:
     const std::string& ConfiguredUrl() const override;
 };
 
+/// All of them in one place, for those who fill them.
+class CustomObjectCollectionManager : public engine::Asset {
+public:
+    void Describe(engine::Describer&);
+
+    engine::AssetRef<HealthBarCollection> healthbarsCollection;
+    engine::AssetRef<TouchEffectCollection> touchEffectsCollection;
+    engine::AssetRef<ComboTextCollection> comboTextCollection;
+    engine::AssetRef<CountDownStartGameCollection> countdownStartGameCollection;
+};
+
 } // namespace rvx

@@ -2,12 +2,9 @@
 
 #include "engine/app/Analytics.h"
 #include "engine/object/Describe.h"
-#include "game/ads/AdsManager.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/progress/BoostEffectState.h"
-#include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
 
@@ -16,7 +13,6 @@ using namespace engine;
 DESCRIBE(BoostOffer)
 {
     FIELDS(boostType, txtNum, adsIcon)
-    RUNTIME(isWaitingForAd)
     CALLABLE(Use, Decline)
 }
 
@@ -30,22 +26,13 @@ void BoostOffer::OnEnabled()
 
 void BoostOffer::Use()
 {
-    if (isWaitingForAd)
+    if (ad.IsWaiting())
         return;
     const int count = PlayerDataPrefs::GetBoostItemCount(boostType);
-    if (count >= 1) {
-        PlayerDataPrefs::SetBoostItemCount(boostType, count - 1);
-        return Boost();
-    }
-    auto fail = [this] {
-        isWaitingForAd = false;
-        ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
-    };
-    if (!AdsManager::ins)
-        return fail();
-    isWaitingForAd = true;
-    AdsManager::ins->ShowRewardedAd({this, [this] { Boost(); }}, {this, fail},
-                                    {this, [this] { isWaitingForAd = false; }}, true);
+    if (count < 1)
+        return ad.Watch(this, [this] { Boost(); });
+    PlayerDataPrefs::SetBoostItemCount(boostType, count - 1);
+    Boost();
 }
 
 void BoostOffer::Boost()
@@ -62,7 +49,7 @@ void BoostOffer::Boost()
 
 void BoostOffer::Decline()
 {
-    if (!isWaitingForAd)
+    if (!ad.IsWaiting())
         Continue();
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/ui/Label.h"
+#include "game/ads/AdReward.h"
 #include "game/data/BoostItemType.h"
 
 namespace rvx {
@@ -24,7 +25,7 @@ private:
     void Boost();
     void Continue();
 
-    bool isWaitingForAd = false;
+    AdReward ad;
 };
 
 } // namespace rvx

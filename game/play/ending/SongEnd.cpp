@@ -17,12 +17,12 @@
 #include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
-#include "game/play/PlayPorts.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/GameActivityCenter.h"
+#include "game/progress/gacha/SongItems.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
@@ -259,8 +259,8 @@ void GameController::GrantSongItemRewards(PlayResult result)
     DataTransaction& handed = DataTransaction::Instance();
     handed.listGachaItemRewards.clear();
     const bool isFirstOfList = LevelController::ins->currentSongId < 1;
-    if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 && !isFirstOfList && ISongItems::current)
-        handed.listGachaItemRewards = ISongItems::current->Grant();
+    if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 && !isFirstOfList)
+        handed.listGachaItemRewards = GrantSongItems();
 }
 
 void GameController::SubmitPlayerPP(PlayResult result)

@@ -7,7 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/view/ImageAnimate.h"
-#include "game/play/hud/IHealthRefillable.h"
+#include "game/content/characters/SkillTargets.h"
 
 namespace rvx {
 

@@ -139,6 +139,8 @@ void Touching::LetNotesPlayOfOneMoment()
 
 static void SwitchAutoPlay(GameController& play, bool on)
 {
+    if (GameConfig::AUTO_PLAY == on && AutoPlaySkill::TRIGGERED_AUTO_PLAY == on)
+        return;
     GameConfig::AUTO_PLAY = AutoPlaySkill::TRIGGERED_AUTO_PLAY = on;
     if (play.gameUI)
         play.gameUI->UpdateScoreInfo();

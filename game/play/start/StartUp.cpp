@@ -11,7 +11,6 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
-#include "game/play/PlayPorts.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/field/Movement.h"
 #include "game/play/hud/GameUI.h"
@@ -87,6 +86,7 @@ Routine GameController::PrepareLevel(SongRef song)
     startUp.PrepareField();
     LogStep("all level");
     OnLevelLoaded();
+    startUp.AttachSkills();
     isMapReady = true;
 }
 

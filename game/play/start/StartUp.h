@@ -18,6 +18,8 @@ public:
 
     static SongRef ChosenSong();
 
+    void AttachSkills(); ///< of the player's singer
+
     ObjectRef ownStartAnimation; ///< a downloaded song may bring one beside its stage
 
 private:

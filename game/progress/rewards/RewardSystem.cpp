@@ -9,6 +9,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/PlayerInfoController.h"
+#include "game/progress/gacha/GachaPopup.h"
 #include "game/progress/rewards/Prizes.h"
 #include "game/stage/IRunningPlay.h"
 #include "game/ui/KeptTemplate.h"
@@ -54,6 +55,8 @@ void RewardSystem::HandleGetCoin(const RewardData& reward)
 void RewardSystem::HandleGetItem(const RewardData& reward)
 {
     PlayerDataPrefs::AddGachaItemCount(reward.specialRewardId.empty() ? reward.id : reward.specialRewardId, reward.num);
+    for (const Ref<GachaPopup>& machine : FindAll<GachaPopup>())
+        machine->UpdateInfo();
     displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), reward.Description()});
 }
 

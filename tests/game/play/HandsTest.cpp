@@ -5,6 +5,7 @@
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/TouchEffect.h"
 #include "game/play/music/MusicController.h"
+#include "game/progress/LuckyItems.h"
 #include "game/stage/IntroData.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/play/Fingers.h"
@@ -52,6 +53,7 @@ protected:
         for (const Machine& machine : {Machine{60}, {30}, {144}, {60, 3.3}}) {
             SCOPED_TRACE(testing::Message() << machine.rate << " frames, hangs every " << machine.hangsEvery << " s");
             Start("click");
+            ILuckyItems::current.Reset(); // nobody is lucky twice in the same way
             play->healthBar->SetMaxHealth(1000);
             play->healthBar->SetPlayerHealth(500);
             ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));

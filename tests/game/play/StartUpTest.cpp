@@ -220,10 +220,10 @@ TEST_F(BeforeTheSong, AChosenStarFallsOnceInAPlay)
         float GetScoreBoost() const override { return 1; }
         int fallen = 0;
     } stars;
-    ILuckyItems::current = &stars;
     BoostEffectState::isDuzorAvozBoost = true;
     auto isHeard = [this] { return play->GetSongPosition() > 0.1f; };
     Start("click");
+    ILuckyItems::current = &stars; // in place of the scene's own
     EXPECT_EQ(stars.fallen, 0);
     ASSERT_TRUE(Until(isHeard, 5));
     EXPECT_EQ(stars.fallen, 1);

@@ -1,4 +1,4 @@
-/// What healing skills heal.
+/// What skills act on in a play.
 #pragma once
 
 namespace rvx {
@@ -7,6 +7,13 @@ class IHealthRefillable {
 public:
     virtual ~IHealthRefillable() = default;
     virtual void RefillHealth(int percent) = 0; ///< of the most that there can be
+};
+
+class IAutoPlaySkillObject {
+public:
+    virtual ~IAutoPlaySkillObject() = default;
+    virtual void AutoPlay() = 0;
+    virtual void StopAutoPlay() = 0;
 };
 
 } // namespace rvx

@@ -1,0 +1,33 @@
+#include "game/ads/AdReward.h"
+
+#include "game/ads/AdsManager.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+namespace rvx {
+
+void AdReward::Watch(engine::Ref<engine::Managed> owner, Call reward, Call fail, Call skip)
+{
+    if (isWaiting)
+        return;
+    if (!AdsManager::ins)
+        return fail();
+    isWaiting = true;
+    auto then = [this, owner](Call call) {
+        return OwnedCall(owner, [this, call = std::move(call)] {
+            isWaiting = false;
+            if (call)
+                call();
+        });
+    };
+    AdsManager::ins->ShowRewardedAd(then(std::move(reward)), then(std::move(fail)), then(std::move(skip)), true);
+}
+
+void AdReward::TellNoAds()
+{
+    ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
+}
+
+void AdReward::TellSkipped() { ToastManager::Instance().showToast(Translated("This ad is skipped")); }
+
+} // namespace rvx

@@ -1,0 +1,39 @@
+#include "game/content/characters/AutoPlaySkill.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/Object.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+DESCRIBE(AutoPlaySkill)
+{
+    BASES(BaseSkill)
+    FIELDS(skillName, refillTimeInSeconds, autoPlayInSeconds)
+}
+
+std::string AutoPlaySkill::Information() const
+{
+    return fmt::format("Auto play game in {} seconds. Refill in {} seconds.", autoPlayInSeconds, refillTimeInSeconds);
+}
+
+void AutoPlaySkill::SetTargetObject(engine::Ref<engine::Object> candidate)
+{
+    if (auto target = candidate ? candidate->Get<IAutoPlaySkillObject>() : nullptr)
+        targetObject = target;
+}
+
+void AutoPlaySkill::Activate()
+{
+    if (targetObject)
+        targetObject->AutoPlay();
+}
+
+void AutoPlaySkill::EndEffect()
+{
+    if (targetObject)
+        targetObject->StopAutoPlay();
+}
+
+} // namespace rvx

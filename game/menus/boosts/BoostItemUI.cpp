@@ -1,0 +1,45 @@
+#include "game/menus/boosts/BoostItemUI.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/freeplay/FreePlayController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(BoostItemUI)
+{
+    FIELDS(boostItems)
+    CALLABLE(OnClickListBoyfriends, OnClickListNotes, OnClickListMaps, OnClickListSongs, OnClickListHealthBars)
+    CALLABLE(OnClickTouchEffectButton, OnClickComboTextButton, OnClickComboTextEachTurnButton, OnClickCountDownButton)
+}
+
+void BoostItemUI::OnStarted()
+{
+    const GameMode mode = LevelController::ins->gameMode;
+    GetObject().SetActive(mode != GameMode::CharacterTest && mode != GameMode::CharacterTestV2);
+}
+
+void BoostItemUI::OnEnabled()
+{
+    for (const Ref<BoostItem>& item : boostItems)
+        item->CheckAndShowBoostItem();
+}
+
+/// The songs come back when the list is closed.
+void BoostItemUI::OpenList(void (SelectCharacterViewUI::*open)())
+{
+    const Ref<SelectCharacterViewUI> view = FindFirst<SelectCharacterViewUI>(true);
+    const Ref<FreePlayController> songs = FindFirst<FreePlayController>();
+    if (view) {
+        (*view.*open)();
+        if (songs)
+            view->ShowAfterwards(&songs->GetObject());
+    }
+    if (songs)
+        songs->GetObject().SetActive(false);
+}
+
+} // namespace rvx

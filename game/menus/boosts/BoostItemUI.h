@@ -1,0 +1,32 @@
+/// Below the songs: what helps in the next play, and the ways to singers and looks.
+#pragma once
+
+#include "game/menus/boosts/BoostItem.h"
+#include "game/menus/collections/SelectCharacterViewUI.h"
+
+namespace rvx {
+
+class BoostItemUI : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    std::vector<engine::Ref<BoostItem>> boostItems;
+
+    void OnClickListBoyfriends() { OpenList(&SelectCharacterViewUI::OpenListBoyfriends); }
+    void OnClickListNotes() { OpenList(&SelectCharacterViewUI::OpenListNotes); }
+    void OnClickListMaps() { OpenList(&SelectCharacterViewUI::OpenListMaps); }
+    void OnClickListSongs() { OpenList(&SelectCharacterViewUI::OpenListSongs); }
+    void OnClickListHealthBars() { OpenList(&SelectCharacterViewUI::OpenListHealthBars); }
+    void OnClickTouchEffectButton() { OpenList(&SelectCharacterViewUI::OpenListTouchEffect); }
+    void OnClickComboTextButton() { OpenList(&SelectCharacterViewUI::OpenListComboText); }
+    void OnClickComboTextEachTurnButton() { OpenList(&SelectCharacterViewUI::OpenListComboTextEachTurn); }
+    void OnClickCountDownButton() { OpenList(&SelectCharacterViewUI::OpenListCountDownStartGame); }
+
+    void OnEnabled() override;
+    void OnStarted() override;
+
+private:
+    void OpenList(void (SelectCharacterViewUI::*open)());
+};
+
+} // namespace rvx

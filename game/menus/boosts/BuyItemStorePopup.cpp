@@ -1,0 +1,84 @@
+#include "game/menus/boosts/BuyItemStorePopup.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/progress/PlayerInfoController.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(BuyItemStorePopup)
+{
+    FIELDS(itemIconLeft, itemIconRight, itemTextLeft, itemTextRight, numItemTextLeft, numCoinItemTextLeft)
+    RUNTIME(quantity)
+    CALLABLE(OnDecrease, OnInCrease, OnBuyByCoin, OnBuyByAds)
+}
+
+/// A price below 1 would hand out items, or coins.
+int BuyItemStorePopup::Price() { return GameConfig::NUM_COIN_PER_ITEM < 1 ? 20 : GameConfig::NUM_COIN_PER_ITEM; }
+
+void BuyItemStorePopup::Show(Ref<BoostItem> item, OwnedCall success, OwnedCall fail)
+{
+    boostItem = item;
+    onSuccess = std::move(success);
+    onFail = std::move(fail);
+    quantity = 1;
+    for (const Ref<Image>& picture : {itemIconLeft, itemIconRight})
+        picture->sprite = item->icon->sprite;
+    for (const Ref<Label>& text : {itemTextLeft, itemTextRight})
+        text->SetText(item->txtInfo->Text());
+    ShowQuantity();
+    GetObject().SetActive(true);
+}
+
+void BuyItemStorePopup::ShowQuantity()
+{
+    numItemTextLeft->SetText("x" + std::to_string(quantity));
+    numCoinItemTextLeft->SetText(std::to_string(quantity * Price()));
+}
+
+void BuyItemStorePopup::OnDecrease()
+{
+    if (quantity < 2)
+        return;
+    --quantity;
+    ShowQuantity();
+}
+
+void BuyItemStorePopup::OnInCrease()
+{
+    ++quantity;
+    ShowQuantity();
+}
+
+void BuyItemStorePopup::OnBuyByCoin()
+{
+    if (!GetObject().IsActive())
+        return;
+    const int price = quantity * Price(), coins = PlayerDataPrefs::GetPlayerCoin();
+    if (coins < price)
+        return ToastManager::Instance().showToast(Translated("Not enough coin!"));
+    PlayerDataPrefs::SetPlayerCoin(coins - price); // saved with the items
+    GrantItems(boostItem->boostType, quantity);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+}
+
+void BuyItemStorePopup::GrantItems(BoostItemType type, int count)
+{
+    PlayerDataPrefs::SetBoostItemCount(type, PlayerDataPrefs::GetBoostItemCount(type) + count);
+    ToastManager::Instance().showToast(Translated("Successfully"));
+    if (GetObject().IsActive())
+        onSuccess();
+    GetObject().SetActive(false);
+}
+
+void BuyItemStorePopup::OnBuyByAds()
+{
+    ad.Watch(this, [this, type = boostItem->boostType] { GrantItems(type, 1); }, onFail, onFail);
+}
+
+} // namespace rvx

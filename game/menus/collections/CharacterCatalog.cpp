@@ -1,0 +1,162 @@
+#include "game/menus/collections/CharacterCatalog.h"
+
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "game/core/CommonUtils.h"
+#include "game/core/ImageLayoutUtil.h"
+#include "game/data/GameConfig.h"
+#include "game/data/GameRecords.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/ui/loading/SceneLoading.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CharacterData) { FIELDS(characterID, characterIcon, voices, commonInstOffsets, instOffsets, songIds) }
+DESCRIBE(CharacterConfig) { FIELDS(characterData) }
+
+DESCRIBE(CharacterItemUI)
+{
+    FIELDS(icon, iconLock, btnDetail)
+    CALLABLE(UnlockCharacter, ShowCharacterDetail)
+}
+
+DESCRIBE(ListCharacterController) { FIELDS(characterConfig, itemPrefab, container) }
+
+DESCRIBE(CharacterDetailUI)
+{
+    FIELDS(icon, container, listSongContainer, songUIPrefab)
+    CALLABLE(Hide)
+}
+
+DESCRIBE(SelectCharacterController)
+{
+    BASES(SceneController)
+    FIELDS(listCharacterController)
+    CALLABLE(OnBackButtonClick)
+}
+
+// The records
+
+const std::vector<int>& CharacterData::GetInstOffsets(std::string_view songId) const
+{
+    auto found = std::ranges::find(instOffsets, songId, &CharacterSongData::songId);
+    return found == instOffsets.end() ? commonInstOffsets : found->instOffsets;
+}
+
+const CharacterData* CharacterConfig::Find(std::string_view id) const
+{
+    auto found = std::ranges::find(characterData, id, &CharacterData::characterID);
+    return found == characterData.end() ? nullptr : &*found;
+}
+
+/// The first song comes with the singer.
+static void Unlock(const CharacterData& singer)
+{
+    PlayerDataPrefs::SetCharacterUnlocked(singer.characterID, 1);
+    if (!singer.songIds.empty())
+        PlayerDataPrefs::SetCharacterTestSongUnlocked(singer.songIds.front(), singer.characterID, 1);
+    StoredSettings().Save();
+}
+
+// The list
+
+void ListCharacterController::UnlockCharacterDefault()
+{
+    std::string_view ids = GameConfig::UNLOCK_CHARACTER_ID_DEFAULT;
+    while (!ids.empty()) {
+        const size_t end = std::min(ids.find(','), ids.size());
+        if (const CharacterData* singer = characterConfig->Find(ids.substr(0, end)))
+            Unlock(*singer);
+        ids.remove_prefix(std::min(end + 1, ids.size()));
+    }
+}
+
+void ListCharacterController::LoadListCharacter()
+{
+    if (std::exchange(isLoaded, true))
+        return;
+    UnlockCharacterDefault();
+    int index = 0;
+    for (const CharacterData& singer : characterConfig->characterData)
+        Instantiate(itemPrefab, container)->SetInfo(index++, singer);
+}
+
+void CharacterItemUI::SetInfo(int index, const CharacterData& shown)
+{
+    id = index;
+    data = shown;
+    icon->sprite = data.characterIcon;
+    ImageLayoutUtil::FitHeightToSprite(icon);
+    ShowLock();
+}
+
+void CharacterItemUI::ShowLock()
+{
+    const bool isUnlocked = PlayerDataPrefs::IsCharacterUnlocked(data.characterID);
+    iconLock->SetActive(!isUnlocked);
+    btnDetail->SetActive(isUnlocked);
+}
+
+void CharacterItemUI::UnlockCharacter()
+{
+    if (PlayerDataPrefs::IsCharacterUnlocked(data.characterID))
+        return;
+    auto reward = [this] {
+        Unlock(data);
+        ShowLock();
+    };
+    ad.Watch(this, reward, AdReward::TellNoAds, AdReward::TellNoAds);
+}
+
+void CharacterItemUI::ShowCharacterDetail()
+{
+    LevelController::ins->currentCharacterIndex = id;
+    CharacterDetailUI::ins->Show(id, data);
+}
+
+// One singer
+
+void CharacterDetailUI::Show(int index, const CharacterData& shown)
+{
+    container->SetActive(true);
+    if (std::exchange(charId, index) == index)
+        return;
+    icon->sprite = shown.characterIcon;
+    ImageLayoutUtil::FitHeightToSprite(icon);
+    CommonUtils::DestroyChildren(listSongContainer);
+    int number = 0;
+    for (const std::string& songId : shown.songIds) {
+        const SongRef song = LevelController::ins->GetSong(songId);
+        if (!song)
+            continue;
+        const int price = GameConfig::NUMBER_ADS_TO_UNLOCK_SONG;
+        const bool isOpen = price <= 0 || PlayerDataPrefs::IsCharacterTestSongUnlocked(songId, shown.characterID);
+        const int watched = PlayerDataPrefs::GetCharacterTestSongAdsUnlock(songId, shown.characterID);
+        Instantiate(songUIPrefab, listSongContainer)
+            ->SetInfo(std::to_string(++number), song, GameRecords::getHighScoreStar(songId),
+                      isOpen ? 0 : price - watched, false, isOpen, price, {});
+    }
+}
+
+// The screen
+
+void SelectCharacterController::OnStarted()
+{
+    SceneController::OnStarted();
+    LevelController::ins->SetGameMode(GameMode::CharacterTest);
+    SceneLoading::Instance()->EndLoading();
+    listCharacterController->LoadListCharacter();
+}
+
+void SelectCharacterController::OnBackButtonClick()
+{
+    LevelController::ins->QuitEventMode();
+    LoadScene(SCENE_MODE_SELECT());
+}
+
+} // namespace rvx

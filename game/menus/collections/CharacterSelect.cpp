@@ -1,0 +1,196 @@
+#include "game/menus/collections/CharacterSelect.h"
+
+#include "engine/base/Settings.h"
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/ui/loading/SmallLoadingUI.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CharacterSelect)
+{
+    FIELDS(selectId, listSpriteDefault, isResetPosition, customScale, tCharacterShow, gCharacterAvatar)
+    FIELDS(imgCharacterAvatar, gButtonUse, gButtonUnlockAds, gButtonUnlockCoin, unlockAdsText, unlockAdsIcon)
+    FIELDS(gButtonVoice, tCoinNumber, tName, tDescription, guideText, scroller, cellView, searchInputField)
+    FIELDS(tabCharacter, nextButton, onCharacterChange, onUnlockCharacter)
+    RUNTIME(previewObject)
+    CALLABLE(Close, OnPreviewUse, OnUnlockWithCoin, OnPreviewUnlockWithAds, OnSearchValueChanged, Reset)
+}
+
+// Opening and closing
+
+void CharacterSelect::Open()
+{
+    if (tabCharacter)
+        tabCharacter->setActive(true);
+    GetObject().SetActive(true);
+}
+
+void CharacterSelect::Open(OwnedCall next)
+{
+    onNext = std::move(next);
+    if (nextButton)
+        nextButton->GetObject().SetActive(bool(onNext));
+    Open();
+}
+
+void CharacterSelect::Close()
+{
+    GetObject().SetActive(false);
+    if (AdsManager::ins)
+        AdsManager::ins->ShowAdsAndLoading(false);
+}
+
+void CharacterSelect::OnEnabled()
+{
+    if (!isInitialized)
+        InitializeSelection();
+    if (isFilled && !selected.characterModel.empty()) {
+        Select(selected);
+        JumpToSelected();
+    }
+}
+
+void CharacterSelect::InitializeSelection()
+{
+    isInitialized = true;
+    for (const std::string& id : listSpriteDefault)
+        PlayerDataPrefs::SetUnlockFlag(selectId, id, 1);
+}
+
+void CharacterSelect::OnStarted()
+{
+    items = MakeItems();
+    isFilled = true;
+    scroller->SetSource(this);
+    if (nextButton)
+        nextButton->click.Add(this, [this] { onNext(); });
+    OnSearchValueChanged();
+    auto inUse = std::ranges::find(items, InUseId(), &SelectionItem::characterModel);
+    if (inUse == items.end())
+        inUse = items.begin(); // what was in use is no longer offered
+    if (inUse == items.end())
+        return;
+    Select(*inUse);
+    JumpToSelected();
+}
+
+void CharacterSelect::OnDisabled()
+{
+    ClearPreview();
+    SmallLoadingUI::Instance()->HideLoading();
+}
+
+// The rows
+
+void CharacterSelect::OnSearchValueChanged()
+{
+    const std::string wanted = searchInputField ? ToLower(searchInputField->Text()) : "";
+    shown.clear();
+    for (size_t i = 0; i < items.size(); ++i)
+        if (ToLower(items[i].characterName).find(wanted) != std::string::npos ||
+            ToLower(items[i].characterModel).find(wanted) != std::string::npos)
+            shown.push_back(i);
+    scroller->Reload();
+}
+
+int CharacterSelect::GetNumberOfCells(List&)
+{
+    const size_t inRow = cellView->Capacity();
+    return int((shown.size() + inRow - 1) / inRow);
+}
+
+float CharacterSelect::GetCellViewSize(List&, int) { return cellView->GetTransform().Shape()->sizeDelta.y; }
+
+Ref<CellView> CharacterSelect::GetCellView(List& list, int row, int)
+{
+    const size_t inRow = cellView->Capacity();
+    Items inThis;
+    for (size_t i = size_t(row) * inRow; i < std::min(shown.size(), size_t(row + 1) * inRow); ++i)
+        inThis.push_back(items[shown[i]]);
+    Ref<CharacterSelectCell> view = list.Take(cellView).As<CharacterSelectCell>();
+    view->Show(this, inThis);
+    return view;
+}
+
+void CharacterSelect::UpdateStateCell(CharacterSelectCell& cell)
+{
+    cell.UpdateStatus(!IsUnlocked(cell.characterModel), selected.characterModel, InUseId() == cell.characterModel);
+}
+
+void CharacterSelect::JumpToSelected()
+{
+    auto isSelected = [this](size_t i) { return items[i].characterModel == selected.characterModel; };
+    const auto found = std::ranges::find_if(shown, isSelected);
+    if (found != shown.end())
+        scroller->JumpTo(int(size_t(found - shown.begin()) / cellView->Capacity()));
+}
+
+// Selecting
+
+void CharacterSelect::OnCellClick(SelectionItem item)
+{
+    if (item.characterModel != selected.characterModel)
+        return Select(std::move(item));
+    if (IsUnlocked(item.characterModel))
+        return previewObject ? OnReselectCell() : Select(std::move(item));
+    if (selected.coin < 1)
+        OnPreviewUnlockWithAds();
+    else
+        OnUnlockWithCoin();
+}
+
+void CharacterSelect::Select(SelectionItem item)
+{
+    selected = item;
+    ClearPreview();
+    Stop(selectRoutine);
+    selectRoutine = Start(this, SelectCellRoutine(std::move(item)));
+}
+
+Routine CharacterSelect::SelectCellRoutine(SelectionItem item)
+{
+    scroller->RefreshVisible();
+    ShowTexts();
+    ShowButtons();
+    co_await ShowPreviewRoutine(item);
+}
+
+void CharacterSelect::ShowTexts()
+{
+    tName->SetText(selected.characterName);
+    if (tDescription)
+        tDescription->SetText(selected.characterDescription);
+    if (guideText)
+        guideText->SetText(Translated(GuideText()));
+    tCoinNumber->SetText(std::to_string(selected.coin));
+    unlockAdsText->SetText(Translated(selected.eventId.empty() ? "FREE" : "EVENT"));
+    unlockAdsIcon->SetActive(selected.eventId.empty());
+}
+
+void CharacterSelect::ShowButtons()
+{
+    const bool isLocked = !IsUnlocked(selected.characterModel);
+    const bool isFromEvent = !selected.eventId.empty();
+    gButtonUse->SetActive(!isLocked && InUseId() != selected.characterModel);
+    gButtonUnlockCoin->SetActive(isLocked && selected.coin > 0 && !isFromEvent);
+    gButtonUnlockAds->SetActive(isLocked && (isFromEvent || (selected.coin <= 0 && selected.canUnlockByAds)));
+}
+
+// What is stored
+
+bool CharacterSelect::IsUnlocked(std::string_view id) const { return PlayerDataPrefs::IsUnlockFlagSet(selectId, id); }
+
+std::string CharacterSelect::InUseId() const
+{
+    return StoredSettings().GetText(selectId + "InUseCharacter", listSpriteDefault.front());
+}
+
+} // namespace rvx

@@ -1,0 +1,104 @@
+#include "game/menus/collections/CharacterSelectCell.h"
+
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "game/menus/collections/CharacterSelect.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CharacterSelectCell)
+{
+    BASES(CellView)
+    FIELDS(image, txtName, gLock, gSelect, gInUse, onUnlock)
+    RUNTIME(characterModel, coin, isLock, isSelect, isInUse)
+    CALLABLE(OnClick)
+}
+
+DESCRIBE(CharacterSelectCellMulti)
+{
+    BASES(CharacterSelectCell)
+    FIELDS(cells)
+}
+
+SelectionItem::SelectionItem(AssetRef<CharacterResource> from)
+    : characterModel(from->Id()), characterName(from->GetDisplayName()), sprite(from->Icon()), coin(from->coin),
+      eventId(from->avaiableInEventId), canUnlockByAds(from->canUnlockByAds), resource(std::move(from))
+{}
+
+void CharacterSelectCell::Show(Ref<CharacterSelect> list, std::span<const SelectionItem> items)
+{
+    BGSelect = list;
+    static_cast<SelectionItem&>(*this) = items.front();
+    if (image && sprite) {
+        image->sprite = sprite;
+        image->preserveAspect = true;
+    }
+    if (txtName)
+        txtName->SetText(characterName);
+    RefreshCellView();
+}
+
+void CharacterSelectCell::RefreshCellView()
+{
+    if (BGSelect)
+        BGSelect->UpdateStateCell(*this);
+}
+
+void CharacterSelectCell::UpdateStatus(bool locked, std::string_view selectedId, bool inUse)
+{
+    isLock = locked;
+    isSelect = selectedId == characterModel;
+    isInUse = inUse;
+    gLock->SetActive(isLock);
+    gSelect->SetActive(isSelect);
+    gInUse->SetActive(isInUse);
+}
+
+Ref<CharacterSelectCell> CharacterSelectCell::Find(std::string_view id)
+{
+    return id == characterModel ? this : Ref<CharacterSelectCell>();
+}
+
+void CharacterSelectCell::OnClick()
+{
+    if (BGSelect)
+        BGSelect->OnCellClick(*this);
+}
+
+void CharacterSelectCell::OnUnlock()
+{
+    onUnlock();
+    if (!image)
+        return;
+    KillTweens(image);
+    image->GetTransform().SetLocalScale({1, 1, 1});
+    PunchScale(image, {0.4f, 0.4f, 0}, 0.5f).Delay(0.3f);
+}
+
+void CharacterSelectCellMulti::Show(Ref<CharacterSelect> list, std::span<const SelectionItem> items)
+{
+    for (size_t i = 0; i < cells.size(); ++i) {
+        cells[i]->GetObject().SetActive(i < items.size());
+        if (i < items.size())
+            cells[i]->Show(list, items.subspan(i, 1));
+    }
+}
+
+Ref<CharacterSelectCell> CharacterSelectCellMulti::Find(std::string_view id)
+{
+    for (const Ref<CharacterSelectCell>& cell : cells)
+        if (cell->GetObject().IsActive() && cell->Find(id))
+            return cell;
+    return {};
+}
+
+void CharacterSelectCellMulti::RefreshCellView()
+{
+    for (const Ref<CharacterSelectCell>& cell : cells)
+        if (cell->GetObject().IsActive())
+            cell->RefreshCellView();
+}
+
+} // namespace rvx

@@ -1,0 +1,63 @@
+/// What lists of singers and looks show: one thing on offer, and rows of several.
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/List.h"
+#include "game/content/characters/CharacterResource.h"
+
+#include <span>
+
+namespace rvx {
+
+class CharacterSelect;
+
+/// One thing on offer. The list keeps a copy of the selected one: its cell may show something else by then.
+struct SelectionItem {
+    std::string characterModel; ///< its id
+    std::string characterName, characterDescription;
+    engine::SpriteRef sprite;
+    int coin = 0;        ///< below 1: an advertisement or an event opens it
+    std::string eventId; ///< of the event that gives it
+    bool canUnlockByAds = true;
+    engine::AssetRef<CharacterResource> resource; ///< none for songs and stages
+
+    SelectionItem() = default;
+    explicit SelectionItem(engine::AssetRef<CharacterResource> resource);
+};
+
+class CharacterSelectCell : public engine::CellView, public SelectionItem {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<CharacterSelect> BGSelect; ///< its list
+    engine::Ref<engine::Image> image;
+    engine::Ref<engine::Label> txtName;
+    engine::Ref<engine::Object> gLock, gSelect, gInUse;
+    bool isLock = false, isSelect = false, isInUse = false;
+    engine::Event<> onUnlock;
+
+    virtual size_t Capacity() const { return 1; }
+    virtual void Show(engine::Ref<CharacterSelect> list, std::span<const SelectionItem> items);
+    void UpdateStatus(bool locked, std::string_view selectedId, bool inUse);
+    virtual engine::Ref<CharacterSelectCell> Find(std::string_view id);
+    void OnClick();
+    void OnUnlock();
+
+    void RefreshCellView() override;
+};
+
+/// A row of cells side by side. The last row of a list may fill only some of them.
+class CharacterSelectCellMulti : public CharacterSelectCell {
+public:
+    void Describe(engine::Describer&);
+
+    std::vector<engine::Ref<CharacterSelectCell>> cells;
+
+    size_t Capacity() const override { return cells.size(); }
+    void Show(engine::Ref<CharacterSelect> list, std::span<const SelectionItem> items) override;
+    engine::Ref<CharacterSelectCell> Find(std::string_view id) override;
+    void RefreshCellView() override;
+};
+
+} // namespace rvx

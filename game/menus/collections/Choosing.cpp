@@ -1,0 +1,133 @@
+// How the selected one is bought and put in use.
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "engine/base/Settings.h"
+#include "game/content/cosmetics/CustomObjectCacheManager.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/levels/SceneController.h"
+#include "game/menus/collections/CharacterSelect.h"
+#include "game/progress/PlayerInfoController.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
+
+// Unlocking
+
+void CharacterSelect::OnUnlockWithCoin()
+{
+    const SelectionItem item = selected;
+    if (IsUnlocked(item.characterModel) || item.coin < 1)
+        return;
+    if (PlayerDataPrefs::GetPlayerCoin() < item.coin)
+        return Tell("Not enough coin!");
+    PlayerDataPrefs::SubtractPlayerCoin(item.coin); // saved with what it pays for
+    Unlock(item);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    Analytics::Resource(Analytics::Flow::Sink, "Coin", float(item.coin), "BonusCoin",
+                        "UnlockCharacter" + item.characterModel);
+}
+
+void CharacterSelect::OnPreviewUnlockWithAds()
+{
+    const SelectionItem item = selected;
+    if (IsUnlocked(item.characterModel))
+        return;
+    if (!item.eventId.empty())
+        return OpenEvent(item.eventId);
+    ad.Watch(this, [this, item] { Unlock(item); });
+}
+
+void CharacterSelect::OpenEvent(const std::string& eventId)
+{
+    Ref<SceneController> screen = FindFirst<SceneController>();
+    if (!screen)
+        return LogError("NOT FOUND SceneController in scene");
+    LevelController::ins->eventId = eventId;
+    screen->LoadScene(std::string(SceneController::SCENE_EVENT_REGULAR));
+}
+
+void CharacterSelect::Unlock(const SelectionItem& item)
+{
+    PlayerDataPrefs::SetUnlockFlag(selectId, item.characterModel, 1);
+    StoredSettings().Save();
+    Analytics::Design("Game:" + selectId + "CharacterUnlock:" + item.characterModel, 1);
+    onUnlockCharacter();
+    if (!GetObject().IsActiveInTree())
+        return; // the player has left while the advertisement ran
+    if (item.characterModel == selected.characterModel)
+        Select(item); // alive from now on
+    UseCell(item);
+    for (int row = scroller->FirstVisible(); row <= scroller->LastVisible(); ++row)
+        if (Ref<CharacterSelectCell> view = scroller->ViewOf(row).As<CharacterSelectCell>())
+            if (Ref<CharacterSelectCell> cell = view->Find(item.characterModel))
+                cell->OnUnlock();
+}
+
+// Using
+
+void CharacterSelect::OnPreviewUse()
+{
+    if (!IsUnlocked(selected.characterModel))
+        return;
+    UseCell(selected);
+    Analytics::Design("Game:" + selectId + "CharacterSelect:" + selected.characterModel, 1);
+}
+
+void CharacterSelect::UseCell(SelectionItem item)
+{
+    Stop(useRoutine);
+    useRoutine = Start(this, UseCellRoutine(std::move(item)));
+}
+
+Routine CharacterSelect::UseCellRoutine(SelectionItem item)
+{
+    if (item.resource && !item.resource->IsDownloaded())
+        co_await Until([resource = item.resource] { return resource->IsDownloaded(); });
+    StoreInUse(item.characterModel);
+    ApplyInUseObjectToCache(item.characterModel);
+}
+
+void CharacterSelect::StoreInUse(const std::string& id)
+{
+    if (InUseId() != id)
+        onCharacterChange();
+    StoredSettings().SetText(selectId + "InUseCharacter", id);
+    StoredSettings().Save();
+    scroller->RefreshVisible();
+    ShowButtons();
+}
+
+void CharacterSelect::Reset()
+{
+    StoredSettings().Erase(selectId + "InUseCharacter");
+    scroller->RefreshVisible();
+    ShowButtons();
+}
+
+/// The next play then has at once what was just seen here.
+void CharacterSelect::ApplyInUseObjectToCache(const std::string& id)
+{
+    using Cache = CustomObjectCacheManager;
+    static constexpr std::pair<std::string_view, Cache::Slot Cache::*> Slots[] = {
+        {CHARACTER_SELECT_ID_BF, &Cache::boyfriend},
+        {CHARACTER_SELECT_ID_GF, &Cache::girlfriend},
+        {CHARACTER_SELECT_ID_OP, &Cache::opponent},
+        {CHARACTER_SELECT_ID_NOTE, &Cache::noteTheme},
+        {CHARACTER_SELECT_ID_COUNT_DOWN_START_GAME, &Cache::countDownStartGame},
+        {CHARACTER_SELECT_ID_COMBO_TEXT, &Cache::comboText},
+        {CHARACTER_SELECT_ID_HEALTH_BAR, &Cache::healthBar},
+        {CHARACTER_SELECT_ID_TOUCH_EFFECT, &Cache::touchEffect},
+    };
+    if (loadedPreview && id == selected.characterModel)
+        for (const auto& [prefix, slot] : Slots)
+            if (prefix == selectId)
+                (Cache::Instance().*slot).Set(loadedPreview, id);
+}
+
+} // namespace rvx

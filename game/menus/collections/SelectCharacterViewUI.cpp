@@ -1,0 +1,69 @@
+#include "game/menus/collections/SelectCharacterViewUI.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "game/levels/LevelController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SelectCharacterViewUI)
+{
+    FIELDS(listBoyfriends, listGirlfriends, listOpponents, listNotes, listMaps, listSongs, listHealthBars)
+    FIELDS(listTouchEffect, listComboText, listComboTextEachTurn, countDownStartGame, listDisable)
+    CALLABLE(Open, Close, OpenListBoyfriends, OpenListGirlfriends, OpenListOpponents, OpenListNotes, OpenListMaps)
+    CALLABLE(OpenListSongs, OpenListHealthBars, OpenListTouchEffect, OpenListComboText, OpenListComboTextEachTurn)
+    CALLABLE(OpenListCountDownStartGame)
+}
+
+void SelectCharacterViewUI::Open()
+{
+    struct Screen {
+        std::string_view name;
+        void (SelectCharacterViewUI::*open)();
+    };
+    using View = SelectCharacterViewUI;
+    static constexpr Screen Screens[] = {
+        {"Character", &View::OpenListBoyfriends},
+        {"Note", &View::OpenListNotes},
+        {"Map", &View::OpenListMaps},
+        {"Song", &View::OpenListSongs},
+        {"HealthBar", &View::OpenListHealthBars},
+        {"TouchEffect", &View::OpenListTouchEffect},
+        {"ComboText", &View::OpenListComboText},
+        {"ComboTextEachTurn", &View::OpenListComboTextEachTurn},
+        {"CountDownStartGame", &View::OpenListCountDownStartGame},
+    };
+    std::string& wanted = LevelController::ins->screenName;
+    LogInfo("SelectCharacterViewUI OnEnable{}", wanted);
+    auto found = std::ranges::find(Screens, wanted, &Screen::name);
+    wanted.clear();
+    found == std::end(Screens) ? OpenListBoyfriends() : (this->*found->open)();
+}
+
+void SelectCharacterViewUI::OpenList(Ref<CharacterSelect> list)
+{
+    for (const ObjectRef& hidden : listDisable)
+        hidden->SetActive(false);
+    GetObject().SetActive(true);
+    if (opened && opened != list)
+        opened->GetObject().SetActive(false);
+    opened = list;
+    list->Open();
+}
+
+void SelectCharacterViewUI::Close()
+{
+    if (opened)
+        opened->Close();
+    GetObject().SetActive(false);
+    for (const ObjectRef& hidden : listDisable)
+        hidden->SetActive(true);
+    if (ObjectRef screen = std::exchange(previous, nullptr))
+        screen->SetActive(true);
+}
+
+} // namespace rvx

@@ -1,0 +1,53 @@
+/// The dressing room: all lists of singers and looks, one of them open.
+#pragma once
+
+#include "game/menus/collections/CharacterResourceCollectionController.h"
+#include "game/menus/collections/CosmeticLists.h"
+#include "game/menus/collections/SongLists.h"
+
+namespace rvx {
+
+class SelectCharacterViewUI : public engine::Component {
+public:
+    using ObjectRef = engine::Ref<engine::Object>;
+
+    void Describe(engine::Describer&);
+
+    engine::Ref<CharacterResourceCollectionController> listBoyfriends, listGirlfriends, listOpponents;
+    engine::Ref<ListNoteSelect> listNotes;
+    engine::Ref<MapSelect> listMaps;
+    engine::Ref<ListSongSelectController> listSongs;
+    engine::Ref<HealthBarListController> listHealthBars;
+    engine::Ref<TouchEffectListController> listTouchEffect;
+    engine::Ref<ComboTextListController> listComboText;
+    engine::Ref<ComboTextEachTurnListController> listComboTextEachTurn;
+    engine::Ref<CountDownStartGameListController> countDownStartGame;
+
+    std::vector<ObjectRef> listDisable; ///< hidden while the room is open
+
+    /// The list that the level controller's `screenName` asks for, once; else the singers.
+    void Open();
+    void OpenListBoyfriends() { OpenList(listBoyfriends); }
+    void OpenListGirlfriends() { OpenList(listGirlfriends); }
+    void OpenListOpponents() { OpenList(listOpponents); }
+    void OpenListNotes() { OpenList(listNotes); }
+    void OpenListMaps() { OpenList(listMaps); }
+    void OpenListSongs() { OpenList(listSongs); }
+    void OpenListHealthBars() { OpenList(listHealthBars); }
+    void OpenListTouchEffect() { OpenList(listTouchEffect); }
+    void OpenListComboText() { OpenList(listComboText); }
+    void OpenListComboTextEachTurn() { OpenList(listComboTextEachTurn); }
+    void OpenListCountDownStartGame() { OpenList(countDownStartGame); }
+
+    /// Comes back when the room is closed.
+    void ShowAfterwards(ObjectRef screen) { previous = screen; }
+    void Close();
+
+private:
+    void OpenList(engine::Ref<CharacterSelect> list);
+
+    engine::Ref<CharacterSelect> opened;
+    ObjectRef previous;
+};
+
+} // namespace rvx

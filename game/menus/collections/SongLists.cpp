@@ -1,0 +1,132 @@
+#include "game/menus/collections/SongLists.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "engine/view/SpriteRenderer.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/PlayerSettingStorage.h"
+#include "game/levels/LevelController.h"
+#include "game/stage/MapData.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SmallLoadingUI.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SongItemList) { BASES(CharacterSelect) }
+DESCRIBE(ListSongSelectController) { BASES(SongItemList) }
+
+DESCRIBE(MapSelect)
+{
+    BASES(SongItemList)
+    FIELDS(buttonPreview)
+    CALLABLE(PreviewMap)
+}
+
+CharacterSelect::Items SongItemList::ItemsOf(std::string_view defaultId, std::string_view defaultName,
+                                             std::string_view defaultText, std::string_view text,
+                                             bool (*isOffered)(const Song&))
+{
+    Items found(1);
+    found.front().characterModel = defaultId;
+    found.front().characterName = Translated(defaultName);
+    found.front().characterDescription = Translated(defaultText);
+    for (const SongRef& song : LevelController::ins->listSong)
+        if (isOffered(*song)) {
+            SelectionItem& item = found.emplace_back();
+            item.characterModel = song->id;
+            item.characterName = song->songName + "\n" + song->singer;
+            item.characterDescription = Format(Translated(text), song->songName);
+            item.sprite = song->opCharacterIcon;
+        }
+    if (found.size() > 1)
+        found.front().sprite = found[1].sprite;
+    return found;
+}
+
+Routine SongItemList::Fetch(SongRef song)
+{
+    SmallLoadingUI::Instance()->ShowLoading(false);
+    co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, true);
+    SmallLoadingUI::Instance()->HideLoading();
+}
+
+Routine SongItemList::UseCellRoutine(SelectionItem item)
+{
+    if (SongRef song = LevelController::ins->GetSong(item.characterModel))
+        co_await Fetch(song);
+    StoreInUse(item.characterModel);
+}
+
+Routine SongItemList::LoadPreviewRoutine(SelectionItem item)
+{
+    ShowAvatar(item);
+    co_return;
+}
+
+CharacterSelect::Items ListSongSelectController::MakeItems()
+{
+    return ItemsOf("default-song", "Default Song", "Use default song!",
+                   "The music of song <color=#FF9800>{0}</color> will be used for any other songs!",
+                   [](const Song&) { return true; });
+}
+
+CharacterSelect::Items MapSelect::MakeItems()
+{
+    return ItemsOf(PlayerSettingStorage::DefaultMapId, "Default Map", "Use default map!",
+                   "The map of song <color=#FF9800>{0}</color> will be used for any other songs!",
+                   [](const Song& song) { return song.isSelectBackground; });
+}
+
+// The stage itself
+
+Routine MapSelect::LoadPreviewRoutine(SelectionItem item)
+{
+    Stop(previewRoutine);
+    previewRoutine = nullptr;
+    buttonPreview->SetActive(item.characterModel != PlayerSettingStorage::DefaultMapId);
+    return SongItemList::LoadPreviewRoutine(std::move(item));
+}
+
+void MapSelect::PreviewMap(float delay)
+{
+    if (previewRoutine)
+        return;
+    if (selected.characterModel.empty())
+        return ToastManager::Instance().showToast("Can not preview this map, please try again later!");
+    previewRoutine = Start(this, PreviewRoutine(selected, delay));
+}
+
+/// The room's backdrop lies behind that.
+static constexpr int BehindInterface = 10000;
+
+Routine MapSelect::PreviewRoutine(SelectionItem item, float delay)
+{
+    co_await Seconds(delay);
+    SongRef song = LevelController::ins->GetSong(item.characterModel);
+    if (!song)
+        co_return;
+    co_await Fetch(song);
+    const ObjectRef source = AssetDeliveryDownload::Instance().GetMap(*song);
+    if (!source) {
+        ToastManager::Instance().showToast("Can not preview this map, please try again later!");
+        co_return;
+    }
+    gCharacterAvatar->SetActive(false);
+    if (tDescription)
+        tDescription->SetText("");
+    buttonPreview->SetActive(false);
+    tCharacterShow->SetActive(true);
+    ObjectRef stage = Instantiate(source, tCharacterShow);
+    if (Ref<MapData> map = stage->Get<MapData>())
+        for (const Ref<Character>& singer : {map->myPlayer, map->girlFriendPlayer, map->opPlayer})
+            if (singer)
+                singer->GetObject().SetActive(false);
+    for (const Ref<SpriteRenderer>& part : stage->AllInChildren<SpriteRenderer>(true))
+        part->sortingOrder -= BehindInterface;
+    SetupPreview(stage, item);
+}
+
+} // namespace rvx

@@ -1,0 +1,65 @@
+#include "game/play/lucky/DuzorAvozBoostItem.h"
+
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "engine/ui/InterfaceTweens.h"
+#include "game/play/stage/OnTapSprite.h"
+#include "game/sound/AudioManager2.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(DuzorAvozBoostItem)
+{
+    BASES(LuckyItem)
+    FIELDS(iconOn, iconOff, iconHand, activateSoundEff)
+}
+
+void DuzorAvozBoostItem::Init(std::shared_ptr<LuckyItemInfo> kind)
+{
+    LuckyItem::Init(std::move(kind));
+    GetTransform().SetPosition(PlaceAtHealthBar());
+    GetTransform().SetLocalScale({0.5f, 0.5f, 1});
+    iconOn->GetObject().SetActive(false);
+    iconOff->GetObject().SetActive(true);
+    Get<OnTapSprite>()->SetEnabled(true);
+    GetObject().SetActive(true);
+    KillTweens(this);
+    Sequence(this).Append(Fade(iconOff, 0.5f, 1)).Append(Fade(iconOff, 1, 1)).Loops(-1).Id(this);
+    ShowHand();
+}
+
+void DuzorAvozBoostItem::ShowHand()
+{
+    iconHand->GetObject().SetActive(true);
+    Sequence(this)
+        .Append(MoveY(iconHand, -0.5f, 0.3f))
+        .Append(MoveY(iconHand, -0.8f, 0.3f))
+        .Loops(10)
+        .Id(this)
+        .OnComplete([this] { iconHand->GetObject().SetActive(false); });
+}
+
+void DuzorAvozBoostItem::OnActivate()
+{
+    if (!isActivated) {
+        KillTweens(this);
+        iconHand->GetObject().SetActive(false);
+        iconOff->GetObject().SetActive(false);
+        iconOn->GetObject().SetActive(true);
+        Get<OnTapSprite>()->SetEnabled(false);
+        isStarted = false;
+        Pulse();
+        AudioManager2::Instance().PlaySFX(activateSoundEff, "");
+    }
+    LuckyItem::OnActivate();
+}
+
+void DuzorAvozBoostItem::OnFinishActivating()
+{
+    GetObject().SetActive(false);
+    KillTweens(this);
+}
+
+} // namespace rvx

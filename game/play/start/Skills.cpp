@@ -1,0 +1,30 @@
+// The skills that the player's singer brings into the song.
+#include "game/content/characters/CharacterResource.h"
+#include "game/play/GameController.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/start/StartUp.h"
+#include "game/progress/skills/SkillContainerController.h"
+#include "game/stage/MapData.h"
+
+namespace rvx {
+
+void StartUp::AttachSkills()
+{
+    const auto singer =
+        play.mapData->myPlayer
+            ? std::dynamic_pointer_cast<const CharacterResource>(play.mapData->myPlayer->characterResource)
+            : nullptr;
+    if (!singer || !play.skillContainer)
+        return;
+    SkillContainerController::SkillList skills;
+    for (const engine::AssetRef<BaseSkill>& skill : singer->Skills())
+        if (auto active = std::dynamic_pointer_cast<ISkill>(skill)) {
+            skills.push_back(skill);
+            active->SetTargetObject(&play.GetObject());
+            if (play.healthBar)
+                active->SetTargetObject(&play.healthBar->GetObject());
+        }
+    play.skillContainer->Show(skills, true);
+}
+
+} // namespace rvx

@@ -1,0 +1,48 @@
+#include "game/progress/gacha/GachaMaster.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/GameClock.h"
+#include "game/data/SettingController.h"
+#include "game/progress/gacha/GachaPopup.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(GachaRewardMaster)
+{
+    FIELDS(name, reward, icon, customBgIcon, customColor, weight)
+    RUNTIME(probFrom, probTo)
+}
+
+DESCRIBE(GachaMaster)
+{
+    FIELDS(id, itemRequire, numItemPerRound, description, descriptions, listRewards, startTime, endTime)
+    FIELDS(customGachaPopup)
+}
+
+DESCRIBE(GachaMasterCollection) { FIELDS(listGachaMaster) }
+
+const std::string& GachaMaster::DescriptionByCurrentLanguage() const
+{
+    return SettingController::InCurrentLanguage(descriptions, description);
+}
+
+bool GachaMaster::IsActive(DateTime now) const
+{
+    return (startTime.empty() || DateTime::Parse(startTime) <= now) &&
+           (endTime.empty() || DateTime::Parse(endTime) > now);
+}
+
+std::vector<GachaMasterCollection::GachaRef> GachaMasterCollection::GetActiveGachaMasters() const
+{
+    const DateTime now = GameClock::Now();
+    std::vector<GachaRef> active;
+    std::ranges::copy_if(listGachaMaster, std::back_inserter(active),
+                         [now](const GachaRef& gacha) { return gacha && gacha->IsActive(now); });
+    return active;
+}
+
+} // namespace rvx

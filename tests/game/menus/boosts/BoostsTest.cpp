@@ -1,0 +1,108 @@
+#include "engine/base/BuildFolders.h"
+#include "engine/scene/Resources.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/boosts/BoostItemUI.h"
+#include "game/menus/boosts/BuyItemStorePopup.h"
+#include "game/progress/BoostEffectState.h"
+#include "tests/game/ads/OfferAds.h"
+#include "tests/game/levels/TestLevels.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class Boosts : public LevelTest {
+protected:
+    Boosts()
+    {
+        Resources::SetFolder(ContentFolder());
+        Make({"a:w0"});
+        Set(GameConfig::NUM_COIN_PER_ITEM, 20);
+        PlayerDataPrefs::SetPlayerCoin(100);
+        BoostEffectState::ResetBoosts();
+        bar = Instantiate(Resources::Template("menu/boosts/Bar"))->Get<BoostItemUI>();
+        Frames(2);
+        store = bar->GetObject().Find("Store")->Get<BuyItemStorePopup>();
+    }
+    ~Boosts() override
+    {
+        EndAds();
+        BoostEffectState::ResetBoosts();
+    }
+
+    BoostItem& Item(BoostItemType type)
+    {
+        for (const Ref<BoostItem>& item : bar->boostItems)
+            if (item->boostType == type)
+                return *item;
+        throw std::logic_error("no such boost");
+    }
+    static int Count(BoostItemType type) { return PlayerDataPrefs::GetBoostItemCount(type); }
+
+    Ref<BoostItemUI> bar;
+    Ref<BuyItemStorePopup> store;
+};
+
+} // namespace
+
+TEST_F(Boosts, ATapSpendsOneAndNoMore)
+{
+    PlayerDataPrefs::SetBoostItemCount(BoostItemType::Health, 3);
+    Item(BoostItemType::Health).OnBtnClick();
+    Item(BoostItemType::Health).OnBtnClick();
+    EXPECT_EQ(Count(BoostItemType::Health), 2);
+    EXPECT_TRUE(BoostEffectState::isHealthBoost);
+}
+
+TEST_F(Boosts, WhoHasNoneCanBuySomeOnce)
+{
+    Item(BoostItemType::GhostTap).OnBtnClick();
+    ASSERT_TRUE(store->GetObject().IsActive());
+    store->OnDecrease();
+    store->OnInCrease();
+    store->OnInCrease();
+    EXPECT_EQ(store->numCoinItemTextLeft->Text(), "60");
+    store->OnBuyByCoin();
+    store->OnBuyByCoin();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 40);
+    EXPECT_EQ(Count(BoostItemType::GhostTap), 2) << "one is in use";
+    EXPECT_TRUE(BoostEffectState::isGhostTapBoost);
+    EXPECT_FALSE(store->GetObject().IsActive());
+}
+
+TEST_F(Boosts, TooFewCoinsAndMissingAdsChangeNothing)
+{
+    Item(BoostItemType::DuzorAvoz).OnBtnClick();
+    for (int i = 0; i < 5; ++i)
+        store->OnInCrease();
+    store->OnBuyByCoin();
+    OfferAds(false);
+    store->OnBuyByAds();
+    Frames(3);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100);
+    EXPECT_FALSE(BoostEffectState::isDuzorAvozBoost);
+    EXPECT_TRUE(store->GetObject().IsActive());
+
+    OfferAds(true);
+    store->OnBuyByAds();
+    store->OnBuyByAds();
+    CloseAd();
+    EXPECT_TRUE(BoostEffectState::isDuzorAvozBoost);
+    EXPECT_EQ(Count(BoostItemType::DuzorAvoz), 0);
+}
+
+TEST_F(Boosts, TheSpeedIsChosenInTenths)
+{
+    PlayerDataPrefs::SetBoostItemCount(BoostItemType::Speed, 1);
+    BoostItem& speed = Item(BoostItemType::Speed);
+    speed.OnBtnClick();
+    ASSERT_TRUE(speed.slider->GetObject().IsActiveInTree());
+    speed.slider->SetValue(1.57f);
+    EXPECT_FLOAT_EQ(BoostEffectState::GetSpeedRate(), 1.5f);
+    EXPECT_EQ(speed.txtInfo->Text(), "x1.5");
+    speed.OnBtnClick();
+    EXPECT_FALSE(speed.slider->GetObject().IsActiveInTree());
+    EXPECT_EQ(Count(BoostItemType::Speed), 0);
+}

@@ -1,0 +1,212 @@
+#include "engine/base/BuildFolders.h"
+#include "engine/scene/Resources.h"
+#include "game/content/cosmetics/CustomObjectCacheManager.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/collections/SelectCharacterViewUI.h"
+#include "game/menus/collections/SwapCharacterSelect.h"
+#include "tests/game/ads/OfferAds.h"
+#include "tests/game/levels/TestLevels.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class DressingRoom : public LevelTest {
+protected:
+    DressingRoom()
+    {
+        Resources::SetFolder(ContentFolder());
+        World::Get().SetStepped(true);
+        Make({"a:w0", "b:w1"});
+        PlayerDataPrefs::SetPlayerCoin(500);
+        room = Instantiate(Resources::Template("menu/looks/Looks"))->Get<SelectCharacterViewUI>();
+    }
+    ~DressingRoom() override
+    {
+        EndAds();
+        World::Get().SwitchScene("Next", [] {});
+        Frames();
+        World::Get().SetStepped(false);
+    }
+
+    static void Pick(CharacterSelect& list, std::string_view id)
+    {
+        const IResourceCollection& looks = *SelectedTouchEffectResource::Instance().collection;
+        list.OnCellClick(SelectionItem(looks.Find(id)));
+        Frames(3);
+    }
+    static bool HasHit(std::string_view id) { return PlayerDataPrefs::IsUnlockFlagSet("toucheffect-", id); }
+
+    CharacterSelect& Hits()
+    {
+        room->OpenListTouchEffect();
+        Frames(3);
+        return *room->listTouchEffect;
+    }
+
+    Ref<SelectCharacterViewUI> room;
+};
+
+} // namespace
+
+TEST_F(DressingRoom, ShowsWhatIsInUseAlive)
+{
+    CharacterSelect& hits = Hits();
+    EXPECT_EQ(hits.selected.characterModel, "default-touch-effect");
+    EXPECT_TRUE(hits.previewObject);
+    room->Open();
+    Frames(3);
+    EXPECT_FALSE(hits.GetObject().IsActive());
+    ASSERT_TRUE(room->listBoyfriends->previewObject);
+    EXPECT_TRUE(room->listBoyfriends->previewObject->Get<Character>());
+}
+
+TEST_F(DressingRoom, APieceIsPaidOnceHoweverOftenOnePresses)
+{
+    CharacterSelect& hits = Hits();
+    Pick(hits, "embers");
+    for (int press = 0; press < 5; ++press)
+        hits.OnUnlockWithCoin();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 380);
+    ReopenStoredSettings(); // the program is killed right now
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 380);
+    EXPECT_TRUE(HasHit("embers"));
+}
+
+TEST_F(DressingRoom, WhatIsSelectedIsBoughtAlsoWhenItsRowShowsSomethingElse)
+{
+    CharacterSelect& hits = Hits();
+    Pick(hits, "bubbles");
+    hits.scroller->JumpTo(7);
+    Frames(2);
+    hits.scroller->JumpTo(0);
+    Frames(2);
+    hits.OnUnlockWithCoin();
+    Frames(2);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 420);
+    EXPECT_TRUE(HasHit("bubbles"));
+    EXPECT_EQ(hits.InUseId(), "bubbles");
+    EXPECT_TRUE(CustomObjectCacheManager::Instance().touchEffect.Get());
+}
+
+TEST_F(DressingRoom, WithoutEnoughCoinsNothingChanges)
+{
+    PlayerDataPrefs::SetPlayerCoin(119);
+    CharacterSelect& hits = Hits();
+    Pick(hits, "embers");
+    hits.OnUnlockWithCoin();
+    hits.OnPreviewUse();
+    Frames(2);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 119);
+    EXPECT_FALSE(HasHit("embers"));
+    EXPECT_EQ(hits.InUseId(), "default-touch-effect");
+}
+
+TEST_F(DressingRoom, AnAdvertisementOpensWhatItWasWatchedFor)
+{
+    OfferAds(true);
+    CharacterSelect& hits = Hits();
+    Pick(hits, "petals");
+    hits.OnPreviewUnlockWithAds();
+    hits.OnPreviewUnlockWithAds();
+    Pick(hits, "melody");
+    CloseAd();
+    EXPECT_TRUE(HasHit("petals"));
+    EXPECT_FALSE(HasHit("melody"));
+
+    OfferAds(false);
+    hits.OnPreviewUnlockWithAds();
+    Frames(5);
+    EXPECT_FALSE(HasHit("melody"));
+}
+
+TEST_F(DressingRoom, TheWayBackToTheDefaultIsOpen)
+{
+    CharacterSelect& hits = Hits();
+    Pick(hits, "embers");
+    hits.OnUnlockWithCoin();
+    Frames(3);
+    EXPECT_EQ(hits.InUseId(), "embers");
+    Pick(hits, "default-touch-effect");
+    hits.OnPreviewUse();
+    Frames(3);
+    EXPECT_EQ(hits.InUseId(), "default-touch-effect");
+}
+
+TEST_F(DressingRoom, WhoeverOpensAListCanSayWhatComesNext)
+{
+    CharacterSelect& hits = Hits();
+    EXPECT_FALSE(hits.nextButton->GetObject().IsActive());
+    int steps = 0;
+    hits.Open({&hits, [&steps] { ++steps; }});
+    ASSERT_TRUE(hits.nextButton->GetObject().IsActive());
+    hits.nextButton->Click();
+    EXPECT_EQ(steps, 1);
+}
+
+TEST_F(DressingRoom, SomeSingersCostCoinsAndEachMoreThanTheLast)
+{
+    Set(GameConfig::IS_COIN_SYSTEM_ENABLED, 1);
+    Set(GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN, 3);
+    Set(GameConfig::NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK, 100);
+    Set(GameConfig::NUM_COIN_UNLOCK_CHARACTER_DEFAULT, 180);
+    Set(GameConfig::MAX_COIN_NEED_TO_UNLOCK_CHARACTER, 0);
+    CharacterResource singer;
+    std::vector<int> prices;
+    for (int place = 0; place < 10; ++place)
+        prices.push_back(CharacterResourceCollectionController::CoinPrice(singer, place));
+    EXPECT_EQ(prices, (std::vector{0, 0, 0, 180, 0, 0, 280, 0, 0, 380}));
+    GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 0;
+    EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 3), 0);
+}
+
+TEST_F(DressingRoom, EachSetOfColoursIsKept)
+{
+    PlayerDataPrefs::SetUnlockFlag("NOTE-", "glass", 1);
+    room->OpenListNotes();
+    Frames(3);
+    room->listNotes->OnCellClick(SelectionItem(SelectedNoteResource::Instance().collection->Find("glass")));
+    Frames(3);
+    ColorPicker& picker = *room->listNotes->colorPicker;
+    ASSERT_TRUE(picker.container->IsActive());
+    EXPECT_EQ(picker.rValueText->Text(), "255");
+    picker.OnSelectSlot(2);
+    picker.OnSelectNote(1);
+    struct Case {
+        const char *typed, *shown;
+        float stored;
+    };
+    for (const Case& one : {Case{"51", "51", 0.2f}, {"300", "255", 1}, {"-5", "0", 0}, {"", "0", 0}}) {
+        picker.gValueText->SetText(one.typed);
+        picker.OnColorGChangedInputField();
+        EXPECT_EQ(picker.gValueText->Text(), one.shown);
+        EXPECT_FLOAT_EQ(PlayerDataPrefs::GetNoteColor("glass_1", 2).g, one.stored) << one.typed;
+    }
+    picker.bSlider->SetValue(0.5f);
+    EXPECT_EQ(picker.bValueText->Text(), "127");
+    EXPECT_FLOAT_EQ(PlayerDataPrefs::GetNoteColor("glass_1", 2).b, 0.5f);
+    picker.OnSelectSlot(0);
+    EXPECT_EQ(picker.gValueText->Text(), "255");
+    EXPECT_EQ(PlayerDataPrefs::GetNoteColorSlot("glass"), 0);
+}
+
+TEST_F(DressingRoom, TheOtherSideOfASongIsOpenedOnce)
+{
+    Set(GameConfig::IS_LOCK_SWAP_CHARACTER, 1);
+    Ref<SwapCharacterSelect> sides = Instantiate(Resources::Template("menu/looks/Sides"))->Get<SwapCharacterSelect>();
+    const SongRef song = LevelController::ins->listSong[0];
+    sides->Init(song);
+    OfferAds(false);
+    sides->SwapCharacter();
+    EXPECT_FALSE(sides->isSwapCharacter);
+    OfferAds(true);
+    sides->SwapCharacter();
+    CloseAd();
+    EXPECT_TRUE(sides->isSwapCharacter);
+    EXPECT_FALSE(sides->gLockChar2->IsActive());
+    sides->Init(song);
+    sides->SwapCharacter();
+    EXPECT_TRUE(sides->isSwapCharacter);
+}

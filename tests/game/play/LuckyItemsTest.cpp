@@ -1,0 +1,104 @@
+#include "game/play/hud/HealthBar.h"
+#include "game/play/lucky/LuckyItemManager.h"
+#include "game/play/stage/OnTapSprite.h"
+#include "tests/game/play/SongPlay.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class LuckyStars : public SongPlay {
+protected:
+    void Begin()
+    {
+        Start("click");
+        manager = FindFirst<LuckyItemManager>();
+        for (const Ref<LuckyItemController>& kind : manager->luckyItemsController)
+            kind->itemInfo->timeActivating = 2;
+    }
+    LuckyItemController& Kind(LuckyItemType type)
+    {
+        return *manager->luckyItemsController[type == LuckyItemType::DuzorAvoz ? 0 : 1];
+    }
+    LuckyItem& Fall()
+    {
+        Kind(LuckyItemType::DuzorAvoz).GenerateItem();
+        Frames(2);
+        return *Kind(LuckyItemType::DuzorAvoz).allLuckyItems.back();
+    }
+    bool Catch(const LuckyItem& star)
+    {
+        const Vec3 place = star.GetTransform().Position();
+        return manager->HandleTouch(place.x, place.y, 0, false);
+    }
+
+    Ref<LuckyItemManager> manager;
+};
+
+} // namespace
+
+TEST_F(LuckyStars, ProtectForTheirTimeAndComeBackAtFullSize)
+{
+    Begin();
+    LuckyItem& star = Fall();
+    const float height = star.GetTransform().Position().y;
+    Frames(5);
+    EXPECT_LT(star.GetTransform().Position().y, height);
+    EXPECT_EQ(manager->GetScoreBoost(), 1);
+    ASSERT_TRUE(Catch(star));
+    EXPECT_FALSE(Catch(star)) << "it is caught already";
+    EXPECT_EQ(manager->GetScoreBoost(), 1.5f);
+    const float health = play->healthBar->currentHealth;
+    play->DecreaseHP(5, 0);
+    EXPECT_EQ(play->healthBar->currentHealth, health);
+
+    Play(2.2);
+    EXPECT_EQ(manager->GetScoreBoost(), 1);
+    EXPECT_FALSE(manager->IsNotLoseHpWhenMissNote());
+    LuckyItem& second = Fall();
+    EXPECT_EQ(&second, &star);
+    EXPECT_EQ(second.GetTransform().LocalScale().x, 1);
+}
+
+TEST_F(LuckyStars, OfTwoTheLowerOneIsCaught)
+{
+    Begin();
+    LuckyItem& first = Fall();
+    LuckyItem& other = Fall();
+    first.GetTransform().SetPosition({0, 0, 0});
+    other.GetTransform().SetPosition({0, 0.5f, 0});
+    EXPECT_TRUE(manager->HandleTouch(0, 0.2f, 0, false));
+    EXPECT_TRUE(first.IsActivating());
+    EXPECT_FALSE(other.IsActivating());
+}
+
+TEST_F(LuckyStars, FallMoreOftenWhenHealthIsLow)
+{
+    Begin();
+    auto& stars = static_cast<DuzorAvozItemController&>(Kind(LuckyItemType::DuzorAvoz));
+    play->healthBar->currentHealth = play->healthBar->MAX_HEALTH;
+    EXPECT_EQ(stars.GetProbabilityActive(), 2);
+    play->healthBar->currentHealth = play->healthBar->MAX_HEALTH * 0.6f;
+    EXPECT_EQ(stars.GetProbabilityActive(), 5);
+    play->healthBar->currentHealth = 1;
+    EXPECT_EQ(stars.GetProbabilityActive(), 10);
+    stars.itemInfo->numberItemMax = 0;
+    stars.probability_hp3 = 100;
+    EXPECT_FALSE(stars.CanGenerateItem());
+}
+
+TEST_F(LuckyStars, ABroughtOneWaitsForItsTap)
+{
+    Begin();
+    manager->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
+    Play(7);
+    LuckyItem& star = *Kind(LuckyItemType::DuzorAvozItemBoost).allLuckyItems.at(0);
+    EXPECT_TRUE(star.isStarted);
+    star.Get<OnTapSprite>()->PressSprite();
+    EXPECT_TRUE(star.IsActivating());
+    EXPECT_EQ(manager->GetScoreBoost(), 1.5f);
+    Play(2.2);
+    EXPECT_FALSE(star.GetObject().IsActive());
+}
