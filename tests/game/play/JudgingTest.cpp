@@ -46,6 +46,7 @@ TEST_F(NoteField, WindowsGrowWithTheSpeedOfTheNotes)
 
 TEST_F(NoteField, APressCountsAtItsOwnTime)
 {
+    Frame(0.2); // there was a time before
     // 0.1 s ago it was 0.625 higher: right on the line.
     Ref<BoxBase> note = Note(2, -0.6f);
     Tap(2, 0.1);

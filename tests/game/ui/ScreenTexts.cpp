@@ -187,10 +187,11 @@ bool IsTranslated(const std::string& text)
     if (!HasWord(text) || Fixed.contains(text) || IsName(text) ||
         std::ranges::any_of(FixedBeginnings, [&](std::string_view start) { return text.starts_with(start); }))
         return true;
+    const std::string words = text.substr(0, text.find_last_not_of(" 0123456789") + 1); // "DAY 3"
     return std::ranges::any_of(table, [&](const Json& row) {
         const std::string& translation = row[language].AsText();
         const bool hasPlaces = translation.find('{') != translation.npos && HasWord(translation);
-        return text == translation || (hasPlaces && Matches(text, translation));
+        return words == translation || (hasPlaces && Matches(text, translation));
     });
 }
 
