@@ -3,6 +3,7 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
+#include "engine/base/Unicode.h"
 #include "engine/object/World.h"
 #include "engine/text/TextLayout.h"
 #include "engine/ui/Canvas.h"
@@ -13,6 +14,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/achievements/AchievementListController.h"
 #include "game/play/talk/Dialog.h"
 
 #include <algorithm>
@@ -176,7 +178,8 @@ bool IsName(const std::string& text)
         return true;
     return rvx::LevelController::ins &&
            std::ranges::any_of(rvx::LevelController::ins->listAllSongs, [&](const rvx::SongRef& song) {
-               return text == song->songName || text == song->singer;
+               // "Bram and Pip": each of them, and in capitals too
+               return text == song->songName || ToLower(song->singer).find(ToLower(text)) != std::string::npos;
            });
 }
 
@@ -211,7 +214,8 @@ std::vector<std::string> FaultyTexts()
         std::string problem = text->shorten ? "" : FitProblem(*text, all[i]);
         if (problem.empty())
             problem = OverlapProblem(all, i);
-        if (problem.empty() && !IsTranslated(text->Text()))
+        const bool bringsItsLanguages(text->GetObject().GetInParents<rvx::AchievementItemController>());
+        if (problem.empty() && !bringsItsLanguages && !IsTranslated(text->Text()))
             problem = "isn't translated";
         if (!problem.empty())
             faults.push_back(fmt::format("\"{}\" {} ({})", text->Text(), problem, text->GetObject().Path()));
