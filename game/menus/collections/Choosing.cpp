@@ -48,7 +48,10 @@ void CharacterSelect::OpenEvent(const std::string& eventId)
     Ref<SceneController> screen = FindFirst<SceneController>();
     if (!screen)
         return LogError("NOT FOUND SceneController in scene");
-    LevelController::ins->eventId = eventId;
+    ActiveEventFinder& events = LevelController::ins->eventService;
+    if (!events.FindById(eventId))
+        return Tell("This item is received from event only!"); // and that one is over
+    events.SelectEvent(eventId);
     screen->LoadScene(std::string(SceneController::SCENE_EVENT_REGULAR));
 }
 

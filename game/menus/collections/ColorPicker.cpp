@@ -1,11 +1,11 @@
 #include "game/menus/collections/ColorPicker.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/notes/BoxBase.h"
 
 #include <algorithm>
-#include <charconv>
 
 namespace rvx {
 
@@ -89,12 +89,10 @@ void ColorPicker::TakeText(int channel)
     const auto [slider, field] = ChannelOf(channel);
     if (field->Text().empty())
         field->SetText("0");
-    const std::string text = field->Text();
-    int value = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-    if (error != std::errc() || end != text.data() + text.size())
+    const std::optional<int> typed = ParseInt(field->Text());
+    if (!typed)
         return;
-    value = std::clamp(value, 0, 255);
+    const int value = std::clamp(*typed, 0, 255);
     if (field->Text() != std::to_string(value))
         field->SetText(std::to_string(value));
     if (value == values[channel])

@@ -24,6 +24,8 @@ void CharacterSelect::ClearPreview()
     tCharacterShow->SetActive(true);
     if (gCharacterAvatar)
         gCharacterAvatar->SetActive(false);
+    if (gButtonVoice)
+        gButtonVoice->GetObject().SetActive(false);
 }
 
 Routine CharacterSelect::ShowPreviewRoutine(SelectionItem item)

@@ -12,7 +12,7 @@ using namespace engine;
 
 DESCRIBE(SwapCharacterSelect)
 {
-    FIELDS(char1Image, char2Image, gSelect1, gSelect2, gLockChar2)
+    FIELDS(char1Image, char2Image, gSelect1, gSelect2, gLockChar2, onChanged)
     RUNTIME(isSwapCharacter)
     CALLABLE(SelectChar1, SelectChar2, SwapCharacter)
 }
@@ -35,6 +35,7 @@ void SwapCharacterSelect::Select(bool isSecond)
     isSwapCharacter = isSecond;
     gSelect1->SetActive(!isSecond);
     gSelect2->SetActive(isSecond);
+    onChanged();
 }
 
 void SwapCharacterSelect::UpdateLock() { gLockChar2->SetActive(!song->IsSwapCharacterUnlocked()); }

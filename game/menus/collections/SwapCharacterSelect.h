@@ -1,6 +1,7 @@
 /// On which side of a song the player sings. The other side is locked until an advertisement was watched for it.
 #pragma once
 
+#include "engine/object/Event.h"
 #include "engine/ui/Image.h"
 #include "game/ads/AdReward.h"
 #include "game/chart/Song.h"
@@ -14,6 +15,7 @@ public:
     engine::Ref<engine::Image> char1Image, char2Image;
     engine::Ref<engine::Object> gSelect1, gSelect2;
     engine::Ref<engine::Object> gLockChar2;
+    engine::Event<> onChanged;
     SongRef song;
     bool isSwapCharacter = false;
 

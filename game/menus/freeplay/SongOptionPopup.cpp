@@ -33,9 +33,9 @@ DESCRIBE(SongOptionPopup)
     BASES(ISongOptions)
     FIELDS(container, character1Enable, character1Disable, character2Enable, character2Disable, noteUpEnable)
     FIELDS(noteDownEnable, selectMode, startTime, endTime, botPlayEnable, buttonPlay, buttonPlayByAds, guideText)
-    FIELDS(downloadButton, iconLoading, redownloadButton)
+    FIELDS(downloadButton, iconLoading, redownloadButton, sides)
     RUNTIME(isSwapCharacter, isNoteUp, isBotPlay, song, gameMode)
-    CALLABLE(Hide, OnSelectCharacter1, OnSelectCharacter2, OnSelectNoteUp, OnSelectNoteDown, OnSelectBotPlay)
+    CALLABLE(Hide, OnSelectCharacter1, OnSelectCharacter2, TakeSide, OnSelectNoteUp, OnSelectNoteDown, OnSelectBotPlay)
     CALLABLE(OnStartEndTimeValueChanged, OnResetAll, Play, PlayWithAds, OpenStoryMode, DownloadSong, ReDownloadSong)
 }
 
@@ -68,6 +68,8 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     }
     selectMode->onValueChanged.Remove(this);
     selectMode->onValueChanged.Add(this, [this] { UpdatePlayButtons(); });
+    if (sides)
+        sides->Init(song);
     ShowDownloadButtons();
     SetShown(container, true); // first: the selector takes the common difficulty when it appears
     OnResetAll();
@@ -93,6 +95,8 @@ void SongOptionPopup::OnResetAll()
 void SongOptionPopup::SelectCharacter(bool isOpponent)
 {
     isSwapCharacter = isOpponent;
+    if (sides)
+        sides->isSwapCharacter = isOpponent;
     SetShown(&character1Enable->GetObject(), !isOpponent);
     SetShown(&character2Enable->GetObject(), isOpponent);
     UpdatePlayButtons();

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
+#include "game/menus/collections/SwapCharacterSelect.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/home/SelectMode.h"
 
@@ -22,6 +23,7 @@ public:
     ObjectRef container;                          ///< all that is seen
     ImageRef character1Enable, character1Disable; ///< the song's own singer, chosen and not
     ImageRef character2Enable, character2Disable; ///< the opponent
+    engine::Ref<SwapCharacterSelect> sides;       ///< asks for what opens the opponent; may be missing
     ObjectRef noteUpEnable, noteDownEnable, botPlayEnable;
     engine::Ref<SelectMode> selectMode;
     engine::Ref<engine::InputField> startTime, endTime; ///< seconds; empty: the song's own
@@ -38,6 +40,7 @@ public:
 
     void OnSelectCharacter1() { SelectCharacter(false); }
     void OnSelectCharacter2() { SelectCharacter(true); }
+    void TakeSide() { SelectCharacter(sides->isSwapCharacter); }
     void OnSelectNoteUp() { SelectDirection(true); }
     void OnSelectNoteDown() { SelectDirection(false); }
     void OnSelectBotPlay();

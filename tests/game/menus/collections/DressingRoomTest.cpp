@@ -3,7 +3,7 @@
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
-#include "game/menus/collections/SwapCharacterSelect.h"
+#include "game/progress/rewards/RewardSystem.h"
 #include "tests/game/ads/OfferAds.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -135,6 +135,23 @@ TEST_F(DressingRoom, TheWayBackToTheDefaultIsOpen)
     EXPECT_EQ(hits.InUseId(), "default-touch-effect");
 }
 
+TEST_F(DressingRoom, WhatOnlyAnEventGivesIsGivenByIt)
+{
+    const IResourceCollection& looks = *SelectedTouchEffectResource::Instance().collection;
+    int found = 0;
+    for (size_t i = 0; i < looks.Count(); ++i) {
+        const std::string event = looks.Item(i)->avaiableInEventId, id = looks.Item(i)->Id();
+        if (event.empty())
+            continue;
+        ++found;
+        EXPECT_FALSE(HasHit(id));
+        for (const EventWeekData& week : Resources::Load<EventDataMaster>("events/" + event)->eventWeeksData)
+            RewardSystem::ins()->HandleReceivedRewards(week.rewards);
+        EXPECT_TRUE(HasHit(id)) << id;
+    }
+    EXPECT_GT(found, 0);
+}
+
 TEST_F(DressingRoom, WhoeverOpensAListCanSayWhatComesNext)
 {
     CharacterSelect& hits = Hits();
@@ -178,7 +195,8 @@ TEST_F(DressingRoom, EachSetOfColoursIsKept)
         const char *typed, *shown;
         float stored;
     };
-    for (const Case& one : {Case{"51", "51", 0.2f}, {"300", "255", 1}, {"-5", "0", 0}, {"", "0", 0}}) {
+    for (const Case& one :
+         {Case{"51", "51", 0.2f}, {"300", "255", 1}, {"-5", "0", 0}, {" +51 ", "51", 0.2f}, {"", "0", 0}}) {
         picker.gValueText->SetText(one.typed);
         picker.OnColorGChangedInputField();
         EXPECT_EQ(picker.gValueText->Text(), one.shown);
@@ -190,23 +208,4 @@ TEST_F(DressingRoom, EachSetOfColoursIsKept)
     picker.OnSelectSlot(0);
     EXPECT_EQ(picker.gValueText->Text(), "255");
     EXPECT_EQ(PlayerDataPrefs::GetNoteColorSlot("glass"), 0);
-}
-
-TEST_F(DressingRoom, TheOtherSideOfASongIsOpenedOnce)
-{
-    Set(GameConfig::IS_LOCK_SWAP_CHARACTER, 1);
-    Ref<SwapCharacterSelect> sides = Instantiate(Resources::Template("menu/looks/Sides"))->Get<SwapCharacterSelect>();
-    const SongRef song = LevelController::ins->listSong[0];
-    sides->Init(song);
-    OfferAds(false);
-    sides->SwapCharacter();
-    EXPECT_FALSE(sides->isSwapCharacter);
-    OfferAds(true);
-    sides->SwapCharacter();
-    CloseAd();
-    EXPECT_TRUE(sides->isSwapCharacter);
-    EXPECT_FALSE(sides->gLockChar2->IsActive());
-    sides->Init(song);
-    sides->SwapCharacter();
-    EXPECT_TRUE(sides->isSwapCharacter);
 }

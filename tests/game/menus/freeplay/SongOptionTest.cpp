@@ -83,6 +83,25 @@ TEST_F(SongOptionTest, WithoutAnAdvertisementTheChoicesStay)
     EXPECT_NE(Scene(), "Game");
 }
 
+TEST_F(SongOptionTest, TheOpponentOfASongCanBeLockedAndIsOpenedOnce)
+{
+    Set(GameConfig::IS_LOCK_SWAP_CHARACTER, 1);
+    SongOptionPopup& popup = Open();
+    const Ref<Object> lock = popup.sides->gLockChar2;
+    ProvideAds(false);
+    popup.sides->SelectChar2();
+    Seconds(1);
+    EXPECT_TRUE(lock->IsActive() && !popup.isSwapCharacter);
+    ProvideAds(true);
+    popup.sides->SelectChar2();
+    WatchAd(7);
+    EXPECT_TRUE(!lock->IsActive() && popup.isSwapCharacter);
+    popup.Show(level->listSong[1], GameMode::FreePlay);
+    EXPECT_TRUE(!lock->IsActive() && !popup.isSwapCharacter);
+    popup.sides->SwapCharacter();
+    EXPECT_TRUE(popup.isSwapCharacter);
+}
+
 /// A template with all that a tab needs.
 TabHeaderRef MakeTabTemplate()
 {
