@@ -50,13 +50,13 @@ void ChallengeController::BuildRoadMap()
 void ChallengeController::BuildLevel(ObjectRef column, const Challenges& level)
 {
     for (const ChallengeRef& challenge : level)
-        for (const ChallengeRef& next : challenge->nextChallenges)
+        for (const ChallengeRef& next : challenge->NextChallenges())
             next->CanPlay = challenge->IsGotOver();
     const ObjectRef row = level.size() > 1 ? Instantiate(forkChallengePrefab, column) : ObjectRef();
     for (size_t i = 0; i < level.size(); ++i) {
         const ObjectRef branch = row ? Instantiate(branchPrefab, row) : column;
         CreateChallengeItem(branch, level[i], {i > 0, i + 1 < level.size()});
-        BuildLevel(branch, level[i]->nextChallenges);
+        BuildLevel(branch, level[i]->NextChallenges());
     }
 }
 

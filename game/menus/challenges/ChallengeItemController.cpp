@@ -39,7 +39,7 @@ void ChallengeItemController::Show(ChallengeRef challenge, ItemPosition position
     left->color.a = position.hasLeft ? 1 : Hidden;
     right->color.a = position.hasRight ? 1 : Hidden;
     lockObject->SetActive(boundChallenge->Locked());
-    bottom->SetActive(!boundChallenge->nextChallenges.empty());
+    bottom->SetActive(!boundChallenge->NextChallenges().empty());
 
     CommonUtils::DestroyChildren<ChallengeAchievementItemController>(challengeAchievementContainer);
     for (const ChallengeAchievementRef& achievement : boundChallenge->challengeAchievements) {

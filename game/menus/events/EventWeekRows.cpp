@@ -63,7 +63,8 @@ void WeekEventRewardRegularItemUI::SetData(std::string eventId, int weekIndex, i
     UpdateReceivedRewardStatus(reached, received);
     gNext->SetActive(weekIndex < weekCount - 1);
     for (const AssetRef<RewardData>& reward : week.rewards)
-        AddRewardItem(gPrefabRewardItem, tRewardHolder, reward->icon, Format("x{0}", reward->num));
+        if (reward) // a newer event may bring what this version lacks
+            AddRewardItem(gPrefabRewardItem, tRewardHolder, reward->icon, Format("x{0}", reward->num));
 }
 
 void WeekEventRewardRegularItemUI::Collect()

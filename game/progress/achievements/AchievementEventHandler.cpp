@@ -8,6 +8,7 @@
 #include "game/levels/LevelController.h"
 #include "game/progress/achievements/AchievementNotificationController.h"
 #include "game/progress/rewards/RewardSystem.h"
+#include "game/stage/IRunningPlay.h"
 
 #include <algorithm>
 
@@ -44,8 +45,14 @@ void AchievementEventHandler::Handle(IGameActivity& activity)
         return;
     const AchievementCollection::Achievements completed = achievementCollection->Check(activity);
     achievementNotificationController->Show(completed);
-    if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED < 1)
-        return;
+    if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED >= 1)
+        OweRewards(completed);
+    if (!IRunningPlay::current)
+        StoredSettings().Save(); // the result is on the disk already: what it has counted for belongs to it
+}
+
+void AchievementEventHandler::OweRewards(const AchievementCollection::Achievements& completed)
+{
     Ids rewarding;
     for (const AchievementRef& achievement : completed)
         if (!achievement->rewards.empty())

@@ -22,6 +22,7 @@ public:
 private:
     using Ids = std::vector<std::string>;
 
+    void OweRewards(const AchievementCollection::Achievements& completed);
     void BringRewards(Ids achievementIds);
     static void GrantRewards(const AchievementCollection& collection, const Ids& achievementIds);
 };

@@ -102,6 +102,13 @@ void ChallengeAchievement::MarkGotOverByAds(View challengeId) const
 
 // A step of the road
 
+std::vector<ChallengeRef> BaseChallenge::NextChallenges() const
+{
+    std::vector<ChallengeRef> present = nextChallenges;
+    std::erase(present, nullptr);
+    return present;
+}
+
 static bool HasPassed(const BaseChallenge& challenge)
 {
     return std::ranges::any_of(challenge.challengeAchievements, [&](const ChallengeAchievementRef& achievement) {
@@ -110,7 +117,7 @@ static bool HasPassed(const BaseChallenge& challenge)
 }
 
 bool BaseChallenge::IsGotOver() const { return HasPassed(*this) || Store().IsAllChallengesUnlocked(); }
-bool BaseChallenge::CanBePassedByAds() const { return !HasPassed(*this) && !nextChallenges.empty(); }
+bool BaseChallenge::CanBePassedByAds() const { return !HasPassed(*this) && !NextChallenges().empty(); }
 
 bool BaseChallenge::IsBroken(const FinishedGameActivity& record)
 {

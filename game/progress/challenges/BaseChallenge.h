@@ -56,7 +56,8 @@ public:
 
     std::string id; ///< key of its progress: never rename one
     std::vector<ChallengeAchievementRef> challengeAchievements;
-    std::vector<ChallengeRef> nextChallenges; ///< without a circle
+    std::vector<ChallengeRef> nextChallenges;         ///< without a circle; some may be missing
+    std::vector<ChallengeRef> NextChallenges() const; ///< those that are there
 
     bool CanPlay = false; ///< set whenever the road is shown
     bool IsGotOver() const;

@@ -30,7 +30,8 @@ void RewardSystem::HandleReceivedRewards(const std::vector<RewardRef>& rewards)
         return;
     displayQueue.clear();
     for (const RewardRef& reward : rewards)
-        HandleReward(*reward);
+        if (reward)
+            HandleReward(*reward);
     StoredSettings().Save();
     ShowRewardReceivedPopup();
 }

@@ -59,6 +59,24 @@ TEST_F(ChallengeScreen, KeepsItsPlaceOnTheRoad)
     EXPECT_NEAR(road->scrollContainer->VerticalPosition(), 0.4f, 0.01f);
 }
 
+TEST_F(ChallengeScreen, LeadsPastStepsThatAreMissing)
+{
+    const auto start = std::make_shared<GeneralChallenge>(), next = std::make_shared<GeneralChallenge>();
+    start->nextChallenges = {nullptr, next};
+    next->nextChallenges = {nullptr};
+    const auto map = std::make_shared<ChallengeRoadMap>();
+    map->start = start;
+    Open();
+    road->challengeRoadMap = map;
+    road->Show();
+    Frames();
+    const auto steps = road->rootContainer->AllInChildren<ChallengeItemController>();
+    ASSERT_EQ(steps.size(), 2);
+    EXPECT_TRUE(steps[0]->bottom->IsActive());
+    EXPECT_FALSE(steps[1]->bottom->IsActive()) << "it is the last";
+    EXPECT_FALSE(next->CanBePassedByAds());
+}
+
 TEST_F(ChallengeScreen, OnlyThePlayerPlaysAndTheWholeSong)
 {
     Open();

@@ -10,7 +10,7 @@ using namespace test;
 
 namespace {
 
-/// Two weeks in another order than the story's, the first with a reward.
+/// Two weeks in another order than the story's, the first with a reward and one that this version lacks.
 class EventTest : public MenuTest {
 protected:
     EventTest()
@@ -22,7 +22,8 @@ protected:
         coins->num = 7;
         event->eventId = "fair";
         event->eventName = "Fair";
-        event->eventWeeksData = {{"w1", "Second", Difficulty::hell, {coins}}, {"w0", "First", Difficulty::easy, {}}};
+        event->eventWeeksData = {{"w1", "Second", Difficulty::hell, {coins, nullptr}},
+                                 {"w0", "First", Difficulty::easy, {}}};
         Make({"a:w0", "b:w1", "c:w1"}).songData->eventDataMasters = {event};
         LevelController::ins->eventService.SelectEvent("fair");
         PlayerDataPrefs::SetPlayerCoin(0);

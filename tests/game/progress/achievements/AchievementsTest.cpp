@@ -180,6 +180,7 @@ TEST_F(AchievementsTest, RewardsComeOnceAlsoAfterTheProgramWasKilled)
            "LostGameAchievement id=b rewards=[{rewardType=GET_COIN num=7}]"});
     StartProgram();
     Happens(NewPlay());
+    EXPECT_FALSE(StoredSettings().IsDirty()) << "the next moment may be the last";
     Frames(3 * 60);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "first the notice";
     StartProgram();
