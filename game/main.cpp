@@ -20,9 +20,9 @@ void ShowIcon(engine::Window& window)
             window.SetIcon(picture);
 }
 
-int Play()
+int Play(const char* link)
 {
-    auto application = engine::Application::Start({});
+    auto application = engine::Application::Start({.link = link});
     if (!application) {
         engine::LogError("RVX can't start: {}", application.Message());
         return 1;
@@ -57,9 +57,11 @@ int Drive(const char* file)
 int main(int count, char** arguments)
 {
     if (count == 1)
-        return Play();
+        return Play("");
+    if (count == 2 && std::strstr(arguments[1], "://"))
+        return Play(arguments[1]);
     if (count == 3 && !std::strcmp(arguments[1], "--drive"))
         return Drive(arguments[2]);
-    std::fprintf(stderr, "usage: rvx [--drive FILE]\n");
+    std::fprintf(stderr, "usage: rvx [LINK | --drive FILE]\n");
     return 2;
 }

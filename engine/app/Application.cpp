@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/input/Input.h"
+#include "engine/input/Links.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/text/GlyphPages.h"
@@ -43,7 +44,7 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
         return Error{"the player's files have no place: " + made.Message()};
     if (Outcome made = CreateFolder(folders.settings); !made)
         return Error{"the player's settings have no place: " + made.Message()};
-    Result<std::unique_ptr<SoleInstance>> sole = SoleInstance::Claim(folders.settings);
+    Result<std::unique_ptr<SoleInstance>> sole = SoleInstance::Claim(folders.settings, options.link);
     if (!sole)
         return Error{sole.Message()};
     std::unique_ptr<Application> app(new Application);
@@ -51,6 +52,7 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
     for (const std::string& folder : {folders.persistent, folders.settings})
         RemoveLeftovers(folder);
     SetFolders(folders);
+    LinksToUs::launch = options.link;
     ReopenStoredSettings();
 
     if (options.display) {
@@ -113,8 +115,11 @@ void Application::FollowWindow()
     if (!display)
         return;
     Window& window = display->GetWindow();
-    while (sole->TakeCall())
+    while (const std::optional<std::string> link = sole->TakeCall()) {
         window.ComeToFront();
+        if (!link->empty())
+            LinksToUs::activated.Raise(*link);
+    }
     bool hasFocus = window.Focused() && !window.Minimised();
     if (hasFocus != hadFocus) {
         hadFocus = hasFocus;

@@ -15,6 +15,7 @@ struct ApplicationOptions {
     bool display = true;    ///< off: no picture at all
     bool offscreen = false; ///< a picture, but no window
     bool sound = true;      ///< off: silent, but in time
+    std::string link;       ///< that it was opened with. One that runs already gets it
     std::string dataFolder; ///< where the player's files lie; empty: the user's own folder
 };
 

@@ -1,8 +1,11 @@
 #include "game/online/PlayerPPManager.h"
 
+#include "game/data/BinaryObjectStore.h"
 #include "game/data/GameConfig.h"
 
+#include <algorithm>
 #include <cmath>
+#include <numeric>
 
 namespace rvx {
 
@@ -52,6 +55,32 @@ int PlayerPPManager::CalculatePlayPP(float accuracy, int difficultyMaxPP) const
     value = value / float(noteCount);
     value = value / 100;
     return RoundUp(value);
+}
+
+std::string PlayerPPManager::AllSongPPKey() { return GameConfig::PP_RANKING_TABLE_KEY + "_AllSongPP"; }
+
+ListPlayerPPData PlayerPPManager::GetAllSongPPList()
+{
+    return BinaryObjectStore::Instance().Load<ListPlayerPPData>(AllSongPPKey()).value_or(ListPlayerPPData{});
+}
+
+engine::Outcome PlayerPPManager::SaveAllSongPPList(const ListPlayerPPData& list)
+{
+    return BinaryObjectStore::Instance().Save(list, AllSongPPKey());
+}
+
+std::optional<PlayerPPData> PlayerPPManager::GetMaxPPSong()
+{
+    const ListPlayerPPData songs = GetAllSongPPList();
+    const auto best = std::ranges::max_element(songs.listPlayerPP, {}, &PlayerPPData::pp);
+    return best == songs.listPlayerPP.end() ? std::nullopt : std::optional(*best);
+}
+
+int PlayerPPManager::GetAllSongTotalPP()
+{
+    const ListPlayerPPData songs = GetAllSongPPList();
+    return std::accumulate(songs.listPlayerPP.begin(), songs.listPlayerPP.end(), 0,
+                           [](int sum, const PlayerPPData& song) { return sum + song.pp; });
 }
 
 } // namespace rvx

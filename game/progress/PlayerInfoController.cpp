@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/progress/CustomAvatars.h"
 
 #include <algorithm>
 
@@ -30,10 +31,12 @@ void PlayerInfoController::UpdatePlayerCoin() { TellAll(&IPlayerInfoDisplay::Upd
 
 void PlayerInfoController::UpdatePlayerInfo() { TellAll(&IPlayerInfoDisplay::UpdateInfo); }
 
-void PlayerInfoController::GetAvatarIcon(const std::string& avatarId,
-                                         std::function<void(engine::SpriteRef)> onSuccess) const
+void PlayerInfoController::GetAvatarIcon(const std::string& avatarId, std::function<void(engine::SpriteRef)> onSuccess,
+                                         std::function<void()> onFailure)
 {
-    if (onSuccess && LevelController::ins && LevelController::ins->songData)
+    if (IsCustomAvatar(avatarId))
+        engine::Start(this, LoadCustomAvatar(avatarId, std::move(onSuccess), std::move(onFailure)));
+    else if (onSuccess && LevelController::ins && LevelController::ins->songData)
         onSuccess(LevelController::ins->songData->GetCharacterIcon(avatarId));
 }
 

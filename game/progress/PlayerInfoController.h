@@ -36,8 +36,11 @@ public:
     void UpdatePlayerCoin(); ///< after each change of the balance
     void UpdatePlayerInfo();
 
-    /// The first icon of the catalogue when none has this id.
-    void GetAvatarIcon(const std::string& avatarId, std::function<void(engine::SpriteRef)> onSuccess) const;
+    /// A singer's icon: the first one when none has this id. Pictures of players' own ("custom...") are fetched once,
+    /// and may fail.
+    void GetAvatarIcon(const std::string& avatarId, std::function<void(engine::SpriteRef)> onSuccess,
+                       std::function<void()> onFailure = {});
+    static std::string MakeCustomAvatarPath(const std::string& avatarId);
 
     static bool IsPlayerInfoCloudEnable();
 

@@ -49,6 +49,7 @@ frame("row/locked", 96, 28, "night", "ink", width=6)
 frame("field/normal", 88, 26, "ink", "violet", width=5)
 frame("field/focused", 88, 26, "ink", "sun", width=6)
 frame("panel/selection", 112, 32, None, "sun", width=9)
+frame("panel/frame", 112, 32, None, "creamLight", width=9)
 
 
 TAB = "M{a} 104V40A{r} {r} 0 0 1 40 {a}H72A{r} {r} 0 0 1 {b} 40V104"

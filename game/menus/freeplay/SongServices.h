@@ -42,7 +42,7 @@ public:
 class ISongPreview {
 public:
     virtual ~ISongPreview() = default;
-    virtual void Play(SongRef song) = 0;
+    virtual void Open(SongRef song) = 0;
 
     static inline engine::Ref<ISongPreview> current;
 };

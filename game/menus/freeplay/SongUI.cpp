@@ -235,7 +235,7 @@ void SongUI::OnClickPreviewSong()
         return;
     if (AdsManager::ins)
         AdsManager::ins->ShowAdsAndLoading(true);
-    ISongPreview::current->Play(song);
+    ISongPreview::current->Open(song);
 }
 
 void SongUI::OnClickPreviewRecorded()

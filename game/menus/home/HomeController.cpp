@@ -1,6 +1,7 @@
 #include "game/menus/home/HomeController.h"
 
 #include "engine/object/Describe.h"
+#include "game/core/AppLinkService.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
@@ -45,13 +46,13 @@ void HomeController::OnStarted()
 
 void HomeController::OnEnabled()
 {
-    linkListener = IAppLinks::received.Add(this, [this](std::string link) {
-        if (startupFinished && !link.empty() && !std::exchange(isHandlingAppLink, true))
-            Start(this, FollowLink(link));
+    linkListener = AppLinkService::AppLinkReceived.Add(this, [this](const AppLinkPayload& link) {
+        if (startupFinished && !std::exchange(isHandlingAppLink, true))
+            Start(this, FollowLink(link.Url));
     });
 }
 
-void HomeController::OnDisabled() { IAppLinks::received.Remove(linkListener); }
+void HomeController::OnDisabled() { AppLinkService::AppLinkReceived.Remove(linkListener); }
 
 // Into the game
 
@@ -110,8 +111,7 @@ bool HomeController::TakeGameOfLink(const std::string& link)
         return false;
     LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
     LevelController::ins->html5GameData = game;
-    if (IAppLinks::current)
-        IAppLinks::current->ClearPending();
+    AppLinkService::ClearPendingPayload();
     return true;
 }
 

@@ -2,7 +2,6 @@
 /// program starts without any of them.
 #pragma once
 
-#include "engine/object/Event.h"
 #include "engine/object/Routine.h"
 #include "game/content/Html5GameData.h"
 
@@ -19,14 +18,6 @@ public:
     virtual void Create() = 0; ///< at each visit of the home screen
 
     static inline engine::Ref<IDebugPanel> current;
-};
-
-class ICountryFinder {
-public:
-    virtual ~ICountryFinder() = default;
-    virtual engine::Routine Find() = 0; ///< and stores it
-
-    static inline engine::Ref<ICountryFinder> current;
 };
 
 class ITrackingQuestion {
@@ -52,17 +43,6 @@ public:
     static inline engine::Ref<IWebGames> current;
     /// How the web shell opens the portal: testers may have set another address.
     static Game PortalLaunch(const Game& portal);
-};
-
-/// Links that open the program, or reach it while it runs.
-class IAppLinks {
-public:
-    virtual ~IAppLinks() = default;
-    virtual std::string Pending() const = 0; ///< "" when there is none
-    virtual void ClearPending() = 0;
-
-    static inline engine::Ref<IAppLinks> current;
-    static inline engine::Event<std::string> received;
 };
 
 /// The ranking of players and the cloud hear that somebody is here.

@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/ads/IAppOpenAds.h"
 #include "game/content/songs/SongDataLoaderController.h"
+#include "game/core/AppLinkService.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -13,6 +14,8 @@
 #include "game/levels/LevelController.h"
 #include "game/menus/home/GameIntroController.h"
 #include "game/menus/home/HomeController.h"
+#include "game/online/GeoCountry.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 
@@ -32,12 +35,16 @@ Routine HomeController::StartUp()
     auto next = std::make_shared<Next>(Next{SCENE_MODE_SELECT()});
     if (PlayerDataPrefs::isFirstHomeVisit)
         GreetNewRun(*next);
-    if (PlayerDataPrefs::GetCountryCode().empty() && ICountryFinder::current)
-        Start(this, ICountryFinder::current->Find()); // nothing here depends on it, so nobody waits for its server
+    if (PlayerDataPrefs::GetCountryCode().empty()) // nothing here depends on it, so nobody waits for its server
+        Start(this, GeoCountry::GetCurrentGeoCountry([](bool isKnown, const std::string& code) {
+                  if (isKnown)
+                      PlayerDataPrefs::SetCountryCode(code);
+              }));
     co_await EndOfFrame();
     if (ITrackingQuestion::current)
         ITrackingQuestion::current->Ask();
     co_await WaitForSongData();
+    PlayerInfoController::Instance().UpdatePlayerInfo(); // the songs bring the pictures of players
     co_await ChooseWebGame(next);
     if (isChangingScene)
         co_return; // the player didn't wait
@@ -133,9 +140,9 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
         portal = std::make_shared<Html5GameData>();
         co_await IWebGames::current->FindPortal(portal, TellOnOverlay);
     }
-    if (const std::string link = IAppLinks::current ? IAppLinks::current->Pending() : ""; !link.empty()) {
-        if (TakeGameOfLink(link)) {
-            DebugLog::Log("HomeController prepared web shell app-link launch: {}", link);
+    if (const std::optional<AppLinkPayload> link = AppLinkService::TryGetPendingPayload()) {
+        if (TakeGameOfLink(link->Url)) {
+            DebugLog::Log("HomeController prepared web shell app-link launch: {}", link->Url);
             *next = {std::string(SCENE_GAME_WEB_SHELL), true};
         } else {
             DebugLog::LogWarning("HomeController could not resolve web game entry for app link.");

@@ -2,6 +2,8 @@
 
 #include "game/core/AppUtils.h"
 #include "game/levels/LevelController.h"
+#include "game/online/PlayerPPManager.h"
+#include "game/progress/PlayerInfoController.h"
 
 namespace rvx {
 
@@ -33,6 +35,17 @@ PlayerStatisticsSummary::PlayerStatisticsSummary(std::span<const PlayerInfoRowDa
             break;
         }
     }
+}
+
+PlayerStatisticsSummary PlayerStatisticsSummary::OfThisDevice()
+{
+    PlayerStatisticsSummary summary({});
+    summary.totalPP = PlayerPPManager::GetAllSongTotalPP();
+    if (const std::optional<PlayerPPData> best = PlayerPPManager::GetMaxPPSong())
+        TakeBetter(best->pp, best->songId, summary.maxPP, summary.maxPPSongName);
+    if (const std::optional<PlayerPPData> favorite = PlayerInfoController::GetSongPlayMost())
+        TakeBetter(favorite->pp, favorite->songId, summary.favoriteSongPlayCount, summary.favoriteSongName);
+    return summary;
 }
 
 } // namespace rvx

@@ -10,6 +10,8 @@ namespace rvx {
 
 struct PlayerStatisticsSummary {
     explicit PlayerStatisticsSummary(std::span<const PlayerInfoRowData> rows);
+    /// Of the player here, without asking anybody.
+    static PlayerStatisticsSummary OfThisDevice();
 
     int totalPP = 0;
     std::string maxPPSongName = "???";

@@ -14,6 +14,7 @@
 #include "game/online/PlayerPPManager.h"
 #include "game/play/triggers/LogicTrigger.h"
 #include "game/progress/SongUnlocking.h"
+#include "game/ui/animation/TextScroller.h"
 
 #include <fmt/format.h>
 #include <set>
@@ -103,8 +104,11 @@ void RVXGameResult::ShowFigures()
         const std::string zeros(score.size() < 10 ? 10 - score.size() : 0, '0');
         txtScore->SetText(fmt::format("<color=#0A09AB>{}</color>{}", zeros, score));
     }
-    if (txtSongName && song)
+    if (txtSongName && song) {
         txtSongName->SetText(song->singer + " - " + song->songName + " - ");
+        if (Ref<TextScroller> ticker = txtSongName->Get<TextScroller>())
+            ticker->OnTextChange();
+    }
     const int best = levels.GetHighScore(levels.currentScore, song ? song->id : "");
     gNewHighScore->SetActive(levels.currentScore > 0 && levels.currentScore >= best && !play.hasCustomSong);
 }

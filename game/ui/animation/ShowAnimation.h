@@ -29,10 +29,10 @@ public:
     float maxZoom = 5, minZoom = 0;          ///< how large a zooming element is while it is hidden
     float maxWidth = 3000, maxHeight = 3000; ///< how far away a moving one waits
 
-    void PlayShowAnimation();
+    virtual void PlayShowAnimation();
     /// Animates out. Hiding the object afterwards is up to the caller.
     void HideAnimation();
-    void ResetToHidden();
+    virtual void ResetToHidden();
 
     /// Where a moving element comes to rest. The next animation goes there.
     engine::Vec3 DefaultPosition() const { return {defaultPosition.x, defaultPosition.y, 0}; }
@@ -42,14 +42,17 @@ public:
     void OnEnabled() override { PlayShowAnimation(); }
     void OnDisabled() override { ResetToHidden(); }
 
-private:
+protected:
     engine::Vec2 HiddenOffset() const; ///< from the resting place
     float HiddenZoom() const;
+
+    engine::Vec3 originalScale;
+    engine::Vec2 defaultPosition;
+
+private:
     engine::Tween Animate(bool isShowing);
 
     bool hasRect = false; ///< none until it was shown once, so that nothing moves before its place is known
-    engine::Vec3 originalScale;
-    engine::Vec2 defaultPosition;
 };
 
 } // namespace rvx

@@ -44,6 +44,12 @@ const ReadScreen Screens[] = {
     {"song-test", "Home", {"!Corner/Options", "!Along/Button"}},
     {"tap-area", "Home", {"!Corner/Options", "SettingScreen.OnShowCustomTapAreaPositionScreen"}},
     {"exit", "Home", {"!Corner/Options", "ExitGamePopup.Show"}},
+    {"player-name", "Home", {"PlayerNameButtonController.OnPlayerNameEdittingButtonClicked"}},
+    {"player-best", "Home", {"PlayerNameButtonController.OnPlayerNameEdittingButtonClicked", "!Window/Best"}},
+    {"player-picture", "Home", {"PlayerNameButtonController.OpenSelectPlayerAvatarPopup"}},
+    {"support", "Home", {"!Help/Write"}},
+    {"feedback", "Home", {"!Help/Write", "!Window/Tell"}},
+    {"news", "Home", {"!Help/Write", "!Window/Subscribe"}},
     {"modes", "ModeSelect5"},
     {"weeks", "ModeSelect5", {"ModeSelectController.OnClickStoryMode"}},
     {"achievements", "ModeSelect5", {"!Places/Achievements"}},
@@ -52,6 +58,7 @@ const ReadScreen Screens[] = {
     {"lanterns", "ModeSelect5", {"GachaController.OnClickGachaButton"}},
     {"event", "EventRegular"},
     {"songs", "ModeSelect5", {"ModeSelectController.OnClickFreePlay"}},
+    {"music-player", "ModeSelect5", {"ModeSelectController.OnClickFreePlay", "!Row(Clone)/Preview"}},
     {"song-options", "ModeSelect5", {"ModeSelectController.OnClickFreePlay", "!Row(Clone)/Options"}},
     {"practice", "ModeSelect5", {"ModeSelectController.OnClickPracticeFreePlay"}},
     {"pause", "Game", {"!Corner/Pause"}},
@@ -127,6 +134,7 @@ TEST_P(ScreenTextsTest, FitAndAreTranslated)
     World::Get().SetStepped(true);
     engine::Screen::Fit(GetParam().width, GetParam().height);
     SettingController::CurrentLanguage = 0;
+    const int calendar = std::exchange(GameConfig::IS_LOGIN_BONUS_ENABLED, 0); // would lie over the first screen
     LoadScene("Home");
     Frames(2);
     SongDataLoaderController::ins->isSkipDownload = true;
@@ -140,6 +148,7 @@ TEST_P(ScreenTextsTest, FitAndAreTranslated)
         }
     }
     EXPECT_EQ(faults, "");
+    GameConfig::IS_LOGIN_BONUS_ENABLED = calendar;
     World::Get().SetStepped(false);
     World::Get().SwitchScene("Next", [] {});
     Frames();

@@ -28,7 +28,8 @@ using namespace engine;
 namespace {
 
 /// The same in all languages, by design.
-const std::set<std::string, std::less<>> Fixed = {"Bluetooth", "S1", "S2", "New Version", "Debug mode enabled!"};
+const std::set<std::string, std::less<>> Fixed = {"Bluetooth", "S1",     "S2",  "New Version", "Debug mode enabled!",
+                                                  "Anonymous", "Others", "Bug", "NewFeature"};
 constexpr std::string_view FixedBeginnings[] = {"OffsetTime: ", "version "};
 
 struct Shown {

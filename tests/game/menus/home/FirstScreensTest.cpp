@@ -1,3 +1,5 @@
+#include "engine/input/Links.h"
+#include "game/core/AppLinkService.h"
 #include "game/core/GameClock.h"
 #include "game/menus/home/HomeController.h"
 #include "game/menus/home/ModeLocker.h"
@@ -82,19 +84,17 @@ TEST_F(FirstScreensTest, NewcomersMayBeginWithASong)
 
 TEST_F(FirstScreensTest, WhatCantBeOpenedLeadsToTheMenus)
 {
-    struct Links : Managed, IAppLinks, IWebGames {
-        std::string link = "rvx://play?d=1";
-        std::string Pending() const override { return link; }
-        void ClearPending() override { link.clear(); }
+    struct Games : Managed, IWebGames {
         Routine FindPortal(Game, OnStatus) override { co_return; }
         std::string PortalAddress() const override { return ""; }
         Game GameOfLink(const std::string&) const override { return std::make_shared<Html5GameData>(); }
-    } links;
-    IAppLinks::current = &links;
-    IWebGames::current = &links;
+    } games;
+    IWebGames::current = &games;
+    AppLinkService::Instance();
+    LinksToUs::activated.Raise("rvx://play?d=1");
     Open("Home"); // there is no web shell yet
     Seconds(1.5);
-    EXPECT_EQ(links.link, "");
+    EXPECT_FALSE(AppLinkService::HasPendingPayload());
     EXPECT_EQ(Scene(), "ModeSelect5");
     EXPECT_FALSE(IsCovered());
 }

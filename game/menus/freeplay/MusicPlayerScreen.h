@@ -1,0 +1,74 @@
+/// A small player over the list of songs: plays their previews, one after the other if the player likes.
+#pragma once
+
+#include "engine/audio/AudioSource.h"
+#include "engine/object/Routine.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "game/data/StoredValue.h"
+#include "game/menus/freeplay/SongServices.h"
+
+namespace rvx {
+
+class MusicPlayerScreen : public engine::Component, public ISongPreview {
+public:
+    using ObjectRef = engine::Ref<engine::Object>;
+
+    void Describe(engine::Describer&);
+
+    static inline engine::Ref<MusicPlayerScreen> ins;
+
+    static constexpr int PLAY_REPEAT_NONE = 0, PLAY_REPEAT_ONE = 1, PLAY_REPEAT_ALL = 2;
+    static constexpr StoredValue<int> IsPlayRandomMusic{"IsPlayRandomMusic", 0};
+    static constexpr StoredValue<int> PlayRepeatMusicType{"PlayRepeatMusicType", PLAY_REPEAT_ALL};
+
+    ObjectRef container; ///< as wide as the screen: slides off to the left
+    engine::Ref<engine::AudioSource> audioSource;
+    ObjectRef btnPlay, btnPause; ///< one of them shows
+    engine::Ref<engine::Image> btnRandomImage, btnRepaeatImage;
+    engine::Ref<engine::Label> repeatTypeTxt, songNameTxt, songTimeTxt;
+    engine::Ref<engine::Slider> songPlayProgress; ///< seconds
+
+    SongRef currentSong;
+    bool IsPlaying() const { return isPlaying; }
+
+    void Open(SongRef song) override;
+    void Play(SongRef song);
+    void OnClickButtonPlay();
+    void OnClickButtonPause();
+    void OnClickButtonNext(bool showAd);
+    void OnClickButtonPrevious();
+    void OnClickButtonRandomMusic();
+    void OnClickButtonRepeatMusic();
+    void OnSongProgressChanged();
+    void ChangeVolume(float volume) { audioSource->SetVolume(volume); }
+    void OnClickButtonShow();
+    void OnClickButtonHide(); ///< the music goes on
+    void Hide();
+
+    void OnCreated() override;
+    void OnStarted() override;
+    void OnFixedFrame() override;
+    void OnDisabled() override;
+
+private:
+    engine::Routine StreamRoutine(std::string address);
+    void GiveUp();
+    void EndTrack();
+    void StandStill();
+    void ShowPlaying(bool isShownPlaying);
+    void ShowSwitches();
+    float HiddenPlace() const;
+
+    static std::vector<SongRef> Playlist();
+    SongRef Random() const;
+    SongRef Neighbour(int step) const; ///< none when there is nothing to play
+
+    bool IsLoading() const { return streamRoutine && !streamRoutine->IsDone(); }
+
+    bool isPlaying = false;
+    engine::RoutineRef streamRoutine;
+};
+
+} // namespace rvx

@@ -1,0 +1,76 @@
+#include "game/menus/profile/PlayerAvatarRowItem.h"
+
+#include "engine/object/Describe.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/menus/profile/SelectPlayerAvatarPopup.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE_ENUM(AvatarItemType, Normal, Custom, SelectCustom)
+DESCRIBE(PlayerAvatarItem)
+{
+    FIELDS(avatarImg, borderImg, selectButton)
+    RUNTIME(id, type)
+    CALLABLE(OnClickSelectAvatar)
+}
+DESCRIBE(PlayerAvatarRowItem)
+{
+    BASES(CellView)
+    FIELDS(playerAvatarItems)
+}
+
+namespace {
+
+constexpr Color SelectedBorder{1, 0.92156863f, 0.015686275f, 1};
+constexpr Color White{1, 1, 1, 1}, Green{0, 1, 0, 1};
+
+} // namespace
+
+void PlayerAvatarItem::SetInfo(const AvatarEntry& entry)
+{
+    const std::string stored = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetAvatarId();
+    SetInfo(entry.id, entry.sprite, stored == entry.id, entry.type);
+}
+
+void PlayerAvatarItem::SetInfo(const std::string& newId, SpriteRef sprite, bool isSelected, AvatarItemType newType)
+{
+    id = newId;
+    type = newType;
+    avatarImg->SetSprite(std::move(sprite));
+    avatarImg->color = type == AvatarItemType::SelectCustom ? Green : White;
+    UpdateState(isSelected);
+}
+
+void PlayerAvatarItem::UpdateState(bool isSelected)
+{
+    selectButton->SetActive(!isSelected);
+    borderImg->color = isSelected ? SelectedBorder : White;
+}
+
+void PlayerAvatarItem::OnClickSelectAvatar()
+{
+    if (type == AvatarItemType::SelectCustom)
+        SelectPlayerAvatarPopup::ins->OnSelectCustomAvatar();
+    else
+        SelectPlayerAvatarPopup::ins->OnSelectAvatar(*this);
+}
+
+void PlayerAvatarRowItem::SetData(AvatarGroup group)
+{
+    avatarGroup = std::move(group);
+    RefreshCellView();
+}
+
+void PlayerAvatarRowItem::RefreshCellView()
+{
+    for (size_t i = 0; i < playerAvatarItems.size(); ++i) {
+        const bool isUsed = i < avatarGroup.entries.size();
+        playerAvatarItems[i]->GetObject().SetActive(isUsed);
+        if (isUsed)
+            playerAvatarItems[i]->SetInfo(avatarGroup.entries[i]);
+    }
+}
+
+} // namespace rvx

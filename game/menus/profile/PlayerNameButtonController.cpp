@@ -1,0 +1,54 @@
+#include "game/menus/profile/PlayerNameButtonController.h"
+
+#include "engine/object/Describe.h"
+#include "engine/view/Screen.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/levels/LevelController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(PlayerNameButtonController)
+{
+    FIELDS(playerNamePopup, playerName, selectPlayerAvatarPopup, playerAvatarImg)
+    CALLABLE(OnPlayerNameEdittingButtonClicked, OpenSelectPlayerAvatarPopup)
+}
+
+void PlayerNameButtonController::OnStarted()
+{
+    PlayerInfoController::Instance().Register(this);
+    playerNamePopup->ChangePlayerNameEvent.Add(this, [this](const std::string& name) { playerName->SetText(name); });
+    UpdateInfo();
+}
+
+void PlayerNameButtonController::OnDestroyed() { PlayerInfoController::Instance().Unregister(this); }
+
+void PlayerNameButtonController::UpdateInfo()
+{
+    const PlayerSettingStorage& stored = ApplicationStorageFactory::Instance().PlayerSettingStorage;
+    playerName->SetText(stored.GetPlayerName());
+    if (playerAvatarImg)
+        PlayerInfoController::Instance().GetAvatarIcon(stored.GetAvatarId(), [image = playerAvatarImg](SpriteRef icon) {
+            if (image)
+                image->SetSprite(icon);
+        });
+}
+
+/// The windows take their pictures from the songs, once.
+static bool AreSongsThere() { return LevelController::ins && LevelController::ins->songData; }
+
+void PlayerNameButtonController::OnPlayerNameEdittingButtonClicked()
+{
+    if (AreSongsThere())
+        playerNamePopup->GetObject().SetActive(true);
+}
+
+void PlayerNameButtonController::OpenSelectPlayerAvatarPopup()
+{
+    const ScreenOrientation held = engine::Screen::Orientation();
+    if (AreSongsThere() && held != ScreenOrientation::LandscapeLeft && held != ScreenOrientation::LandscapeRight)
+        selectPlayerAvatarPopup->Open();
+}
+
+} // namespace rvx

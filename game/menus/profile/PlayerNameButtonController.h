@@ -1,0 +1,31 @@
+/// The player's picture and name in a menu. A tap on either changes it.
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/menus/profile/PlayerNamePopup.h"
+#include "game/menus/profile/SelectPlayerAvatarPopup.h"
+#include "game/progress/PlayerInfoController.h"
+
+namespace rvx {
+
+class PlayerNameButtonController : public engine::Component, public IPlayerInfoDisplay {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<PlayerNamePopup> playerNamePopup;
+    engine::Ref<engine::Label> playerName;
+    engine::Ref<SelectPlayerAvatarPopup> selectPlayerAvatarPopup;
+    engine::Ref<engine::Image> playerAvatarImg; ///< may be missing
+
+    void OnPlayerNameEdittingButtonClicked();
+    /// Not in landscape, where its rows have no room: the window of the name offers the pictures there.
+    void OpenSelectPlayerAvatarPopup();
+
+    void UpdateCoinInfo() override {}
+    void UpdateInfo() override;
+    void OnStarted() override;
+    void OnDestroyed() override;
+};
+
+} // namespace rvx

@@ -1,0 +1,53 @@
+#include "game/menus/profile/PlayerNamePopup.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(PlayerNamePopup)
+{
+    FIELDS(nameField, onClose, ChangePlayerNameEvent)
+    CALLABLE(SaveName)
+}
+
+static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+
+void PlayerNamePopup::OnStarted()
+{
+    nameField->SetText(Stored().HasPlayerName() ? Stored().GetPlayerName() : "");
+    nameField->changed.Add(this, [this](const std::string& typed) { OnNameFieldChanged(typed); });
+}
+
+void PlayerNamePopup::OnDisabled() { onClose(); }
+
+static bool MayStandInName(char letter)
+{
+    return letter == ' ' || (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z') ||
+           (letter >= 'A' && letter <= 'Z');
+}
+
+void PlayerNamePopup::OnNameFieldChanged(const std::string& typed)
+{
+    std::string name;
+    std::ranges::copy_if(typed, std::back_inserter(name), MayStandInName);
+    nameField->SetText(name.substr(0, LongestName));
+}
+
+void PlayerNamePopup::SaveName()
+{
+    const std::string name = nameField->Text();
+    if (name.size() < ShortestName)
+        return ToastManager::Instance().showToast(Translated("Player name must be from 4 to 15 characters long"));
+    Stored().SetPlayerName(name);
+    GetObject().SetActive(false);
+    ChangePlayerNameEvent(name);
+}
+
+} // namespace rvx

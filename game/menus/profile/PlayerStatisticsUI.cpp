@@ -1,0 +1,78 @@
+#include "game/menus/profile/PlayerStatisticsUI.h"
+
+#include "engine/object/Describe.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/online/PlayerInfoClient.h"
+#include "game/progress/PlayerInfoController.h"
+#include "game/ui/loading/SmallLoadingUI.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(PlayerStatisticsUI)
+{
+    FIELDS(playerNameTxt, playerAvatarImg, totalPPTxt, maxPPOfSongTxt, favoriteSongTxt)
+    CALLABLE(OpenOwn)
+}
+
+static constexpr std::string_view Unknown = "???";
+
+void PlayerStatisticsUI::Open(const std::string& playerId, const std::string& playerName, SpriteRef avatar)
+{
+    if (playerId != currentPlayerId) {
+        currentPlayerId = playerId;
+        playerNameTxt->SetText(playerName);
+        if (avatar)
+            playerAvatarImg->SetSprite(avatar);
+        ShowUnknownStatistics();
+        LoadPlayerInfo(playerId);
+    }
+    GetObject().SetActive(true);
+}
+
+void PlayerStatisticsUI::OpenOwn()
+{
+    currentPlayerId.clear();
+    const std::shared_ptr<GamePlayer> player = GamePlayer::CurrentPlayer();
+    const std::string avatarId = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetAvatarId();
+    PlayerInfoController::Instance().GetAvatarIcon(avatarId, [image = playerAvatarImg](SpriteRef icon) {
+        if (image)
+            image->SetSprite(icon);
+    });
+    Open(player->PlayerId(), player->Name(), nullptr);
+}
+
+void PlayerStatisticsUI::LoadPlayerInfo(const std::string& playerId)
+{
+    if (playerId == GamePlayer::CurrentPlayer()->PlayerId())
+        return ShowStatistics(PlayerStatisticsSummary::OfThisDevice());
+    if (!IPlayerInfoClient::CanAsk())
+        return;
+    SmallLoadingUI::Instance()->ShowLoading(false);
+    const Ref<PlayerStatisticsUI> self = this;
+    IPlayerInfoClient::current->GetPlayerInfo(
+        playerId,
+        [self, playerId](const IPlayerInfoClient::Rows& rows) {
+            SmallLoadingUI::Instance()->HideLoading();
+            if (self && self->currentPlayerId == playerId && !rows.empty()) // nobody else was opened meanwhile
+                self->ShowStatistics(PlayerStatisticsSummary(rows));
+        },
+        [] { SmallLoadingUI::Instance()->HideLoading(); });
+}
+
+void PlayerStatisticsUI::ShowUnknownStatistics()
+{
+    for (const Ref<Label>& label : {totalPPTxt, maxPPOfSongTxt, favoriteSongTxt})
+        label->SetText(std::string(Unknown));
+}
+
+void PlayerStatisticsUI::ShowStatistics(const PlayerStatisticsSummary& summary)
+{
+    totalPPTxt->SetText(summary.totalPP != 0 ? std::to_string(summary.totalPP) : std::string(Unknown));
+    maxPPOfSongTxt->SetText(summary.maxPP > 0 ? summary.maxPPSongName + " - " + std::to_string(summary.maxPP)
+                                              : std::string(Unknown));
+    favoriteSongTxt->SetText(summary.favoriteSongName);
+}
+
+} // namespace rvx

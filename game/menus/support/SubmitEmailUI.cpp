@@ -1,0 +1,55 @@
+#include "game/menus/support/SubmitEmailUI.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/TextUtil.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SubmitEmailUI)
+{
+    FIELDS(emailInput)
+    CALLABLE(Hide, OnSubmitEmail)
+}
+
+void TellNobodyListens()
+{
+    ToastManager::Instance().showToast(Translated("There is no server yet that could take it. Your text stays here."));
+}
+
+void SubmitEmailUI::Show(const UserInformation& information)
+{
+    userInformation = information;
+    GetObject().SetActive(true);
+    if (userInformation && !userInformation->email.empty())
+        emailInput->SetText(userInformation->email);
+}
+
+void SubmitEmailUI::OnSubmitEmail()
+{
+    const std::string email = emailInput->Text();
+    if (!TextUtil::IsValidEmail(email))
+        return ToastManager::Instance().showToast("Please submit your correct email!");
+    if (userInformation && userInformation->email == email)
+        return ToastManager::Instance().showToast("Your email is already submitted");
+    if (!IUserApiService::CanAsk())
+        return TellNobodyListens();
+    FollowUsRequest request;
+    request.email = email;
+    const auto fail = [] { ToastManager::Instance().showToast("Submit failed, please try again!"); };
+    IUserApiService::current->FollowUs(
+        request,
+        [self = Ref<SubmitEmailUI>(this), fail](const FollowUsResponse& answer) {
+            if (!answer.success)
+                return fail();
+            ToastManager::Instance().showToast("Success!");
+            if (self)
+                self->Hide();
+        },
+        fail);
+}
+
+} // namespace rvx

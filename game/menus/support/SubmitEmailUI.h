@@ -1,0 +1,30 @@
+/// A form for players who want news of the game by mail.
+#pragma once
+
+#include "engine/ui/InputField.h"
+#include "game/online/UserService.h"
+
+#include <optional>
+
+namespace rvx {
+
+using UserInformation = std::optional<GetUserInformationResponse>;
+
+/// There is no server that takes what was written. It stays in its form.
+void TellNobodyListens();
+
+class SubmitEmailUI : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::InputField> emailInput;
+
+    void Show(const UserInformation& information);
+    void Hide() { GetObject().SetActive(false); }
+    void OnSubmitEmail();
+
+private:
+    UserInformation userInformation;
+};
+
+} // namespace rvx

@@ -1,0 +1,51 @@
+#include "game/menus/support/SubmitFeedbackUI.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/TextUtil.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SubmitFeedbackUI)
+{
+    FIELDS(emailInput, feedbackInput, feedbackType)
+    CALLABLE(Hide, OnSubmitFeedback)
+}
+
+void SubmitFeedbackUI::OnStarted() { feedbackType->AddOptions({{"Others"}, {"Bug"}, {"NewFeature"}}); }
+
+void SubmitFeedbackUI::Show(const UserInformation& information)
+{
+    GetObject().SetActive(true);
+    if (information && !information->email.empty())
+        emailInput->SetText(information->email);
+}
+
+void SubmitFeedbackUI::OnSubmitFeedback()
+{
+    const auto tell = [](std::string_view text) { ToastManager::Instance().showToast(text); };
+    if (!TextUtil::IsValidEmail(emailInput->Text()))
+        return tell("Please submit your correct email!");
+    if (feedbackInput->Text().empty())
+        return tell("Please input your feedback!");
+    if (!IUserApiService::CanAsk())
+        return TellNobodyListens();
+    SendFeedbackRequest request;
+    request.feedback.SetType(feedbackType->Value());
+    request.feedback.SetEmail(emailInput->Text());
+    request.feedback.SetContent(feedbackInput->Text());
+    IUserApiService::current->SendFeedback(
+        request,
+        [self = Ref<SubmitFeedbackUI>(this), tell](const SendFeedbackResponse& answer) {
+            if (!answer.success)
+                return tell(answer.message);
+            tell("Success!");
+            if (self)
+                self->Hide();
+        },
+        [tell] { tell("Submit feedback failed, please try again!"); });
+}
+
+} // namespace rvx

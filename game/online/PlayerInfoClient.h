@@ -1,0 +1,32 @@
+/// The server's table of what players are best at. Enters itself.
+#pragma once
+
+#include "engine/object/Managed.h"
+#include "game/data/GameConfig.h"
+#include "game/data/GamePlayer.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace rvx {
+
+class IPlayerInfoClient {
+public:
+    using Rows = std::vector<PlayerInfoRowData>;
+
+    virtual ~IPlayerInfoClient() = default;
+    /// One of the calls comes, in a later frame. A refusal is a failure.
+    virtual void GetPlayerInfo(const std::string& playerId, std::function<void(const Rows&)> onSuccess,
+                               std::function<void()> onFailed) = 0;
+    virtual void PostPlayerInfo(const PlayerInfoRowData& row, std::function<void()> onSuccess,
+                                std::function<void()> onFailed) = 0;
+
+    static inline engine::Ref<IPlayerInfoClient> current;
+    static bool CanAsk()
+    {
+        return current && GameConfig::IS_CALL_API_REQUEST > 0 && GameConfig::PLAYER_INFO_CLOUD_ENABLE > 0;
+    }
+};
+
+} // namespace rvx

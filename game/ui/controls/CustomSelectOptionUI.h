@@ -1,0 +1,35 @@
+/// Shows one of several things, with buttons to the next and the one before.
+#pragma once
+
+#include "engine/ui/Button.h"
+
+#include <functional>
+#include <vector>
+
+namespace rvx {
+
+class CustomSelectOptionUI : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    bool isCircleLoop = false; ///< else the buttons hide at the ends
+    std::vector<engine::Ref<engine::Object>> optionObjs;
+    engine::Ref<engine::Button> btnNext, btnPrevious;
+    engine::Ref<engine::Button> btnSelection; ///< another way to the next; may be missing
+
+    std::function<void(int)> onNextAction, onPreviousAction;
+
+    void SetCurrentSelection(int index); ///< calls neither action
+    int GetCurrentSelection() const { return currentIndex; }
+    void SelectNext();
+    void SelectPrevious();
+
+    void OnStarted() override;
+
+private:
+    void Show(int index);
+
+    int currentIndex = -1, optionCount = 0;
+};
+
+} // namespace rvx

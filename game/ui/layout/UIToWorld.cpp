@@ -1,0 +1,25 @@
+#include "game/ui/layout/UIToWorld.h"
+
+#include "engine/object/Describe.h"
+#include "engine/ui/Canvas.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(UIToWorld)
+{
+    FIELDS(uiElement, targetCamera, worldObject)
+    CALLABLE(UpdatePosition)
+}
+
+void UIToWorld::UpdatePosition()
+{
+    if (!uiElement || !targetCamera || !worldObject)
+        return;
+    const Vec2 pixel = Canvas::ScreenPoint(*uiElement);
+    const Vec2 place = targetCamera->ScreenToWorld({pixel.x, pixel.y, 0}).XY();
+    worldObject->transform.SetPosition({place.x, place.y, worldObject->transform.Position().z});
+}
+
+} // namespace rvx

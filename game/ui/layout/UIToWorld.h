@@ -1,0 +1,20 @@
+/// Puts something of the world where an element of the interface is, whatever the window's shape.
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/view/Camera.h"
+
+namespace rvx {
+
+class UIToWorld : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Object> uiElement;
+    engine::Ref<engine::Camera> targetCamera; ///< shows the world
+    engine::Ref<engine::Object> worldObject;
+
+    void UpdatePosition();
+};
+
+} // namespace rvx

@@ -1,0 +1,104 @@
+#include "game/menus/freeplay/MusicPlayerScreen.h"
+#include "game/sound/AudioManager2.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+/// Songs a, b and c have previews, "broken" names a file that isn't there, d has none.
+class MusicPlayerTest : public MenuTest {
+protected:
+    MusicPlayerTest()
+    {
+        LevelController& levels = Make({"a:w", "d:w", "b:w", "c:w", "broken:w"});
+        const std::string preview = "file://" + ContentFolder() + "/streaming/previews/";
+        for (const SongRef& song : levels.songData->listSong) {
+            song->songName = song->id;
+            if (song->id != "d")
+                song->musicPreviewAssetUrl = preview + (song->id == "broken" ? "none.ogg" : "tutorial.ogg");
+        }
+        OpenSongs();
+    }
+
+    static MusicPlayerScreen& Player() { return *MusicPlayerScreen::ins; }
+    static SongRef Song(const std::string& id) { return LevelController::ins->GetSong(id); }
+    static std::string Current() { return Player().currentSong ? Player().currentSong->id : "-"; }
+};
+
+TEST_F(MusicPlayerTest, GoesThroughTheSongsWithPreviews)
+{
+    Player().Open(Song("a"));
+    Seconds(1);
+    EXPECT_TRUE(Player().IsPlaying());
+    EXPECT_EQ(Player().songNameTxt->Text(), "a");
+    EXPECT_GT(Player().songPlayProgress->Value(), 0.3f);
+    std::string order;
+    for (int i = 0; i < 2; ++i) {
+        Player().OnClickButtonNext(false);
+        order += Current();
+    }
+    Player().OnClickButtonPrevious();
+    order += Current();
+    EXPECT_EQ(order, "bcb");
+
+    Seconds(0.5);
+    const double length = Player().audioSource->Clip()->Length();
+    Player().songPlayProgress->SetValue(float(length)); // drawn to the very end
+    EXPECT_NEAR(Player().audioSource->Time(), length - 0.4, 0.05);
+    Seconds(1);
+    EXPECT_EQ(Current(), "c") << "the next one follows by itself";
+    Player().Hide();
+    EXPECT_EQ(Current(), "-");
+}
+
+TEST_F(MusicPlayerTest, RepeatsAsTheSwitchSays)
+{
+    std::string kinds;
+    for (int i = 0; i < 4; ++i) {
+        kinds += Player().repeatTypeTxt->Text() + ",";
+        Player().OnClickButtonRepeatMusic();
+    }
+    EXPECT_EQ(kinds, "ALL,,ONE,ALL,");
+    Player().Play(Song("a")); // repeat is off now
+    Seconds(0.5);
+    Player().audioSource->SetTime(Player().audioSource->Clip()->Length() - 0.3);
+    Seconds(0.5);
+    EXPECT_FALSE(Player().IsPlaying());
+    EXPECT_TRUE(Player().btnPlay->IsActive());
+    Player().OnClickButtonPlay();
+    Seconds(0.5);
+    EXPECT_TRUE(Player().IsPlaying());
+}
+
+TEST_F(MusicPlayerTest, ABrokenPreviewCanBeTriedAgain)
+{
+    AudioManager2& audio = AudioManager2::Instance();
+    audio.PlayBGMusic("menu");
+    Player().Open(Song("a"));
+    Seconds(0.5);
+    EXPECT_FALSE(audio.IsPlayingBGM());
+    Player().Play(Song("broken"));
+    Seconds(0.5);
+    EXPECT_EQ(Current(), "-");
+    EXPECT_FALSE(Player().IsPlaying());
+    EXPECT_TRUE(Player().btnPlay->IsActive());
+    EXPECT_TRUE(audio.IsPlayingBGM());
+}
+
+TEST_F(MusicPlayerTest, ASongThatBeginsEndsAllMusicOfTheMenu)
+{
+    AudioManager2& audio = AudioManager2::Instance();
+    audio.PlayBGMusic("menu");
+    Player().Open(Song("a"));
+    Seconds(0.5);
+    Row(0).Play();
+    Seconds(3);
+    EXPECT_EQ(Scene(), "Game");
+    EXPECT_FALSE(MusicPlayerScreen::ins);
+    EXPECT_FALSE(audio.IsPlayingBGM());
+}
+
+} // namespace

@@ -1,0 +1,192 @@
+// How players change their name and picture, and see what they are best at.
+#include "engine/base/Json.h"
+#include "engine/graphics/Bitmap.h"
+#include "engine/object/RecordJson.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/menus/profile/NormalPlayerUI.h"
+#include "game/menus/profile/PlayerAvatarRowItem.h"
+#include "game/menus/profile/PlayerNameButtonController.h"
+#include "game/menus/profile/PlayerStatisticsUI.h"
+#include "game/menus/profile/ProfilePosts.h"
+#include "game/online/PlayerInfoClient.h"
+#include "game/online/PlayerPPManager.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class PlayerWindowsTest : public MenuTest {
+protected:
+    PlayerWindowsTest()
+    {
+        LevelController& levels = Make({"a:week0", "b:week0", "c:week0", "d:week0", "e:week0"});
+        const char* icons[] = {"bram", "odette", "tamsin", "gale", "juno"};
+        for (size_t i = 0; i < 5; ++i) {
+            levels.songData->listSong[i]->songName = "Song " + levels.songData->listSong[i]->id;
+            levels.songData->listSong[i]->myCharacterIcon = Icon("pip");
+            levels.songData->listSong[i]->opCharacterIcon = Icon(icons[i]);
+        }
+        NormalPlayerUI::avatarSprites.clear();
+        Open("Home");
+    }
+
+    static SpriteRef Icon(const std::string& name)
+    {
+        auto sprite = std::make_shared<Sprite>();
+        sprite->name = name;
+        sprite->size = {100, 100};
+        return sprite;
+    }
+    static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+    static PlayerNameButtonController& Button() { return *FindFirst<PlayerNameButtonController>(); }
+};
+
+TEST_F(PlayerWindowsTest, ANameIsCleanedWhileItIsTyped)
+{
+    EXPECT_EQ(Button().playerName->Text(), "Anonymous");
+    Button().OnPlayerNameEdittingButtonClicked();
+    Frames(2);
+    PlayerNamePopup& window = *Button().playerNamePopup;
+    const std::pair<const char*, const char*> cases[] = {
+        {"Ab-c! é1", "Abc 1"}, {"abcdefghijklmnopqrst", "abcdefghijklmno"}, {"!!!", ""}, {"abc", "abc"}};
+    for (auto [typed, kept] : cases) {
+        window.nameField->SetText(typed);
+        EXPECT_EQ(window.nameField->Text(), kept);
+    }
+    window.SaveName();
+    EXPECT_TRUE(window.GetObject().IsActive()) << "three letters are too few";
+    EXPECT_FALSE(Stored().HasPlayerName());
+
+    window.onClose.Add([] { Notes().push_back("closed"); });
+    window.ChangePlayerNameEvent.Add([](const std::string& name) { Notes().push_back(name); });
+    window.nameField->SetText("Wick 1");
+    window.SaveName();
+    EXPECT_EQ(TakeNotes(), "closed Wick 1");
+    EXPECT_EQ(Stored().GetPlayerName(), "Wick 1");
+    EXPECT_EQ(Button().playerName->Text(), "Wick 1");
+}
+
+TEST_F(PlayerWindowsTest, APictureIsFoundAndChosen)
+{
+    Button().OpenSelectPlayerAvatarPopup();
+    Frames(3);
+    SelectPlayerAvatarPopup& window = *SelectPlayerAvatarPopup::ins;
+    const auto row = [&](int index) { return window.scroller->ViewOf(index).As<PlayerAvatarRowItem>(); };
+    ASSERT_EQ(window.shownRows.size(), 2u); // six singers
+    EXPECT_TRUE(row(1)->playerAvatarItems[1]->GetObject().IsActive());
+    EXPECT_FALSE(row(1)->playerAvatarItems[2]->GetObject().IsActive());
+
+    window.searchInputField->SetText("SONG C");
+    ASSERT_EQ(window.shownRows.size(), 1u);
+    ASSERT_EQ(window.shownRows[0].entries.size(), 1u);
+    Frames();
+    row(0)->playerAvatarItems[0]->OnClickSelectAvatar();
+    EXPECT_EQ(Stored().GetAvatarId(), "tamsin");
+    EXPECT_FALSE(window.GetObject().IsActive());
+    EXPECT_EQ(Button().playerAvatarImg->sprite->name, "tamsin");
+
+    window.Open();
+    Frames();
+    EXPECT_FALSE(row(0)->playerAvatarItems[0]->selectButton->IsActive());
+    window.searchInputField->SetText("");
+    EXPECT_EQ(window.shownRows.size(), 2u);
+}
+
+TEST_F(PlayerWindowsTest, TheSmallListChoosesToo)
+{
+    Stored().SetAvatarId("gale");
+    Button().OnPlayerNameEdittingButtonClicked();
+    Frames(2);
+    NormalPlayerUI& small = *FindFirst<NormalPlayerUI>();
+    EXPECT_EQ(NormalPlayerUI::avatarSprites[size_t(small.dropdownAvatar->Value())]->name, "gale");
+    small.dropdownAvatar->SetValue(0);
+    EXPECT_EQ(Stored().GetAvatarId(), NormalPlayerUI::avatarSprites[0]->name);
+}
+
+struct InfoClient : Managed, IPlayerInfoClient {
+    void GetPlayerInfo(const std::string& playerId, std::function<void(const Rows&)> onSuccess,
+                       std::function<void()> onFailed) override
+    {
+        Notes().push_back(playerId);
+        answers.push_back(std::move(onSuccess));
+        failures.push_back(std::move(onFailed));
+    }
+    void PostPlayerInfo(const PlayerInfoRowData& row, std::function<void()> onSuccess,
+                        std::function<void()> onFailed) override
+    {
+        Notes().push_back(row.UserKey() + "=" + std::to_string(row.Score()));
+        (accepts ? onSuccess : onFailed)();
+    }
+    bool accepts = false;
+
+    std::vector<std::function<void(const Rows&)>> answers;
+    std::vector<std::function<void()>> failures;
+};
+
+TEST_F(PlayerWindowsTest, StatisticsBelongToWhoIsShown)
+{
+    PlayerInfoController::CountTimePlaySong("b");
+    PlayerStatisticsUI& window = *FindFirst<PlayerStatisticsUI>(true);
+    window.OpenOwn();
+    EXPECT_EQ(window.favoriteSongTxt->Text(), "Song b");
+    EXPECT_EQ(window.totalPPTxt->Text(), "???");
+
+    InfoClient client;
+    IPlayerInfoClient::current = &client;
+    Set(GameConfig::IS_CALL_API_REQUEST, 1);
+    window.Open("1", "Ann", nullptr);
+    window.Open("1", "Ann", nullptr);
+    window.Open("2", "Ben", nullptr);
+    EXPECT_EQ(TakeNotes(), "1 2");
+    EXPECT_EQ(window.favoriteSongTxt->Text(), "???");
+    std::vector<PlayerInfoRowData> rows(1);
+    FromJson(*Json::Parse(R"({"playerId":"FavoriteSong_c","score":3})"), rows[0]);
+    client.answers[0](rows);
+    EXPECT_EQ(window.favoriteSongTxt->Text(), "???") << "this was Ann's";
+    client.answers[1](rows);
+    EXPECT_EQ(window.favoriteSongTxt->Text(), "Song c");
+    EXPECT_EQ(window.playerNameTxt->Text(), "Ben");
+}
+
+TEST_F(PlayerWindowsTest, TheServerHearsOfNewBestsOnceARun)
+{
+    InfoClient client;
+    IPlayerInfoClient::current = &client;
+    Set(GameConfig::IS_CALL_API_REQUEST, 1);
+    PlayerInfoController::CountTimePlaySong("b");
+    EXPECT_TRUE(PlayerPPManager::SaveAllSongPPList({{{"a", 40}, {"b", 70}}}));
+    const auto run = [&](bool accepts) {
+        client.accepts = accepts;
+        Ref<ProfilePosts> posts = CreateObject("posts")->Add<ProfilePosts>();
+        posts->Update();
+        posts->Update();
+        return TakeNotes();
+    };
+    const char* all = "TotalPP_=110 MaxPPOfSong_b=70 FavoriteSong_b=1";
+    EXPECT_EQ(run(false), all);
+    EXPECT_EQ(run(true), all) << "nothing had arrived";
+    EXPECT_EQ(run(true), "");
+}
+
+TEST_F(PlayerWindowsTest, OwnPicturesComeFromTheirFile)
+{
+    PlayerInfoController& profile = PlayerInfoController::Instance();
+    const auto ask = [&](const std::string& id) {
+        std::string answer;
+        profile.GetAvatarIcon(
+            id, [&](SpriteRef icon) { answer = icon->name.empty() ? "own" : icon->name; }, [&] { answer = "failed"; });
+        Frames(3);
+        return answer;
+    };
+    EXPECT_EQ(ask("custom_1"), "failed");
+    EXPECT_EQ(ask("custom/../../x"), "pip") << "no file of ours";
+    const std::string path = PlayerInfoController::MakeCustomAvatarPath("custom_1");
+    EXPECT_TRUE(CreateFolder(path.substr(0, path.rfind('/'))));
+    EXPECT_TRUE(Bitmap(2, 2).WritePng(path));
+    EXPECT_EQ(ask("custom_1"), "own");
+}
+
+} // namespace

@@ -1,0 +1,117 @@
+#include "game/menus/support/CustomerSupportController.h"
+#include "game/ui/dialogs/Toast.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class SupportTest : public MenuTest {
+protected:
+    CustomerSupportController& OpenSupport()
+    {
+        Make({"a:week0"});
+        screen = Instantiate(Resources::Template("ui/Screen"));
+        Ref<Object> support = Instantiate(Resources::Template("menu/support/Support"), screen);
+        Frames(2);
+        return *support->Get<CustomerSupportController>();
+    }
+    /// The newest toast.
+    static std::string Told()
+    {
+        const std::vector<Ref<Toast>> toasts = FindAll<Toast>();
+        return toasts.empty() ? "" : toasts.back()->GetObject().GetInChildren<Label>()->Text();
+    }
+};
+
+struct Service : Managed, IUserApiService {
+    void FollowUs(const FollowUsRequest& request, OnSuccess<FollowUsResponse> onSuccess, OnFailed) override
+    {
+        Notes().push_back(request.email);
+        FollowUsResponse answer;
+        answer.success = accepts;
+        onSuccess(answer);
+    }
+    void GetUserInformation(OnSuccess<GetUserInformationResponse> onSuccess, OnFailed onFailed) override
+    {
+        known = std::move(onSuccess);
+        unknown = std::move(onFailed);
+    }
+    void SendFeedback(const SendFeedbackRequest& request, OnSuccess<SendFeedbackResponse> onSuccess, OnFailed) override
+    {
+        Notes().push_back(request.feedback.Content() + ":" + std::to_string(request.feedback.Type()));
+        SendFeedbackResponse answer;
+        answer.success = accepts;
+        answer.message = "Too long";
+        onSuccess(answer);
+    }
+    bool accepts = false;
+    OnSuccess<GetUserInformationResponse> known;
+    OnFailed unknown;
+};
+
+TEST_F(SupportTest, WithoutAServerNothingIsLost)
+{
+    CustomerSupportController& support = OpenSupport();
+    support.ShowFeedbackScreen();
+    Frames(2);
+    SubmitFeedbackUI& form = *support.submitFeedbackUI;
+    ASSERT_TRUE(form.GetObject().IsActive());
+    const std::tuple<const char*, const char*, const char*> cases[] = {
+        {"ann@wick", "Hello", "Please submit your correct email!"},
+        {"ann@wick.town ", "Hello", "Please submit your correct email!"},
+        {"ANN@wick.town", "", "Please input your feedback!"},
+        {"ANN@wick.town", "Hello", "There is no server yet that could take it. Your text stays here."}};
+    for (const auto& [email, words, told] : cases) {
+        form.emailInput->SetText(email);
+        form.feedbackInput->SetText(words);
+        form.OnSubmitFeedback();
+        EXPECT_EQ(Told(), told);
+        Seconds(5);
+    }
+    EXPECT_TRUE(form.GetObject().IsActive());
+    EXPECT_EQ(form.feedbackInput->Text(), "Hello");
+}
+
+TEST_F(SupportTest, TheServerDecides)
+{
+    Service service;
+    IUserApiService::current = &service;
+    Set(GameConfig::IS_CALL_API_REQUEST, 1);
+    CustomerSupportController& support = OpenSupport();
+    support.ShowSubmitEmailScreen();
+    Seconds(0.2);
+    SubmitEmailUI& mail = *support.submitEmailUI;
+    EXPECT_FALSE(mail.GetObject().IsActive()) << "the address may still come";
+    service.known({.email = "ann@wick.town"});
+    Seconds(0.2);
+    ASSERT_TRUE(mail.GetObject().IsActive());
+    EXPECT_EQ(mail.emailInput->Text(), "ann@wick.town");
+    mail.OnSubmitEmail();
+    EXPECT_EQ(TakeNotes(), "") << "it is known already";
+    mail.emailInput->SetText("ben@wick.town");
+    mail.OnSubmitEmail();
+    EXPECT_TRUE(mail.GetObject().IsActive()) << "refused";
+    service.accepts = true;
+    mail.OnSubmitEmail();
+    EXPECT_FALSE(mail.GetObject().IsActive());
+    EXPECT_EQ(TakeNotes(), "ben@wick.town ben@wick.town");
+
+    support.ShowFeedbackScreen();
+    Frames(2);
+    SubmitFeedbackUI& form = *support.submitFeedbackUI;
+    form.feedbackType->SetValue(1);
+    form.feedbackInput->SetText("Ouch");
+    service.accepts = false;
+    form.OnSubmitFeedback();
+    EXPECT_EQ(Told(), "Too long");
+    EXPECT_TRUE(form.GetObject().IsActive());
+    service.accepts = true;
+    form.OnSubmitFeedback();
+    EXPECT_FALSE(form.GetObject().IsActive());
+    EXPECT_EQ(TakeNotes(), "Ouch:1 Ouch:1");
+}
+
+} // namespace

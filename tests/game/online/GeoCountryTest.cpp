@@ -1,0 +1,90 @@
+#include "game/online/GeoCountry.h"
+
+#include "engine/app/RemoteValues.h"
+#include "game/data/GameConfig.h"
+#include "game/online/NetworkConnectionStatus.h"
+#include "tests/engine/object/Probe.h"
+#include "tests/server/StandIn.h"
+
+#include <httplib.h>
+#include <thread>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+const bool added =
+    StandIn::Add({{"GET", "/country/json",
+                   [](StandIn&, const httplib::Request&, httplib::Response& answer) {
+                       answer.set_content(R"({"status":"success","countryCode":"VN"})", "application/json");
+                   }}},
+                 {{"GEOCU", "{server}/country"}});
+
+struct Values : RemoteValues {
+    explicit Values(std::string address) : address(std::move(address)) {}
+    bool IsReady() const override { return true; }
+    std::optional<std::string> Value(std::string_view key) const override
+    {
+        return key == "GEOCU" ? std::optional(address) : std::nullopt;
+    }
+    std::string address;
+};
+
+/// Servers answer in real time.
+template<class F> void WaitUntil(F holds)
+{
+    for (int i = 0; i < 500 && !holds(); ++i) {
+        Frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+}
+
+using NetworkTest = WorldTest;
+
+TEST_F(NetworkTest, TheCountryIsAskedOfItsService)
+{
+    StandIn server;
+    RemoteValues::Start(std::make_unique<Values>(server.Address() + "/country"));
+    Ref<Probe> host = CreateObject("host")->Add<Probe>();
+    std::string answer;
+    const auto ask = [&](int isAllowed, StandIn::Mode mode) {
+        GameConfig::IS_CALL_API_REQUEST = isAllowed;
+        server.SetMode(mode);
+        answer.clear();
+        Start(host, GeoCountry::GetCurrentGeoCountry(
+                        [&](bool isKnown, const std::string& code) { answer += (isKnown ? "yes " : "no ") + code; }));
+        WaitUntil([&] { return !answer.empty(); });
+        return answer;
+    };
+    EXPECT_EQ(ask(0, StandIn::Mode::Well), "no ");
+    EXPECT_EQ(ask(1, StandIn::Mode::Well), "yes VN");
+    EXPECT_EQ(ask(1, StandIn::Mode::Error), "no ");
+    EXPECT_EQ(ask(1, StandIn::Mode::Html), "no ");
+    GameConfig::IS_CALL_API_REQUEST = 0;
+    RemoteValues::Start();
+}
+
+TEST_F(NetworkTest, ThreeFailuresInARowMeanNoNetwork)
+{
+    StandIn server;
+    Ref<NetworkConnectionStatus> network = CreateObject("network")->Add<NetworkConnectionStatus>();
+    network->checkNetworkURL = server.Address() + "/config/remote.json";
+    network->checkNetworkTime = 0.3f; // an answer comes before the next question
+    network->SetActive(true);
+    WaitUntil([&] { return server.Requests() > 2; });
+    EXPECT_TRUE(network->isConnected);
+    server.SetMode(StandIn::Mode::Error);
+    WaitUntil([&] { return !network->isConnected; });
+    EXPECT_FALSE(network->isConnected);
+    EXPECT_FALSE(network->isChecking);
+    int answer = -1;
+    server.SetMode(StandIn::Mode::Well);
+    network->checkNetwork([&](bool isReached) { answer = isReached; });
+    WaitUntil([&] { return answer >= 0; });
+    EXPECT_EQ(answer, 1);
+    EXPECT_FALSE(network->isConnected) << "one question changes nothing";
+}
+
+} // namespace
