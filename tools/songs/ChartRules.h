@@ -22,6 +22,8 @@ struct ChartRules {
     /// `place` is the song's: 0 the first, 1 the last, below 0 a lesson.
     double Rate(double place) const { return firstRate + (lastRate - firstRate) * place; }
     int Run(double place) const { return place < 1 ? run : lastRun; }
+    /// A lesson asks for one note after the other: each that is missed is waited for.
+    Shares ChordsAt(double place) const { return place < 0 ? Shares{} : chords; }
 };
 
 constexpr double quick = 0.25;          // seconds; what follows sooner belongs to a run

@@ -149,7 +149,7 @@ void WriteSide(const Score& score, Side side, Level level, std::vector<ChartNote
         notes.push_back({kept, kept.end + 1});
     }
     ChooseHolds(notes, rules.holds.Middle(), beside);
-    ChooseChords(notes, rules.chords.Middle());
+    ChooseChords(notes, rules.ChordsAt(score.place).Middle());
     SetLanes(notes);
     for (const Played& note : notes)
         Write(note, side, out);

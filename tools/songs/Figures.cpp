@@ -50,8 +50,9 @@ void CheckLevel(const Score& score, Level level, const std::string& name, Faults
     faults.Unless(f.densest <= rules.densest, "{}: {:.1f} notes a second in the densest two", name, f.densest);
     faults.Unless(f.quickest >= rules.gap * 1000 - 1, "{}: notes {} ms apart", name, f.quickest);
     faults.Unless(f.run <= std::max(1, rules.Run(score.place)), "{}: {} quick notes in a row", name, f.run);
-    faults.Unless(f.chords >= rules.chords.least - rounding && f.chords <= rules.chords.most + rounding,
-                  "{}: {:.0f} % chords", name, f.chords * 100);
+    const Shares chords = rules.ChordsAt(score.place);
+    faults.Unless(f.chords >= chords.least - rounding && f.chords <= chords.most + rounding, "{}: {:.0f} % chords",
+                  name, f.chords * 100);
     faults.Unless(f.holds >= rules.holds.least - rounding && f.holds <= rules.holds.most + rounding,
                   "{}: {:.0f} % held notes", name, f.holds * 100);
     if (level == Level::Hard && score.place >= 0)

@@ -14,6 +14,7 @@
 #include "game/levels/LevelController.h"
 #include "game/menus/home/GameIntroController.h"
 #include "game/menus/home/HomeController.h"
+#include "game/menus/home/ModeSelectController.h"
 #include "game/online/GeoCountry.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -66,7 +67,8 @@ Routine HomeController::StartUp()
 void HomeController::GreetNewRun(Next& next)
 {
     PlayerDataPrefs::IncreaseNumberTimePlayGame();
-    if (PlayerDataPrefs::GetNumberTimePlayGame() == 1 && GameConfig::IS_GO_TO_SCENE_GAME_IN_FIRST_TIME == 1) {
+    const bool isNewcomer = PlayerDataPrefs::GetNumberTimePlayGame() == 1;
+    if (isNewcomer && GameConfig::IS_GO_TO_SCENE_GAME_IN_FIRST_TIME == 1) {
         LevelController& level = *LevelController::ins;
         const std::string& tutorial = GameConfig::TUTORIAL_SONG_ID;
         if (const int song = tutorial.empty() ? -1 : level.GetCurrentSongIndex(tutorial); song >= 0) {
@@ -75,6 +77,8 @@ void HomeController::GreetNewRun(Next& next)
             PlayerDataPrefs::isFirstRunTutorial = true;
         }
         next.scene = level.GetSceneGameName();
+    } else if (isNewcomer) {
+        ModeSelectController::preSubscene = "StoryMode"; // with the first lesson
     }
     PlayerDataPrefs::isFirstHomeVisit = false;
     LoadAndShowOpenAds();

@@ -14,6 +14,7 @@ public:
 
     void OnClickYes();
     void OnPointerClick(const engine::PointerEvent&) override {}
+    void OnFrame() override {} ///< the space bar is for the calibration that lies over it
 };
 
 } // namespace rvx

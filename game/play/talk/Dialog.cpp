@@ -1,6 +1,7 @@
 #include "game/play/talk/Dialog.h"
 
 #include "engine/base/Unicode.h"
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "engine/text/TextReveal.h"
@@ -133,6 +134,13 @@ void Dialog::OnSkip()
     NextLine();
     if (hasSound)
         AudioManager2::Instance().PlaySFX("clickText");
+}
+
+void Dialog::OnFrame()
+{
+    const Input& input = Input::Get();
+    if (input.WentDown(Key::Space) || input.WentDown(Key::Return))
+        OnSkip();
 }
 
 // A line

@@ -65,6 +65,7 @@ public:
     ObjectRef GetCurrentPlayer();
 
     void OnPointerClick(const engine::PointerEvent&) override { OnSkip(); }
+    void OnFrame() override; ///< space and return tap it too
     void OnDisabled() override { End(); }
     void OnDestroyed() override { End(); }
 

@@ -41,7 +41,7 @@ void TutorialController::OnFrame()
 /// The player's notes wait just before they are lost.
 void TutorialController::LookAtShortNote(GameController& play, NoteRef note)
 {
-    constexpr int OverTheBox = 200;
+    constexpr int OverTheBox = 20200;
     const float x = note->GetTransform().Position().x;
     if (!note->isTouched && !note->isOpponent && play.IsBoxOverLine(note, GameConfig::OFFSET_BOX_TOUCHED * 0.5f)) {
         play.PauseTutorial();

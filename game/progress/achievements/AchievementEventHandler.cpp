@@ -75,6 +75,21 @@ void AchievementEventHandler::BringRewards(Ids achievementIds)
               }));
 }
 
+/// One song may bring many: all coins are shown at once, at the place of the first.
+static void PoolCoins(std::vector<AssetRef<RewardData>>& rewards)
+{
+    auto isCoins = [](const AssetRef<RewardData>& reward) { return reward->rewardType == RewardType::GET_COIN; };
+    const auto first = std::ranges::find_if(rewards, isCoins);
+    if (first == rewards.end())
+        return;
+    auto all = std::make_shared<RewardData>(**first);
+    for (auto other = first + 1; other != rewards.end(); ++other)
+        if (isCoins(*other))
+            all->num += (*other)->num;
+    rewards.erase(std::remove_if(first + 1, rewards.end(), isCoins), rewards.end());
+    *first = all;
+}
+
 void AchievementEventHandler::GrantRewards(const AchievementCollection& collection, const Ids& achievementIds)
 {
     std::vector<AssetRef<RewardData>> rewards;
@@ -85,6 +100,7 @@ void AchievementEventHandler::GrantRewards(const AchievementCollection& collecti
     Ids unrewarded = Store().GetUnrewarded();
     std::erase_if(unrewarded, [&](const std::string& id) { return std::ranges::count(achievementIds, id) > 0; });
     Store().SetUnrewarded(unrewarded);
+    PoolCoins(rewards);
     RewardSystem::ins()->HandleReceivedRewards(rewards);
     StoredSettings().Save();
 }

@@ -12,6 +12,7 @@
 #include "game/content/songs/SongDataLoaderController.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
+#include "game/menus/home/ModeSelectController.h"
 #include "game/ui/SceneNames.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
@@ -77,6 +78,7 @@ void Press(std::string_view name)
 void Open(const ReadScreen& screen)
 {
     StoredSettings().Erase(SceneNames::SCENE_MODE_SELECT() + "subScene"); // no panel of the last visit
+    ModeSelectController::preSubscene.clear();
     LoadScene(screen.scene);
     Frames(12);
     for (const std::string_view step : screen.steps) {

@@ -2,10 +2,12 @@
 #include "game/play/talk/Dialog.h"
 
 #include "engine/base/Unicode.h"
+#include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameStatic.h"
+#include "game/play/notes/BoxBase.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/game/play/hud/HudTest.h"
 
@@ -173,6 +175,14 @@ TEST_F(DialogTest, SpeaksThePlayersLanguage)
     EXPECT_EQ(first(0, {own}), "own");
     EXPECT_EQ(first(0, {nullptr}), "usual");
     SettingController::CurrentLanguage = 1;
+}
+
+/// Notes hang over all of the stage while the play stands.
+TEST_F(DialogTest, HintsAndTheEndStandInFrontOfTheNotes)
+{
+    const int notes = Resources::Template("play/LongNote")->Get<BoxBase>()->icon->sortingOrder;
+    for (const char* read : {"tutorial-long-note", "tutorial-opponent-note", "tutorial-wrong-tap", "play/hud/GameOver"})
+        EXPECT_GT(Resources::Template(read)->Get<Canvas>()->sortingOrder, notes) << read;
 }
 
 /// Each song has a conversation before and after it, told in all languages by the same speakers, with faces that the

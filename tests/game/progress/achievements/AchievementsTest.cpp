@@ -194,6 +194,23 @@ TEST_F(AchievementsTest, RewardsComeOnceAlsoAfterTheProgramWasKilled)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 57);
 }
 
+TEST_F(AchievementsTest, AllCoinsOfASongStandInOneWindow)
+{
+    PlayerDataPrefs::SetPlayerCoin(0);
+    Offer({"GeneralAchievement id=a rewards=[{rewardType=GET_COIN num=50}]",
+           "GeneralAchievement id=b rewards=[{rewardType=GET_ITEM id=drop num=2} {rewardType=GET_COIN num=7}]"});
+    StartProgram();
+    Happens(NewPlay());
+    Frames(5 * 60);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 57);
+    const Ref<RewardReceivedPopup> window = RewardSystem::ins()->rewardReceivedPopup;
+    EXPECT_EQ(window->numText->Text(), "x57");
+    window->Hide();
+    EXPECT_EQ(window->numText->Text(), "x2");
+    window->Hide();
+    EXPECT_FALSE(window->GetObject().IsActive());
+}
+
 TEST_F(AchievementsTest, WithoutRewardsTheyAreNeverOwed)
 {
     PlayerDataPrefs::SetPlayerCoin(0);
