@@ -26,8 +26,8 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<AutoEvent> autoEvents;
-    std::string link = "docs/play.md";  ///< where the events are explained
-    NoteEventItemRef tempNoteEventItem; ///< the last one with events, and what it gave
+    std::string link = "docs/stage-events.md"; ///< where the events are explained
+    NoteEventItemRef tempNoteEventItem;        ///< the last one with events, and what it gave
     std::vector<NoteEventItemRef> tempNoteEventItems;
 
     std::vector<NoteEventItemRef> GetMappingNotes(const NoteEventItemRef& source);

@@ -51,9 +51,11 @@ NoteEventItem::NoteEventItem(const NoteEventData& event)
 {
     name = event.tag;
     eventType = NoteEventType::DATA_MUSIC_TRIGGER;
-    // Scripts give strength and seconds. The play goes by "seconds, strength", for the stage and for the camera.
+    // The play goes by "seconds,strength", for the stage and for the camera. Scripts are cut at the comma, and their
+    // `cameraShake` has the strength first.
     if (triggerType == NoteTriggerType::Screen_Shake && (eventData1 + eventData2).find(',') == std::string::npos) {
-        mappingEventData1 = eventData2 + "," + eventData1;
+        const bool isInOrder = event.tag.starts_with("triggerEvent");
+        mappingEventData1 = isInOrder ? eventData1 + "," + eventData2 : eventData2 + "," + eventData1;
         mappingEventData2.clear();
     }
     AddStartTime(event.startTime);

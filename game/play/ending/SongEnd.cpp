@@ -92,6 +92,7 @@ Routine SongEnd::PlayClosingAnimations(Objects animations, std::function<void()>
     for (const ObjectRef& item : animations)
         if (item)
             co_await play.PlayAnimationObject(item);
+    play.gameUI->HideSkipButton();
     finish();
 }
 

@@ -80,6 +80,7 @@ void DataEventHandler::PrepareEvents()
 void DataEventHandler::ExportNoteEventData()
 {
     std::vector<NoteEventData>& events = listNoteEventsDataRuntime;
+    events.clear();
     for (const NoteEventItemRef& item : listNoteEvents) {
         if (!item)
             continue;

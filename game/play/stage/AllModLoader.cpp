@@ -6,9 +6,11 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/core/ChildFinder.h"
+#include "game/data/LevelState.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
 #include "game/play/music/MusicController.h"
+#include "game/play/start/ChosenLook.h"
 #include "game/stage/MapData.h"
 #include "game/ui/loading/AlphaLoading.h"
 
@@ -57,6 +59,7 @@ Routine AllModLoader::LoadMapPool(bool showLoading)
         const Ref<Object> source = request->Get();
         if (!source || listMapId[size_t(index)].map) // another pass may have been faster
             continue;
+        // It stays below the song's own stage: what shakes or zooms that one does so with whatever is shown.
         const Ref<Object> stage = Instantiate(source, &GetObject());
         stage->SetActive(false);
         listMapId[size_t(index)].map = stage;
@@ -81,6 +84,10 @@ Routine AllModLoader::SwitchToNextMap()
     AlphaLoading::Instance()->StartLoading(FadeTime);
     AlphaLoading::Instance()->ShowCustomLoadingText(""); // there is nothing to wait for
     co_await Seconds(FadeTime);
+    if (const Ref<Object> next = GetNextMap()->map) {
+        next->SetActive(true);
+        co_await LoadChosenSingers(next->Get<MapData>());
+    }
     Advance();
     Start(this, LoadMapPool(false));
     AlphaLoading::Instance()->EndLoading(FadeTime);
@@ -91,13 +98,18 @@ void AllModLoader::Advance()
 {
     const Ref<GameController> play = Play();
     TimingMap *present = GetCurrentMap(), *next = GetNextMap();
+    ++currentIndex;
+    if (!next->map) { // it is missing, or late: the song goes on where it is
+        next->map = std::exchange(present->map, {});
+        return;
+    }
     if (play)
         play->RemoveTick(play->mapData);
-    if (!next->map) // it is missing, or late: the song goes on where it is
-        next->map = std::exchange(present->map, {});
-    else if (present->map)
+    if (present->map)
         Destroy(present->map);
-    ++currentIndex;
+    const Ref<MapData> stage = next->map->Get<MapData>();
+    if (stage && ILevelState::current && ILevelState::current->IsSwapCharacter())
+        stage->SwapCharacter(); // as the play did with the first one
     SetCurrentMap();
     if (play)
         play->AddTick(play->mapData);
@@ -126,10 +138,6 @@ void AllModLoader::SetCurrentMap()
         song.animCustomGameOver = shown->animCustomGameOver;
         song.listTick = shown->listTick;
     }
-    const Vec3 place = stage->transform.LocalPosition(), size = stage->transform.LocalScale();
-    stage->SetParent(play->background);
-    stage->transform.SetLocalPosition(place);
-    stage->transform.SetLocalScale(size);
 }
 
 } // namespace rvx

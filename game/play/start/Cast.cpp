@@ -84,40 +84,45 @@ Routine LoadPictures(std::vector<Ref<Character>> characters)
             co_await character->LoadCharacterResource();
 }
 
-} // namespace
-
-Routine GameController::LoadMyPlayer(MapRef songMap)
-{
-    const Role role{CharacterRole::Boyfriend,
-                    &CustomObjectCacheManager::boyfriend,
-                    &SelectedCharacterResource::Boyfriend,
-                    &MapData::myPlayer,
-                    &MapData::myPlayers,
-                    &PlayerSettingStorage::HasCustomBoyfriend};
-    co_await LoadRole(mapData, role, songMap);
-}
-
-Routine GameController::LoadGFPlayer(MapRef songMap)
-{
-    const Role role{
-        CharacterRole::Girlfriend,  &CustomObjectCacheManager::girlfriend, &SelectedCharacterResource::Girlfriend,
-        &MapData::girlFriendPlayer, &MapData::girlFriendPlayers,           &PlayerSettingStorage::HasCustomGirlfriend};
-    if (!mapData->girlFriendPlayer)
-        co_return;
-    co_await LoadRole(mapData, role, songMap);
-    co_await LoadPictures(mapData->girlFriendPlayers);
-}
-
-Routine GameController::LoadOPPlayer(MapRef songMap)
-{
-    const Role role{CharacterRole::Opponent,
+const Role Boyfriend{CharacterRole::Boyfriend,
+                     &CustomObjectCacheManager::boyfriend,
+                     &SelectedCharacterResource::Boyfriend,
+                     &MapData::myPlayer,
+                     &MapData::myPlayers,
+                     &PlayerSettingStorage::HasCustomBoyfriend};
+const Role Girlfriend{
+    CharacterRole::Girlfriend,  &CustomObjectCacheManager::girlfriend, &SelectedCharacterResource::Girlfriend,
+    &MapData::girlFriendPlayer, &MapData::girlFriendPlayers,           &PlayerSettingStorage::HasCustomGirlfriend};
+const Role Opponent{CharacterRole::Opponent,
                     &CustomObjectCacheManager::opponent,
                     &SelectedCharacterResource::Opponent,
                     &MapData::opPlayer,
                     &MapData::opPlayers,
                     &PlayerSettingStorage::HasCustomOpponent};
-    co_await LoadRole(mapData, role, songMap);
+
+} // namespace
+
+Routine GameController::LoadMyPlayer(MapRef songMap) { co_await LoadRole(mapData, Boyfriend, songMap); }
+
+Routine GameController::LoadGFPlayer(MapRef songMap)
+{
+    if (!mapData->girlFriendPlayer)
+        co_return;
+    co_await LoadRole(mapData, Girlfriend, songMap);
+    co_await LoadPictures(mapData->girlFriendPlayers);
+}
+
+Routine GameController::LoadOPPlayer(MapRef songMap)
+{
+    co_await LoadRole(mapData, Opponent, songMap);
     co_await LoadPictures(mapData->opPlayers);
+}
+
+Routine LoadChosenSingers(Ref<MapData> stage)
+{
+    for (const Role* role : {&Boyfriend, &Girlfriend, &Opponent})
+        if (stage && (Settings()->*role->isChosen)())
+            co_await LoadRole(stage, *role, {});
 }
 
 // The beat

@@ -138,6 +138,15 @@ TEST(SongEvents, AnItemFollowsFromAnEvent)
     EXPECT_THAT(item.curSteps, testing::ElementsAre(1, 2, 3));
 }
 
+TEST(SongEvents, ScriptsShakeAsLongAndAsHardAsTheySay)
+{
+    for (const char* call : {"cameraShake('game', 0.1, 0.5)", "triggerEvent('Screen Shake', '0.5, 0.1', '')"}) {
+        const auto events = LuaEventScriptConverter({}).Convert(fmt::format("if curBeat == 8 then\n{}", call));
+        ASSERT_EQ(events.size(), 1u);
+        EXPECT_EQ(NoteEventItem(events[0]).mappingEventData1, "0.5,0.1") << call;
+    }
+}
+
 TEST(SongEvents, OneEventBecomesSeveral)
 {
     auto source = std::make_shared<NoteEventItem>(), pattern = std::make_shared<NoteEventItem>();

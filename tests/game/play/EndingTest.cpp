@@ -166,6 +166,21 @@ TEST_F(Ending, AnEarlyDeathGoesBackToTheBeginningAtMost)
     ASSERT_TRUE(Until([this] { return SongTime() > 1; }, 10));
 }
 
+TEST_F(Ending, WhatAStageShowsOfALossIsGoneAfterIt)
+{
+    Start("click");
+    const Ref<Object> show = CreateObject("Show");
+    show->Add<Animator>();
+    play->mapData->listLoseAnimation = {show};
+    Die();
+    ASSERT_TRUE(Until([] { return bool(FindFirst<GameOverController>()); }, 15));
+    EXPECT_FALSE(show->IsActive());
+    EXPECT_FALSE(play->gameUI->gButtonSkip->IsActive()) << "there is nothing to skip any more";
+    play->Revival(false);
+    ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
+    EXPECT_TRUE(play->tTapArea->IsActiveInTree());
+}
+
 TEST_F(Ending, AfterTwoRevivalsThePlayIsLostOnce)
 {
     Start("click");

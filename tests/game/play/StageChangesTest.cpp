@@ -1,7 +1,11 @@
 // What changes a whole picture during a song: another stage, and passes over what a camera drew.
 #include "engine/view/Camera.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/data/PlayerSettingStorage.h"
 #include "game/data/SettingController.h"
+#include "game/data/StoredValue.h"
 #include "game/play/GameStatic.h"
+#include "game/play/camera/CameraWork.h"
 #include "game/play/camera/SetFullScreenEffect.h"
 #include "game/play/stage/AllModLoader.h"
 #include "tests/game/play/NoteField.h"
@@ -26,6 +30,37 @@ TEST_F(SongPlay, ASongGoesFromStageToStage)
     EXPECT_EQ(play->mapData->opPlayer->Name(), "Odette");
     Play(1);
     EXPECT_NE(play->mapData->opPlayer->curAnim, "") << "she hears the beat";
+    const Ref<Object> stage = play->mapData->opPlayer->GetObject().Parent();
+    const Vec3 place = stage->transform.Position();
+    play->cameraWork.ScreenShakePosition("1,0.5", "");
+    Frames(3);
+    EXPECT_NE(stage->transform.Position(), place);
+}
+
+TEST_F(SongPlay, WhoeverSingsForTheOtherSideDoesSoOnEachStage)
+{
+    Level().isSwapCharacter = true;
+    Start("changing");
+    const Ref<AllModLoader> stages = FindFirst<AllModLoader>();
+    for (const auto& [stage, mine, other] : {std::tuple(0, "Bram", "Pip"), {1, "Bram", "Pip"}, {2, "Odette", "Pip"}}) {
+        ASSERT_TRUE(Until([&] { return stages->currentIndex == stage && !stages->isSwitching; }, 5));
+        EXPECT_EQ(play->mapData->myPlayer->Name(), mine) << stage;
+        EXPECT_EQ(play->mapData->opPlayer->Name(), other) << stage;
+    }
+}
+
+TEST_F(SongPlay, AChosenSingerStaysOnEachStage)
+{
+    auto choose = [](const char* id) {
+        StoredSettings().SetText("InUseCharacter", id);
+        SelectedCharacterResource::Instance().ResetSelectedCharacter();
+    };
+    choose("odette");
+    Start("changing");
+    const Ref<AllModLoader> stages = FindFirst<AllModLoader>();
+    ASSERT_TRUE(Until([&] { return stages->currentIndex == 2 && !stages->isSwitching; }, 10));
+    EXPECT_EQ(play->mapData->myPlayer->icon, Resources::Load<Sprite>("icons/odette-calm"));
+    choose(PlayerSettingStorage::DefaultBoyfriendId);
 }
 
 class FullScreen : public NoteField {
