@@ -32,6 +32,7 @@ Ref<GameController> StartSong(const char* song, Difficulty difficulty)
     LoadScene("Game");
     world.RunFrame(1 / 60.0);
     GameConfig::AUTO_PLAY = true;
+    GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0; // nobody is there to go on in a conversation
     Ref<GameController> play;
     while (!play || !play->isPlaying()) {
         world.RunFrame(1 / 60.0);
