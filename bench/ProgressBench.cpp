@@ -1,3 +1,4 @@
+#include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/challenges/ChallengeController.h"
@@ -10,11 +11,19 @@ using namespace rvx;
 
 namespace {
 
+/// Other benchmarks may have left a level controller, and there is only one.
+void ListSongs()
+{
+    Resources::SetFolder(ContentFolder());
+    if (!LevelController::ins)
+        CreateObject("LevelController")->Add<LevelController>();
+    LevelController::ins->PrepareListSong(Resources::Load<SongData>("SongData"));
+}
+
 /// What a finished song costs: under 5 ms, so that its result doesn't stumble.
 void CheckAchievements(benchmark::State& state)
 {
-    Ref<Object> levels = CreateObject("Levels");
-    levels->Add<LevelController>()->PrepareListSong(Resources::Load<SongData>("SongData"));
+    ListSongs();
     auto authored = Resources::Load<AchievementCollection>("achievements/AchievementCollection");
     AchievementCollection all;
     while (all.allAchievements.size() < 500)
@@ -24,15 +33,13 @@ void CheckAchievements(benchmark::State& state)
     lost->MissCount = 5;
     for (auto _ : state)
         benchmark::DoNotOptimize(all.Check(FinishedSongActivity(lost)));
-    DestroyNow(levels);
 }
 BENCHMARK(CheckAchievements)->Unit(benchmark::kMillisecond);
 
 /// A road of 100 steps is there within a frame, 16 ms.
 void OpenRoadOfChallenges(benchmark::State& state)
 {
-    Ref<Object> levels = CreateObject("Levels");
-    levels->Add<LevelController>()->PrepareListSong(Resources::Load<SongData>("SongData"));
+    ListSongs();
     const ChallengeRef authored = Resources::Load<ChallengeRoadMap>("challenges/RoadMap")->start;
     auto road = std::make_shared<ChallengeRoadMap>();
     for (int i = 0; i < 100; ++i) {
@@ -54,7 +61,6 @@ void OpenRoadOfChallenges(benchmark::State& state)
         state.ResumeTiming();
     }
     DestroyNow(screen);
-    DestroyNow(levels);
 }
 BENCHMARK(OpenRoadOfChallenges)->Unit(benchmark::kMillisecond)->Iterations(20);
 
