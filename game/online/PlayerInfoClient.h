@@ -4,6 +4,7 @@
 #include "engine/object/Managed.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GamePlayer.h"
+#include "game/data/PlayerPPData.h"
 
 #include <functional>
 #include <string>
@@ -21,6 +22,9 @@ public:
                                std::function<void()> onFailed) = 0;
     virtual void PostPlayerInfo(const PlayerInfoRowData& row, std::function<void()> onSuccess,
                                 std::function<void()> onFailed) = 0;
+    /// The player's best points of each song, as the rankings know them.
+    virtual void GetSongPoints(const std::string& playerId, std::function<void(const ListPlayerPPData&)> onSuccess,
+                               std::function<void()> onFailed) = 0;
 
     static inline engine::Ref<IPlayerInfoClient> current;
     static bool CanAsk()

@@ -1,6 +1,8 @@
 #include "game/menus/profile/ProfilePosts.h"
 
+#include "engine/base/Log.h"
 #include "engine/object/Describe.h"
+#include "engine/object/RecordJson.h"
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/online/PlayerInfoClient.h"
@@ -8,6 +10,8 @@
 #include "game/progress/PlayerInfoController.h"
 
 namespace rvx {
+
+using namespace engine;
 
 DESCRIBE(ProfilePosts) {}
 
@@ -24,11 +28,55 @@ static void Post(PlayerInfoRowType type, int score, const std::string& songId, c
         [what] { DebugLog::Log("Post player {} failed", what); });
 }
 
+// Statistics began later than points. What was sung before is taken over once; each song then counts as played once.
+
+static bool MayTakeOver()
+{
+    return PlayerInfoController::IsPlayerInfoCloudEnable() && !PlayerDataPrefs::IsPlayerStatisticsFromPPInfoDone() &&
+           PlayerPPManager::GetAllSongPPList().listPlayerPP.empty(); // newer points are never replaced by older ones
+}
+
+static void TakeOver(const ListPlayerPPData& points)
+{
+    if (!MayTakeOver())
+        return;
+    ListPlayerPPData plays = points;
+    for (PlayerPPData& song : plays.listPlayerPP)
+        song.pp = 1;
+    Outcome saved = PlayerInfoController::SetListTimePlaySongData(plays);
+    if (saved)
+        saved = PlayerPPManager::SaveAllSongPPList(points); // last: while it is missing, the next visit tries again
+    if (saved)
+        PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
+    else
+        LogError("Earlier points aren't in the statistics: {}", saved.Message());
+}
+
+static void TakeOverFromThisDevice()
+{
+    const auto points = FromJson<ListPlayerPPData>(PlayerDataPrefs::GetPlayerPPList());
+    if (!points)
+        LogError("The earlier points can't be read: {}", points.Message());
+    else if (*points && !(*points)->listPlayerPP.empty())
+        TakeOver(**points);
+}
+
+static void TakeOverFromServer()
+{
+    const std::string player = GamePlayer::CurrentPlayer()->PlayerId();
+    DebugLog::Log("Get data from server for user = {}", player);
+    IPlayerInfoClient::current->GetSongPoints(player, TakeOver, [] {}); // the next run asks again
+}
+
 void ProfilePosts::Update()
 {
     using Prefs = PlayerDataPrefs;
+    if (MayTakeOver())
+        TakeOverFromThisDevice();
     if (!IPlayerInfoClient::CanAsk() || std::exchange(isUpdatePlayerInfoToCloud, true))
         return;
+    if (MayTakeOver())
+        TakeOverFromServer();
     if (const int total = PlayerPPManager::GetAllSongTotalPP(); total > Prefs::GetTotalPPAllTimeCloud())
         Post(PlayerInfoRowType::TotalPP, total, "", "total pp", [total] { Prefs::SetTotalPPAllTimeCloud(total); });
     if (const auto best = PlayerPPManager::GetMaxPPSong(); best && best->pp > Prefs::GetMaxPPOfSongCloud())

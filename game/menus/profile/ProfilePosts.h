@@ -1,4 +1,5 @@
-/// Tells the server what the player is best at, once a run, when that has changed.
+/// Tells the server what the player is best at, once a run, when that has changed. Before that, points from before
+/// there were statistics are taken over into them.
 #pragma once
 
 #include "engine/object/Component.h"

@@ -5,6 +5,7 @@
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/GameConfig.h"
 #include "game/menus/settings/SettingScreen.h"
+#include "game/ui/layout/SnapToChild.h"
 
 #include <algorithm>
 
@@ -47,12 +48,17 @@ void LanguageSettingPopup::BuildLanguageTabs()
         languageTabs.push_back(tab);
     }
     tabController->Init();
+    OnEnabled();
 }
 
 void LanguageSettingPopup::OnEnabled()
 {
-    if (size_t(Current()) < languageTabs.size())
-        languageTabs[size_t(Current())]->setActive(true);
+    if (size_t(Current()) >= languageTabs.size())
+        return;
+    const Ref<TabHeader> tab = languageTabs[size_t(Current())];
+    tab->setActive(true);
+    if (const Ref<ScrollView> list = container->GetInParents<ScrollView>())
+        SnapToChild(*list, tab->GetObject());
 }
 
 void LanguageSettingPopup::OnSelectLanguage(std::string code)

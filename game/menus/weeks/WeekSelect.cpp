@@ -109,12 +109,7 @@ void WeekSelect::ShowWeekItem()
     currentItem->GetObject().SetActive(true);
     currentItem->DanceTo(*bPMTick);
     listTracks = currentItem->listTrack;
-    for (size_t i = 0; i < listTracks.size(); ++i) {
-        const bool isSong = i < songs.size();
-        listTracks[i]->GetObject().SetActive(isSong);
-        if (isSong)
-            listTracks[i]->SetText(songs[i]->songName);
-    }
+    currentItem->ShowSongs(songs);
     UpdateDownloadButton(songs.front()->weekId);
 }
 

@@ -3,12 +3,13 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "game/stage/MapData.h"
+#include "game/ui/animation/TextScroller.h"
 
 namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(WeekSelectItem) { FIELDS(listTrack, character, stage) }
+DESCRIBE(WeekSelectItem) { FIELDS(listTrack, listRow, character, stage) }
 
 void WeekSelectItem::OnEnabled()
 {
@@ -31,6 +32,22 @@ void WeekSelectItem::OnDestroyed()
 {
     if (place)
         Destroy(place);
+}
+
+void WeekSelectItem::ShowSongs(const LevelController::Songs& songs) const
+{
+    for (size_t i = 0; i < listTrack.size(); ++i) {
+        const bool isSong = i < songs.size();
+        listRow[i]->SetActive(isSong);
+        if (!isSong)
+            continue;
+        listTrack[i]->SetText(songs[i]->songName);
+        if (Ref<TextScroller> ticker = listTrack[i]->Get<TextScroller>()) {
+            ticker->Stop();
+            if (ticker->IsOverflow())
+                ticker->OnTextChange();
+        }
+    }
 }
 
 void WeekSelectItem::DanceTo(BPMTick& beat) const

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/ui/Label.h"
+#include "game/levels/LevelController.h"
 #include "game/sound/BPMTick.h"
 #include "game/stage/characters/Character.h"
 
@@ -15,9 +16,12 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<engine::Ref<engine::Label>> listTrack; ///< one for each song
+    std::vector<ObjectRef> listRow;                    ///< around each of these names
     engine::Ref<Character> character;                  ///< whom one sings against; that of the stage when it has one
     ObjectRef stage;                                   ///< a stage's template; may be missing
 
+    /// Names that are too long for their rows move through them.
+    void ShowSongs(const LevelController::Songs& songs) const;
     /// Everybody on the stage hears the beat.
     void DanceTo(BPMTick& beat) const;
 

@@ -1,5 +1,6 @@
 #include "game/menus/freeplay/SongOptionPopup.h"
 #include "game/menus/freeplay/SongTabBars.h"
+#include "game/menus/weeks/WeekSelect.h"
 #include "tests/game/menus/MenuTest.h"
 
 using namespace engine;
@@ -10,6 +11,7 @@ namespace {
 
 class SongOptionTest : public MenuTest {
 protected:
+    using MenuTest::Open;
     SongOptionPopup& Open(GameMode mode = GameMode::FreePlay)
     {
         level = &Make({"a:week1", "b:week1"});
@@ -100,6 +102,25 @@ TEST_F(SongOptionTest, TheOpponentOfASongCanBeLockedAndIsOpenedOnce)
     EXPECT_TRUE(!lock->IsActive() && !popup.isSwapCharacter);
     popup.sides->SwapCharacter();
     EXPECT_TRUE(popup.isSwapCharacter);
+}
+
+TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
+{
+    Make({"a:week1", "b:week2", "c:week3"});
+    LevelController::ins->UnlockToWeek(2);
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickFreePlay();
+    Seconds(1);
+    const Ref<SongOptionPopup> popup = SongOptionPopup::ins;
+    popup->Show(LevelController::ins->listSong[1], GameMode::FreePlay);
+    Frames(2);
+    popup->GetObject().Find("Show/Window/Play/Story")->Get<Button>()->Click();
+    Seconds(2);
+    EXPECT_FALSE(popup) << "the screen was opened anew";
+    ASSERT_TRUE(WeekSelect::ins && WeekSelect::ins->GetObject().IsActive());
+    EXPECT_EQ(LevelController::ins->gameMode, GameMode::StoryMode);
+    EXPECT_EQ(LevelController::ins->currentWeek, 1);
+    EXPECT_EQ(WeekSelect::ins->listTracks[0]->Text(), LevelController::ins->listSong[1]->songName);
 }
 
 /// A template with all that a tab needs.

@@ -120,7 +120,14 @@ struct InfoClient : Managed, IPlayerInfoClient {
         Notes().push_back(row.UserKey() + "=" + std::to_string(row.Score()));
         (accepts ? onSuccess : onFailed)();
     }
+    void GetSongPoints(const std::string&, std::function<void(const ListPlayerPPData&)> onSuccess,
+                       std::function<void()> onFailed) override
+    {
+        Notes().push_back("points");
+        points.empty() ? onFailed() : onSuccess({points});
+    }
     bool accepts = false;
+    std::vector<PlayerPPData> points;
 
     std::vector<std::function<void(const Rows&)>> answers;
     std::vector<std::function<void()>> failures;
@@ -169,6 +176,47 @@ TEST_F(PlayerWindowsTest, TheServerHearsOfNewBestsOnceARun)
     EXPECT_EQ(run(false), all);
     EXPECT_EQ(run(true), all) << "nothing had arrived";
     EXPECT_EQ(run(true), "");
+}
+
+TEST_F(PlayerWindowsTest, EarlierPointsAreTakenOverOnce)
+{
+    auto visit = [] { CreateObject("posts")->Add<ProfilePosts>()->Update(); };
+    auto all = [] {
+        return ToJson(PlayerPPManager::GetAllSongPPList()) + ToJson(PlayerInfoController::GetNumTimePlaySongData());
+    };
+    const std::string nothing = R"({"listPlayerPP":[]})", old = R"({"listPlayerPP":[{"songId":"a","pp":40}]})",
+                      once = R"({"listPlayerPP":[{"songId":"a","pp":1}]})";
+    PlayerDataPrefs::SetPlayerPPList("{broken");
+    visit();
+    EXPECT_EQ(all(), nothing + nothing);
+
+    PlayerDataPrefs::SetPlayerPPList(old);
+    Set(GameConfig::PLAYER_INFO_CLOUD_ENABLE, 0);
+    visit();
+    EXPECT_EQ(all(), nothing + nothing);
+    GameConfig::PLAYER_INFO_CLOUD_ENABLE = 1;
+    visit();
+    EXPECT_EQ(all(), old + once);
+    PlayerInfoController::CountTimePlaySong("a");
+    visit();
+    EXPECT_EQ(PlayerInfoController::GetSongPlayMost()->pp, 2);
+}
+
+TEST_F(PlayerWindowsTest, TheServerKnowsEarlierPointsToo)
+{
+    InfoClient client;
+    IPlayerInfoClient::current = &client;
+    Set(GameConfig::IS_CALL_API_REQUEST, 1);
+    auto run = [] {
+        CreateObject("posts")->Add<ProfilePosts>()->Update();
+        return TakeNotes();
+    };
+    EXPECT_EQ(run(), "points");
+    client.points = {{"a", 40}, {"b", 70}};
+    EXPECT_EQ(run(), "points TotalPP_=110 MaxPPOfSong_b=70 FavoriteSong_a=1") << "after a failure it is asked again";
+    client.accepts = true;
+    EXPECT_EQ(run(), "TotalPP_=110 MaxPPOfSong_b=70 FavoriteSong_a=1");
+    EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), 110);
 }
 
 TEST_F(PlayerWindowsTest, OwnPicturesComeFromTheirFile)

@@ -1,6 +1,7 @@
 #include "game/menus/settings/SettingScreen.h"
 
 #include "engine/base/Numbers.h"
+#include "engine/ui/ScrollView.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/LanguageSettingPopup.h"
@@ -154,6 +155,29 @@ TEST_F(SettingScreenTest, ALanguageChosenInTheListReachesAllTextsWhenTheSettings
     EXPECT_EQ(outside->Get<Label>()->Text(), "SETTINGS");
     settings.Close();
     EXPECT_EQ(outside->Get<Label>()->Text(), "AJUSTES");
+}
+
+TEST_F(SettingScreenTest, TheListOfLanguagesOpensAtTheChosenOne)
+{
+    Screen::Fit(1600, 720);
+    Open();
+    S::CurrentLanguage = 10;
+    const Ref<Object> list = Instantiate(Resources::Template("menu/Languages"), screen);
+    Frames(2);
+    const Ref<LanguageSettingPopup> languages = list->Get<LanguageSettingPopup>();
+    const Ref<ScrollView> view = languages->container->GetInParents<ScrollView>();
+    ASSERT_GT(view->Hidden().y, 300);
+    EXPECT_NEAR(view->Offset().y, view->Hidden().y, 1) << "its rows were new";
+    const float row = languages->languageTabs[0]->GetTransform().LocalPosition().y -
+                      languages->languageTabs[1]->GetTransform().LocalPosition().y;
+    const std::pair<int, float> cases[] = {{0, 0}, {2, 2 * row}};
+    for (const auto& [language, offset] : cases) {
+        list->SetActive(false);
+        S::CurrentLanguage = language;
+        list->SetActive(true);
+        Frames(2);
+        EXPECT_NEAR(view->Offset().y, offset, 1) << language;
+    }
 }
 
 TEST_F(SettingScreenTest, FiveTapsOpenWhatTestersNeed)

@@ -40,7 +40,7 @@ protected:
     {
         std::string text;
         for (const Ref<Label>& track : Screen().listTracks)
-            if (track->GetObject().IsActive())
+            if (track->GetObject().IsActiveInTree())
                 text += std::string(track->Text()) + " ";
         return text;
     }
@@ -52,6 +52,25 @@ protected:
 };
 
 } // namespace
+
+TEST_F(WeekSelectTest, OnlyNamesThatAreTooLongMove)
+{
+    LevelController& levels = Make({"long:w0", "short:w0", "next:w1"});
+    levels.listSong[0]->songName = "The Night the Lanterns of the Harbour Sang Along with Everybody in Town";
+    levels.listSong[1]->songName = levels.listSong[2]->songName = "Short";
+    levels.UnlockToWeek(1);
+    OpenWeeks();
+    auto place = [](size_t track) { return Screen().listTracks[track]->GetTransform().Shape()->anchoredPosition.x; };
+    Screen().SelectWeek(0);
+    Seconds(1);
+    const float before = place(0);
+    Seconds(1);
+    EXPECT_LT(place(0), before - 50);
+    EXPECT_EQ(place(1), 0);
+    Screen().SelectWeek(1);
+    Seconds(2);
+    EXPECT_EQ(place(0), 0) << "another name in the same row";
+}
 
 TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
 {
