@@ -99,6 +99,9 @@ class Figure:
         lines.append(f"    +Animator  controller=cast/{self.name}")
         fields = "".join(f"  {key}={value}" for key, value in SINGER[self.name].items())
         lines.append(f"    +Character  animator=.{fields}")
+        if self.name != "gale":
+            voice = f"Audio/voices/{self.name}"
+            lines.append(f"        SoundFontClip={voice}  SoundFontTextAsset={voice}")
         lines.append(f"        idleClip=cast/{self.name}/danceLeft")
         holds = " ".join(f"cast/{self.name}/Hold{lane}" for lane in range(4))
         lines.append(f"        singLongClip=[{holds}]")

@@ -13,3 +13,4 @@ for singer in pip juno bram odette tamsin; do
             -af "silenceremove=start_periods=1:start_threshold=-45dB,afade=t=out:st=1.0:d=0.25" -q:a 4 "$out/$singer-$lane.ogg"
     done
 done
+python3 ../fonts.py

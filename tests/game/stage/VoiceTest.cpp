@@ -1,6 +1,8 @@
 // Characters that sing with voices of their own.
+#include "engine/object/Time.h"
 #include "game/play/GameController.h"
 #include "game/play/music/MusicController.h"
+#include "game/play/music/PianoSoundController.h"
 #include "game/stage/characters/SoundFontData.h"
 #include "game/stage/characters/VoicePlayer.h"
 #include "tests/engine/audio/TestSounds.h"
@@ -103,5 +105,43 @@ TEST_F(VoiceTest, WhoHasAVoiceSingsInPlaceOfTheRecordedOne)
     EXPECT_EQ(clock->musicPlayer->voiceSource->Volume(), 0);
     Frames(120);
     EXPECT_EQ(TakeNotes(), "pip:2+1"); // at most two beats
+    World::Get().SetStepped(false);
+}
+
+TEST_F(VoiceTest, ANoteSoundsAtItsPitchForItsLengthAndRestsInAPause)
+{
+    World::Get().SetStepped(true);
+    Ref<PianoSoundController> voices = CreateObject("voices")->Add<PianoSoundController>();
+    voices->minLength = 0.1f;
+    Ref<Character> singer = CreateObject("pip")->Add<Character>();
+    singer->SoundFontClip = engine::test::Staircase(48000);
+    singer->SoundFontTextAsset = List(R"([{"key":60,"end":24000,"loop_start":12000,"loop_end":18000}])");
+    singer->isVoiceForced = true;
+    singer->soundFontData = *SoundFontData::Make(singer->SoundFontClip, singer->SoundFontTextAsset);
+    auto sing = [&](int midi, float length) {
+        BoxBaseData note;
+        note.midi = midi;
+        note.length = length;
+        voices->PlaySound(note, *singer, 0);
+    };
+    auto source = [&] { return voices->GetObject().Child(0)->Get<AudioSource>(); };
+    for (auto [midi, semitones] : {std::pair{90, 6}, {72, 12}, {47, -1}, {48, -12}, {60, 0}}) {
+        sing(midi, 0);
+        EXPECT_FLOAT_EQ(source()->Pitch(), std::exp2(float(semitones) / 12)) << midi;
+        Frames(15);
+        EXPECT_FALSE(source()->GetObject().IsActive()) << "sung for 0.1 s, faded for 0.1 s";
+    }
+    sing(60, 2); // longer than what was recorded
+    Frames(60);
+    EXPECT_TRUE(source()->IsPlaying());
+    Time::SetScale(0);
+    Frames(120);
+    EXPECT_FALSE(source()->IsPlaying());
+    Time::SetScale(1);
+    Frames(30);
+    EXPECT_TRUE(source()->IsPlaying());
+    Frames(50);
+    EXPECT_FALSE(source()->IsPlaying());
+    EXPECT_EQ(voices->GetObject().ChildCount(), 1u) << "one voice served all";
     World::Get().SetStepped(false);
 }

@@ -1,5 +1,6 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
+#include "engine/ui/Button.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
@@ -177,6 +178,41 @@ TEST_F(DressingRoom, SomeSingersCostCoinsAndEachMoreThanTheLast)
     EXPECT_EQ(prices, (std::vector{0, 0, 0, 180, 0, 0, 280, 0, 0, 380}));
     GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 0;
     EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 3), 0);
+}
+
+TEST_F(DressingRoom, WhoHasAVoiceIsAskedToSingOrNot)
+{
+    CharacterResourceCollectionController& singers = *room->listBoyfriends;
+    for (const char* id : {"juno", "bram", "gale"})
+        PlayerDataPrefs::SetUnlockFlag("", id, 1);
+    room->OpenListBoyfriends();
+    Frames(3);
+    const CharacterVoiceButton& voice = *singers.gButtonVoice;
+    auto select = [&](const char* id) {
+        singers.OnCellClick(SelectionItem(Resources::Load<CharacterResource>(std::string("characters/") + id)));
+        Frames(3);
+        EXPECT_TRUE(singers.previewObject) << id;
+        return voice.GetObject().IsActive();
+    };
+    auto isShownOn = [&] {
+        EXPECT_NE(voice.gEnable->IsActive(), voice.gDisable->IsActive());
+        return voice.gEnable->IsActive();
+    };
+    auto press = [&] { voice.GetObject().Get<Button>()->Click(); };
+    EXPECT_FALSE(voice.GetObject().IsActive()) << "the song's own singer has the recorded voice";
+    ASSERT_TRUE(select("juno"));
+    EXPECT_TRUE(isShownOn());
+    press();
+    EXPECT_FALSE(isShownOn());
+    EXPECT_EQ(StoredSettings().GetInt("CharacterVoicejuno", -1), 0);
+    EXPECT_FALSE(select("gale"));
+    ASSERT_TRUE(select("bram"));
+    EXPECT_TRUE(isShownOn()) << "each has a setting of his own";
+    ASSERT_TRUE(select("juno"));
+    EXPECT_FALSE(isShownOn());
+    press();
+    EXPECT_TRUE(isShownOn());
+    EXPECT_EQ(StoredSettings().GetInt("CharacterVoicejuno", -1), 1);
 }
 
 TEST_F(DressingRoom, EachSetOfColoursIsKept)
