@@ -37,7 +37,6 @@ class Countdown;
 class Feedback;
 class FieldLayout;
 class FieldLooks;
-class GameOverController;
 class GameUI;
 class HealthBar;
 class Leaving;
@@ -56,7 +55,6 @@ class Spawning;
 class StartUp;
 class TapAreaController;
 class Touching;
-struct GachaItemData;
 
 enum class GameState {
     PREPARING,
