@@ -20,16 +20,17 @@ namespace bench {
 namespace {
 
 /// The game's own scene with a song that plays itself.
-Ref<GameController> StartSong(const char* song, Difficulty difficulty)
+Ref<GameController> StartSong(const char* song, Difficulty difficulty, GameMode mode = GameMode::FreePlay)
 {
     Resources::SetFolder(ContentFolder());
     World& world = World::Get();
     world.SetStepped(true);
     if (!LevelController::ins)
         CreateObject("LevelController")->Add<LevelController>();
+    GameConfig::TIME_CHARACTER_TEST_SONG = 1000; // all of it
     LevelController::ins->gameDifficultMode = difficulty;
-    LevelController::ins->StartGame(GameMode::FreePlay, song, false);
-    LoadScene("Game");
+    LevelController::ins->StartGame(mode, song, false);
+    LoadScene(LevelController::ins->GetSceneGameName());
     world.RunFrame(1 / 60.0);
     GameConfig::AUTO_PLAY = true;
     GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0; // nobody is there to go on in a conversation
@@ -64,9 +65,9 @@ void RunUntil(GameController& play, float position)
 }
 
 /// All that happens in a frame but drawing: notes, hits, singers, display, sound.
-void FrameOfADenseSong(benchmark::State& state, const char* song, float from)
+void FrameOfADenseSong(benchmark::State& state, const char* song, float from, GameMode mode = GameMode::FreePlay)
 {
-    Ref<GameController> play = StartSong(song, Difficulty::hard);
+    Ref<GameController> play = StartSong(song, Difficulty::hard, mode);
     MakeDense(*play);
     play->SeekToTime(from);
     RunUntil(*play, from + 2);
@@ -85,6 +86,10 @@ void FrameOfADenseSong(benchmark::State& state, const char* song, float from)
 }
 BENCHMARK_CAPTURE(FrameOfADenseSong, plain, "lamplight-strut", 10)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(FrameOfADenseSong, directed, "copper-carnival", 62)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfADenseSong, tryingASinger, "lamplight-strut", 10, GameMode::CharacterTest)
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfADenseSong, tryingASingerV2, "lamplight-strut", 10, GameMode::CharacterTestV2)
+    ->Unit(benchmark::kMicrosecond);
 
 /// A song of two minutes from end to end, with its sound.
 void WholeSong(benchmark::State& state)

@@ -61,6 +61,7 @@ public:
     float TimePerBeat() const { return 60.0f / float(bpm); }
     /// The notes that became due since the last call.
     std::vector<BoxRef> GetNextNote(float time);
+    void SeekTo(float time); ///< the next call goes on from here
     /// The next ones with this tag, at most so many, and none that starts later than `until`.
     static std::vector<BoxRef> GetNextBoxsByTag(const std::vector<BoxRef>& list, std::string_view tag, size_t from,
                                                 size_t max, float until = std::numeric_limits<float>::infinity());

@@ -33,6 +33,13 @@ std::vector<BoxRef> LevelData::GetNextNote(float time)
     return due;
 }
 
+void LevelData::SeekTo(float time)
+{
+    lastNextNoteIndex = -1;
+    for (const BoxRef& note : boxes)
+        lastNextNoteIndex += note->isGenerate = note->start_time < time;
+}
+
 std::vector<BoxRef> LevelData::GetNextBoxsByTag(const std::vector<BoxRef>& list, std::string_view tag, size_t from,
                                                 size_t max, float until)
 {

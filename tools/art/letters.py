@@ -10,15 +10,21 @@ GLYPHS = {
     "E": "50|M50 0H0V100H50M0 50H42",
     "F": "50|M50 0H0V100M0 50H42",
     "G": "58|M56 22Q50 0 30 0Q0 0 0 50Q0 100 30 100Q58 100 58 58H36",
+    "H": "58|M0 0V100M58 0V100M0 50H58",
+    "J": "44|M44 0V70Q44 100 20 100Q0 100 0 78",
+    "K": "54|M0 0V100M52 0L4 56M18 44L54 100",
     "L": "48|M0 0V100H48",
+    "M": "74|M0 100V0L37 62L74 0V100",
     "N": "56|M0 100V0L56 100V0",
     "O": "60|M30 0Q0 0 0 50Q0 100 30 100Q60 100 60 50Q60 0 30 0Z",
     "P": "56|M0 100V0H28Q56 0 56 30Q56 60 28 60H0",
     "R": "56|M0 100V0H28Q54 0 54 28Q54 56 28 56H0M28 56L56 100",
     "S": "56|M54 20Q46 0 28 0Q2 0 2 26Q2 46 28 50Q56 54 56 76Q56 100 28 100Q6 100 0 80",
     "T": "60|M0 0H60M30 0V100",
+    "U": "58|M0 0V64Q0 100 29 100Q58 100 58 64V0",
     "W": "84|M0 0L18 100L42 40L66 100L84 0",
     "I": "0|M0 0V100",
+    "?": "50|M0 22Q4 0 26 0Q50 0 50 24Q50 42 26 50V64M26 98V99",
     "!": "0|M0 0V62M0 98V99",
     "0": "56|M28 0Q0 0 0 50Q0 100 28 100Q56 100 56 50Q56 0 28 0Z",
     "1": "56|M10 20L32 0V100M10 100H54",
@@ -75,6 +81,11 @@ for digit in "0123456789":
     save(f"ui/figure/{digit}", 50, 76, f'''
         <path transform="translate({25 - int(outline) * 0.29:.1f} 9) scale(0.58)" d="{points}" fill="none"
               stroke="#FFFFFF" stroke-width="19" stroke-linecap="round" stroke-linejoin="round"/>''')
+# For words that are spelled: each letter in two poses, in the colour of a lane.
+for place, letter in enumerate("ABDEGHIJKLMNOPRSTUW?"):
+    for pose, turn in enumerate((5, -5)):
+        file = f"words/{'1QUESTION' if letter == '?' else letter}{pose}"
+        lettering(file, letter, ("coral", "sky", "mint", "sun")[place % 4], 130, tilt=turn)
 lettering("play/count/3", "3", "coral", 240, tilt=4)
 lettering("play/count/2", "2", "sky", 240, tilt=-4)
 lettering("play/count/1", "1", "mint", 240, tilt=4)

@@ -1,35 +1,58 @@
 """Joins each singer's notes in content/Audio/voices into one sound, with the list of its regions, for singing in a play."""
 import json
+import math
 import subprocess
+from array import array
 from pathlib import Path
 
 VOICES = Path(__file__).resolve().parents[2] / "content" / "Audio" / "voices"
 RATE = 48000  # one second of each note, as loud as the recorded voices of the songs
+LEVEL = 10 ** (-8 / 20)
+LOOP_START, SEAM = RATE * 2 // 5, RATE // 25
 NOTES = {  # as in voices/score.txt
     "pip": [60, 64, 67, 72], "juno": [60, 64, 67, 72], "odette": [60, 64, 67, 72],
     "bram": [48, 52, 55, 60], "tamsin": [57, 60, 64, 69],
 }
 
 
-def region(place, keys):
-    """A held note goes round a whole number of its waves, so that the seam can't be heard."""
-    wave = RATE / (440 * 2 ** ((keys[place] - 69) / 12))
-    loop = place * RATE + RATE * 2 // 5
-    return {
-        "key": keys[place],
-        "lokey": keys[place - 1] + 1 if place else 0,
-        "hikey": keys[place],
-        "offset": place * RATE,
-        "end": (place + 1) * RATE,
-        "loop_start": loop,
-        "loop_end": loop + round(round(RATE * 0.4 / wave) * wave),
-    }
+def ffmpeg(*arguments, **more):
+    return subprocess.run(["ffmpeg", "-v", "error", "-y", *arguments], check=True, stdout=subprocess.PIPE, **more).stdout
+
+
+def read(file):
+    sound = array("f", ffmpeg("-i", file, "-f", "f32le", "-ac", "1", "-ar", str(RATE), "-"))
+    return array("f", (sample * LEVEL for sample in (sound + array("f", bytes(4 * RATE)))[:RATE]))
+
+
+def likeness(sound, end):
+    """How well the sound goes on at the start of the loop when it comes from this end: 1 is the same."""
+    pairs = [(sound[LOOP_START - i], sound[end - i]) for i in range(0, SEAM, 6)]
+    return sum(a * b for a, b in pairs) / math.sqrt(sum(a * a for a, _ in pairs) * sum(b * b for _, b in pairs))
+
+
+def close_loop(sound):
+    """Finds the end from which a held note goes round best, and lets it glide into what comes before the start."""
+    rough = max(range(LOOP_START + RATE // 5, RATE * 4 // 5, 8), key=lambda end: likeness(sound, end))
+    end = max(range(rough - 8, rough + 9), key=lambda end: likeness(sound, end))
+    for i in range(SEAM):
+        share = (i + 1) / SEAM
+        sound[end - SEAM + i] += share * (sound[LOOP_START - SEAM + i] - sound[end - SEAM + i])
+    return end
 
 
 for singer, keys in NOTES.items():
-    sounds = [arg for lane in range(4) for arg in ("-i", VOICES / f"{singer}-{lane}.ogg")]
-    cut = "".join(f"[{lane}]volume=-8dB,apad,atrim=end_sample={RATE}[n{lane}];" for lane in range(4))
-    subprocess.run(["ffmpeg", "-v", "error", "-y", *sounds, "-filter_complex", cut + "[n0][n1][n2][n3]concat=n=4:v=0:a=1",
-                    "-q:a", "4", VOICES / f"{singer}.ogg"], check=True)
-    regions = ",\n".join(json.dumps(region(place, keys)) for place in range(4))
-    (VOICES / f"{singer}.json").write_text(f"[{regions}]\n")
+    font, regions = array("f"), []
+    for place, key in enumerate(keys):
+        note, offset = read(VOICES / f"{singer}-{place}.ogg"), place * RATE
+        regions.append({
+            "key": key,
+            "lokey": keys[place - 1] + 1 if place else 0,
+            "hikey": key,
+            "offset": offset,
+            "end": offset + RATE,
+            "loop_start": offset + LOOP_START,
+            "loop_end": offset + close_loop(note),
+        })
+        font += note
+    ffmpeg("-f", "f32le", "-ar", str(RATE), "-ac", "1", "-i", "-", "-q:a", "4", VOICES / f"{singer}.ogg", input=font.tobytes())
+    (VOICES / f"{singer}.json").write_text("[" + ",\n".join(map(json.dumps, regions)) + "]\n")

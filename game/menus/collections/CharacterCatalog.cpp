@@ -16,9 +16,6 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(CharacterData) { FIELDS(characterID, characterIcon, voices, commonInstOffsets, instOffsets, songIds) }
-DESCRIBE(CharacterConfig) { FIELDS(characterData) }
-
 DESCRIBE(CharacterItemUI)
 {
     FIELDS(icon, iconLock, btnDetail)
@@ -38,20 +35,6 @@ DESCRIBE(SelectCharacterController)
     BASES(SceneController)
     FIELDS(listCharacterController)
     CALLABLE(OnBackButtonClick)
-}
-
-// The records
-
-const std::vector<int>& CharacterData::GetInstOffsets(std::string_view songId) const
-{
-    auto found = std::ranges::find(instOffsets, songId, &CharacterSongData::songId);
-    return found == instOffsets.end() ? commonInstOffsets : found->instOffsets;
-}
-
-const CharacterData* CharacterConfig::Find(std::string_view id) const
-{
-    auto found = std::ranges::find(characterData, id, &CharacterData::characterID);
-    return found == characterData.end() ? nullptr : &*found;
 }
 
 /// The first song comes with the singer.

@@ -1,37 +1,13 @@
-/// The singers whose voices can be played like an instrument, and the songs that each of them knows.
+/// The screen of the singers whose voices can be played like an instrument.
 #pragma once
 
-#include "engine/audio/AudioClip.h"
-#include "engine/object/Asset.h"
 #include "engine/ui/Image.h"
 #include "game/ads/AdReward.h"
-#include "game/chart/SongRecords.h"
+#include "game/content/characters/CharacterConfig.h"
 #include "game/levels/SceneController.h"
 #include "game/menus/freeplay/SongUI.h"
 
 namespace rvx {
-
-struct CharacterData {
-    void Describe(engine::Describer&);
-
-    std::string characterID;
-    engine::SpriteRef characterIcon;
-    std::vector<engine::AudioClipRef> voices; ///< by lane; none: the player's own instrument
-    std::vector<int> commonInstOffsets;       ///< by lane: the MIDI note at which the clip sounds as it was recorded
-    std::vector<CharacterSongData> instOffsets;
-    std::vector<std::string> songIds; ///< the first is open as soon as the singer is
-
-    const std::vector<int>& GetInstOffsets(std::string_view songId) const;
-};
-
-class CharacterConfig : public engine::Asset {
-public:
-    void Describe(engine::Describer&);
-
-    std::vector<CharacterData> characterData;
-
-    const CharacterData* Find(std::string_view id) const;
-};
 
 class CharacterItemUI : public engine::Component {
 public:

@@ -57,15 +57,17 @@ void GameUI::UpdateScoreInfo()
     const std::string rating = play->GetRatingFC();
     const FormatArgument values[] = {score,          play->missCount,      play->GetAccuracy(),    song->singer,
                                      song->songName, play->GetSpeedRate(), isLying ? " | " : "\n", rating};
-    const std::span<const FormatArgument> all = values;
+    const bool playsItself = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !level.isBotPlay && !level.IsPracticeMode();
+    ShowInfo(InfoPattern(), values, playsItself ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
+}
 
-    if (level.isBotPlay)
-        ShowInfo("BOT PLAY\n{3} | {4} | Speed:x{5:0.#}", all.first(6));
-    else if (level.IsPracticeMode())
-        ShowInfo("PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}", all.first(6));
-    else
-        ShowInfo("{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}", all,
-                 AutoPlaySkill::TRIGGERED_AUTO_PLAY ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
+const char* GameUI::InfoPattern() const
+{
+    if (LevelController::ins->isBotPlay)
+        return "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
+    if (LevelController::ins->IsPracticeMode())
+        return "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+    return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
 }
 
 void GameUI::ShowInfo(const char* english, std::span<const FormatArgument> arguments, std::string_view before)

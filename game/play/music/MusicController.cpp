@@ -147,7 +147,12 @@ void MusicController::Dispose()
 
 void MusicController::PlayMusic() { musicPlayer->Play(); }
 void MusicController::PauseMusic() { musicPlayer->Pause(); }
-void MusicController::SetTimePlayMusic(float time) { musicPlayer->ChangeTime(time); }
+void MusicController::SetTimePlayMusic(float time)
+{
+    musicPlayer->ChangeTime(time);
+    if (voiceData)
+        voiceData->SeekTo(time);
+}
 float MusicController::GetCurrentTimePlay() { return musicPlayer ? musicPlayer->GetTime() : 0; }
 
 bool MusicController::CheckEndSong()

@@ -1,9 +1,11 @@
 #include "game/play/music/PianoSoundController.h"
 
+#include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/chart/BoxBaseData.h"
+#include "game/data/SettingController.h"
 #include "game/stage/characters/Character.h"
 #include "game/stage/characters/SoundFontData.h"
 
@@ -13,33 +15,41 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(PianoSoundController) { FIELDS(minLength, sampleRate) }
+DESCRIBE(PianoSoundController) { FIELDS(minLength, sampleRate, Instrument1, listPianoNotes, customInstruments) }
 
-/// Never more than an octave from the recorded note: beyond that a voice no longer sounds like one.
-static float PitchOf(int key, int root)
+void PianoSoundController::SetInstOffsets(const std::vector<int>& offsets)
 {
-    int distance = key - root;
-    if (distance > 12)
-        distance = (distance - 1) % 12 + 1;
-    else if (distance < -12)
-        distance = (distance + 1) % 12 - 1;
-    return std::exp2(float(distance) / 12);
+    InstOffsets = offsets.size() == 4 ? offsets : std::vector{60, 62, 64, 66};
 }
 
-void PianoSoundController::PlaySound(const BoxBaseData& note, Character& singer, int)
+void PianoSoundController::PlaySound(const BoxBaseData& note, Ref<Character> singer, int lane)
 {
-    if (!singer.IsVoiceEnabled() || !singer.soundFontData)
-        return;
+    if (singer && singer->IsVoiceEnabled() && singer->soundFontData)
+        PlaySoundFont(note, *singer);
+    else
+        PlayInstrument(note, size_t(lane & 3));
+}
+
+// The three kinds of notes
+
+/// Never more than an octave from the recorded note: beyond that a voice no longer sounds like one.
+static int FoldedDistance(int key, int root)
+{
+    const int distance = key - root;
+    if (distance > 12)
+        return (distance - 1) % 12 + 1;
+    return distance < -12 ? (distance + 1) % 12 - 1 : distance;
+}
+
+void PianoSoundController::PlaySoundFont(const BoxBaseData& note, Character& singer)
+{
     const SoundFontData& font = *singer.soundFontData;
     const int key = note.midi + font.offsetKey;
     const SFZItem& region = font.FindRegion(key);
     const float length = note.length > 0.01f ? note.length : minLength;
 
-    Ref<AudioSource> voice = TakeVoice();
-    voice->SetClip(font.SfzClip);
-    voice->SetPitch(PitchOf(key, region.RootKey()));
-    voice->SetVolume(1);
-    const float recorded = float(region.end - region.offset) / float(sampleRate) / voice->Pitch();
+    const Voice voice = TakeVoice(font.SfzClip, float(FoldedDistance(key, region.RootKey())), 1);
+    const float recorded = float(region.end - region.offset) / float(font.sampleRate) / voice->Pitch();
     if (length <= recorded)
         voice->PlayStretch(region.offset, region.end);
     else
@@ -48,21 +58,53 @@ void PianoSoundController::PlaySound(const BoxBaseData& note, Character& singer,
     Start(this, Release(voice, length));
 }
 
-Ref<AudioSource> PianoSoundController::TakeVoice()
+void PianoSoundController::PlayInstrument(const BoxBaseData& note, size_t lane)
 {
-    for (const Ref<AudioSource>& voice : voices)
-        if (!voice->GetObject().IsActive()) {
-            voice->GetObject().SetActive(true);
-            return voice;
-        }
-    return voices.emplace_back(CreateObject("Voice", &GetObject())->Add<AudioSource>());
+    AudioClipRef clip;
+    if (!customInstruments.empty())
+        clip = lane < customInstruments.size() ? customInstruments[lane] : Instrument1;
+    const Voice voice = TakeVoice(clip, float(note.midi - InstOffsets[lane]), 1);
+    voice->Play();
+    Start(this, Release(voice, note.length));
 }
 
-Routine PianoSoundController::Release(Ref<AudioSource> voice, float length)
+void PianoSoundController::playSound(int note, float length, float volume)
+{
+    constexpr int Keys = END_INDEX_NOTE - START_INDEX_NOTE + 1, InstrumentBase = 105;
+    if (note >= START_INDEX_NOTE && note <= END_INDEX_NOTE && listPianoNotes) {
+        const int64_t first = listPianoNotes->Frames() * (note - START_INDEX_NOTE) / Keys;
+        const Voice voice = TakeVoice(listPianoNotes, 0, volume);
+        voice->PlayStretch(first, first + listPianoNotes->Frames() / Keys);
+        return void(Start(this, Release(voice, length)));
+    }
+    LogWarning("PLAY UNWANT NOTE ID {}", note);
+    const Voice voice = TakeVoice(Instrument1, float(note - InstrumentBase), volume);
+    voice->Play();
+    Start(this, Release(voice, length));
+}
+
+// Voices
+
+PianoSoundController::Voice PianoSoundController::TakeVoice(AudioClipRef clip, float semitones, float volume)
+{
+    auto free = std::ranges::find_if(voices, [](const Voice& voice) { return !voice->GetObject().IsActive(); });
+    if (free == voices.end())
+        free = voices.insert(free, CreateObject("Voice", &GetObject())->Add<AudioSource>());
+    const Voice voice = *free;
+    voice->GetObject().SetActive(true);
+    voice->SetClip(std::move(clip));
+    voice->SetPitch(std::exp2(semitones / 12));
+    voice->SetVolume(volume * SettingController::CurrentVolume);
+    return voice;
+}
+
+/// After its time it fades.
+Routine PianoSoundController::Release(Voice voice, float length)
 {
     co_await Seconds(length);
+    const float volume = voice->Volume();
     for (float left = minLength; left > 0; left -= Time::Delta()) {
-        voice->SetVolume(left / minLength);
+        voice->SetVolume(volume * left / minLength);
         co_await NextFrame();
     }
     voice->GetObject().SetActive(false);
@@ -71,7 +113,7 @@ Routine PianoSoundController::Release(Ref<AudioSource> voice, float length)
 void PianoSoundController::StopSound()
 {
     StopAll(this);
-    for (const Ref<AudioSource>& voice : voices)
+    for (const Voice& voice : voices)
         voice->GetObject().SetActive(false);
 }
 
@@ -81,7 +123,7 @@ void PianoSoundController::OnFrame()
     if (isHeld == (Time::Scale() == 0))
         return;
     isHeld = !isHeld;
-    for (const Ref<AudioSource>& voice : voices)
+    for (const Voice& voice : voices)
         isHeld ? voice->Pause() : voice->Resume();
 }
 

@@ -62,7 +62,7 @@ Routine Countdown::CountdownRoutine(float seconds, bool isPause)
     // A hint of the tutorial may hold the notes on their way.
     if (play.timeUntilMusicStart > 0)
         co_await Until([this] {
-            return play.timeUntilMusicStart <= 0 || !(play.isPlaying() || play.gameState == GameState::PAUSE_TUTORIAL);
+            return play.gameState != GameState::PAUSE_TUTORIAL && (play.timeUntilMusicStart <= 0 || !play.isPlaying());
         });
     if (!play.isPlaying())
         co_return;

@@ -68,6 +68,8 @@ static void TakeMusic(MapData& to, const MapData& from)
 
 Routine StartUp::LoadStage(SongRef song)
 {
+    if (play.mapData) // it stands in the scene
+        co_return EnterStage();
     play.customMapId = ChosenMap();
     co_await LoadOwnStage(song);
     if (!play.mapData)

@@ -35,7 +35,7 @@ void Character::InitSoundFont(const LevelData& chart, bool force)
 void Character::Sing(const BoxBaseData& note)
 {
     if (HasVoiceData() && VoicePlayer::current)
-        VoicePlayer::current->PlaySound(note, *this, note.note_id % 4);
+        VoicePlayer::current->PlaySound(note, this, note.note_id & 3);
 }
 
 } // namespace rvx

@@ -14,8 +14,8 @@ public:
     float minLength = 0.2f; ///< seconds that a sung note sounds at least, and in which it fades
 
     virtual void Init() = 0;
-    /// From the character's sound font; lanes 0 to 3.
-    virtual void PlaySound(const BoxBaseData& note, Character& singer, int lane) = 0;
+    /// From the singer's sound font; without one, from the instrument of the lane.
+    virtual void PlaySound(const BoxBaseData& note, engine::Ref<Character> singer, int lane) = 0;
 
     static inline engine::Ref<VoicePlayer> current;
 };

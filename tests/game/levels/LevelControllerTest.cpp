@@ -117,6 +117,7 @@ TEST_F(Levels, TheFirstOneStays)
 TEST_F(Levels, WithoutSongsNothingBreaks)
 {
     LevelController& levels = Make(std::make_shared<SongData>());
+    levels.songDataCharacterTest = nullptr;
     for (int mode = 0; mode < GameModeCount; ++mode) {
         levels.StartGame(GameMode(mode), "", false);
         levels.AddScore(10, false);

@@ -1,5 +1,8 @@
 // Characters that sing with voices of their own.
+#include "engine/audio/SceneSound.h"
+#include "engine/base/BuildFolders.h"
 #include "engine/object/Time.h"
+#include "engine/scene/Resources.h"
 #include "game/play/GameController.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/music/PianoSoundController.h"
@@ -22,9 +25,9 @@ public:
     void Describe(Describer&);
     void OnCreated() override { current = this; }
     void Init() override { Notes().push_back("init"); }
-    void PlaySound(const BoxBaseData& note, Character& singer, int lane) override
+    void PlaySound(const BoxBaseData& note, Ref<Character> singer, int lane) override
     {
-        Notes().push_back(fmt::format("{}:{}+{:g}", singer.Name(), lane, note.length));
+        Notes().push_back(fmt::format("{}:{}+{:g}", singer->Name(), lane, note.length));
     }
 };
 DESCRIBE(Throats) {}
@@ -105,6 +108,13 @@ TEST_F(VoiceTest, WhoHasAVoiceSingsInPlaceOfTheRecordedOne)
     EXPECT_EQ(clock->musicPlayer->voiceSource->Volume(), 0);
     Frames(120);
     EXPECT_EQ(TakeNotes(), "pip:2+1"); // at most two beats
+    clock->SetTimePlayMusic(1.2f);
+    Frames(30);
+    EXPECT_EQ(TakeNotes(), "pip:2+1") << "after a revival the song is taken back";
+    clock->SetTimePlayMusic(0.5f);
+    clock->SetTimePlayMusic(2);
+    Frames(10);
+    EXPECT_EQ(TakeNotes(), "") << "nobody sings what is passed over";
     World::Get().SetStepped(false);
 }
 
@@ -122,7 +132,7 @@ TEST_F(VoiceTest, ANoteSoundsAtItsPitchForItsLengthAndRestsInAPause)
         BoxBaseData note;
         note.midi = midi;
         note.length = length;
-        voices->PlaySound(note, *singer, 0);
+        voices->PlaySound(note, singer, 0);
     };
     auto source = [&] { return voices->GetObject().Child(0)->Get<AudioSource>(); };
     for (auto [midi, semitones] : {std::pair{90, 6}, {72, 12}, {47, -1}, {48, -12}, {60, 0}}) {
@@ -143,5 +153,102 @@ TEST_F(VoiceTest, ANoteSoundsAtItsPitchForItsLengthAndRestsInAPause)
     Frames(50);
     EXPECT_FALSE(source()->IsPlaying());
     EXPECT_EQ(voices->GetObject().ChildCount(), 1u) << "one voice served all";
+    World::Get().SetStepped(false);
+}
+
+TEST_F(VoiceTest, WhoHasNoVoicePlaysTheInstrumentOfTheLane)
+{
+    Ref<PianoSoundController> voices = CreateObject("voices")->Add<PianoSoundController>();
+    const AudioClipRef own = engine::test::Staircase(4800), common = engine::test::Staircase(4800);
+    voices->Instrument1 = common;
+    voices->customInstruments = {own};
+    BoxBaseData note;
+    note.midi = 60;
+    note.length = 1;
+    auto source = [&] { return voices->GetObject().Child(0)->Get<AudioSource>(); };
+    auto play = [&](int lane, const AudioClipRef& clip, float semitones) {
+        voices->PlaySound(note, {}, lane);
+        EXPECT_EQ(source()->Clip(), clip) << lane;
+        EXPECT_FLOAT_EQ(source()->Pitch(), std::exp2(semitones / 12)) << lane;
+        voices->StopSound();
+    };
+    play(0, own, 12);
+    play(3, common, 6);
+    voices->SetInstOffsets({1, 2, 3});
+    play(1, common, -2);
+    voices->SetInstOffsets({60, 59, 58, 57});
+    play(3, common, 3);
+    voices->playSound(109, 1, 0.5f);
+    EXPECT_NE(log.Take().find("PLAY UNWANT NOTE ID 109"), std::string::npos);
+    EXPECT_EQ(source()->Clip(), common);
+    EXPECT_EQ(source()->Volume(), 0.5f);
+}
+
+namespace {
+
+/// By how far a sound has to be moved to fall on itself. `about` is right to a fifth.
+double Pitch(const std::vector<float>& stereo, size_t from, double about)
+{
+    constexpr size_t Window = 4800;
+    auto likeness = [&](size_t lag) {
+        double sum = 0;
+        for (size_t i = from; i < from + Window; ++i)
+            sum += double(stereo[2 * i]) * double(stereo[2 * (i + lag)]);
+        return sum;
+    };
+    size_t best = 0;
+    double most = 0;
+    for (size_t lag = size_t(48000 / about * 0.85); lag <= size_t(48000 / about * 1.15) + 1; ++lag)
+        if (const double now = likeness(lag); now > most) {
+            most = now;
+            best = lag;
+        }
+    return 48000.0 / double(best);
+}
+
+float LargestStep(const std::vector<float>& stereo, size_t from, size_t to)
+{
+    float largest = 0;
+    for (size_t i = from; i < to; ++i)
+        largest = std::max(largest, std::abs(stereo[2 * i + 2] - stereo[2 * i]));
+    return largest;
+}
+
+} // namespace
+
+/// What is heard of the cast's own voices, and of the piano.
+TEST_F(VoiceTest, NotesHaveTheirPitchAndGoRoundWithoutAClick)
+{
+    Resources::SetFolder(ContentFolder());
+    World::Get().SetStepped(true);
+    Ref<PianoSoundController> voices = CreateObject("voices")->Add<PianoSoundController>();
+    voices->listPianoNotes = Resources::Load<AudioClip>("Audio/piano");
+    auto frequency = [](int note) { return 440 * std::exp2((note - 69) / 12.0); };
+    for (const char* name : {"pip", "juno", "bram", "odette", "tamsin"}) {
+        Ref<Character> singer = Instantiate(Resources::Template(std::string("cast/") + name))->Get<Character>();
+        singer->soundFontData = *SoundFontData::Make(singer->SoundFontClip, singer->SoundFontTextAsset);
+        singer->isVoiceForced = true;
+        for (const SFZItem& region : singer->soundFontData->Items) {
+            BoxBaseData note;
+            note.midi = region.key;
+            note.length = 2.5f;
+            engine::test::Heard heard(SceneSound::Get().mixer);
+            voices->PlaySound(note, singer, 0);
+            Frames(150);
+            for (size_t at : {12000, 60000, 100000})
+                EXPECT_NEAR(Pitch(heard.samples, at, frequency(region.key)) / frequency(region.key), 1, 0.025)
+                    << name << " " << region.key << " at " << at;
+            const float usual = LargestStep(heard.samples, 9000, 18000);
+            EXPECT_LT(LargestStep(heard.samples, 18000, 110000), 2 * usual) << name << " " << region.key;
+            voices->StopSound();
+        }
+    }
+    for (int key : {33, 57, 69, 84}) {
+        engine::test::Heard heard(SceneSound::Get().mixer);
+        voices->playSound(key, 1, 1);
+        Frames(30);
+        EXPECT_NEAR(Pitch(heard.samples, 6000, frequency(key)) / frequency(key), 1, 0.02) << key;
+        voices->StopSound();
+    }
     World::Get().SetStepped(false);
 }

@@ -1,0 +1,108 @@
+#include "game/modes/charactertest/CharacterTestController.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/ui/Pointer.h"
+#include "engine/view/Camera.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/play/field/Movement.h"
+#include "game/play/judging/Touching.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/notes/NotesInPlay.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CharacterTestController) { BASES(GameController) }
+
+void CharacterTestController::HandleTouch()
+{
+    for (const Touch& touch : Input::Get().Touches())
+        if (touch.phase == TouchPhase::Began)
+            Press(touch);
+        else
+            Hold(touch);
+    WaitAtDueNote();
+}
+
+/// Of the player's notes the first that nobody has hit.
+GameController::NoteRef CharacterTestController::NextNote()
+{
+    NoteRef next;
+    AnyNote(*this, [&next](BoxBase& note) {
+        if (!note.isOpponent && !note.isTouched && note.IsMustTouch() && (!next || note.boxID < next->boxID))
+            next = &note;
+        return false;
+    });
+    return next;
+}
+
+void CharacterTestController::Press(const Touch& touch)
+{
+    const Vec3 point = mainCamera->ScreenToWorld({touch.position.x, touch.position.y, 0});
+    if (PointerOverUi(touch.finger) || IsTouchBlocked(touching.preventTouchDownColliders, point))
+        return;
+    const NoteRef note = NextNote();
+    if (!note)
+        return MissPressButton(GetLanePress(point.x, false), false);
+    PressBox(note, touch.finger, point, {point.x, point.y});
+    if (!note->isTouched)
+        return;
+    note->touchIndex = touch.finger;
+    BringToLine(*note);
+}
+
+/// A finger keeps the long note that it has hit, wherever it goes.
+void CharacterTestController::Hold(const Touch& touch)
+{
+    const bool isLifted = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+    AnyNote(*this, [&](BoxBase& note) {
+        if (note.touchIndex == touch.finger && note.IsBeingHeld())
+            isLifted ? ReleaseBox(&note, touch.finger) : HoldBox(&note, touch.finger, note.boxPosition);
+        return false;
+    });
+}
+
+void CharacterTestController::BringToLine(const BoxBase& note)
+{
+    if (note.noteStartTime - GetSongPosition() <= earlyPress)
+        return;
+    timeUntilMusicStart = 0; // the notes may still be on their way to a song that hasn't begun
+    musicController->SetTimePlayMusic(note.noteStartTime);
+    movement.UpdateSpawnHorizon();
+    MoveNoteContainer();
+}
+
+/// Those with a tag are the stage's: they pass by.
+void CharacterTestController::WaitAtDueNote()
+{
+    if (GameConfig::AUTO_PLAY)
+        return ResumeTutorial();
+    if (!isPlaying())
+        return;
+    const bool isDue = AnyNote(*this, [this](BoxBase& note) {
+        return note.noteTag.empty() && !note.isOpponent && !note.isTouched && IsBoxOverLine(&note, waitBelowLine);
+    });
+    if (isDue)
+        PauseTutorial();
+}
+
+/// The singer brings no more.
+int CharacterTestController::GetSongCoinBonus(PlayResult result)
+{
+    if (result != PlayResult::WIN)
+        return 0;
+    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+    const SongRef song = LevelController::ins->GetCurrentSong();
+    const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
+    return ofSong == -1 ? GetDefaultCoinBonus(difficulty) : ofSong;
+}
+
+int CharacterTestController::GetDefaultCoinBonus(Difficulty)
+{
+    return GameConfig::NUM_COIN_BONUS_EACH_SONG_CHARACTER_TEST;
+}
+
+} // namespace rvx

@@ -1,0 +1,148 @@
+#include "game/modes/charactertest/CharacterTestSimulatorGameController.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/play/ending/SongEnd.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/music/PianoSoundController.h"
+#include "game/play/notes/BoxBase.h"
+#include "game/stage/MapData.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CharacterTestSimulatorGameController)
+{
+    BASES(CharacterTestController)
+    FIELDS(defaultCharacterTemplate)
+    RUNTIME(currentCharacter, character)
+}
+
+// The singer
+
+static CharacterData SelectedCharacter()
+{
+    const auto catalogue = Resources::Load<CharacterConfig>("CharacterConfig");
+    const int index = LevelController::ins->currentCharacterIndex;
+    if (!catalogue || size_t(index) >= catalogue->characterData.size()) {
+        LogError("There is no singer {} to try", index);
+        return {};
+    }
+    return catalogue->characterData[size_t(index)];
+}
+
+void CharacterTestSimulatorGameController::OnFirstFrame()
+{
+    currentCharacter = SelectedCharacter();
+    CharacterTestController::OnFirstFrame();
+}
+
+Routine CharacterTestSimulatorGameController::LoadMyPlayer(MapRef)
+{
+    ObjectRef figure = Resources::Template("chars_test_sim/" + currentCharacter.characterID);
+    if (!figure) {
+        figure = defaultCharacterTemplate;
+        if (PlayerDataPrefs::isDebugMode)
+            LogError("Khong ton tai character :: {} trong folder RVX/Resources/chars_test_sim/",
+                     currentCharacter.characterID);
+    }
+    mapData->ChangeCharacterInfo(mapData->myPlayer, Instantiate(figure)->Get<Character>(), CharacterRole::Boyfriend);
+    mapData->myPlayer->GetObject().SetActive(true);
+    co_return;
+}
+
+void CharacterTestSimulatorGameController::AddTick(MapRef map)
+{
+    musicController->Add(&map->myPlayer->GetObject());
+    musicController->Add(&map->GetObject());
+    musicController->AddRange(map->listTick);
+}
+
+// The voice
+
+Ref<PianoSoundController> CharacterTestSimulatorGameController::Voices()
+{
+    return VoicePlayer::current.As<PianoSoundController>();
+}
+
+/// With a sound font the notes lie where their pitch puts them.
+void CharacterTestSimulatorGameController::OnLevelLoaded()
+{
+    LevelController::ins->isSwapCharacter = false;
+    if (mapData->myPlayer->SoundFontClip) {
+        character = mapData->myPlayer;
+        musicController->levelData->CaculateMidi();
+        character->InitSoundFont(*musicController->levelData, true);
+    } else if (const Ref<PianoSoundController> voices = Voices()) {
+        UseInstruments(*voices);
+    }
+}
+
+void CharacterTestSimulatorGameController::UseInstruments(PianoSoundController& voices)
+{
+    voices.customInstruments = currentCharacter.voices;
+    voices.customInstruments.resize(LaneCount);
+    for (AudioClipRef& clip : voices.customInstruments)
+        if (!clip)
+            clip = voices.Instrument1;
+    voices.SetInstOffsets(currentCharacter.GetInstOffsets(songID));
+}
+
+void CharacterTestSimulatorGameController::OnTouchedBox(NoteRef note)
+{
+    CharacterTestController::OnTouchedBox(note);
+    if (!note->isOpponent && VoicePlayer::current)
+        VoicePlayer::current->PlaySound(*note->boxBaseData, character, note->lane);
+}
+
+void CharacterTestSimulatorGameController::OnSceneDestroyed()
+{
+    CharacterTestController::OnSceneDestroyed();
+    if (const Ref<PianoSoundController> voices = Voices())
+        voices->StopSound();
+}
+
+// The play
+
+void CharacterTestSimulatorGameController::PressBox(NoteRef note, int finger, Vec3 position, Vec2 touchPoint)
+{
+    touchPoint.y = 0; // as good as one on the tap areas
+    CharacterTestController::PressBox(note, finger, position, touchPoint);
+    ResumeTutorial();
+}
+
+void CharacterTestSimulatorGameController::MissNote(int, int, const std::string&)
+{
+    combo = 0;
+    PauseTutorial();
+}
+
+void CharacterTestSimulatorGameController::PauseGame()
+{
+    if (gameState == GameState::PAUSE_TUTORIAL)
+        gameState = GameState::PLAYING; // the next note stops it again
+    CharacterTestController::PauseGame();
+    if (const Ref<PianoSoundController> voices = Voices())
+        voices->StopSound();
+}
+
+/// Each singer has best scores of their own.
+void CharacterTestSimulatorGameController::RecordGameResult(PlayResult result)
+{
+    CharacterTestController::RecordGameResult(result);
+    PlayerDataPrefs::TrySetHighScore(LevelController::ins->gameMode, currentCharacter.characterID + "_" + songID,
+                                     score);
+}
+
+void CharacterTestSimulatorGameController::NextLevel()
+{
+    songEnd.LogSongCompleteEvent();
+    GoToHome();
+}
+
+} // namespace rvx

@@ -1,0 +1,42 @@
+/// A singer of the catalogue sings a tune alone, without any music: each press is the next note.
+#pragma once
+
+#include "game/content/characters/CharacterConfig.h"
+#include "game/modes/charactertest/CharacterTestController.h"
+
+namespace rvx {
+
+class PianoSoundController;
+
+class CharacterTestSimulatorGameController : public CharacterTestController {
+public:
+    CharacterTestSimulatorGameController() { waitBelowLine = -0.2f; }
+    void Describe(engine::Describer&);
+
+    CharacterData currentCharacter;
+    ObjectRef defaultCharacterTemplate; ///< stands in for a singer without a figure
+    CharacterRef character;             ///< sings with a voice of its own; none: an instrument plays
+
+    void OnFirstFrame() override;
+    void OnSceneDestroyed() override;
+    engine::Routine LoadMyPlayer(MapRef) override;
+    void OnLevelLoaded() override;
+    void AddTick(MapRef map) override;
+    float GetPlacementTimeOffset() override { return 0; }
+
+    void PauseGame() override;
+    void NextLevel() override;
+    void RecordGameResult(PlayResult result) override;
+
+    void PressBox(NoteRef note, int finger, engine::Vec3 position, engine::Vec2 touchPoint) override;
+    void OnTouchedBox(NoteRef note) override;
+    void HandleTouchSuccessNote(NoteRef) override {}
+    void MissPressButton(int, bool) override {}
+    void MissNote(int lane, int damage, const std::string& tag) override;
+
+private:
+    void UseInstruments(PianoSoundController& voices);
+    static engine::Ref<PianoSoundController> Voices();
+};
+
+} // namespace rvx

@@ -1,0 +1,129 @@
+// Trying singers: the notes wait, fingers may be anywhere, and what is heard are the voices alone.
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
+#include "engine/view/Screen.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/modes/charactertest/CharacterTestSimulatorGameController.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/music/PianoSoundController.h"
+#include "tests/game/play/SongPlay.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+namespace {
+
+class TryingSingers : public SongPlay {
+protected:
+    TryingSingers() { Screen::Fit(540, 960); }
+    ~TryingSingers() override { Input::Get().ReleaseAll(0); }
+
+    void Open(GameMode mode, const char* song = "lamplight-strut")
+    {
+        Level().StartGame(mode, song, false);
+        LoadScene(Level().GetSceneGameName());
+        Frames(2);
+        play = FindFirst<GameController>();
+        ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
+    }
+    void Touch(TouchPhase phase, Vec2 place = {20, 900})
+    {
+        Input::Get().InjectTouch(1, phase, place, Time::RealNow() + 1 / 60.0);
+        Input::Get().Update(960, 1);
+        Frames();
+        Input::Get().Update(960, 1);
+    }
+    void Tap(Vec2 place = {20, 700})
+    {
+        Touch(TouchPhase::Began, place);
+        Touch(TouchPhase::Ended, place);
+    }
+    bool Waits() const { return play->gameState == GameState::PAUSE_TUTORIAL; }
+    bool UntilItWaits()
+    {
+        return Until([this] { return Waits(); }, 8);
+    }
+};
+
+} // namespace
+
+TEST_F(TryingSingers, TheTuneWaitsForEachTapAnywhere)
+{
+    Level().currentCharacterIndex = 2;
+    Open(GameMode::CharacterTest);
+    EXPECT_EQ(dynamic_cast<CharacterTestSimulatorGameController&>(*play).currentCharacter.characterID, "bram");
+    const float health = play->healthBar->currentHealth;
+    ASSERT_TRUE(UntilItWaits());
+    const float stood = play->GetSongPosition();
+    Play(3);
+    EXPECT_EQ(play->GetSongPosition(), stood);
+
+    Tap(); // far from every lane's tap area
+    EXPECT_EQ(play->combo, 1);
+    EXPECT_TRUE(VoicePlayer::current->GetObject().Child(0)->Get<AudioSource>()->IsPlaying());
+
+    // A press before its time pulls the tune forward.
+    const BoxRef second = play->musicController->levelData->boxes[1];
+    ASSERT_LT(play->GetSongPosition(), second->start_time);
+    Tap();
+    EXPECT_EQ(play->combo, 2);
+    EXPECT_NEAR(play->GetSongPosition(), second->start_time, 0.05f);
+
+    ASSERT_TRUE(UntilItWaits());
+    play->PauseGame();
+    EXPECT_FALSE(VoicePlayer::current->GetObject().Child(0)->IsActive()) << "no voice hangs on";
+    Tap();
+    EXPECT_EQ(play->combo, 2);
+    play->ResumeGame();
+    ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 8));
+    ASSERT_TRUE(UntilItWaits()) << "it still wants the third note";
+    EXPECT_EQ(play->healthBar->currentHealth, health);
+}
+
+TEST_F(TryingSingers, TheTuneEndsWithAScoreOfTheSinger)
+{
+    Level().currentCharacterIndex = 5; // she has no voice of her own: the piano plays for her
+    Open(GameMode::CharacterTest, "storm-kite");
+    ASSERT_TRUE(UntilItWaits());
+    Tap();
+    const Ref<AudioSource> piano = VoicePlayer::current->GetObject().Child(0)->Get<AudioSource>();
+    EXPECT_EQ(piano->Clip(), VoicePlayer::current.As<PianoSoundController>()->Instrument1);
+    EXPECT_TRUE(piano->IsPlaying());
+    play->AutoPlay(); // then nobody is waited for
+    play->SeekToTime(play->musicController->GetTotalTimePlay() - 3);
+    ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameResult"; }, 12));
+    EXPECT_GT(PlayerDataPrefs::GetHighScore(GameMode::CharacterTest, "gale_storm-kite"), 0);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::CharacterTest, "pip_storm-kite"), 0);
+}
+
+TEST_F(TryingSingers, TheOpponentSingsAPieceOfASongForWhoeverHits)
+{
+    Open(GameMode::CharacterTestV2);
+    const MusicController& music = *play->musicController;
+    EXPECT_NEAR(music.currentSong->endTime - music.currentSong->startTime, GameConfig::TIME_CHARACTER_TEST_SONG, 8);
+    EXPECT_EQ(play->mapData->myPlayer->Name(), "Bram");
+    EXPECT_TRUE(play->mapData->myPlayer->GetObject().IsActiveInTree());
+    EXPECT_FALSE(play->mapData->GetObject().IsActive()) << "alone";
+    EXPECT_EQ(music.musicPlayer->mainSource->Volume(), 0);
+    EXPECT_EQ(music.musicPlayer->voiceSource->Volume(), 0);
+
+    ASSERT_TRUE(UntilItWaits());
+    Tap({270, 900}); // above the field
+    EXPECT_EQ(play->combo, 0);
+    Tap({270, 100});
+    EXPECT_EQ(play->combo, 1);
+    EXPECT_EQ(music.musicPlayer->voiceSource->Volume(), 1);
+
+    ASSERT_TRUE(UntilItWaits());
+    play->PauseGame();
+    Play(1);
+    play->ResumeGame();
+    Play(1);
+    EXPECT_TRUE(Waits());
+    EXPECT_EQ(music.musicPlayer->mainSource->Volume(), 0);
+
+    Open(GameMode::FreePlay);
+    EXPECT_EQ(play->mapData->myPlayer->Name(), "Pip") << "the usual sides";
+}
