@@ -2,6 +2,10 @@
 #if defined(__has_feature)
 #if __has_feature(address_sanitizer)
 extern "C" const char* __lsan_default_suppressions();
-extern "C" const char* __lsan_default_suppressions() { return "leak:<unknown module>\nleak:libEGL\nleak:_dri.so\n"; }
+extern "C" const char* __lsan_default_suppressions()
+{
+    // The last one is what the C library may map where a driver was.
+    return "leak:<unknown module>\nleak:libEGL\nleak:_dri.so\nleak:gconv-modules.cache\n";
+}
 #endif
 #endif
