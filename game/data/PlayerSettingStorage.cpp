@@ -68,11 +68,10 @@ void PlayerSettingStorage::SetAvatarIndex(int index) { SetValue("PlayerAvatarKey
 
 std::string PlayerSettingStorage::GetBackupDataId()
 {
-    constexpr const char* key = "GetBackupDataIdKey";
-    std::string id = GetValue(key, "");
+    std::string id = GetValue(BackupDataIdKey, "");
     if (id.empty()) {
         id = NewUuid();
-        SetValue(key, id);
+        SetValue(BackupDataIdKey, id);
         StoredSettings().Save(); // a backup may be filed under it in a moment
     }
     return id;

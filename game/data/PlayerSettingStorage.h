@@ -27,6 +27,7 @@ public:
     void SetAvatarId(std::string_view id);
     int GetAvatarIndex() const;
     void SetAvatarIndex(int index);
+    static constexpr const char* BackupDataIdKey = "GetBackupDataIdKey";
     /// Opens the player's backup to whoever knows it, so it belongs into no log.
     std::string GetBackupDataId();
 

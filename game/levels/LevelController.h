@@ -109,6 +109,7 @@ public:
     void SetWeekCompleteStatus(GameMode mode, int week, int value);
     bool IsWeekDownloaded(View weekId) const;
     void UnlockToWeek(int week);
+    void UnlockFirstWeek(); ///< of the story: who begins anew needs it
     int GetMaxWeekUnlocked(GameMode mode) const;
     int GetCurrentWeekUnlock() const;
     void SetCurrentWeekUnlock(int week);
@@ -231,7 +232,6 @@ private:
     const WeekInfo* FindWeek(View weekId) const;
     std::vector<std::string> Following(int week, std::vector<std::string> WeekRelationship::* ids) const;
     std::vector<int> Numbers(const std::vector<std::string>& weekIds) const;
-    void UnlockFirstWeek();
     bool IsLastOfEventWeek() const; ///< the current song
 
     SongRef TakeSong(int index);

@@ -45,7 +45,7 @@ void NetworkConnectionStatus::TakeAnswer(bool isReached)
     isConnected = numberError < checkNetworkCount;
     if (isConnected)
         return;
-    LogWarning("CHECKED NETWORK ERROR :: PING URL {}", checkNetworkURL);
+    LogWarning("CHECKED NETWORK ERROR");
     isChecking = false;
 }
 

@@ -8,8 +8,11 @@ namespace rvx {
 DESCRIBE_ENUM(FeedbackType, Others, Bug, NewFeature)
 DESCRIBE(Feedback) { FIELDS(userId, type, gamePackageId, email, content) }
 DESCRIBE(SendFeedbackRequest) { FIELDS(feedback) }
-DESCRIBE(FollowUsRequest) { FIELDS(deviceId, gamePackageId, os, email) }
-DESCRIBE(GeneralResponse) { FIELDS(success) }
+DESCRIBE(FollowUsRequest)
+{
+    BASES(ExtendedRequest)
+    FIELDS(email)
+}
 DESCRIBE(FollowUsResponse)
 {
     BASES(GeneralResponse)
@@ -23,9 +26,5 @@ DESCRIBE(SendFeedbackResponse)
 DESCRIBE(GetUserInformationResponse) { FIELDS(email, subscribed) }
 
 Feedback::Feedback() : userId(engine::Device::Id()), gamePackageId(engine::Device::ApplicationId) {}
-
-FollowUsRequest::FollowUsRequest()
-    : deviceId(engine::Device::Id()), gamePackageId(engine::Device::ApplicationId), os("android")
-{}
 
 } // namespace rvx

@@ -1,16 +1,8 @@
-/// What players tell the makers: an address for news, and feedback. The service enters itself; without one the forms
-/// say so.
+/// What players tell the makers: an address for news, and feedback.
 #pragma once
 
-#include "engine/object/Managed.h"
 #include "game/data/GameConfig.h"
-
-#include <functional>
-#include <string>
-
-namespace engine {
-class Describer;
-}
+#include "game/online/RequestService.h"
 
 namespace rvx {
 
@@ -41,15 +33,9 @@ struct SendFeedbackRequest {
     Feedback feedback;
 };
 
-struct FollowUsRequest {
-    FollowUsRequest(); ///< from this device
+struct FollowUsRequest : ExtendedRequest {
     void Describe(engine::Describer&);
-    std::string deviceId, gamePackageId, os, email;
-};
-
-struct GeneralResponse {
-    void Describe(engine::Describer&);
-    bool success = false;
+    std::string email;
 };
 
 struct FollowUsResponse : GeneralResponse {
@@ -70,15 +56,17 @@ struct GetUserInformationResponse {
     bool subscribed = false;
 };
 
-/// One of the two calls comes for each request, in a later frame.
+/// One of the two calls comes for each request, in a later frame. Ask CanAsk first: else none may come.
 class IUserApiService {
 public:
-    template<class T> using OnSuccess = std::function<void(const T&)>;
-    using OnFailed = std::function<void()>;
+    template<class T> using OnSuccess = RequestServiceBase::OnSuccess<T>;
+    using OnFailed = RequestServiceBase::OnFailed;
 
     virtual ~IUserApiService() = default;
     virtual void FollowUs(const FollowUsRequest& request, OnSuccess<FollowUsResponse> onSuccess, OnFailed onFailed) = 0;
+    virtual void Subscribe(OnSuccess<GeneralResponse> onSuccess, OnFailed onFailed) = 0;
     virtual void GetUserInformation(OnSuccess<GetUserInformationResponse> onSuccess, OnFailed onFailed) = 0;
+    virtual void Unsubscribe(OnSuccess<GeneralResponse> onSuccess, OnFailed onFailed) = 0;
     virtual void SendFeedback(const SendFeedbackRequest& request, OnSuccess<SendFeedbackResponse> onSuccess,
                               OnFailed onFailed) = 0;
 

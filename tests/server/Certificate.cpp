@@ -28,7 +28,7 @@ TestCertificate::TestCertificate(Validity validity) : key(EVP_EC_gen("P-256")), 
                                0);
     X509_set_issuer_name(certificate, name);
     AddExtension(certificate, NID_basic_constraints, "critical,CA:TRUE");
-    AddExtension(certificate, NID_subject_alt_name, "DNS:localhost,IP:127.0.0.1");
+    AddExtension(certificate, NID_subject_alt_name, "DNS:localhost,DNS:*.live.localhost,IP:127.0.0.1");
     X509_sign(certificate, key, EVP_sha256());
 }
 

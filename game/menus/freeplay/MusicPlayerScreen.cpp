@@ -147,7 +147,7 @@ Routine MusicPlayerScreen::StreamRoutine(std::string address)
 {
     DebugLog::Log("Start play streaming audio: {}", address);
     songNameTxt->SetText(Translated("Loading..."));
-    const HttpCallRef call = SendHttp({.url = address, .decode = AsClip});
+    const HttpCallRef call = SendHttp({.url = address, .decode = AsClip, .mostBytes = 32 << 20, .stallSeconds = 20});
     co_await call;
     if (call->Result() != HttpResult::Success) {
         LogError("The preview can't be played: {}", call->Problem());

@@ -4,6 +4,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/online/PlayerInfoClient.h"
 #include "game/progress/PlayerInfoController.h"
+#include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 
 namespace rvx {
@@ -58,7 +59,10 @@ void PlayerStatisticsUI::LoadPlayerInfo(const std::string& playerId)
             if (self && self->currentPlayerId == playerId && !rows.empty()) // nobody else was opened meanwhile
                 self->ShowStatistics(PlayerStatisticsSummary(rows));
         },
-        [] { SmallLoadingUI::Instance()->HideLoading(); });
+        [] {
+            SmallLoadingUI::Instance()->HideLoading();
+            TellNoAds(); // or no network
+        });
 }
 
 void PlayerStatisticsUI::ShowUnknownStatistics()

@@ -16,7 +16,10 @@ DESCRIBE(CustomerSupportButton) { CALLABLE(OpenDiscord) }
 DESCRIBE(PrivacyPolicyUI) { CALLABLE(OnClick) }
 DESCRIBE(NoticeContactAdmin) { FIELDS(bg) }
 
-void CustomerSupportButton::OnStarted() { GetObject().SetActive(GameConfig::IS_CALL_API_REQUEST > 0); }
+void CustomerSupportButton::OnStarted()
+{
+    GetObject().SetActive(GameConfig::IS_CALL_API_REQUEST > 0 && !GameConfig::DISCORD_URL.empty());
+}
 void CustomerSupportButton::OpenDiscord() { OpenLink(GameConfig::DISCORD_URL); }
 
 void PrivacyPolicyUI::OnStarted() { GetObject().SetActive(!GameConfig::PRIVACY_POLICY_URL.empty()); }

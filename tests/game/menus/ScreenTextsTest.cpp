@@ -44,6 +44,8 @@ const ReadScreen Screens[] = {
     {"click-test", "Home", {"!Corner/Options", "!Click/Button"}},
     {"song-test", "Home", {"!Corner/Options", "!Along/Button"}},
     {"tap-area", "Home", {"!Corner/Options", "SettingScreen.OnShowCustomTapAreaPositionScreen"}},
+    {"backup", "Home", {"!Corner/Options", "!Progress/Backup/Button"}},
+    {"restore", "Home", {"!Corner/Options", "!Progress/Restore/Button"}},
     {"exit", "Home", {"!Corner/Options", "ExitGamePopup.Show"}},
     {"player-name", "Home", {"PlayerNameButtonController.OnPlayerNameEdittingButtonClicked"}},
     {"player-best", "Home", {"PlayerNameButtonController.OnPlayerNameEdittingButtonClicked", "!Window/Best"}},

@@ -6,7 +6,6 @@
 #include "tests/engine/object/Probe.h"
 #include "tests/server/StandIn.h"
 
-#include <httplib.h>
 #include <thread>
 
 using namespace engine;
@@ -14,13 +13,6 @@ using namespace rvx;
 using namespace test;
 
 namespace {
-
-const bool added =
-    StandIn::Add({{"GET", "/country/json",
-                   [](StandIn&, const httplib::Request&, httplib::Response& answer) {
-                       answer.set_content(R"({"status":"success","countryCode":"VN"})", "application/json");
-                   }}},
-                 {{"GEOCU", "{server}/country"}});
 
 struct Values : RemoteValues {
     explicit Values(std::string address) : address(std::move(address)) {}

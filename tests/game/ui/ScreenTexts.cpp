@@ -3,6 +3,7 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
+#include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/World.h"
 #include "engine/text/TextLayout.h"
@@ -12,6 +13,7 @@
 #include "engine/ui/RectMask.h"
 #include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerSettingStorage.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/achievements/AchievementListController.h"
@@ -175,7 +177,8 @@ bool HasWord(std::string_view text)
 bool IsName(const std::string& text)
 {
     const std::vector<std::string>& languages = rvx::GameConfig::LANGUAGES_NAME;
-    if (std::ranges::count(languages, text))
+    const std::string_view backupCode = StoredSettings().ViewText(rvx::PlayerSettingStorage::BackupDataIdKey);
+    if (std::ranges::count(languages, text) || text == backupCode)
         return true;
     return rvx::LevelController::ins &&
            std::ranges::any_of(rvx::LevelController::ins->listAllSongs, [&](const rvx::SongRef& song) {

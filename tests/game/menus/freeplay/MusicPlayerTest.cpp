@@ -1,6 +1,7 @@
 #include "game/menus/freeplay/MusicPlayerScreen.h"
 #include "game/sound/AudioManager2.h"
 #include "tests/game/menus/MenuTest.h"
+#include "tests/game/online/Online.h"
 
 using namespace engine;
 using namespace rvx;
@@ -86,6 +87,23 @@ TEST_F(MusicPlayerTest, ABrokenPreviewCanBeTriedAgain)
     EXPECT_FALSE(Player().IsPlaying());
     EXPECT_TRUE(Player().btnPlay->IsActive());
     EXPECT_TRUE(audio.IsPlayingBGM());
+}
+
+TEST_F(MusicPlayerTest, PreviewsComeFromAServer)
+{
+    Online online;
+    std::filesystem::copy(ContentFolder() + "/streaming/previews/tutorial.ogg", online.folder.path);
+    Song("b")->musicPreviewAssetUrl = online.server.Address() + "/files/tutorial.ogg";
+    Player().Open(Song("b"));
+    EXPECT_TRUE(online.WaitUntil([] { return Player().IsPlaying(); }));
+    for (const StandIn::Mode fault : Faults) {
+        online.server.SetMode(fault);
+        Player().Hide();
+        Player().Open(Song("b"));
+        EXPECT_EQ(Current(), "b");
+        EXPECT_TRUE(online.WaitUntil([] { return Current() == "-"; })) << int(fault);
+        EXPECT_TRUE(Player().btnPlay->IsActive());
+    }
 }
 
 TEST_F(MusicPlayerTest, ASongThatBeginsEndsAllMusicOfTheMenu)

@@ -1,6 +1,8 @@
 #include "game/menus/support/CustomerSupportController.h"
+#include "game/online/UserApiService.h"
 #include "game/ui/dialogs/Toast.h"
 #include "tests/game/menus/MenuTest.h"
+#include "tests/game/online/Online.h"
 
 using namespace engine;
 using namespace rvx;
@@ -34,6 +36,8 @@ struct Service : Managed, IUserApiService {
         answer.success = accepts;
         onSuccess(answer);
     }
+    void Subscribe(OnSuccess<GeneralResponse>, OnFailed) override {}
+    void Unsubscribe(OnSuccess<GeneralResponse>, OnFailed) override {}
     void GetUserInformation(OnSuccess<GetUserInformationResponse> onSuccess, OnFailed onFailed) override
     {
         known = std::move(onSuccess);
@@ -112,6 +116,30 @@ TEST_F(SupportTest, TheServerDecides)
     form.OnSubmitFeedback();
     EXPECT_FALSE(form.GetObject().IsActive());
     EXPECT_EQ(TakeNotes(), "Ouch:1 Ouch:1");
+}
+
+TEST_F(SupportTest, WhatAServerLosesStaysInTheForm)
+{
+    Online online;
+    CreateObject("Services")->Add<UserApiService>();
+    CustomerSupportController& support = OpenSupport();
+    support.ShowFeedbackScreen();
+    SubmitFeedbackUI& form = *support.submitFeedbackUI;
+    ASSERT_TRUE(online.WaitUntil([&] { return form.GetObject().IsActive(); }));
+    form.emailInput->SetText("ann@wick.town");
+    form.feedbackInput->SetText("Hello");
+    for (const StandIn::Mode fault : Faults) {
+        online.server.SetMode(fault);
+        Seconds(5); // earlier toasts have gone
+        form.OnSubmitFeedback();
+        EXPECT_TRUE(online.WaitUntil([] { return !Told().empty(); })) << int(fault);
+        EXPECT_NE(Told(), "Success!");
+        EXPECT_TRUE(form.GetObject().IsActive());
+        EXPECT_EQ(form.feedbackInput->Text(), "Hello");
+    }
+    online.server.SetMode(StandIn::Mode::Well);
+    form.OnSubmitFeedback();
+    EXPECT_TRUE(online.WaitUntil([&] { return !form.GetObject().IsActive(); }));
 }
 
 } // namespace

@@ -1,0 +1,99 @@
+#include "game/menus/settings/BackupPopups.h"
+
+#include "engine/input/Clipboard.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/menus/settings/SettingScreen.h"
+#include "game/online/backup/ApplicationBackupClient.h"
+#include "game/ui/dialogs/Toast.h"
+#include "tests/game/menus/MenuTest.h"
+#include "tests/game/online/Online.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class BackupPopupsTest : public MenuTest {
+protected:
+    BackupPopupsTest()
+    {
+        Make({"a:week0"});
+        Ref<Object> services = CreateObject("Services");
+        KeepAcrossScenes(services);
+        services->Add<ApplicationBackupClient>();
+        Open("Home");
+    }
+
+    static bool HasToast(const std::string& text)
+    {
+        return std::ranges::any_of(FindAll<Toast>(), [&](const Ref<Toast>& toast) {
+            return toast->GetObject().GetInChildren<Label>()->Text() == text;
+        });
+    }
+    static Ref<Button> Find(std::string_view path)
+    {
+        for (const Ref<Button>& button : FindAll<Button>(true))
+            if (button->GetObject().Path().ends_with(path))
+                return button;
+        return {};
+    }
+
+    Online online;
+};
+
+TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
+{
+    PlayerSettingStorage& player = ApplicationStorageFactory::Instance().PlayerSettingStorage;
+    player.SetPlayerName("ann");
+    BackupGameDataPopup& backup = *FindAll<BackupGameDataPopup>(true).front();
+    backup.Show();
+    const std::string code = backup.backupDataId->Text();
+    EXPECT_EQ(code, player.GetBackupDataId());
+    backup.OnCopyIdButtonClicked();
+    EXPECT_EQ(Clipboard::Text(), code);
+
+    const Ref<Button> send = Find("Backup/Window/Send");
+    online.server.SetMode(StandIn::Mode::Html);
+    send->Click();
+    EXPECT_FALSE(send->interactable) << "one press, one backup";
+    EXPECT_TRUE(online.WaitUntil([&] { return send->interactable; }));
+    EXPECT_TRUE(HasToast("Failed"));
+    EXPECT_EQ(player.GetPlayerName(), "ann");
+
+    online.server.SetMode(StandIn::Mode::Well);
+    send->Click();
+    EXPECT_TRUE(online.WaitUntil([&] { return !send; })) << "the scene starts anew";
+    EXPECT_TRUE(HasToast("Successfully"));
+    EXPECT_FALSE(player.HasPlayerName());
+    EXPECT_TRUE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week0")) << "the story can begin anew";
+
+    FindAll<SettingScreen>(true).front()->Open();
+    RestoreGameDataPopup& restore = *FindAll<RestoreGameDataPopup>(true).front();
+    const Ref<Button> fetch = restore.restoreButton;
+    restore.Show();
+    Frames();
+    EXPECT_FALSE(fetch->interactable);
+    restore.backupDataId->SetText("wrong");
+    EXPECT_TRUE(fetch->interactable);
+    fetch->Click();
+    EXPECT_FALSE(fetch->interactable);
+    EXPECT_TRUE(online.WaitUntil([&] { return fetch->interactable; }));
+    EXPECT_TRUE(HasToast("Failed to restore data! Your backup data id may be expired."));
+    EXPECT_EQ(restore.backupDataId->Text(), "wrong");
+    restore.backupDataId->SetText(code);
+    fetch->Click();
+    EXPECT_TRUE(online.WaitUntil([&] { return !fetch; }));
+    EXPECT_EQ(player.GetPlayerName(), "ann");
+}
+
+TEST_F(BackupPopupsTest, NobodyWaitsForWhatIsSwitchedOff)
+{
+    GameConfig::IS_CALL_API_REQUEST = 0;
+    const Ref<Button> send = Find("Backup/Window/Send");
+    send->Click();
+    EXPECT_TRUE(send->interactable);
+    EXPECT_TRUE(HasToast("Failed"));
+}
+
+} // namespace

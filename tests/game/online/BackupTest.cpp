@@ -1,0 +1,135 @@
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/online/backup/ApplicationBackupClient.h"
+#include "game/online/backup/RestoreDataResponse.h"
+#include "tests/game/levels/TestLevels.h"
+#include "tests/game/online/Online.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class BackupTest : public LevelTest {
+protected:
+    BackupTest()
+    {
+        Make({"one:week0", "two:week0"});
+        CreateObject("Services")->Add<ApplicationBackupClient>();
+    }
+
+    std::string Backup(const std::string& id)
+    {
+        return Ask([&](auto& client, auto fail) {
+            client.Backup(id, [this](const GeneralResponse&) { told = "yes"; }, fail);
+        });
+    }
+    std::string Restore(const std::string& id)
+    {
+        return Ask([&](auto& client, auto fail) { client.Restore(id, [this] { told = "yes"; }, fail); });
+    }
+
+    static PlayerSettingStorage& Player() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+
+    Online online;
+    std::string told;
+
+private:
+    template<class F> std::string Ask(F send)
+    {
+        told.clear();
+        send(*IBackupClient::current, [this] { told = "no"; });
+        online.WaitUntil([&] { return !told.empty(); });
+        return told;
+    }
+};
+
+TEST_F(BackupTest, ProgressMovesToAnotherDevice)
+{
+    Settings& settings = StoredSettings();
+    Player().SetPlayerName("ann");
+    PlayerDataPrefs::SetPlayerCoin(730);
+    PlayerDataPrefs::SetSongUnlocked(GameMode::StoryMode, "two", 1);
+    PlayerDataPrefs::SetUnlockFlag("SONG-", "two", 1);
+    PlayerDataPrefs::SetNoteColor("default-note_2", {0.25f, 0.5f, 1, 1}, 0);
+    settings.SetText("OP-InUseCharacter", "gale");
+    settings.SetText("option", "stays");
+    const std::string id = Player().GetBackupDataId();
+
+    ASSERT_EQ(Backup(id), "yes");
+    EXPECT_FALSE(Player().HasPlayerName());
+    EXPECT_FALSE(settings.Has("PlayerCoin"));
+    EXPECT_FALSE(settings.Has("OP-InUseCharacter"));
+    EXPECT_EQ(settings.GetText("option"), "stays");
+    EXPECT_EQ(Player().GetBackupDataId(), id);
+    PlayerDataPrefs::SetPlayerCoin(5);
+    ASSERT_EQ(Backup(id), "yes") << "a second one must not replace the first by next to nothing";
+
+    const TestFolder otherDevice;
+    EXPECT_EQ(Restore("no such code"), "no");
+    EXPECT_EQ(Restore(id), "yes");
+    ReopenStoredSettings(); // as after a kill
+    EXPECT_EQ(Player().GetPlayerName(), "ann");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 730);
+    EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::StoryMode, "two"));
+    EXPECT_TRUE(PlayerDataPrefs::IsUnlockFlagSet("SONG-", "two"));
+    EXPECT_EQ(PlayerDataPrefs::GetNoteColor("default-note_2", 0), (Color{0.25f, 0.5f, 1, 1}));
+    EXPECT_EQ(Player().GetInUseOpponentId(), "gale");
+    EXPECT_NE(Player().GetBackupDataId(), id) << "each device keeps its own code";
+}
+
+TEST_F(BackupTest, WhatTheServerHasNotTakenStays)
+{
+    PlayerDataPrefs::SetPlayerCoin(730);
+    const std::string before = StoredSettings().Write();
+    for (const StandIn::Mode fault : Faults) {
+        online.server.SetMode(fault);
+        EXPECT_EQ(Backup("code"), "no") << int(fault);
+        EXPECT_EQ(Restore("code"), "no") << int(fault);
+        EXPECT_EQ(StoredSettings().Write(), before) << int(fault);
+    }
+
+    online.server.SetMode(StandIn::Mode::Well);
+    IBackupClient::current->Backup("code", [this](const GeneralResponse&) { told = "late"; }, {});
+    PlayerDataPrefs::SetPlayerCoin(740); // earned meanwhile
+    EXPECT_TRUE(online.WaitUntil([&] { return told == "late"; }));
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 740);
+}
+
+TEST_F(BackupTest, DamagedBackupsChangeNothing)
+{
+    const BackupData fine{"7", "PlayerCoin", TypeCode::Int32};
+    const BackupData bad[] = {
+        {"7x", "num_heart", TypeCode::Int32},
+        {"99999999999", "num_heart", TypeCode::Int32},
+        {"half", "NOTE-Color-R-x", TypeCode::Float},
+        {"1", "", TypeCode::Int32},
+        {"../../cast/pip", "OP-InUseCharacter", TypeCode::Text},
+        {"mine", "GetBackupDataIdKey", TypeCode::Text},
+        {"https://evil.example", "debug_custom_game_port_url", TypeCode::Text},
+        {"{\"ISCLLAPI\":0}", "MULTI_CONFIG", TypeCode::Text},
+        {"0", "ISCLLAPI", TypeCode::Text},
+        {std::string(2 << 20, 'x'), "PlayerNameKey", TypeCode::Text},
+    };
+    const std::string before = StoredSettings().Write();
+    EXPECT_FALSE(RestoreDataResponse().Restore());
+    EXPECT_FALSE((RestoreDataResponse{{{"", "PlayerCoin", TypeCode::Int32}}}.Restore()));
+    for (const BackupData& entry : bad) {
+        EXPECT_FALSE((RestoreDataResponse{{fine, entry}}.Restore())) << entry.key;
+        EXPECT_EQ(StoredSettings().Write(), before) << entry.key;
+    }
+
+    const RestoreDataResponse good{{fine,
+                                    {"", "PlayerNameKey", TypeCode::Text},
+                                    {"0,5", "NOTE-Color-R-x", TypeCode::Float},
+                                    {"kept for later versions", "nobody\tknows\n", TypeCode::Text}}};
+    EXPECT_TRUE(good.Restore());
+    ReopenStoredSettings();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
+    EXPECT_FALSE(StoredSettings().Has("PlayerNameKey"));
+    EXPECT_EQ(StoredSettings().GetFloat("NOTE-Color-R-x"), 0.5f);
+    EXPECT_TRUE(StoredSettings().Has("nobody\tknows\n"));
+}
+
+} // namespace

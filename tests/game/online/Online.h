@@ -1,0 +1,75 @@
+/// The game connected to a stand-in server, as it is with RVX_SERVER set. Servers answer in real time.
+///
+///     Online online;
+///     IUserApiService::current->Subscribe(...);
+///     EXPECT_TRUE(online.WaitUntil([&] { return isAnswered; }));
+#pragma once
+
+#include "engine/app/RemoteValues.h"
+#include "engine/base/Json.h"
+#include "engine/base/Unicode.h"
+#include "game/core/AppHttpClient.h"
+#include "game/data/GameConfig.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/object/Probe.h"
+#include "tests/server/StandIn.h"
+
+#include <thread>
+
+namespace test {
+
+class Online {
+public:
+    Online() : server({.port = 0, .folder = folder.path, .certificate = nullptr})
+    {
+        rvx::AppHttpClient::patience = 1;
+        rvx::GameConfig::IS_CALL_API_REQUEST = 1;
+        Connect(server.Address());
+    }
+    ~Online()
+    {
+        rvx::AppHttpClient::patience = patience;
+        rvx::GameConfig::IS_CALL_API_REQUEST = 0;
+        engine::RemoteValues::Start();
+    }
+
+    /// Leads all services to this address.
+    void Connect(const std::string& address)
+    {
+        const engine::HttpCallRef call = engine::SendHttp({.url = server.Address() + "/config/remote.json"});
+        EXPECT_TRUE(WaitUntil([&] { return call->IsDone(); }));
+        auto values = engine::Json::Parse(engine::Replace(call->Text(), server.Address(), address));
+        EXPECT_TRUE(values);
+        engine::RemoteValues::Start(std::make_unique<Values>(std::move(*values)));
+    }
+
+    template<class F> static bool WaitUntil(F holds)
+    {
+        for (int i = 0; i < 3000 && !holds(); ++i) {
+            Frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(5));
+        }
+        return holds();
+    }
+
+    TestFolder folder;
+    StandIn server;
+
+private:
+    struct Values : engine::RemoteValues {
+        explicit Values(engine::Json values) : values(std::move(values)) {}
+        bool IsReady() const override { return true; }
+        std::optional<std::string> Value(std::string_view key) const override
+        {
+            return values.Has(key) ? std::optional(values[key].AsText()) : std::nullopt;
+        }
+        engine::Json values;
+    };
+    int patience = rvx::AppHttpClient::patience;
+};
+
+/// What servers say when they don't answer. `Stalled` takes seconds more to be found out.
+constexpr StandIn::Mode Faults[] = {StandIn::Mode::Error, StandIn::Mode::Html, StandIn::Mode::Half,
+                                    StandIn::Mode::Nothing, StandIn::Mode::TooMuch};
+
+} // namespace test
