@@ -8,10 +8,12 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Display.h"
 #include "engine/view/Quality.h"
+#include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
 #include "game/data/StoredKey.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace rvx {
 
@@ -47,11 +49,22 @@ void SettingController::SetTimeNoteDelay(float milliseconds, std::string_view de
 static constexpr StoredValue<float> CustomPosition{"custom_tap_area_position2", SettingController::NoCustomPosition,
                                                    Saved::AtOnce};
 
+static constexpr StoredValue<int> CustomPositionScreen{"custom_tap_area_screen_height", 0, Saved::AtOnce};
+
+/// In another window it is the same part of the height.
 float SettingController::CustomTapAreaPosition()
 {
-    return GameConfig::CUSTOM_TAP_AREA_POSITION_ENABLE == 0 ? NoCustomPosition : CustomPosition;
+    const float chosen = CustomPosition;
+    const int then = CustomPositionScreen, now = engine::Screen::Height();
+    if (GameConfig::CUSTOM_TAP_AREA_POSITION_ENABLE == 0 || chosen == NoCustomPosition)
+        return NoCustomPosition;
+    return then <= 0 || then == now ? chosen : std::round(chosen * float(now) / float(then));
 }
-void SettingController::SetCustomTapAreaPosition(float y) { CustomPosition = y; }
+void SettingController::SetCustomTapAreaPosition(float y)
+{
+    CustomPositionScreen = engine::Screen::Height();
+    CustomPosition = y;
+}
 
 /// Lines are told for a screen of 9:16; others show more or less of the world.
 static float ToWorld(float screenY)

@@ -59,7 +59,7 @@ struct SettingController {
     static int DefaultTapAreaPosition();
     static constexpr Number TapAreaPositionSetting{"tap_area_position", DefaultTapAreaPosition, Saved::AtOnce};
     static constexpr float NoCustomPosition = -999;
-    static float CustomTapAreaPosition(); ///< pixels from the bottom of the screen
+    static float CustomTapAreaPosition(); ///< pixels from the bottom of the screen, as large as it is now
     static void SetCustomTapAreaPosition(float y);
     static float TapAreaPosition(); ///< the line that applies, in world units
 

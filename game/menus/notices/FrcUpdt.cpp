@@ -30,7 +30,7 @@ void FrcUpdt::SetData(const BannerData& banner)
     LogInfo("Force update {}", ToJson(banner));
     const Ref<Canvas> canvas = GetObject().Add<Canvas>();
     canvas->sortingOrder = 100;
-    GetObject().Add<CanvasScaler>();
+    GetObject().Add<CanvasScaler>()->referenceResolution = {800, 600}; // the cover is larger than any screen then
 
     const Ref<Object> cover = AddElement(&GetObject(), "Cover", {2000, 2000});
     cover->Add<Image>()->SetColor({0, 0, 0, 1});

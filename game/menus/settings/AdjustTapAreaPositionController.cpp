@@ -49,10 +49,8 @@ void AdjustTapAreaPositionController::RefreshBannerHeight()
 void AdjustTapAreaPositionController::Show()
 {
     const float own = SettingController::CustomTapAreaPosition();
-    const float height = own == SettingController::NoCustomPosition ? UsualHeight : own;
-    // It may come from a larger window, and a low one has little room.
-    const float highest = std::max(LowestPlace(), HighestPlace());
-    markerPosition = {float(Screen::Width() / 2), std::clamp(height, LowestPlace(), highest), 0};
+    const float usual = std::min(UsualHeight, std::max(LowestPlace(), HighestPlace())); // a low window has little room
+    markerPosition = {float(Screen::Width() / 2), own == SettingController::NoCustomPosition ? usual : own, 0};
     tapArea->transform.SetPosition(markerPosition);
 }
 

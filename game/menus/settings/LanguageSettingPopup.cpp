@@ -76,11 +76,18 @@ void LanguageSettingPopup::OnDisabled()
 
 // Flags
 
-void LanguageSettingPopupSmall::OnStarted()
+void LanguageSettingPopupSmall::ShowCurrent()
 {
     selectedIndex = Current();
     if (size_t(selectedIndex) < languageImages.size())
         currentLanguageImage->SetSprite(languageImages[size_t(selectedIndex)]);
+}
+
+/// The settings may lie over the same screen.
+void LanguageSettingPopupSmall::OnFrame()
+{
+    if (selectedIndex != Current())
+        ShowCurrent();
 }
 
 void LanguageSettingPopupSmall::ShowListLanguages()

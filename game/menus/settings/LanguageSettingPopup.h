@@ -46,9 +46,11 @@ public:
     void HideListLanguages();
     void OnSelectLanguage(int index);
 
-    void OnStarted() override;
+    void OnStarted() override { ShowCurrent(); }
+    void OnFrame() override;
 
 private:
+    void ShowCurrent();
     void BuildList();
 
     bool isListBuilt = false;

@@ -33,6 +33,8 @@ static void SetHeight(const Ref<Object>& element, float height) { element->trans
 void SettingAdjustLatencyAudioController::OnEnabled()
 {
     InitView();
+    cycleTime = 0; // note and click begin together
+    isSoundPlayed = false;
     CalibrationScreen::OnEnabled();
     OnClickButtonStart();
 }

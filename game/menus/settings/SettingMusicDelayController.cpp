@@ -215,6 +215,8 @@ void SettingMusicDelayController::FinishChecking()
     btnTouch->SetActive(false);
     checkState = Finished;
     timeLineScroll->SetEnabled(true);
+    if (!touchOffsets.empty())
+        ApplyOffsetTimeToSlider(); // what is saved is what was tapped, unless the player moves it
 }
 
 void SettingMusicDelayController::OnReplay()

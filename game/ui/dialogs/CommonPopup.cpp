@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/ui/KeptTemplate.h"
 #include "game/ui/layout/BannerArea.h"
+#include "game/ui/layout/LayoutRectExtensions.h"
 
 #include <cmath>
 
@@ -138,11 +139,7 @@ void CommonPopup::FitAboveBanner()
 {
     constexpr float Distance = 10;
     const float banner = BannerArea::heightDevideWidth * canvas->GetTransform().Size().x;
-    RectShape shape = *container->transform.Shape();
-    Vec2 low = shape.OffsetMin(), high = shape.OffsetMax();
-    low.y = std::trunc(banner + Distance);
-    shape.SetOffsets(low, high);
-    container->transform.SetShape(shape);
+    LayoutRectExtensions::SetBottom(*container, std::trunc(banner + Distance));
 }
 
 void CommonPopup::Hide()

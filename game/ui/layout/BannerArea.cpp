@@ -4,6 +4,7 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/ui/layout/LayoutRectExtensions.h"
 
 #include <cmath>
 
@@ -43,13 +44,9 @@ void BannerArea::ApplyBannerRatio(float ratio)
 
     Transform& own = GetTransform();
     own.SetSize({own.Size().x, height - own.Shape()->anchoredPosition.y});
-    for (const Ref<Object>& element : listReposition) {
-        if (!element || !element->transform.Shape())
-            continue;
-        RectShape shape = *element->transform.Shape();
-        shape.SetOffsets({shape.OffsetMin().x, height}, shape.OffsetMax());
-        element->transform.SetShape(shape);
-    }
+    for (const Ref<Object>& element : listReposition)
+        if (element && element->transform.Shape())
+            LayoutRectExtensions::SetBottom(*element, height);
     onSizeChanged();
     (ratio > 0 ? onShowBanner : onHideBanner)();
 }

@@ -3,6 +3,7 @@
 #include "engine/input/Haptics.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
 #include "tests/engine/base/TestFolder.h"
 
@@ -92,6 +93,10 @@ TEST_F(Options, TheTapLineStandsWhereThePlayerPutIt)
     eye->Add<engine::Camera>(); // 10 units over 960 pixels
     S::SetCustomTapAreaPosition(240);
     EXPECT_EQ(S::TapAreaPosition(), -2.5f);
+    engine::Screen::Fit(270, 480);
+    EXPECT_EQ(S::CustomTapAreaPosition(), 120) << "the same place in a smaller window";
+    engine::Screen::Fit(540, 960);
+    EXPECT_EQ(S::CustomTapAreaPosition(), 240);
     GameConfig::CUSTOM_TAP_AREA_POSITION_ENABLE = 0;
     EXPECT_EQ(S::TapAreaPosition(), -4.5f);
     GameConfig::CUSTOM_TAP_AREA_POSITION_ENABLE = 1;

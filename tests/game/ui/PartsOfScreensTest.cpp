@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
+#include "engine/view/SpriteRenderer.h"
 #include "game/ui/animation/Decorations.h"
 #include "game/ui/animation/SetUITextFromFile.h"
 #include "game/ui/animation/ShowAnimationTranform.h"
@@ -16,6 +17,9 @@
 #include "game/ui/controls/ProgressBar.h"
 #include "game/ui/controls/UIColliderDetector.h"
 #include "game/ui/enable/ObjectDisplayController.h"
+#include "game/ui/layout/AutoSetSortingOrderLayer.h"
+#include "game/ui/layout/FitLeftPointToScreen.h"
+#include "game/ui/layout/LayoutRectExtensions.h"
 #include "game/ui/layout/UIToWorld.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
@@ -175,6 +179,44 @@ TEST_F(PartsOfScreens, ThingsFollowTheInterface)
     Frames();
     place->UpdatePosition();
     EXPECT_EQ(place->worldObject->transform.Position(), (Vec3{0, 0, 3}));
+}
+
+TEST_F(PartsOfScreens, OneMeasureChangesAndTheOthersStay)
+{
+    namespace Set = LayoutRectExtensions;
+    const Ref<Object> element = CreateObject("Element");
+    element->transform.MakeRect(); // 100 by 100 around its anchor
+    struct Case {
+        void (*set)(Object&, float);
+        Vec2 low, high;
+    };
+    for (Case c : {Case{Set::SetWidth, {-10, -50}, {10, 50}}, Case{Set::SetHeight, {-50, -10}, {50, 10}},
+                   Case{Set::SetPositionX, {-30, -50}, {70, 50}}, Case{Set::SetPositionY, {-50, -30}, {50, 70}},
+                   Case{Set::SetLeft, {20, -50}, {50, 50}}, Case{Set::SetBottom, {-50, 20}, {50, 50}},
+                   Case{Set::SetRight, {-50, -50}, {-20, 50}}, Case{Set::SetTop, {-50, -50}, {50, -20}}}) {
+        element->transform.SetShape({});
+        c.set(*element, 20);
+        EXPECT_EQ(element->transform.Shape()->OffsetMin(), c.low);
+        EXPECT_EQ(element->transform.Shape()->OffsetMax(), c.high);
+    }
+}
+
+TEST_F(PartsOfScreens, TheLeftEndMeetsTheEdgeOfTheScreen)
+{
+    Screen::Fit(1080, 1920);
+    CreateObject("Eye")->Add<Camera>();
+    const Ref<Object> row = CreateObject("Row");
+    row->transform.SetLocalScale({2, 2, 2});
+    const Ref<FitLeftPointToScreen> fit = row->Add<FitLeftPointToScreen>();
+    fit->leftPoint = CreateObject("Left");
+    fit->leftPoint->transform.SetPosition({-3, 0, 0});
+    fit->padding = 0.5f;
+    row->Add<SpriteRenderer>();
+    row->Add<AutoSetSortingOrderLayer>()->sortingOrder = 7;
+    Frames(1);
+    EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 2 * 5 * 1080.0f / 1920 / 3.5f);
+    EXPECT_EQ(row->Get<SpriteRenderer>()->sortingOrder, 7);
+    Screen::Fit(540, 960);
 }
 
 TEST_F(PartsOfScreens, ThingsNoticeWhomTheyKnow)

@@ -92,6 +92,17 @@ TEST_F(NoticesTest, WhoHasRatedIsNeverAskedAgain)
     EXPECT_EQ(countShown(), 0);
 }
 
+TEST_F(NoticesTest, AForcedUpdateCoversTheLongestScreen)
+{
+    Screen::Fit(1080, 2520);
+    const Ref<FrcUpdt> notice = CreateObject("Notice")->Add<FrcUpdt>();
+    notice->SetData({});
+    Frames(2);
+    const float unit = notice->Get<Canvas>()->ScaleFactor();
+    EXPECT_GE(notice->GetObject().Find("Cover")->transform.Size().y * unit, 2520);
+    Screen::Fit(540, 960);
+}
+
 TEST_F(NoticesTest, TheServiceIsAskedOrItsBackup)
 {
     GameService service{.domain = "service.example",

@@ -63,6 +63,7 @@ TEST_F(CalibrationTest, WithoutItsSongTheScreenSaysSoAndCloses)
 {
     auto& test = Open<SettingMusicDelayController>("Along");
     Frames(3);
+    EXPECT_EQ(test.listNoteContainer->transform.LocalPosition().x, 0) << "where a run begins";
     test.StartChecking();
     test.HandleTouchInput();
     test.OnReplay();

@@ -1,0 +1,33 @@
+#include "game/ui/layout/FitLeftPointToScreen.h"
+
+#include "engine/object/Describe.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
+#include "game/data/LevelState.h"
+
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(FitLeftPointToScreen) { FIELDS(leftPoint, padding) }
+
+/// Width over height. The modes for a lying screen take it the other way round.
+static float Aspect()
+{
+    const GameMode mode = ILevelState::current ? ILevelState::current->GetGameMode() : GameMode::FreePlay;
+    const bool isLying = mode == GameMode::FreePlayLandscape || mode == GameMode::FreePlayNoteUpLandscape;
+    const float width = float(Screen::Width()), height = float(Screen::Height());
+    return isLying ? height / width : width / height;
+}
+
+void FitLeftPointToScreen::OnStarted()
+{
+    const Ref<Camera> camera = Camera::Main();
+    const float reach = leftPoint ? padding + std::abs(leftPoint->transform.Position().x) : 0;
+    if (camera && reach > 0)
+        GetTransform().SetLocalScale(GetTransform().LocalScale() * (camera->size * Aspect() / reach));
+}
+
+} // namespace rvx
