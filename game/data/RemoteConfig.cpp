@@ -166,10 +166,21 @@ std::string RemoteConfig::GetRemoteConfigsValueAsString(std::string_view key, st
 
 void RemoteConfig::LoadKey(const RemoteKey& entry) { std::visit(Loader{entry.key}, entry.target); }
 
+/// All that belongs to boards is on while the configuration has their address, unless one of the switches says no.
+static void WakeBoards()
+{
+    if (!RemoteConfig::IsRemoteConfigsReady())
+        return;
+    const bool hasBoards = !RemoteConfig::GetRemoteConfigsValueAsString("SONGBOARDURL", "").empty();
+    GameConfig::IS_CALL_API_REQUEST = GameConfig::IS_ENABLE_SONG_LEADERBOARD = GameConfig::PP_RANKING_ENABLE =
+        hasBoards;
+}
+
 void RemoteConfig::LoadNewConfig()
 {
     static OutputDelay outputDelay;
     outputDelay.TakeOut();
+    WakeBoards();
     for (const RemoteKey& entry : RemoteKeys())
         LoadKey(entry);
     outputDelay.PutIn();

@@ -4,6 +4,7 @@
 #include "game/data/ByDifficulty.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/SongLeaderboards.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 
@@ -48,9 +49,7 @@ void LevelController::PostBest(const SongRef& song, const std::string& key)
 {
     const GameMode mode = SongMode();
     const int best = PlayerDataPrefs::GetHighScore(mode, key);
-    bool hasBoard = gameMode == GameMode::FreePlay || gameMode == GameMode::StoryMode;
-    bool isOnline = GameConfig::IS_ENABLE_SONG_LEADERBOARD >= 1 && GameConfig::IS_CALL_API_REQUEST > 0;
-    if (!postSongScore || !hasBoard || !isOnline || song->week < 1 ||
+    if (!postSongScore || !SongLeaderboards::HasBoards(gameMode) || song->week < 1 ||
         PlayerDataPrefs::IsHighScorePosted(mode, key, best) ||
         !ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName())
         return;

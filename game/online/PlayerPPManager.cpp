@@ -1,7 +1,10 @@
 #include "game/online/PlayerPPManager.h"
 
+#include "engine/base/Log.h"
+#include "engine/object/RecordJson.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
 
 #include <algorithm>
 #include <cmath>
@@ -81,6 +84,73 @@ int PlayerPPManager::GetAllSongTotalPP()
     const ListPlayerPPData songs = GetAllSongPPList();
     return std::accumulate(songs.listPlayerPP.begin(), songs.listPlayerPP.end(), 0,
                            [](int sum, const PlayerPPData& song) { return sum + song.pp; });
+}
+
+void PlayerPPManager::SetBestSongPP(const std::string& songId, int pp)
+{
+    ListPlayerPPData songs = GetAllSongPPList();
+    const auto known = std::ranges::find(songs.listPlayerPP, songId, &PlayerPPData::songId);
+    if (known == songs.listPlayerPP.end())
+        songs.listPlayerPP.push_back({songId, pp});
+    else if (known->pp < pp)
+        known->pp = pp;
+    else
+        return;
+    if (engine::Outcome saved = SaveAllSongPPList(songs); !saved)
+        engine::LogError("The points of {} aren't stored: {}", songId, saved.Message());
+}
+
+// The best songs
+
+ListPlayerPPData PlayerPPManager::GetTopSongPPList()
+{
+    const auto songs = engine::FromJson<ListPlayerPPData>(PlayerDataPrefs::GetPlayerPPList());
+    return songs && *songs ? **songs : ListPlayerPPData();
+}
+
+/// Into a full list only in place of its worst song.
+static bool PutIn(std::vector<PlayerPPData>& songs, const std::string& songId, int pp)
+{
+    auto place = std::ranges::find(songs, songId, &PlayerPPData::songId);
+    if (place == songs.end() && int(songs.size()) >= GameConfig::TOP_PP_EACH_PLAYER)
+        place = std::ranges::min_element(songs, {}, &PlayerPPData::pp);
+    if (place == songs.end() && GameConfig::TOP_PP_EACH_PLAYER < 1)
+        return false;
+    if (place == songs.end())
+        place = songs.insert(place, PlayerPPData());
+    if (place->pp >= pp)
+        return false;
+    *place = {songId, pp};
+    return true;
+}
+
+bool PlayerPPManager::TryAddSongPP(const std::string& songId, int pp)
+{
+    if (pp < 1)
+        return false;
+    ListPlayerPPData songs = GetTopSongPPList();
+    if (!PutIn(songs.listPlayerPP, songId, pp))
+        return false;
+    std::ranges::stable_sort(songs.listPlayerPP, std::greater(), &PlayerPPData::pp);
+    PlayerDataPrefs::SetPlayerPPList(engine::ToJson(songs));
+    return true;
+}
+
+int PlayerPPManager::GetWeightStep()
+{
+    return GameConfig::TOP_PP_EACH_PLAYER > 0 ? 100 / GameConfig::TOP_PP_EACH_PLAYER : 0;
+}
+
+int PlayerPPManager::GetTotalPP()
+{
+    int total = 0, weight = 100, left = GameConfig::TOP_PP_EACH_PLAYER;
+    for (const PlayerPPData& song : GetTopSongPPList().listPlayerPP) {
+        if (left-- < 1)
+            break;
+        total += RoundUp(float(weight * song.pp) / 100);
+        weight -= GetWeightStep();
+    }
+    return total;
 }
 
 } // namespace rvx

@@ -31,21 +31,13 @@ public:
     static engine::Outcome SaveAllSongPPList(const ListPlayerPPData& list);
     static std::optional<PlayerPPData> GetMaxPPSong(); ///< of several the first
     static int GetAllSongTotalPP();
-};
+    static void SetBestSongPP(const std::string& songId, int pp);
 
-/// Keeps the points of plays in the player's lists and tells the rankings. Enters itself.
-class IPlayPoints {
-public:
-    struct Play {
-        std::string songId;
-        int pp, difficultyMaxPP;
-        Difficulty difficulty;
-        float speed; ///< of the notes, in parts of the usual one, with one decimal
-    };
-    virtual ~IPlayPoints() = default;
-    virtual void Keep(const Play& play) = 0;
-
-    static inline engine::Ref<IPlayPoints> current;
+    // The best songs, from the best down. Each counts a little less for the total than the one before it.
+    static ListPlayerPPData GetTopSongPPList();
+    static bool TryAddSongPP(const std::string& songId, int pp); ///< false: they stay as they were
+    static int GetWeightStep();                                  ///< percent
+    static int GetTotalPP();
 };
 
 } // namespace rvx

@@ -7,6 +7,7 @@
 #include "game/core/RoutineHosts.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/SongLeaderboards.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongServices.h"
@@ -216,9 +217,7 @@ void SongUI::ToggleFavourite(GameMode mode) { MarkFavourite(mode, !PlayerDataPre
 
 void SongUI::AllowSongLeaderboard(std::function<void(SongRef)> show)
 {
-    const bool hasBoard = LevelController::ins && (LevelController::ins->gameMode == GameMode::FreePlay ||
-                                                   LevelController::ins->gameMode == GameMode::StoryMode);
-    if (!hasBoard || GameConfig::IS_ENABLE_SONG_LEADERBOARD < 1 || GameConfig::IS_CALL_API_REQUEST < 1) {
+    if (!LevelController::ins || !SongLeaderboards::HasBoards(LevelController::ins->gameMode)) {
         Show(songLeaderboardButton, false);
         return Show(songLeaderBoardIcon, false);
     }

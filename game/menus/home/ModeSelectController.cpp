@@ -104,6 +104,7 @@ void ModeSelectController::OpenPanelOf(const std::string& name)
         level.gameMode = GameMode::FreePlayHtml5; // web games have a list of their own
         songs();
     } else if (constexpr View Search = "search_"; name.starts_with(Search)) {
+        level.SetGameMode(GameMode::FreePlay);
         songs();
         Start(freePlayController, freePlayController->SearchSong(name.substr(Search.size())));
         OnCloseSubScreen();

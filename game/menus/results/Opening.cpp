@@ -8,11 +8,13 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/SongLeaderboards.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/FinishedGameActivity.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/results/RVXGameResult.h"
+#include "game/online/GameModeLeaderboards.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -103,12 +105,12 @@ void RVXGameResult::PostModeScore()
     const LevelController& levels = *LevelController::ins;
     const DataTransaction& play = DataTransaction::Instance();
     SongRef song = levels.GetCurrentSong();
-    Ref<IModeLeaderboards> boards = IModeLeaderboards::current;
-    if (!boards || play.IsTestCase() || levels.gameMode != GameMode::StoryMode || !song || song->week < 1 ||
+    if (play.IsTestCase() || levels.gameMode != GameMode::StoryMode || !song || song->week < 1 ||
         !ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName())
         return;
-    if (play.topPercent < 6 || boards->HasPlayers(levels.gameMode))
-        boards->PostScore(levels.gameMode, levels.GetHighScore(levels.currentScore, song->id));
+    const auto board = GameModeLeaderboardRegistry::Instance().GetSource(levels.gameMode);
+    if (play.topPercent < 6 || !board->Board().empty())
+        board->PostScore(levels.GetHighScore(levels.currentScore, song->id));
 }
 
 // Leaderboards
@@ -117,9 +119,8 @@ static bool HasSongLeaderboard()
 {
     const LevelController& levels = *LevelController::ins;
     SongRef song = levels.GetCurrentSong();
-    const bool hasBoard = levels.gameMode == GameMode::FreePlay || levels.gameMode == GameMode::StoryMode;
-    return ISongLeaderboard::current && GameConfig::IS_ENABLE_SONG_LEADERBOARD >= 1 &&
-           GameConfig::IS_CALL_API_REQUEST > 0 && hasBoard && song && song->id != Song::TutorialId;
+    return ISongLeaderboard::current && SongLeaderboards::HasBoards(levels.gameMode) && song &&
+           song->id != Song::TutorialId;
 }
 
 void RVXGameResult::SetupLeaderboards()

@@ -20,16 +20,6 @@ public:
     static inline engine::Ref<INewVersionNotice> current;
 };
 
-/// The boards of whole game modes.
-class IModeLeaderboards {
-public:
-    virtual ~IModeLeaderboards() = default;
-    virtual bool HasPlayers(GameMode mode) const = 0; ///< as far as it is known on this machine
-    virtual void PostScore(GameMode mode, int score) = 0;
-
-    static inline engine::Ref<IModeLeaderboards> current;
-};
-
 /// A place for pictures that lead to other games and songs.
 class IPromotionBanner {
 public:

@@ -15,6 +15,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/online/PlayPoints.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/Leaving.h"
@@ -287,8 +288,7 @@ void GameController::SubmitPlayerPP(PlayResult result)
                                               float(song->specialMaxPPBonus));
     const int cap = ToInt(std::floor(PlayerPPManager::GetMaxPPRatio(difficulty) * float(maxPP)));
     handed.playerPP = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
-    if (IPlayPoints::current)
-        IPlayPoints::current->Keep({song->id, handed.playerPP, cap, difficulty, GetSpeedRate()});
+    PlayPoints::Keep({song->id, handed.playerPP, cap, difficulty, GetSpeedRate()});
 }
 
 float SongEnd::GetMaxSpeedRatio()

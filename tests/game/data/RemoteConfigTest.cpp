@@ -126,6 +126,21 @@ TEST_F(Remote, EveryKeyReachesItsField)
             entry.target);
 }
 
+TEST_F(Remote, TheAddressOfTheBoardsWakesThem)
+{
+    isReady = true;
+    const auto load = [](std::map<std::string, std::string, std::less<>>& all, decltype(values) now) {
+        all = std::move(now);
+        RemoteConfig::LoadNewConfig();
+        return GameConfig::IS_CALL_API_REQUEST * 100 + GameConfig::IS_ENABLE_SONG_LEADERBOARD * 10 +
+               GameConfig::PP_RANKING_ENABLE;
+    };
+    EXPECT_EQ(load(values, {}), 0);
+    EXPECT_EQ(load(values, {{"SONGBOARDURL", "https://boards.example"}}), 111);
+    EXPECT_EQ(load(values, {{"SONGBOARDURL", "https://boards.example"}, {"PPRANKINGE", "0"}}), 110);
+    EXPECT_EQ(load(values, {{"SONGBOARDURL", ""}}), 0);
+}
+
 TEST_F(Remote, KeysAndFieldsAreThosePeopleKnow)
 {
     for (auto [key, field] : {std::pair("MAXHEL", "MAX_HEALTH"),

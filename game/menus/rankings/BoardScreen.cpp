@@ -1,0 +1,52 @@
+#include "game/menus/rankings/BoardScreen.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/ui/loading/ScreenReady.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(BoardScreen) { FIELDS(background, scroller, leaderboardPlayerPrefab, somethingWentWrong, playerNamePopup) }
+
+bool BoardScreen::HasPlayerName() { return ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName(); }
+
+Ref<CellView> BoardScreen::GetCellView(List& list, int dataIndex, int)
+{
+    Ref<LeaderboardItemController> row = list.Take(leaderboardPlayerPrefab).As<LeaderboardItemController>();
+    row->Show(PlayerAt(dataIndex), dataIndex + 1);
+    return row;
+}
+
+void BoardScreen::AskForName(std::function<void()> goOn)
+{
+    if (HasPlayerName() || !playerNamePopup)
+        return goOn();
+    ScreenReady();
+    playerNamePopup->onClose.RemoveAll();
+    playerNamePopup->onClose.Add(this, std::move(goOn));
+    playerNamePopup->GetObject().SetActive(true);
+}
+
+void BoardScreen::StartLoading(std::function<void()> ask)
+{
+    SceneLoading::Instance()->StartLoading();
+    SceneLoading::Instance()->ShowCustomLoadingText(Translated("Loading..."));
+    Start(this, LoadLeaderboardRoutine(std::move(ask)));
+}
+
+Routine BoardScreen::LoadLeaderboardRoutine(std::function<void()> ask)
+{
+    co_await Seconds(0.5f);
+    ask();
+}
+
+void BoardScreen::OnLeaderboardLoadFailed()
+{
+    ScreenReady();
+    somethingWentWrong->ShowWarning(Translated("Could not load the leaderboard, please try again later!"));
+}
+
+} // namespace rvx

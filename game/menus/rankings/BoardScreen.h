@@ -1,0 +1,38 @@
+/// What the boards of songs and of game modes have in common: they ask for the player's name first, load under the
+/// overlay, and say so when that fails.
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "game/menus/profile/PlayerNamePopup.h"
+#include "game/menus/rankings/LeaderboardItemController.h"
+#include "game/ui/dialogs/SomethingWentWrong.h"
+
+namespace rvx {
+
+class BoardScreen : public engine::Component, public engine::ListSource {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Image> background;
+    engine::Ref<engine::List> scroller;
+    engine::Ref<LeaderboardItemController> leaderboardPlayerPrefab;
+    engine::Ref<SomethingWentWrong> somethingWentWrong;
+    engine::Ref<PlayerNamePopup> playerNamePopup; ///< may be missing
+
+    float GetCellViewSize(engine::List&, int) override { return 150; }
+    engine::Ref<engine::CellView> GetCellView(engine::List& list, int dataIndex, int cellIndex) override;
+
+protected:
+    virtual const LeaderboardPlayer& PlayerAt(int index) const = 0;
+
+    static bool HasPlayerName();
+    /// Goes on at once when the player has a name, else when the popup has closed, with a name or without.
+    void AskForName(std::function<void()> goOn);
+    void StartLoading(std::function<void()> ask); ///< the overlay is seen for half a second at least
+    void OnLeaderboardLoadFailed();
+
+private:
+    static engine::Routine LoadLeaderboardRoutine(std::function<void()> ask);
+};
+
+} // namespace rvx

@@ -1,0 +1,22 @@
+/// Leads to the board of a game mode. Hidden while there is no server.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Component.h"
+#include "game/data/GameMode.h"
+
+namespace rvx {
+
+class LeaderboardButtonController : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Color leaderboardBackgroundColor;
+    GameMode gameMode = GameMode::StoryMode;
+
+    void OnClicked();
+
+    void OnStarted() override;
+};
+
+} // namespace rvx

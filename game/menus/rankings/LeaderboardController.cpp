@@ -1,0 +1,72 @@
+#include "game/menus/rankings/LeaderboardController.h"
+
+#include "engine/object/Describe.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/ui/loading/ScreenReady.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(LeaderboardController)
+{
+    BASES(BoardScreen)
+    CALLABLE(OnBackButtonClicked)
+}
+
+static std::shared_ptr<ILeaderboardSource> Source()
+{
+    return GameModeLeaderboardRegistry::Instance().GetSource(LeaderboardController::gameMode);
+}
+
+void LeaderboardController::OnCreated() { scroller->SetSource(this); }
+
+/// Once it has players it stays as it is.
+void LeaderboardController::OnEnabled()
+{
+    if (players.empty())
+        AskForName([this] { Load(); });
+}
+
+void LeaderboardController::Load()
+{
+    if (GameConfig::IS_CALL_API_REQUEST < 1) // there would be no answer
+        return OnLeaderboardLoadFailed();
+    StartLoading([this] {
+        const Ref<LeaderboardController> self = this;
+        Source()->GetLeaderboard(
+            [self](const ILeaderboardSource::Players& loaded) {
+                if (self)
+                    self->OnLeaderboardLoaded(loaded);
+            },
+            [self] {
+                if (self)
+                    self->OnLeaderboardLoadFailed();
+            });
+    });
+}
+
+void LeaderboardController::OnLeaderboardLoaded(const ILeaderboardSource::Players& loaded)
+{
+    ScreenReady();
+    Show(loaded);
+    if (gameMode != GameMode::StoryMode || !HasPlayerName())
+        return;
+    // Answers only when the server has taken it.
+    Source()->PostScore(PlayerDataPrefs::GetHighScore(gameMode, "mode-story"),
+                        [self = Ref<LeaderboardController>(this)](const ILeaderboardSource::Players& updated) {
+                            if (self)
+                                self->Show(updated);
+                        });
+}
+
+void LeaderboardController::Show(const ILeaderboardSource::Players& board)
+{
+    players = board;
+    scroller->Reload();
+}
+
+void LeaderboardController::OnBackButtonClicked() { GetObject().SetActive(false); }
+
+} // namespace rvx

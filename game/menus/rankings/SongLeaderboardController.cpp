@@ -1,0 +1,99 @@
+#include "game/menus/rankings/SongLeaderboardController.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/data/SongLeaderboards.h"
+#include "game/ui/loading/ScreenReady.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SongLeaderboardController)
+{
+    BASES(BoardScreen, ISongLeaderboard)
+    FIELDS(gameMode, container, title, myPlayerItem)
+    CALLABLE(Hide, OnScrollToMyPlayerIndex)
+}
+
+void SongLeaderboardController::OnCreated()
+{
+    current = this;
+    scroller->scrollingChanged.Add(this, [this](List& list, bool) { ownRow.Follow(list, myPlayerItem); });
+}
+
+void SongLeaderboardController::Show(SongRef shown)
+{
+    song = std::move(shown);
+    title->SetText(song->songName);
+    container->SetActive(true);
+    scroller->SetSource(this);
+    SetPlayers({}); // no row of another song under this name
+    AskForName([this] { FetchLeaderboard(); });
+}
+
+void SongLeaderboardController::SetPlayers(std::vector<SongLeaderboardPlayer> board)
+{
+    players = std::move(board);
+    ownRow.Forget(myPlayerItem);
+    scroller->Reload();
+    const auto own = std::ranges::find_if(players, &GamePlayer::IsMainPlayer);
+    if (own == players.end())
+        return;
+    ownRow.index = int(own - players.begin());
+    myPlayerItem->Show(*own, ownRow.index + 1);
+    ownRow.Follow(*scroller, myPlayerItem);
+}
+
+void SongLeaderboardController::FetchLeaderboard()
+{
+    if (!SongLeaderboards::HasBoards(gameMode) || !ILeaderboardClient::current)
+        return OnLeaderboardLoadFailed();
+    LogInfo("FetchLeaderboard {}", song->id);
+    const int best = PlayerDataPrefs::GetHighScore(gameMode, song->id);
+    const bool isNew = HasPlayerName() && best >= 1 && !PlayerDataPrefs::IsHighScorePosted(gameMode, song->id, best);
+    StartLoading([this, isNew, best] {
+        if (isNew)
+            PostBest(best, [this] { AskForBoard(); });
+        else
+            AskForBoard();
+    });
+}
+
+/// What the server has not taken is offered again the next time.
+void SongLeaderboardController::PostBest(int best, std::function<void()> goOn)
+{
+    const auto answered = [self = Ref<SongLeaderboardController>(this), mode = gameMode, id = song->id, best,
+                           goOn](bool isTaken) {
+        if (isTaken)
+            PlayerDataPrefs::SetPostedHighScore(mode, id, best);
+        if (self)
+            goOn();
+    };
+    ILeaderboardClient::current->PostSongScore(
+        {*song, gameMode, float(best)}, [answered](const auto&) { answered(true); }, [answered] { answered(false); });
+}
+
+/// Story and free play share one board for each song.
+void SongLeaderboardController::AskForBoard()
+{
+    const GameMode board = gameMode == GameMode::StoryMode ? GameMode::FreePlay : gameMode;
+    const auto isAwaited = [self = Ref<SongLeaderboardController>(this), id = song->id] {
+        return self && self->song->id == id;
+    };
+    ILeaderboardClient::current->GetSongLeaderboard(
+        {song->id, board},
+        [this, isAwaited](const GetSongLeaderboardResponse& answer) {
+            if (!isAwaited())
+                return;
+            ScreenReady();
+            SetPlayers(answer.board);
+        },
+        [this, isAwaited] {
+            if (isAwaited())
+                OnLeaderboardLoadFailed();
+        });
+}
+
+} // namespace rvx

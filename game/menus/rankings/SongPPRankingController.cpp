@@ -1,0 +1,124 @@
+#include "game/menus/rankings/SongPPRankingController.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/RecordJson.h"
+#include "engine/object/World.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/home/ModeSelectController.h"
+#include "game/menus/rankings/PlayerPPRankingController.h"
+#include "game/online/LeaderboardApiClient.h"
+#include "game/online/PlayerPPManager.h"
+#include "game/progress/PlayerInfoController.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SmallLoadingUI.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SongPPRankingController)
+{
+    FIELDS(songPPRankingItemPrefab, scroller, playerNameTxt, playerPPRankingController, playerStatisticsUI)
+    FIELDS(playerStatisticsBtn)
+    CALLABLE(OpenPlayerStatisticsScreen)
+}
+
+void SongPPRankingController::OnCreated()
+{
+    scroller->SetSource(this);
+    playerStatisticsBtn->SetActive(PlayerInfoController::IsPlayerInfoCloudEnable());
+}
+
+void SongPPRankingController::OnDisabled() { SmallLoadingUI::Instance()->HideLoading(); }
+
+void SongPPRankingController::Open(const std::string& userKey, const std::string& playerName, SpriteRef avatar)
+{
+    GetObject().SetActive(true);
+    if (userKey == currentUserKey)
+        return;
+    currentUserKey = userKey;
+    playerNameTxt->SetText(playerName);
+    avatarSprite = std::move(avatar);
+    ShowSongs({}); // those of another player
+    LoadCachedSongPPRanking(userKey);
+    LoadSongPPRankingData(userKey);
+}
+
+void SongPPRankingController::LoadCachedSongPPRanking(const std::string& userKey)
+{
+    const auto kept = FromJson<GetPlayerPPLeaderboardResponse>(PlayerDataPrefs::GetSongPPLeaderboardCache(userKey));
+    if (kept && *kept)
+        ShowSongs((*kept)->board);
+}
+
+void SongPPRankingController::LoadSongPPRankingData(const std::string& userKey)
+{
+    if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::current)
+        return;
+    SmallLoadingUI::Instance()->ShowLoading(false);
+    const auto isShown = [self = Ref<SongPPRankingController>(this), userKey] {
+        return self && self->currentUserKey == userKey;
+    };
+    ILeaderboardClient::current->GetPlayerPPLeaderboard(
+        GetPlayerPPLeaderboardRequest(userKey),
+        [this, isShown, userKey](const GetPlayerPPLeaderboardResponse& answer) {
+            PlayerDataPrefs::SetSongPPLeaderboardCache(userKey, ToJson(answer));
+            if (!isShown())
+                return;
+            SmallLoadingUI::Instance()->HideLoading();
+            ShowSongs(answer.board);
+        },
+        [this, isShown] {
+            if (isShown())
+                OnLoadFailed();
+        });
+}
+
+void SongPPRankingController::OnLoadFailed()
+{
+    currentUserKey.clear(); // the next visit asks again
+    if (!GetObject().IsActiveInTree())
+        return;
+    SmallLoadingUI::Instance()->HideLoading();
+    ToastManager::Instance().showToast(Translated("Could not load the leaderboard, please try again later!"));
+}
+
+void SongPPRankingController::ShowSongs(std::vector<LeaderboardSongPP> songs)
+{
+    songPPList = std::move(songs);
+    for (LeaderboardSongPP& entry : songPPList) {
+        const SongRef song = LevelController::ins->GetSong(entry.PlayerId());
+        entry.SetName(song ? song->songName : entry.PlayerId());
+    }
+    scroller->Reload();
+}
+
+Ref<CellView> SongPPRankingController::GetCellView(List& list, int dataIndex, int)
+{
+    Ref<SongPPRankingItemUI> row = list.Take(songPPRankingItemPrefab).As<SongPPRankingItemUI>();
+    const int weight = std::max(0, 100 - dataIndex * PlayerPPManager::GetWeightStep());
+    row->SetInfo(songPPList[size_t(dataIndex)], dataIndex, weight, this);
+    return row;
+}
+
+void SongPPRankingController::OpenPlayerStatisticsScreen()
+{
+    playerStatisticsUI->Open(currentUserKey, playerNameTxt->Text(), avatarSprite);
+}
+
+void SongPPRankingController::GoToSong(const std::string& songId)
+{
+    const SongRef song = LevelController::ins->GetSong(songId);
+    const std::string panel = song ? "search_" + song->songName : "FreePlay";
+    GetObject().SetActive(false);
+    playerPPRankingController->GetObject().SetActive(false);
+    if (ModeSelectController::ins)
+        return ModeSelectController::ins->OpenSubScreen(panel);
+    ModeSelectController::preSubscene = panel;
+    if (Ref<SceneController> screen = FindFirst<SceneController>())
+        screen->LoadScene(SceneController::SCENE_MODE_SELECT());
+}
+
+} // namespace rvx

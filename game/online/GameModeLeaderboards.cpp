@@ -1,0 +1,82 @@
+#include "game/online/GameModeLeaderboards.h"
+
+#include "engine/base/Settings.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+static constexpr size_t FullBoard = 100; ///< from here on it takes only what is better than its last
+
+void GameModeLeaderboardService::Take(Players players)
+{
+    entries = std::move(players);
+    std::ranges::stable_sort(entries, std::greater(), &LeaderboardPlayer::Score);
+}
+
+bool GameModeLeaderboardService::CanEnterBoard(int score) const
+{
+    return float(score) > (entries.size() < FullBoard ? 0 : entries.back().Score());
+}
+
+bool GameModeLeaderboardService::IsScorePosted(int score) const
+{
+    return StoredSettings().GetInt(GetPostedScoreKey(), 0) >= score;
+}
+
+void GameModeLeaderboardService::GetLeaderboard(OnBoard onSuccess, OnFailed onFailed)
+{
+    if (!entries.empty())
+        return onSuccess(entries);
+    if (!ILeaderboardClient::current)
+        return onFailed();
+    // Services live as long as the program.
+    auto take = [this, onSuccess](const GetGameModeLeaderboardResponse& answer) {
+        Take(answer.topPlayers);
+        onSuccess(entries);
+    };
+    ILeaderboardClient::current->GetGameModeLeaderboard(GetGameModeLeaderboardRequest(mode), take, std::move(onFailed));
+}
+
+void GameModeLeaderboardService::PostScore(int score, OnBoard onSuccess, OnFailed onFailed)
+{
+    if (IsScorePosted(score) || !CanEnterBoard(score) || !ILeaderboardClient::current)
+        return;
+    auto take = [this, score, onSuccess, onFailed](const PostGameModeScoreResponse& answer) {
+        if (answer.topPlayers.empty()) { // with this score there would be one
+            if (onFailed)
+                onFailed();
+            return;
+        }
+        Take(answer.topPlayers);
+        StoredSettings().SetInt(GetPostedScoreKey(), score);
+        if (onSuccess)
+            onSuccess(entries);
+    };
+    ILeaderboardClient::current->PostGameModeScore({mode, score}, take, onFailed);
+}
+
+GameModeLeaderboardRegistry::GameModeLeaderboardRegistry()
+{
+    for (const GameMode mode :
+         {GameMode::StoryMode, GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::BrindleFreePlay})
+        sources.push_back(std::make_shared<GameModeLeaderboardService>(mode));
+}
+
+GameModeLeaderboardRegistry& GameModeLeaderboardRegistry::Instance()
+{
+    static GameModeLeaderboardRegistry registry;
+    return registry;
+}
+
+std::shared_ptr<ILeaderboardSource> GameModeLeaderboardRegistry::GetSource(GameMode mode) const
+{
+    const auto source = std::ranges::find(sources, mode, &GameModeLeaderboardService::GameMode);
+    if (source == sources.end())
+        return std::make_shared<NullLeaderboardSource>();
+    return *source;
+}
+
+} // namespace rvx

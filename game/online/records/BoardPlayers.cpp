@@ -1,0 +1,58 @@
+#include "game/online/records/BoardPlayers.h"
+
+#include "engine/app/Device.h"
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "game/data/ApplicationStorageFactory.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(LeaderboardPlayer)
+{
+    BASES(GamePlayer)
+    FIELDS(score)
+}
+DESCRIBE(SongLeaderboardPlayer) { BASES(LeaderboardPlayer) }
+DESCRIBE(LeaderboardPlayerPP)
+{
+    BASES(LeaderboardPlayer)
+    FIELDS(index)
+}
+DESCRIBE(LeaderboardSongPP)
+{
+    BASES(LeaderboardPlayer)
+    FIELDS(index)
+}
+
+static std::string StoredAvatarId() { return ApplicationStorageFactory::Instance().PlayerSettingStorage.GetAvatarId(); }
+
+/// Nobody, until the server has said who: not the player of this device.
+LeaderboardPlayer::LeaderboardPlayer()
+{
+    name.clear();
+    playerId.clear();
+}
+
+std::string LeaderboardPlayer::AvatarId() const { return IsMainPlayer() ? StoredAvatarId() : avatarId; }
+
+/// A name with "_" would be cut there, and its end taken for a picture.
+std::string MakeUserKey()
+{
+    return Device::Id() + "_" + Replace(GamePlayer::CurrentPlayer()->Name(), "_", "-") + "_" + StoredAvatarId();
+}
+
+std::string LeaderboardSongPP::PlayerId() const { return Replace(PlayerInfo().front(), "+", "_"); }
+
+int LeaderboardSongPP::Number(size_t part) const
+{
+    return part < PlayerInfo().size() ? ParseInt(PlayerInfo()[part]).value_or(0) : 0;
+}
+
+std::string LeaderboardSongPP::Speed() const
+{
+    return PlayerInfo().size() < 4 ? "1" : Replace(PlayerInfo()[3], ",", ".");
+}
+
+} // namespace rvx

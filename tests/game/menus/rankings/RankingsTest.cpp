@@ -1,0 +1,152 @@
+// The screens of boards, against a server that answers well or badly.
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/menus/rankings/LeaderboardButtonController.h"
+#include "game/menus/rankings/LeaderboardController.h"
+#include "game/menus/rankings/PlayerPPRankingController.h"
+#include "game/menus/rankings/SongLeaderboardController.h"
+#include "game/online/CloudApiClient.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SmallLoadingUI.h"
+#include "tests/game/menus/MenuTest.h"
+#include "tests/game/online/Online.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+class RankingsTest : public MenuTest {
+protected:
+    RankingsTest()
+    {
+        LevelController& levels = Make({"storm-kite:week0", "b:week1"});
+        levels.songData->listSong[0]->songName = "Storm Kite";
+        levels.songData->listSong[1]->songName = "Song b";
+        Set(LevelController::postSongScore, LevelController::postSongScore);
+        Set(GameConfig::IS_ENABLE_SONG_LEADERBOARD, 1);
+        Set(GameConfig::PP_RANKING_ENABLE, 1);
+        Ref<Object> services = CreateObject("Services");
+        services->Add<LeaderboardApiClient>();
+        services->Add<CloudApiClient>();
+        KeepAcrossScenes(services);
+        Stored().SetPlayerName("Wick");
+        Open("ModeSelect5");
+    }
+    static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+    static bool IsCovered() { return SceneLoading::Instance()->content->IsActive(); }
+    static SongRef SongAt(size_t index) { return LevelController::ins->songData->listSong[index]; }
+
+    Online online;
+};
+
+TEST_F(RankingsTest, ASongsBoardShowsThePlayerAndGoesThere)
+{
+    PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "storm-kite", 120000);
+    SongLeaderboardController& board = *ISongLeaderboard::current.As<SongLeaderboardController>();
+    board.Show(SongAt(0));
+    EXPECT_TRUE(IsCovered());
+    ASSERT_TRUE(Online::WaitUntil([&] { return board.GetNumberOfCells(*board.scroller) > 0; }));
+    Seconds(0.5);
+    EXPECT_FALSE(IsCovered());
+    EXPECT_TRUE(PlayerDataPrefs::IsHighScorePosted(GameMode::FreePlay, "storm-kite", 120000));
+    EXPECT_TRUE(board.myPlayerItem->IsRunning());
+    EXPECT_EQ(board.myPlayerItem->txtPlayerName->Text(), "Wick");
+    EXPECT_EQ(board.myPlayerItem->textPlayerScore->Text(), "120,000");
+    board.OnScrollToMyPlayerIndex();
+    Seconds(1);
+    EXPECT_FALSE(board.myPlayerItem->IsRunning());
+    EXPECT_TRUE(board.scroller->ViewOf(board.ownRow.index));
+
+    online.server.SetMode(StandIn::Mode::Error);
+    board.Show(SongAt(1));
+    EXPECT_EQ(board.GetNumberOfCells(*board.scroller), 0) << "rows of another song";
+    EXPECT_FALSE(board.myPlayerItem->IsRunning());
+}
+
+TEST_F(RankingsTest, WhateverTheServerSaysTheBoardIsLeftAndTheScoreOfferedAgain)
+{
+    PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "b", 10);
+    SongLeaderboardController& board = *ISongLeaderboard::current.As<SongLeaderboardController>();
+    const auto failAt = [&](StandIn::Mode fault, size_t song) {
+        online.server.SetMode(fault);
+        board.Show(SongAt(song));
+        EXPECT_TRUE(Online::WaitUntil([&] { return board.somethingWentWrong->IsRunning(); })) << int(fault);
+        Seconds(0.5);
+        EXPECT_FALSE(IsCovered());
+        board.somethingWentWrong->Hide();
+    };
+    failAt(StandIn::Mode::Html, 1);
+    failAt(StandIn::Mode::Nothing, 1);
+    EXPECT_FALSE(PlayerDataPrefs::IsHighScorePosted(GameMode::FreePlay, "b", 10));
+    failAt(StandIn::Mode::Stalled, 0); // takes seconds: without a score to send
+    online.server.SetMode(StandIn::Mode::Well);
+    board.Show(SongAt(1));
+    EXPECT_TRUE(Online::WaitUntil([&] { return board.ownRow.index != OwnRow::None; }));
+    EXPECT_TRUE(PlayerDataPrefs::IsHighScorePosted(GameMode::FreePlay, "b", 10));
+}
+
+TEST_F(RankingsTest, WhoHasNoNameIsAskedForOneFirst)
+{
+    Stored().SetPlayerName("Anonymous");
+    SongLeaderboardController& board = *ISongLeaderboard::current.As<SongLeaderboardController>();
+    board.Show(SongAt(0));
+    EXPECT_TRUE(board.playerNamePopup->IsRunning());
+    EXPECT_FALSE(IsCovered());
+    board.playerNamePopup->GetObject().SetActive(false);
+    EXPECT_TRUE(Online::WaitUntil([&] { return board.GetNumberOfCells(*board.scroller) > 0; }));
+    EXPECT_EQ(board.ownRow.index, OwnRow::None);
+}
+
+TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
+{
+    ModeSelectController::ins->OnClickPlayerPPRankingButton();
+    Frames(2);
+    PlayerPPRankingController& ranking = *FindFirst<PlayerPPRankingController>();
+    const auto rows = [&] { return ranking.GetNumberOfCells(*ranking.scroller); };
+    ASSERT_TRUE(Online::WaitUntil([&] { return rows() == 97; }));
+    Frames(2);
+    EXPECT_EQ(ranking.playerPPRankingItemTop1->playerNameTxt->Text(), "はると");
+    EXPECT_FALSE(SmallLoadingUI::Instance()->IsRunning());
+
+    // The songs of one player never stand under another's name.
+    SongPPRankingController& songs = *ranking.songPPRankingController;
+    ranking.playerPPRankingItemTop1->OnClick();
+    ASSERT_TRUE(Online::WaitUntil([&] { return songs.GetNumberOfCells(*songs.scroller) > 0; }));
+    online.server.SetMode(StandIn::Mode::Html);
+    ranking.playerPPRankingItemTop2->OnClick();
+    EXPECT_EQ(songs.playerNameTxt->Text(), "Zoë");
+    EXPECT_EQ(songs.GetNumberOfCells(*songs.scroller), 0);
+    EXPECT_TRUE(Online::WaitUntil([&] { return !SmallLoadingUI::Instance()->IsRunning(); }));
+    online.server.SetMode(StandIn::Mode::Well);
+    ranking.playerPPRankingItemTop2->OnClick();
+    EXPECT_TRUE(Online::WaitUntil([&] { return songs.GetNumberOfCells(*songs.scroller) > 0; })) << "asked again";
+
+    online.server.SetMode(StandIn::Mode::Error);
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickPlayerPPRankingButton();
+    Frames(2);
+    EXPECT_EQ(FindFirst<PlayerPPRankingController>()->playerPPRankingItemTop2->playerNameTxt->Text(), "Zoë");
+    EXPECT_TRUE(Online::WaitUntil([&] { return !SmallLoadingUI::Instance()->IsRunning(); }));
+}
+
+TEST_F(RankingsTest, AStorysBoardTakesTheBestStory)
+{
+    PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "mode-story", 390000);
+    online.server.SetMode(StandIn::Mode::Html);
+    ModeSelectController::ins->OnClickLeaderBoard();
+    Frames(2);
+    LeaderboardController& board = *FindFirst<LeaderboardController>();
+    ASSERT_TRUE(Online::WaitUntil([&] { return board.somethingWentWrong->IsRunning(); }));
+    board.somethingWentWrong->Hide();
+    board.OnBackButtonClicked();
+
+    online.server.SetMode(StandIn::Mode::Well);
+    ModeSelectController::ins->OnClickLeaderBoard();
+    ASSERT_TRUE(Online::WaitUntil([&] { return board.GetNumberOfCells(*board.scroller) == 41; })) << "with the own";
+    Seconds(0.5);
+    EXPECT_FALSE(IsCovered());
+    EXPECT_EQ(board.scroller->ViewOf(1).As<LeaderboardItemController>()->txtPlayerName->Text(), "Wick");
+}
+
+} // namespace

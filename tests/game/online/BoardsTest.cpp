@@ -1,0 +1,229 @@
+// Boards as the server and this device know them.
+#include "engine/app/Device.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/BinaryObjectStore.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/online/CloudApiClient.h"
+#include "game/online/GameModeLeaderboards.h"
+#include "game/online/PlayPoints.h"
+#include "game/online/PlayerPPManager.h"
+#include "tests/game/levels/TestLevels.h"
+#include "tests/game/online/Online.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+template<class T> T Read(std::string_view json)
+{
+    T record;
+    FromJson(*Json::Parse(json), record);
+    return record;
+}
+
+class BoardsTest : public LevelTest {
+protected:
+    BoardsTest()
+    {
+        Ref<Object> services = CreateObject("Services");
+        services->Add<LeaderboardApiClient>();
+        services->Add<CloudApiClient>();
+        Set(LevelController::postSongScore, LevelController::postSongScore);
+        Set(GameConfig::IS_ENABLE_SONG_LEADERBOARD, 1);
+        Set(GameConfig::PP_RANKING_ENABLE, 1);
+        Stored().SetPlayerName("Al_ice");
+        Stored().SetAvatarId("icons/juno_calm");
+    }
+    static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+
+    /// What a request leads to: "yes", "no", or nothing within a short time.
+    template<class T, class F> std::string Ask(F request, T& answer)
+    {
+        std::string told;
+        request([&](const T& record) { told += "yes", answer = record; }, [&] { told += "no"; });
+        Online::WaitUntil([&] { return !told.empty(); });
+        return told;
+    }
+
+    Online online;
+};
+
+TEST_F(BoardsTest, EntriesSayWhoseTheyAre)
+{
+    struct Case {
+        const char *key, *id, *name, *avatar;
+    };
+    for (const auto& [key, id, name, avatar] : {Case{"dev_Al_av_1", "dev", "Al", "av_1"},
+                                                {"dev__x", "dev", "", "x"},
+                                                {"dev_はると_", "dev", "はると", ""},
+                                                {"dev", "dev", "", ""},
+                                                {"", "", "", ""}}) {
+        const auto player = Read<SongLeaderboardPlayer>(R"({"name":"no","playerId":")" + std::string(key) + "\"}");
+        EXPECT_EQ(player.PlayerId() + "/" + player.Name() + "/" + player.AvatarId(),
+                  std::string(id) + "/" + name + "/" + avatar);
+        EXPECT_FALSE(player.IsMainPlayer());
+    }
+    const auto own = Read<LeaderboardPlayerPP>(R"({"playerId":")" + Device::Id() + R"(_Old_pip"})");
+    EXPECT_EQ(own.Name() + own.AvatarId(), "Al_iceicons/juno_calm") << "as they are now";
+
+    const auto song = Read<LeaderboardSongPP>(R"({"playerId":"my+song_2_344_1,5","score":300})");
+    EXPECT_EQ(song.PlayerId() + "/" + song.Speed(), "my_song/1.5");
+    EXPECT_EQ(song.GameDifficult() * 1000 + song.MaxScore(), 2344);
+    const auto bare = Read<LeaderboardSongPP>(R"({"playerId":"song_x"})");
+    EXPECT_EQ(bare.Speed() + std::to_string(bare.GameDifficult() + bare.MaxScore()), "10");
+}
+
+TEST_F(BoardsTest, SongScoresComeBackUnderThePlayersName)
+{
+    Song song;
+    song.id = "a_b";
+    PostSongScoreResponse posted;
+    GetSongLeaderboardResponse board;
+    const auto post = [&](auto yes, auto no) {
+        ILeaderboardClient::current->PostSongScore({song, GameMode::FreePlay, 1e6f}, yes, no);
+    };
+    const auto get = [&](auto yes, auto no) {
+        ILeaderboardClient::current->GetSongLeaderboard({song.id, GameMode::FreePlay}, yes, no);
+    };
+    EXPECT_EQ(Ask(post, posted), "yes");
+    EXPECT_EQ(Ask(get, board), "yes");
+    ASSERT_GT(board.board.size(), 50u);
+    EXPECT_TRUE(board.board[0].IsMainPlayer());
+    EXPECT_EQ(board.board[0].PlayerInfo()[1], "Al-ice") << "for others the name is in one piece";
+
+    for (const StandIn::Mode fault : Faults) {
+        online.server.SetMode(fault);
+        EXPECT_EQ(Ask(post, posted) + Ask(get, board), "nono") << int(fault);
+    }
+    GameConfig::IS_ENABLE_SONG_LEADERBOARD = 0;
+    const int before = online.server.Requests();
+    get([](const auto&) { ADD_FAILURE(); }, [] { ADD_FAILURE(); });
+    Frames(5);
+    EXPECT_EQ(online.server.Requests(), before);
+}
+
+TEST_F(BoardsTest, OfAHundredThousandTheBestAndThePlacesAboveTheOwnAreTold)
+{
+    ILeaderboardClient::current->PostTotalPP(PostTotalPPRequest(1100), {}, {});
+    GetTotalPPLeaderboardResponse ranking;
+    const auto get = [&](auto yes, auto no) { ILeaderboardClient::current->GetTotalPPLeaderboard({}, yes, no); };
+    Online::WaitUntil([&] { return Ask(get, ranking) == "yes" && !ranking.playerPosition.empty(); });
+    EXPECT_EQ(ranking.board.size(), 100u);
+    ASSERT_EQ(ranking.playerPosition.size(), 3u);
+    EXPECT_TRUE(ranking.playerPosition[2].IsMainPlayer());
+    EXPECT_GT(ranking.playerPosition[2].Index(), 80000);
+    EXPECT_EQ(ranking.playerPosition[0].Index() + 2, ranking.playerPosition[2].Index());
+}
+
+TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)
+{
+    GameModeLeaderboardService board(GameMode::FreePlayNoteUp);
+    std::string told;
+    const auto post = [&](int score) {
+        told.clear();
+        const int before = online.server.Requests();
+        board.PostScore(
+            score, [&](const auto& players) { told = std::to_string(players.size()); }, [&] { told = "no"; });
+        Frames(5);
+        if (online.server.Requests() > before || told.empty())
+            for (int i = 0; i < 400 && told.empty(); ++i) {
+                Frames();
+                std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            }
+        return told;
+    };
+    for (const StandIn::Mode fault : Faults) {
+        online.server.SetMode(fault);
+        EXPECT_EQ(post(500), "no") << int(fault);
+        EXPECT_TRUE(board.Board().empty());
+    }
+    online.server.SetMode(StandIn::Mode::Well);
+    EXPECT_EQ(post(500), "41");
+    EXPECT_EQ(board.Board().back().Score(), 500);
+    EXPECT_EQ(board.Board().back().Name(), "Al_ice");
+    EXPECT_EQ(post(400), "") << "the server has a better one";
+    EXPECT_EQ(post(0), "");
+    const auto none = GameModeLeaderboardRegistry::Instance().GetSource(GameMode::Challenge);
+    none->GetLeaderboard([&](const auto& players) { told = "empty" + std::to_string(players.size()); }, {});
+    EXPECT_EQ(told, "empty0");
+}
+
+TEST_F(BoardsTest, TheBestSongsMakeTheTotal)
+{
+    Set(GameConfig::TOP_PP_EACH_PLAYER, 3);
+    PlayerDataPrefs::SetPlayerPPList("{broken");
+    EXPECT_FALSE(PlayerPPManager::TryAddSongPP("a", 0));
+    for (const auto& [song, pp] : {std::pair("a", 101), {"b", 300}, {"c", 500}})
+        EXPECT_TRUE(PlayerPPManager::TryAddSongPP(song, pp));
+    EXPECT_EQ(PlayerPPManager::GetTotalPP(), 500 + 201 + 35) << "100, 67 and 34 percent, rounded up";
+    EXPECT_FALSE(PlayerPPManager::TryAddSongPP("d", 101)) << "no better than the last";
+    EXPECT_FALSE(PlayerPPManager::TryAddSongPP("b", 300));
+    EXPECT_TRUE(PlayerPPManager::TryAddSongPP("d", 102));
+    EXPECT_TRUE(PlayerPPManager::TryAddSongPP("b", 600));
+    std::string songs;
+    for (const PlayerPPData& song : PlayerPPManager::GetTopSongPPList().listPlayerPP)
+        songs += song.songId + std::to_string(song.pp);
+    EXPECT_EQ(songs, "b600c500d102");
+}
+
+TEST_F(BoardsTest, PlaysWorthPointsReachTheRankings)
+{
+    online.server.SetMode(StandIn::Mode::Error);
+    PlayPoints::Keep({"my_song", 250, 400, Difficulty::hard, 1.5f});
+    PlayPoints::Keep({"poor", 0, 400, Difficulty::easy, 1});
+    EXPECT_EQ(PlayerPPManager::GetAllSongPPList().listPlayerPP.size(), 2u);
+    ListPlayerPPData points;
+    const auto get = [&](auto yes, auto no) { IPlayerInfoClient::current->GetSongPoints("", yes, no); };
+    EXPECT_EQ(Ask(get, points), "no");
+    online.server.SetMode(StandIn::Mode::Well);
+    PlayPoints::SendUnsent();
+    Online::WaitUntil([&] { return Ask(get, points) == "yes" && !points.listPlayerPP.empty(); });
+    ASSERT_EQ(points.listPlayerPP.size(), 1u);
+    EXPECT_EQ(points.listPlayerPP[0].songId, "my_song");
+    EXPECT_NE(PlayerDataPrefs::GetSongPPLeaderboardCache("").find("my+song_2_400_1.5"), std::string::npos);
+    const auto isAllSent = [] {
+        return BinaryObjectStore::Instance().Load<UnsentPoints>("pp10_Unsent")->plays.empty();
+    };
+    EXPECT_TRUE(Online::WaitUntil(isAllSent));
+}
+
+TEST_F(BoardsTest, PicturesGoUpAsJpeg)
+{
+    ApiStatusRecord answer;
+    const auto send = [&](std::shared_ptr<Texture> picture) {
+        return Ask(
+            [&](auto yes, auto no) {
+                IPlayerInfoClient::current.As<CloudApiClient>()->UploadAvatar({"me.jpg", picture}, yes, no);
+            },
+            answer);
+    };
+    EXPECT_EQ(send(std::make_shared<Texture>(Bitmap(8, 8, {255, 0, 0}))), "yes");
+    const auto kept = Bitmap::Read(online.folder / ("avatars/" + answer.message + ".jpeg"));
+    ASSERT_TRUE(kept);
+    EXPECT_GT(kept->At(4, 4).r, 200);
+    EXPECT_EQ(send(nullptr), "no");
+    online.server.SetMode(StandIn::Mode::Html);
+    EXPECT_EQ(send(std::make_shared<Texture>(Bitmap(8, 8))), "no");
+}
+
+TEST_F(BoardsTest, PlayersHaveATableOfTheirBests)
+{
+    std::string told;
+    const auto answered = [&](const char* what) { return [&told, what] { told += what; }; };
+    const PlayerInfoRowData row(PlayerInfoRowType::FavoriteSong, 7, "ferry-tango");
+    IPlayerInfoClient::current->PostPlayerInfo(row, answered("yes "), answered("no "));
+    EXPECT_TRUE(Online::WaitUntil([&] { return told == "yes "; }));
+    IPlayerInfoClient::current->GetPlayerInfo(
+        "",
+        [&](const IPlayerInfoClient::Rows& rows) {
+            for (const PlayerInfoRowData& each : rows)
+                told += each.PlayerId() + std::to_string(each.Score());
+        },
+        answered("no"));
+    EXPECT_TRUE(Online::WaitUntil([&] { return told != "yes "; }));
+    EXPECT_EQ(told, "yes FavoriteSong_ferry-tango7");
+}
+
+} // namespace
