@@ -1,5 +1,7 @@
 #include "engine/audio/SceneSound.h"
 #include "engine/base/BuildFolders.h"
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
@@ -90,6 +92,19 @@ BENCHMARK_CAPTURE(FrameOfADenseSong, tryingASinger, "lamplight-strut", 10, GameM
     ->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(FrameOfADenseSong, tryingASingerV2, "lamplight-strut", 10, GameMode::CharacterTestV2)
     ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfADenseSong, two_players, "lamplight-strut", 10, GameMode::TwoJivler)
+    ->Unit(benchmark::kMicrosecond);
+
+/// With a finger that never leaves the trigger.
+void FrameOfADenseStall(benchmark::State& state)
+{
+    Input::Get().InjectTouch(1, TouchPhase::Began, {270, 100}, Time::RealNow());
+    Input::Get().Update(960, 1);
+    FrameOfADenseSong(state, "lamplight-strut", 10, GameMode::FreePlayShottingGame);
+    Input::Get().ReleaseAll(Time::RealNow());
+    Input::Get().Update(960, 1);
+}
+BENCHMARK(FrameOfADenseStall)->Unit(benchmark::kMicrosecond);
 
 /// A song of two minutes from end to end, with its sound.
 void WholeSong(benchmark::State& state)

@@ -70,8 +70,9 @@ std::array<std::string, 3> PlayerDataPrefs::GetNoteColorKeys(View id)
             std::string(StoredKey(ColorKeys[2], id))};
 }
 
-std::string PlayerDataPrefs::GetCurrentGunId() { return StoredText("current_gun_id", GameConfig::DEFAULT_GUN_ID); }
-void PlayerDataPrefs::SetCurrentGunId(View id) { Store("current_gun_id", id); }
+const StoredTextValue PlayerDataPrefs::currentGunId{"current_gun_id", [] { return GameConfig::DEFAULT_GUN_ID; }};
+std::string PlayerDataPrefs::GetCurrentGunId() { return currentGunId; }
+void PlayerDataPrefs::SetCurrentGunId(View id) { currentGunId = id; }
 
 std::string PlayerDataPrefs::GetSongDataUrlDownloaded() { return StoredText("SongDataUrlDownloaded"); }
 void PlayerDataPrefs::SetSongDataUrlDownloaded(View url) { Store("SongDataUrlDownloaded", url); }

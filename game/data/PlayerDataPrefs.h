@@ -8,6 +8,7 @@
 #include "game/data/BackupData.h"
 #include "game/data/BoostItemType.h"
 #include "game/data/GameMode.h"
+#include "game/data/StoredValue.h"
 
 #include <array>
 #include <atomic>
@@ -179,6 +180,7 @@ struct PlayerDataPrefs {
     static inline bool isFirstRunTutorial = false; ///< the very first start went straight into the tutorial song
     static inline bool isFreeRevivalOffered = false;
     static inline bool isLoginBonusShown = false;
+    static const StoredTextValue currentGunId; ///< with which songs are shot
 };
 
 } // namespace rvx

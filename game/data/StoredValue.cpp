@@ -23,7 +23,10 @@ template<class T> void StoredValue<T>::Write(T value) const
         StoredSettings().Save();
 }
 
-std::string StoredTextValue::Read() const { return StoredSettings().GetText(key); }
+std::string StoredTextValue::Read() const
+{
+    return StoredSettings().GetText(key, findFallback ? findFallback() : std::string());
+}
 void StoredTextValue::operator=(std::string_view value) const { StoredSettings().SetText(key, value); }
 
 template class StoredValue<bool>;

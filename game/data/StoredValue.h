@@ -34,7 +34,9 @@ private:
 
 class StoredTextValue {
 public:
-    constexpr explicit StoredTextValue(std::string_view key) : key(key) {}
+    constexpr explicit StoredTextValue(std::string_view key, std::string (*findFallback)() = nullptr)
+        : key(key), findFallback(findFallback)
+    {}
 
     operator std::string() const { return Read(); }
     void operator=(std::string_view value) const;
@@ -42,6 +44,7 @@ public:
 
 private:
     std::string_view key;
+    std::string (*findFallback)();
 };
 
 } // namespace rvx

@@ -290,9 +290,13 @@ public:
     virtual void HandleTouch();
     virtual int GetLanePress(float x, bool isOpponent);
     virtual bool IsPressLine(float x, float y);
+    /// Where a finger that plays this lane comes down: for keys.
+    virtual engine::Vec3 GetPressPoint(int lane, bool isOpponent);
     virtual ObjectRef GetPerfectArea(bool isDownToUp);
     virtual engine::Vec3 GetPerfectAreaPosition(bool isDownToUp);
     virtual engine::Vec3 ToPerfectLine(engine::Vec3 position);
+    /// Whether a finger in this place can play the note at all.
+    virtual bool IsForFinger(NoteRef note, engine::Vec3 position);
     /// The one to hit first. Valid until the next call.
     virtual const NoteList& FindBoxesAtTouch(engine::Vec3 position, bool onlyLong, bool forRelease);
     virtual bool IsTouchOnBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease);

@@ -123,6 +123,10 @@ EFFECTS = {
     + [(0.62 + at, sound) for at, sound in chord(["a3", "c4", "e4"], 1.6, BELL, 0.05, 0.4)],
     **{f"star{i}": lambda pitches=pitches: chord(pitches, 0.8, GLASS, 0.04, 0.5) + [(0, struck(180, 0.12, WOOD, 0.5, 0.6))]
        for i, pitches in enumerate([["c5", "g5"], ["e5", "c6"], ["g5", "e6", "c7"]])},
+    # A cork, a bubble, a star from a sling
+    "gun-1": lambda: [(0, struck(360, 0.17, WOOD, 1, 1.7)), (0, air(0.12, 500, 4000, 0.6, 0.001, 8))],
+    "gun-2": lambda: [(0, struck(520, 0.19, GLASS, 0.8, 2.1)), (0.03, struck(300, 0.12, WOOD, 0.4, 1.8))],
+    "gun-3": lambda: [(0, struck("a3", 0.1, WOOD, 0.8, 1.4))] + chord(["e6", "b6"], 0.2, GLASS, 0.02, 0.5),
     # Three lamps and the one that starts the song
     "intro1": lambda: [(0, struck("g4", 0.4, BELL)), (0, struck("g5", 0.1, WOOD, 0.5))],
     "intro2": lambda: [(0, struck("g4", 0.4, BELL)), (0, struck("g5", 0.1, WOOD, 0.5))],
@@ -131,7 +135,7 @@ EFFECTS = {
     + [(0, air(0.6, (700, 1800), (4000, 9000), 0.35, 0.02, 4))],
 }
 
-PEAKS = {"tick": 0.2}  # sounds that come many times in a row; 0.7 for all others
+PEAKS = {"tick": 0.2, "gun-1": 0.35, "gun-2": 0.35, "gun-3": 0.35}  # sounds that come many times in a row; 0.7 for all others
 
 
 def save(name, parts):

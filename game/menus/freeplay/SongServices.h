@@ -55,6 +55,15 @@ public:
     static inline engine::Ref<ISongOptions> current;
 };
 
+/// Asks two players who of them sings what, before their song.
+class ITwoPlayerChoice {
+public:
+    virtual ~ITwoPlayerChoice() = default;
+    virtual void Show(SongRef song, std::function<void()> play) = 0;
+
+    static inline engine::Ref<ITwoPlayerChoice> current;
+};
+
 class IRecordedPlays {
 public:
     virtual ~IRecordedPlays() = default;

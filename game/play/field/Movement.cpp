@@ -36,7 +36,7 @@ void GameController::MoveNoteContainer()
     };
     if (isTwoJivlerMode || !isNoteDownToUp)
         place(false);
-    if (IsHasNoteDownToUp())
+    if (isTwoJivlerMode || isNoteDownToUp)
         place(true);
     boxesContainerPosition = boxsContainer->transform.Position();
     movement.RefreshNotePositions();
@@ -57,7 +57,7 @@ float Movement::HeightOf(const BoxBase& note)
     const float start =
         play.GetDefaultBoxPos(note.isNoteDownToUp, note.isOpponent).front()->transform.LocalPosition().y;
     const float way = (play.GetPlacementTimeOffset() + note.noteStartTime) * play.boxSpeed;
-    return note.isNoteDownToUp ? start - way - note.sizeY + GameConfig::DEFAULT_BOX_SIZE : start + way;
+    return note.isNoteDownToUp ? start - way : start + way;
 }
 
 void GameController::RelayoutNotes()

@@ -147,7 +147,7 @@ void GameUI::EndAnimation()
         if (!area || area->IsActive())
             continue;
         const Vec3 place = area->transform.LocalPosition();
-        area->transform.SetLocalPosition({place.x, -10, place.z});
+        area->transform.SetLocalPosition({place.x, area == play.tTapArea2 ? 10.0f : -10.0f, place.z});
         area->SetActive(true);
     }
     play.UpdateTapAreaPosition(0.5f);

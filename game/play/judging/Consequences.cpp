@@ -95,7 +95,7 @@ static bool IsLater(const Touching::DueNote& a, const Touching::DueNote& b) { re
 
 void Touching::LetNotesPlay()
 {
-    if (!play.isPlaying() || play.isTwoJivlerMode)
+    if (!play.isPlaying())
         return;
     dueNotes.clear();
     AnyNote(play, [this](BoxBase& note) {

@@ -40,10 +40,8 @@ void LaneKeys::OnFrame()
     const Ref<GameController> play = GameController::THIS;
     if (!play || !TakesKeys(*play))
         return;
-    const GameController::Objects& lanes = play->GetDefaultBoxPos(isOpponent, isOpponent);
-    for (size_t i = 0; i < codes.size() && !lanes.empty(); ++i) {
-        const float x = lanes[i % lanes.size()]->transform.Position().x;
-        const Vec3 place = play->mainCamera->WorldToScreen({x, play->GetPerfectAreaPosition(isOpponent).y, 0});
+    for (size_t i = 0; i < codes.size(); ++i) {
+        const Vec3 place = play->mainCamera->WorldToScreen(play->GetPressPoint(int(i & 3), isOpponent));
         Input::Get().keyFingers.push_back({codes[i], {place.x, place.y}});
     }
 }

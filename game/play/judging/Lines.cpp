@@ -21,6 +21,13 @@ GameController::ObjectRef GameController::GetPerfectArea(bool) { return tTapArea
 
 Vec3 GameController::GetPerfectAreaPosition(bool) { return tTapAreaPosition; }
 
+Vec3 GameController::GetPressPoint(int lane, bool isOpponent)
+{
+    const Objects& lanes = GetDefaultBoxPos(isOpponent, isOpponent);
+    const float x = lanes.empty() ? 0 : lanes[size_t(lane) % lanes.size()]->transform.Position().x;
+    return {x, (isTwoJivlerMode ? GetPerfectAreaPosition(isOpponent) : tTapAreaPosition).y, 0};
+}
+
 Vec3 GameController::ToPerfectLine(Vec3 position) { return {position.x, GetPerfectAreaPosition(false).y, position.z}; }
 
 GameController::JudgementKind GameController::GetBoxTouchedState(NoteRef note)
@@ -36,7 +43,7 @@ GameController::JudgementKind GameController::GetBoxTouchedState(NoteRef note)
 
 bool GameController::isTriggerPerfect(NoteRef note)
 {
-    const bool hasArrived = GetPerfectAreaPosition(note->isNoteDownToUp).y >= note->boxPosition.y;
+    const bool hasArrived = note->WayOfLine() >= 0;
     if (hasArrived)
         OnBoxReachedPerfectLine(note);
     return hasArrived;
@@ -62,22 +69,23 @@ void GameController::OnBoxReachedPerfectLine(NoteRef note)
     note->OnTriggerPerfect();
 }
 
-bool GameController::IsBoxPassTouchArea(NoteRef note)
+bool GameController::IsBoxPassTouchArea(NoteRef note) { return note->WayOfLine() > note->MissLimit(); }
+
+/// How far a note's head is beyond a line, on its way down or up.
+static float WayBeyond(const BoxBase& note, float line)
 {
-    const float half = GameConfig::DEFAULT_BOX_SIZE / 2;
-    const float end = note->boxPosition.y + std::max(half, note->sizeY - half);
-    return end + GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale() < tTapAreaPosition.y;
+    return note.isNoteDownToUp ? note.boxPosition.y - line : line - note.boxPosition.y;
 }
 
 /// Automatic play raises the line: what it hasn't met yet must stay.
 bool GameController::isTriggerExitBottom1(NoteRef note)
 {
-    return note->sizeY <= std::min(bottomLinePosition.y, tTapAreaPosition.y) - note->boxPosition.y;
+    return note->sizeY <= std::min(WayBeyond(*note, bottomLinePosition.y), note->WayOfLine());
 }
 
-bool GameController::isTriggerEnterBottom1(NoteRef note) { return bottomLinePosition.y >= note->boxPosition.y; }
+bool GameController::isTriggerEnterBottom1(NoteRef note) { return WayBeyond(*note, bottomLinePosition.y) >= 0; }
 
-bool GameController::isTriggerEnterTop(NoteRef note) { return topLinePosition.y >= note->boxPosition.y; }
+bool GameController::isTriggerEnterTop(NoteRef note) { return WayBeyond(*note, topLinePosition.y) >= 0; }
 
 bool GameController::IsBoxTouchLine(NoteRef note)
 {
@@ -85,9 +93,6 @@ bool GameController::IsBoxTouchLine(NoteRef note)
     return std::abs(distance) <= GameConfig::OFFSET_BOX_TOUCHED;
 }
 
-bool GameController::IsBoxOverLine(NoteRef note, float offset)
-{
-    return note->boxPosition.y <= GetPerfectAreaPosition(note->isNoteDownToUp).y - offset;
-}
+bool GameController::IsBoxOverLine(NoteRef note, float offset) { return note->WayOfLine() >= offset; }
 
 } // namespace rvx

@@ -43,7 +43,8 @@ void LetGo(ImageAnimate& area, float)
     GoToDepth(area, 0);
 }
 
-/// On tap areas with an animator of their own, else on the lane's picture. Notes that go up have a second set.
+/// On tap areas with an animator of their own, else on the lane's picture. Notes that go up have a second set: two
+/// players have one each.
 void Animate(GameController& play, int lane, bool isDownToUp, void (TapAreaController::*withAnimator)(int, bool),
              void (*onPicture)(ImageAnimate&, float depth))
 {
@@ -53,7 +54,8 @@ void Animate(GameController& play, int lane, bool isDownToUp, void (TapAreaContr
         else if (size_t(lane) < pictures.size() && pictures[size_t(lane)])
             onPicture(*pictures[size_t(lane)], isUpper ? PressDepth : -PressDepth);
     };
-    animate(play.tapAreaController, play.listTouchEffect, false);
+    if (!isDownToUp || !play.isTwoJivlerMode)
+        animate(play.tapAreaController, play.listTouchEffect, false);
     if (isDownToUp)
         animate(play.tapAreaController2, play.listNoteTargetEffect, true);
 }

@@ -7,7 +7,7 @@
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
-#include "game/play/notes/NotesInPlay.h"
+#include "game/play/judging/NotesAsTheyWere.h"
 #include "game/progress/LuckyItems.h"
 
 #include <algorithm>
@@ -19,33 +19,12 @@ using namespace engine;
 
 namespace {
 
-/// Shows the notes where they were at a moment, for as long as it stands. Judgements don't depend on the frame rate
-/// then.
-class NotesAsTheyWere {
-public:
-    /// They stood still before `movingSince`.
-    NotesAsTheyWere(GameController& play, double time, double movingSince) : play(play)
-    {
-        const double age = Time::RealNow() - std::max(time, movingSince);
-        if (play.isPlaying() && age > 0)
-            Shift(way = float(age) * play.boxSpeed * play.gameSpeed);
-    }
-    ~NotesAsTheyWere() { Shift(-way); }
-    NotesAsTheyWere(const NotesAsTheyWere&) = delete;
-
-private:
-    void Shift(float distance)
-    {
-        if (distance != 0)
-            AnyNote(play, [distance](BoxBase& note) {
-                note.boxPosition.y += note.isNoteDownToUp ? -distance : distance;
-                return false;
-            });
-    }
-
-    GameController& play;
-    float way = 0;
-};
+/// How far the notes have gone since then. They stood still before `movingSince`.
+float WaySince(const GameController& play, double time, double movingSince)
+{
+    const double age = Time::RealNow() - std::max(time, movingSince);
+    return play.isPlaying() && age > 0 ? float(age) * play.boxSpeed * play.gameSpeed : 0;
+}
 
 bool ComesFirst(const Ref<BoxBase>& a, const Ref<BoxBase>& b)
 {
@@ -88,13 +67,13 @@ void Touching::HandleFingers()
         return timeA != timeB ? timeA < timeB : a < b;
     });
     for (const int finger : actingFingers) {
-        const NotesAsTheyWere past(play, TimeOf(touches[size_t(finger)]), notesMoveSince);
+        const NotesAsTheyWere past(play, WaySince(play, TimeOf(touches[size_t(finger)]), notesMoveSince));
         LetNotesPlay();
         if (play.TakesTouches())
             HandleFinger(touches[size_t(finger)], finger);
     }
     touchesKnownUntil = Input::Get().KnownUntil();
-    const NotesAsTheyWere known(play, touchesKnownUntil, notesMoveSince);
+    const NotesAsTheyWere known(play, WaySince(play, touchesKnownUntil, notesMoveSince));
     LetNotesPlay();
     for (size_t i = 0; i < touches.size(); ++i)
         if (IsDown(touches[i]) && !play.IsTouchBlocked(preventTouchDownColliders, PointOf(touches[i])))
@@ -109,7 +88,7 @@ void Touching::HandleFingers()
 /// Fingers that stay on what they hold did so from the last frame on, also those that let go of it in this one.
 void Touching::HoldOn(const std::vector<Touch>& touches)
 {
-    const NotesAsTheyWere past(play, touchesKnownUntil, notesMoveSince);
+    const NotesAsTheyWere past(play, WaySince(play, touchesKnownUntil, notesMoveSince));
     actingFingers.clear();
     for (size_t i = 0; i < touches.size(); ++i) {
         const Touch& touch = touches[i];
@@ -147,33 +126,31 @@ void Touching::PressLane(const Touch& touch, int index, Vec3 point)
     for (const Hold& hold : holds)
         if (!hold.note->Get<BoxBase>()->isTouchEnded)
             notesBeside.push_back(hold.note);
-    const Vec3 position{point.x, 0, 0};
-    const NoteList& found = play.FindBoxesAtTouch(position, false, false);
+    Found& last = lastFound[play.isTwoJivlerMode && point.y >= 0];
+    const NoteList& found = play.FindBoxesAtTouch(point, false, false);
     if (!found.empty()) {
         const NoteRef note = found.front();
         if (MatchRecord record = play.CurrentGameActivity())
             record->AddPressedLane(note->lane);
-        play.PressBox(note, index, position, {point.x, point.y});
-        lastFoundBox = &note->GetObject();
-        lastFoundTime = TimeOf(touch);
-        holds.push_back({index, lastFoundBox});
+        play.PressBox(note, index, point, {point.x, point.y});
+        last = {&note->GetObject(), TimeOf(touch)};
+        holds.push_back({index, last.note});
     }
-    if (TimeOf(touch) - lastFoundTime < SameTime)
-        notesBeside.push_back(lastFoundBox);
+    if (TimeOf(touch) - last.time < SameTime)
+        notesBeside.push_back(last.note);
     play.HandleEmptyPress({point.x, point.y}, notesBeside, touch.phase != TouchPhase::Began);
 }
 
 /// Tells whether there are any.
 bool Touching::HoldNotes(int index, Vec3 point)
 {
-    const Vec3 position{point.x, 0, 0};
     bool holdsAny = false;
-    for (const NoteRef& note : play.FindBoxesAtTouch(position, true, false)) {
+    for (const NoteRef& note : play.FindBoxesAtTouch(point, true, false)) {
         if (!note->canTouchLong)
             continue;
         holdsAny = true;
         note->awaitsFinger = false;
-        play.HoldBox(note, index, position);
+        play.HoldBox(note, index, point);
         holds.push_back({index, &note->GetObject()});
     }
     return holdsAny;
@@ -187,7 +164,7 @@ void Touching::LiftFinger(int index, Vec3 point)
         if (std::none_of(holds.begin(), lifted, [&](const Hold& other) { return other.note == hold->note; }))
             hold->note->Get<BoxBase>()->touchEnd();
     holds.erase(lifted, holds.end());
-    for (const NoteRef& note : play.FindBoxesAtTouch({point.x, 0, 0}, false, true))
+    for (const NoteRef& note : play.FindBoxesAtTouch(point, false, true))
         play.ReleaseBox(note, index);
 }
 
@@ -243,6 +220,8 @@ int GameController::GetLanePress(float x, bool)
 
 bool GameController::IsPressLine(float, float y) { return y <= 0; }
 
+bool GameController::IsForFinger(NoteRef note, Vec3) { return !note->isOpponent; }
+
 const GameController::NoteList& GameController::FindBoxesAtTouch(Vec3 position, bool onlyLong, bool forRelease)
 {
     const Vec3 point = ToPerfectLine(position);
@@ -264,28 +243,30 @@ const GameController::NoteList& GameController::FindBoxesAtTouch(Vec3 position, 
     return touching.notesAtTouch;
 }
 
-/// The window reaches from below the head to above the end, where a long note is as good as over: nobody begins to hold
-/// it there, but who holds it does so to its end.
+/// The window reaches from before the head to behind the end, where a long note is as good as over: nobody begins to
+/// hold it there, but who holds it does so to its end.
 static bool IsInWindow(Vec3 point, const BoxBase& note, bool isLong, bool forRelease, float halfWidth, float halfHeight)
 {
     if (isLong && forRelease && note.isTouched)
         return false;
-    if (note.isOpponent || (!isLong && note.isTouched))
+    if (!isLong && note.isTouched)
         return false;
-    const Vec3 place = note.boxPosition;
+    const Vec3 fromHead = point - note.boxPosition;
+    const float along = note.isNoteDownToUp ? -fromHead.y : fromHead.y;
     const float toEnd = note.IsBeingHeld() ? note.sizeY : note.sizeY - GameConfig::DEFAULT_BOX_SIZE / 2;
-    return std::abs(point.x - place.x) <= halfWidth && point.y >= place.y - halfHeight &&
-           point.y <= place.y + std::max(halfHeight, toEnd);
+    return std::abs(fromHead.x) <= halfWidth && along >= -halfHeight && along <= std::max(halfHeight, toEnd);
 }
 
 bool GameController::IsTouchOnBox(Vec3 position, NoteRef note, bool isLong, bool forRelease)
 {
-    return IsInWindow(position, *note, isLong, forRelease, BoxBase::SIZE_X, GameConfig::DEFAULT_BOX_SIZE / 2);
+    return IsForFinger(note, position) &&
+           IsInWindow(position, *note, isLong, forRelease, BoxBase::SIZE_X, GameConfig::DEFAULT_BOX_SIZE / 2);
 }
 
 bool GameController::IsTouchNearBox(Vec3 position, NoteRef note, bool isLong, bool forRelease)
 {
-    return IsInWindow(position, *note, isLong, forRelease, BoxBase::SIZE_X + BoxBase::EXTRA_X,
+    return IsForFinger(note, position) &&
+           IsInWindow(position, *note, isLong, forRelease, BoxBase::SIZE_X + BoxBase::EXTRA_X,
                       GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale());
 }
 
@@ -311,7 +292,7 @@ void GameController::PressBox(NoteRef note, int, Vec3, Vec2 touchPoint)
 {
     if (!IsPressLine(touchPoint.x, touchPoint.y))
         return;
-    if (!note->isOpponent)
+    if (IsForFinger(note, {touchPoint.x, touchPoint.y, 0}))
         note->touchedBox();
     lastPressedBoxObject = &note->GetObject();
 }

@@ -53,8 +53,11 @@ private:
     Objects notesBeside;            ///< of a press: with these it is no wrong one
     std::vector<int> actingFingers; ///< of this frame's touches those that do more than to hold on
     std::array<int, 20> lastLaneByFinger;
-    ObjectRef lastFoundBox; ///< by a press, at this time
-    double lastFoundTime = -1;
+    struct Found {
+        ObjectRef note;
+        double time = -1;
+    };
+    Found lastFound[2];           ///< by a press; the second one by the upper of two players
     double touchesKnownUntil = 0; ///< in the last frame
     double notesMoveSince = 0;
 

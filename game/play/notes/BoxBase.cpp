@@ -81,27 +81,10 @@ void BoxBase::OnFrame()
     if (!gameController || !gameController->isPlaying() || isBoxTouchFail)
         return;
     boxPosition = GetTransform().Position();
-    if (gameController->isTwoJivlerMode)
-        return HandleUpdateForTwoJivlerMode();
-
     // What has come to it happened before, in its turn among the others: Touching::LetNotesPlay.
     if (isTouched && isMustTouch && IsLongNote() && PlaysItself())
         HoldByItself();
     if (!isExitedBottom && gameController->isTriggerExitBottom1(this) && gameController->touching.KnowsAllTouches())
-        LeaveThroughBottom();
-}
-
-void BoxBase::HandleUpdateForTwoJivlerMode()
-{
-    if (isMustTouch)
-        gameController->isTriggerPerfect(this);
-    if (!isTriggerMissed && gameController->IsBoxPassTouchArea(this)) {
-        isTriggerMissed = true;
-        HandleMissNote();
-    }
-    if (isTouched && IsLongNote() && IsHoldEndReached())
-        touchEnd();
-    if (!isExitedBottom && gameController->isTriggerExitBottom1(this))
         LeaveThroughBottom();
 }
 
@@ -136,6 +119,8 @@ void BoxBase::TakeWhatIsDue()
 
 bool BoxBase::PlaysItself() const
 {
+    if (gameController->isTwoJivlerMode)
+        return false;
     return isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY ||
            (LevelController::ins && LevelController::ins->isBotPlay);
 }
@@ -148,14 +133,12 @@ bool BoxBase::Hurts() const
 
 bool BoxBase::MeetsItself() const { return !isTouched && isTriggerPerfect && isMustTouch && PlaysItself() && !Hurts(); }
 
-/// How far beyond its head the tap area passes it for good.
 float BoxBase::MissLimit() const
 {
     const float half = GameConfig::DEFAULT_BOX_SIZE / 2;
     return std::max(half, sizeY - half) + GameConfig::OFFSET_BOX_TOUCHED * gameController->GetTouchAreaScale();
 }
 
-/// From its head; negative before it arrives.
 float BoxBase::WayOfLine() const { return isNoteDownToUp ? boxPosition.y - PerfectY() : PerfectY() - boxPosition.y; }
 
 /// It arrived between two frames: what it gets must not depend on how far it went on since.
@@ -299,6 +282,8 @@ bool BoxBase::HasFeedback() const { return !isOpponent || gameController->isTwoJ
 
 void BoxBase::OnPassedTouchArea()
 {
+    if (gameController->isTwoJivlerMode)
+        return HandleMissNote();
     if (isTouched || !gameController->isPlaying() || isOpponent || !IsMustTouch() ||
         EventHandler::Takes(NoteEventType::MISS_NOTE, animIndex, noteTag, true))
         return;

@@ -114,6 +114,9 @@ public:
     /// After a pause or a revival a finger has some time to take it up again.
     bool CanWaitForFinger() const;
 
+    float WayOfLine() const; ///< from its head, down or up; negative before it arrives
+    float MissLimit() const; ///< how far beyond its head the tap area passes it for good
+
     int TotalTouchedNotes() const; ///< held notes count in pieces
     int calculateScore() const;
     int CalculateScorePP() const;
@@ -127,7 +130,6 @@ public:
     void TakeWhatIsDue();
 
     void OnFrame() override;
-    void HandleUpdateForTwoJivlerMode();
 
 private:
     // How it looks: NoteLook.cpp
@@ -145,8 +147,6 @@ private:
 
     bool PlaysItself() const;
     bool MeetsItself() const; ///< has arrived, and needs no finger
-    float WayOfLine() const;
-    float MissLimit() const;
     void HoldByItself();
     void TouchAtLine();
     void BeginTouch();

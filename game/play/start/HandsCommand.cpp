@@ -42,15 +42,19 @@ private:
         bool isDown;
         double time;
     };
-    std::vector<Move> moves;                                   ///< since the last frame
-    std::set<int> pressed;                                     ///< notes, by number
-    std::array<double, GameController::LaneCount> liftTimes{}; ///< 0: the key is up
+    std::vector<Move> moves; ///< since the last frame
+    std::set<int> pressed;   ///< notes, by number
+    /// 0: the key is up. Of two players the upper one has the second half.
+    std::array<double, 2 * GameController::LaneCount> liftTimes{};
 };
 
-const std::string& KeyOf(size_t lane)
+std::string KeyOf(size_t lane)
 {
-    static const std::vector<std::string> usual = LaneKeys().keys;
-    return usual[lane];
+    constexpr size_t Lanes = GameController::LaneCount;
+    for (const Ref<LaneKeys>& keys : FindAll<LaneKeys>())
+        if (keys->isOpponent == (lane >= Lanes))
+            return keys->keys[lane % Lanes];
+    return LaneKeys().keys[lane % Lanes];
 }
 
 /// Before the input is taken: what has become due since the last frame comes with its own time, as from a keyboard.
@@ -70,7 +74,7 @@ void Hands::OnFrame()
 void Hands::PressKeys(GameController& play, double now)
 {
     AnyNote(play, [&](const BoxBase& note) {
-        if (note.isOpponent || !note.IsMustTouch() || note.Hurts())
+        if ((note.isOpponent && !play.isTwoJivlerMode) || !note.IsMustTouch() || note.Hurts())
             return false;
         const double due = ArrivalOf(note) + DelayFor(note);
         if (due > now)
@@ -107,7 +111,8 @@ void Hands::LiftKeys(double now)
 void Hands::Press(const BoxBase& note, double time)
 {
     constexpr double ShortPress = 0.05; // seconds
-    const size_t lane = size_t(note.lane & 3);
+    const bool isUpper = GameController::THIS->isTwoJivlerMode && note.isNoteDownToUp;
+    const size_t lane = size_t(note.lane & 3) + (isUpper ? GameController::LaneCount : 0);
     if (liftTimes[lane] > 0)
         moves.push_back({lane, false, std::min(liftTimes[lane], time)});
     moves.push_back({lane, true, time});

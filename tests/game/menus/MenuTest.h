@@ -22,7 +22,8 @@ protected:
         namespace fs = std::filesystem;
         const fs::path from = engine::ContentFolder(), to = fs::path(folder.path) / "content";
         fs::create_directories(to / "scenes");
-        for (const char* part : {"ads", "Audio", "cast", "loginbonus", "menu", "Prefabs", "rewards", "text", "ui"})
+        for (const char* part :
+             {"ads", "Audio", "cast", "loginbonus", "menu", "modes", "Prefabs", "rewards", "text", "ui"})
             fs::copy(from / part, to / part, fs::copy_options::recursive);
         fs::create_directories(to / "weekselect"); // without the places, which need their stages
         for (const char* part : {"Default", "Song"})

@@ -18,10 +18,10 @@ public:
         : play(play), songStart(engine::Time::RealNow() - play.GetSongPosition())
     {}
 
-    void Press(int lane, float time, float length)
+    void Press(int lane, float time, float length, float height = -3)
     {
-        plan.push_back({time, lane & 3, engine::TouchPhase::Began});
-        plan.push_back({time + length, lane & 3, engine::TouchPhase::Ended});
+        plan.push_back({time, lane & 3, height, engine::TouchPhase::Began});
+        plan.push_back({time + length, lane & 3, height, engine::TouchPhase::Ended});
     }
     /// What happens until the next frame.
     void MoveUntil(double time)
@@ -29,8 +29,9 @@ public:
         if (next == 0)
             std::stable_sort(plan.begin(), plan.end(), [](const Step& a, const Step& b) { return a.time < b.time; });
         for (; next < plan.size() && songStart + plan[next].time <= time; ++next) {
-            const engine::Vec3 place{play.defaulBoxPos[size_t(plan[next].lane)]->transform.Position().x, -3};
-            engine::Input::Get().InjectTouch(100 + plan[next].lane, plan[next].phase,
+            const engine::Vec3 place{play.defaulBoxPos[size_t(plan[next].lane)]->transform.Position().x,
+                                     plan[next].height};
+            engine::Input::Get().InjectTouch(100 + plan[next].lane + (plan[next].height > 0 ? 4 : 0), plan[next].phase,
                                              play.mainCamera->WorldToScreen(place).XY(), songStart + plan[next].time);
         }
         engine::Input::Get().Update(engine::Screen::Height(), 1);
@@ -40,6 +41,7 @@ private:
     struct Step {
         float time;
         int lane;
+        float height;
         engine::TouchPhase phase;
     };
 

@@ -43,16 +43,17 @@ protected:
     static rvx::LevelController& Level() { return *rvx::LevelController::ins; }
 
     /// Up to the first frame in which the song is played.
-    engine::Ref<rvx::GameController> Start(const char* song, rvx::Difficulty difficulty = rvx::Difficulty::normal)
+    engine::Ref<rvx::GameController> Start(const char* song, rvx::Difficulty difficulty = rvx::Difficulty::normal,
+                                           rvx::GameMode mode = rvx::GameMode::FreePlay)
     {
         const bool isOurs = clicks->Files().Has(song + std::string(".template"));
         if (isOurs && song != std::string_view("click"))
             AddSong(song);
         Level().gameDifficultMode = difficulty;
-        Level().StartGame(rvx::GameMode::FreePlay, song, false);
+        Level().StartGame(mode, song, false);
         if (isOurs)
             rvx::AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong(song), clicks);
-        engine::LoadScene("Game");
+        engine::LoadScene(Level().GetSceneGameName());
         Frames(2);
         play = engine::FindFirst<rvx::GameController>();
         EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 10)) << "the play doesn't begin";
@@ -60,10 +61,11 @@ protected:
     }
 
     /// The player's notes of the click song, in place of its own: `[milliseconds,lane,length],...`
-    void UseNotes(const std::string& notes, int bpm = 120)
+    void UseNotes(const std::string& notes, int bpm = 120, const std::string& opponents = "")
     {
         const std::string chart = R"({"song":{"bpm":)" + std::to_string(bpm) +
-                                  R"(,"speed":1,"notes":[{"mustHitSection":true,"sectionNotes":[)" + notes + "]}]}}";
+                                  R"(,"speed":1,"notes":[{"mustHitSection":true,"sectionNotes":[)" + notes +
+                                  R"(]},{"mustHitSection":false,"sectionNotes":[)" + opponents + "]}]}}";
         clicks->Template("click")->Get<rvx::MapData>()->noteDatas.assign(
             3, std::make_shared<engine::TextAsset>("chart", chart));
     }

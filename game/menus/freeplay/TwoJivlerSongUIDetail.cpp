@@ -1,0 +1,78 @@
+#include "game/menus/freeplay/TwoJivlerSongUIDetail.h"
+
+#include "engine/base/Random.h"
+#include "engine/object/Describe.h"
+#include "game/core/ImageLayoutUtil.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(TwoJivlerSongUIDetail)
+{
+    BASES(ITwoPlayerChoice)
+    FIELDS(container, character1, character2, selectCharacter1, selectCharacter2)
+    RUNTIME(isRandomPicking)
+    CALLABLE(Hide, SelectCharacter1, SelectCharacter2, SelectRandomCharacter, PlaySong)
+}
+
+void TwoJivlerSongUIDetail::Show(SongRef song, std::function<void()> play)
+{
+    playSong = std::move(play);
+    for (const auto& [image, icon] :
+         {std::pair{character1, song->myCharacterIcon}, std::pair{character2, song->opCharacterIcon}}) {
+        image->SetSprite(icon);
+        ImageLayoutUtil::FitHeightToSprite(image);
+    }
+    ShowChoice();
+    container->SetActive(true);
+}
+
+void TwoJivlerSongUIDetail::Select(bool isFirst)
+{
+    if (!isRandomPicking)
+        Choose(isFirst);
+}
+
+void TwoJivlerSongUIDetail::Choose(bool isFirst)
+{
+    LevelController::ins->isSelectPlayer1 = isFirst;
+    ShowChoice();
+}
+
+/// The second player sits on the other side of the screen: his singer stands on its head.
+void TwoJivlerSongUIDetail::ShowChoice()
+{
+    const bool isFirst = LevelController::ins->isSelectPlayer1;
+    selectCharacter1->SetActive(isFirst);
+    selectCharacter2->SetActive(!isFirst);
+    character1->GetTransform().SetLocalRotation({0, 0, isFirst ? 0.0f : 180.0f});
+    character2->GetTransform().SetLocalRotation({0, 0, isFirst ? 180.0f : 0.0f});
+}
+
+void TwoJivlerSongUIDetail::SelectRandomCharacter()
+{
+    if (!std::exchange(isRandomPicking, true))
+        Start(this, RandomPickRoutine());
+}
+
+Routine TwoJivlerSongUIDetail::RandomPickRoutine()
+{
+    const int turns = SharedRandom().Int(15, 31);
+    for (int i = 0; i < turns; ++i) {
+        Choose(i % 2 == 0);
+        co_await Seconds(GameConfig::ANIM_TIME);
+    }
+    co_await Seconds(GameConfig::ANIM_TIME);
+    isRandomPicking = false;
+}
+
+void TwoJivlerSongUIDetail::PlaySong()
+{
+    if (!isRandomPicking && playSong)
+        playSong();
+}
+
+} // namespace rvx

@@ -1,0 +1,39 @@
+/// Asks before a song of two players which singer the first one takes, or lets luck decide.
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "engine/ui/Image.h"
+#include "game/menus/freeplay/SongServices.h"
+
+namespace rvx {
+
+class TwoJivlerSongUIDetail : public engine::Component, public ITwoPlayerChoice {
+public:
+    using ObjectRef = engine::Ref<engine::Object>;
+
+    void Describe(engine::Describer&);
+
+    ObjectRef container;
+    engine::Ref<engine::Image> character1, character2; ///< of the player's and of the opponent's part
+    ObjectRef selectCharacter1, selectCharacter2;      ///< marks of the first player's choice
+
+    void Show(SongRef song, std::function<void()> play) override;
+    void Hide() { container->SetActive(false); }
+    void SelectCharacter1() { Select(true); }
+    void SelectCharacter2() { Select(false); }
+    void SelectRandomCharacter();
+    void PlaySong();
+
+    void OnCreated() override { current = this; }
+
+private:
+    void Select(bool isFirst);
+    void Choose(bool isFirst);
+    void ShowChoice();
+    engine::Routine RandomPickRoutine();
+
+    std::function<void()> playSong;
+    bool isRandomPicking = false;
+};
+
+} // namespace rvx

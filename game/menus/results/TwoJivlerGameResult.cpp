@@ -1,0 +1,148 @@
+#include "game/menus/results/TwoJivlerGameResult.h"
+
+#include "engine/app/Analytics.h"
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/ImageLayoutUtil.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/progress/SongUnlocking.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(TwoJivlerGameResult)
+{
+    FIELDS(firstPlayerContainer, secondPlayerContainer, buttonContainer, gameResult, firstPlayerGameInformation)
+    FIELDS(secondPlayerGameInformation, firstPlayerIcon, secondPlayerIcon, txtFirstPlayerTag, txtSecondPlayerTag)
+    FIELDS(title, btnReplay, btnUnlockAndReplay, animTime)
+    CALLABLE(OnClickBtnReplay, OnClickBtnUnlockAndReplay)
+}
+DESCRIBE(TwoJivlerGameResultController)
+{
+    BASES(GameResultSceneController)
+    FIELDS(twoJivlerGameResult)
+}
+
+void TwoJivlerGameResultController::PresentResult()
+{
+    if (const auto match = DataTransaction::Instance().twoJivlerGamePlay)
+        twoJivlerGameResult->Show(match);
+    else
+        OnBtnHomeClick(); // nobody has played
+}
+
+// The reveal
+
+void TwoJivlerGameResult::Show(Match match)
+{
+    DebugLog::Log("FIRST PLAYER RESULT: {}", match->FirstPlayer()->Text());
+    DebugLog::Log("SECOND PLAYER RESULT: {}", match->SecondPlayer()->Text());
+    const SongRef song = LevelController::ins->GetCurrentSong();
+    const bool isOpen = !song || PlayerDataPrefs::IsSongUnlocked(GameMode::TwoJivler, *song);
+    btnReplay->SetActive(isOpen);
+    btnUnlockAndReplay->SetActive(!isOpen);
+    GetObject().SetActive(true);
+    if (match->Result() != TwoPlayerMatchOutcome::Draw)
+        AudioManager2::Instance().PlaySFX("cheeringppl");
+    Start(this, RevealResultRoutine(match));
+}
+
+static std::string Statistics(const IPlayerScoreCounter& player)
+{
+    const std::pair<const char*, int> lines[] = {{"Score", player.Score()},    {"Perfect", player.PerfectCount()},
+                                                 {"Good", player.GoodCount()}, {"Cool", player.CoolCount()},
+                                                 {"Bad", player.BadCount()},   {"Miss", player.MissCount()}};
+    std::string text;
+    for (const auto& [label, value] : lines)
+        text += fmt::format("{}: {}\n", Translated(label), value);
+    return text;
+}
+
+static std::string TitleFor(const ITwoPlayerMatchResult& match)
+{
+    if (match.Result() == TwoPlayerMatchOutcome::Draw)
+        return Translated("DRAW");
+    const bool isFirst = match.Result() == TwoPlayerMatchOutcome::FirstPlayerWin;
+    return Translated("WIN") + ": " + (isFirst ? match.FirstPlayer() : match.SecondPlayer())->PlayerName();
+}
+
+static void Reveal(const Ref<Object>& part)
+{
+    part->SetActive(true);
+    AudioManager2::Instance().PlaySFX("clickText");
+}
+
+void TwoJivlerGameResult::FillCard(const IPlayerScoreCounter& player, bool isFirst, bool hasLost)
+{
+    const Ref<Image>& icon = isFirst ? firstPlayerIcon : secondPlayerIcon;
+    icon->SetSprite(player.Avatar());
+    icon->color = hasLost ? Color{0.5f, 0.5f, 0.5f} : Color{1, 1, 1};
+    ImageLayoutUtil::FitHeightToSprite(icon);
+    (isFirst ? txtFirstPlayerTag : txtSecondPlayerTag)->SetText(player.PlayerName());
+    (isFirst ? firstPlayerGameInformation : secondPlayerGameInformation)->SetText(Statistics(player));
+}
+
+Routine TwoJivlerGameResult::RevealResultRoutine(Match match)
+{
+    gameResult->SetText(TitleFor(*match));
+    gameResult->font = TextTranslator::Instance().GetFontByCurrentLanguage(gameResult->font);
+    Reveal(&gameResult->GetObject());
+    co_await Seconds(animTime);
+
+    FillCard(*match->FirstPlayer(), true, match->Result() == TwoPlayerMatchOutcome::SecondPlayerWin);
+    FillCard(*match->SecondPlayer(), false, match->Result() == TwoPlayerMatchOutcome::FirstPlayerWin);
+    for (const ObjectRef& card : {firstPlayerContainer, secondPlayerContainer}) {
+        Reveal(card);
+        co_await Seconds(animTime);
+    }
+    Reveal(buttonContainer);
+}
+
+// Once more
+
+void TwoJivlerGameResult::OnClickBtnReplay()
+{
+    if (!isWaitingForAd)
+        GameResultSceneController::ins->OnBtnReplayClick();
+}
+
+/// Each advertisement plays the song once, whether it is open then or not.
+void TwoJivlerGameResult::OnClickBtnUnlockAndReplay()
+{
+    const SongRef song = LevelController::ins->GetCurrentSong();
+    if (isWaitingForAd || !song || !GameResultSceneController::ins->CanLeave())
+        return;
+    auto fail = [this] {
+        isWaitingForAd = false;
+        LogInfo("No ads avaiable now");
+        ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
+    };
+    if (!AdsManager::ins)
+        return fail();
+    isWaitingForAd = true;
+    auto succeed = [this, song] {
+        isWaitingForAd = false;
+        CountAd(*song);
+        OnClickBtnReplay();
+    };
+    AdsManager::ins->ShowRewardedAd({this, succeed}, {this, fail}, {this, [this] { isWaitingForAd = false; }}, true);
+}
+
+void TwoJivlerGameResult::CountAd(const Song& song)
+{
+    if (CountWatchedAd(GameMode::TwoJivler, song, AdsNeededToUnlock(song)) <= 0)
+        ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+    Analytics::Design("FreePlay:WatchAds:" + song.id);
+}
+
+} // namespace rvx

@@ -1,0 +1,49 @@
+/// The screen behind a song of two players: who has won, then one card after the other, then what to do next.
+#pragma once
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/menus/results/GameResultSceneController.h"
+#include "game/modes/twoplayers/TwoPlayerMatchResult.h"
+
+namespace rvx {
+
+class TwoJivlerGameResult : public engine::Component {
+public:
+    using ObjectRef = engine::Ref<engine::Object>;
+    using Match = std::shared_ptr<ITwoPlayerMatchResult>;
+
+    void Describe(engine::Describer&);
+
+    // Hidden until their turn
+    ObjectRef firstPlayerContainer, secondPlayerContainer, buttonContainer;
+    engine::Ref<engine::Label> gameResult; ///< "WIN: Player 1"
+
+    engine::Ref<engine::Label> firstPlayerGameInformation, secondPlayerGameInformation;
+    engine::Ref<engine::Image> firstPlayerIcon, secondPlayerIcon;
+    engine::Ref<engine::Label> txtFirstPlayerTag, txtSecondPlayerTag;
+    ObjectRef title;
+    ObjectRef btnReplay, btnUnlockAndReplay; ///< the second one while the song is locked in this mode
+    float animTime = 0.5f;                   ///< seconds between two reveals
+
+    void Show(Match match);
+    void OnClickBtnReplay();
+    void OnClickBtnUnlockAndReplay();
+
+private:
+    engine::Routine RevealResultRoutine(Match match);
+    void FillCard(const IPlayerScoreCounter& player, bool isFirst, bool hasLost);
+    void CountAd(const Song& song);
+
+    bool isWaitingForAd = false;
+};
+
+class TwoJivlerGameResultController : public GameResultSceneController {
+public:
+    void Describe(engine::Describer&);
+    engine::Ref<TwoJivlerGameResult> twoJivlerGameResult;
+
+    void PresentResult() override;
+};
+
+} // namespace rvx

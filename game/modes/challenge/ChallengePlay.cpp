@@ -1,0 +1,105 @@
+#include "game/modes/challenge/ChallengePlay.h"
+
+#include "game/data/ByDifficulty.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/challenge/ChallengeEventHandler.h"
+#include "game/play/ending/Leaving.h"
+#include "game/play/ending/LostPlay.h"
+#include "game/play/ending/SongEnd.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/loading/SceneLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+void ChallengeRun::PushChallengeProgress()
+{
+    play.FillGameResult();
+    GameActivityCenter::Instance().PushActivity(std::make_shared<ChallengeGameActivity>(play.CurrentGameActivity()));
+}
+
+void ChallengeRun::Handle(IGameActivity& activity)
+{
+    DataTransaction& handed = DataTransaction::Instance();
+    if (auto* broken = dynamic_cast<ChallengeEventCommand*>(&activity)) {
+        if (!IsOfPresentPlay(broken->record))
+            return;
+        play.PauseGame();
+        handed.onBrokeChallengeContext =
+            std::make_shared<FinishedGameContextFilterInput>(broken->record, broken->challenge);
+        play.GoToResultScreen(PlayResult::CHALLENGE_BROKEN);
+    } else if (auto* finished = dynamic_cast<FinishedSongActivity*>(&activity)) {
+        if (!IsOfPresentPlay(finished->record))
+            return;
+        handed.onFinishedSongActivity = std::make_shared<FinishedSongActivity>(*finished);
+        play.GoToResultScreen(finished->record->Passed ? PlayResult::WIN : PlayResult::LOSE);
+    }
+}
+
+/// False when the play goes on, or is over already.
+bool ChallengeRun::BeginGameOver()
+{
+    if (!play.lostPlay.IsDeathOpen())
+        return false;
+    play.RecordChallengeFailure();
+    DataTransaction::Instance().onFinishedSongActivity =
+        std::make_shared<FinishedSongActivity>(play.CurrentGameActivity());
+    return true;
+}
+
+void ChallengeRun::GoToChallengeResult(PlayResult result)
+{
+    if (!play.leaving.BeginLeaving())
+        return;
+    play.RecordGameResult(result);
+    play.LoadScene(std::string(SceneNames::SCENE_CHALLENGE_GAME_RESULT));
+}
+
+void ChallengeRun::Record(PlayResult result)
+{
+    DataTransaction::Instance().gameResult = result;
+    play.GrantSongCoins(result);
+}
+
+/// Only for a challenge that was met. Singers don't multiply these.
+int ChallengeRun::CoinBonus(PlayResult result)
+{
+    DataTransaction& handed = DataTransaction::Instance();
+    handed.xCoinTimes = 1;
+    if (result != PlayResult::WIN || !BaseChallenge::PlayingChallengeAchievement->Check(*handed.onFinishedSongActivity))
+        return 0;
+    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+    const SongRef song = LevelController::ins->GetCurrentSong();
+    const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
+    return ofSong == -1 ? play.GetDefaultCoinBonus(difficulty) : ofSong;
+}
+
+int ChallengeRun::DefaultCoinBonus(Difficulty difficulty)
+{
+    return ByDifficulty(
+        difficulty, GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY, GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE,
+        GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD, GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HELL);
+}
+
+void ChallengeRun::LeaveForModeSelect()
+{
+    if (!play.leaving.BeginLeaving())
+        return;
+    AudioManager2::Instance().StopBGM();
+    SceneLoading::Instance()->StartLoading();
+    SongEnd::ShowBanner();
+    Start(&play, LeaveRoutine());
+}
+
+Routine ChallengeRun::LeaveRoutine()
+{
+    co_await SecondsReal(GameConfig::ANIM_TIME);
+    const std::string& event = LevelController::ins->eventId;
+    const std::string target = event.empty() ? SceneNames::SCENE_MODE_SELECT() : event;
+    play.ShowAdBefore(true, [target] { engine::LoadScene(target); });
+}
+
+} // namespace rvx

@@ -1,0 +1,121 @@
+#include "game/modes/shooting/GunController.h"
+
+#include "engine/input/Input.h"
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "engine/view/Screen.h"
+#include "game/core/FrameOrder.h"
+#include "game/data/SettingController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(GunController)
+{
+    FIELDS(gunSightTrans, gunTrans, gunShotEff, audioSource, gunID, defaultSightX, gunLocalPosition, gunLocalRotation)
+    FIELDS(minSightX, maxSightX)
+    ORDER(FrameOrder::TappableSprites) // the play shoots where the sight is now
+}
+DESCRIBE(GunsConfig) { FIELDS(listGuns) }
+
+Ref<GunController> GunsConfig::GetGun(std::string_view id) const
+{
+    auto found = std::ranges::find_if(listGuns, [id](const Ref<GunController>& gun) { return gun->gunID == id; });
+    return found != listGuns.end() ? *found : listGuns.empty() ? Ref<GunController>() : listGuns.front();
+}
+
+void GunController::OnStarted()
+{
+    ins = this;
+    Transform& sight = gunSightTrans->transform;
+    sight.SetLocalPosition({defaultSightX, sight.LocalPosition().y, sight.LocalPosition().z});
+    gunTrans->transform.SetLocalPosition(gunLocalPosition);
+    gunTrans->transform.SetLocalRotation({});
+}
+
+void GunController::SetGunPosXConfig(float min, float max)
+{
+    minSightX = min;
+    maxSightX = max;
+}
+
+// Aiming. Only the first finger counts, and only its way: putting it down moves nothing
+
+void GunController::OnFrame()
+{
+    const std::vector<Touch>& touches = Input::Get().Touches();
+    const int finger = touches.empty() ? NoFinger : touches.front().finger;
+    const bool isOther = std::exchange(draggedBy, finger) != finger; // also one that was down before the gun was there
+    if (finger == NoFinger)
+        return;
+    const Touch& touch = touches.front();
+    if (touch.phase == TouchPhase::Began || isOther) {
+        touchStartX = touch.position.x;
+        sightStartX = gunSightTrans->transform.LocalPosition().x;
+    } else if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary) {
+        MoveSight(touch.position.x - touchStartX);
+    }
+}
+
+void GunController::MoveSight(float dragPixels)
+{
+    constexpr float DegreesOfRange = 86, LeastYaw = -63, MostYaw = 23;
+    const float range = maxSightX - minSightX;
+    const float x = std::clamp(sightStartX + dragPixels / float(Screen::Width()) * range * 2, minSightX, maxSightX);
+    gunSightTrans->transform.SetLocalPosition({x, gunSightTrans->transform.LocalPosition().y, 0});
+    const float yaw = std::clamp(gunLocalRotation.y + x * DegreesOfRange / range, LeastYaw, MostYaw);
+    // Seen from above, to look aside is to turn in the picture.
+    gunTrans->transform.SetLocalRotation({0, 0, gunLocalRotation.y - yaw});
+}
+
+// Firing
+
+void GunController::PlayShot(bool isLoop)
+{
+    constexpr float Pulse = 1.6f, PulseTime = 0.05f, KickTime = 0.1f;
+    if (gunShotEff)
+        gunShotEff->Play();
+    if (audioSource && SettingController::IsGunSFXOn) {
+        audioSource->SetTime(0);
+        audioSource->Play();
+    }
+    StopShotEffLoop();
+    Recoil();
+    Sequence shot(gunSightTrans);
+    shot.Id(gunSightTrans);
+    shot.Append(Scale(gunSightTrans, Pulse, PulseTime)).Interval(KickTime - PulseTime);
+    shot.Append(Scale(gunSightTrans, 1, PulseTime));
+    if (isLoop)
+        shot.Loops(-1).OnCycle([this] { RestartShotEffect(); });
+}
+
+/// Back along the barrel and forth again.
+void GunController::Recoil()
+{
+    constexpr float Kick = 0.22f, Time = 0.1f;
+    const float angle = gunTrans->transform.LocalRotation().z * DegreesToRadians;
+    PunchMove(gunTrans, {std::sin(angle) * Kick, -std::cos(angle) * Kick, 0}, Time, 2, 1).Id(gunSightTrans);
+}
+
+void GunController::RestartShotEffect()
+{
+    Recoil();
+    if (gunShotEff) {
+        gunShotEff->Stop();
+        gunShotEff->Play();
+    }
+    if (audioSource && SettingController::IsGunSFXOn)
+        audioSource->SetTime(0);
+}
+
+void GunController::StopShotEffLoop()
+{
+    KillTweens(gunSightTrans);
+    gunSightTrans->transform.SetLocalScale({1, 1, 1});
+    gunTrans->transform.SetLocalPosition(gunLocalPosition);
+}
+
+} // namespace rvx

@@ -1,0 +1,156 @@
+// What the sight hits. Time goes on in equal steps of the song, and the notes are looked at where they were in each:
+// the hits are the same at any frame rate.
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
+#include "game/data/GameConfig.h"
+#include "game/modes/shooting/GunController.h"
+#include "game/modes/shooting/ShottingGameController.h"
+#include "game/play/judging/NotesAsTheyWere.h"
+#include "game/play/judging/Touching.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace rvx {
+
+using namespace engine;
+
+constexpr double StepsPerSecond = 240;
+
+namespace {
+
+/// The first finger, and when it did what it does. Others neither aim nor shoot.
+struct Trigger {
+    bool wasDown = false, isDown = false;
+    double changed = 0; ///< in the time of the notes
+
+    bool IsDownAt(double time) const { return time < changed ? wasDown : isDown; }
+};
+
+Trigger FirstFinger(const GameController& play)
+{
+    const std::vector<Touch>& touches = Input::Get().Touches();
+    if (touches.empty())
+        return {};
+    const Touch& touch = touches.front();
+    Trigger trigger{true, true, play.timeSinceNotesStart - (Time::RealNow() - touch.time) * play.gameSpeed};
+    if (touch.phase == TouchPhase::Began)
+        trigger.wasDown = false;
+    else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled)
+        trigger.isDown = false;
+    return trigger;
+}
+
+} // namespace
+
+void ShottingGameController::HandleTouch()
+{
+    if (!gunController)
+        return;
+    const Trigger trigger = FirstFinger(*this);
+    const float sightNow = gunController->gunSightTrans->transform.Position().x;
+    // While a hint is shown the notes stand still, and can be hit all the same.
+    if (!isPlaying()) {
+        sightX = sightNow;
+        if (trigger.isDown)
+            ShootAtNotes();
+        return;
+    }
+
+    const double now = timeSinceNotesStart;
+    const double known = now - std::max(0.0, Time::RealNow() - Input::Get().KnownUntil()) * gameSpeed;
+    const auto last = std::int64_t(std::floor(known * StepsPerSecond));
+    constexpr std::int64_t LongestGap = 240; // the song was taken elsewhere
+    if (shotUntil > last || last - shotUntil > LongestGap)
+        shotUntil = last;
+    while (shotUntil < last && isPlaying()) {
+        const double time = double(++shotUntil) / StepsPerSecond;
+        const NotesAsTheyWere past(*this, float(now - time) * boxSpeed);
+        touching.LetNotesPlay();
+        if (time >= trigger.changed)
+            sightX = sightNow;
+        if (trigger.IsDownAt(time))
+            ShootAtNotes();
+        else
+            ReleaseHeldNotes();
+    }
+}
+
+// Under the sight
+
+bool ShottingGameController::IsCovered(const BoxBase& note, float side, float margin) const
+{
+    const Vec3 fromHead = Vec3{sightX, tTapAreaPosition.y, 0} - note.boxPosition;
+    return std::abs(fromHead.x) <= BoxBase::SIZE_X + side && fromHead.y >= -margin &&
+           fromHead.y <= std::max(margin, note.sizeY);
+}
+
+bool ShottingGameController::IsSightOnNote(const BoxBase& note) const
+{
+    return IsCovered(note, 0, GameConfig::DEFAULT_BOX_SIZE / 2);
+}
+
+/// Faster notes are found further beside the sight.
+bool ShottingGameController::IsSightNearNote(const BoxBase& note) const
+{
+    const float margin = std::clamp(nearNoteMarginRatio * boxSpeed / GameConfig::DEFAULT_BOX_SPEED, 0.0f, 1.0f);
+    return IsCovered(note, margin, margin);
+}
+
+void ShottingGameController::ShootAtNotes()
+{
+    const bool wasFiring = std::exchange(isFiring, false);
+    for (bool (ShottingGameController::*isFound)(const BoxBase&) const :
+         {&ShottingGameController::IsSightOnNote, &ShottingGameController::IsSightNearNote}) {
+        targets.clear();
+        AnyNote(*this, [&](BoxBase& note) {
+            if (!note.isOpponent && note.isShowNote && !note.IsTouchEnd() && (this->*isFound)(note))
+                targets.push_back(&note);
+            return false;
+        });
+        for (const NoteRef& note : targets)
+            Shoot(*note);
+    }
+    ReleaseLeftNotes();
+    if (wasFiring && !isFiring)
+        gunController->StopShotEffLoop();
+}
+
+void ShottingGameController::Shoot(BoxBase& note)
+{
+    const bool isNew = !note.isTouched;
+    if (isNew)
+        PressBox(&note, 0, {}, {});
+    if (!note.IsLongNote()) {
+        if (isNew)
+            gunController->PlayShotEff();
+        return;
+    }
+    HoldBox(&note, 0, {});
+    if (isNew)
+        gunController->PlayShotEffLoop();
+    isFiring = true;
+}
+
+/// The sight has gone from them.
+void ShottingGameController::ReleaseLeftNotes()
+{
+    AnyNote(*this, [this](BoxBase& note) {
+        if (note.IsBeingHeld() && !note.isOpponent && !IsSightOnNote(note) && !IsSightNearNote(note))
+            ReleaseBox(&note, 0);
+        return false;
+    });
+}
+
+void ShottingGameController::ReleaseHeldNotes()
+{
+    AnyNote(*this, [this](BoxBase& note) {
+        if (note.IsBeingHeld() && !note.isOpponent)
+            ReleaseBox(&note, 0);
+        return false;
+    });
+    if (std::exchange(isFiring, false))
+        gunController->StopShotEffLoop();
+}
+
+} // namespace rvx

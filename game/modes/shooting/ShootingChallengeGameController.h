@@ -1,0 +1,15 @@
+/// Challenges at the shooting stall.
+#pragma once
+
+#include "game/modes/challenge/ChallengePlay.h"
+#include "game/modes/shooting/ShottingGameController.h"
+
+namespace rvx {
+
+class ShootingChallengeGameController : public ChallengePlay<ShottingGameController> {
+public:
+    void Describe(engine::Describer&);
+    void OnFirstFrame() override;
+};
+
+} // namespace rvx

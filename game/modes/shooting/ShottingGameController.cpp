@@ -1,0 +1,126 @@
+#include "game/modes/shooting/ShottingGameController.h"
+
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/InterfaceTweens.h"
+#include "engine/view/Camera.h"
+#include "game/data/ByDifficulty.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/shooting/GunController.h"
+#include "game/stage/MapData.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ShottingGameController)
+{
+    BASES(GameController)
+    FIELDS(gunContainerTrans, nearNoteMarginRatio)
+    RUNTIME(gunController)
+}
+
+void ShottingGameController::OnFirstFrame()
+{
+    GameController::OnFirstFrame();
+    if (LevelController::ins)
+        LevelController::ins->gameMode = GameMode::FreePlayShottingGame;
+}
+
+// The gun
+
+Routine ShottingGameController::PrepareLevel(SongRef song)
+{
+    co_await GameController::PrepareLevel(song);
+    if (isMapReady)
+        PlaceGun();
+}
+
+/// One from a newer version, or a lost one, must not make the song unplayable.
+static Ref<Object> GunTemplate()
+{
+    const std::string folder = "Prefabs/Guns/";
+    const Ref<Object> chosen = Resources::Template(folder + PlayerDataPrefs::currentGunId.Read());
+    return chosen ? chosen : Resources::Template(folder + GameConfig::DEFAULT_GUN_ID);
+}
+
+void ShottingGameController::PlaceGun()
+{
+    const ObjectRef source = GunTemplate();
+    if (!source)
+        return;
+    const ObjectRef gun = Instantiate(source, gunContainerTrans);
+    gun->transform.SetPosition({});
+    gun->transform.SetLocalScale({1, 1, 1});
+    gunController = gun->Get<GunController>();
+    gunController->SetGunPosXConfig(-0.5f * mainCamera->size, 0.5f * mainCamera->size);
+    UpdateTapAreaPosition(0);
+    gun->SetActive(canStartGame); // else when the stage's first animation is over
+}
+
+void ShottingGameController::OnStartAnimationsFinished()
+{
+    GameController::OnStartAnimationsFinished();
+    if (gunController)
+        gunController->GetObject().SetActive(true);
+}
+
+void ShottingGameController::ShowGameOver()
+{
+    if (gunController)
+        gunController->GetObject().SetActive(false);
+    GameController::ShowGameOver();
+}
+
+// The line
+
+float ShottingGameController::CalculateTapAreaPositionY() { return GameConfig::SHOTTING_GAME_LINE_POS_Y; }
+
+void ShottingGameController::LoadTapAreaPositionConfig()
+{
+    tapAreaPositionY = GameConfig::SHOTTING_GAME_LINE_POS_Y;
+    tapArea2PositionY = GameConfig::PERFECT_LINE_POS_Y;
+}
+
+void ShottingGameController::UpdateTapAreaPosition(float duration)
+{
+    if (gunController) {
+        KillTweens(gunController->gunSightTrans);
+        MoveWorldY(gunController->gunSightTrans, tapAreaPositionY * cameraSizeRatio, duration);
+    }
+    GameController::UpdateTapAreaPosition(duration);
+}
+
+/// There are no targets in the lanes: one line is enough, whatever theme the notes have.
+Routine ShottingGameController::LoadNoteTheme()
+{
+    mapData->tapArea = gDefaultTapArea;
+    co_await GameController::LoadNoteTheme();
+    tapAreaSprite = tTapArea->GetInChildren<SpriteRenderer>();
+    if (tapAreaSprite)
+        Sequence(tapAreaSprite).Append(Fade(tapAreaSprite, 0.2f, 1)).Append(Fade(tapAreaSprite, 1, 1)).Loops(-1);
+}
+
+// Behind the song
+
+int ShottingGameController::GetDefaultCoinBonus(Difficulty difficulty)
+{
+    return ByDifficulty(difficulty, GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY,
+                        GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME,
+                        GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD,
+                        GameConfig::NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL);
+}
+
+Routine ShottingGameController::GoToHomeRoutine()
+{
+    co_await SecondsReal(GameConfig::ANIM_TIME);
+    LevelController::ins->eventId.clear();
+    ShowAdBefore(true, [] { engine::LoadScene(SCENE_MODE_SELECT()); });
+}
+
+} // namespace rvx

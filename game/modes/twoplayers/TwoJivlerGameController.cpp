@@ -1,0 +1,290 @@
+#include "game/modes/twoplayers/TwoJivlerGameController.h"
+
+#include "engine/input/Haptics.h"
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "game/ads/AdsManager.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/twoplayers/TwoJivlerHealthBar.h"
+#include "game/modes/twoplayers/TwoPlayerMatchResult.h"
+#include "game/play/ending/Leaving.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/notes/NotesInPlay.h"
+#include "game/stage/MapData.h"
+#include "game/ui/layout/BannerArea.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(TwoJivlerGameController)
+{
+    BASES(GameController)
+    FIELDS(defaulBoxPos2, boxsContainer2, bottom2Transform, spriteMask, mapCamera2, pauseArea)
+    CALLABLE(OnReplayButtonClicked)
+}
+
+bool TwoJivlerGameController::IsSecondPlayers(bool isUpper) { return isUpper == LevelController::ins->isSelectPlayer1; }
+
+// Start
+
+MatchRecord TwoJivlerGameController::CreateGameActivity(std::string songId, int week, std::string weekId,
+                                                        Difficulty difficulty)
+{
+    auto record = std::make_shared<TwoPlayerGameActivity>();
+    static_cast<FinishedGameActivity&>(*record) =
+        *GameController::CreateGameActivity(std::move(songId), week, std::move(weekId), difficulty);
+    return record;
+}
+
+void TwoJivlerGameController::OnLevelLoaded()
+{
+    DisableTouchAndMissNoteEvents();
+    matchResult = NewMatch();
+    UpdateMatchBar();
+}
+
+std::shared_ptr<TwoPlayerMatchResult> TwoJivlerGameController::NewMatch() const
+{
+    LevelNoteCountStats stats(*musicController->levelData);
+    if (isSongDataSwap != LevelController::ins->isSwapCharacter)
+        stats.SwapSides();
+    auto counter = [](bool isNumber1, const CharacterRef& singer, int pieces, int notes, float ratio) {
+        const char* number = isNumber1 ? "1" : "2";
+        return std::make_shared<PlayerScoreCounter>(fmt::format("Player {}", number), fmt::format("P{}", number),
+                                                    pieces, notes, singer ? singer->icon : nullptr, ratio);
+    };
+    const bool isFirstNumber1 = LevelController::ins->isSelectPlayer1;
+    if (Ref<TwoJivlerHealthBar> bar = healthBar.As<TwoJivlerHealthBar>())
+        bar->UpdateScoreRatioText(stats.playerScoreRatio, stats.opponentScoreRatio);
+    return std::make_shared<TwoPlayerMatchResult>(
+        counter(isFirstNumber1, mapData->myPlayer, stats.playerPieces, stats.playerNotes, stats.playerScoreRatio),
+        counter(!isFirstNumber1, mapData->opPlayer, stats.opponentPieces, stats.opponentNotes,
+                stats.opponentScoreRatio));
+}
+
+/// The bar of this mode stays, whatever the player has collected.
+Routine TwoJivlerGameController::LoadCustomHealthBar(MapRef) { co_return; }
+
+void TwoJivlerGameController::OnStartAnimationsFinished()
+{
+    GameController::OnStartAnimationsFinished();
+    const bool hasBanner = GameConfig::ENABLE_BANNER_IN_TWO_JIVLER >= 1;
+    if (AdsManager::ins && hasBanner)
+        AdsManager::ins->showBannerView(false);
+    else if (AdsManager::ins)
+        AdsManager::ins->hideBannerView(true);
+    if (BannerArea::ins)
+        BannerArea::ins->GetObject().SetActive(hasBanner);
+}
+
+void TwoJivlerGameController::ResumeGame()
+{
+    GameController::ResumeGame();
+    if (AdsManager::ins)
+        AdsManager::ins->hideBannerView(GameConfig::ENABLE_BANNER_IN_TWO_JIVLER == 0);
+}
+
+void TwoJivlerGameController::OnReplayButtonClicked()
+{
+    if (leaving.BeginLeaving())
+        LoadScene(std::string(SCENE_GAME_TWO_JIVLER));
+}
+
+// Fingers. Each plays the half in which it comes down, whatever the other player does
+
+bool TwoJivlerGameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
+{
+    const bool isOnPause = pauseArea && pauseArea->WorldBounds().Contains({position.x, position.y});
+    return isOnPause || GameController::IsTouchBlocked(colliders, position);
+}
+
+bool TwoJivlerGameController::IsForFinger(NoteRef note, Vec3 position)
+{
+    return note->isNoteDownToUp == (position.y >= 0);
+}
+
+bool TwoJivlerGameController::IsTouchNearBox(Vec3 position, NoteRef note, bool isLong, bool)
+{
+    if (note->isTouched || !IsForFinger(note, position))
+        return false;
+    const float half = GameConfig::DEFAULT_BOX_SIZE / 2, body = std::max(half, note->sizeY - half);
+    const float early = GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale(), late = isLong ? 0 : early;
+    const Vec3 fromHead = position - note->boxPosition;
+    const bool isInTime = note->isNoteDownToUp ? fromHead.y >= body - late && fromHead.y <= early
+                                               : fromHead.y >= -early && fromHead.y <= late + body;
+    return isInTime && std::abs(fromHead.x) <= BoxBase::SIZE_X + BoxBase::EXTRA_X;
+}
+
+void TwoJivlerGameController::HandleEmptyPress(Vec2 touchPoint, const Objects& touchedNotes, bool)
+{
+    const bool isUpper = touchPoint.y >= 0;
+    const bool hasHit = std::any_of(touchedNotes.begin(), touchedNotes.end(), [isUpper](const ObjectRef& note) {
+        return note && note->Get<BoxBase>()->isNoteDownToUp == isUpper;
+    });
+    const int lane = GetLanePress(touchPoint.x, false);
+    if (!hasHit && lane >= 0 && !HasPassedBoxOnSide(isUpper))
+        MissPressButton(lane, isUpper);
+}
+
+/// A note that has just slipped by costs enough.
+bool TwoJivlerGameController::HasPassedBoxOnSide(bool isUpper)
+{
+    return AnyNote(*this, [this, isUpper](BoxBase& note) {
+        const bool hasPassed = note.isNoteDownToUp == isUpper && !note.isTouched && IsBoxPassTouchArea(&note);
+        if (hasPassed)
+            DebugLog::Log("have box miss press {}", note.GetObject().name);
+        return hasPassed;
+    });
+}
+
+/// Whatever effects are chosen: the other player sees who holds a note.
+void TwoJivlerGameController::StartLoopTouchAnim(int lane, bool isUpper)
+{
+    GameController::StartLoopTouchAnim(lane, isUpper);
+    StartLoopTouchEffect(lane, isUpper);
+}
+
+void TwoJivlerGameController::StopLoopTouchAnime(int lane, bool isUpper)
+{
+    GameController::StopLoopTouchAnime(lane, isUpper);
+    StopLoopTouchEffect(lane, isUpper);
+}
+
+// What follows from hits and misses
+
+void TwoJivlerGameController::TruePressButton(bool)
+{
+    musicController->musicPlayer->SetVolume(true, 1);
+    Haptics::MediumImpact();
+    timeSinceFocusChange = 0;
+}
+
+void TwoJivlerGameController::HandleTouchSuccessNote(NoteRef note)
+{
+    if (!matchResult)
+        return;
+    const bool isUpper = note->isNoteDownToUp;
+    const JudgementKind state = note->boxState = GetBoxTouchedState(note);
+    const int pieces = note->IsLongNote() ? int(std::ceil(note->sizeY / GameConfig::DEFAULT_BOX_SIZE)) : 1;
+    const auto player = IsSecondPlayers(isUpper) ? matchResult->SecondPlayer() : matchResult->FirstPlayer();
+    player->AddHit(pieces, state);
+    ShowJudgement(*note, state, player->Combo());
+    if (state == JudgementKind::PERFECT)
+        addTouchEffect(note, {note->boxPosition.x, GetPerfectAreaPosition(isUpper).y, 0}, note->lane,
+                       note->touchEffPrefab, true);
+    UpdateMatchBar();
+}
+
+/// Each player reads it from his own side.
+void TwoJivlerGameController::ShowJudgement(const BoxBase& note, JudgementKind state, int combo)
+{
+    constexpr float Height = 4;
+    const Ref<TextScoreBonusEffect> effect = SpawnTextScoreBonusEffect(note.textScoreBonusEffectPrefab);
+    if (!effect)
+        return;
+    const float side = note.isNoteDownToUp ? -1 : 1;
+    effect->GetTransform().SetPosition({0, -Height * side, 0});
+    effect->GetTransform().SetLocalScale({side, side, 1});
+    effect->PlayEffectByState(state, fmt::format_int(combo).c_str(), "", ++textEffectSortingOrder);
+}
+
+void TwoJivlerGameController::CountMiss(int lane, bool isUpper)
+{
+    const bool isSecond = IsSecondPlayers(isUpper);
+    if (const CharacterRef& singer = isSecond ? mapData->opPlayer : mapData->myPlayer)
+        singer->MissNote(lane);
+    if (!matchResult)
+        return;
+    (isSecond ? matchResult->SecondPlayer() : matchResult->FirstPlayer())->AddMiss();
+    UpdateMatchBar();
+}
+
+void TwoJivlerGameController::HandleMissNote(NoteRef note)
+{
+    musicController->musicPlayer->SetVolume(true, 0);
+    CountMiss(note->lane, note->isNoteDownToUp);
+}
+
+void TwoJivlerGameController::MissPressButton(int lane, bool isUpper)
+{
+    PlayTouchAnim(lane, isUpper);
+    CountMiss(lane, isUpper);
+}
+
+void TwoJivlerGameController::UpdateMatchBar()
+{
+    if (Ref<TwoJivlerHealthBar> bar = healthBar.As<TwoJivlerHealthBar>())
+        bar->UpdateBar(*matchResult);
+}
+
+// Who is in the picture
+
+void TwoJivlerGameController::OnBoxReachedPerfectLine(NoteRef note)
+{
+    if (note->isTriggerPerfect)
+        return;
+    CheckFocusCharacterChange(note);
+    note->OnTriggerPerfect();
+}
+
+/// Turns to the other singer with the last note of a turn, so that he is seen when he begins.
+void TwoJivlerGameController::CheckFocusCharacterChange(NoteRef note)
+{
+    const float now = float(Time::SceneNow());
+    const bool hasRested = now - lastFocusChangeTime > GameConfig::TWO_JIVLER_MIN_TIME_CHANGE_FOCUS;
+    const NoteRef next = note->nextBox;
+    const bool isLastOfTurn =
+        next && next->isOpponent != note->isOpponent && hasRested &&
+        (next->noteStartTime - note->noteStartTime) * boxSpeed > GameConfig::TWO_JIVLER_MIN_DIS_CHANGE_FOCUS;
+    const bool isEarly = !note->previousBox || isLastOfTurn;
+    if (!isEarly && (isFocusOnOpponent == note->isOpponent || !hasRested))
+        return;
+    isFocusOnOpponent = (isEarly && next ? next : note)->isOpponent;
+    lastFocusChangeTime = now;
+    const auto singers = isFocusOnOpponent ? mapData->GetOpPlayer(note->noteTag) : mapData->GetMyPlayer(note->noteTag);
+    if (!singers.empty())
+        FocusCharacter(singers.front());
+}
+
+// End
+
+void TwoJivlerGameController::GoToWinResult()
+{
+    if (leaving.isLeaving || !matchResult)
+        return;
+    matchResult->DecideResult();
+    CountForFirstPlayer();
+    RecordFinishedGame();
+    DataTransaction::Instance().twoJivlerGamePlay = matchResult;
+    GameController::GoToWinResult();
+}
+
+/// Whoever counts songs gets the figures of the player's part, as in any other play.
+void TwoJivlerGameController::CountForFirstPlayer()
+{
+    const IPlayerScoreCounter& player = *matchResult->FirstPlayer();
+    perfectCount = player.PerfectCount();
+    goodCount = player.GoodCount();
+    coolCount = player.CoolCount();
+    badCount = player.BadCount();
+    missCount = player.MissCount();
+}
+
+void TwoJivlerGameController::GoToResultScreen(PlayResult result)
+{
+    if (!leaving.BeginLeaving())
+        return;
+    RecordGameResult(result);
+    LoadScene(std::string(SCENE_TWO_JIVLER_GAME_RESULT));
+}
+
+} // namespace rvx

@@ -1,0 +1,96 @@
+/// Two play one song against each other, face to face: at the lower edge notes fall, at the upper one they rise. Each
+/// has one singer's part. Nobody can lose before the end; then the scores decide.
+#pragma once
+
+#include "game/play/GameController.h"
+
+namespace engine {
+class SpriteMask;
+}
+
+namespace rvx {
+
+class TwoPlayerMatchResult;
+
+class TwoJivlerGameController : public GameController {
+public:
+    void Describe(engine::Describer&);
+
+    // The upper half. It has the same lanes, in the same order
+    Objects defaulBoxPos2;
+    ObjectRef boxsContainer2;
+    ObjectRef bottom2Transform; ///< where its notes leave
+    engine::Vec3 bottom2Position;
+    engine::Vec3 boxsContainer2Position;
+    engine::Ref<engine::SpriteMask> spriteMask;   ///< only here are its notes seen, and no others
+    engine::Ref<engine::BoxCollider2D> pauseArea; ///< a finger there pauses, and presses no lane
+    engine::Ref<engine::Camera> mapCamera2;       ///< shows the upper player the same stage, upright for him
+
+    std::shared_ptr<TwoPlayerMatchResult> matchResult; ///< once the song is loaded
+
+    void OnReplayButtonClicked();
+
+    // Start
+    MatchRecord CreateGameActivity(std::string songId, int week, std::string weekId, Difficulty difficulty) override;
+    void OnLevelLoaded() override;
+    void OnStartAnimationsFinished() override;
+    void ResumeGame() override;
+    engine::Routine LoadCustomHealthBar(MapRef) override;
+    void SetUpTimeBar() override {}
+
+    // The halves: Halves.cpp
+    void OnCameraSizeChanged(float oldSize, float newSize) override;
+    void OnLateFrame() override;
+    float CalculateTapAreaPositionY() override;
+    void LoadTapAreaPositionConfig() override;
+    void ResetTapAreaRenderLayer() override;
+    ObjectRef GetPerfectArea(bool isUpper) override { return isUpper ? tTapArea2 : tTapArea; }
+    engine::Vec3 GetPerfectAreaPosition(bool isUpper) override
+    {
+        return isUpper ? tTapArea2Position : tTapAreaPosition;
+    }
+    engine::Vec3 ToPerfectLine(engine::Vec3 position) override;
+    ObjectRef GetBoxsContainer(bool isUpper) override { return isUpper ? boxsContainer2 : boxsContainer; }
+    engine::Vec3 GetBoxesContainerPosition(bool isUpper) override;
+    const Objects& GetDefaultBoxPos(bool isUpper, bool) override { return isUpper ? defaulBoxPos2 : defaulBoxPos; }
+    void MoveNoteContainer() override;
+    void ResetNoteState(bool destroy) override;
+    bool isTriggerExitBottom1(NoteRef note) override;
+    bool IsOpNoteSameWithPlayer() override { return true; }
+    bool IsBoxDownToUp(NoteRef note) override;
+
+    // Fingers
+    bool IsPressLine(float, float) override { return true; }
+    bool CanSlideToNote() override { return false; }
+    bool IsTouchBlocked(const Colliders& colliders, engine::Vec3 position) override;
+    bool IsForFinger(NoteRef note, engine::Vec3 position) override;
+    bool IsTouchNearBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease) override;
+    void HandleEmptyPress(engine::Vec2 touchPoint, const Objects& touchedNotes, bool isSlide) override;
+    void StartLoopTouchAnim(int lane, bool isUpper) override;
+    void StopLoopTouchAnime(int lane, bool isUpper) override;
+
+    // What follows from hits and misses
+    void TruePressButton(bool isOpponent) override;
+    void HandleTouchSuccessNote(NoteRef note) override;
+    void HandleMissNote(NoteRef note) override;
+    void MissPressButton(int lane, bool isUpper) override;
+    void OnBoxReachedPerfectLine(NoteRef note) override;
+    void CheckFocusCharacterChange(NoteRef note) override;
+
+    // End
+    void GoToWinResult() override;
+    void GoToResultScreen(PlayResult result) override;
+    void RecordGameResult(PlayResult) override {} ///< such a song counts for nobody's bests and coins
+
+private:
+    std::shared_ptr<TwoPlayerMatchResult> NewMatch() const;
+    void CountMiss(int lane, bool isUpper);
+    void UpdateMatchBar();
+    void ShowJudgement(const BoxBase& note, JudgementKind state, int combo);
+    bool HasPassedBoxOnSide(bool isUpper);
+    void CountForFirstPlayer();
+    /// Who plays a half: the first player sings the player's part.
+    static bool IsSecondPlayers(bool isUpper);
+};
+
+} // namespace rvx

@@ -1,0 +1,84 @@
+#include "game/modes/twoplayers/TwoJivlerHealthBar.h"
+
+#include "engine/object/Describe.h"
+#include "engine/ui/InterfaceTweens.h"
+#include "game/core/ImageLayoutUtil.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/twoplayers/TwoPlayerMatchResult.h"
+#include "game/play/GameController.h"
+#include "game/stage/MapData.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(TwoJivlerHealthBar)
+{
+    BASES(HealthBar)
+    FIELDS(txtOpponentHealth, txtPlayerHealth, txtOpponentScoreRatio, txtPlayerScoreRatio)
+}
+
+void TwoJivlerHealthBar::OnStarted()
+{
+    UpdateHealthText(0, 0);
+    if (LevelController::ins && LevelController::ins->isSelectPlayer1)
+        TurnToPlayers();
+}
+
+/// The scene has the first player above. When he sits below, the bar is flipped over, and its texts back.
+void TwoJivlerHealthBar::TurnToPlayers()
+{
+    const Vec3 rotation = GetTransform().LocalRotation();
+    GetTransform().SetLocalRotation({180, rotation.y, rotation.z});
+    for (const Ref<Label>& text : {txtOpponentHealth, txtPlayerHealth, txtOpponentScoreRatio, txtPlayerScoreRatio})
+        if (text)
+            text->GetTransform().SetLocalRotation(text->GetTransform().LocalRotation() + Vec3{0, 180, 0});
+}
+
+static void ShowFace(const Ref<Image>& icon, const Ref<Character>& singer, bool isLosing)
+{
+    if (!singer)
+        return;
+    icon->SetSprite(isLosing ? singer->iconDie : singer->icon);
+    ImageLayoutUtil::FitHeightToSprite(icon);
+}
+
+void TwoJivlerHealthBar::UpdateBar(const ITwoPlayerMatchResult& match)
+{
+    constexpr float Time = 0.5f, FarBehind = 0.25f;
+    const int first = match.FirstPlayer()->Score(), second = match.SecondPlayer()->Score();
+    const float share = first + second < 1 ? 0.5f : float(first) / float(first + second);
+    if (fillImage)
+        FillTo(fillImage, 1 - share, Time);
+    if (iconSlider)
+        SlideTo(iconSlider, share, Time);
+
+    const Ref<GameController> play = GameController::THIS;
+    if (!play || !play->mapData || !myIcon || !opIcon)
+        return;
+    ShowFace(myIcon, play->mapData->myPlayer, share <= FarBehind);
+    ShowFace(opIcon, play->mapData->opPlayer, share >= 1 - FarBehind);
+    UpdateHealthText(first, second);
+}
+
+static void Show(const Ref<Label>& label, const std::string& text)
+{
+    if (label)
+        label->SetText(text);
+}
+
+void TwoJivlerHealthBar::UpdateHealthText(int first, int second)
+{
+    Show(txtPlayerHealth, std::to_string(first));
+    Show(txtOpponentHealth, std::to_string(second));
+}
+
+void TwoJivlerHealthBar::UpdateScoreRatioText(float player, float opponent)
+{
+    Show(txtPlayerScoreRatio, fmt::format("Score x{}", player));
+    Show(txtOpponentScoreRatio, fmt::format("Score x{}", opponent));
+}
+
+} // namespace rvx

@@ -1,0 +1,159 @@
+#include "game/levels/DataTransaction.h"
+#include "game/modes/twoplayers/TwoJivlerGameController.h"
+#include "game/modes/twoplayers/TwoPlayerMatchResult.h"
+#include "game/stage/LevelData.h"
+#include "tests/game/play/Fingers.h"
+#include "tests/game/play/SongPlay.h"
+
+#include <fmt/format.h>
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+static std::shared_ptr<PlayerScoreCounter> Counter(float ratio = 1, int pieces = 120, int notes = 100)
+{
+    return std::make_shared<PlayerScoreCounter>("Player 1", "P1", pieces, notes, nullptr, ratio);
+}
+
+TEST(TwoPlayerScore, HitsCountByJudgementComboAndRatio)
+{
+    struct Case {
+        float ratio;
+        std::string_view hits; ///< by their first letters; - is a miss
+        int score, combo, hitCount;
+    };
+    const Case cases[] = {
+        {1, "PPG-P", 15, 1, 3}, {1, "PPPPPPP", 4 + 5 + 6 + 7 + 8 * 3, 7, 7}, // the combo counts up to five
+        {1, "B", 1, 1, 1},      {1.25f, "G", 2, 1, 1},                       // halves go to the even neighbour
+        {1.5f, "C", 2, 1, 1},   {0.5f, "C", 0, 1, 1},
+    };
+    for (const Case& c : cases) {
+        const auto player = Counter(c.ratio);
+        for (char hit : c.hits)
+            hit == '-' ? player->AddMiss() : player->AddHit(1, TouchedState(std::string_view("PGCB").find(hit)));
+        EXPECT_EQ(player->Score(), c.score) << c.hits;
+        EXPECT_EQ(player->Combo(), c.combo) << c.hits;
+        EXPECT_EQ(player->HitCount(), c.hitCount) << c.hits;
+    }
+    EXPECT_EQ(Counter(1, 0, 0)->GetHitPercent(), 0);
+    EXPECT_EQ(Counter()->Text(),
+              fmt::format("miss: 0, hit: 0, perfect: 0, total notes: 120, note score: {}", 200 / 120.f));
+}
+
+TEST(TwoPlayerScore, MoreWinsAndTheSameIsADraw)
+{
+    using enum TwoPlayerMatchOutcome;
+    for (auto [first, second, outcome] :
+         {std::tuple{0, 0, Draw}, {1, 1, Draw}, {1, 0, FirstPlayerWin}, {1, 2, SecondPlayerWin}}) {
+        TwoPlayerMatchResult match(Counter(), Counter());
+        for (int i = 0; i < first; ++i)
+            match.FirstPlayerHit(1, TouchedState::COOL);
+        for (int i = 0; i < second; ++i)
+            match.SecondPlayerHit(1, TouchedState::COOL);
+        EXPECT_EQ(match.Result(), Draw) << "before it is decided";
+        EXPECT_EQ(match.DecideResult(), outcome) << first << ":" << second;
+        EXPECT_EQ(match.Result(), outcome);
+    }
+}
+
+class TwoPlayers : public SongPlay {
+protected:
+    ~TwoPlayers() override { Input::Get().ReleaseAll(0); }
+
+    Ref<TwoJivlerGameController> StartMatch(const std::string& lower, const std::string& upper)
+    {
+        UseNotes(lower, 120, upper);
+        Level().isSelectPlayer1 = true; // sits below, and sings the player's part
+        SongPlay::Start("click", Difficulty::hard, GameMode::TwoJivler);
+        match = play.As<TwoJivlerGameController>();
+        EXPECT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
+        return match;
+    }
+    static std::string Row(std::initializer_list<int> lanes, int time)
+    {
+        std::string notes;
+        for (int lane : lanes)
+            notes += fmt::format("{}[{},{},0]", notes.empty() ? "" : ",", time, lane);
+        return notes;
+    }
+    static std::string Figures(const IPlayerScoreCounter& player)
+    {
+        return fmt::format("{} points, {}/{}/{}/{}, {} missed", player.Score(), player.PerfectCount(),
+                           player.GoodCount(), player.CoolCount(), player.BadCount(), player.MissCount());
+    }
+    std::string Figures() const
+    {
+        return Figures(*match->matchResult->FirstPlayer()) + " : " + Figures(*match->matchResult->SecondPlayer());
+    }
+    void PlayWith(Fingers& fingers, double until, double step = 1 / 60.0)
+    {
+        while (play->GetSongPosition() < until) {
+            fingers.MoveUntil(Time::RealNow() + step);
+            Frames(1, step);
+        }
+    }
+
+    Ref<TwoJivlerGameController> match;
+};
+
+TEST_F(TwoPlayers, ASideWithFewerNotesEarnsMoreForEach)
+{
+    struct Case {
+        int player, opponent;
+        float playerRatio, opponentRatio;
+    };
+    for (const Case& c : {Case{60, 40, 0.8f, 1.2f}, {5, 0, 0, 2}, {0, 0, 1, 1}}) {
+        Ref<LevelData> chart = CreateObject("Chart")->Add<LevelData>();
+        for (int i = 0; i < c.player + c.opponent; ++i) {
+            chart->boxes.push_back(std::make_shared<BoxBaseData>());
+            chart->boxes.back()->mustHitSection = i < c.player;
+        }
+        const LevelNoteCountStats stats(*chart);
+        EXPECT_FLOAT_EQ(stats.playerScoreRatio, c.playerRatio);
+        EXPECT_FLOAT_EQ(stats.opponentScoreRatio, c.opponentRatio);
+    }
+}
+
+TEST_F(TwoPlayers, EightFingersAtOnceHitEightNotes)
+{
+    StartMatch(Row({0, 1, 2, 3}, 2000), Row({0, 1, 2, 3}, 2000));
+    Fingers fingers(*play);
+    for (int lane = 0; lane < 4; ++lane)
+        for (float height : {-1.5f, 4.5f}) // anywhere in one's half
+            fingers.Press(lane, 2, 0.1f, height);
+    PlayWith(fingers, 3);
+    EXPECT_EQ(Figures(), "22 points, 4/0/0/0, 0 missed : 22 points, 4/0/0/0, 0 missed");
+}
+
+TEST_F(TwoPlayers, FingersAndNotesBelongToTheirHalf)
+{
+    StartMatch(Row({0}, 2000), Row({3}, 4000));
+    Fingers fingers(*play);
+    fingers.Press(0, 2, 0.1f, 2); // the upper player presses what the lower one should
+    fingers.Press(3, 4, 0.1f, 0); // the middle is his
+    PlayWith(fingers, 6);
+    EXPECT_EQ(Figures(), "0 points, 0/0/0/0, 1 missed : 4 points, 1/0/0/0, 1 missed");
+}
+
+TEST_F(TwoPlayers, ResultsDontDependOnTheFrameRate)
+{
+    std::string lower, upper;
+    for (int i = 0; i < 40; ++i)
+        (i % 8 < 4 ? lower : upper) += fmt::format("{}[{},{},{}]", (i % 8 < 4 ? lower : upper).empty() ? "" : ",",
+                                                   2000 + 250 * i, i * 3 % 4, i % 5 == 0 ? 200 : 0);
+    std::string first;
+    for (int rate : {30, 60, 144}) {
+        StartMatch(lower, upper);
+        Fingers fingers(*play);
+        for (int i = 0; i < 40; ++i)
+            if (i % 7 != 0)
+                fingers.Press(i * 3 % 4, 2 + 0.25f * float(i) + 0.011f * float(i % 13 - 6), i % 5 ? 0.05f : 0.2f,
+                              i % 8 < 4 ? -3.f : 3.f);
+        PlayWith(fingers, 14, 1.0 / rate);
+        if (first.empty())
+            first = Figures();
+        EXPECT_EQ(Figures(), first) << rate << " frames a second";
+    }
+    EXPECT_EQ(first.find(" 0 missed"), std::string::npos) << first;
+}
