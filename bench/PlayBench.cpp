@@ -105,6 +105,10 @@ void FrameOfADenseStall(benchmark::State& state)
     Input::Get().Update(960, 1);
 }
 BENCHMARK(FrameOfADenseStall)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfADenseSong, rising, "lamplight-strut", 10, GameMode::FreePlayNoteUp)
+    ->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfADenseSong, lying, "lamplight-strut", 10, GameMode::FreePlayLandscape)
+    ->Unit(benchmark::kMicrosecond);
 
 /// A song of two minutes from end to end, with its sound.
 void WholeSong(benchmark::State& state)

@@ -390,6 +390,8 @@ public:
     bool isFocusLocked = false, isFocusOnOpponent = true;
 
     virtual void FocusCharacter(CharacterRef character); ///< none: the middle of the stage
+    /// What is to be in the middle of the picture. A height of 0 leaves the stage's own.
+    virtual engine::Vec3 GetFocusPoint(Character& character);
     virtual void CheckFocusCharacterChange(NoteRef note);
     virtual void FocusObject(ObjectRef object);
 

@@ -28,6 +28,18 @@ DESCRIBE(ChallengeAchievementDetail)
 
 void ChallengeAchievementDetail::Select(GameMode mode) { LevelController::ins->gameModeChallenge = mode; }
 
+/// Those of the task that this version can play.
+static std::vector<GameMode> PlayableModes(const ChallengeAchievement& task)
+{
+    LevelController& level = *LevelController::ins;
+    std::vector<GameMode> modes = task.GameModes();
+    std::erase_if(modes, [&level](GameMode mode) {
+        level.gameModeChallenge = mode;
+        return !SceneExists(level.GetSceneGameChallengeName());
+    });
+    return modes.empty() ? std::vector{GameMode::FreePlay} : modes;
+}
+
 void ChallengeAchievementDetail::Show(ChallengeRef challenge, ChallengeAchievementRef achievement)
 {
     boundChallenge = std::move(challenge);
@@ -39,7 +51,7 @@ void ChallengeAchievementDetail::Show(ChallengeRef challenge, ChallengeAchieveme
     const SongRef song = LevelController::ins->GetSong(boundAchievement->SongId());
     imgIcon->sprite = song ? song->opCharacterIcon : nullptr;
 
-    const std::vector<GameMode> modes = boundAchievement->GameModes();
+    const std::vector<GameMode> modes = PlayableModes(*boundAchievement);
     const std::pair<Ref<TabHeader>, GameMode> tabs[] = {{noteDownButton, GameMode::FreePlay},
                                                         {noteUpButton, GameMode::FreePlayNoteUp},
                                                         {brindleButton, GameMode::BrindleFreePlay},

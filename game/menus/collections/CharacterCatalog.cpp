@@ -117,12 +117,10 @@ void CharacterDetailUI::Show(int index, const CharacterData& shown)
         const SongRef song = LevelController::ins->GetSong(songId);
         if (!song)
             continue;
-        const int price = GameConfig::NUMBER_ADS_TO_UNLOCK_SONG;
-        const bool isOpen = price <= 0 || PlayerDataPrefs::IsCharacterTestSongUnlocked(songId, shown.characterID);
-        const int watched = PlayerDataPrefs::GetCharacterTestSongAdsUnlock(songId, shown.characterID);
-        Instantiate(songUIPrefab, listSongContainer)
-            ->SetInfo(std::to_string(++number), song, GameRecords::getHighScoreStar(songId),
-                      isOpen ? 0 : price - watched, false, isOpen, price, {});
+        const Ref<CharacterTestSongUI> row = Instantiate(songUIPrefab, listSongContainer);
+        row->gameMode = GameMode::CharacterTest;
+        row->SetCurrentCharacter(shown.characterID);
+        row->SetInfo(std::to_string(++number), song, GameRecords::getHighScoreStar(songId), 0, false, false, 0, {});
     }
 }
 

@@ -5,7 +5,7 @@
 #include "game/ads/AdReward.h"
 #include "game/content/characters/CharacterConfig.h"
 #include "game/levels/SceneController.h"
-#include "game/menus/freeplay/SongUI.h"
+#include "game/menus/freeplay/ModeSongUI.h"
 
 namespace rvx {
 
@@ -53,7 +53,7 @@ public:
 
     engine::Ref<engine::Image> icon;
     engine::Ref<engine::Object> container, listSongContainer;
-    engine::Ref<SongUI> songUIPrefab;
+    engine::Ref<CharacterTestSongUI> songUIPrefab;
 
     void Show(int index, const CharacterData& shown);
     void Hide() { container->SetActive(false); }

@@ -1,6 +1,9 @@
 #include "game/menus/freeplay/FreePlayController.h"
 
 #include "engine/object/Describe.h"
+#include "game/core/CommonUtils.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/core/language/TextTranslatorUI.h"
 #include "game/levels/LevelController.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -19,7 +22,7 @@ DESCRIBE(FreePlaySetting)
 DESCRIBE(FreePlayController)
 {
     BASES(SceneController)
-    FIELDS(listSongController, freePlaySettings, gameMode)
+    FIELDS(listSongController, freePlaySettings, modeName, gameMode)
     RUNTIME(scrolledToTop, tabHeaderController)
     CALLABLE(OnBackButtonClick, SearchSong)
 }
@@ -30,6 +33,7 @@ void FreePlayController::OnEnabled()
     LevelController& level = *LevelController::ins;
     gameMode = listSongController->gameMode = level.gameMode;
     TakeRowsOfMode();
+    ShowModeName();
     if (gameMode != before) {
         level.PrepareListSong(level.songData);
         listSongController->PrepareListSong();
@@ -96,6 +100,15 @@ void FreePlayController::OpenSubScreen(std::string name)
         SelectListSong(ListSongController::ALL_SONGS, true, "", 0);
     else
         Start(this, SelectListSongDeferred(memory.tab, true, memory.id, memory.scrollIndex - 1));
+}
+
+void FreePlayController::ShowModeName()
+{
+    if (!modeName)
+        return;
+    const std::string name(CommonUtils::GetEnumDescription(gameMode));
+    modeName->SetText(Translated(name));
+    modeName->Get<InScriptTextTranslatorUI>()->SetOriginText(name);
 }
 
 /// A banner or an event has named a week for this screen.

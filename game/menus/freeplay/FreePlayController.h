@@ -24,6 +24,7 @@ public:
 
     engine::Ref<ListSongController> listSongController;
     std::vector<FreePlaySetting> freePlaySettings;
+    engine::Ref<engine::Label> modeName;
     GameMode gameMode = GameMode::FreePlay;
     bool scrolledToTop = false;
     engine::Ref<FreePlayTabHeaderControllerNew> tabHeaderController; ///< found below this one
@@ -49,6 +50,7 @@ public:
 private:
     TabMemory& GetCurrentModeEntry();
     void TakeRowsOfMode();
+    void ShowModeName();
     bool JumpToWeek();
     engine::Routine SelectListSongDeferred(int tab, bool force, std::string id, int scrollIndex);
 };

@@ -25,18 +25,24 @@ using namespace engine;
 /// The scene in which a song is on its way: a new scene is free again whatever happened in the old one.
 static int busyScene = -1;
 
+bool SongUI::BeginEntering()
+{
+    return std::exchange(busyScene, World::Get().SceneNumber()) != World::Get().SceneNumber();
+}
+
+void SongUI::EndEntering() { busyScene = -1; }
+
 bool SongUI::Choose()
 {
-    if (busyScene == World::Get().SceneNumber())
+    if (!BeginEntering())
         return false;
-    busyScene = World::Get().SceneNumber();
     chosen = {song, gameMode, song->GetCoinUnlockPrice(), totalNumAdsToUnlock};
     return true;
 }
 
 void SongUI::StayInList()
 {
-    busyScene = -1;
+    EndEntering();
     SceneLoading::Instance()->EndLoading();
     AudioManager2& audio = AudioManager2::Instance();
     if (audio.defaultBgmClip)

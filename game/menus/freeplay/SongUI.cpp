@@ -10,6 +10,7 @@
 #include "game/data/SongLeaderboards.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/freeplay/ListSongController.h"
+#include "game/menus/freeplay/SelectGameNoteDirection.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/sound/AudioManager2.h"
 
@@ -25,8 +26,9 @@ DESCRIBE(SongUI)
            songOption)
     FIELDS(backgroundPicture, downloadButton, iconLoading, songLeaderboardButton, songLeaderBoardIcon, highScore)
     FIELDS(gNewIcon, numberSpriteWeek, numberSpriteDifficulty, numberSpriteBPM, btnPreviewMusic, btnPreviewRecorded)
-    FIELDS(ratingImage, animRatingImage, ratingSprites, ratingSoundIn, ratingSoundOut, selectMode, listSongController)
-    FIELDS(onClickSong)
+    FIELDS(ratingImage, animRatingImage, ratingSprites, ratingSoundIn, ratingSoundOut, selectMode,
+           selectGameNoteDirection)
+    FIELDS(listSongController, onClickSong)
     RUNTIME(song, songID, gameMode, isUnlocked, numAdsRemain, totalNumAdsToUnlock)
     CALLABLE(Play, OnBtnPlayClick, viewAdsToUnlock, OnClickUnlockByCoin, DownloadSong, toggleLikeSong, OnClickLikeSong)
     CALLABLE(OnClickDislikeSong, OnClickPreviewSong, OnClickPreviewRecorded, OnClickCustomSongOptionPopup)
@@ -74,6 +76,8 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
             highScore = label->Get<HighScore>();
     if (highScore)
         highScore->RefreshInfo(gameMode, songID);
+    if (selectGameNoteDirection)
+        selectGameNoteDirection->Init(song, this);
     Show(avatar, song->myCharacterIcon != nullptr);
     if (avatar && song->myCharacterIcon)
         avatar->SetSprite(song->myCharacterIcon);

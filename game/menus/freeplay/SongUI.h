@@ -18,6 +18,7 @@
 namespace rvx {
 
 class ListSongController;
+class SelectGameNoteDirection;
 
 class SongUI : public engine::CellView {
 public:
@@ -51,7 +52,8 @@ public:
     ImageRef ratingImage, animRatingImage;
     std::vector<engine::SpriteRef> ratingSprites; ///< by rating, as are the sounds
     Clips ratingSoundIn, ratingSoundOut;
-    engine::Ref<SelectMode> selectMode; ///< none: the difficulty chosen elsewhere
+    engine::Ref<SelectMode> selectMode;                           ///< none: the difficulty chosen elsewhere
+    engine::Ref<SelectGameNoteDirection> selectGameNoteDirection; ///< may be none
 
     SongRef song;
     std::string songID;
@@ -107,6 +109,14 @@ public:
     void OnDestroyed() override;
 
 protected:
+    /// False while another song is on its way: the first press wins.
+    static bool BeginEntering();
+    /// Before a panel that asks for more: other songs can be chosen again.
+    static void EndEntering();
+    /// How many advertisements are left.
+    virtual int CountAdOf(const Choice& watched);
+    virtual std::string WatchAdsEvent() const { return "FreePlay:WatchAds:" + chosen.song->id; }
+
     /// Everything on the way to a play up to the loading of its scene, the same for most modes.
     void BeginPlay(std::string_view eventName);
     /// The song could not be entered: the list can be used again.
@@ -119,7 +129,6 @@ private:
     engine::Routine LoadBackgroundRoutine(engine::Ref<engine::Image> image, std::string address);
     void MarkFavourite(GameMode mode, bool isFavourite);
 
-    /// False while another song is on its way: the first press wins.
     bool Choose();
     engine::Ref<engine::Component> Host();
     engine::Routine PrepareSongRoutine(void (SongUI::*onPrepared)());

@@ -54,13 +54,18 @@ void SongUI::ShowUnlockAd()
 void SongUI::OnUnlockAdRewarded()
 {
     CountAd(true);
-    Analytics::Design("FreePlay:WatchAds:" + chosen.song->id);
+    Analytics::Design(WatchAdsEvent());
+}
+
+int SongUI::CountAdOf(const Choice& watched)
+{
+    return CountWatchedAd(watched.mode, *watched.song, watched.adsToUnlock);
 }
 
 /// Each advertisement plays the song once; the last one opens it for good. Automatic plays only open it.
 void SongUI::CountAd(bool playsAfterwards)
 {
-    const int left = CountWatchedAd(chosen.mode, *chosen.song, chosen.adsToUnlock);
+    const int left = CountAdOf(chosen);
     const bool isOpen = left <= 0;
     if (song == chosen.song)
         updateSongStatus(isOpen, left);

@@ -16,6 +16,10 @@ using namespace engine;
 DESCRIBE(ModeLocker) { FIELDS(lockIcon, modeWarning) }
 DESCRIBE(ChallengeModeLocker) { BASES(ModeLocker) }
 DESCRIBE(BrindleModeLocker) { BASES(ModeLocker) }
+DESCRIBE(ShottingGameModeLocker) { BASES(ModeLocker) }
+DESCRIBE(NodeUpModeLocker) { BASES(ModeLocker) }
+DESCRIBE(TwoJivlerModeLocker) { BASES(ModeLocker) }
+DESCRIBE(CharacterTestModeLocker) { BASES(ModeLocker) }
 
 bool ModeLocker::IsLocked() const
 {
@@ -48,22 +52,38 @@ void ModeLocker::OnStarted()
     button->click.Add(this, [this] { ShowLockedMessage(); });
 }
 
-static int WithinStory(int week) { return std::min(week, LevelController::ins->GetMaxWeek()); }
+int ConfiguredModeLocker::GetUnlockWeek() const { return std::min(week, LevelController::ins->GetMaxWeek()); }
 
-int ChallengeModeLocker::GetUnlockWeek() const { return WithinStory(GameConfig::CHALLENGE_UNLOCK_WEEK); }
+#define CLEAR_TO_UNLOCK "Clear {0} in STORY MODE to unlock.\n----------------\n<color=#1AA200>"
 
-std::string_view ChallengeModeLocker::LockedText() const
-{
-    return "Clear {0} in STORY MODE to unlock.\n----------------\n<color=#1AA200>Hard mode with multi target, dare you "
-           "to play.</color>";
-}
+ChallengeModeLocker::ChallengeModeLocker()
+    : ConfiguredModeLocker(GameConfig::CHALLENGE_UNLOCK_WEEK,
+                           CLEAR_TO_UNLOCK "Hard mode with multi target, dare you to play.</color>")
+{}
 
-int BrindleModeLocker::GetUnlockWeek() const { return WithinStory(GameConfig::BRINDLE_MODE_UNLOCK_WEEK); }
+BrindleModeLocker::BrindleModeLocker()
+    : ConfiguredModeLocker(GameConfig::BRINDLE_MODE_UNLOCK_WEEK,
+                           CLEAR_TO_UNLOCK "Hop the ball follow the music.</color>")
+{}
 
-std::string_view BrindleModeLocker::LockedText() const
-{
-    return "Clear {0} in STORY MODE to unlock.\n----------------\n<color=#1AA200>Hop the ball follow the "
-           "music.</color>";
-}
+ShottingGameModeLocker::ShottingGameModeLocker()
+    : ConfiguredModeLocker(GameConfig::SHOTTING_GAME_MODE_UNLOCK_WEEK,
+                           CLEAR_TO_UNLOCK "Hold and drag the Gun follow the rhythm (music)</color>")
+{}
+
+NodeUpModeLocker::NodeUpModeLocker()
+    : ConfiguredModeLocker(GameConfig::NODE_UP_MODE_UNLOCK_WEEk,
+                           CLEAR_TO_UNLOCK "Music note will move from bottom to top.</color>")
+{}
+
+TwoJivlerModeLocker::TwoJivlerModeLocker()
+    : ConfiguredModeLocker(GameConfig::TWO_JIVLER_MODE_UNLOCK_WEEK,
+                           CLEAR_TO_UNLOCK "2 Player vs offline in single screen.</color>")
+{}
+
+CharacterTestModeLocker::CharacterTestModeLocker()
+    : ConfiguredModeLocker(GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK,
+                           CLEAR_TO_UNLOCK "Play test your character</color>")
+{}
 
 } // namespace rvx

@@ -28,22 +28,43 @@ protected:
     virtual std::string_view LockedText() const { return "Clear {0} in STORY MODE to unlock this mode"; }
 };
 
-class ChallengeModeLocker : public ModeLocker {
+/// One whose week the configuration knows. Each mode tells in its own words what waits behind it.
+class ConfiguredModeLocker : public ModeLocker {
 public:
-    void Describe(engine::Describer&);
     int GetUnlockWeek() const override;
 
 protected:
-    std::string_view LockedText() const override;
+    ConfiguredModeLocker(const int& week, std::string_view text) : week(week), text(text) {}
+    std::string_view LockedText() const override { return text; }
+
+private:
+    const int& week;
+    const std::string_view text;
 };
 
-class BrindleModeLocker : public ModeLocker {
-public:
+struct ChallengeModeLocker : ConfiguredModeLocker {
+    ChallengeModeLocker();
     void Describe(engine::Describer&);
-    int GetUnlockWeek() const override;
-
-protected:
-    std::string_view LockedText() const override;
+};
+struct BrindleModeLocker : ConfiguredModeLocker {
+    BrindleModeLocker();
+    void Describe(engine::Describer&);
+};
+struct ShottingGameModeLocker : ConfiguredModeLocker {
+    ShottingGameModeLocker();
+    void Describe(engine::Describer&);
+};
+struct NodeUpModeLocker : ConfiguredModeLocker {
+    NodeUpModeLocker();
+    void Describe(engine::Describer&);
+};
+struct TwoJivlerModeLocker : ConfiguredModeLocker {
+    TwoJivlerModeLocker();
+    void Describe(engine::Describer&);
+};
+struct CharacterTestModeLocker : ConfiguredModeLocker {
+    CharacterTestModeLocker();
+    void Describe(engine::Describer&);
 };
 
 } // namespace rvx

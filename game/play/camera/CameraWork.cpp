@@ -168,8 +168,9 @@ void CameraWork::ScreenShakeScale(std::string_view stage, std::string_view camer
 // Focus
 
 /// On the side that faces the other singer.
-static Vec3 FocusPoint(const MapData& stage, Character& character)
+Vec3 GameController::GetFocusPoint(Character& character)
 {
+    const MapData& stage = *mapData;
     if (const Ref<Object> point = character.GetFocusTransform())
         return point->transform.Position();
     const Ref<Character> other = &character == stage.myPlayer.Get()   ? stage.opPlayer
@@ -190,7 +191,7 @@ void GameController::FocusCharacter(CharacterRef character)
         return;
     }
     focusedCharacter = character;
-    const Vec3 point = FocusPoint(*mapData, *character);
+    const Vec3 point = GetFocusPoint(*character);
     const Vec3 place = background->transform.Position();
     MoveWorld(background, {place.x - point.x, point.y == 0 ? 0 : place.y - point.y, 0}, cameraFocusDuration);
 }

@@ -18,19 +18,19 @@ namespace rvx {
 
 using namespace engine;
 
-constexpr float DesignAspect = 9 / 16.0f; ///< the lanes keep their width on all screens
-
-static float FittedSize(float designSize, float aspect)
+/// The lanes keep their width on all screens.
+float FieldLayout::FittedSize(float designSize, float aspect) const
 {
-    return std::clamp(designSize * DesignAspect / aspect, 3.5f, 10.0f);
+    return std::clamp(designSize * designAspect / aspect, 3.5f, 10.0f) * zoomOut;
 }
 
 void GameController::FitCameras()
 {
     fieldLayout.fittedAspect = mainCamera->Aspect();
     const float oldSize = mainCamera->size;
-    mainCamera->size = mainCameraBaseSize = FittedSize(oldSize, fieldLayout.fittedAspect);
-    mapCamera->size = mapCameraBaseSize = mapCameraSize = mapCamera->size * DesignAspect / fieldLayout.fittedAspect;
+    mainCamera->size = mainCameraBaseSize = fieldLayout.FittedSize(oldSize, fieldLayout.fittedAspect);
+    mapCamera->size = mapCameraBaseSize = mapCameraSize =
+        mapCamera->size * fieldLayout.designAspect / fieldLayout.fittedAspect;
     fieldLayout.mapBaseScale = fieldLayout.mapScale = mapData->GetTransform().LocalScale().x;
     tapAreaPositionY = CalculateTapAreaPositionY();
     OnCameraSizeChanged(oldSize, mainCameraBaseSize);

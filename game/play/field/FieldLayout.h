@@ -14,7 +14,11 @@ public:
     void UpdateMapSize();
     void SetMapZoom(float zoom, float duration);
 
-    float fittedAspect = 0; ///< of the screen; 0: the cameras aren't fitted yet
+    float FittedSize(float designSize, float aspect) const;
+
+    float designAspect = 9 / 16.0f; ///< of the screen for which the scene is laid out
+    float zoomOut = 1;              ///< of the lanes' camera, once it fits
+    float fittedAspect = 0;         ///< of the screen; 0: the cameras aren't fitted yet
     float mapBaseScale = 0, mapScale = 0;
 };
 

@@ -200,6 +200,34 @@ TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
     EXPECT_EQ(TakeNotes(), "opened");
 }
 
+template<class Locker> static std::string WhatWaits(Ref<SomethingWentWrong> notice)
+{
+    Ref<Object> button = Instantiate(Resources::Template("menu/ModeCard"));
+    Ref<Locker> locker = button->Add<Locker>();
+    locker->lockIcon = button->Find("Lock");
+    locker->modeWarning = notice;
+    Frames(2);
+    if (!locker->IsLocked())
+        return "";
+    button->Get<Button>()->Click();
+    const std::string& text = notice->txtContent->Text();
+    return text.substr(text.find("A200>") + 5, 12);
+}
+
+TEST_F(FirstScreensTest, EachModeWaitsForAWeekOfItsOwn)
+{
+    const Ref<SomethingWentWrong> notice = Instantiate(Resources::Template("ui/Notice"))->Get<SomethingWentWrong>();
+    for (int* week : {&GameConfig::SHOTTING_GAME_MODE_UNLOCK_WEEK, &GameConfig::NODE_UP_MODE_UNLOCK_WEEk,
+                      &GameConfig::TWO_JIVLER_MODE_UNLOCK_WEEK, &GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK})
+        Set(*week, 99); // the last one there is
+    EXPECT_EQ(WhatWaits<ShottingGameModeLocker>(notice), "Hold and dra");
+    EXPECT_EQ(WhatWaits<NodeUpModeLocker>(notice), "Music note w");
+    EXPECT_EQ(WhatWaits<TwoJivlerModeLocker>(notice), "2 Player vs ");
+    EXPECT_EQ(WhatWaits<CharacterTestModeLocker>(notice), "Play test yo");
+    Set(GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK, -1);
+    EXPECT_EQ(WhatWaits<CharacterTestModeLocker>(notice), "");
+}
+
 TEST_F(FirstScreensTest, DifficultiesGoRound)
 {
     Ref<SelectMode> selector = Instantiate(Resources::Template("menu/Difficulty"))->Get<SelectMode>();

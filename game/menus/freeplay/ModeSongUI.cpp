@@ -1,0 +1,97 @@
+#include "game/menus/freeplay/ModeSongUI.h"
+
+#include "engine/object/Describe.h"
+#include "game/data/GameRecords.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/freeplay/SelectGameNoteDirection.h"
+#include "game/menus/freeplay/SelectTapAreaControlMode.h"
+#include "game/menus/freeplay/SongServices.h"
+#include "game/progress/SongUnlocking.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ShottingGameSongUI) { BASES(SongUI) }
+DESCRIBE(TwoJivlerSongUI) { BASES(SongUI) }
+DESCRIBE(GameLandscapeSongUI) { BASES(SongUI) }
+DESCRIBE(CharacterTestSongUI) { BASES(SongUI) }
+DESCRIBE(CharacterTestSongUIV2) { BASES(SongUI) }
+
+// Rows that ask first. Until the player has answered, other songs can be chosen.
+
+void TwoJivlerSongUI::StartSong()
+{
+    EndEntering();
+    if (ITwoPlayerChoice::current)
+        ITwoPlayerChoice::current->Show(chosen.song, [row = Ref<TwoJivlerSongUI>(this)] {
+            if (row)
+                row->StartPlaySong();
+        });
+    else
+        StartPlaySong();
+}
+
+void TwoJivlerSongUI::StartPlaySong()
+{
+    if (BeginEntering())
+        BeginPlay("TwoJivlerFreePlay:PlaySong:");
+}
+
+void GameLandscapeSongUI::StartSong()
+{
+    EndEntering();
+    if (SelectTapAreaControlMode::ins)
+        SelectTapAreaControlMode::ins->Show(this);
+    else
+        StartPlaySong();
+}
+
+void GameLandscapeSongUI::StartPlaySong()
+{
+    if (!BeginEntering())
+        return;
+    const bool isUpward =
+        selectGameNoteDirection && selectGameNoteDirection->noteDirection == NoteDirection::DOWN_TO_UP;
+    chosen.mode = isUpward ? GameMode::FreePlayNoteUpLandscape : GameMode::FreePlayLandscape;
+    BeginPlay("FreePlayLandscape:PlaySong:");
+}
+
+// Songs of one singer
+
+void CharacterTestSongUI::SetInfo(std::string number, SongRef newSong, int stars, int, bool isFavourite, bool, int,
+                                  Ref<ListSongController> list)
+{
+    const int price = AdsNeededToUnlock(*newSong);
+    const bool isOpen = (newSong->IsOnline && newSong->costAds == 0) ||
+                        PlayerDataPrefs::IsCharacterTestSongUnlocked(newSong->id, testCharacter);
+    const int left =
+        newSong->unlock ? 0 : price - PlayerDataPrefs::GetCharacterTestSongAdsUnlock(newSong->id, testCharacter);
+    SongUI::SetInfo(std::move(number), newSong, stars, left, isFavourite, isOpen, price, list);
+    if (highScore)
+        highScore->RefreshInfo(gameMode, testCharacter + "_" + songID);
+    if (favoriteStar)
+        favoriteStar->GetObject().SetActive(false);
+}
+
+int CharacterTestSongUI::CountAdOf(const Choice& watched)
+{
+    const std::string& id = watched.song->id;
+    const int count = PlayerDataPrefs::GetCharacterTestSongAdsUnlock(id, testCharacter) + 1;
+    PlayerDataPrefs::SetCharacterTestSongAdsUnlock(id, testCharacter, count);
+    if (count >= watched.adsToUnlock) {
+        PlayerDataPrefs::SetCharacterTestSongUnlocked(id, testCharacter, 1);
+        GameRecords::setLastSongsUnlock(id);
+        GameRecords::countTotalNumberSongUnlock();
+    }
+    return watched.adsToUnlock - count;
+}
+
+void CharacterTestSongUIV2::StartSong()
+{
+    LevelController::ins->gameDifficultMode = Difficulty::hard;
+    BeginPlay("CharacterTestV2FreePlay:PlaySong:");
+}
+
+} // namespace rvx

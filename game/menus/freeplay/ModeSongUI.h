@@ -1,0 +1,69 @@
+/// The rows of songs for other modes of play. They differ in what they ask before a song, and in what they keep of it.
+#pragma once
+
+#include "game/menus/freeplay/SongUI.h"
+
+namespace rvx {
+
+class ShottingGameSongUI : public SongUI {
+public:
+    void Describe(engine::Describer&);
+    void StartSong() override { BeginPlay("ShootingGameFreePlay:PlaySong:"); }
+
+protected:
+    std::string WatchAdsEvent() const override { return "ShottingGameFreePlay:WatchAds:" + chosen.song->id; }
+};
+
+/// Two players agree first who sings what.
+class TwoJivlerSongUI : public SongUI {
+public:
+    void Describe(engine::Describer&);
+    void StartSong() override;
+    void StartPlaySong();
+    bool EndLoadingAfterPrepare() const override { return true; }
+
+protected:
+    std::string WatchAdsEvent() const override { return "TwoJivlerFreePlay:WatchAds:" + chosen.song->id; }
+};
+
+/// Asks first how the lying screen is to be controlled.
+class GameLandscapeSongUI : public SongUI {
+public:
+    void Describe(engine::Describer&);
+    void StartSong() override;
+    void StartPlaySong();
+    bool EndLoadingAfterPrepare() const override { return true; }
+};
+
+/// Songs are opened, and scores kept, for each singer.
+class CharacterTestSongUI : public SongUI {
+public:
+    void Describe(engine::Describer&);
+
+    std::string testCharacter; ///< the singer's id
+
+    /// Before SetInfo.
+    void SetCurrentCharacter(std::string characterId) { testCharacter = std::move(characterId); }
+    void SetInfo(std::string number, SongRef newSong, int stars, int adsLeft, bool isFavourite, bool unlocked,
+                 int adsToUnlock, engine::Ref<ListSongController> list) override;
+    void StartSong() override { BeginPlay("CharacterTestFreePlay:PlaySong:"); }
+
+protected:
+    int CountAdOf(const Choice& watched) override;
+    std::string WatchAdsEvent() const override
+    {
+        return "CharacterTest:WatchAds:" + testCharacter + ":" + chosen.song->id;
+    }
+};
+
+/// Always played on hard.
+class CharacterTestSongUIV2 : public SongUI {
+public:
+    void Describe(engine::Describer&);
+    void StartSong() override;
+
+protected:
+    std::string WatchAdsEvent() const override { return "CharacterTestV2:WatchAds:" + chosen.song->id; }
+};
+
+} // namespace rvx

@@ -1,0 +1,66 @@
+#include "game/menus/freeplay/SelectGameNoteDirection.h"
+
+#include "engine/app/Analytics.h"
+#include "engine/object/Describe.h"
+#include "game/menus/freeplay/SongUI.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SelectGameNoteDirection)
+{
+    FIELDS(noteDirection, tabNoteDown, tabNoteUp, iconNoteUpLock)
+    CALLABLE(SelectGameNoteDown, SelectGameNoteUp, SwapGameNote)
+}
+
+void SelectGameNoteDirection::Init(SongRef shown, Ref<SongUI> row)
+{
+    song = std::move(shown);
+    songUI = row;
+    if (song->hasNoteUpMode) {
+        Choose(noteDirection);
+        if (iconNoteUpLock)
+            iconNoteUpLock->SetActive(!IsNoteUpUnlocked());
+    }
+    GetObject().SetActive(song->hasNoteUpMode);
+}
+
+bool SelectGameNoteDirection::IsNoteUpUnlocked() const { return song->IsNoteUpUnlocked(songUI->gameMode); }
+
+void SelectGameNoteDirection::Choose(NoteDirection direction)
+{
+    noteDirection = direction;
+    tabNoteDown->setActive(direction == NoteDirection::UP_TO_DOWN);
+    tabNoteUp->setActive(direction == NoteDirection::DOWN_TO_UP);
+}
+
+void SelectGameNoteDirection::SelectGameNoteDown() { Choose(NoteDirection::UP_TO_DOWN); }
+
+void SelectGameNoteDirection::SelectGameNoteUp()
+{
+    if (IsNoteUpUnlocked())
+        return Choose(NoteDirection::DOWN_TO_UP);
+    // By the time it was watched another song may be shown.
+    auto unlock = [this, paidFor = song, mode = songUI->gameMode] {
+        paidFor->UnlockNoteUp(mode);
+        Analytics::Design("SelectGameNoteDirection:Unlock:" + paidFor->id);
+        if (song == paidFor)
+            Unlock();
+    };
+    ad.Watch(this, unlock, AdReward::TellNoAds, AdReward::TellSkipped);
+}
+
+void SelectGameNoteDirection::Unlock()
+{
+    Choose(NoteDirection::DOWN_TO_UP);
+    if (iconNoteUpLock)
+        iconNoteUpLock->SetActive(false);
+}
+
+void SelectGameNoteDirection::SwapGameNote()
+{
+    noteDirection == NoteDirection::DOWN_TO_UP ? SelectGameNoteDown() : SelectGameNoteUp();
+}
+
+} // namespace rvx

@@ -1,0 +1,211 @@
+// What a wide screen asks of the cameras, the stage and the banner, and how it is left.
+#include "engine/motion/TransformTweens.h"
+#include "engine/physics/BoxCollider2D.h"
+#include "engine/video/VideoPlayer.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/ChildFinder.h"
+#include "game/core/DelayedAction.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/landscape/LandscapeGameController.h"
+#include "game/play/camera/CameraWork.h"
+#include "game/play/ending/Leaving.h"
+#include "game/play/ending/SongEnd.h"
+#include "game/play/field/FieldLayout.h"
+#include "game/play/stage/OnTapSprite.h"
+#include "game/play/talk/Dialog.h"
+#include "game/stage/MapData.h"
+#include "game/ui/animation/TextAnimation.h"
+#include "game/ui/loading/SceneLoading.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+/// Whatever scene it is: before the cameras are fitted.
+void LandscapeGameController::OnCreated()
+{
+    GameController::OnCreated();
+    Screen::SetOrientation(ScreenOrientation::LandscapeLeft);
+}
+
+// Cameras
+
+void LandscapeGameController::FitCameras()
+{
+    designSize = mainCamera->size;
+    fieldLayout.designAspect = 16 / 9.0f;
+    fieldLayout.zoomOut = GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
+    GameController::FitCameras();
+}
+
+void LandscapeGameController::OnCameraSizeChanged(float oldSize, float newSize)
+{
+    const ObjectRef keepsItsSize = std::exchange(background, nullptr);
+    GameController::OnCameraSizeChanged(oldSize, newSize);
+    background = keepsItsSize;
+    halfScreenWidth = mainCamera->size * mainCamera->Aspect();
+    FindButtons();
+}
+
+Routine LandscapeGameController::PlayIntroZoom() { co_await NextFrame(); }
+
+void LandscapeGameController::FocusCharacter(CharacterRef character)
+{
+    if (cameraWork.isFocusingObject)
+        return;
+    const float chosenDuration = std::exchange(cameraFocusDuration, DEFAULT_TIME_CAM_FOCUS_ANIMATION);
+    GameController::FocusCharacter(character);
+    if (!character || isFocusLocked)
+        MoveWorldY(background, 0, cameraFocusDuration);
+    focusedCharacter = character;
+    cameraFocusDuration = chosenDuration;
+}
+
+Vec3 LandscapeGameController::GetFocusPoint(Character& character)
+{
+    const Vec3 point = GameController::GetFocusPoint(character);
+    return character.GetFocusTransform() ? point : Vec3{point.x, character.GetCenterPosition().y, 0};
+}
+
+// The line of the notes, in the units of the scene before it was fitted
+
+float LandscapeGameController::CalculateTapAreaPositionY()
+{
+    if (isNoteDownToUp)
+        return -GameConfig::LANDSCAPE_LINE_POS_Y;
+    const float size = mainCamera->size, toScene = designSize > 0 ? designSize / size : 1;
+    const Ref<AdsManager> ads = AdsManager::ins;
+    if (SettingController::TapAreaPositionSetting == 0) {
+        ApplyLandscapeBannerRule();
+        return (GameConfig::LANDSCAPE_LINE_POS_Y_OFFSET - size) * toScene;
+    }
+    SongEnd::ShowBanner();
+    if (!ads || !ads->IsBannerDisplayed())
+        return GameConfig::LANDSCAPE_LINE_POS_Y;
+    const float banner = ads->GetBannerHeight() / Screen::SafeArea().height * size * 2 - size;
+    return (banner + GameConfig::LANDSCAPE_LINE_POS_Y_OFFSET) * toScene;
+}
+
+void LandscapeGameController::UpdateTapAreaPosition(float duration)
+{
+    tapArea2PositionY = tapAreaPositionY;
+    GameController::UpdateTapAreaPosition(duration);
+    PlaceButtonPanel();
+}
+
+// The stage
+
+void LandscapeGameController::SetUpMapLayers()
+{
+    GameController::SetUpMapLayers();
+    const Object& stage = mapData->GetObject();
+    for (const Ref<Dialog>& dialog : stage.AllInChildren<Dialog>(true)) {
+        const Vec3 place = dialog->GetTransform().Position();
+        dialog->GetTransform().SetPosition({place.x, 0, place.z});
+    }
+    for (const Ref<VideoPlayer>& video : stage.AllInChildren<VideoPlayer>(true))
+        ChildFinder::SetLayerRecursively(&video->GetObject(), "DuzorAvoz");
+    KeepThingsAboveTapArea();
+
+    std::vector<Ref<Object>> lines;
+    for (const Ref<TextAnimation>& text : stage.AllInChildren<TextAnimation>(true))
+        if (text->textUI)
+            lines.push_back(&text->textUI->GetObject());
+    auto height = [](const Ref<Object>& line) { return line->transform.LocalPosition().y; };
+    if (lines.empty())
+        return;
+    const float lowest = height(*std::ranges::min_element(lines, {}, height));
+    for (const Ref<Object>& line : lines)
+        MoveY(line, height(line) - lowest - 100, 0);
+}
+
+void LandscapeGameController::KeepThingsAboveTapArea()
+{
+    const float least = tTapArea->transform.Position().y + 0.9f;
+    for (const Ref<OnTapSprite>& thing : mapData->GetObject().AllInChildren<OnTapSprite>()) {
+        const Ref<BoxCollider2D> box = thing->Get<BoxCollider2D>();
+        const Vec3 place = thing->GetTransform().Position();
+        const float toLowerEdge = box ? box->offset.y - box->size.y / 2 : 0;
+        if (box && place.y + toLowerEdge <= least)
+            thing->GetTransform().SetPosition({place.x, least - toLowerEdge, place.z});
+    }
+}
+
+// The banner
+
+bool LandscapeGameController::IsBannerAllowedInLandscape()
+{
+    const int mode = LevelController::ins->tapAreaControlMode;
+    return SettingController::TapAreaPositionSetting != 0 &&
+           ((mode == 2 && GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_2 > 0) ||
+            (mode == 3 && GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_3 > 0));
+}
+
+void LandscapeGameController::ApplyLandscapeBannerRule()
+{
+    if (AdsManager::ins)
+        AdsManager::ins->hideBannerView(!IsBannerAllowedInLandscape());
+}
+
+void LandscapeGameController::OnStartAnimationsFinished()
+{
+    GameController::OnStartAnimationsFinished();
+    ApplyLandscapeBannerRule();
+}
+
+void LandscapeGameController::ResumeGame()
+{
+    GameController::ResumeGame();
+    ApplyLandscapeBannerRule();
+}
+
+void LandscapeGameController::Revival(bool half)
+{
+    SongEnd::ShowBanner();
+    GameController::Revival(half);
+    Start(this, DelayedAction::Run(0.5f, [] { ApplyLandscapeBannerRule(); }));
+}
+
+void LandscapeGameController::ShowGameOver()
+{
+    GameController::ShowGameOver();
+    if (AdsManager::ins)
+        AdsManager::ins->hideBannerView(true);
+}
+
+void LandscapeGameController::OnSceneDestroyed()
+{
+    GameController::OnSceneDestroyed();
+    SongEnd::ShowBanner();
+}
+
+// The ways out
+
+Routine LandscapeGameController::GoToHomeRoutine()
+{
+    SetScreenOrientation(SCENE_MODE_SELECT());
+    co_await GameController::GoToHomeRoutine();
+}
+
+void LandscapeGameController::GoToResultScreen(PlayResult result)
+{
+    if (leaving.BeginLeaving())
+        Start(this, GoToResultRoutine(result));
+}
+
+Routine LandscapeGameController::GoToResultRoutine(PlayResult result)
+{
+    SetScreenOrientation(SCENE_GAME_RESULT());
+    SceneLoading::Instance()->StartLoading();
+    RecordGameResult(result);
+    co_await SecondsReal(0.5f);
+    engine::LoadScene(SCENE_GAME_RESULT());
+}
+
+} // namespace rvx

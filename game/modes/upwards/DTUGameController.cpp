@@ -1,0 +1,64 @@
+#include "game/modes/upwards/DTUGameController.h"
+
+#include "engine/object/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/data/GameConfig.h"
+#include "game/play/field/TapAreaController.h"
+#include "game/play/judging/Touching.h"
+#include "game/play/notes/BoxBase.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(DTUGameController) { BASES(GameController) }
+
+/// The lower tap area, on which fingers lie, keeps a place of its own among the things of the stage.
+void DTUGameController::ResetTapAreaRenderLayer()
+{
+    GameController::ResetTapAreaRenderLayer();
+    constexpr int Layer1 = 106, Layer2 = 105;
+    const Ref<TapAreaController> controller = tTapArea ? tTapArea->Get<TapAreaController>() : nullptr;
+    if (!controller)
+        return;
+    controller->PrepareSortingOrderLayer();
+    controller->ChangeSortingOrderLayer1ByOffset(Layer1 - controller->SortingOrderLayer1());
+    controller->ChangeSortingOrderLayer2ByOffset(Layer2 - controller->SortingOrderLayer2());
+}
+
+bool DTUGameController::IsBoxDownToUp(NoteRef note) { return note->isNoteDownToUp; }
+
+// Tagged notes are hit, never held.
+
+static bool IsHeldKind(const BoxBase& note) { return note.IsLongNote() && note.noteTag.empty(); }
+
+const GameController::NoteList& DTUGameController::FindBoxesAtTouch(Vec3 position, bool onlyLong, bool forRelease)
+{
+    GameController::FindBoxesAtTouch(position, onlyLong, forRelease);
+    if (onlyLong)
+        std::erase_if(touching.notesAtTouch, [](const NoteRef& note) { return !IsHeldKind(*note); });
+    return touching.notesAtTouch;
+}
+
+bool DTUGameController::IsTouchOnBox(Vec3 position, NoteRef note, bool, bool forRelease)
+{
+    return GameController::IsTouchOnBox(position, note, IsHeldKind(*note), forRelease);
+}
+
+/// Whoever holds a note must stay on it, and nobody begins to hold one behind its end.
+bool DTUGameController::IsTouchNearBox(Vec3 position, NoteRef note, bool isLong, bool forRelease)
+{
+    const float half = GameConfig::DEFAULT_BOX_SIZE / 2;
+    const bool isBehindEnd = isLong && note->boxPosition.y - position.y > std::max(half, note->sizeY - half);
+    return !note->isTouched && !isBehindEnd && GameController::IsTouchNearBox(position, note, isLong, forRelease);
+}
+
+Routine DTUGameController::GoToHomeRoutine()
+{
+    co_await SecondsReal(GameConfig::ANIM_TIME);
+    ShowAdBefore(true, [] { engine::LoadScene(SCENE_MODE_SELECT()); });
+}
+
+} // namespace rvx

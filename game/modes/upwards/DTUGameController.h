@@ -1,0 +1,25 @@
+/// Notes rise from below the screen to a line near its top. Fingers stay on the lower tap area.
+#pragma once
+
+#include "game/play/GameController.h"
+
+namespace rvx {
+
+class DTUGameController : public GameController {
+public:
+    void Describe(engine::Describer&);
+
+    ObjectRef GetPerfectArea(bool) override { return tTapArea2; }
+    engine::Vec3 GetPerfectAreaPosition(bool) override { return tTapArea2Position; }
+    void UseTapAreaAsPerfectArea() override { perfectArea = tTapArea2; }
+    void ResetTapAreaRenderLayer() override;
+    bool IsBoxDownToUp(NoteRef note) override;
+
+    const NoteList& FindBoxesAtTouch(engine::Vec3 position, bool onlyLong, bool forRelease) override;
+    bool IsTouchOnBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease) override;
+    bool IsTouchNearBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease) override;
+
+    engine::Routine GoToHomeRoutine() override;
+};
+
+} // namespace rvx

@@ -1,0 +1,152 @@
+#include "engine/object/Describe.h"
+#include "game/menus/freeplay/ModeSongUI.h"
+#include "game/menus/freeplay/SelectGameNoteDirection.h"
+#include "game/menus/freeplay/SelectTapAreaControlMode.h"
+#include "game/menus/freeplay/SongServices.h"
+#include "tests/game/menus/MenuTest.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+class ModeRowsTest : public MenuTest {
+protected:
+    ModeRowsTest() { Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 0); }
+
+    LevelController& OpenSongsOf(GameMode mode)
+    {
+        LevelController& level = Make({"a:week1", "b:week1"});
+        level.SetGameMode(mode);
+        OpenSongs();
+        return level;
+    }
+};
+
+namespace {
+
+struct Choice : Component, ITwoPlayerChoice {
+    void Describe(Describer&);
+    void Show(SongRef song, std::function<void()> play) override
+    {
+        Notes().push_back("who sings " + song->id);
+        answer = std::move(play);
+    }
+    std::function<void()> answer;
+};
+
+DESCRIBE(Choice) { BASES(ITwoPlayerChoice) }
+
+} // namespace
+
+TEST_F(ModeRowsTest, EachModesRowStartsItsOwnPlay)
+{
+    struct Case {
+        GameMode mode;
+        Difficulty difficulty;
+    };
+    for (const Case& c : {Case{GameMode::FreePlayShottingGame, Difficulty::easy},
+                          {GameMode::TwoJivler, Difficulty::easy},
+                          {GameMode::FreePlayLandscape, Difficulty::easy},
+                          {GameMode::CharacterTestV2, Difficulty::hard}}) {
+        SCOPED_TRACE(NameOf(c.mode));
+        LevelController& level = OpenSongsOf(c.mode);
+        level.gameDifficultMode = Difficulty::easy;
+        level.gameMode = GameMode::FreePlay;
+        Row(1).Play();
+        Seconds(0.5);
+        EXPECT_EQ(level.gameMode, c.mode);
+        EXPECT_EQ(level.gameDifficultMode, c.difficulty);
+        EXPECT_EQ(level.GetCurrentSong()->id, "b");
+        Open("Home");
+        DestroyNow(&level.GetObject());
+    }
+}
+
+TEST_F(ModeRowsTest, TwoPlayersAreAskedFirst)
+{
+    LevelController& level = OpenSongsOf(GameMode::TwoJivler);
+    level.gameMode = GameMode::FreePlay;
+    const Ref<Choice> choice = CreateObject("Choice")->Add<Choice>();
+    ITwoPlayerChoice::current = choice;
+    Row(1).Play();
+    Row(0).Play(); // they changed their minds
+    EXPECT_EQ(TakeNotes(), "who sings b who sings a");
+    EXPECT_EQ(level.gameMode, GameMode::FreePlay);
+    choice->answer();
+    choice->answer();
+    EXPECT_EQ(level.gameMode, GameMode::TwoJivler);
+    EXPECT_EQ(level.GetCurrentSong()->id, "a");
+}
+
+TEST_F(ModeRowsTest, TheWayToControlALyingScreenIsAskedFirstAndRemembered)
+{
+    Set(GameConfig::IS_LOCK_NOTE_UP, 1);
+    LevelController& level = OpenSongsOf(GameMode::FreePlayLandscape);
+    const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
+    Frames(2);
+    SelectTapAreaControlMode& ways = *panel->Get<SelectTapAreaControlMode>();
+    ways.OnPlaySong(); // nobody has asked
+    Row(1).Play();
+    EXPECT_TRUE(ways.container->IsActive());
+    auto shown = [&ways] {
+        std::string text;
+        const std::pair<Ref<Object>, Ref<Image>> all[] = {{ways.tapAreaControl1, ways.imageButtonControl1},
+                                                          {ways.tapAreaControl2, ways.imageButtonControl2},
+                                                          {ways.tapAreaControl3, ways.imageButtonControl3},
+                                                          {ways.tapAreaControl4, ways.imageButtonControl4}};
+        for (const auto& [preview, button] : all)
+            text += preview->IsActive() && button->color.r == 0 ? "x" : button->color.r == 1 ? "-" : "?";
+        return text;
+    };
+    EXPECT_EQ(shown(), "x---");
+    ways.OnSelectControlMode3();
+    EXPECT_EQ(shown(), "--x-");
+    EXPECT_EQ(level.tapAreaControlMode, 3);
+
+    // Rising notes cost an advertisement, once for this song and mode.
+    SelectGameNoteDirection& direction = *ways.noteDirection;
+    EXPECT_TRUE(direction.iconNoteUpLock->IsActive());
+    ProvideAds(true);
+    direction.SwapGameNote();
+    EXPECT_EQ(direction.noteDirection, NoteDirection::UP_TO_DOWN);
+    WatchAd(7);
+    EXPECT_EQ(direction.noteDirection, NoteDirection::DOWN_TO_UP);
+    EXPECT_FALSE(direction.iconNoteUpLock->IsActive());
+    EXPECT_TRUE(level.GetSong("b")->IsNoteUpUnlocked(GameMode::FreePlayLandscape));
+    EXPECT_FALSE(level.GetSong("b")->IsNoteUpUnlocked(GameMode::FreePlay));
+    direction.SwapGameNote();
+    direction.SwapGameNote(); // free from now on
+    ways.OnPlaySong();
+    EXPECT_EQ(level.gameMode, GameMode::FreePlayNoteUpLandscape);
+
+    level.GetSong("a")->hasNoteUpMode = false;
+    direction.Init(level.GetSong("a"), &Row(0));
+    EXPECT_FALSE(direction.GetObject().IsActive());
+    EXPECT_EQ(direction.noteDirection, NoteDirection::DOWN_TO_UP);
+}
+
+TEST_F(ModeRowsTest, SongsOfASingerAreOpenedForThisSingerOnly)
+{
+    Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
+    LevelController& level = Make({"a:week1"});
+    level.songDataCharacterTest = level.songData;
+    auto row = [&level](const char* singer) {
+        const Ref<CharacterTestSongUI> made =
+            Instantiate(Resources::Template("menu/rows/SingerSong"))->Get<CharacterTestSongUI>();
+        made->gameMode = GameMode::CharacterTest;
+        made->SetCurrentCharacter(singer);
+        made->SetInfo("1", level.GetSong("a"), 0, 0, false, false, 0, {});
+        return made;
+    };
+    PlayerDataPrefs::SetCharacterTestSongAdsUnlock("a", "bram", 1);
+    EXPECT_EQ(row("bram")->numAdsRemain, 1);
+    EXPECT_EQ(row("pip")->numAdsRemain, 2);
+    ProvideAds(true);
+    const Ref<CharacterTestSongUI> bram = row("bram");
+    bram->viewAdsToUnlock();
+    WatchAd(7);
+    EXPECT_TRUE(PlayerDataPrefs::IsCharacterTestSongUnlocked("a", "bram"));
+    EXPECT_FALSE(PlayerDataPrefs::IsCharacterTestSongUnlocked("a", "pip"));
+    EXPECT_FALSE(row("pip")->isUnlocked);
+    EXPECT_EQ(level.gameMode, GameMode::CharacterTest);
+}

@@ -1,0 +1,95 @@
+#include "game/data/SettingController.h"
+#include "game/modes/landscape/LandscapeGameController.h"
+#include "game/play/field/TapAreaController.h"
+#include "tests/game/play/Fingers.h"
+#include "tests/game/play/SongPlay.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+class LandscapeTest : public SongPlay {
+protected:
+    ~LandscapeTest() override { Screen::SetOrientation(ScreenOrientation::AutoRotation); }
+
+    LandscapeGameController& Start(int controlMode, GameMode mode = GameMode::FreePlayLandscape)
+    {
+        Screen::Fit(540, 960);
+        Level().tapAreaControlMode = controlMode;
+        return *SongPlay::Start("click", Difficulty::normal, mode).As<LandscapeGameController>();
+    }
+};
+
+TEST_F(LandscapeTest, EachWayOfControlFindsTheLanesInItsOwnWay)
+{
+    constexpr float Any = 99;
+    for (int mode = 1; mode <= 4; ++mode) {
+        SCOPED_TRACE(mode);
+        LandscapeGameController& game = Start(mode);
+        EXPECT_EQ(Screen::Orientation(), ScreenOrientation::LandscapeLeft);
+        EXPECT_NEAR(game.mainCamera->size, 5 * 1.3f, 0.01f);
+        const float half = game.halfScreenWidth;
+        EXPECT_NEAR(half, 6.5f * 16 / 9, 0.02f);
+        for (int lane = 0; lane < 4; ++lane) {
+            const Vec3 finger = game.GetPressPoint(lane, false), target = game.ToPerfectLine(finger);
+            EXPECT_EQ(game.GetLanePress(finger.x, false), lane);
+            EXPECT_TRUE(game.IsPressLine(finger.x, finger.y));
+            EXPECT_NEAR(target.x, game.defaulBoxPos[size_t(lane)]->transform.Position().x, 0.001f);
+            EXPECT_EQ(game.IsPressLine(finger.x, 1), mode == 3) << "in the upper half";
+            const auto& picture = game.tapAreaController->sNotesLayer1[size_t(lane)];
+            EXPECT_NEAR(picture->GetTransform().Position().x, target.x, 0.001f);
+        }
+        const struct {
+            float x;
+            int lanes[4]; ///< by way of control
+        } places[] = {
+            {0, {-1, -1, 1, -1}}, {-half - 1, {-1, -1, 0, -1}}, {half / 2 + 0.1f, {int(Any), int(Any), 3, -1}}};
+        for (const auto& place : places)
+            if (place.lanes[mode - 1] != int(Any))
+                EXPECT_EQ(game.GetLanePress(place.x, false), place.lanes[mode - 1]) << place.x;
+        EXPECT_EQ(game.tapAreaControl3->IsActive(), mode == 3);
+        EXPECT_EQ(game.tapAreaControl4->IsActive(), mode == 4);
+        if (mode == 4) {
+            EXPECT_EQ(game.GetLanePress(game.GetPressPoint(3, false).x + 0.75f, false), -1);
+            EXPECT_EQ(game.ToPerfectLine({0, 0, 0}).y, -999);
+        }
+    }
+}
+
+TEST_F(LandscapeTest, BothFieldsFallSideBySideAndAreHitInTime)
+{
+    UseNotes("[2000,1,0],[3000,2,500]", 120, "[2500,0,0]");
+    LandscapeGameController& game = Start(1);
+    ASSERT_TRUE(Until([&game] { return game.GetSongPosition() > 0.1f; }, 5));
+    Fingers fingers(game);
+    fingers.Press(1, 2, 0.1f);
+    fingers.Press(2, 3, 0.5f);
+    while (game.GetSongPosition() < 5) {
+        AnyNote(game, [&game](BoxBase& note) {
+            EXPECT_EQ(note.boxPosition.x < 0, note.isOpponent);
+            EXPECT_LT(game.GetLanePress(note.boxPosition.x, false), note.isOpponent ? 0 : 4);
+            return false;
+        });
+        fingers.MoveUntil(Time::RealNow() + 1 / 60.0);
+        Frames();
+    }
+    EXPECT_EQ(game.perfectCount, 2);
+    EXPECT_EQ(game.missCount, 0);
+}
+
+TEST_F(LandscapeTest, TheLineStandsLowOrAtTheLowerEdgeAndAboveForRisingNotes)
+{
+    const int before = SettingController::TapAreaPositionSetting;
+    auto height = [this](int setting, GameMode mode) {
+        SettingController::TapAreaPositionSetting = setting;
+        LandscapeGameController& game = Start(1, mode);
+        Play(1); // until it has come in
+        EXPECT_FLOAT_EQ(game.tTapArea->transform.Position().y, game.tTapArea2->transform.Position().y);
+        return game.tTapArea->transform.Position().y;
+    };
+    EXPECT_NEAR(height(1, GameMode::FreePlayLandscape), -2.7f * 1.3f, 0.01f);
+    EXPECT_NEAR(height(0, GameMode::FreePlayLandscape), -6.5f + 1.3f, 0.01f);
+    EXPECT_NEAR(height(1, GameMode::FreePlayNoteUpLandscape), 2.7f * 1.3f, 0.01f);
+    EXPECT_LT(play->defaulBoxPos.front()->transform.Position().y, -6.5f);
+    SettingController::TapAreaPositionSetting = before;
+}
