@@ -10,6 +10,7 @@
 #include "engine/view/SpriteRenderer.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/modes/food/FoodGameController.h"
 #include "game/play/GameController.h"
 #include "game/play/music/MusicController.h"
 
@@ -66,10 +67,28 @@ void RunUntil(GameController& play, float position)
         World::Get().RunFrame(1 / 60.0);
 }
 
+/// A song on a plate of the kitchen.
+Ref<GameController> StartInKitchen()
+{
+    StartSong("lamplight-strut", Difficulty::hard);
+    LevelController::ins->gameMode = GameMode::Food;
+    LoadScene("GameFood");
+    for (int i = 0; i < 3; ++i)
+        World::Get().RunFrame(1 / 60.0);
+    Ref<FoodGameController> kitchen = FindFirst<FoodGameController>();
+    kitchen->SkipAnimation();
+    GameController::notDie = true; // hits don't heal there
+    kitchen->disks.front()->OnClick();
+    while (!kitchen->isPlaying())
+        World::Get().RunFrame(1 / 60.0);
+    kitchen->musicController->currentSong->endTime = 60;
+    return kitchen;
+}
+
 /// All that happens in a frame but drawing: notes, hits, singers, display, sound.
 void FrameOfADenseSong(benchmark::State& state, const char* song, float from, GameMode mode = GameMode::FreePlay)
 {
-    Ref<GameController> play = StartSong(song, Difficulty::hard, mode);
+    Ref<GameController> play = song ? StartSong(song, Difficulty::hard, mode) : StartInKitchen();
     MakeDense(*play);
     play->SeekToTime(from);
     RunUntil(*play, from + 2);
@@ -87,6 +106,7 @@ void FrameOfADenseSong(benchmark::State& state, const char* song, float from, Ga
     state.counters["notes"] = double(notes) / double(frames);
 }
 BENCHMARK_CAPTURE(FrameOfADenseSong, plain, "lamplight-strut", 10)->Unit(benchmark::kMicrosecond);
+BENCHMARK_CAPTURE(FrameOfADenseSong, kitchen, nullptr, 10)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(FrameOfADenseSong, directed, "copper-carnival", 62)->Unit(benchmark::kMicrosecond);
 BENCHMARK_CAPTURE(FrameOfADenseSong, tryingASinger, "lamplight-strut", 10, GameMode::CharacterTest)
     ->Unit(benchmark::kMicrosecond);

@@ -409,6 +409,7 @@ public:
 
     virtual void PreGameOver();
     virtual void Revival(bool half);
+    virtual float GetRevivalHealth(bool half);
     virtual void ResumeGameAndGetReward();
 
     virtual void StartLoseSequence();

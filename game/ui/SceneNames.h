@@ -31,6 +31,7 @@ public:
     static constexpr View SCENE_GAME_CHALLENGE_BRINDLE = "GameChallengeBrindle";
     static constexpr View SCENE_GAME_CHALLENGE_SHOOTING_GAME = "GameChallengeShooting";
     static constexpr View SCENE_FOOD_GAME_RESULT = "GameResultFood";
+    static constexpr View SCENE_MUSIC_BATTLE = "MusicBattle";
     static constexpr View SCENE_GAME_CHARACTER_TEST_V2 = "GameCharTestSimulatorV2";
     static constexpr View SCENE_EVENT_REGULAR = "EventRegular";
     static constexpr View SCENE_GAME_CONTAINER = "GameContainer";

@@ -259,6 +259,119 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
     return tracks;
 }
 
+// Layers
+
+namespace {
+
+constexpr double layerLoudness = -25; ///< LUFS: a dozen of them together are as loud as a song
+
+/// What begins in one section, as a score of its own.
+Score OnlySection(const Score& whole, const Section& section)
+{
+    const Ticks from = section.firstBar * ticksPerBar, to = from + section.bars * ticksPerBar;
+    Score score = whole;
+    score.sections = {section};
+    score.sections.front().firstBar = 0;
+    auto keep = [&](auto& events) {
+        std::erase_if(events, [&](const auto& event) { return event.start < from || event.start >= to; });
+        for (auto& event : events)
+            event.start -= from;
+    };
+    keep(score.chords);
+    for (Part& part : score.parts)
+        keep(part.notes);
+    for (SungLine& line : score.voices)
+        keep(line.notes);
+    return score;
+}
+
+std::string LayerOf(const Part& part) { return part.settings.name.substr(0, part.settings.name.find('-')); }
+
+engine::Result<Stereo> RenderLayer(const Score& score, const std::string& name)
+{
+    const size_t frames = static_cast<size_t>((score.Seconds(score.End()) + score.tail) * sampleRate);
+    if (std::ranges::any_of(score.voices, [&](const SungLine& line) { return line.singer == name; }))
+        return RenderVoices(score, frames, name);
+    Stereo bus(frames);
+    Space space(frames);
+    Band band(score);
+    for (const Part& part : score.parts) {
+        if (part.notes.empty() || LayerOf(part) != name)
+            continue;
+        Stereo sound(frames);
+        if (engine::Outcome played = band.Play(part, sound); !played)
+            return engine::Error{fmt::format("part {}: {}", part.settings.name, played.Message())};
+        Normalise(sound, partLoudness);
+        Mix(sound, part.settings, {}, bus, space);
+    }
+    AddSpace(score, space, bus);
+    Filter(bus, Biquad::HighPass(30));
+    return bus;
+}
+
+/// Each loop begins with what rings on from the one before, and rings on itself for a moment: whoever starts the next
+/// one a little late hears no hole.
+void JoinLoops(std::vector<Stereo>& loops, size_t length)
+{
+    constexpr double overhang = 0.1;
+    std::vector<Stereo> rings;
+    for (const Stereo& loop : loops) {
+        Stereo& ring = rings.emplace_back(loop.Frames() - length);
+        std::copy(loop.left.begin() + ptrdiff_t(length), loop.left.end(), ring.left.begin());
+        std::copy(loop.right.begin() + ptrdiff_t(length), loop.right.end(), ring.right.begin());
+    }
+    for (size_t i = 0; i < loops.size(); i++) {
+        loops[i].Add(rings[(i + loops.size() - 1) % loops.size()]);
+        for (std::vector<float>* side : {&loops[i].left, &loops[i].right})
+            side->resize(length + size_t(overhang * sampleRate));
+        FadeEnd(loops[i], overhang * 0.5);
+    }
+}
+
+/// The same gain for all loops of a layer.
+void LevelLoops(std::vector<Stereo>& loops)
+{
+    Stereo all;
+    for (const Stereo& loop : loops) {
+        all.left.insert(all.left.end(), loop.left.begin(), loop.left.end());
+        all.right.insert(all.right.end(), loop.right.begin(), loop.right.end());
+    }
+    const float gain = static_cast<float>(Gain(layerLoudness - MeasureLoudness(all).integrated));
+    for (Stereo& loop : loops)
+        for (std::vector<float>* side : {&loop.left, &loop.right})
+            for (float& x : *side)
+                x *= gain;
+}
+
+} // namespace
+
+engine::Result<std::vector<Layer>> RenderLayers(const Score& score)
+{
+    std::vector<Layer> layers;
+    auto add = [&layers](const std::string& name) {
+        if (std::ranges::find(layers, name, &Layer::name) == layers.end())
+            layers.push_back({name, {}});
+    };
+    for (const Part& part : score.parts)
+        add(LayerOf(part));
+    for (const SungLine& line : score.voices)
+        add(line.singer);
+    for (Layer& layer : layers) {
+        size_t length = 0;
+        for (const Section& section : score.sections) {
+            const Score one = OnlySection(score, section);
+            engine::Result<Stereo> sound = RenderLayer(one, layer.name);
+            if (!sound)
+                return engine::Error{sound.Message()};
+            length = static_cast<size_t>(std::lround(one.Seconds(one.End()) * sampleRate));
+            layer.loops.push_back(std::move(*sound));
+        }
+        JoinLoops(layer.loops, length);
+        LevelLoops(layer.loops);
+    }
+    return layers;
+}
+
 Stereo Preview(const Score& score, const Tracks& tracks)
 {
     constexpr double length = 32, fadeIn = 0.4, fadeOut = 3;

@@ -4,6 +4,7 @@
 //   songs check FOLDER...         measures what lies there, and names the figures that are not as they should be
 //   songs stem FOLDER PART FILE   renders one part or singer alone
 //   songs loop SCORE.txt          renders music without an end beside its score: what rings on after it begins it
+//   songs layers SCORE.txt        renders each layer alone, a loop for each section: any of them fit together
 #include "tools/songs/Charts.h"
 #include "tools/songs/Figures.h"
 #include "tools/songs/Harmony.h"
@@ -218,6 +219,24 @@ engine::Outcome Loop(const std::string& path)
     return WriteOgg(std::filesystem::path(path).replace_extension("ogg"), sound, music->score.quality);
 }
 
+engine::Outcome Layers(const std::string& path)
+{
+    engine::Result<Score> score = ReadScore(path);
+    if (!score)
+        return engine::Error{score.Message()};
+    engine::Result<std::vector<Layer>> layers = RenderLayers(*score);
+    if (!layers)
+        return engine::Error{path + ": " + layers.Message()};
+    const std::filesystem::path folder = std::filesystem::path(path).parent_path();
+    for (const Layer& layer : *layers)
+        for (size_t i = 0; i < layer.loops.size(); i++) {
+            const std::string file = folder / fmt::format("{}{}.ogg", layer.name, i);
+            if (engine::Outcome written = WriteOgg(file, layer.loops[i], score->quality); !written)
+                return written;
+        }
+    return engine::Done{};
+}
+
 int Report(const engine::Outcome& outcome)
 {
     if (!outcome)
@@ -234,10 +253,10 @@ int main(int count, char** arguments)
     if (command == "stem" && words.size() == 4)
         return Report(Stem(words[1], words[2], words[3]));
     static const std::map<std::string, engine::Outcome (*)(const std::string&)> commands = {
-        {"make", Make}, {"chart", Chart}, {"check", Check}, {"loop", Loop}};
+        {"make", Make}, {"chart", Chart}, {"check", Check}, {"loop", Loop}, {"layers", Layers}};
     auto found = commands.find(command);
     if (found == commands.end() || words.size() < 2) {
-        fmt::print(stderr, "songs make|chart|check FOLDER... | stem FOLDER PART FILE | loop SCORE.txt...\n");
+        fmt::print(stderr, "songs make|chart|check FOLDER... | stem FOLDER PART FILE | loop|layers SCORE.txt...\n");
         return 2;
     }
     int failed = 0;

@@ -59,6 +59,8 @@ protected:
     virtual void SetupButtons();
     void ShowCoins();
 
+    bool isPlayed = false; ///< the reveal has come to its end
+
 private:
     // Opening.cpp
     void ShowBanner();
@@ -90,7 +92,6 @@ private:
     bool CanAct() const;
 
     bool isRecommendListBuilt = false;
-    bool isPlayed = false;       ///< the reveal has come to its end
     bool isWaitingForAd = false; ///< a reward is on its way
 };
 

@@ -81,12 +81,14 @@ void GameController::Revival(bool half)
     if (!lostPlay.AnswerDeath())
         return;
     ++LevelController::ins->numRevival;
-    healthBar->SetPlayerHealth(half ? healthBar->MAX_HEALTH * 0.5f : healthBar->MAX_HEALTH);
+    healthBar->SetPlayerHealth(GetRevivalHealth(half));
     if (PlayerHealth2::ins)
         PlayerHealth2::ins->RecoverFull();
     seeking.RewindMusic();
     Start(this, DelayedAction::Run(BeforeCountdown, [this] { lostPlay.ResumeAfterRevival(); }));
 }
+
+float GameController::GetRevivalHealth(bool half) { return healthBar->MAX_HEALTH * (half ? 0.5f : 1); }
 
 void LostPlay::ResumeAfterRevival()
 {

@@ -71,10 +71,10 @@ protected:
     /// Of the line of figures: {0} score, {1} misses, {2} accuracy, {3} singer, {4} song, {5} speed, {6} a line's end,
     /// {7} rating.
     virtual const char* InfoPattern() const;
-
-private:
     /// Fills in a translated pattern, or the English one when that translation is broken.
     void ShowInfo(const char* english, std::span<const engine::FormatArgument> arguments, std::string_view before = "");
+
+private:
     static void SetShown(const ObjectRef& object, bool isShown); ///< if there is one
     void RefreshHudVisibility();
     void HideStartGame();

@@ -167,6 +167,7 @@ void StartUp::PrepareField()
     Level().mapPreload = nullptr;
     Level().mapPreloadId.clear();
     play.ApplyDifficultyConfig(Level().gameDifficultMode);
+    play.healthBar->onDie.Remove(&play); // some modes play several songs
     play.healthBar->onDie.Add(&play, [this] { play.PreGameOver(); });
     DataEventHandler::Enter(play.mapData->GetObject());
     // The stage knows its own; the display and the field have some too.

@@ -32,7 +32,7 @@ DESCRIBE(Character)
     RUNTIME(spriteRenderer, spriteRenderers)
     RUNTIME(curAnim, isPlayingNamedAnimation, isHolding, holdLane, idleBeatDivisor, danceIdle, idleSpeed,
             normalMaterial)
-    CALLABLE(SingLongStart, SingLongEnd, MissNote, RandomAction, Idle, SetAlpha)
+    CALLABLE(SingLongStart, SingLongEnd, MissNote, RandomAction, Idle, SetAlpha, SetSortingOrder)
     OPEN(PlayAnimation, PlayAnimationByName, SetTrigger)
     OVERLOADED(Sing)
 }

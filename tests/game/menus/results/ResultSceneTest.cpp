@@ -199,7 +199,8 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
 {
     Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
     LevelController& levels = Make({"a:w0", "b:w0", "c:w0"});
-    levels.StartGame(GameMode::Food, "a", false); // its play has no scene: afterwards the screen is still here
+    levels.StartGame(GameMode::BrindleFreePlay, "a",
+                     false); // its play has no scene: afterwards the screen is still here
     for (const SongRef& song : levels.listSong)
         song->NumCoinUnlockRuntime = 60;
     PlayerDataPrefs::SetPlayerCoin(150);
@@ -211,8 +212,8 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
         Screen().OnClickBtnHome();
     }
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 90);
-    EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::Food, "b"));
-    EXPECT_FALSE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::Food, "c"));
+    EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "b"));
+    EXPECT_FALSE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "c"));
     EXPECT_EQ(levels.GetCurrentSong()->id, "b");
     EXPECT_FALSE(StoredSettings().IsDirty());
     Seconds(3);
@@ -251,15 +252,15 @@ TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
     LevelController& levels = Make({"a:w0", "b:w0"});
     OfferAds(true);
     for (int watched : {1, 2}) {
-        levels.StartGame(GameMode::Food, "a", false);
+        levels.StartGame(GameMode::BrindleFreePlay, "a", false);
         Finish(true);
         Open();
         Screen().OnClickBtnUnlockAndNext();
         Screen().OnClickBtnUnlockAndNext();
         Screen().OnClickBtnHome();
         CloseAd();
-        EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::Food, "b"), watched);
-        EXPECT_EQ(PlayerDataPrefs::IsSongIdUnlocked(GameMode::Food, "b"), watched == 2);
+        EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::BrindleFreePlay, "b"), watched);
+        EXPECT_EQ(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "b"), watched == 2);
         EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "each one plays it";
         Seconds(3);
     }
@@ -268,7 +269,7 @@ TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
 TEST_F(ResultButtons, NoWayOutLocksTheScreen)
 {
     LevelController& levels = Make({"a:w0", "b:w0"});
-    levels.StartGame(GameMode::Food, "a", false);
+    levels.StartGame(GameMode::BrindleFreePlay, "a", false);
     const std::pair<const char*, void (*)()> ways[] = {
         {"replay", [] { Screen().OnClickBtnReplay(); }},
         {"next", [] { Screen().OnClickBtnNext(); }},
@@ -293,7 +294,7 @@ TEST_F(ResultButtons, NoWayOutLocksTheScreen)
 TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)
 {
     LevelController& levels = Make({"a:w0"});
-    levels.StartGame(GameMode::Food, "a", false);
+    levels.StartGame(GameMode::BrindleFreePlay, "a", false);
     BoostEffectState::ResetBoosts();
     BoostEffectState::isGhostTapBoost = BoostEffectState::isDuzorAvozBoost = true; // so it is health
     PlayerDataPrefs::SetBoostItemCount(BoostItemType::Health, 1);

@@ -1,0 +1,56 @@
+#include "game/menus/results/FoodGameResult.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/object/Describe.h"
+#include "game/core/TextUtil.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/sound/AudioManager2.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(FoodGameResultController) { BASES(GameResultSceneController) }
+DESCRIBE(RVXGameResultFood) { BASES(RVXGameResult) }
+
+void RVXGameResultFood::SetupButtons()
+{
+    for (const ObjectRef& button : {btnUnlockAndNext, btnUnlockAndReplay, btnNext})
+        if (button)
+            button->SetActive(false);
+    btnReplay->SetActive(true);
+    btnHome->SetActive(true);
+}
+
+Routine RVXGameResultFood::PlayResult()
+{
+    const int score = LevelController::ins->currentScore, dishes = DataTransaction::Instance().totalDisk;
+    const int bestScore = std::max(score, PlayerDataPrefs::GetHighScore(GameMode::Food, "mode-story"));
+    const int bestDishes = std::max(dishes, PlayerDataPrefs::GetHighScore(GameMode::Food, "disk"));
+    PlayerDataPrefs::TrySetHighScore(GameMode::Food, "disk", bestDishes);
+
+    const std::string dishLine =
+        Format(Translated("\nDisk:{0} - <color=#FBEF73>Best : {1}</color>"), dishes, TextUtil::FormatScore(bestDishes));
+    const std::string scoreLine = Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
+                                         TextUtil::FormatScore(score), TextUtil::FormatScore(bestScore));
+    txtResult->SetText("");
+    co_await Seconds(1);
+    AddLine(dishLine);
+    co_await Seconds(1);
+    AddLine(scoreLine);
+    co_await Seconds(1);
+    isPlayed = true;
+}
+
+void RVXGameResultFood::AddLine(std::string_view line)
+{
+    AudioManager2::Instance().PlaySFX("confirmMenu");
+    txtResult->SetText(txtResult->Text() + std::string(line));
+}
+
+} // namespace rvx

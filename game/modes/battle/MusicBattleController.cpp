@@ -1,0 +1,42 @@
+#include "game/modes/battle/MusicBattleController.h"
+
+#include "engine/object/Describe.h"
+#include "game/modes/battle/MusicBattleGameController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(MusicBattleController)
+{
+    BASES(LoopMusicController)
+    FIELDS(onBeat)
+}
+
+static MusicBattleGameController& Battle() { return *MusicBattleGameController::instance; }
+
+void MusicBattleController::OnStarted()
+{
+    audioSources.clear();
+    Battle().EachSlot([this](BattleCharacterSlot& slot) { slot.audioSource = AddAudioSource(); });
+    SetTimeLoop(DEFAULT_TIME_LOOP);
+    Restart();
+}
+
+void MusicBattleController::UpdateLoop()
+{
+    if (Battle().gameState == BattleState::GAME_OVER)
+        return;
+    AdvanceLoop();
+    if (beatIndex != lastBeatIndex) {
+        lastBeatIndex = beatIndex;
+        onBeat.Raise();
+    }
+}
+
+void MusicBattleController::PlayLayers()
+{
+    Battle().EachSlot([this](BattleCharacterSlot& slot) { slot.PlayMusic(loopIndex, TIME_LOOP); });
+}
+
+} // namespace rvx

@@ -1,0 +1,21 @@
+/// The battle's clock: every slot's loop starts with it, and so does each phase.
+#pragma once
+
+#include "game/modes/loops/LoopMusicController.h"
+
+namespace rvx {
+
+class MusicBattleController : public LoopMusicController {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Event<> onBeat;
+
+    void OnStarted() override;
+
+protected:
+    void UpdateLoop() override;
+    void PlayLayers() override;
+};
+
+} // namespace rvx

@@ -1,0 +1,97 @@
+#include "game/modes/battle/MusicBattleGameController.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/view/Camera.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/ui/loading/ScreenReady.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE_ENUM(BattleState, PREPARING, ATTACKING, GAME_OVER)
+
+DESCRIBE(MusicBattleGameController)
+{
+    BASES(SceneController)
+    FIELDS(listPlayerCharacterSlots, listEnemyCharacterSlots, listCharacterDeckUI, listPlayerCharacters)
+    FIELDS(listEnemyCharacters, battleMusicLoopController, numPlayerCharacterAvailable, numEnemyCharacterAvailable)
+    FIELDS(gameUI, iconHand)
+    RUNTIME(gameState, currentSlotSelected)
+}
+
+MusicBattlePlayerData::MusicBattlePlayerData(Singers pool, int available)
+    : listCharacters(std::move(pool)), numCharacterAvailable(available)
+{
+    for (const Ref<LoopCharacter>& singer : listCharacters)
+        if (!singer->musicBattleCharacter) {
+            singer->musicBattleCharacter = singer->GetObject().Add<MusicBattleCharacter>();
+            singer->musicBattleCharacter->RandomParam();
+        }
+}
+
+void MusicBattleGameController::OnStarted()
+{
+    InitBattle();
+    StartBattle();
+    ScreenReady();
+}
+
+void MusicBattleGameController::InitBattle()
+{
+    mainCamera = Camera::Main();
+    if (const Ref<Object> map = FindObject("MapCamera"))
+        mapCamera = map->Get<Camera>();
+    FitCameras();
+    battleMusicLoopController->onLoop.Add(this, [this] { OnLoop(); });
+    battleMusicLoopController->onBeat.Add(this, [this] { OnBeat(); });
+    auto number = [](const Slots& slots, bool isMine) {
+        for (size_t i = 0; i < slots.size(); ++i) {
+            slots[i]->slotIndex = int(i);
+            slots[i]->isMyPlayer = isMine;
+        }
+    };
+    number(listPlayerCharacterSlots, true);
+    number(listEnemyCharacterSlots, false);
+}
+
+void MusicBattleGameController::FitCameras()
+{
+    const bool isLying = LevelController::ins && LevelController::ins->IsPCMode();
+    const float ratio = (isLying ? 16 / 9.0f : 9 / 16.0f) / mainCamera->Aspect();
+    mainCamera->size = std::clamp(mainCamera->size * ratio, 3.5f, 10.0f);
+    if (isLying)
+        mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
+    if (mapCamera)
+        mapCamera->size *= ratio;
+}
+
+void MusicBattleGameController::StartBattle()
+{
+    currentTurn = 0;
+    playerData = {listPlayerCharacters, numPlayerCharacterAvailable};
+    enemyData = {listEnemyCharacters, numEnemyCharacterAvailable};
+    gameUI->UpdateNumPlayerCharacterAvailable(numPlayerCharacterAvailable);
+    gameUI->UpdateNumEnemyCharacterAvailable(numEnemyCharacterAvailable);
+}
+
+void MusicBattleGameController::OnLoop()
+{
+    if (gameState == BattleState::GAME_OVER)
+        return;
+    const int loop = battleMusicLoopController->loopIndex;
+    if (loop % 2)
+        StartPreparePhase();
+    else
+        StartAttackPhase();
+    EachSlot([loop](BattleCharacterSlot& slot) {
+        if (slot.character)
+            slot.character->PlayAnimationLoop(loop);
+    });
+}
+
+} // namespace rvx

@@ -1,0 +1,103 @@
+/// The music battle. Loops alternate: in one the singers are placed, in the next each of them strikes once, the fastest
+/// first. Who has nobody left loses.
+#pragma once
+
+#include "game/levels/SceneController.h"
+#include "game/modes/battle/BattleCharacterSlot.h"
+#include "game/modes/battle/MusicBattleCharacterDeckUI.h"
+#include "game/modes/battle/MusicBattleController.h"
+#include "game/modes/battle/MusicBattleGameUI.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace rvx {
+
+enum class BattleState { PREPARING, ATTACKING, GAME_OVER };
+
+/// One side at its beginning.
+struct MusicBattlePlayerData {
+    using Singers = std::vector<engine::Ref<LoopCharacter>>;
+
+    MusicBattlePlayerData() = default;
+    /// Gives stats to those who have none.
+    MusicBattlePlayerData(Singers pool, int available);
+
+    Singers listCharacters;
+    int numCharacterAvailable = 0;
+};
+
+/// A planned attack. The singers are remembered: by its turn others may stand in their slots.
+struct BattleSlotPairing {
+    engine::Ref<BattleCharacterSlot> attacker, target;
+    engine::Ref<LoopCharacter> attackingSinger, targetSinger;
+    int damage = 0;
+    int targetHp = 0; ///< after it
+};
+
+class MusicBattleGameController : public SceneController {
+public:
+    using SlotRef = engine::Ref<BattleCharacterSlot>;
+    using CardRef = engine::Ref<MusicBattleCharacterDeckUI>;
+    using Singers = MusicBattlePlayerData::Singers;
+    using Slots = std::vector<SlotRef>;
+    using Attacks = std::vector<BattleSlotPairing>;
+
+    void Describe(engine::Describer&);
+
+    static inline engine::Ref<MusicBattleGameController> instance;
+
+    engine::Ref<engine::Camera> mainCamera, mapCamera;
+    BattleState gameState = BattleState::PREPARING;
+    Slots listPlayerCharacterSlots, listEnemyCharacterSlots;
+    std::vector<CardRef> listCharacterDeckUI;
+    Singers listPlayerCharacters, listEnemyCharacters; ///< templates: one may stand on the field several times
+    MusicBattlePlayerData playerData, enemyData;
+    engine::Ref<MusicBattleController> battleMusicLoopController;
+    int numPlayerCharacterAvailable = 20, numEnemyCharacterAvailable = 20; ///< that may still be placed
+    int currentTurn = 0;
+    engine::Ref<MusicBattleGameUI> gameUI;
+    engine::Ref<engine::Object> iconHand; ///< over the slot of the next card
+    SlotRef currentSlotSelected;
+
+    void OnCreated() override { instance = this; }
+    void OnStarted() override;
+
+    virtual void InitBattle();
+    virtual void FitCameras();
+    void StartBattle();
+    void OnLoop();
+    void OnBeat() {}
+    template<class F> void EachSlot(F visit)
+    {
+        for (const Slots* side : {&listPlayerCharacterSlots, &listEnemyCharacterSlots})
+            for (const SlotRef& slot : *side)
+                visit(*slot);
+    }
+
+    // Placing: Placing.cpp
+
+    void StartPreparePhase();
+    void SelectNextSlot();
+    static SlotRef GetEmptySlot(const Slots& slots);
+    bool CanPickCharacter(CardRef card, SlotRef slot) const;
+    void PickCharacter(CardRef card, SlotRef slot);
+    Singers DrawCandidates(const MusicBattlePlayerData& side) const;
+    engine::Routine PlaceEnemyCharacters();
+    void AutoPlaceDeckCharacters();
+
+    // Fighting: Fighting.cpp
+
+    void StartAttackPhase();
+    /// Decides the whole phase at once. What follows only shows it.
+    Attacks PlanAttacks();
+    virtual int CalculateDamage(const MusicBattleCharacter& attacker, const MusicBattleCharacter& target);
+    virtual SlotRef FindTarget(int slotIndex, const Slots& opposing);
+    virtual engine::Routine PlayAttacks(Attacks attacks);
+    virtual engine::Routine PlayAttack(BattleSlotPairing attack);
+    void CheckBattleOver();
+    void EndBattle(bool playerWon);
+};
+
+} // namespace rvx

@@ -1,0 +1,29 @@
+/// The display of the music battle: whose moment it is and how long, who is left, and how it ended.
+#pragma once
+
+#include "engine/audio/AudioClip.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+namespace rvx {
+
+class MusicBattleGameUI : public engine::Component {
+public:
+    using ObjectRef = engine::Ref<engine::Object>;
+
+    void Describe(engine::Describer&);
+
+    ObjectRef preparePhaseStatus, attackPhaseStatus;
+    engine::Ref<engine::Image> preparePhaseImage, attackPhaseImage; ///< drain while the phase runs
+    engine::Ref<engine::Label> numPlayerCharacterAvailableText, numEnemyCharacterAvailableText;
+    ObjectRef gameOverPopup, winPopup, losePopup;
+    engine::AudioClipRef soundWin, soundLose;
+
+    void ShowPhase(bool isAttack, float seconds);
+    void UpdateNumPlayerCharacterAvailable(int count);
+    void UpdateNumEnemyCharacterAvailable(int count);
+    void ShowGameOverPopup(bool playerWon);
+    void OnClickButtonHome();
+};
+
+} // namespace rvx

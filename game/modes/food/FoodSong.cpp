@@ -1,0 +1,202 @@
+// A song on its plate: its opponent sings there, and the rest of its stage stays unseen.
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/video/VideoPlayer.h"
+#include "engine/view/Camera.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/ChildFinder.h"
+#include "game/core/TextUtil.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/food/FoodGameController.h"
+#include "game/play/GameStatic.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/start/StartUp.h"
+#include "game/progress/BoostEffectState.h"
+#include "game/stage/MapData.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+Routine FoodGameController::PrepareLevel(SongRef song)
+{
+    isMapReady = false;
+    const bool isFirstSong = !tTapArea;
+    const float health = healthBar->currentHealth;
+    if (!EnterStage(*song))
+        co_return OnMapNotFound(song);
+    co_await startUp.PrepareMusic(song);
+    co_await startUp.PrepareLooks();
+    startUp.PrepareField();
+    SetUpHealth(isFirstSong, health);
+    co_await Until([this] { return !isEating; });
+    if (!currentDisk)
+        co_return;
+    ShowTable(false);
+    pauseButton->SetActive(true);
+    OnStartAnimationsFinished();
+    isMapReady = true;
+}
+
+bool FoodGameController::EnterStage(const Song& song)
+{
+    const ObjectRef source = AssetDeliveryDownload::Instance().GetMap(song);
+    if (!source)
+        return false;
+    mapData = Instantiate(source, background)->Get<MapData>();
+    if (!mapData->opPlayer)
+        return false;
+    OnMapDataLoaded(mapData);
+    Object& stage = mapData->GetObject();
+    stage.transform.SetLocalScale(stage.transform.LocalScale() * 0.5f);
+    stage.SetActive(false);
+    return true;
+}
+
+void FoodGameController::OnMapNotFound(const SongRef& song)
+{
+    ClearPlate();
+    GameController::OnMapNotFound(song);
+}
+
+void FoodGameController::OnMapDataLoaded(MapRef map)
+{
+    if (!map->food)
+        map->food = GetFood(listFoodDefault, *map);
+    currentDisk->food = map->food ? std::make_shared<Food>(*map->food) : nullptr;
+    map->listLoseAnimation = {&videoPlayerEndGame->GetObject()};
+    map->listEndAnimation.clear();
+    map->listStartAnimation.clear();
+    map->videoPlayer = nullptr; // the music comes as sound alone
+    map->enemyDamage = 0;
+    map->hpReduceWhenPressWrong = 1;
+}
+
+// The cast
+
+Routine FoodGameController::LoadMyPlayer(MapRef)
+{
+    mapData->myPlayer = defaultPlayer;
+    mapData->myPlayers = {defaultPlayer};
+    co_await NextFrame();
+}
+
+Routine FoodGameController::LoadOPPlayer(MapRef)
+{
+    const CharacterRef opponent = mapData->opPlayer;
+    mapData->opPlayers = {opponent};
+    co_await opponent->LoadCharacterResource();
+    Transform& stage = mapData->GetTransform();
+    stage.SetLocalScale(stage.LocalScale() * 0.75f);
+
+    Object& figure = opponent->GetObject();
+    figure.SetParent(defaultPlayer->GetObject().Parent());
+    figure.SetActive(true);
+    ChildFinder::SetLayerRecursively(&figure, defaultPlayer->GetObject().layer);
+    opponent->SetSortingOrder(21);
+    opponent->SetPosition(currentDisk->GetTransform().Position() - Vec3{0, 0.2f, 0});
+    const Vec3 size = figure.transform.LocalScale();
+    figure.transform.SetLocalScale({size.x, 0, size.z});
+    Scale(opponent, size, 0.4f).Ease(Ease::OutBack);
+    co_await NextFrame();
+}
+
+void FoodGameController::ApplyCharacterSwap(SongRef) { LevelController::ins->isSwapCharacter = false; }
+
+// The field
+
+Routine FoodGameController::LoadNoteTheme()
+{
+    if (tTapArea) {
+        musicController->Remove(tTapArea);
+        DestroyNow(tTapArea);
+    }
+    boxSquarePrefab = boxSquareLongPrefab = nullptr;
+    co_await GameController::LoadNoteTheme();
+    if (!boxSquarePrefab)
+        boxSquarePrefab = boxSquarePrefabDefault;
+    if (!boxSquareLongPrefab)
+        boxSquareLongPrefab = boxSquareLongPrefabDefault;
+}
+
+/// The kitchen fills the window's width, and its own camera goes along.
+void FoodGameController::FitCameras()
+{
+    const float oldSize = mainCamera->size;
+    if (designCameraSize == 0)
+        designCameraSize = oldSize;
+    fittedAspect = mainCamera->Aspect();
+    mainCamera->size = mainCameraBaseSize =
+        GameConfig::DEFAULT_ORTHOGRAPHIC_SIZE / std::min(fittedAspect, GameConfig::MAX_DEVICE_ASPECT);
+    mapCamera->size = mapCameraBaseSize = mapCameraSize = mapCamera->size * mainCameraBaseSize / oldSize;
+    tapAreaPositionY = CalculateTapAreaPositionY();
+    const Vec3 stageSize = background->transform.LocalScale();
+    if (mainCameraBaseSize != oldSize)
+        OnCameraSizeChanged(oldSize, mainCameraBaseSize);
+    background->transform.SetLocalScale(stageSize);
+    cameraSizeRatio = mainCameraBaseSize / designCameraSize;
+    UpdateTapAreaPosition(0);
+    if (mapData)
+        ResetPlay();
+}
+
+void FoodGameController::OnLateFrame()
+{
+    if (fittedAspect != 0 && fittedAspect != mainCamera->Aspect())
+        FitCameras();
+}
+
+// Health
+
+void FoodGameController::ApplyDifficultyConfig(Difficulty difficulty)
+{
+    GameController::ApplyDifficultyConfig(difficulty);
+    bfDamageReceivedRatio = 0;
+    maxHealth = float(GameConfig::MAX_HEALTH_FOOD_SONG);
+    if (currentDisk->food)
+        currentDisk->food->health = GetFoodHealth();
+}
+
+/// Harder and faster songs leave more to eat.
+int FoodGameController::GetFoodHealth() const
+{
+    return int(LevelController::ins->gameDifficultMode) + GameConfig::DEFAULT_HEALTH_INCREASE_FOOD +
+           int(GetSpeedRate());
+}
+
+/// What was left after the last song is kept.
+void FoodGameController::SetUpHealth(bool isFirstSong, float health)
+{
+    healthBar->MAX_HEALTH = maxHealth;
+    healthBar->currentHealth =
+        isFirstSong ? BoostEffectState::GetHealthRate() * float(GameConfig::MAX_HEALTH) * 0.5f : health;
+    healthBar->UpdateBar(true);
+}
+
+// The display
+
+DESCRIBE(FoodGameUI)
+{
+    BASES(GameUI)
+}
+
+void FoodGameUI::UpdateScoreInfo()
+{
+    const Ref<GameController> running = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
+    const Ref<FoodGameController> play = running.As<FoodGameController>();
+    if (!textInfo || !play || !play->currentDisk)
+        return;
+    const Song& song = *play->currentDisk->song;
+    const std::string score = TextUtil::FormatScore(double(LevelController::ins->currentScore) + play->score);
+    const std::string rating = play->GetRatingFC();
+    const FormatArgument values[] = {
+        score, play->missCount, play->GetAccuracy(), song.singer, song.songName, play->GetSpeedRate(), "", rating};
+    ShowInfo("{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}", values);
+}
+
+} // namespace rvx

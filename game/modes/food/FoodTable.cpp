@@ -1,0 +1,294 @@
+// The table between the songs: plates are dealt, opened and eaten.
+#include "engine/base/Random.h"
+#include "engine/motion/TransformTweens.h"
+#include "engine/object/Describe.h"
+#include "engine/video/VideoPlayer.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/core/ChildFinder.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/food/FoodGameController.h"
+#include "game/play/ending/Leaving.h"
+#include "game/play/flow/InGameAnimationControl.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/ScreenReady.h"
+
+#include <cmath>
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(FoodGameController)
+{
+    BASES(GameController)
+    FIELDS(boxSquarePrefabDefault, boxSquareLongPrefabDefault, disks, defaultPlayer, videoPlayerEat, videoPlayerEnter)
+    FIELDS(videoPlayerEndGame, listFoodDefault, pauseButton, playObjects, tableObjects)
+    RUNTIME(currentDisk, songAssignCount, isEating)
+    CALLABLE(DebugNextGame)
+}
+
+static LevelController& Level() { return *LevelController::ins; }
+
+void FoodGameController::initGame(SongRef song, std::string, int)
+{
+    Level().ReplaySong(); // what was played before doesn't count here
+    currentGameActivity = CreateGameActivity(song->id, song->week, song->weekId, Level().gameDifficultMode);
+    songID = song->id;
+    LoadConfig();
+    ChildFinder::SetLayerRecursively(defaultPlayer->GetObject().Parent(), "Map");
+    FitCameras();
+    DataTransaction::Instance().totalDisk = 0;
+    ScreenReady();
+    if (RandomDisks()) {
+        animationRoutine = Start(this, PlayStartAnimations());
+    } else {
+        ToastManager::Instance().showToast(Translated("Download failed"));
+        GoToHome();
+    }
+}
+
+// The way in
+
+Routine FoodGameController::PlayStartAnimations()
+{
+    gameUI->StartAnimation();
+    co_await PlayFilm(videoPlayerEnter);
+    OpenTable();
+}
+
+void FoodGameController::OpenTable()
+{
+    OnStartAnimationsFinished();
+    gameUI->HideSkipButton();
+    ShowTable(true);
+}
+
+void FoodGameController::SkipAnimation()
+{
+    Object& film = videoPlayerEnter->GetObject();
+    if (!film.IsActive())
+        return GameController::SkipAnimation();
+    Stop(animationRoutine);
+    film.SetActive(false);
+    OpenTable();
+}
+
+Routine FoodGameController::PlayFilm(FilmRef film)
+{
+    film->GetObject().GetOrAdd<InGameAnimationControl>()->isPlayed = false;
+    co_await PlayAnimationObject(&film->GetObject());
+}
+
+void FoodGameController::ShowTable(bool isShown)
+{
+    for (const ObjectRef& object : tableObjects)
+        object->SetActive(isShown);
+    for (const ObjectRef& object : playObjects)
+        object->SetActive(!isShown);
+}
+
+// Songs for the plates
+
+/// False when there are none.
+bool FoodGameController::RandomDisks()
+{
+    songPool = Level().songData->ListSongOffline();
+    if (songPool.empty())
+        return false;
+    for (const DiskRef& disk : disks)
+        AssignRandomSong(*disk);
+    return true;
+}
+
+/// The difficulty belongs to the dealing: each song that is played moves it on.
+void FoodGameController::AssignRandomSong(Disk& disk)
+{
+    if (songPool.empty())
+        songPool = Level().songData->ListSongOffline();
+    const auto drawn = songPool.begin() + ptrdiff_t(SharedRandom().Index(songPool.size()));
+    disk.song = std::make_shared<Song>(**drawn);
+    songPool.erase(drawn);
+    constexpr int Difficulties = 3;
+    Level().gameDifficultMode = Difficulty(songAssignCount++ % Difficulties);
+    disk.onClick = [this](DiskRef clicked) { OnDiskClicked(clicked); };
+}
+
+// Taps
+
+void FoodGameController::OnDiskClicked(DiskRef disk)
+{
+    if (!canStartGame)
+        return;
+    const bool isCountingDown = isGameStarted && isPreparing();
+    if (disk->hasFood() && !isPlaying() && !isCountingDown && gameState != GameState::PAUSE)
+        EatFood(disk);
+    else
+        OpenDisk(disk);
+}
+
+/// Nobody can be sung against when a stage has only the player.
+static bool HasOpponent(const Song& song)
+{
+    const Ref<Object> map = AssetDeliveryDownload::Instance().GetMap(song);
+    return !map || map->Get<MapData>()->opPlayer;
+}
+
+void FoodGameController::OpenDisk(DiskRef disk)
+{
+    if (currentDisk || !disk->canOpen())
+        return;
+    for (size_t left = Level().songData->listSong.size(); left > 0 && !HasOpponent(*disk->song); --left)
+        AssignRandomSong(*disk);
+    currentDisk = disk;
+    disk->OpenAnim();
+    Start(this, EnsureSongMapRoutine(disk));
+}
+
+Routine FoodGameController::EnsureSongMapRoutine(DiskRef disk)
+{
+    const SongRef song = disk->song;
+    if (!song->isIncludeInBuild) {
+        SceneLoading::Instance()->StartLoading();
+        co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, false);
+        SceneLoading::Instance()->EndLoading();
+        if (!AssetDeliveryDownload::Instance().IsLoaded(*song)) {
+            ClearPlate();
+            co_return DownloadSongFailPopup(*song);
+        }
+    }
+    ShowAdBefore(true, [this, song] { Start(this, PrepareLevel(song)); });
+}
+
+// Dishes
+
+std::shared_ptr<Food> FoodGameController::GetFood(const Foods& foods, const MapData& map)
+{
+    if (!map.opPlayer || foods.empty())
+        return nullptr;
+    if (!map.opPlayer->isCustomHealthBarColor)
+        return foods[SharedRandom().Index(foods.size())];
+    const Color wanted = map.opPlayer->healthBarColor;
+    auto distance = [&wanted](const std::shared_ptr<Food>& food) {
+        return std::hypot(food->color.r - wanted.r, food->color.g - wanted.g, food->color.b - wanted.b);
+    };
+    const std::shared_ptr<Food> closest = *std::ranges::min_element(foods, {}, distance);
+    DebugLog::Log("ClosestColor {} target {} colordiff {}", foods.size(),
+                  fmt::format("({}, {}, {})", wanted.r, wanted.g, wanted.b), distance(closest));
+    return closest;
+}
+
+void FoodGameController::EatFood(DiskRef disk)
+{
+    DebugLog::Log("OnEatFood");
+    canStartGame = false;
+    isEating = true;
+    ++DataTransaction::Instance().totalDisk;
+    MoveWorld(disk->sprFood, defaultPlayer->GetTopPosition() - Vec3{0, 3, 0}, 0.5f).OnComplete([this, disk] {
+        disk->Close();
+        if (disk->food)
+            healthBar->currentHealth += float(disk->food->health);
+        healthBar->UpdateBar(false);
+        Start(this, PlayEatVideoRoutine());
+    });
+}
+
+Routine FoodGameController::PlayEatVideoRoutine()
+{
+    AudioManager2::Instance().PauseBGM();
+    defaultPlayer->GetObject().SetActive(false);
+    co_await PlayFilm(videoPlayerEat);
+    defaultPlayer->GetObject().SetActive(true);
+    AudioManager2::Instance().PlayBGM();
+    isEating = false;
+    canStartGame = true;
+    if (currentDisk && isMapReady && !isGameStarted) // its music came meanwhile
+        startGame(1);
+}
+
+// Back from a song
+
+void FoodGameController::GoToWinResult()
+{
+    const DiskRef disk = currentDisk;
+    disk->ShowFood();
+    ClearPlate();
+    AssignRandomSong(*disk);
+}
+
+/// A plate without a dish is covered again.
+void FoodGameController::ClearPlate()
+{
+    if (currentDisk && !currentDisk->hasFood())
+        currentDisk->Close();
+    currentDisk = nullptr;
+    if (mapData) {
+        ResetNoteState(false);
+        RemoveTick(mapData);
+        musicController->Add(&defaultPlayer->GetObject());
+        if (mapData->opPlayer)
+            Destroy(&mapData->opPlayer->GetObject());
+        Destroy(&mapData->GetObject());
+        musicController->SetTimePlayMusic(0);
+        musicController->SetCanStartGame(false);
+        musicController->Dispose();
+    }
+    gameState = GameState::PREPARING;
+    isGameStarted = isMapReady = false;
+    pauseButton->SetActive(false);
+    if (tTapArea)
+        tTapArea->SetActive(false);
+    ShowTable(true);
+}
+
+void FoodGameController::ResumeGame()
+{
+    if (currentDisk && !currentDisk->hasFood())
+        return GameController::ResumeGame();
+    if (gameState != GameState::PAUSE)
+        return;
+    gameState = GameState::PREPARING;
+    canTouchedNote = true;
+}
+
+// The end of the run
+
+void FoodGameController::Revival(bool half)
+{
+    GameController::Revival(half);
+    videoPlayerEndGame->GetObject().GetOrAdd<InGameAnimationControl>()->isPlayed = false; // for the next death
+}
+
+void FoodGameController::GoToResultScreen(PlayResult)
+{
+    if (!leaving.BeginLeaving())
+        return;
+    RecordGameResult(PlayResult::WIN);
+    LoadScene(std::string(SCENE_FOOD_GAME_RESULT));
+}
+
+Routine FoodGameController::GoToHomeRoutine()
+{
+    co_await SecondsReal(GameConfig::ANIM_TIME);
+    ShowAdBefore(true, [] { engine::LoadScene(SCENE_MODE_SELECT()); });
+}
+
+void FoodGameController::DebugNextGame(int index)
+{
+    const SongRef song = Level().GetSongByIndex(index);
+    const auto covered = std::ranges::find_if(disks, [](const DiskRef& disk) { return disk->canOpen(); });
+    if (!song || currentDisk || covered == disks.end())
+        return;
+    (*covered)->song = std::make_shared<Song>(*song);
+    (*covered)->OnClick();
+}
+
+} // namespace rvx

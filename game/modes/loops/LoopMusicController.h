@@ -1,0 +1,42 @@
+/// The clock of music that is made of loops. A loop is eight beats long; at each of its beginnings all layers start
+/// anew, together.
+#pragma once
+
+#include "engine/audio/AudioSource.h"
+#include "engine/object/Event.h"
+#include "game/sound/BPMTick.h"
+
+namespace rvx {
+
+class LoopMusicController : public BPMTick {
+public:
+    void Describe(engine::Describer&);
+
+    float DEFAULT_TIME_LOOP = 4.8f, DEFAULT_TIME_LOOP_HORROR = 6.8f; ///< seconds
+    float TIME_LOOP = 0;                                             ///< of the present loops
+    std::vector<engine::Ref<engine::AudioSource>> audioSources;      ///< one for each place
+    engine::Event<> onLoop;                                          ///< all layers have started
+    float loopElapsed = 0;
+    int loopIndex = 0; ///< loops since the last restart, from 1 on
+    int lastBeatIndex = 0;
+
+    void SetTimeLoop(float seconds);
+    void SetDefaultTimeLoop(float seconds) { DEFAULT_TIME_LOOP = seconds; }
+    void SetDefaultTimeLoopHorror(float seconds) { DEFAULT_TIME_LOOP_HORROR = seconds; }
+    void SetDefaultMusic(bool isHorror) { SetTimeLoop(isHorror ? DEFAULT_TIME_LOOP_HORROR : DEFAULT_TIME_LOOP); }
+    float GetLoopTimeRemaining() const { return TIME_LOOP - loopElapsed; }
+    void StopAllMusic();
+    virtual void Restart(); ///< the next frame begins the first loop
+
+    float GetCurrentTimePlay() override { return loopElapsed + TIME_LOOP * float(loopIndex % 2); }
+    void OnFrame() override;
+
+protected:
+    virtual void UpdateLoop() = 0;
+    virtual void PlayLayers() = 0; ///< from their beginnings, for `loopIndex`
+    /// Begins the next loop when this one is over.
+    void AdvanceLoop();
+    engine::Ref<engine::AudioSource> AddAudioSource();
+};
+
+} // namespace rvx

@@ -1,0 +1,159 @@
+// Dinner in the kitchen: songs are dealt, sung in part, and eaten.
+#include "engine/base/Random.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/menus/results/FoodGameResult.h"
+#include "game/modes/food/FoodGameController.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "tests/game/play/SongPlay.h"
+
+#include <set>
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+namespace {
+
+class Kitchen : public SongPlay {
+protected:
+    Kitchen()
+    {
+        GameConfig::TIME_FOOD_SONG = 8;
+        GameConfig::AUTO_PLAY = true;
+        SharedRandom().Seed(4);
+        Level().gameMode = GameMode::Food;
+        Level().currentScore = 70; // of another mode
+        LoadScene("GameFood");
+        Frames(3);
+        kitchen = FindFirst<FoodGameController>();
+        kitchen->SkipAnimation();
+        Frames(2);
+    }
+    ~Kitchen() override
+    {
+        GameConfig::TIME_FOOD_SONG = 30;
+        GameConfig::AUTO_PLAY = false;
+    }
+
+    bool Sing(Ref<Disk> disk)
+    {
+        disk->OnClick();
+        return Until([this] { return kitchen->isPlaying(); }, 10) && Until([&] { return disk->hasFood(); }, 60);
+    }
+    void Eat(Ref<Disk> disk)
+    {
+        disk->OnClick();
+        EXPECT_TRUE(Until([this] { return kitchen->canStartGame; }, 10));
+    }
+
+    Ref<FoodGameController> kitchen;
+};
+
+} // namespace
+
+TEST_F(Kitchen, EverySongIsDealtOnceBeforeAnyComesAgain)
+{
+    std::set<std::string> dealt;
+    for (const Ref<Disk>& disk : kitchen->disks)
+        dealt.insert(disk->song->id);
+    EXPECT_EQ(dealt.size(), kitchen->disks.size());
+    EXPECT_EQ(kitchen->songPool.size() + dealt.size(), Level().songData->ListSongOffline().size());
+    EXPECT_EQ(Level().gameDifficultMode, Difficulty((kitchen->disks.size() - 1) % 3));
+}
+
+TEST_F(Kitchen, ASongBecomesADishAndTheDishHealth)
+{
+    const Ref<Disk> disk = kitchen->disks[1], other = kitchen->disks[2];
+    EXPECT_FALSE(kitchen->isPlaying());
+    disk->OnClick();
+    other->OnClick();
+    EXPECT_TRUE(other->canOpen()) << "one song at a time";
+    ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
+    EXPECT_EQ(kitchen->healthBar->currentHealth, 15);
+    EXPECT_EQ(kitchen->healthBar->MAX_HEALTH, 100);
+
+    const MusicController& music = *kitchen->musicController;
+    const Song& excerpt = *music.currentSong;
+    EXPECT_GE(excerpt.endTime - excerpt.startTime, 8);
+    for (const float edge : {excerpt.startTime, excerpt.endTime})
+        EXPECT_TRUE(std::ranges::any_of(music.levelData->boxes, [&](const BoxRef& note) {
+            return note->start_time == edge;
+        })) << edge;
+
+    ASSERT_TRUE(Until([&] { return disk->hasFood(); }, 60));
+    EXPECT_EQ(kitchen->healthBar->currentHealth, 15) << "hits don't heal";
+    const int score = Level().currentScore;
+    EXPECT_EQ(score, kitchen->score);
+
+    // What another song is worth doesn't change this dish.
+    const int worth = disk->food->health;
+    ASSERT_TRUE(Sing(other));
+    EXPECT_GT(Level().currentScore, score);
+    Eat(disk);
+    EXPECT_TRUE(disk->canOpen());
+    EXPECT_EQ(kitchen->healthBar->currentHealth, 15 + worth);
+    EXPECT_EQ(DataTransaction::Instance().totalDisk, 1);
+    EXPECT_TRUE(Sing(disk)) << "there is another song below the lid";
+}
+
+TEST_F(Kitchen, ADishEatenWhileASongLoadsDoesntStopIt)
+{
+    const Ref<Disk> dish = kitchen->disks[0], next = kitchen->disks[4];
+    ASSERT_TRUE(Sing(dish));
+    next->OnClick();
+    dish->OnClick();
+    EXPECT_EQ(DataTransaction::Instance().totalDisk, 1);
+    EXPECT_TRUE(Until([this] { return kitchen->isPlaying(); }, 15));
+}
+
+TEST_F(Kitchen, AMissingStageLeavesTheTableUsable)
+{
+    const Ref<Disk> disk = kitchen->disks[0];
+    disk->song->id = "nobody-knows-it";
+    disk->OnClick();
+    Frames(5);
+    EXPECT_TRUE(disk->canOpen());
+    EXPECT_FALSE(kitchen->currentDisk);
+    if (CommonPopup::ins())
+        CommonPopup::ins()->Hide();
+    EXPECT_TRUE(Sing(kitchen->disks[1]));
+}
+
+TEST_F(Kitchen, TheResultShowsBothBestsAndKeepsThem)
+{
+    PlayerDataPrefs::TrySetHighScore(GameMode::Food, "disk", 2);
+    kitchen->disks[0]->OnClick();
+    ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
+    kitchen->AddScore(1200);
+    DataTransaction::Instance().totalDisk = 3;
+    kitchen->healthBar->Decrease(999);
+    EXPECT_EQ(kitchen->gameState, GameState::GAME_OVER);
+    kitchen->gameOver();
+    ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameResultFood"; }, 10));
+    Play(4);
+    EXPECT_EQ(FindFirst<RVXGameResultFood>()->txtResult->Text(),
+              "\nDisk:3 - <color=#FBEF73>Best : 3</color>"
+              "\nScore:1,200 - <color=#FBEF73>High score: 1,200</color>");
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::Food, "disk"), 3);
+}
+
+TEST(KitchenFood, TheDishGoesWithTheOpponentsColour)
+{
+    const auto food = [](Color color) {
+        auto made = std::make_shared<Food>();
+        made->color = color;
+        return made;
+    };
+    const FoodGameController::Foods foods = {food({1, 0, 0, 1}), food({0, 0, 1, 1}), food({1, 0, 0, 0})};
+    Ref<MapData> map = CreateObject("Map")->Add<MapData>();
+    EXPECT_EQ(FoodGameController::GetFood(foods, *map), nullptr);
+    map->opPlayer = CreateObject("Singer")->Add<Character>();
+    map->opPlayer->isCustomHealthBarColor = true;
+    for (auto [color, index] : {std::pair{Color{0.2f, 0.1f, 0.9f, 1}, 1}, {Color{0.9f, 0, 0.2f, 0}, 0}}) {
+        map->opPlayer->healthBarColor = color;
+        EXPECT_EQ(FoodGameController::GetFood(foods, *map), foods[size_t(index)]);
+    }
+}
