@@ -13,7 +13,9 @@
 #include "engine/object/World.h"
 #include "engine/text/GlyphPages.h"
 #include "engine/view/Screen.h"
+#include "engine/web/WebView.h"
 
+#include <algorithm>
 #include <chrono>
 #include <malloc.h>
 #include <thread>
@@ -131,6 +133,13 @@ void Application::FollowWindow()
     isQuitting |= window.CloseRequested();
 }
 
+/// A web page moves and answers as fast as it can, also behind a game that is content with less.
+int Application::PacedRate() const
+{
+    const bool isLimited = targetFrameRate > 0;
+    return isLimited && WebView::IsAnyShown() ? std::max(targetFrameRate, WebView::PicturesPerSecond) : targetFrameRate;
+}
+
 void Application::Run()
 {
     World::Get().SetStepped(false);
@@ -149,7 +158,7 @@ void Application::Run()
             last = now;
         }
         FollowWindow();
-        std::this_thread::sleep_for(std::chrono::duration<double>(pacer.Rest(Now(), targetFrameRate)));
+        std::this_thread::sleep_for(std::chrono::duration<double>(pacer.Rest(Now(), PacedRate())));
     }
 }
 

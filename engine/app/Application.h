@@ -50,6 +50,7 @@ private:
     void HangIntoFrame();
     void FollowWindow();
     void SetHeld(bool held);
+    int PacedRate() const;
 
     std::unique_ptr<SoleInstance> sole;
     std::unique_ptr<Display> display;

@@ -47,6 +47,9 @@ public:
     bool WentDown(int key) const { return Contains(down, key); }
     bool IsHeld(int key) const { return Contains(held, key); }
     bool WentUp(int key) const { return Contains(up, key); }
+    /// All that changed since the last frame.
+    const std::vector<int>& KeysDown() const { return down; }
+    const std::vector<int>& KeysUp() const { return up; }
     /// "D", "Escape", "Left" ...; 0 when there is no such key.
     static int KeyFromName(std::string_view name);
 

@@ -35,11 +35,15 @@ const std::string& SceneNames::SCENE_GAME_RESULT()
     return name;
 }
 
+bool SceneNames::IsLandscape(View sceneName)
+{
+    return sceneName == SCENE_GAME_LANDSCAPE || sceneName == SCENE_GAME_HTML5 ||
+           sceneName == SCENE_GAME_CONTAINER_LANDSCAPE;
+}
+
 void SceneNames::SetScreenOrientation(View sceneName)
 {
-    const bool lies = sceneName == SCENE_GAME_LANDSCAPE || sceneName == SCENE_GAME_HTML5 ||
-                      sceneName == SCENE_GAME_CONTAINER_LANDSCAPE;
-    Screen::SetOrientation(lies ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait);
+    Screen::SetOrientation(IsLandscape(sceneName) ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait);
 }
 
 bool SceneNames::IsSceneCanGetRewardFromBannerAd(View sceneName)

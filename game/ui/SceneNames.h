@@ -37,6 +37,7 @@ public:
     static constexpr View SCENE_GAME_CONTAINER = "GameContainer";
     static constexpr View SCENE_GAME_CONTAINER_LANDSCAPE = "GameContainerLandscape";
 
+    static bool IsLandscape(View sceneName);
     static void SetScreenOrientation(View sceneName);
     static bool IsSceneCanGetRewardFromBannerAd(View sceneName);
 };

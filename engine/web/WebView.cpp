@@ -1,0 +1,395 @@
+#include "engine/web/WebView.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
+#include "engine/base/Log.h"
+#include "engine/base/Unicode.h"
+#include "engine/graphics/Texture.h"
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
+#include "engine/view/Screen.h"
+#include "engine/web/WebProgram.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+DESCRIBE(WebView)
+{
+    BASES(RawImage)
+    FIELDS(showsWhenLoaded, runsScripts)
+    RUNTIME(isShown, isLoading, url, progress)
+    CALLABLE(Show, Hide, LoadUrl)
+}
+
+namespace {
+
+std::vector<Ref<WebView>> views;
+
+Json Wish(const char* what, std::initializer_list<std::pair<const char*, Json>> about = {})
+{
+    Json wish = Json::Object();
+    wish.Set("do", what);
+    for (const auto& [name, value] : about)
+        wish.Set(name, value);
+    return wish;
+}
+
+constexpr float UnitsPerWheelStep = 100;
+
+/// Pages are made for phones: in large windows they grow as the rest of the game does.
+float PixelsPerUnit()
+{
+    constexpr float ShorterSide = 540, Steps = 4;
+    const float wanted = std::min(Screen::Size().x, Screen::Size().y) / ShorterSide;
+    return std::clamp(std::round(wanted * Steps) / Steps, 1.0f, 3.0f);
+}
+
+} // namespace
+
+WebView::WebView() = default;
+WebView::~WebView() = default;
+
+std::string WebView::MissingPackages() { return WebProgram::MissingPackages(); }
+
+// Life
+
+void WebView::OnCreated()
+{
+    static const bool once = [] {
+        World::Get().On(Phase::Arrivals, FollowAll);
+        return true;
+    }();
+    (void)once;
+    views.push_back(this);
+    StartProgram(); // it takes a second or two
+}
+
+void WebView::OnDestroyed()
+{
+    std::erase(views, Ref<WebView>(this));
+    program.reset();
+}
+
+void WebView::StartProgram()
+{
+    const std::string folder = GetFolders().settings + "/web-pages";
+    if (Outcome made = CreateFolder(folder); !made)
+        LogWarning("pages can't keep anything: {}", made.Message());
+    auto started = WebProgram::Start(folder, pixelsPerUnit = PixelsPerUnit());
+    if (!started) {
+        failure = started.Message();
+        return;
+    }
+    program = std::move(*started);
+    width = height = 0;
+    SendPause();
+    for (const std::string& script : pageScripts)
+        Send(Wish("runInEach", {{"script", script}}));
+}
+
+/// What the browser could do is over. The next load starts another one.
+void WebView::Lose(const std::string& reason)
+{
+    program.reset();
+    for (auto& [number, question] : std::exchange(questions, {}))
+        if (question.answer && (!question.isOwned || question.owner))
+            question.answer(Error{reason});
+    Finish(reason);
+}
+
+void WebView::Send(const Json& message)
+{
+    if (program)
+        program->messages.Send(message.Write());
+}
+
+// What the game wants
+
+void WebView::LoadUrl(const std::string& address) { Load(address, ""); }
+void WebView::LoadHtml(const std::string& html, const std::string& address) { Load(address, html); }
+
+void WebView::Load(const std::string& address, const std::string& html)
+{
+    if (!program)
+        StartProgram();
+    FitSize();
+    url = address;
+    progress = 0;
+    isLoading = true;
+    Send(Wish("scripts", {{"on", runsScripts}}));
+    Send(Wish("load", {{"number", ++lastLoad}, {"url", address}, {"html", html}}));
+}
+
+void WebView::StopLoading()
+{
+    ++lastLoad; // what is still told of it counts no more
+    isLoading = false;
+    Send(Wish("stop"));
+}
+
+void WebView::Run(const std::string& script, Ref<Managed> owner, Answer answer)
+{
+    questions[++lastQuestion] = {owner, bool(owner), std::move(answer)};
+    Send(Wish("run", {{"number", lastQuestion}, {"script", script}}));
+}
+
+void WebView::RunInEachPage(const std::string& script)
+{
+    pageScripts.push_back(script);
+    Send(Wish("runInEach", {{"script", script}}));
+}
+
+void WebView::RegisterScheme(const std::string& scheme)
+{
+    if (std::ranges::count(schemes, scheme) == 0)
+        schemes.push_back(scheme);
+}
+
+void WebView::PauseMedia() { SetPaused(true); }
+void WebView::ResumeMedia() { SetPaused(false); }
+
+void WebView::SetPaused(bool value)
+{
+    isPaused = value;
+    SendPause();
+}
+
+void WebView::OnPaused(bool paused)
+{
+    isInBackground = paused;
+    SendPause();
+}
+
+void WebView::SendPause() { Send(Wish("pause", {{"on", isPaused || isInBackground}})); }
+
+void WebView::ClearCache() { Send(Wish("clearCache")); }
+
+void WebView::Show()
+{
+    hasFocus = true;
+    if (!std::exchange(isShown, true))
+        shown.Raise(this);
+}
+
+void WebView::Hide()
+{
+    if (!std::exchange(isShown, false))
+        return;
+    hasFocus = false;
+    hidden.Raise(this);
+}
+
+bool WebView::IsAnyShown()
+{
+    return std::ranges::any_of(views, [](const Ref<WebView>& view) { return view && view->isShown; });
+}
+
+// What the browser tells
+
+void WebView::FollowAll()
+{
+    for (const Ref<WebView>& view : std::vector(views)) // listeners may open and close some
+        if (view)
+            Guard(*view, "web page", [&] { view->Follow(); });
+}
+
+void WebView::Follow()
+{
+    if (!program) {
+        if (isLoading || !questions.empty())
+            Lose(failure);
+        return;
+    }
+    program->messages.Flush();
+    const Ref<WebView> self = this;
+    while (self && program) {
+        const std::optional<std::string> text = program->messages.Take();
+        if (!text)
+            break;
+        if (const Result<Json> message = Json::Parse(*text))
+            Take(*message);
+    }
+    if (self && program && program->messages.IsClosed())
+        Lose(failure = "the browser has ended");
+    if (self && program)
+        TakePicture();
+}
+
+void WebView::Take(const Json& message)
+{
+    const std::string& what = message["is"].AsText();
+    if (what == "failed")
+        return Lose(failure = message["reason"].AsText());
+    if (what == "answer")
+        return TakeAnswer(message);
+    if (what == "message")
+        return TakeMessage(message);
+    if (message["number"].AsInt() != lastLoad)
+        return; // of a page that was left since
+    if (message["url"])
+        url = message["url"].AsText();
+    if (what == "progress")
+        progress = message["value"].AsFloat();
+    else if (what == "started") {
+        isLoading = true;
+        loadStarted.Raise(this);
+    } else if (what == "finished")
+        Finish(message["error"].AsText());
+}
+
+void WebView::Finish(const std::string& error)
+{
+    isLoading = false;
+    progress = 1;
+    const Ref<WebView> self = this;
+    loadFinished.Raise(self, error);
+    if (self && showsWhenLoaded && !isLoading)
+        Show();
+}
+
+void WebView::TakeAnswer(const Json& message)
+{
+    const auto asked = questions.extract(message["number"].AsInt());
+    if (asked.empty() || !asked.mapped().answer || (asked.mapped().isOwned && !asked.mapped().owner))
+        return;
+    const Json& error = message["error"];
+    asked.mapped().answer(error ? Result<std::string>(Error{error.AsText()}) : message["value"].AsText());
+}
+
+void WebView::TakeMessage(const Json& message)
+{
+    const std::string& address = message["address"].AsText();
+    const std::string scheme = address.substr(0, address.find(':'));
+    if (std::ranges::any_of(schemes, [&](const std::string& known) { return EqualsIgnoreCase(known, scheme); }))
+        messageArrived.Raise(
+            this, {address, message["origin"].AsText(), message["page"].AsText(), message["isMainFrame"].AsBool()});
+}
+
+void WebView::TakePicture()
+{
+    const SharedPictures::Picture picture = program->pictures.TakeNewest();
+    if (picture.texels.empty())
+        return;
+    if (!texture || texture->Width() != picture.width || texture->Height() != picture.height)
+        texture = Texture::Moving(picture.width, picture.height, "web page");
+    frame.assign(picture.texels.begin(), picture.texels.end());
+    if (!Texture::HasBlueFirst())
+        for (uint32_t& texel : frame)
+            texel = (texel & 0xff00ff00) | (texel >> 16 & 255) | (texel & 255) << 16;
+    texture->ShowNext(frame);
+}
+
+// Place, touches and keys
+
+void WebView::SetFrame(const Rect& pixels)
+{
+    Ref<Object> parent = GetObject().Parent();
+    if (!parent)
+        return;
+    Canvas::LayoutNow();
+    GetTransform().MakeRect();
+    const float top = float(Screen::Height()) - pixels.y;
+    const Rect outer = parent->transform.LocalRect();
+    const Vec2 origin{outer.x, outer.y};
+    const Vec2 low = Canvas::ToLocal(*parent, {pixels.x, top - pixels.height});
+    const Vec2 high = Canvas::ToLocal(*parent, {pixels.x + pixels.width, top});
+    RectShape shape;
+    shape.anchorMin = shape.anchorMax = {};
+    shape.SetOffsets(low - origin, high - origin);
+    GetTransform().SetShape(shape);
+    FitSize();
+}
+
+/// The picture has a pixel for each of the screen, as far as the browser's own screen is large enough.
+void WebView::FitSize()
+{
+    const Rect rect = GetTransform().LocalRect();
+    const Vec2 corner{rect.x, rect.y};
+    const Vec2 size = Canvas::ScreenPoint(GetObject(), corner + rect.Size()) - Canvas::ScreenPoint(GetObject(), corner);
+    const float fit = std::min(1.0f, float(SharedPictures::LargestSide) / std::max({size.x, size.y, 1.0f}));
+    const int newWidth = int(std::lround(size.x * fit)), newHeight = int(std::lround(size.y * fit));
+    if (newWidth < 1 || newHeight < 1 || (newWidth == width && newHeight == height))
+        return;
+    width = newWidth;
+    height = newHeight;
+    Send(Wish("size", {{"width", width}, {"height", height}}));
+}
+
+Vec2 WebView::OnPage(Vec2 screenPoint) const
+{
+    const Rect rect = GetTransform().LocalRect();
+    const Vec2 local = Canvas::ToLocal(GetObject(), screenPoint);
+    return {std::round((local.x - rect.x) / rect.width * float(width) / pixelsPerUnit),
+            std::round((rect.y + rect.height - local.y) / rect.height * float(height) / pixelsPerUnit)};
+}
+
+void WebView::PassTouches()
+{
+    static constexpr std::pair<TouchPhase, const char*> Phases[] = {{TouchPhase::Moved, "touchMove"},
+                                                                    {TouchPhase::Ended, "touchEnd"},
+                                                                    {TouchPhase::Cancelled, "touchEnd"},
+                                                                    {TouchPhase::Began, "touchStart"}};
+    for (const auto& [phase, name] : Phases) {
+        Json points = Json::List();
+        for (const Touch& touch : Input::Get().Touches()) {
+            if (touch.phase != phase)
+                continue;
+            const bool isHere = Interface::Get().PressedBy(touch.finger) == Ref<Object>(&GetObject());
+            if (phase == TouchPhase::Began)
+                hasFocus = isHere;
+            if (!isHere)
+                continue;
+            const Vec2 place = OnPage(touch.position);
+            Json& point = points.Add(Json::Object());
+            point.Set("id", touch.finger);
+            point.Set("x", place.x);
+            point.Set("y", place.y);
+        }
+        if (points.Size() > 0)
+            Send(Wish("touch", {{"type", name}, {"points", points}}));
+    }
+}
+
+void WebView::PassKeys()
+{
+    const Input& input = Input::Get();
+    for (const int key : input.KeysUp())
+        Send(Wish("key", {{"key", key}, {"isDown", false}}));
+    if (!hasFocus)
+        return;
+    for (const int key : input.KeysDown())
+        Send(Wish("key", {{"key", key}, {"isDown", true}}));
+    if (!input.Typed().empty())
+        Send(Wish("type", {{"text", input.Typed()}}));
+}
+
+void WebView::OnScrolled(const PointerEvent& event)
+{
+    const Vec2 place = OnPage(event.position);
+    Send(Wish("wheel", {{"x", place.x}, {"y", place.y}, {"pixels", -event.wheel * UnitsPerWheelStep}}));
+}
+
+void WebView::OnFrame()
+{
+    if (!isShown || !program)
+        return;
+    PassTouches();
+    PassKeys();
+}
+
+void WebView::OnLateFrame() { FitSize(); }
+
+bool WebView::Contains(Vec2 point) const { return isShown && RawImage::Contains(point); }
+
+void WebView::Draw(Painter& painter)
+{
+    if (isShown && texture)
+        RawImage::Draw(painter);
+}
+
+} // namespace engine

@@ -1,0 +1,56 @@
+#include "game/webgames/entries/WebGameEntry.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Hash.h"
+#include "engine/base/Unicode.h"
+#include "engine/base/Uri.h"
+#include "engine/object/Describe.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(WebGameEntry)
+{
+    FIELDS(gameId, title, url, scope, webVersion, packageManifestUrl, bundledWebVersion, bundledPackageManifestPath,
+           loadUrlDirectly, preferredOrientation, cacheKey, minAppVersion)
+}
+
+bool WebGameEntry::IsLandscape() const
+{
+    return NormalizeOrientation(preferredOrientation) == PreferredOrientationLandscape;
+}
+
+/// One from the catalogue stays if it can't lead out of the folder in which it names a place.
+const std::string& WebGameEntry::GetCacheKey()
+{
+    if (!IsPlainName(cacheKey))
+        cacheKey = ComputeCacheKey(gameId, url);
+    return cacheKey;
+}
+
+std::string WebGameEntry::NormalizeUrl(std::string_view text)
+{
+    std::string normal;
+    if (std::optional<Uri> address = Uri::Parse(text)) {
+        address->fragment.reset();
+        normal = address->Text();
+    } else {
+        normal = Trim(text);
+    }
+    normal.resize(normal.find_last_not_of('/') + 1);
+    return normal;
+}
+
+std::string WebGameEntry::ComputeCacheKey(std::string_view gameId, std::string_view url)
+{
+    return Sha1Hex(std::string(gameId) + "|" + NormalizeUrl(url));
+}
+
+std::string_view WebGameEntry::NormalizeOrientation(std::string_view value)
+{
+    const bool lies = ToLower(Trim(value)) == PreferredOrientationLandscape;
+    return lies ? PreferredOrientationLandscape : PreferredOrientationPortrait;
+}
+
+} // namespace rvx

@@ -1,0 +1,237 @@
+#include "engine/object/Time.h"
+#include "engine/view/Screen.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/webgames/shell/ShellScripts.h"
+#include "game/webgames/shell/WebShellGame.h"
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+// Seconds
+constexpr float LongestGoodbye = 0.5f; ///< of the page
+constexpr float LongestEmptying = 2;
+constexpr float LongestTurn = 1;
+
+std::string HomeScene()
+{
+    return GameConfig::WEB_GAME_ONLY == 1 ? std::string(SceneNames::SCENE_HOME) : SceneNames::SCENE_MODE_SELECT();
+}
+
+/// A frame without a length counts too, or a wait could last for ever.
+float FrameTime() { return Time::UnscaledDelta() > 0 ? Time::UnscaledDelta() : 0.02f; }
+
+} // namespace
+
+// The player wants out
+
+void WebShellGame::OnClickClose()
+{
+    if (!webView || isCloseConfirmationPending || isTearingDown || isLeaving)
+        return;
+    webView->Show(); // also one that still loads can be left
+    webView->Hide();
+}
+
+void WebShellGame::OnWebViewHide()
+{
+    DebugLog::Log("WebView Hide");
+    if (isCloseConfirmationPending || isLeaving)
+        return;
+    if (isHideExpected || isBridgeSceneChangePending) {
+        isHideExpected = false;
+        Start(this, ExitRoutine());
+        return;
+    }
+    isCloseConfirmationPending = true;
+    ShowWebViewAgain();
+    SendAppPause();
+    AskForExit();
+}
+
+void WebShellGame::AskForExit()
+{
+    auto answer = [this](bool leaves) {
+        CommonPopup::ins()->Hide();
+        isCloseConfirmationPending = false;
+        if (leaves) {
+            Start(this, ExitRoutine());
+        } else {
+            ShowWebViewAgain();
+            SendAppResume();
+        }
+    };
+    CommonPopup::ins()->Show(Translated("Exit"), Translated("Do you want to exit?"), Translated("No"),
+                             {this, [answer] { answer(false); }}, Translated("Yes"), {this, [answer] { answer(true); }},
+                             false);
+}
+
+void WebShellGame::ShowWebViewAgain()
+{
+    if (!webView)
+        return;
+    webView->Show();
+    ApplyWebViewFrame(true);
+}
+
+void WebShellGame::SendAppPause()
+{
+    if (IWebGameCoordinator* coordinator = Coordinator())
+        SendBridgeCommand(coordinator->BuildAppPauseCommand());
+}
+
+void WebShellGame::SendAppResume()
+{
+    if (IWebGameCoordinator* coordinator = Coordinator())
+        SendBridgeCommand(coordinator->BuildAppResumeCommand());
+}
+
+// The page goes
+
+Routine WebShellGame::ExitRoutine()
+{
+    SceneLoading::Instance()->StartLoading();
+    co_await TeardownRoutine();
+    if (TryGoBack())
+        co_return;
+    DestroyWebView();
+    LeaveScene();
+}
+
+Routine WebShellGame::TeardownRoutine()
+{
+    if (!webView)
+        co_return;
+    if (isTearingDown) {
+        co_await Until([this] { return !isTearingDown; });
+        co_return;
+    }
+    isTearingDown = true;
+    isAboutBlankRequested = isAboutBlankLoaded = false;
+    co_await ShutdownPageScriptRoutine();
+    if (webView) {
+        webView->PauseMedia();
+        webView->showsWhenLoaded = false;
+        webView->StopLoading();
+        isAboutBlankRequested = true;
+        webView->LoadUrl("about:blank");
+        float timeout = LongestEmptying;
+        for (; !isAboutBlankLoaded && webView && timeout > 0; timeout -= FrameTime())
+            co_await NextFrame();
+        if (!isAboutBlankLoaded)
+            DebugLog::LogWarning("WebShellGame timed out waiting for about:blank during teardown.");
+    }
+    isTearingDown = isAboutBlankRequested = false;
+}
+
+Routine WebShellGame::ShutdownPageScriptRoutine()
+{
+    if (isShutdownScriptRunning || !webView)
+        co_return;
+    isShutdownScriptRunning = true;
+    SendAppPause();
+    auto isCompleted = std::make_shared<bool>(false);
+    webView->Run(ShutdownScript, this, [isCompleted](const Result<Text>& result) {
+        if (result)
+            DebugLog::Log("WebShellGame shutdown javascript completed. Result: {}", *result);
+        else
+            DebugLog::LogWarning("WebShellGame shutdown javascript failed: {}", result.Message());
+        *isCompleted = true;
+    });
+    for (float timeout = LongestGoodbye; !*isCompleted && timeout > 0; timeout -= FrameTime())
+        co_await NextFrame();
+    co_await NextFrame();
+    co_await EndOfFrame();
+    isShutdownScriptRunning = false;
+}
+
+void WebShellGame::DestroyWebView()
+{
+    if (!webView)
+        return;
+    webView->StopLoading();
+    const bool isDirect = html5GameData && html5GameData->loadUrlDirectly;
+    if (!isDirect || SettingController::IgnoreWebCache)
+        webView->ClearCache();
+    bridge.reset();
+    Destroy(Ref<Object>(&webView->GetObject()));
+    webView.Reset();
+    DebugLog::Log("Destroy WebView");
+}
+
+// To another scene
+
+void WebShellGame::OnGoToHome()
+{
+    targetScene = HomeScene();
+    LeaveScene();
+}
+
+void WebShellGame::OnBridgeChangeScene(const Text& sceneName)
+{
+    if (isBridgeSceneChangePending || isCloseConfirmationPending || isLeaving)
+        return DebugLog::LogWarning("WebShellGame is already processing a bridge scene change.");
+    if (sceneName.empty())
+        return DebugLog::LogWarning("WebShellGame received changeScene with empty scene name.");
+    if (!SceneExists(sceneName))
+        return DebugLog::LogWarning("WebShellGame received changeScene for scene not in build settings: {}", sceneName);
+    isBridgeSceneChangePending = true;
+    RequestSceneChange(sceneName);
+}
+
+void WebShellGame::RequestSceneChange(const Text& sceneName)
+{
+    targetScene = sceneName;
+    isHideExpected = true;
+    if (webView && webView->IsShown())
+        return webView->Hide();
+    isHideExpected = false;
+    LeaveScene();
+}
+
+void WebShellGame::LeaveScene()
+{
+    if (std::exchange(isLeaving, true))
+        return;
+    if (webView) { // no sound of it during the advertisement
+        webView->PauseMedia();
+        webView->Hide();
+    }
+    const Text target = targetScene.empty() ? HomeScene() : std::exchange(targetScene, "");
+    ShowAdBefore(true, [this, target] { Start(this, LoadSceneAfterOrientationRoutine(target)); });
+}
+
+void WebShellGame::LeaveWithNotice(const Text& message)
+{
+    SceneLoading::Instance()->EndLoading();
+    CommonPopup::ins()->Show("", message, Translated("OK"),
+                             {this,
+                              [this] {
+                                  CommonPopup::ins()->Hide();
+                                  LeaveScene();
+                              }},
+                             false);
+}
+
+Routine WebShellGame::LoadSceneAfterOrientationRoutine(Text sceneName)
+{
+    co_await EndOfFrame();
+    SetScreenOrientation(sceneName);
+    const bool lies = IsLandscape(sceneName);
+    auto isTurned = [lies] { return (Screen::Width() > Screen::Height()) == lies; };
+    for (float waited = 0; !isTurned() && waited < LongestTurn; waited += Time::Delta())
+        co_await NextFrame();
+    if (!isTurned())
+        DebugLog::LogWarning("Orientation change timeout - proceeding anyway");
+    co_await EndOfFrame();
+    engine::LoadScene(sceneName);
+}
+
+} // namespace rvx

@@ -1,0 +1,25 @@
+// `webgame ADDRESS` in drive scripts: opens a page in the web shell, by its address or its place in content/streaming.
+#include "engine/app/Drive.h"
+#include "engine/scene/Scenes.h"
+#include "game/content/Html5GameData.h"
+#include "game/levels/LevelController.h"
+#include "game/ui/SceneNames.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static Outcome OpenWebGame(const Drive::Words& words)
+{
+    if (words.size() != 1)
+        return Error{"expected an address"};
+    auto game = std::make_shared<Html5GameData>();
+    game->fileUrl = words[0];
+    LevelController::ins->html5GameData = game;
+    LoadScene(SceneNames::SCENE_GAME_WEB_SHELL);
+    return Done{};
+}
+
+static const bool hasDriveCommand = Drive::AddCommand("webgame", OpenWebGame);
+
+} // namespace rvx

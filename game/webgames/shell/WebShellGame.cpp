@@ -1,0 +1,119 @@
+#include "game/webgames/shell/WebShellGame.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/layout/BannerArea.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(WebShellGame)
+{
+    BASES(SceneController)
+    FIELDS(webView, closeControl, jsStartGame)
+    RUNTIME(isCloseConfirmationPending, isTearingDown, tapCount)
+    CALLABLE(OnClickClose, OnGoToHome, OnTapScreen)
+}
+
+void WebShellGame::OnEnabled()
+{
+    auto listen = [this]<class... A>(Event<View, A...>& event, auto handle) {
+        event.Add(this, [this, handle](View view, A... told) {
+            if (view == webView)
+                handle(told...);
+        });
+    };
+    listen(WebView::shown, [this] { OnWebViewShow(); });
+    listen(WebView::hidden, [this] { OnWebViewHide(); });
+    listen(WebView::loadStarted, [] { DebugLog::Log("WebView Load Start"); });
+    listen(WebView::loadFinished, [this](const Text& error) { OnWebViewLoadFinish(error); });
+    listen(WebView::messageArrived, [this](const WebMessage& message) { OnMessage(message); });
+    if (BannerArea::ins)
+        BannerArea::ins->onSizeChanged.Add(this, [this] { ApplyWebViewFrame(true); });
+}
+
+void WebShellGame::OnDisabled()
+{
+    WebView::shown.Remove(this);
+    WebView::hidden.Remove(this);
+    WebView::loadStarted.Remove(this);
+    WebView::loadFinished.Remove(this);
+    WebView::messageArrived.Remove(this);
+    if (BannerArea::ins)
+        BannerArea::ins->onSizeChanged.Remove(this);
+}
+
+void WebShellGame::OnStarted()
+{
+    SceneController::OnStarted();
+    if (AdsManager::ins)
+        AdsManager::ins->showBannerView(false);
+    if (LevelController::ins && LevelController::ins->html5GameData)
+        html5GameData = LevelController::ins->html5GameData;
+    SceneLoading::Instance()->StartLoading();
+    SceneLoading::Instance()->ShowCustomLoadingText(Translated("Loading..."));
+    SceneLoadingIcon::Instance()->EndLoading();
+    AudioManager2::Instance().StopBGM();
+
+    closeControl->SetActive(GameConfig::ENABLE_CLOSE_WEBVIEW_BUTTON > 0);
+    webView->ResumeMedia();
+    ApplyWebViewFrame(true);
+    webView->showsWhenLoaded = true;
+    if (IWebGameCoordinator* coordinator = Coordinator())
+        coordinator->SendCommand = [this](const Text& command) { SendBridgeCommand(command); };
+    CreateBridge();
+    Start(this, StartupRoutine());
+}
+
+IWebGameCoordinator* WebShellGame::Coordinator() const
+{
+    for (Component* component : GetObject().Components())
+        if (auto* coordinator = dynamic_cast<IWebGameCoordinator*>(component))
+            return coordinator;
+    return nullptr;
+}
+
+void WebShellGame::CreateBridge()
+{
+    if (IWebGameBridge::make)
+        bridge = IWebGameBridge::make(webView, {[this] { OnGoToHome(); },
+                                                [this](const Text& sceneName) { OnBridgeChangeScene(sceneName); },
+                                                [this](const Text& eventJson) { OnBridgePageEvent(eventJson); }});
+}
+
+Routine WebShellGame::StartupRoutine()
+{
+    if (const Text missing = WebView::MissingPackages(); !missing.empty())
+        LeaveWithNotice(Format(Translated("Web games need these packages: {0}"), missing));
+    else
+        co_await LoadWebContentRoutine();
+}
+
+void WebShellGame::OnFrame()
+{
+    ApplyWebViewFrame(false);
+    if (Input::Get().WentDown(Key::Escape))
+        OnClickClose();
+}
+
+void WebShellGame::OnDestroyed()
+{
+    RestoreFrameRate();
+    if (AdsManager::ins)
+        AdsManager::ins->showBannerView(false);
+    if (IWebGameCoordinator* coordinator = Coordinator())
+        coordinator->SendCommand = {};
+    bridge.reset();
+}
+
+} // namespace rvx

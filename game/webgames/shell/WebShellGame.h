@@ -1,0 +1,105 @@
+/// The screen of web games: a page above the banner, what it is told, and the way out. docs/webgames.md has the tour.
+#pragma once
+
+#include "engine/scene/Package.h"
+#include "engine/web/WebView.h"
+#include "game/content/Html5GameData.h"
+#include "game/levels/SceneController.h"
+#include "game/webgames/entries/WebGameEntry.h"
+#include "game/webgames/shell/WebShellServices.h"
+
+#include <memory>
+#include <string>
+
+namespace rvx {
+
+class WebShellGame : public SceneController {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::WebView> webView;
+    engine::Ref<engine::Object> closeControl;
+    std::shared_ptr<engine::TextAsset> jsStartGame; ///< runs in each page, a second after it is ready
+    std::shared_ptr<Html5GameData> html5GameData;   ///< what to show
+    std::shared_ptr<WebGameEntry> activeEntry;      ///< the game of the catalogue that is shown; none for others
+
+    void OnClickClose(); ///< as the player's way out, also by the escape key
+    void OnGoToHome();
+    void OnTapScreen(); ///< an advertisement after so many
+
+    void OnEnabled() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+    void OnDestroyed() override;
+
+private:
+    using View = engine::Ref<engine::WebView>;
+    using Text = std::string;
+
+    // WebShellGame.cpp: the start
+    void CreateBridge();
+    engine::Routine StartupRoutine();
+
+    // ShellFrame.cpp: place, size and frame rate
+    void OnWebViewShow();
+    void ApplyWebViewFrame(bool force);
+    static float GetBannerHeight();
+    void SendViewportToPage(float width, float height, float bannerHeight);
+    engine::Routine PrepareOrientationRoutine();
+    void SetWebViewFrameRate();
+    void RestoreFrameRate();
+
+    // ShellPage.cpp: between page and game
+    void OnWebViewLoadFinish(const Text& error);
+    void OnMessage(const engine::WebMessage& message);
+    void OnBridgeReady();
+    void OnBridgePageEvent(const Text& eventJson);
+    void RunStartScript();
+    void SendBridgeCommand(const Text& commandJson);
+    engine::Routine RunJavaScriptDelayed(Text script, float delay);
+
+    // ShellContent.cpp: what is opened
+    engine::Routine LoadWebContentRoutine();
+    engine::Routine WaitForLoadRoutine(Text source);
+    bool TryGoBack(); ///< to the game before this one
+
+    // ShellExit.cpp: the way out
+    void OnWebViewHide();
+    void AskForExit();
+    void ShowWebViewAgain();
+    void SendAppPause();
+    void SendAppResume();
+    engine::Routine ExitRoutine();
+    engine::Routine TeardownRoutine();
+    engine::Routine ShutdownPageScriptRoutine();
+    void DestroyWebView();
+    void OnBridgeChangeScene(const Text& sceneName);
+    void RequestSceneChange(const Text& sceneName);
+    void LeaveScene();
+    void LeaveWithNotice(const Text& message); ///< for whatever can't be shown
+    engine::Routine LoadSceneAfterOrientationRoutine(Text sceneName);
+
+    std::unique_ptr<IWebGameBridge> bridge;
+    IWebGameCoordinator* Coordinator() const; ///< null without one
+
+    Text targetScene; ///< where the way out leads; the home scene when empty
+    Text loadError;   ///< of the last load
+    bool isCloseConfirmationPending = false;
+    bool isBridgeSceneChangePending = false;
+    bool isHideExpected = false; ///< the shell itself hides the page
+    bool isLeaving = false;
+    bool isShutdownScriptRunning = false;
+    bool isTearingDown = false, isAboutBlankRequested = false, isAboutBlankLoaded = false;
+    int tapCount = 0;
+
+    int previousTargetFrameRate = -1;
+    bool isFrameRateOverridden = false;
+
+    // At the last change of the frame
+    engine::Vec2 lastScreen{-1, -1};
+    engine::Rect lastSafeArea{-1, -1, -1, -1};
+    float lastBannerHeight = -1;
+};
+
+} // namespace rvx

@@ -1,0 +1,68 @@
+#include "tests/engine/web/BrowserTest.h"
+
+#include "engine/input/Input.h"
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <map>
+#include <optional>
+#include <sstream>
+#include <thread>
+#include <unistd.h>
+
+using namespace engine;
+
+namespace test {
+
+BrowserTest::~BrowserTest()
+{
+    World::Get().SwitchScene("Next", [] {});
+    Frames();
+    EXPECT_TRUE(Wait([this] { return Helpers().empty(); }, 10)) << "something was left behind";
+}
+
+bool BrowserTest::Wait(const std::function<bool()>& isDone, double seconds)
+{
+    using Clock = std::chrono::steady_clock;
+    const auto start = Clock::now();
+    for (auto last = start; !isDone(); std::this_thread::sleep_for(std::chrono::milliseconds(4))) {
+        const auto now = Clock::now();
+        if (std::chrono::duration<double>(now - start).count() > seconds)
+            return false;
+        Input::Get().Update(960, 1);
+        World::Get().RunFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+    }
+    return true;
+}
+
+std::string BrowserTest::Run(Ref<WebView> view, const std::string& script)
+{
+    std::optional<std::string> value;
+    view->Run(script, view,
+              [&](const Result<std::string>& answer) { value = answer ? *answer : "error: " + answer.Message(); });
+    Wait([&] { return value.has_value(); });
+    return value.value_or("no answer");
+}
+
+std::vector<int> BrowserTest::Helpers(std::string_view word)
+{
+    std::map<int, std::string> commands;
+    for (const auto& entry : std::filesystem::directory_iterator("/proc")) {
+        std::ostringstream command;
+        command << std::ifstream(entry.path() / "cmdline").rdbuf();
+        const int id = std::atoi(entry.path().filename().c_str());
+        if (id > 0 && !command.str().empty()) // without a command it has ended, and nobody has asked after it
+            commands[id] = command.str();
+    }
+    for (const auto& [id, command] : commands)
+        if (command.find(folder.path) != std::string::npos)
+            sessions.insert(::getsid(id));
+    std::vector<int> found;
+    for (const auto& [id, command] : commands)
+        if (sessions.contains(::getsid(id)) && command.find(word) != std::string::npos)
+            found.push_back(id);
+    return found;
+}
+
+} // namespace test

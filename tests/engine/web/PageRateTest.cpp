@@ -1,0 +1,41 @@
+#include "engine/app/Application.h"
+#include "engine/object/Time.h"
+#include "engine/web/WebView.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/object/Probe.h"
+
+using namespace engine;
+
+class PageRateTest : public test::WorldTest {
+protected:
+    /// Of the program's loop, in half a second.
+    static long CountFrames()
+    {
+        const Ref<Object> clock = CreateObject("Clock");
+        Start(clock, []() -> Routine {
+            co_await SecondsReal(0.5f);
+            Application::Current()->Quit();
+        }());
+        const long before = Time::FrameCount();
+        Application::Current()->Run();
+        return Time::FrameCount() - before;
+    }
+
+    TestFolder folder;
+};
+
+TEST_F(PageRateTest, AShownPageKeepsItsPaceBehindASlowGame)
+{
+    for (const bool isShown : {false, true}) {
+        auto application = Application::Start({.display = false, .sound = false, .dataFolder = folder.path});
+        ASSERT_TRUE(application) << application.Message();
+        (*application)->SetTargetFrameRate(10);
+        test::Frames();
+        const Ref<WebView> view = CreateObject("Page")->Add<WebView>();
+        if (isShown)
+            view->Show();
+        const long frames = CountFrames();
+        EXPECT_EQ(frames > 15, isShown) << frames;
+        EXPECT_EQ((*application)->TargetFrameRate(), 10);
+    }
+}

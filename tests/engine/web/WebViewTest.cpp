@@ -1,0 +1,232 @@
+#include "engine/web/WebView.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/web/WebProgram.h"
+#include "tests/engine/web/BrowserTest.h"
+
+#include <csignal>
+#include <optional>
+
+using namespace engine;
+
+namespace {
+
+class WebViewTest : public test::BrowserTest {
+protected:
+    WebViewTest() { Open(); }
+
+    void Open()
+    {
+        Ref<Object> canvas = CreateObject("Canvas");
+        canvas->Add<Canvas>();
+        view = CreateObject("Page", canvas)->Add<WebView>();
+        view->SetFrame({0, 0, 540, 960});
+        view->Show();
+        WebView::loadFinished.Add(view, [this](Ref<WebView>, const std::string& error) { finished.push_back(error); });
+        WebView::messageArrived.Add(view,
+                                    [this](Ref<WebView>, const WebMessage& message) { messages.push_back(message); });
+    }
+
+    /// Its error, or nothing when it took too long.
+    std::optional<std::string> WaitForLoad()
+    {
+        if (!Wait([this] { return !finished.empty(); }))
+            return {};
+        return std::exchange(finished, {}).back();
+    }
+    std::string Run(const std::string& script) { return BrowserTest::Run(view, script); }
+    Pixel ColorAt(int x, int y) const { return display->ReadScreen().At(x, y); }
+
+    Ref<WebView> view;
+    std::vector<std::string> finished;
+    std::vector<WebMessage> messages;
+};
+
+} // namespace
+
+TEST_F(WebViewTest, ShowsAPageAndAnswersScripts)
+{
+    view->LoadHtml("<title>Lamp</title><body style='margin:0;background:#20c040'>");
+    ASSERT_EQ(WaitForLoad(), "");
+    EXPECT_EQ(Run("document.title"), "Lamp");
+    EXPECT_EQ(Run("({a: [1, 2]})"), R"({"a":[1,2]})");
+    EXPECT_EQ(Run("undefined"), "");
+    EXPECT_EQ(Run("missing.thing").substr(0, 21), "error: ReferenceError");
+    EXPECT_EQ(Run("innerWidth + 'x' + innerHeight"), "540x960");
+    EXPECT_EQ(Run("location.href"), "https://page.invalid/");
+    Run("location.reload()");
+    EXPECT_EQ(WaitForLoad(), "");
+    EXPECT_EQ(Run("document.title"), "Lamp");
+    EXPECT_TRUE(Wait([&] { return ColorAt(270, 480) == Pixel(0x20, 0xc0, 0x40); }, 5));
+}
+
+TEST_F(WebViewTest, TouchesKeysAndTextReachThePage)
+{
+    view->LoadHtml(
+        R"(<body style="margin:0"><input id=name style="position:absolute;top:100px;left:100px;width:200px;height:50px">
+        <script>const log = [];
+        for (const type of ['touchstart', 'touchmove', 'touchend', 'click'])
+            addEventListener(type, e => log.push(type + ':' + [...(e.touches || [])].map(t => t.clientX + ',' + t.clientY)));
+        addEventListener('keydown', e => log.push(e.code));</script>)");
+    ASSERT_EQ(WaitForLoad(), "");
+    Input& input = Input::Get();
+    auto touch = [&](int source, TouchPhase phase, float x, float y) {
+        input.InjectTouch(source, phase, {x, 960 - y}, Time::RealNow());
+        input.Update(960, 1);
+        World::Get().RunFrame(0.016);
+    };
+    auto expectLog = [&](const std::string& expected) {
+        EXPECT_TRUE(Wait([&] { return Run("log.join(' ')") == expected; }, 5)) << Run("log.join(' ')");
+        Run("log.length = 0");
+    };
+    touch(1, TouchPhase::Began, 150, 120);
+    touch(1, TouchPhase::Ended, 150, 120);
+    expectLog("touchstart:150,120 touchend: click:");
+    input.InjectText("Pip");
+    expectLog("");
+    input.InjectKey(Key::Backspace, true);
+    expectLog("Backspace");
+    EXPECT_EQ(Run("document.getElementById('name').value"), "Pi");
+
+    touch(1, TouchPhase::Began, 300, 500);
+    touch(2, TouchPhase::Began, 400, 500);
+    touch(1, TouchPhase::Moved, 300, 600);
+    touch(2, TouchPhase::Ended, 400, 500);
+    touch(1, TouchPhase::Ended, 300, 600);
+    expectLog("touchstart:300,500 touchstart:300,500,400,500 touchmove:300,600,400,500 touchend:300,600 touchend:");
+    input.InjectKey('d', true);
+    input.InjectKey(Key::Left, true);
+    expectLog("KeyD ArrowLeft");
+}
+
+TEST_F(WebViewTest, HandsOverAddressesWithItsSchemes)
+{
+    view->RegisterScheme("zovra");
+    view->LoadHtml("<p id=here>here");
+    ASSERT_EQ(WaitForLoad(), "");
+    Run("location.href = 'zovra://bridge?data=' + 'a'.repeat(8e6); location.href = 'ZOVRA://tap'; location.href = "
+        "'other://x'");
+    EXPECT_TRUE(Wait([&] { return messages.size() == 2; }));
+    EXPECT_EQ(messages[0].address.size(), 8'000'020);
+    EXPECT_EQ(messages[0].origin, "https://page.invalid");
+    EXPECT_EQ(messages[0].page, "https://page.invalid/");
+    EXPECT_TRUE(messages[0].isMainFrame);
+    EXPECT_EQ(messages[1].address, "zovra://tap");
+    EXPECT_EQ(Run("document.getElementById('here').innerText"), "here");
+
+    messages.clear();
+    Run("document.body.innerHTML = `<iframe srcdoc=\"<script>location.href = 'zovra://part'</script>\">`");
+    ASSERT_TRUE(Wait([&] { return !messages.empty(); }));
+    EXPECT_EQ(messages[0].address, "zovra://part");
+    EXPECT_FALSE(messages[0].isMainFrame);
+}
+
+TEST_F(WebViewTest, PagesFallSilent)
+{
+    view->LoadHtml("<script>const sound = new AudioContext()</script>");
+    ASSERT_EQ(WaitForLoad(), "");
+    EXPECT_TRUE(Wait([&] { return Run("sound.state") == "running"; }, 5));
+    view->PauseMedia();
+    EXPECT_TRUE(Wait([&] { return Run("sound.state") == "suspended"; }, 5));
+    view->LoadHtml("<script>const sound = new AudioContext(); sound.resume()</script>");
+    ASSERT_EQ(WaitForLoad(), "");
+    EXPECT_FALSE(Wait([&] { return Run("sound.state") == "running"; }, 0.5));
+    World::Get().NotifyPaused(true);
+    view->ResumeMedia();
+    World::Get().NotifyPaused(false);
+    EXPECT_TRUE(Wait([&] { return Run("sound.state") == "running"; }, 5));
+}
+
+TEST_F(WebViewTest, PagesKeepWhatTheyStore)
+{
+    view->LoadHtml("<p>");
+    ASSERT_EQ(WaitForLoad(), "");
+    Run("localStorage.score = 1200; document.cookie = 'player=Pip; max-age=9999'");
+    DestroyNow(Ref<Object>(&view->GetObject()));
+    Open();
+    view->LoadHtml("<p>");
+    ASSERT_EQ(WaitForLoad(), "");
+    EXPECT_EQ(Run("localStorage.score"), "1200");
+    EXPECT_EQ(Run("document.cookie"), "player=Pip");
+}
+
+TEST_F(WebViewTest, APageThatHangsOrCrashesCanBeLeft)
+{
+    view->LoadHtml("<p>");
+    ASSERT_EQ(WaitForLoad(), "");
+    view->Run("while (true);");
+    view->LoadHtml("<title>next</title>");
+    ASSERT_EQ(WaitForLoad(), "");
+    EXPECT_EQ(Run("document.title"), "next");
+    for (const int renderer : Helpers("--type=renderer"))
+        ::kill(renderer, SIGKILL);
+    EXPECT_EQ(WaitForLoad(), "the page has crashed");
+    view->LoadHtml("<title>last</title>");
+    ASSERT_EQ(WaitForLoad(), "");
+    EXPECT_EQ(Run("document.title"), "last");
+}
+
+TEST_F(WebViewTest, EachLoadEndsOnce)
+{
+    view->LoadUrl("http://127.0.0.1:50999/");
+    EXPECT_EQ(WaitForLoad(), "net::ERR_CONNECTION_REFUSED");
+    EXPECT_EQ(view->Url(), "http://127.0.0.1:50999/");
+    view->LoadUrl("about:blank");
+    EXPECT_EQ(WaitForLoad(), "");
+    EXPECT_EQ(view->Url(), "about:blank");
+    view->LoadUrl("about:blank");
+    EXPECT_EQ(WaitForLoad(), "");
+    view->LoadHtml("<p>");
+    view->StopLoading();
+    view->LoadHtml("<title>Second</title>");
+    EXPECT_EQ(WaitForLoad(), "");
+    EXPECT_FALSE(Wait([&] { return !finished.empty(); }, 0.5));
+    EXPECT_EQ(Run("document.title"), "Second");
+}
+
+TEST_F(WebViewTest, NothingIsLeftWhenAPartDies)
+{
+    for (const char* part : {"rvx-web", "Xvfb", "chromium-shell"}) {
+        SCOPED_TRACE(part);
+        view->LoadHtml("<p>");
+        ASSERT_EQ(WaitForLoad(), "");
+        ASSERT_FALSE(Helpers(part).empty());
+        ::kill(Helpers(part).front(), SIGKILL);
+        EXPECT_EQ(WaitForLoad(), "the browser has ended");
+        EXPECT_TRUE(Wait([this] { return Helpers().empty(); }, 5));
+    }
+}
+
+TEST_F(WebViewTest, Moves)
+{
+    view->LoadHtml(R"(<body style="margin:0"><canvas width=540 height=960></canvas><script>
+        const pen = document.querySelector('canvas').getContext('2d'); let frame = 0;
+        (function draw() { pen.fillStyle = `rgb(${++frame % 256}, 0, 0)`; pen.fillRect(0, 0, 540, 960); requestAnimationFrame(draw); })();
+        </script>)");
+    ASSERT_EQ(WaitForLoad(), "");
+    int pictures = 0;
+    Pixel last;
+    Wait(
+        [&] {
+            pictures += std::exchange(last, ColorAt(5, 5)) != last;
+            return false;
+        },
+        1);
+    EXPECT_GT(pictures, 15); // 60 on a machine that has nothing else to do
+}
+
+TEST_F(WebViewTest, WithoutTheBrowserEachLoadFails)
+{
+    Destroy(Ref<Object>(&view->GetObject()));
+    const std::string browser = std::exchange(WebProgram::browser, "/nowhere");
+    view = CreateObject("Page")->Add<WebView>();
+    WebView::loadFinished.Add(view, [this](Ref<WebView>, const std::string& error) { finished.push_back(error); });
+    EXPECT_EQ(WebView::MissingPackages(), "chromium-shell");
+    view->LoadUrl("about:blank");
+    EXPECT_TRUE(finished.empty()) << "not inside the call";
+    EXPECT_EQ(WaitForLoad(), "web pages need the packages chromium-shell");
+    EXPECT_EQ(Run("1"), "error: web pages need the packages chromium-shell");
+    WebProgram::browser = browser;
+}

@@ -1,0 +1,149 @@
+#include "tools/web/DevTools.h"
+
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/web/SharedPictures.h"
+
+#include <arpa/inet.h>
+#include <chrono>
+#include <csignal>
+#include <fcntl.h>
+#include <fmt/format.h>
+#include <netinet/in.h>
+#include <poll.h>
+#include <sched.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace web {
+
+using namespace engine;
+
+namespace {
+
+/// The browser's own sandbox needs a user who is not root and may make name spaces.
+bool HasSandbox()
+{
+    if (::geteuid() == 0)
+        return false;
+    const pid_t trial = ::fork();
+    if (trial == 0)
+        ::_exit(::unshare(CLONE_NEWUSER) == 0 ? 0 : 1);
+    int status = 1;
+    ::waitpid(trial, &status, 0);
+    return status == 0;
+}
+
+int HoldAddress(const sockaddr* address, socklen_t length)
+{
+    const int socket = ::socket(address->sa_family, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int yes = 1;
+    if (address->sa_family == AF_INET6)
+        ::setsockopt(socket, IPPROTO_IPV6, IPV6_V6ONLY, &yes, sizeof yes);
+    if (::bind(socket, address, length) == 0)
+        ::listen(socket, 1);
+    return socket;
+}
+
+} // namespace
+
+Json MakeObject(std::initializer_list<std::pair<const char*, Json>> members)
+{
+    Json object = Json::Object();
+    for (const auto& [name, value] : members)
+        object.Set(name, value);
+    return object;
+}
+
+/// The browser opens a port for debugging, which any program could use, unless somebody sits on it.
+std::string DevTools::HoldPort()
+{
+    sockaddr_in four{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    port[0] = HoldAddress(reinterpret_cast<sockaddr*>(&four), sizeof four);
+    socklen_t length = sizeof four;
+    ::getsockname(port[0], reinterpret_cast<sockaddr*>(&four), &length);
+    sockaddr_in6 six{AF_INET6, four.sin_port, 0, IN6ADDR_LOOPBACK_INIT, 0};
+    port[1] = HoldAddress(reinterpret_cast<sockaddr*>(&six), sizeof six);
+    return std::to_string(ntohs(four.sin_port));
+}
+
+Outcome DevTools::Start(const std::string& browser, const std::string& folder, float pixelsPerUnit)
+{
+    int questions[2], told[2];
+    if (::pipe2(questions, O_CLOEXEC) != 0 || ::pipe2(told, O_CLOEXEC) != 0)
+        return Error{"no pipe"};
+    const int side = int(float(SharedPictures::LargestSide) / pixelsPerUnit);
+    std::vector<std::string> command = {browser,
+                                        "--remote-debugging-pipe",
+                                        "--remote-debugging-port=" + HoldPort(),
+                                        "--user-data-dir=" + folder,
+                                        "--ozone-platform=x11",
+                                        "--disable-gpu",
+                                        "--enable-unsafe-swiftshader",
+                                        "--content-shell-hide-toolbar",
+                                        fmt::format("--content-shell-host-window-size={0}x{0}", side),
+                                        "--force-device-scale-factor=" + Exact(pixelsPerUnit),
+                                        "--autoplay-policy=no-user-gesture-required"};
+    if (!HasSandbox())
+        command.push_back("--no-sandbox");
+    command.push_back("about:blank");
+    const bool isStarted = program.Start(command, {questions[0], told[1]}, SIGKILL);
+    ::close(questions[0]);
+    ::close(told[1]);
+    pipe = std::make_unique<MessagePipe>(told[0], questions[1]);
+    return isStarted ? Outcome(Done{}) : Error{"the browser doesn't start"};
+}
+
+void DevTools::Close()
+{
+    if (!pipe)
+        return;
+    // What was asked for before still counts, if the page answers at all.
+    using Clock = std::chrono::steady_clock;
+    const auto until = Clock::now() + std::chrono::milliseconds(500);
+    pollfd wait{pipe->Input(), POLLIN, 0};
+    while (!answers.empty() && !pipe->IsClosed() && Clock::now() < until) {
+        ::poll(&wait, 1, 50);
+        Listen([](const std::string&, const Json&) {});
+    }
+    Ask("Page.close");
+    program.End(2);
+}
+
+DevTools::~DevTools()
+{
+    for (const int socket : port)
+        if (socket >= 0)
+            ::close(socket);
+}
+
+void DevTools::Ask(const std::string& method, Json parameters, Answer answer)
+{
+    Json question = MakeObject({{"id", ++lastId}, {"method", method}, {"params", std::move(parameters)}});
+    if (!method.starts_with("Target.") && !method.starts_with("System"))
+        question.Set("sessionId", session);
+    if (answer)
+        answers[lastId] = std::move(answer);
+    pipe->Send(question.Write());
+}
+
+void DevTools::Listen(const std::function<void(const std::string&, const Json&)>& tell)
+{
+    while (const std::optional<std::string> text = pipe->Take()) {
+        const Result<Json> message = Json::Parse(*text);
+        if (!message) {
+            LogWarning("the browser said something that is no JSON: {}", message.Message());
+            continue;
+        }
+        if (!message->Has("id")) {
+            tell((*message)["method"].AsText(), (*message)["params"]);
+            continue;
+        }
+        auto waiting = answers.extract((*message)["id"].AsInt());
+        if (!waiting.empty())
+            waiting.mapped()(message->Has("error") ? *message : (*message)["result"]);
+    }
+}
+
+} // namespace web

@@ -1,0 +1,364 @@
+#include "tools/web/Page.h"
+
+#include "engine/base/Hash.h"
+#include "engine/base/Unicode.h"
+#include "tools/web/Keys.h"
+
+#include <chrono>
+#include <cmath>
+#include <csignal>
+#include <cstdio>
+#include <fstream>
+#include <sstream>
+
+namespace web {
+
+using namespace engine;
+
+namespace {
+
+// Seconds
+constexpr double LongestSilence = 1; ///< of a page that is to be left
+constexpr double LongestLoad = 60;
+constexpr double LongestScript = 10;
+
+double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
+Json AllDocuments()
+{
+    Json list = Json::List();
+    list.Add(MakeObject({{"urlPattern", "*"}, {"resourceType", "Document"}}));
+    return list;
+}
+
+std::string WithoutFragment(const std::string& address) { return address.substr(0, address.find('#')); }
+
+} // namespace
+
+Page::Page(DevTools& browser, class Screen& screen, MessagePipe& game, const std::string& folder, float pixelsPerUnit)
+    : browser(browser), screen(screen), game(game), cookieFile(folder + "/cookies.json"), pixelsPerUnit(pixelsPerUnit)
+{
+    browser.Ask("Target.setDiscoverTargets", MakeObject({{"discover", true}}));
+}
+
+void Page::Tell(const char* what, std::initializer_list<std::pair<const char*, Json>> about)
+{
+    Json message = MakeObject(about);
+    message.Set("is", what);
+    game.Send(message.Write());
+}
+
+// Start
+
+/// The first page is ours. Later ones would cover it.
+void Page::Attach(const Json& target)
+{
+    if (target["type"].AsText() != "page" || target["targetId"].AsText() == mainFrame)
+        return;
+    const Json id = MakeObject({{"targetId", target["targetId"]}, {"flatten", true}});
+    if (!mainFrame.empty())
+        return browser.Ask("Target.closeTarget", id);
+    mainFrame = target["targetId"].AsText();
+    browser.Ask("Target.attachToTarget", id, [this](const Json& result) {
+        browser.session = result["sessionId"].AsText();
+        SetUp();
+    });
+}
+
+void Page::SetUp()
+{
+    for (const char* subject : {"Page.enable", "Runtime.enable", "Inspector.enable"})
+        browser.Ask(subject);
+    browser.Ask("Emulation.setTouchEmulationEnabled", MakeObject({{"enabled", true}, {"maxTouchPoints", 10}}));
+    browser.Ask("Emulation.setScrollbarsHidden", MakeObject({{"hidden", true}}));
+    browser.Ask("Browser.getVersion", Json::Object(), [this](const Json& version) {
+        // It calls itself version 999, but its scripts have the true number: 15.6 belongs to version 156.
+        const std::vector<std::string> number = Split(version["jsVersion"].AsText() + ". ", ".");
+        const std::string name = Replace(version["userAgent"].AsText(), "/999.", "/" + number[0] + number[1] + ".");
+        browser.Ask("Emulation.setUserAgentOverride", MakeObject({{"userAgent", name}}));
+    });
+    RestoreCookies();
+    browser.Ask("Browser.setDownloadBehavior", MakeObject({{"behavior", "deny"}}));
+    browser.Ask("Runtime.addBinding", MakeObject({{"name", HandOverName}}));
+    browser.Ask("Page.addScriptToEvaluateOnNewDocument", MakeObject({{"source", PageScript}}),
+                [this](const Json&) { isReady = true; });
+}
+
+void Page::StoreCookies()
+{
+    browser.Ask("Network.getAllCookies", Json::Object(), [this](const Json& result) {
+        Json kept = Json::List();
+        for (const Json& cookie : result["cookies"])
+            if (!cookie["session"].AsBool())
+                kept.Add(cookie);
+        const std::string fresh = cookieFile + ".new";
+        if (std::ofstream(fresh) << kept.Write() << std::flush)
+            std::rename(fresh.c_str(), cookieFile.c_str());
+    });
+}
+
+void Page::RestoreCookies()
+{
+    std::ostringstream text;
+    text << std::ifstream(cookieFile).rdbuf();
+    if (const Result<Json> cookies = Json::Parse(text.str()); cookies && cookies->Size() > 0)
+        browser.Ask("Network.setCookies", MakeObject({{"cookies", *cookies}}));
+}
+
+// Wishes of the game
+
+void Page::Obey(const Json& wish)
+{
+    static const std::map<std::string, void (Page::*)(const Json&)> wishes = {
+        {"load", &Page::Load},   {"run", &Page::RunScript},   {"size", &Page::SetSize},
+        {"touch", &Page::Touch}, {"wheel", &Page::TurnWheel}, {"key", &Page::PressKey},
+    };
+    const std::string& what = wish["do"].AsText();
+    if (const auto found = wishes.find(what); found != wishes.end())
+        (this->*found->second)(wish);
+    else if (what == "stop") {
+        isLoading = isPreparing = false;
+        browser.Ask("Page.stopLoading");
+    } else if (what == "type")
+        browser.Ask("Input.insertText", MakeObject({{"text", wish["text"]}}));
+    else if (what == "runInEach")
+        browser.Ask("Page.addScriptToEvaluateOnNewDocument", MakeObject({{"source", wish["script"]}}));
+    else if (what == "scripts")
+        browser.Ask("Emulation.setScriptExecutionDisabled", MakeObject({{"value", !wish["on"].AsBool()}}));
+    else if (what == "pause")
+        SetPaused(wish["on"].AsBool());
+    else if (what == "clearCache")
+        browser.Ask("Network.clearBrowserCache");
+}
+
+void Page::SetSize(const Json& wish)
+{
+    const int width = wish["width"].AsInt(), height = wish["height"].AsInt();
+    screen.SetSize(width, height);
+    auto units = [this](int pixels) { return int(std::ceil(float(pixels) / pixelsPerUnit)); };
+    browser.Ask(
+        "Emulation.setDeviceMetricsOverride",
+        MakeObject({{"width", units(width)}, {"height", units(height)}, {"deviceScaleFactor", 0}, {"mobile", false}}));
+}
+
+void Page::SetPaused(bool value)
+{
+    isPaused = value;
+    browser.Ask("Runtime.evaluate", MakeObject({{"expression", value ? "__pauseMedia(true)" : "__pauseMedia(false)"}}));
+}
+
+/// Fingers that aren't named stay as they are.
+void Page::Touch(const Json& wish)
+{
+    browser.Ask("Input.dispatchTouchEvent", MakeObject({{"type", wish["type"]}, {"touchPoints", wish["points"]}}));
+}
+
+void Page::TurnWheel(const Json& wish)
+{
+    browser.Ask(
+        "Input.dispatchMouseEvent",
+        MakeObject(
+            {{"type", "mouseWheel"}, {"x", wish["x"]}, {"y", wish["y"]}, {"deltaX", 0}, {"deltaY", wish["pixels"]}}));
+}
+
+void Page::PressKey(const Json& wish)
+{
+    const KeyNames names = NamesOfKey(wish["key"].AsInt());
+    if (names.key.empty())
+        return;
+    const bool isDown = wish["isDown"].AsBool();
+    Json press = MakeObject({{"type", isDown ? "rawKeyDown" : "keyUp"},
+                             {"key", names.key},
+                             {"code", names.code},
+                             {"windowsVirtualKeyCode", names.number}});
+    if (isDown && names.key == "Enter") { // letters come as text; this one only acts with its own
+        press.Set("type", "keyDown");
+        press.Set("text", "\r");
+    }
+    browser.Ask("Input.dispatchKeyEvent", std::move(press));
+}
+
+// Scripts
+
+void Page::RunScript(const Json& wish)
+{
+    const int run = ++lastRun;
+    runs[run] = {wish["number"].AsInt(), Now() + LongestScript};
+    browser.Ask("Runtime.evaluate", MakeObject({{"expression", wish["script"]}, {"returnByValue", true}}),
+                [this, run](const Json& result) { AnswerRun(run, result); });
+}
+
+void Page::AnswerRun(int run, const Json& result)
+{
+    const auto asked = runs.extract(run);
+    if (asked.empty())
+        return; // it took too long
+    const Json& exception = result["exceptionDetails"];
+    const Json& reason = exception ? exception["exception"]["description"] : result["error"]["message"];
+    if (exception || result["error"])
+        return Tell("answer", {{"number", asked.mapped().number}, {"error", reason ? reason : exception["text"]}});
+    const Json& value = result["result"]["value"];
+    Tell("answer", {{"number", asked.mapped().number},
+                    {"value", value.IsText() ? value.AsText()
+                              : value        ? value.Write()
+                                             : std::string()}});
+}
+
+void Page::HandOver(const Json& call)
+{
+    const auto context = contexts.find(call["executionContextId"].AsInt());
+    if (context == contexts.end() || call["name"].AsText() != HandOverName)
+        return;
+    Tell("message", {{"address", call["payload"]},
+                     {"origin", context->second.origin},
+                     {"page", url},
+                     {"isMainFrame", context->second.frame == mainFrame}});
+}
+
+// Loads
+
+/// First the old page has to be quiet: what it still tells could be taken for news of the new one. One that hangs would
+/// keep the new one out, too.
+void Page::Load(const Json& wish)
+{
+    load = wish["number"].AsInt();
+    address = wish["url"].AsText();
+    html = wish["html"].AsText();
+    error.clear();
+    isLoading = isPreparing = true;
+    prepareUntil = Now() + LongestSilence;
+    loadUntil = Now() + LongestLoad;
+    if (hasCrashed)
+        return Navigate();
+    browser.Ask("Page.stopLoading");
+    browser.Ask("Runtime.evaluate", MakeObject({{"expression", "0"}}), [this, number = load](const Json&) {
+        if (isPreparing && number == load)
+            Navigate();
+    });
+}
+
+void Page::Navigate()
+{
+    isPreparing = hasCrashed = false;
+    if (html.empty())
+        browser.Ask("Fetch.disable");
+    else
+        browser.Ask("Fetch.enable", MakeObject({{"patterns", AllDocuments()}}));
+    browser.Ask("Page.navigate", MakeObject({{"url", address}}), [this, number = load](const Json& result) {
+        if (number != load || !isLoading)
+            return;
+        error = result["errorText"].AsText(); // and a page of the browser's own follows, that says so
+        if (result["error"])
+            Finish(result["error"]["message"].AsText());
+        else if (!result["loaderId"] || error == "net::ERR_ABORTED") // a place in the same page, or no page at all
+            Finish(error);
+    });
+}
+
+/// A page that the game brings itself, also when it loads itself anew: at its address there is nothing else.
+void Page::Serve(const Json& request)
+{
+    const Json id = request["requestId"];
+    const bool isOurs =
+        !html.empty() && WithoutFragment(request["request"]["url"].AsText()) == WithoutFragment(address);
+    if (!isOurs)
+        return browser.Ask("Fetch.continueRequest", MakeObject({{"requestId", id}}));
+    Json type = Json::List();
+    type.Add(MakeObject({{"name", "Content-Type"}, {"value", "text/html; charset=utf-8"}}));
+    browser.Ask(
+        "Fetch.fulfillRequest",
+        MakeObject(
+            {{"requestId", id}, {"responseCode", 200}, {"responseHeaders", type}, {"body", EncodeBase64(html)}}));
+}
+
+void Page::Finish(const std::string& problem)
+{
+    isLoading = false;
+    Tell("finished", {{"number", load}, {"url", url}, {"error", problem}});
+}
+
+void Page::HearNavigated(const Json& frame)
+{
+    if (frame["parentId"])
+        return;
+    const Json& missing = frame["unreachableUrl"]; // in its place stands a page that says so
+    url = missing ? missing.AsText() : frame["url"].AsText() + frame["urlFragment"].AsText();
+    if (missing && error.empty())
+        error = "the page can't be reached";
+    Tell("progress", {{"number", load}, {"value", 0.3}, {"url", url}});
+    if (isPaused)
+        SetPaused(true);
+}
+
+/// Ends the process behind the page; the browser stays.
+void Page::KillPage()
+{
+    browser.Ask("SystemInfo.getProcessInfo", Json::Object(), [](const Json& result) {
+        for (const Json& process : result["processInfo"])
+            if (process["type"].AsText() == "renderer")
+                ::kill(process["id"].AsInt(), SIGKILL);
+    });
+}
+
+void Page::HearCrash()
+{
+    hasCrashed = true;
+    while (!runs.empty())
+        AnswerRun(runs.begin()->first, MakeObject({{"error", MakeObject({{"message", "the page has ended"}})}}));
+    if (isPreparing)
+        Navigate();
+    else
+        Finish("the page has crashed");
+}
+
+void Page::Hear(const std::string& event, const Json& about)
+{
+    if (event == "Target.targetCreated")
+        Attach(about["targetInfo"]);
+    else if (event == "Inspector.targetCrashed")
+        HearCrash();
+    else if (event == "Runtime.executionContextCreated") {
+        const Json& context = about["context"];
+        contexts[context["id"].AsInt()] = {context["origin"].AsText(), context["auxData"]["frameId"].AsText()};
+    } else if (event == "Runtime.executionContextDestroyed")
+        contexts.erase(about["executionContextId"].AsInt());
+    else if (event == "Runtime.executionContextsCleared")
+        contexts.clear();
+    else if (event == "Runtime.bindingCalled")
+        HandOver(about);
+    else if (event == "Fetch.requestPaused")
+        Serve(about);
+    else if (isPreparing || load == 0) // also the empty page at the start is no news
+        return;
+    else if (event == "Page.frameStartedLoading" && IsMain(about)) {
+        if (!std::exchange(isLoading, true)) { // the page itself goes elsewhere
+            loadUntil = Now() + LongestLoad;
+            error.clear();
+        }
+        Tell("started", {{"number", load}});
+    } else if (event == "Page.frameNavigated")
+        HearNavigated(about["frame"]);
+    else if (event == "Page.navigatedWithinDocument" && IsMain(about))
+        Tell("progress", {{"number", load}, {"value", isLoading ? 0.3 : 1.0}, {"url", url = about["url"].AsText()}});
+    else if (event == "Page.domContentEventFired")
+        Tell("progress", {{"number", load}, {"value", 0.7}, {"url", url}});
+    else if (event == "Page.frameStoppedLoading" && IsMain(about) && isLoading)
+        Finish(error);
+}
+
+void Page::WatchTime()
+{
+    const double now = Now();
+    if (isPreparing && now > prepareUntil) {
+        prepareUntil = now + LongestSilence;
+        KillPage();
+    }
+    if (isLoading && now > loadUntil) {
+        browser.Ask("Page.stopLoading");
+        Finish("the page takes too long");
+    }
+    while (!runs.empty() && now > runs.begin()->second.until)
+        AnswerRun(runs.begin()->first, MakeObject({{"error", MakeObject({{"message", "the page doesn't answer"}})}}));
+}
+
+} // namespace web
