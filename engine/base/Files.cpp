@@ -390,10 +390,12 @@ Outcome FileReplacement::Write(std::string_view bytes)
     return Done{};
 }
 
-Outcome FileReplacement::Commit()
+Outcome FileReplacement::Commit(const std::function<Outcome(const std::string& path)>& check)
 {
     if (!problem.empty())
         return Error{problem};
+    if (Outcome right = check ? check(temporary) : Done{}; !right)
+        return right;
     if (::fsync(file) != 0)
         return Fail("store");
     if (::rename(temporary.c_str(), path.c_str()) != 0)

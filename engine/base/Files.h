@@ -6,6 +6,7 @@
 #include "engine/base/Result.h"
 
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -81,7 +82,8 @@ public:
     FileReplacement& operator=(const FileReplacement&) = delete;
 
     Outcome Write(std::string_view bytes);
-    Outcome Commit();
+    /// The check looks at the new file first. When it fails the old one stays.
+    Outcome Commit(const std::function<Outcome(const std::string& path)>& check = {});
 
 private:
     Outcome Fail(const char* step);

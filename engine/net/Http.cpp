@@ -76,6 +76,12 @@ void Decode(HttpTransfer& transfer)
         transfer.Fail(HttpResult::Unusable, decoded.Message());
 }
 
+void Store(HttpTransfer& transfer, const Outcome& stored)
+{
+    if (!stored)
+        transfer.Fail(HttpResult::Unusable, stored.Message());
+}
+
 void StartLocal(std::shared_ptr<HttpTransfer> transfer)
 {
     StartWork(transfer, [transfer] {
@@ -86,8 +92,9 @@ void StartLocal(std::shared_ptr<HttpTransfer> transfer)
             Decode(*transfer);
         if (transfer->request.file.empty())
             return;
-        if (Outcome written = WriteFile(transfer->request.file, std::exchange(transfer->bytes, "")); !written)
-            transfer->Fail(HttpResult::Unusable, written.Message());
+        FileReplacement file(transfer->request.file);
+        Outcome written = file.Write(std::exchange(transfer->bytes, ""));
+        Store(*transfer, written ? file.Commit(transfer->request.checkFile) : written);
     });
 }
 
@@ -101,8 +108,8 @@ void FinishTransfer(std::shared_ptr<HttpTransfer> transfer, std::shared_ptr<File
         if (!file) {
             if (transfer->request.decode)
                 Decode(*transfer);
-        } else if (Outcome stored = file->Commit(); !stored) {
-            transfer->Fail(HttpResult::Unusable, stored.Message());
+        } else {
+            Store(*transfer, file->Commit(transfer->request.checkFile));
         }
     });
 }

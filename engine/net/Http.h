@@ -44,6 +44,9 @@ struct HttpFormPart {
 /// Makes the answer into a thing of another kind, on any thread.
 using HttpDecoder = std::function<Result<std::shared_ptr<void>>(std::string_view bytes)>;
 
+/// Looks at the whole answer before it takes its file's place, on any thread: what fails leaves the old file.
+using HttpFileCheck = std::function<Outcome(const std::string& path)>;
+
 struct HttpRequest {
     std::string url;
     std::string method = "GET";
@@ -51,7 +54,8 @@ struct HttpRequest {
     std::string body;                ///< with any method
     std::vector<HttpFormPart> form;  ///< in place of the body
 
-    std::string file;   ///< a good answer replaces this file as a whole, and is not kept in memory
+    std::string file; ///< a good answer replaces this file as a whole, and is not kept in memory
+    HttpFileCheck checkFile;
     HttpDecoder decode; ///< for answers in memory: AsTexture, AsClip (Decoders.h)
 
     int64_t mostBytes = 256 << 20;

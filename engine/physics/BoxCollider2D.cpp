@@ -11,7 +11,11 @@
 
 namespace engine {
 
-DESCRIBE(BoxCollider2D) { FIELDS(offset, size, thickness) }
+DESCRIBE(BoxCollider2D)
+{
+    OPEN_CLASS()
+    FIELDS(offset, size, thickness)
+}
 
 void BoxCollider2D::OnCreated()
 {

@@ -106,7 +106,13 @@ void Resources::SetFolder(std::string folder)
     TheBuiltIn() = std::make_unique<Package>("content", FilesBelow(std::move(folder)), Package::Trust::Ours);
 }
 
-NotationLimits Package::Limits() const { return IsForeign() ? NotationLimits{1 << 20, 50'000} : NotationLimits{}; }
+/// Catalogues name thousands of songs; templates have calls, which take longer.
+NotationLimits Package::Limits(std::string_view file) const
+{
+    if (!IsForeign())
+        return {};
+    return file.ends_with(".asset") ? NotationLimits{4 << 20, 200'000} : NotationLimits{1 << 20, 50'000};
+}
 
 Package::Parsed Package::ParseFile(const std::string& file) const
 {
@@ -114,7 +120,7 @@ Package::Parsed Package::ParseFile(const std::string& file) const
     Result<std::string> text = files->Read(file);
     if (!text)
         problems.Add(text.Message());
-    Node node = ReadNotation(text ? *text : "", problems, Limits());
+    Node node = ReadNotation(text ? *text : "", problems, Limits(file));
     return {std::move(node), std::move(problems)};
 }
 

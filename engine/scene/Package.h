@@ -96,7 +96,7 @@ public:
     /// Forgets the resources that nobody holds. Templates and data assets of the built-in content stay.
     void ReleaseUnused();
 
-    NotationLimits Limits() const;
+    NotationLimits Limits(std::string_view file) const;
     bool hasStarted = false; ///< its first scene has been made
     /// For messages: the file of this kind (".template", "" for any) that is named most like it.
     std::string SuggestFile(std::string_view path, std::string_view extension) const;

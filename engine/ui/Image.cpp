@@ -8,6 +8,7 @@ DESCRIBE_ENUM(FillMethod, Horizontal, Vertical, Radial90, Radial180, Radial360)
 
 DESCRIBE(Image)
 {
+    OPEN_CLASS()
     BASES(Graphic, ILayoutContent, SpriteTarget)
     FIELDS(sprite, preserveAspect, tiled, hollow, fillAmount, fillMethod, fillOrigin, clockwise)
     CALLABLE(SetFillAmount, SetNativeSize)

@@ -14,7 +14,11 @@ DESCRIBE(TextElement)
     FIELDS(outline, outlineColor, shadow, shadowSoftness, shadowColor)
     CALLABLE(SetText, SetFont, SetRevealed)
 }
-DESCRIBE(Label) { BASES(TextElement) }
+DESCRIBE(Label)
+{
+    OPEN_CLASS()
+    BASES(TextElement)
+}
 DESCRIBE(RichLabel) { BASES(TextElement) }
 
 void TextElement::SetText(std::string_view value)

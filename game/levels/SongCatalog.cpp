@@ -9,6 +9,7 @@
 #include "engine/scene/Resources.h"
 #include "game/content/CachedFilePath.h"
 #include "game/content/Html5GameData.h"
+#include "game/content/songs/SongDataFile.h"
 #include "game/core/GameClock.h"
 #include "game/core/RandomListUtil.h"
 #include "game/data/DebugLog.h"
@@ -318,6 +319,10 @@ bool LevelController::MakeListSongHtml5FromText(View text)
 
 void LevelController::LoadCachedSongData()
 {
+    if (const Result<BundleRef> list = Bundles::Open(SongData::AbsoluteCachedSongDataAssetPath())) {
+        songData = TakeSongData(*list);
+        DebugLog::Log("Load list song from cache");
+    }
     if (!GameConfig::HTML5_GAME_URL.empty()) {
         Result<std::string> text = ReadTextFile(CachedFilePath(GameConfig::HTML5_GAME_URL));
         if (text && MakeListSongHtml5FromText(*text))

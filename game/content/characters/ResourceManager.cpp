@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "game/content/CachedFilePath.h"
-#include "game/content/loading/AssetBundleDownloadResource.h"
+#include "game/content/loading/CloudAssetFetcher.h"
 #include "game/data/GameConfig.h"
 
 namespace rvx {
@@ -40,12 +40,7 @@ void ResourceManager::AddCharacter(AssetRef<CharacterResource> resource)
     CharacterResourceList(allCharacters).AddUnique(std::move(resource), false);
 }
 
-static Routine LoadCopy(std::string url, bool isDownload)
-{
-    AssetBundleDownloadResource bundle(url, "resourceManager", !isDownload, isDownload);
-    Routine load = bundle.Load<ResourceManager>();
-    co_await std::move(load);
-}
+static constexpr const char* BundleAssetName = "resourceManager";
 
 Routine ResourceManager::DownloadCor()
 {
@@ -53,13 +48,14 @@ Routine ResourceManager::DownloadCor()
     if (url.empty())
         return {};
     LogInfo("DOWNLOAD CHARACTER: {}", url);
-    return LoadCopy(url, true);
+    return CloudAssetFetcher::LoadCollection<ResourceManager>(url, BundleAssetName, false);
 }
 
 Routine ResourceManager::LoadCor()
 {
     const bool isWanted = !GameConfig::CHARACTER_CLOUD_URL.empty() && GameConfig::IS_CALL_API_REQUEST >= 1;
-    return isWanted ? LoadCopy(GameConfig::CHARACTER_CLOUD_URL, false) : Routine();
+    return isWanted ? CloudAssetFetcher::Load<ResourceManager>(GameConfig::CHARACTER_CLOUD_URL, BundleAssetName)
+                    : Routine();
 }
 
 void ResourceManager::DeleteDownloadedAssetFile() { DeleteDownloadedFile(GameConfig::CHARACTER_CLOUD_URL); }

@@ -7,8 +7,10 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
+#include "game/content/downloads/CachedFileLoader.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
 
 namespace rvx {
 
@@ -197,6 +199,17 @@ Routine SelectedCharacterResource::LoadResourceManagerCor()
 {
     DebugLog::Log("SelectedCharacterResource :: LoadResourceManagerCor");
     return Adopt(this, ResourceManager::LoadCor());
+}
+
+Routine SelectedCharacterResource::DownloadCustomCharacterCor()
+{
+    if (GameConfig::CUSTOM_CHARACTER_CLOUD_URL.empty())
+        return {};
+    auto take = [self = Ref<SelectedCharacterResource>(this)](const std::string& json) {
+        if (self && !self->TakeCustomCharacters(json))
+            DebugLog::LogError("The list of players' characters can't be read");
+    };
+    return CachedFileLoader::DownloadText(GameConfig::CUSTOM_CHARACTER_CLOUD_URL, take);
 }
 
 void SelectedCharacterResource::DeleteAllDownloadedAssetFiles()

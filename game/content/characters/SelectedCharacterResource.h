@@ -46,6 +46,7 @@ public:
     /// A newer copy of all characters takes the place of the present ones. Both end in every case.
     engine::Routine DownloadResourceManagerCor();
     engine::Routine LoadResourceManagerCor(); ///< from the copy downloaded before
+    engine::Routine DownloadCustomCharacterCor();
     void DeleteAllDownloadedAssetFiles();
 
 protected:

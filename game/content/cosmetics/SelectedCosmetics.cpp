@@ -2,7 +2,6 @@
 
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
-#include "game/content/loading/AssetBundleDownloadResource.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
 
@@ -90,16 +89,6 @@ Routine CosmeticKind::LoadInUse(const IResourceCollection* collection, Ref<Compo
     DebugLog::Log("Use {}: {}", label, InUseId());
     AssetRef<CustomObjectResource> chosen = FindInUse(collection);
     return chosen ? chosen->LoadRoutine(host) : Routine();
-}
-
-Routine CosmeticKind::LoadNewer(std::string url, const ClassInfo* type, ILoadableResource::Succeeded take) const
-{
-    if (url.empty())
-        co_return;
-    AssetBundleDownloadResource bundle(url, bundleAssetName, false, true);
-    DebugLog::Log("START DOWNLOAD COLLECTION FROM SERVER: {}", url);
-    Routine load = bundle.LoadAs(type, take, {});
-    co_await std::move(load);
 }
 
 AssetRef<CustomObjectResource> SelectedNoteResource::GetCustomNote() const

@@ -5,6 +5,7 @@
 
 #include "engine/scene/Resources.h"
 #include "game/content/cosmetics/CosmeticCollections.h"
+#include "game/content/loading/CloudAssetFetcher.h"
 #include "game/core/Singleton.h"
 #include "game/data/PlayerSettingStorage.h"
 
@@ -24,8 +25,6 @@ struct CosmeticKind {
     engine::AssetRef<CustomObjectResource> FindInUse(const IResourceCollection* collection) const;
     /// Yields nothing while the default is in use, or when the chosen one is unknown.
     engine::Routine LoadInUse(const IResourceCollection* collection, engine::Ref<engine::Component> host) const;
-    /// Asks the server for a newer collection. Ends in every case; without an address at once.
-    engine::Routine LoadNewer(std::string url, const engine::ClassInfo* type, ILoadableResource::Succeeded take) const;
 };
 
 template<class Service, class CollectionType> class SelectedCosmetic : public Singleton<Service> {
@@ -46,8 +45,8 @@ public:
             if (service)
                 service->SetCollection(result.Get<CollectionType>());
         };
-        return Service::Kind.LoadNewer(collection ? collection->DownloadUrl() : "", &engine::ClassOf<CollectionType>(),
-                                       take);
+        return CloudAssetFetcher::LoadCollection<CollectionType>(collection ? collection->DownloadUrl() : "",
+                                                                 Service::Kind.bundleAssetName, false, take);
     }
     void DeleteAllDownloadedAssetFiles()
     {

@@ -1,5 +1,9 @@
 #include "game/content/loading/AssetBundleDownloadResource.h"
 
+#include "engine/base/Unicode.h"
+#include "engine/object/Component.h"
+#include "engine/scene/Preload.h"
+#include "game/content/downloads/CachedFileLoader.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 
@@ -20,16 +24,62 @@ AssetBundleDownloadResource::AssetBundleDownloadResource(std::string url, std::s
       needDownloadBeforeLoad(needDownloadBeforeLoad), numCachedHours(numCachedHours)
 {}
 
-Routine AssetBundleDownloadResource::LoadAs(const ClassInfo*, Succeeded, Failed onFailed)
+bool AssetBundleDownloadResource::IsCached() const { return CachedFileLoader::HasValidCache(url, numCachedHours); }
+
+/// The first file of this kind whose path holds the name, without its extension.
+static std::string FindPath(const Package& bundle, const std::string& assetName, std::string_view extension)
+{
+    for (const std::string& name : Bundles::Names(bundle))
+        if (name.ends_with(extension) && ToLower(name).find(ToLower(assetName)) != name.npos)
+            return name.substr(0, name.size() - extension.size());
+    return "";
+}
+
+Routine AssetBundleDownloadResource::LoadAs(const ClassInfo* type, Succeeded onSuccess, Failed onFailed)
 {
     DebugLog::Log("START LOAD BUNDLE FROM URL: {}, {} ignoreCacheExpired: {} needDownloadBeforeLoad: {} "
                   "numCachedHours: {}",
-                  url, assetName, ignoreCacheExpired ? "True" : "False", needDownloadBeforeLoad ? "True" : "False",
-                  numCachedHours);
+                  url, assetName, ignoreCacheExpired, needDownloadBeforeLoad, numCachedHours);
+    BundleRef bundle;
+    if (!url.empty() && !assetName.empty()) {
+        Routine load = needDownloadBeforeLoad
+                           ? CachedFileLoader::DownloadAssetBundle(url, numCachedHours)
+                           : CachedFileLoader::LoadCachedAssetBundle(url, ignoreCacheExpired, numCachedHours);
+        while (load.Step())
+            co_yield load.Current();
+        if (const AssetBundleHandle* handle = load.Current().As<AssetBundleHandle>())
+            bundle = handle->AssetBundle;
+    }
+    auto result = std::make_shared<LoadedAssetResult>();
+    co_await Take(bundle, type, result);
+    if (result->Value || result->Asset) {
+        if (type && result->Value && !result->Value->Get(*type))
+            result->Value.Reset();
+        if (onSuccess)
+            onSuccess(*result);
+        co_yield *result;
+        co_return;
+    }
     DebugLog::Log("Couldn't load pack {} : {} from {}", assetName, url, needDownloadBeforeLoad ? "server" : "cache");
     if (onFailed)
         onFailed();
     co_yield LoadYieldMarker();
+}
+
+Routine AssetBundleDownloadResource::Take(BundleRef bundle, const ClassInfo* type,
+                                          std::shared_ptr<LoadedAssetResult> result) const
+{
+    if (bundle.expired())
+        co_return;
+    if (type && !type->IsA(ClassOf<Component>())) { // a data asset
+        const auto request = bundle.lock()->LoadAsync<Asset>(FindPath(*bundle.lock(), assetName, ".asset"));
+        co_await request;
+        result->Asset = request->Get();
+    } else {
+        const auto request = bundle.lock()->LoadAsync<Object>(FindPath(*bundle.lock(), assetName, ".template"));
+        co_await request;
+        result->Value = request->Get();
+    }
 }
 
 } // namespace rvx

@@ -1,7 +1,7 @@
-/// An object or a data asset in a bundle on a content server. There is no service that fetches bundles yet: until then
-/// every load ends like a failed download, and nothing is cached.
+/// A template or a data asset in a bundle on a content server.
 #pragma once
 
+#include "engine/scene/Bundles.h"
 #include "game/content/loading/LoadableResource.h"
 
 #include <string>
@@ -18,11 +18,16 @@ public:
 
     const std::string& Url() const { return url; }
     const std::string& AssetName() const { return assetName; } ///< a part of the asset's path in the bundle
-    bool IsCached() const { return false; }
+    bool IsCached() const;
 
+    /// Its bundle stays open, so that a second load costs nothing. A template goes with it: when the scene has ended,
+    /// or when a newer file has come. Data assets and pictures stay with who holds them.
     engine::Routine LoadAs(const engine::ClassInfo* type, Succeeded onSuccess, Failed onFailed) override;
 
 private:
+    engine::Routine Take(engine::BundleRef bundle, const engine::ClassInfo* type,
+                         std::shared_ptr<LoadedAssetResult> result) const;
+
     std::string url, assetName;
     bool ignoreCacheExpired;
     bool needDownloadBeforeLoad; ///< else only what is cached

@@ -2,13 +2,21 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "game/content/CachedFilePath.h"
+#include "game/content/downloads/AssetBundleCenter.h"
+#include "game/content/downloads/CachedFileDownloader.h"
+#include "game/core/ProgressValue.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
+#include "game/ui/loading/SceneLoading.h"
 
 #include <algorithm>
 
@@ -47,9 +55,11 @@ static std::string DownloadedKey(const Song& song) { return "IsDownloaded" + son
 Routine AssetDeliveryDownload::CheckAndDownloadMap(SongRef song, bool autoUnloadAsset, bool, Progress progressCallback)
 {
     DebugLog::Log("CheckAndDownloadMap : last  song id : {} song id : {} current asset : {}",
-                  currentSong ? currentSong->id : "null", song->id, CurrentBundle() ? "True" : "False");
+                  currentSong ? currentSong->id : "null", song->id, currentBundle.expired() ? "False" : "True");
     if (IsCurrent(*song)) {
         // nothing to do
+    } else if (song->NeedToDownloadAsset()) {
+        co_await LoadDownloaded(song, autoUnloadAsset, progressCallback);
     } else if (song->isIncludeInBuild) {
         co_await LoadBuiltIn(song, progressCallback);
     } else if (GetMap(*song)) {
@@ -61,13 +71,90 @@ Routine AssetDeliveryDownload::CheckAndDownloadMap(SongRef song, bool autoUnload
         progressCallback(1);
 }
 
-Routine AssetDeliveryDownload::DownloadMap(SongRef song, bool autoUnloadAsset, Callback onSuccess, Callback onFail,
-                                           Progress)
+// Downloads
+
+static bool IsWebGame(const Song& song) { return song.gameType == SongGameType::TUVO_HTML; }
+
+/// The player's choice of server goes first.
+static FileDownload FileOf(const Song& song, int cachedHours)
 {
-    const bool isAtHand = song->isIncludeInBuild || GetMap(*song);
-    if (!isAtHand)
+    FileDownload file{.fileUrl = song.AssetUrl(),
+                      .cachedHours = cachedHours,
+                      .isFileNeeded = true,
+                      .backupUrl = song.BackupAssetUrl()};
+    if (file.fileUrl.empty() || (!SettingController::IsUseMainServer && !file.backupUrl.empty()))
+        std::swap(file.fileUrl, file.backupUrl);
+    if (IsWebGame(song)) {
+        file.absoluteLocalFilePath = CachedFilePath(file.fileUrl);
+    } else {
+        file.absoluteLocalFilePath = song.GetCachedAssetPath(Song::GameDifficultMode());
+        file.isUsable = CheckBundle;
+    }
+    return file;
+}
+
+/// The last item is that of the download.
+static Routine GetFile(SongRef song, int cachedHours, AssetDeliveryDownload::Progress progress)
+{
+    const FileDownload file = FileOf(*song, cachedHours);
+    if (file.absoluteLocalFilePath.empty())
+        co_return LogError("The song \"{}\" can't have a file", song->id);
+    Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached(file);
+    while (download.Step()) {
+        if (const ProgressValue* now = download.Current().As<ProgressValue>(); now && progress)
+            progress(now->Progress);
+        co_yield download.Current();
+    }
+    const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
+    if (!response || response->FromCache)
+        co_return;
+    AssetBundleCenter::Instance().Forget(file.absoluteLocalFilePath);
+    ApplicationStorageFactory::Instance().PlayerSettingStorage.SaveSongAssetTime(song->id, LocalNow());
+}
+
+static void ShowProgress(const Song& song, std::string_view label, float progress)
+{
+    const std::string size = song.bundleFileSize > 0 ? Format(" of {0}MB", Text(song.bundleFileSize)) : "";
+    SceneLoading::Instance()->ShowCustomLoadingText(
+        Format("{0} {1}...{2}%", Translated(label), song.songName, std::to_string(int(progress * 100))) + size);
+}
+
+Routine AssetDeliveryDownload::LoadDownloaded(SongRef song, bool autoUnloadAsset, Progress progress)
+{
+    constexpr const char* FromCache = "Loading song from cached";
+    auto tell = [song, progress, label = song->HasCachedAsset() ? FromCache : "Downloading map"](float part) {
+        ShowProgress(*song, label, part);
+        if (progress)
+            progress(part);
+    };
+    co_await GetFile(song, GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA, tell);
+    if (IsWebGame(*song))
+        co_return;
+    Bundle bundle;
+    auto take = [&bundle](Bundle opened) { bundle = opened; };
+    co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
+        song->GetCachedAssetPath(Song::GameDifficultMode()), true, FromCache, take);
+    if (bundle.expired())
         co_await LoadPack(song, autoUnloadAsset);
-    if (const Callback& answer = isAtHand ? onSuccess : onFail)
+    else
+        TakeMapBundle(song, bundle);
+}
+
+Routine AssetDeliveryDownload::DownloadMap(SongRef song, bool autoUnloadAsset, Callback onSuccess, Callback onFail,
+                                           Progress onProgress)
+{
+    bool isThere = song->isIncludeInBuild || GetMap(*song);
+    if (song->NeedToDownloadAsset()) {
+        constexpr int JustNow = 1; // hours: who asks for an older one wants it anew
+        Routine file = GetFile(song, JustNow, onProgress);
+        while (file.Step())
+            co_yield file.Current();
+        const HttpClientResponse* response = file.Current().As<HttpClientResponse>();
+        isThere = response && !response->IsOutdated;
+    } else if (!isThere) {
+        co_await LoadPack(song, autoUnloadAsset);
+    }
+    if (const Callback& answer = isThere ? onSuccess : onFail)
         answer();
 }
 
@@ -92,7 +179,7 @@ Routine AssetDeliveryDownload::LoadBuiltIn(SongRef song, Progress progress)
 Routine AssetDeliveryDownload::LoadPack(SongRef song, bool autoUnloadAsset)
 {
     if (autoUnloadAsset) {
-        std::erase(loadedBundles, CurrentBundle());
+        Bundles::Close(currentBundle, Bundles::Loaded::Dies);
         currentBundle.reset();
         currentDifficulty = Difficulty::normal;
     }
@@ -105,8 +192,8 @@ void AssetDeliveryDownload::TakeMapBundle(SongRef song, Bundle bundle)
     currentBundle = bundle;
     currentSong = std::move(song);
     currentDifficulty = Song::GameDifficultMode();
-    if (std::ranges::find(loadedBundles, bundle) == loadedBundles.end())
-        loadedBundles.push_back(std::move(bundle));
+    std::erase_if(loadedBundles, [&](const Bundle& one) { return one.expired() || one.lock() == bundle.lock(); });
+    loadedBundles.push_back(std::move(bundle));
     DebugLog::Log("All asset packs loaded");
 }
 
@@ -126,13 +213,13 @@ Ref<Object> AssetDeliveryDownload::FindMapObject(const std::string& name, bool i
 
 Ref<Object> AssetDeliveryDownload::GetMapAssetFromBunlde(std::string_view name) const
 {
-    const Bundle bundle = CurrentBundle();
+    const std::shared_ptr<Package> bundle = currentBundle.lock();
     return bundle ? bundle->Template(name) : Ref<Object>();
 }
 
 bool AssetDeliveryDownload::IsCurrent(const Song& song) const
 {
-    return CurrentBundle() && currentSong && currentSong->id == song.id &&
+    return !currentBundle.expired() && currentSong && currentSong->id == song.id &&
            song.GetCachedAssetPath(Song::GameDifficultMode()) == song.GetCachedAssetPath(currentDifficulty);
 }
 
@@ -149,7 +236,7 @@ bool AssetDeliveryDownload::IsLoaded(const Song& song) const
         return true;
     if (song.NeedToDownloadAsset())
         return IsDownloaded(song);
-    return CurrentBundle() && currentSong && currentSong->id == song.id;
+    return !currentBundle.expired() && currentSong && currentSong->id == song.id;
 }
 
 void AssetDeliveryDownload::RemoveDownloadedSong(const Song& song)
@@ -168,7 +255,11 @@ void AssetDeliveryDownload::RemoveDownloadedSong(const Song& song)
 void AssetDeliveryDownload::UnloadAllCurrentAssets(const std::vector<std::string>& ignoreSongIds)
 {
     std::erase_if(loadedBundles, [&](const Bundle& bundle) {
-        return std::ranges::find(ignoreSongIds, bundle->Name()) == ignoreSongIds.end();
+        const std::shared_ptr<Package> open = bundle.lock();
+        if (open && std::ranges::find(ignoreSongIds, open->Name()) != ignoreSongIds.end())
+            return false;
+        Bundles::Close(bundle, Bundles::Loaded::Dies);
+        return true;
     });
 }
 

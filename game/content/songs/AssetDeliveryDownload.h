@@ -6,7 +6,7 @@
 #pragma once
 
 #include "engine/object/Routine.h"
-#include "engine/scene/Package.h"
+#include "engine/scene/Bundles.h"
 #include "game/chart/Song.h"
 #include "game/core/Singleton.h"
 
@@ -18,12 +18,12 @@ class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
 public:
     using Progress = std::function<void(float)>; ///< 0 to 1
     using Callback = std::function<void()>;
-    using Bundle = std::shared_ptr<engine::Package>; ///< named like its song
+    using Bundle = engine::BundleRef; ///< named like its song
 
     void Describe(engine::Describer&);
     void OnCreated() override;
 
-    /// Ends in every case. Then IsLoaded or GetMap tells whether the stage is there.
+    /// Ends in every case. Then IsLoaded or GetMap tells whether the stage is there. Web games only get their file.
     engine::Routine CheckAndDownloadMap(SongRef song, bool autoUnloadAsset, bool unloadAllLoadedObjects,
                                         Progress progressCallback = {});
     /// Only gets the file; one of the two calls comes.
@@ -42,13 +42,13 @@ public:
     void UnloadAllCurrentAssets(const std::vector<std::string>& ignoreSongIds);
 
 private:
-    Bundle CurrentBundle() const { return currentBundle.lock(); }
     bool IsCurrent(const Song& song) const;
     engine::Ref<engine::Object> FindMapObject(const std::string& name, bool isIncludeInBuild) const;
     static engine::Routine LoadBuiltIn(SongRef song, Progress progress);
+    engine::Routine LoadDownloaded(SongRef song, bool autoUnloadAsset, Progress progress);
     engine::Routine LoadPack(SongRef song, bool autoUnloadAsset);
 
-    std::weak_ptr<engine::Package> currentBundle; ///< the last one taken
+    Bundle currentBundle; ///< the last one taken
     std::vector<Bundle> loadedBundles;
     SongRef currentSong;
     Difficulty currentDifficulty = Difficulty::normal;

@@ -2,6 +2,8 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "game/content/downloads/DownloadManager.h"
+#include "game/data/GameConfig.h"
 #include "game/menus/collections/CharacterSelect.h"
 
 namespace rvx {
@@ -11,9 +13,9 @@ using namespace engine;
 DESCRIBE(CharacterSelectCell)
 {
     BASES(CellView)
-    FIELDS(image, txtName, gLock, gSelect, gInUse, onUnlock)
+    FIELDS(image, txtName, gLock, gSelect, gInUse, downloadButton, iconLoading, onUnlock)
     RUNTIME(characterModel, coin, isLock, isSelect, isInUse)
-    CALLABLE(OnClick)
+    CALLABLE(OnClick, OnClickDownloadButton)
 }
 
 DESCRIBE(CharacterSelectCellMulti)
@@ -40,8 +42,30 @@ void CharacterSelectCell::Show(Ref<CharacterSelect> list, std::span<const Select
     RefreshCellView();
 }
 
+void CharacterSelectCell::ShowDownloadState()
+{
+    if (!downloadButton)
+        return;
+    const Ref<DownloadManager> downloads = DownloadManager::Instance;
+    downloadButton->SetActive(GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && downloads && resource &&
+                              !resource->IsDownloaded());
+    iconLoading->SetActive(downloads && resource && downloads->IsDownloadingCharacter(*resource));
+}
+
+void CharacterSelectCell::OnClickDownloadButton()
+{
+    // By then the cell may show something else.
+    auto refresh = [cell = Ref<CharacterSelectCell>(this)](const DownloadManager::Singer&) {
+        if (cell)
+            cell->ShowDownloadState();
+    };
+    DownloadManager::Instance->DownloadCharacter(resource, refresh, refresh);
+    iconLoading->SetActive(true);
+}
+
 void CharacterSelectCell::RefreshCellView()
 {
+    ShowDownloadState();
     if (BGSelect)
         BGSelect->UpdateStateCell(*this);
 }

@@ -34,6 +34,7 @@ public:
     engine::Ref<engine::Image> image;
     engine::Ref<engine::Label> txtName;
     engine::Ref<engine::Object> gLock, gSelect, gInUse;
+    engine::Ref<engine::Object> downloadButton, iconLoading; ///< for what isn't on this device yet
     bool isLock = false, isSelect = false, isInUse = false;
     engine::Event<> onUnlock;
 
@@ -42,9 +43,13 @@ public:
     void UpdateStatus(bool locked, std::string_view selectedId, bool inUse);
     virtual engine::Ref<CharacterSelectCell> Find(std::string_view id);
     void OnClick();
+    void OnClickDownloadButton();
     void OnUnlock();
 
     void RefreshCellView() override;
+
+private:
+    void ShowDownloadState();
 };
 
 /// A row of cells side by side. The last row of a list may fill only some of them.

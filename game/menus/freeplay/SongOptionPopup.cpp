@@ -7,6 +7,7 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdsManager.h"
+#include "game/content/downloads/DownloadManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/language/TextTranslator.h"
@@ -198,10 +199,10 @@ void SongOptionPopup::OpenStoryMode()
 
 void SongOptionPopup::ShowDownloadButtons()
 {
-    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && ISongDownloads::current;
+    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && DownloadManager::Instance;
     const bool isThere = song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(*song);
     SetShown(downloadButton, isOffered && !isThere);
-    SetShown(iconLoading, isOffered && ISongDownloads::current->IsDownloading(*song));
+    SetShown(iconLoading, isOffered && DownloadManager::Instance->IsDownloadingSong(*song));
     SetShown(redownloadButton, isOffered && isThere && !song->isIncludeInBuild);
 }
 
@@ -225,20 +226,19 @@ void SongOptionPopup::OnConfirmDownloadSong()
 /// The file that is there stays until the new one has come as a whole.
 void SongOptionPopup::ReDownloadSong()
 {
-    if (!ISongDownloads::current)
+    if (!DownloadManager::Instance)
         return Tell("Download failed");
     SmallLoadingUI::Instance()->ShowLoading(true);
     auto end = [popup = Ref<SongOptionPopup>(this)](bool isDone) {
         return [popup, isDone](SongRef wanted) {
             SmallLoadingUI::Instance()->HideLoading();
-            Tell(isDone ? "Downloaded successfully" : "Download failed");
             if (!isDone)
                 DebugLog::LogError("Download song {} failure", wanted->id);
             if (popup && popup->song == wanted)
                 popup->ShowDownloadButtons();
         };
     };
-    ISongDownloads::current->Download(song, end(true), end(false));
+    DownloadManager::Instance->DownloadSong(song, end(true), end(false));
 }
 
 } // namespace rvx

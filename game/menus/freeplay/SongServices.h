@@ -2,34 +2,12 @@
 #pragma once
 
 #include "engine/object/Routine.h"
-#include "engine/ui/Image.h"
 #include "game/chart/Song.h"
 
 #include <functional>
 #include <string>
 
 namespace rvx {
-
-/// Downloads for later, without a network then.
-class ISongDownloads {
-public:
-    using OnSong = std::function<void(SongRef)>;
-
-    virtual ~ISongDownloads() = default;
-    virtual bool IsDownloading(const Song& song) const = 0;
-    virtual void Download(SongRef song, OnSong done, OnSong failed) = 0; ///< one of the two comes
-
-    static inline engine::Ref<ISongDownloads> current;
-};
-
-class IPictureLoader {
-public:
-    virtual ~IPictureLoader() = default;
-    /// Shows the picture behind an address, from the cache when it is there.
-    virtual engine::Routine Load(engine::Ref<engine::Image> image, std::string address) = 0;
-
-    static inline engine::Ref<IPictureLoader> current;
-};
 
 class ISongLeaderboard {
 public:

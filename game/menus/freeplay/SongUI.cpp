@@ -3,8 +3,9 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
+#include "game/content/downloads/DownloadManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
-#include "game/core/RoutineHosts.h"
+#include "game/core/CommonUtils.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
@@ -126,9 +127,9 @@ void SongUI::ShowDownloadState()
 {
     if (song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(*song))
         return Show(downloadButton, false);
-    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && ISongDownloads::current;
+    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && DownloadManager::Instance;
     Show(downloadButton, isOffered);
-    Show(iconLoading, isOffered && ISongDownloads::current->IsDownloading(*song));
+    Show(iconLoading, isOffered && DownloadManager::Instance->IsDownloadingSong(*song));
 }
 
 void SongUI::ShowNumbers()
@@ -187,26 +188,11 @@ void SongUI::DisplayRatingAnimation(std::function<void()> done, int rating)
 
 void SongUI::ShowBackgroundPicture()
 {
-    Stop(backgroundRoutine);
     if (!backgroundPicture)
         return;
-    backgroundPicture->SetEnabled(false);
-    if (!song->backgroundAssetUrl.empty() && IPictureLoader::current)
-        backgroundRoutine =
-            Start(&RoutineFunctions::Instance(), LoadBackgroundRoutine(backgroundPicture, song->backgroundAssetUrl));
+    const std::string& address = song->backgroundAssetUrl;
+    backgroundPicture->LoadFromUrl(address, CommonUtils::UrlToCachePath(address, ImageLoader::BannerFolder));
 }
-
-Routine SongUI::LoadBackgroundRoutine(ImageRef image, std::string address)
-{
-    auto isInView = [image] { return !image || image->GetObject().IsActiveInTree(); };
-    co_await Until(isInView);
-    if (IPictureLoader::current)
-        co_await IPictureLoader::current->Load(image, address);
-    if (image)
-        image->SetEnabled(true);
-}
-
-void SongUI::OnDestroyed() { Stop(backgroundRoutine); }
 
 // Marks and panels
 

@@ -10,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/List.h"
 #include "game/chart/Song.h"
+#include "game/content/downloads/ImageLoader.h"
 #include "game/menus/freeplay/NumberSprite.h"
 #include "game/menus/home/SelectMode.h"
 #include "game/menus/results/HighScore.h"
@@ -41,7 +42,7 @@ public:
     std::vector<engine::Color> backgroundColor; ///< locked, open
     ImageRef tabHeader;
     ObjectRef songOption;
-    ImageRef backgroundPicture; ///< from the song's address
+    engine::Ref<ImageLoader> backgroundPicture; ///< from the song's address
     ObjectRef downloadButton, iconLoading;
     engine::Ref<engine::Button> songLeaderboardButton;
     ObjectRef songLeaderBoardIcon;
@@ -106,8 +107,6 @@ public:
     virtual void StartDownloadSong(SongRef wanted);
     virtual bool EndLoadingAfterPrepare() const { return false; }
 
-    void OnDestroyed() override;
-
 protected:
     /// False while another song is on its way: the first press wins.
     static bool BeginEntering();
@@ -126,7 +125,6 @@ private:
     void ShowDownloadState();
     void ShowNumbers();
     void ShowBackgroundPicture();
-    engine::Routine LoadBackgroundRoutine(engine::Ref<engine::Image> image, std::string address);
     void MarkFavourite(GameMode mode, bool isFavourite);
 
     bool Choose();
@@ -137,8 +135,6 @@ private:
     void CountAd(bool playsAfterwards);
     void OnCoinUnlockPrepared();
     void OnConfirmDownloadSong(SongRef wanted);
-
-    engine::RoutineRef backgroundRoutine;
 };
 
 } // namespace rvx

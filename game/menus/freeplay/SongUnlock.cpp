@@ -2,6 +2,7 @@
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "game/ads/AdsManager.h"
+#include "game/content/downloads/DownloadManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -126,7 +127,7 @@ void SongUI::OnConfirmDownloadSong(SongRef wanted)
 
 void SongUI::StartDownloadSong(SongRef wanted)
 {
-    if (!ISongDownloads::current)
+    if (!DownloadManager::Instance)
         return Tell("Download failed");
     // By then the row may show another song, whose own button must stay.
     auto end = [row = Ref<SongUI>(this)](bool isDone) {
@@ -139,7 +140,7 @@ void SongUI::StartDownloadSong(SongRef wanted)
                 row->downloadButton->SetActive(false);
         };
     };
-    ISongDownloads::current->Download(wanted, end(true), end(false));
+    DownloadManager::Instance->DownloadSong(wanted, end(true), end(false));
     if (song == wanted && iconLoading)
         iconLoading->SetActive(true);
 }

@@ -5,8 +5,8 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/InterfaceTweens.h"
-#include "game/content/songs/SongDataLoaderController.h"
 #include "game/levels/IWeekBanners.h"
+#include "game/levels/SongDataLoaderController.h"
 #include "game/menus/weeks/ModListUI.h"
 
 #include <algorithm>

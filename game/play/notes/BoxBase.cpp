@@ -24,6 +24,7 @@ using namespace engine;
 
 DESCRIBE(BoxBase)
 {
+    OPEN_CLASS()
     BASES(PoolItemComponent)
     FIELDS(iconSpriteList, iconSpriteListOpponent, lineSpriteList, lineSpriteListOpponent, lineEndSpriteList)
     FIELDS(lineEndSpriteListOpponent, customColors, icon, lineObj, line, lineEnd, touchEffPrefab)

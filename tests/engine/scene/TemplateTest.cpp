@@ -228,7 +228,7 @@ TEST_F(Templates, DownloadedContentNamesOnlyWhatIsOpen)
 {
     EXPECT_EQ(Complaints("A\n    +Guest  hello=[Guest.Wave]\n", Package::Trust::Foreign), "");
     EXPECT_EQ(Complaints("A\n    +Guest  hello=[Guest.Steal]\n    +Panel\n", Package::Trust::Foreign),
-              "a.template:3:5: class not open to downloaded content: \"Panel\"\n"
+              "a.template:3:5: class not open to downloaded content: \"Panel\", did you mean \"Label\"?\n"
               "a.template:2:20: Guest has no method \"Steal\" that files may call\n");
 }
 

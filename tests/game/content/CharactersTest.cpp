@@ -85,10 +85,10 @@ TEST_F(Characters, AnAddressIsAskedInPlaceOfTheOwnFiles)
     AssetRef<CharacterResource> far = Make("pip");
     far->prefabFolder = "cast";
     EXPECT_EQ(Outcome(far->LoadRoutine(&selected)), "Pip ");
-    far->cloudAssetUrl = "https://example.com/pip";
+    far->cloudAssetUrl = "http://127.0.0.1:1/pip";
     EXPECT_FALSE(far->IsDownloaded());
-    EXPECT_EQ(Outcome(far->LoadRoutine(&selected)), "failed ");
-    EXPECT_EQ(Outcome(CharacterResourceLoader::ForBoyfriend(far)->Load(&selected)), "");
+    EXPECT_EQ(Outcome(far->LoadRoutine(&selected)), "wait failed ");
+    EXPECT_EQ(Outcome(CharacterResourceLoader::ForBoyfriend(far)->Load(&selected)), "wait ");
 }
 
 TEST_F(Characters, ALoadNeedsNeitherItsResourceNorItsHost)

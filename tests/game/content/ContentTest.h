@@ -43,8 +43,10 @@ protected:
             const engine::Item item = load.Current();
             if (const auto* result = item.As<rvx::LoadedAssetResult>())
                 outcome += result->Value ? result->Value->name + " " : "nothing ";
-            else
-                outcome += item.As<rvx::LoadYieldMarker>() ? "failed " : "wait ";
+            else if (item.As<rvx::LoadYieldMarker>())
+                outcome += "failed ";
+            else if (!outcome.ends_with("wait "))
+                outcome += "wait ";
             Frames();
         }
         return outcome;

@@ -117,8 +117,8 @@ TEST_F(Cosmetics, NewerCollectionsComeFromTheConfiguredAddressFirst)
     auto& service = Service<SelectedHealthBarResource>();
     auto before = service.collection;
     EXPECT_EQ(Outcome(service.DownloadCollectionCor()), "");
-    before->CloudAssetUrl() = "https://example.com/bars";
-    EXPECT_EQ(Outcome(service.DownloadCollectionCor()), "failed ");
+    before->CloudAssetUrl() = "http://127.0.0.1:1/bars";
+    EXPECT_EQ(Outcome(service.DownloadCollectionCor()), "wait failed ");
     before->CloudAssetUrl().clear();
     EXPECT_EQ(service.collection, before);
 }

@@ -24,7 +24,8 @@ protected:
     {
         for (const std::string& one : templates)
             EXPECT_TRUE(WriteFile(folder / name + "/" + one + ".template", one));
-        return std::make_shared<Package>(name, FilesBelow(folder / name), Package::Trust::Foreign);
+        EXPECT_TRUE(WriteArchive(folder / name, name, folder / name + ".bundle"));
+        return *Bundles::Open(folder / name + ".bundle");
     }
 
     /// How far the load told to be at last, and how often it told.

@@ -1,4 +1,4 @@
-#include "game/menus/freeplay/SongServices.h"
+#include "game/content/downloads/DownloadManager.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "tests/game/menus/MenuTest.h"
@@ -161,22 +161,21 @@ TEST_F(SongRowTest, CoinsAreTakenOnceAndNeverBelowZero)
 TEST_F(SongRowTest, AnEndedDownloadLeavesOtherSongsAlone)
 {
     OpenRows();
-    struct Downloads : Managed, ISongDownloads {
-        OnSong done;
-        bool IsDownloading(const Song&) const override { return false; }
-        void Download(SongRef, OnSong onDone, OnSong) override { done = onDone; }
-    } downloads;
-    ISongDownloads::current = &downloads;
+    CreateObject("Downloads")->Add<DownloadManager>();
     SongUI& row = Row(1);
-    const SongRef first = row.song, second = Row(2).song;
-    first->isIncludeInBuild = second->isIncludeInBuild = false;
+    const SongRef first = row.song, second = Row(2).song; // the first is there at once, the second can't be had
+    second->isIncludeInBuild = false;
     row.StartDownloadSong(first);
     row.SetInfo("", second, 0, 0, false, true, 0, {});
     EXPECT_TRUE(row.downloadButton->IsActive());
-    downloads.done(first);
+    Seconds(0.2);
+    EXPECT_FALSE(DownloadManager::Instance->IsDownloadingSong(*first));
     EXPECT_TRUE(row.downloadButton->IsActive());
-    downloads.done(second);
-    EXPECT_FALSE(row.downloadButton->IsActive());
+    row.StartDownloadSong(second);
+    EXPECT_TRUE(row.iconLoading->IsActive());
+    Seconds(0.2);
+    EXPECT_TRUE(row.downloadButton->IsActive());
+    EXPECT_FALSE(row.iconLoading->IsActive());
 }
 
 TEST_F(SongRowTest, AnySongBuysOnlyWhatCanBePaid)

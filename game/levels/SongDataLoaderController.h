@@ -4,6 +4,7 @@
 
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
+#include "game/content/downloads/CachedFileDownloader.h"
 #include "game/content/songs/SongData.h"
 
 namespace rvx {
@@ -28,8 +29,15 @@ public:
     void OnFrame() override;
 
 private:
-    void FailSongData();
-    void FailSongDataAds();
+    /// None: the list couldn't be had.
+    using Take = std::function<void(engine::AssetRef<SongData>, bool isNew)>;
+
+    void LoadSongData();
+    void LoadSongDataAds();
+    void DownloadList(FileDownload list, bool isCopyNewEnough, Take take);
+    engine::Routine OpenList(std::string arrived, std::string kept, bool isNew, Take take);
+
+    bool isStartDownloadCollections = false; ///< of singers and looks: once in each run
 };
 
 } // namespace rvx

@@ -1,0 +1,241 @@
+#include "game/content/downloads/CachedFileDownloader.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Unicode.h"
+#include "engine/object/Time.h"
+#include "game/core/AnalyticsHub.h"
+#include "game/core/ProgressValue.h"
+#include "game/core/RoutineHosts.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/ui/dialogs/CommonPopup.h"
+
+#include <filesystem>
+
+namespace rvx {
+
+using namespace engine;
+
+/// One address that was asked, and how that ended.
+struct CachedFileDownloader::Attempt {
+    bool mayAsk = false; ///< the player, whether another server should be tried
+    bool isAsked = false, isQuestionOpen = false, isChangedServer = false;
+    std::shared_ptr<HttpClientResponse> response; ///< none: it failed
+    std::string problem;
+};
+
+std::string HttpClientResponse::Text() const { return DecodeText(Data); }
+
+CachedFileDownloader& CachedFileDownloader::Instance()
+{
+    static CachedFileDownloader instance;
+    return instance;
+}
+
+static CloudAssetStorage& Ages() { return ApplicationStorageFactory::Instance().CloudAssetStorage; }
+static FileStorage& Storage() { return ApplicationStorageFactory::Instance().DeviceStorage; }
+
+static void CountBackup(std::string_view file)
+{
+    AnalyticsHub::Instance().CustomGameEvents->OnDownloadFromBackup(file);
+}
+
+static FileDownload BackupOf(FileDownload wanted)
+{
+    wanted.fileUrl = std::exchange(wanted.backupUrl, "");
+    wanted.isClearExpire = false;
+    return wanted;
+}
+
+static Routine Twice(Item item)
+{
+    co_yield item;
+    co_yield item;
+}
+
+/// The copy's content, for who wants it. What can't be read is an answer without.
+static Routine ReadCopy(FileDownload wanted, std::shared_ptr<HttpClientResponse> response)
+{
+    if (!wanted.isLoadData)
+        co_return;
+    Routine read = Storage().ReadBytes(wanted.absoluteLocalFilePath);
+    while (read.Step())
+        co_await NextFrame();
+    if (FileBytes* file = read.HasFailed() ? nullptr : read.Current().As<FileBytes>())
+        response->Data = std::move(file->bytes);
+    else
+        response->FromCache = false;
+}
+
+static Routine LoadCopy(FileDownload wanted, bool isOutdated)
+{
+    co_yield ProgressValue(1);
+    auto response = std::make_shared<HttpClientResponse>();
+    response->FromCache = true;
+    response->IsOutdated = isOutdated;
+    co_await ReadCopy(wanted, response);
+    co_yield response;
+}
+
+static bool HasCopy(const FileDownload& wanted) { return wanted.IsKept() && FileExists(wanted.absoluteLocalFilePath); }
+
+Routine CachedFileDownloader::DownloadOrLoadCached(FileDownload wanted)
+{
+    DebugLog::Log("DOWNLOAD FILE or load cached : {}, {} cachedHours: {} isLoadData: {} backupUrl: {}", wanted.fileUrl,
+                  wanted.absoluteLocalFilePath, wanted.cachedHours, wanted.isLoadData, wanted.backupUrl);
+    lastDownloadStartTime = Time::RealNow();
+    const bool isOld = Ages().IsExpired(wanted.fileUrl, wanted.cachedHours);
+    if (!isOld && HasCopy(wanted))
+        return LoadCopy(std::move(wanted), false);
+    if (isOld && wanted.isClearExpire)
+        Storage().DeleteFile(wanted.absoluteLocalFilePath);
+    return DownloadAnew(std::move(wanted));
+}
+
+/// The copy at hand stays until a better one has arrived as a whole.
+Routine CachedFileDownloader::DownloadAnew(FileDownload wanted)
+{
+    auto attempt = std::make_shared<Attempt>();
+    attempt->mayAsk = !wanted.backupUrl.empty();
+    co_await Fetch(wanted, attempt);
+    if (attempt->response) {
+        if (wanted.IsKept()) {
+            Ages().SetCachedTime(UtcNow(), wanted.fileUrl);
+            co_await ReadCopy(wanted, attempt->response);
+        }
+        co_await Twice(Item(attempt->response));
+    } else if (!wanted.backupUrl.empty()) {
+        CountBackup(std::filesystem::path(wanted.absoluteLocalFilePath).filename().string());
+        co_await DownloadOrLoadCached(BackupOf(wanted));
+    } else if (HasCopy(wanted)) {
+        DebugLog::Log("Load file from cached after download error {}", wanted.absoluteLocalFilePath);
+        co_await LoadCopy(wanted, true);
+    } else {
+        co_await Twice(Item::Of(DownloadErrorMessage{attempt->problem}));
+    }
+}
+
+static Outcome CheckNotEmpty(const std::string& file)
+{
+    const Result<int64_t> length = FileLength(file);
+    if (length && *length > 0)
+        return Done{};
+    return Error{"Empty downloaded file!"};
+}
+
+/// Cancels the request when it ends early.
+Routine CachedFileDownloader::Fetch(FileDownload wanted, std::shared_ptr<Attempt> attempt)
+{
+    DebugLog::Log("START TO DOWNLOAD FILE: {}, {}", wanted.fileUrl, wanted.absoluteLocalFilePath);
+    auto check = [isUsable = wanted.isUsable](const std::string& file) {
+        Outcome filled = CheckNotEmpty(file);
+        return filled && isUsable ? isUsable(file) : filled;
+    };
+    HttpRequest request{.url = wanted.fileUrl};
+    if (wanted.IsKept()) {
+        request.file = wanted.absoluteLocalFilePath;
+        request.checkFile = check;
+    }
+    const HttpCallRef call = SendHttp(std::move(request));
+    while (!call->IsDone() && !attempt->isChangedServer) {
+        const double waited = Time::RealNow() - lastDownloadStartTime;
+        if (attempt->mayAsk && !attempt->isAsked && waited > GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER)
+            OfferOtherServer(attempt);
+        co_await Twice(Item::Of(ProgressValue(call->Progress())));
+    }
+    if (std::exchange(attempt->isQuestionOpen, false))
+        CommonPopup::ins()->Hide();
+    if (!attempt->isChangedServer)
+        Finish(wanted, *call, *attempt);
+}
+
+void CachedFileDownloader::OfferOtherServer(std::shared_ptr<Attempt> attempt) const
+{
+    attempt->isAsked = attempt->isQuestionOpen = true;
+    auto answer = [attempt](bool isChange) -> OwnedCall {
+        return {&RoutineFunctions::Instance(), [attempt, isChange] {
+                    attempt->isQuestionOpen = false;
+                    attempt->isChangedServer = isChange;
+                    CommonPopup::ins()->Hide();
+                }};
+    };
+    CommonPopup::ins()->SetBGEnable(false);
+    CommonPopup::ins()->Show("", Translated("The server is too slow, do you want to change to another server?"),
+                             Translated("Yes"), answer(true), Translated("No"), answer(false), false);
+}
+
+static std::string ProblemOf(const FileDownload& wanted, const HttpCall& call)
+{
+    switch (call.Result()) {
+    case HttpResult::Refused:
+        return "Insecure connection not allowed. Use HTTPS url: " + wanted.fileUrl;
+    case HttpResult::ErrorStatus:
+        return "Protocol error, checking url again!!!";
+    case HttpResult::Success:
+        return "Empty downloaded file!";
+    case HttpResult::Unusable:
+        return call.Problem();
+    default:
+        return "Connection error!!!";
+    }
+}
+
+void CachedFileDownloader::Finish(const FileDownload& wanted, const HttpCall& call, Attempt& attempt) const
+{
+    if (call.Result() != HttpResult::Success || (!wanted.IsKept() && call.Bytes().empty())) {
+        attempt.problem = ProblemOf(wanted, call);
+        return DebugLog::LogError("{}: {}", wanted.fileUrl, attempt.problem);
+    }
+    attempt.response = std::make_shared<HttpClientResponse>();
+    attempt.response->Data = call.Bytes();
+    if (wanted.IsKept())
+        CountTime(wanted);
+}
+
+void CachedFileDownloader::CountTime(const FileDownload& wanted) const
+{
+    std::string host = Replace(Replace(wanted.fileUrl, "http://", ""), "https://", "");
+    host = Replace(host.substr(0, host.find('/')), ".", "");
+    const Result<int64_t> length = FileLength(wanted.absoluteLocalFilePath);
+    const int64_t megabytes = length ? *length >> 20 : 0;
+    const double seconds = Time::RealNow() - lastDownloadStartTime;
+    DebugLog::Log("Downloaded file: {} MB in {}s from {}", megabytes, seconds, host);
+    AnalyticsHub::Instance().CustomGameEvents->DesignEventWithValue(
+        "DownloadSongTime:" + host + ":" + std::to_string(megabytes) + "MB", int(seconds));
+}
+
+void CachedFileDownloader::Download(Ref<Component> host, FileDownload wanted, bool allowToCache, Answer answer)
+{
+    Start(host, DownloadRoutine(std::move(wanted), allowToCache, std::move(answer)));
+}
+
+Routine CachedFileDownloader::DownloadRoutine(FileDownload wanted, bool allowToCache, Answer answer)
+{
+    if (allowToCache && FileExists(wanted.absoluteLocalFilePath)) {
+        DebugLog::Log("LOAD FILE FROM CACHE: {}", wanted.absoluteLocalFilePath);
+        answer.onSuccess(true);
+        co_return;
+    }
+    lastDownloadStartTime = Time::RealNow();
+    wanted.isFileNeeded = true;
+    auto attempt = std::make_shared<Attempt>();
+    Routine fetch = Fetch(wanted, attempt);
+    while (fetch.Step()) {
+        const Item item = fetch.Current();
+        if (const ProgressValue* progress = item.As<ProgressValue>(); progress && answer.onProgress)
+            answer.onProgress(progress->Progress);
+        co_yield item;
+    }
+    if (attempt->response) {
+        answer.onSuccess(false);
+    } else if (!wanted.backupUrl.empty()) {
+        CountBackup("SongData");
+        co_await DownloadRoutine(BackupOf(wanted), allowToCache, answer);
+    } else if (answer.onFailed) {
+        answer.onFailed();
+    }
+}
+
+} // namespace rvx

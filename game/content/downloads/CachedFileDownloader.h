@@ -1,0 +1,72 @@
+/// Fetches files and keeps them: a copy that is young enough, else what the address sends, else what a second address
+/// sends, else the old copy. The player is asked before he waits too long for the first one.
+///
+///     Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached({.fileUrl = url, ...});
+///     while (download.Step())
+///         co_yield download.Current(); // ProgressValues and waits
+///     if (download.Current().As<HttpClientResponse>()) ...
+#pragma once
+
+#include "engine/net/Http.h"
+#include "engine/object/Routine.h"
+
+#include <functional>
+#include <string>
+
+namespace rvx {
+
+/// The last item of a download that succeeded.
+struct HttpClientResponse {
+    std::string Data; ///< only when it was asked for
+    bool FromCache = false;
+    bool IsOutdated = false; ///< nobody sent a newer one
+    std::string Text() const;
+};
+
+/// The last item of a download that failed.
+struct DownloadErrorMessage {
+    std::string Message;
+};
+
+struct FileDownload {
+    std::string fileUrl;
+    std::string absoluteLocalFilePath;
+    int cachedHours = 0;                 ///< how long a copy counts as new; 0: none is kept, if no file is needed
+    bool isFileNeeded = false;           ///< kept in any case
+    bool isLoadData = false;             ///< the answer brings the content, too
+    std::string backupUrl;               ///< may be empty
+    bool isClearExpire = false;          ///< an old copy goes before a new one is asked for
+    engine::HttpFileCheck isUsable = {}; ///< what fails counts as not arrived: a sign-in page is no song
+
+    bool IsKept() const { return cachedHours > 0 || isFileNeeded; }
+};
+
+class CachedFileDownloader {
+public:
+    static CachedFileDownloader& Instance();
+
+    /// Each item comes twice: whoever steps the routine looks at the one and waits for the other.
+    engine::Routine DownloadOrLoadCached(FileDownload wanted);
+
+    struct Answer {
+        std::function<void(bool isFromCache)> onSuccess;
+        std::function<void()> onFailed;
+        std::function<void(float)> onProgress;
+    };
+    /// The same by calls, without question and without an age of copies. Ends with its host.
+    void Download(engine::Ref<engine::Component> host, FileDownload wanted, bool allowToCache, Answer answer);
+
+private:
+    struct Attempt;
+
+    engine::Routine DownloadAnew(FileDownload wanted);
+    engine::Routine Fetch(FileDownload wanted, std::shared_ptr<Attempt> attempt);
+    void OfferOtherServer(std::shared_ptr<Attempt> attempt) const;
+    void Finish(const FileDownload& wanted, const engine::HttpCall& call, Attempt& attempt) const;
+    void CountTime(const FileDownload& wanted) const;
+    engine::Routine DownloadRoutine(FileDownload wanted, bool allowToCache, Answer answer);
+
+    double lastDownloadStartTime = 0; ///< of the newest download: the player's patience begins anew with it
+};
+
+} // namespace rvx

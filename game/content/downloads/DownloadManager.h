@@ -1,0 +1,49 @@
+/// Gets songs and characters for later while the player goes on, one after the other.
+///
+///     DownloadManager::Instance->DownloadSong(song, [row](SongRef) { ... }, {});
+#pragma once
+
+#include "game/chart/Song.h"
+#include "game/content/characters/CharacterResource.h"
+
+#include <deque>
+#include <functional>
+
+namespace rvx {
+
+class DownloadManager : public engine::Component {
+public:
+    using Singer = engine::AssetRef<CharacterResource>;
+    template<class T> using OnItem = std::function<void(T)>;
+    using OnProgress = std::function<void(float)>;
+
+    void Describe(engine::Describer&);
+
+    static inline engine::Ref<DownloadManager> Instance;
+
+    // One of the two calls comes. Who is waiting already isn't queued again.
+    void DownloadSong(SongRef song, OnItem<SongRef> onSuccess, OnItem<SongRef> onFailure, OnProgress onProgress = {});
+    void DownloadCharacter(Singer character, OnItem<Singer> onSuccess, OnItem<Singer> onFailure);
+    bool IsDownloadingSong(const Song& song) const { return IsQueued(&song); }
+    bool IsDownloadingCharacter(const CharacterResource& character) const { return IsQueued(&character); }
+
+    void OnCreated() override { Instance = this; }
+    void OnFrame() override;
+
+private:
+    struct ItemDownloadInfo {
+        std::shared_ptr<const void> item;
+        std::string name;
+        std::function<engine::Routine(std::shared_ptr<bool> isThere)> load;
+        std::function<void(bool isThere)> end;
+    };
+
+    bool IsQueued(const void* item) const;
+    void Add(ItemDownloadInfo info);
+    engine::Routine Download(ItemDownloadInfo info);
+
+    std::deque<ItemDownloadInfo> listItemDownloads; ///< the first is under way
+    bool isDownloading = false;
+};
+
+} // namespace rvx

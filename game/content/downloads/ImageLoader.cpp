@@ -1,0 +1,99 @@
+#include "game/content/downloads/ImageLoader.h"
+
+#include "engine/object/Describe.h"
+#include "game/content/downloads/CachedFileDownloader.h"
+#include "game/content/downloads/ImageDownloader.h"
+#include "game/data/GameConfig.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ImageLoader)
+{
+    FIELDS(rawImage, image, defaultSprite)
+    RUNTIME(isLoading)
+}
+
+void ImageLoader::LoadFromUrl(std::string url, std::string localFilePath, int hours)
+{
+    Stop(loading);
+    isLoading = false;
+    Hide(); // rows are used again: until the new picture is there, none is right
+    wish = {std::move(url), std::move(localFilePath), hours};
+    GetObject().SetActive(!wish.url.empty());
+    Begin();
+}
+
+void ImageLoader::Begin()
+{
+    if (!wish.url.empty() && !isLoading && IsRunning())
+        loading = Start(this, Load());
+}
+
+Routine ImageLoader::Load()
+{
+    const Wish begun = wish;
+    co_await LoadFromUrlCoroutine(begun.url, begun.file, begun.hours);
+    wish = {};
+}
+
+Routine ImageLoader::LoadFromUrlCoroutine(std::string url, std::string localFilePath, int hours)
+{
+    GetObject().SetActive(!url.empty());
+    if (url.empty())
+        co_return;
+    isLoading = true;
+    if (!localFilePath.empty())
+        co_await CachedFileDownloader::Instance().DownloadOrLoadCached(
+            {.fileUrl = url,
+             .absoluteLocalFilePath = localFilePath,
+             .cachedHours = hours == -1 ? GameConfig::BANNER_IMAGE_CACHE_IN_HOURS : hours,
+             .isFileNeeded = true,
+             .isUsable = ImageDownloader::CheckPicture});
+    auto show = [this](const SpriteRef& picture) { Show(picture); };
+    auto hide = [this] {
+        wish = {};
+        GetObject().SetActive(false);
+    };
+    co_await ImageDownloader::DownloadImageCor(url, localFilePath, show, hide);
+    isLoading = false;
+}
+
+void ImageLoader::Hide()
+{
+    if (rawImage)
+        rawImage->SetEnabled(false);
+    if (image)
+        image->SetEnabled(defaultSprite != nullptr);
+    ResetSprite();
+}
+
+void ImageLoader::Show(const SpriteRef& picture)
+{
+    GetObject().SetActive(true);
+    if (rawImage) {
+        rawImage->texture = picture->texture;
+        rawImage->SetEnabled(true);
+    }
+    if (image) {
+        image->SetSprite(picture);
+        image->SetEnabled(true);
+    }
+}
+
+void ImageLoader::SetBackgroundColor(const Color& color)
+{
+    if (rawImage)
+        rawImage->SetColor(color);
+    if (image)
+        image->SetColor(color);
+}
+
+void ImageLoader::ResetSprite()
+{
+    if (image && defaultSprite)
+        image->SetSprite(defaultSprite);
+}
+
+} // namespace rvx

@@ -1,0 +1,55 @@
+#include "game/content/songs/SongDataFile.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Preload.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+/// Ids become names of files and entries of lists.
+static bool IsUsableId(const std::string& id) { return IsPlainName(id) && id.find(',') == id.npos; }
+
+static bool IsSound(const SongRef& song)
+{
+    return song && IsUsableId(song->id) && song->songUrlCollection &&
+           (song->isIncludeInBuild || song->NeedToDownloadAsset());
+}
+
+/// That of the first data asset.
+static std::string PathOfSongData(const Package& bundle)
+{
+    constexpr std::string_view Extension = ".asset";
+    const std::vector<std::string>& names = Bundles::Names(bundle);
+    auto found = std::ranges::find_if(names, [&](const std::string& name) { return name.ends_with(Extension); });
+    return found == names.end() ? "" : found->substr(0, found->size() - Extension.size());
+}
+
+Routine ReadSongData(BundleRef bundle)
+{
+    if (bundle.expired())
+        co_return;
+    const auto request = bundle.lock()->LoadAsync<SongData>(PathOfSongData(*bundle.lock()));
+    co_await request;
+}
+
+AssetRef<SongData> TakeSongData(const BundleRef& bundle)
+{
+    const std::shared_ptr<Package> open = bundle.lock();
+    const AssetRef<SongData> songs = open ? open->Load<SongData>(PathOfSongData(*open)) : nullptr;
+    Bundles::Close(bundle, Bundles::Loaded::Lives);
+    if (!songs)
+        return nullptr;
+    const auto broken = std::ranges::find_if_not(songs->listSong, IsSound);
+    if (broken == songs->listSong.end())
+        return songs;
+    LogError("Load song data failed song is error: {} - song count error : {}",
+             *broken ? "\"" + (*broken)->id + "\" " + (*broken)->songName : "an empty entry",
+             songs->listSong.size() - size_t(std::ranges::count_if(songs->listSong, IsSound)));
+    return nullptr;
+}
+
+} // namespace rvx

@@ -1,0 +1,157 @@
+#include "game/levels/SongDataLoaderController.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/cosmetics/SelectedCosmetics.h"
+#include "game/content/downloads/AssetBundleCenter.h"
+#include "game/content/downloads/CachedFileLoader.h"
+#include "game/content/songs/SongDataFile.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/data/RemoteConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/ui/loading/SceneLoading.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SongDataLoaderController)
+{
+    FIELDS(defaultSongData, defaultSongDataAds, isSkipDownload, onDownloadedSongData)
+    RUNTIME(isStartDownloadSongData, isDownloadedSongData, isStartDownloadSongDataAds, isDownloadedSongDataAds,
+            isStartDownloadListSongsHtml5, isDownloadedListSongsHtml5)
+}
+
+void SongDataLoaderController::OnCreated()
+{
+    if (ins)
+        return Destroy(&GetObject());
+    ins = this;
+    KeepAcrossScenes(&GetObject());
+}
+
+static std::string MainUrl(const AssetRef<SongData>& list) { return list ? list->CloudSongDataUrl() : ""; }
+static std::string AdsUrl(const AssetRef<SongData>& list) { return list ? list->CloudSongDataAdsUrl() : ""; }
+
+/// Nobody waits for them: a list that is newer than what is shown counts from the next look at it.
+static Routine DownloadCollections()
+{
+    co_await SelectedCharacterResource::Instance().DownloadResourceManagerCor();
+    co_await SelectedNoteResource::Instance().DownloadCollectionCor();
+    co_await SelectedHealthBarResource::Instance().DownloadCollectionCor();
+    co_await SelectedTouchEffectResource::Instance().DownloadCollectionCor();
+    co_await SelectedComboTextResource::Instance().DownloadCollectionCor();
+    co_await SelectedComboTextEachTurnResource::Instance().DownloadCollectionCor();
+    co_await SelectedCountDownStartGameResource::Instance().DownloadCollectionCor();
+    co_await SelectedCharacterResource::Instance().DownloadCustomCharacterCor();
+}
+
+void SongDataLoaderController::OnFrame()
+{
+    if ((isDownloadedSongData && isDownloadedSongDataAds) || !RemoteConfig::ins || !RemoteConfig::ins->isLoad)
+        return;
+    if (GameConfig::IS_CALL_API_REQUEST < 1) {
+        isDownloadedSongData = isDownloadedSongDataAds = true;
+        return;
+    }
+    if (MainUrl(defaultSongData).empty() || GameConfig::ENABLE_TO_LOAD_SONG_DATA < 1)
+        isDownloadedSongData = true;
+    else if (!std::exchange(isStartDownloadSongData, true))
+        LoadSongData();
+    if (AdsUrl(defaultSongDataAds).empty() || GameConfig::ENABLE_TO_LOAD_SONG_DATA_ADS < 1)
+        isDownloadedSongDataAds = true;
+    else if (isDownloadedSongData && !std::exchange(isStartDownloadSongDataAds, true))
+        LoadSongDataAds();
+    if (GameConfig::HTML5_GAME_URL.empty())
+        isDownloadedListSongsHtml5 = true;
+    else if (!std::exchange(isStartDownloadListSongsHtml5, true))
+        Start(this, CachedFileLoader::DownloadText(GameConfig::HTML5_GAME_URL, [](const std::string& games) {
+                  LevelController::ins->MakeListSongHtml5FromText(games);
+              }));
+    if (!std::exchange(isStartDownloadCollections, true))
+        Start(this, DownloadCollections());
+}
+
+static PlayerSettingStorage& Settings() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+
+void SongDataLoaderController::LoadSongData()
+{
+    const std::string url = MainUrl(defaultSongData);
+    auto take = [this, url](AssetRef<SongData> songs, bool isNew) {
+        isDownloadedSongData = true;
+        if (!songs)
+            return LogError("Load song data failed: {}", url);
+        if (isNew) {
+            PlayerDataPrefs::SetSongDataUrlDownloaded(url);
+            Settings().SaveSongDataCachedTime(LocalNow());
+        }
+        LevelController::ins->PrepareListSong(songs);
+        onDownloadedSongData();
+    };
+    DownloadList({.fileUrl = url,
+                  .absoluteLocalFilePath = SongData::AbsoluteCachedSongDataAssetPath(),
+                  .backupUrl = defaultSongData->CloudSongDataBackupUrl()},
+                 !SongData::IsExpired() && PlayerDataPrefs::GetSongDataUrlDownloaded() == url, take);
+}
+
+void SongDataLoaderController::LoadSongDataAds()
+{
+    const std::string url = AdsUrl(defaultSongDataAds);
+    auto take = [this, url](AssetRef<SongData> songs, bool isNew) {
+        isDownloadedSongDataAds = true;
+        if (!songs)
+            return LogError("Load song data ads failed: {}", url);
+        if (isNew) {
+            PlayerDataPrefs::SetSongDataAdsUrlDownloaded(url);
+            Settings().SaveSongDataAdsCachedTime(LocalNow());
+        }
+        LevelController::ins->UpdateSongDataAds(songs);
+    };
+    DownloadList({.fileUrl = url,
+                  .absoluteLocalFilePath = SongData::AbsoluteCachedSongDataAdsAssetPath(),
+                  .backupUrl = defaultSongDataAds->CloudSongDataBackupUrl()},
+                 !SongData::IsSongDataAdsExpired() && PlayerDataPrefs::GetSongDataAdsUrlDownloaded() == url, take);
+}
+
+/// What arrives takes the old list's place only when it is one that can be used.
+void SongDataLoaderController::DownloadList(FileDownload list, bool isCopyNewEnough, Take take)
+{
+    const std::string kept = list.absoluteLocalFilePath;
+    if (!isCopyNewEnough)
+        list.absoluteLocalFilePath += ".new";
+    list.isUsable = CheckBundle;
+    LogInfo("START DOWNLOAD SONG DATA: {} - the copy is new enough: {}", list.fileUrl, isCopyNewEnough);
+    auto open = [this, arrived = list.absoluteLocalFilePath, kept, take](bool isFromCache) {
+        Start(this, OpenList(arrived, kept, !isFromCache, take));
+    };
+    auto fail = [take] { take(nullptr, false); };
+    auto tell = [this](float progress) {
+        if (progress > 0 && !isDownloadedSongData)
+            SceneLoading::Instance()->ShowCustomLoadingText(fmt::format("Loading Song Data: {:.2f}%", progress * 100));
+    };
+    CachedFileDownloader::Instance().Download(this, list, isCopyNewEnough, {open, fail, tell});
+}
+
+Routine SongDataLoaderController::OpenList(std::string arrived, std::string kept, bool isNew, Take take)
+{
+    BundleRef bundle;
+    auto open = [&bundle](BundleRef opened) { bundle = opened; };
+    co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(arrived, false, "", open);
+    co_await ReadSongData(bundle);
+    const AssetRef<SongData> songs = TakeSongData(bundle);
+    const Outcome stored = !songs ? DeleteFile(arrived) : arrived != kept ? MoveFile(arrived, kept) : Done{};
+    if (!stored)
+        LogError("{}", stored.Message());
+    if (songs && isNew)
+        songs->ClearExpiredSongAssets(); // there is a network now to get them anew
+    take(songs, isNew && stored);
+}
+
+} // namespace rvx

@@ -1,0 +1,50 @@
+/// Fills the store of asset packs (GameAssetManager.h) before a scene that shows them: first the packs, then every
+/// picture in them and those that lie alone.
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "game/content/downloads/GameAssetManager.h"
+#include "game/ui/controls/ProgressBar.h"
+
+#include <deque>
+
+namespace rvx {
+
+enum class LoadingState {
+    LOADING_STARTUP,
+    LOADING_ASSETBUNDLES,
+    LOADING_DISCRETE,
+    LOADING_ASSETS,
+    LOADING_COMPLETE,
+    LOADING_ERROR, ///< a pack is missing: it goes no further
+};
+
+class LoadingSceneTransition : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    std::string sceneToLoad;
+    engine::Ref<engine::Label> headerText;
+    engine::Ref<ProgressBar> progressBar;
+    engine::Ref<GameAssetManager> gameAssetManager;
+    LoadingState currentState = LoadingState::LOADING_STARTUP;
+
+    void LoadNextScene();
+    void OnStarted() override;
+
+private:
+    struct LoadingTask {
+        std::string assetName;
+        engine::BundleRef assetBundle; ///< expired: a file of its own
+    };
+
+    void SetState(LoadingState state);
+    engine::Routine Load();
+    engine::Routine LoadBundles();
+    engine::Routine LoadAssets();
+    engine::Routine LoadAsset(LoadingTask task);
+    std::deque<LoadingTask> FindAssets() const;
+    void Count(size_t loaded, size_t total);
+};
+
+} // namespace rvx

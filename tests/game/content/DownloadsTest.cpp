@@ -1,0 +1,227 @@
+#include "tests/game/content/Downloads.h"
+
+#include "engine/graphics/Bitmap.h"
+#include "game/chart/Song.h"
+#include "game/content/downloads/CachedFileDownloader.h"
+#include "game/content/downloads/DownloadManager.h"
+#include "game/content/downloads/ImageLoader.h"
+#include "game/content/loading/AssetBundleDownloadResource.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/GameConfig.h"
+#include "game/stage/characters/Character.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "tests/game/stage/TestPlay.h"
+
+using namespace engine;
+using namespace rvx;
+using Mode = test::StandIn::Mode;
+
+namespace {
+
+class Downloads : public test::DownloadTest {
+protected:
+    ~Downloads() override { GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER = 30; }
+
+    FileDownload Wanted(const std::string& backup = "")
+    {
+        return {.fileUrl = Url("main"),
+                .absoluteLocalFilePath = Copy(),
+                .cachedHours = 1,
+                .isLoadData = true,
+                .backupUrl = backup};
+    }
+    static std::string Copy() { return GetFolders().persistent + "/copy"; }
+    void HaveCopy(int hoursAgo)
+    {
+        ASSERT_TRUE(WriteFile(Copy(), "old"));
+        ApplicationStorageFactory::Instance().CloudAssetStorage.SetCachedTime(
+            UtcNow() - TimeSpan{hoursAgo * TimeSpan::Hour}, Url("main"));
+    }
+    /// What came, or why nothing did.
+    std::string Get(FileDownload wanted)
+    {
+        const Item last = Run(CachedFileDownloader::Instance().DownloadOrLoadCached(std::move(wanted)));
+        const HttpClientResponse* response = last.As<HttpClientResponse>();
+        return response ? response->Data : last.As<DownloadErrorMessage>() ? "failed" : "nothing";
+    }
+    SongRef Song(const std::string& id)
+    {
+        auto song = std::make_shared<rvx::Song>();
+        song->id = id;
+        song->isIncludeInBuild = false;
+        song->SetAssetUrls(Url(id), "", Difficulty::normal);
+        return song;
+    }
+
+    test::Choices choices;
+};
+
+} // namespace
+
+TEST_F(Downloads, TheBestThereIsComes)
+{
+    Serve("main", "new");
+    Serve("spare", "spare");
+    struct Case {
+        const char* what;
+        int copyAge; ///< hours; -1: none
+        Mode main;
+        bool hasBackup;
+        const char* comes;
+    };
+    for (const Case& c :
+         {Case{"a new copy", 0, Mode::Error, true, "old"}, Case{"an old copy", 2, Mode::Well, true, "new"},
+          Case{"no copy", -1, Mode::Well, false, "new"}, Case{"a dead main address", -1, Mode::Error, true, "spare"},
+          Case{"an empty answer", -1, Mode::Nothing, true, "spare"},
+          Case{"half an answer", -1, Mode::Half, true, "spare"},
+          Case{"all dead, an old copy", 100000, Mode::Error, false, "old"},
+          Case{"half an answer over an old copy", 2, Mode::Half, false, "old"},
+          Case{"nothing at all", -1, Mode::Nothing, false, "failed"}}) {
+        (void)DeleteFile(Copy());
+        if (c.copyAge >= 0)
+            HaveCopy(c.copyAge);
+        server.SetMode(c.main, "/files/main");
+        EXPECT_EQ(Get(Wanted(c.hasBackup ? Url("spare") : "")), c.comes) << c.what;
+    }
+}
+
+TEST_F(Downloads, AWorkingOldCopyOutlivesBothDeadServers)
+{
+    HaveCopy(100000);
+    server.SetMode(Mode::Error);
+    EXPECT_EQ(Get(Wanted(Url("spare"))), "old");
+    EXPECT_TRUE(FileExists(Copy()));
+}
+
+TEST_F(Downloads, WhoWaitsTooLongIsAskedOnceAndMayChangeTheServer)
+{
+    Serve("main", "new");
+    Serve("spare", "spare");
+    GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER = 0;
+    for (bool isChange : {true, false}) {
+        (void)DeleteFile(Copy());
+        server.SetMode(Mode::Slow, "/files/main"); // until the mode changes
+        Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached(Wanted(Url("spare")));
+        Until([&] { return download.Step() && CommonPopup::ins()->IsShown(); });
+        isChange ? CommonPopup::ins()->OnClickButton1() : CommonPopup::ins()->OnClickButton2();
+        EXPECT_FALSE(CommonPopup::ins()->IsShown());
+        for (int i = 0; i < 5 && !isChange; ++i)
+            EXPECT_TRUE(download.Step() && !CommonPopup::ins()->IsShown());
+        server.SetMode(Mode::Well, "/files/main");
+        const Item last = Run(std::move(download));
+        ASSERT_TRUE(last.As<HttpClientResponse>());
+        EXPECT_EQ(last.As<HttpClientResponse>()->Data, isChange ? "spare" : "new");
+    }
+}
+
+TEST_F(Downloads, ASignInPageIsNoSongAndTheNextTryWorks)
+{
+    AssetDeliveryDownload& delivery = Service<AssetDeliveryDownload>();
+    ServeBundle("far", {{"far.template", "Far"}});
+    const SongRef song = Song("far");
+    for (Mode mode : {Mode::Html, Mode::Half, Mode::Nothing}) {
+        server.SetMode(mode);
+        Run(delivery.CheckAndDownloadMap(song, true, true));
+        EXPECT_FALSE(delivery.IsLoaded(*song) || delivery.GetMap(*song));
+    }
+    server.SetMode(Mode::Well);
+    Run(delivery.CheckAndDownloadMap(song, true, true));
+    EXPECT_TRUE(delivery.GetMap(*song));
+
+    // Without a network, in another run
+    delivery.UnloadAllCurrentAssets({});
+    server.SetMode(Mode::Error);
+    Run(delivery.CheckAndDownloadMap(song, true, true));
+    EXPECT_TRUE(delivery.GetMap(*song));
+    delivery.UnloadAllCurrentAssets({});
+
+    // A copy that was damaged on the disk
+    ASSERT_TRUE(WriteFile(song->GetCachedAssetPath(Difficulty::normal), "damaged"));
+    Run(delivery.CheckAndDownloadMap(song, true, true));
+    EXPECT_FALSE(delivery.GetMap(*song));
+    server.SetMode(Mode::Well);
+    Run(delivery.CheckAndDownloadMap(song, true, true));
+    EXPECT_TRUE(delivery.GetMap(*song));
+    delivery.UnloadAllCurrentAssets({});
+}
+
+TEST_F(Downloads, AddressesAndIdsStayInTheirFolder)
+{
+    AssetDeliveryDownload& delivery = Service<AssetDeliveryDownload>();
+    ServeBundle("x", {{"x.template", "X"}});
+    for (const char* id : {"../../x", "a/b", ".."}) {
+        const SongRef song = Song("x");
+        song->id = id;
+        Run(delivery.CheckAndDownloadMap(song, true, true));
+        EXPECT_FALSE(delivery.GetMap(*song));
+        delivery.RemoveDownloadedSong(*song);
+    }
+    EXPECT_TRUE(ListFiles(GetFolders().persistent).empty() && !FolderExists(GetFolders().persistent + "/bundles"));
+}
+
+TEST_F(Downloads, TheNamedTemplateOfABundleComes)
+{
+    ServeBundle("singers", {{"cast/other.template", "Other"}, {"cast/pip.template", "Pip\n    +Character"}});
+    struct Case {
+        const char* name;
+        const char* comes;
+    };
+    for (const Case& c : {Case{"PIP", "Pip "}, Case{"nobody", "failed "}, Case{"", "failed "}}) {
+        AssetBundleDownloadResource singer(Url("singers"), c.name, false, true);
+        Ref<Object> loaded;
+        const Item last = Run(singer.Load<Character>([&](const LoadedAssetResult& result) { loaded = result.Value; }));
+        EXPECT_EQ(last.As<LoadedAssetResult>() ? last.As<LoadedAssetResult>()->Value->name + " " : "failed ", c.comes);
+        if (loaded)
+            EXPECT_TRUE(Instantiate(loaded)->Get<Character>());
+    }
+}
+
+TEST_F(Downloads, ARowShowsItsOwnPictureOrNone)
+{
+    ASSERT_TRUE(Bitmap(2, 2).WritePng(folder / "served/cover.png"));
+    Serve("page.png", "<html>");
+    Ref<Object> element = CreateObject("Picture");
+    Ref<ImageLoader> loader = element->Add<ImageLoader>();
+    loader->rawImage = element->Add<RawImage>();
+    auto load = [&](const std::string& url) {
+        loader->LoadFromUrl(url, GetFolders().persistent + "/picture" + std::to_string(url.size()));
+        Until([&] { return !loader->isLoading; });
+        return element->IsActive() && loader->rawImage->IsRunning() && loader->rawImage->texture;
+    };
+    EXPECT_TRUE(load(Url("cover.png")));
+    EXPECT_FALSE(load(""));
+    EXPECT_FALSE(load(Url("page.png")));
+    server.SetMode(Mode::Error);
+    EXPECT_TRUE(load(Url("cover.png")));
+}
+
+TEST_F(Downloads, TheQueueGoesOnWhateverBecomesOfItsItems)
+{
+    Service<AssetDeliveryDownload>();
+    ServeBundle("good", {{"good.template", "Good"}});
+    ServeBundle("dusty", {{"dusty.template", "Dusty\n    +Character"}});
+    CreateObject("Downloads")->Add<DownloadManager>();
+    DownloadManager& manager = *DownloadManager::Instance;
+    std::string ends;
+    auto end = [&](const char* how) { return [&ends, how](const SongRef& song) { ends += song->id + how; }; };
+    const SongRef bad = Song("bad"), good = Song("good"), nowhere = Song("nowhere");
+    nowhere->SetAssetUrls("", "", Difficulty::normal);
+    for (const SongRef& song : {bad, good, nowhere, good})
+        manager.DownloadSong(song, end("+ "), end("- "));
+    auto dusty = std::make_shared<CharacterResource>();
+    dusty->id = "dusty";
+    dusty->cloudAssetUrl = Url("dusty");
+    manager.DownloadCharacter(dusty, [&](const auto&) { ends += "singer"; }, {});
+    EXPECT_TRUE(manager.IsDownloadingSong(*good) && manager.IsDownloadingCharacter(*dusty));
+    Until([&] { return !manager.IsDownloadingCharacter(*dusty); });
+    EXPECT_EQ(ends, "bad- good+ nowhere- singer");
+    EXPECT_TRUE(dusty->IsDownloaded());
+
+    // Fetched anew without a server: the copy stays, but nobody is told that it is new
+    ApplicationStorageFactory::Instance().CloudAssetStorage.SetCachedTime({}, Url("good"));
+    server.SetMode(Mode::Error);
+    manager.DownloadSong(good, end("+ "), end("-"));
+    Until([&] { return !manager.IsDownloadingSong(*good); });
+    EXPECT_TRUE(ends.ends_with("singergood-") && FileExists(good->GetCachedAssetPath(Difficulty::normal))) << ends;
+}

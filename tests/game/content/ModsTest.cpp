@@ -1,0 +1,86 @@
+#include "engine/net/Http.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/cosmetics/SelectedCosmetics.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/content/songs/SongDataFile.h"
+#include "game/data/GameConfig.h"
+#include "game/stage/MapData.h"
+#include "tests/game/content/Downloads.h"
+#include "tests/game/stage/TestPlay.h"
+
+using namespace engine;
+using namespace rvx;
+
+namespace {
+
+/// What is published in mods/, as the game gets it.
+class Mods : public test::DownloadTest {
+protected:
+    std::string Address(const std::string& bundle) const { return server.Address() + "/mods/" + bundle + ".bundle"; }
+
+    /// The newest entry of a kind that the server has more of than the game.
+    template<class Service> std::string Newest(std::string& address, const std::string& bundle)
+    {
+        Service& service = this->template Service<Service>();
+        const size_t before = service.collection->Count();
+        address = Address(bundle);
+        Run(service.DownloadCollectionCor());
+        address.clear();
+        if (service.collection->Count() <= before)
+            return "nothing new";
+        const AssetRef<CustomObjectResource> look = service.collection->Item(before);
+        const Item last = Run(look->LoadRoutine(&service));
+        const LoadedAssetResult* result = last.As<LoadedAssetResult>();
+        return look->id + (result && result->Value && look->Icon() ? " is there" : " is missing");
+    }
+
+    test::Choices choices;
+};
+
+} // namespace
+
+TEST_F(Mods, SongsBringTheirStageMusicAndNotes)
+{
+    AssetDeliveryDownload& delivery = Service<AssetDeliveryDownload>();
+    const std::string list = folder / "songs.bundle";
+    const HttpCallRef call = SendHttp({.url = Address("songs"), .file = list});
+    Until([&] { return call->IsDone(); });
+    const AssetRef<SongData> songs = TakeSongData(*Bundles::Open(list));
+    ASSERT_TRUE(songs);
+    int downloaded = 0;
+    for (const SongRef& song : songs->listSong) {
+        EXPECT_TRUE(song->modIcon && song->opCharacterIcon) << song->id;
+        if (song->isIncludeInBuild)
+            continue;
+        Run(delivery.CheckAndDownloadMap(song, true, true));
+        const Ref<Object> stage = delivery.GetMap(*song);
+        ASSERT_TRUE(stage) << song->id;
+        const Ref<MapData> map = stage->Get<MapData>();
+        EXPECT_TRUE(map->musicInst && map->musicVoice && map->opPlayer && map->noteDatas.size() == 3) << song->id;
+        ++downloaded;
+    }
+    EXPECT_EQ(downloaded, 2);
+    delivery.UnloadAllCurrentAssets({});
+}
+
+TEST_F(Mods, BringASingerAndALookOfEachKind)
+{
+    EXPECT_EQ(Newest<SelectedHealthBarResource>(GameConfig::HEALTHBAR_CLOUD_URL, "lists"), "letterbox is there");
+    EXPECT_EQ(Newest<SelectedTouchEffectResource>(GameConfig::TOUCH_EFFECT_CLOUD_URL, "lists"), "letters is there");
+    EXPECT_EQ(Newest<SelectedComboTextResource>(GameConfig::COMBO_TEXT_EFFECT_CLOUD_URL, "lists"), "postmark is there");
+    EXPECT_EQ(Newest<SelectedComboTextEachTurnResource>(GameConfig::COMBO_TEXT_EACH_TURN_CLOUD_URL, "turns"),
+              "wax-seal is there");
+    EXPECT_EQ(Newest<SelectedCountDownStartGameResource>(GameConfig::COUNT_DOWN_START_GAME_CLOUD_URL, "lists"),
+              "last-collection is there");
+    EXPECT_EQ(Newest<SelectedNoteResource>(GameConfig::NOTE_CLOUD_URL, "lists"), "stamps is there");
+
+    auto& characters = Service<SelectedCharacterResource>();
+    GameConfig::CHARACTER_CLOUD_URL = Address("lists");
+    Run(characters.DownloadResourceManagerCor());
+    GameConfig::CHARACTER_CLOUD_URL.clear();
+    const AssetRef<CharacterResource> dusty = characters.opponents->Resources().Find("dusty");
+    ASSERT_TRUE(dusty);
+    const Item last = Run(dusty->LoadRoutine(&characters));
+    ASSERT_TRUE(last.As<LoadedAssetResult>());
+    EXPECT_TRUE(last.As<LoadedAssetResult>()->Get<Character>());
+}

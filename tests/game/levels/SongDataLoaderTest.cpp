@@ -1,0 +1,114 @@
+#include "game/data/GameConfig.h"
+#include "game/data/RemoteConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/levels/SongDataLoaderController.h"
+#include "tests/game/content/Downloads.h"
+
+using namespace engine;
+using namespace rvx;
+using Mode = test::StandIn::Mode;
+
+namespace {
+
+class SongDataLoader : public test::DownloadTest {
+protected:
+    SongDataLoader()
+    {
+        loader->defaultSongData = loader->defaultSongDataAds = std::make_shared<SongData>();
+        config->SetEnabled(false);
+        config->isLoad = true;
+        CreateObject("Levels")->Add<LevelController>();
+        loader->onDownloadedSongData.Add([this] { ++applied; });
+    }
+    ~SongDataLoader() override
+    {
+        GameConfig::IS_CALL_API_REQUEST = 0;
+        GameConfig::SONG_DATA_URL.clear();
+        GameConfig::SONG_DATA_BACKUP_URL.clear();
+        for (Ref<Component> one :
+             {Ref<Component>(loader), Ref<Component>(config), Ref<Component>(LevelController::ins)})
+            DestroyNow(&one->GetObject());
+    }
+
+    std::string State() const
+    {
+        return std::string(loader->isDownloadedSongData ? "songs " : "") +
+               (loader->isDownloadedSongDataAds ? "ads " : "") + (loader->isDownloadedListSongsHtml5 ? "games" : "");
+    }
+    void ServeSongs(const std::string& name, const std::string& songs)
+    {
+        ServeBundle(name, {{"SongData.asset", "SongData  listSong=[" + songs + "]"}});
+    }
+    /// The list's last song after another start of the program's first screens.
+    std::string Restart()
+    {
+        loader->isDownloadedSongData = loader->isDownloadedSongDataAds = false;
+        loader->isStartDownloadSongData = loader->isStartDownloadSongDataAds = false;
+        Until([&] { return State() == "songs ads games"; });
+        return LevelController::ins->listAllSongs.back()->id;
+    }
+
+    Ref<RemoteConfig> config = CreateObject("Config")->Add<RemoteConfig>();
+    Ref<SongDataLoaderController> loader = CreateObject("Loader")->Add<SongDataLoaderController>();
+    int applied = 0;
+};
+
+} // namespace
+
+TEST_F(SongDataLoader, HoldsTheStartUntilTheConfigurationIsThere)
+{
+    config->isLoad = false;
+    test::Frames(10);
+    EXPECT_EQ(State(), "");
+    config->isLoad = true;
+    test::Frames();
+    EXPECT_EQ(State(), "songs ads ");
+}
+
+TEST_F(SongDataLoader, EveryStepEndsWhateverIsConfigured)
+{
+    GameConfig::IS_CALL_API_REQUEST = 1;
+    const std::string builtIn = LevelController::ins->listAllSongs.back()->id;
+    for (const std::string& url : {std::string(), Url("missing")}) {
+        GameConfig::SONG_DATA_URL = url;
+        EXPECT_EQ(Restart(), builtIn) << url;
+    }
+    EXPECT_EQ(applied, 0);
+}
+
+TEST_F(SongDataLoader, TheNewestGoodListCounts)
+{
+    GameConfig::IS_CALL_API_REQUEST = 1;
+    GameConfig::SONG_DATA_URL = Url("songs");
+    ServeSongs("songs", "{id=a}");
+    EXPECT_EQ(Restart(), "a");
+    ServeSongs("songs", "{id=b}");
+    EXPECT_EQ(Restart(), "a") << "it is new enough";
+    EXPECT_EQ(applied, 2);
+
+    GameConfig::SONG_DATA_URL = Url("others");
+    const std::string far = "songUrlCollection={songUrls=[{difficultMode=normal assetUrl=x}]} isIncludeInBuild=no";
+    for (const std::string& broken : {std::string("{id=c isIncludeInBuild=no}"), std::string("{id=\"c,d\"}"),
+                                      "{id=\"../../c\" " + far + "}", std::string("none")}) {
+        ServeSongs("others", broken);
+        EXPECT_EQ(Restart(), "a") << broken;
+    }
+    server.SetMode(Mode::Html);
+    EXPECT_EQ(Restart(), "a");
+    server.SetMode(Mode::Well);
+    ServeSongs("others", "{id=c " + far + "}");
+    EXPECT_EQ(Restart(), "c");
+
+    // The next run of the program begins with it, also without a network.
+    DestroyNow(&LevelController::ins->GetObject());
+    CreateObject("Levels")->Add<LevelController>();
+    EXPECT_EQ(LevelController::ins->listAllSongs.back()->id, "c");
+}
+
+TEST_F(SongDataLoader, OnlyTheFirstStays)
+{
+    Ref<SongDataLoaderController> second = CreateObject("Second")->Add<SongDataLoaderController>();
+    test::Frames();
+    EXPECT_FALSE(second);
+    EXPECT_EQ(SongDataLoaderController::ins, loader);
+}

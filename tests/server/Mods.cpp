@@ -1,0 +1,94 @@
+// Songs, a singer and looks that the game doesn't bring along: the folders of mods/, and the lists that name them.
+#include "engine/base/BuildFolders.h"
+#include "engine/base/Files.h"
+#include "engine/base/Unicode.h"
+#include "engine/scene/Archive.h"
+#include "tests/server/StandIn.h"
+
+#include <httplib.h>
+#include <stdexcept>
+#include <stdlib.h>
+
+namespace test {
+
+namespace {
+
+template<class T> T Need(engine::Result<T> result)
+{
+    if (!result)
+        throw std::runtime_error(result.Message());
+    return std::move(*result);
+}
+
+struct TemporaryFolder {
+    std::string path = "/tmp/rvx-lists-XXXXXX";
+    TemporaryFolder()
+    {
+        if (!mkdtemp(path.data()))
+            throw std::runtime_error("can't write to /tmp");
+    }
+    ~TemporaryFolder() { (void)engine::DeleteFolder(path); }
+};
+
+/// A list from a server takes the place of the delivered one, so the game's own songs are in it too.
+std::string WithOwnSongs(const std::string& more)
+{
+    std::string songs = Need(engine::ReadFile(engine::ContentFolder() + "/SongData.asset"));
+    songs = engine::Replace(songs, "[events/", "[/events/");
+    return songs.insert(songs.rfind("\n    ]"), "\n" + more);
+}
+
+/// Lists hold whole addresses, so those of this server are put in when they are asked for.
+std::string PackList(const StandIn& server, const std::string& name, const std::string& packed)
+{
+    const TemporaryFolder folder;
+    const engine::Archive list = Need(engine::OpenArchive(packed));
+    for (std::string file : list.names) {
+        std::string bytes = Need(list.files->Read(file));
+        if (file == "songs.txt") {
+            file = "SongData.asset";
+            bytes = WithOwnSongs(bytes);
+        }
+        if (file.ends_with(".asset"))
+            bytes = engine::Replace(bytes, "{server}", server.Address());
+        Need(engine::WriteFile(folder.path + "/" + name + "/" + file, bytes));
+    }
+    const std::string bundle = folder.path + "/bundle";
+    Need(engine::WriteArchive(folder.path + "/" + name, name, bundle));
+    return Need(engine::ReadFile(bundle));
+}
+
+/// What lies in the server's own folder goes first.
+void AnswerBundle(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
+{
+    const std::string name = asked.matches[1], file = "/" + name + ".bundle";
+    const std::string own = server.Folder() + file, packed = engine::BuildFolder() + "/mods" + file;
+    const bool isOwn = !server.Folder().empty() && engine::FileExists(own);
+    if (!isOwn && !engine::FileExists(packed)) {
+        answer.status = 404;
+        return;
+    }
+    const bool isList = !isOwn && (name == "songs" || name == "lists" || name == "turns");
+    answer.set_content(isList ? PackList(server, name, packed) : Need(engine::ReadFile(isOwn ? own : packed)),
+                       "application/octet-stream");
+}
+
+const bool added = StandIn::Add(
+    {
+        {"GET", "/(?:mods|backup)/([a-z0-9-]+)\\.bundle", AnswerBundle},
+    },
+    {
+        {"SONGDTURL", "{server}/mods/songs.bundle"},
+        {"SONGDTBURL", "{server}/backup/songs.bundle"},
+        {"CHACU", "{server}/mods/lists.bundle"},
+        {"HEACU", "{server}/mods/lists.bundle"},
+        {"NOTCU", "{server}/mods/lists.bundle"},
+        {"TOUEU", "{server}/mods/lists.bundle"},
+        {"CBTCU", "{server}/mods/lists.bundle"},
+        {"CDSGCU", "{server}/mods/lists.bundle"},
+        {"CBTETCU", "{server}/mods/turns.bundle"},
+    });
+
+} // namespace
+
+} // namespace test
