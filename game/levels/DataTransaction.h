@@ -49,6 +49,7 @@ public:
 
     /// What the loop mode takes along when the screen turns.
     std::vector<std::shared_ptr<LoopGameActionTrackingData>> currentLoopGameState;
+    std::string currentLoopGameSong; ///< to which it belongs
 
     int TotalNote() const { return perfectCount + goodCount + coolCount + badCount + missCount; }
     int ClearPercent() const; ///< notes hit well, cut to whole percent

@@ -122,7 +122,7 @@ Songs LevelController::SongsOfEvent() const
     const std::vector<EventWeekData>& weeks = eventService.currentEvent->eventWeeksData;
     for (size_t week = 0; week < weeks.size(); ++week)
         for (const SongRef& song : listAllSongs)
-            if (song->weekId == weeks[week].weekId) {
+            if (song->weekId == weeks[week].weekId && song->IsGameModeAvailable(GameMode::EventMode)) {
                 songs.push_back(std::make_shared<Song>(*song));
                 songs.back()->week = int(week);
             }
@@ -153,7 +153,7 @@ void LevelController::TakeSongsOfMode()
         listSong = listSongsHtml5;
         break;
     default:
-        listSong = listAllSongs;
+        listSong = Select(listAllSongs, [this](const SongRef& song) { return song->IsGameModeAvailable(gameMode); });
     }
 }
 

@@ -84,6 +84,12 @@ def sea(y, colour, crest):
 
 BARRELS = [(226 + 68 * (column - (count - 1) / 2), 394 - 60 * row) for row, count in enumerate((4, 3, 2)) for column in range(count)]
 
+
+def light(name, x, y, scale, eyes):
+    """A singer of the lamp shop; the eyes lie so high above its feet."""
+    return piece(f"loops/{name}", x, y, scale) + piece("loops/eyes", x, y - eyes * scale, scale) + piece("loops/mouth", x, y - (eyes - 22) * scale, scale)
+
+
 # Song: what lies behind | figures: name, pose, feet x y, scale, turn | what lies in front.
 COVERS = {
     "default": (rays("violet", "violetLight") + hill("night"), [("pip", "hey", 200, 356, 1.05)], ""),
@@ -127,6 +133,10 @@ COVERS = {
         '<path d="M134 178C156 214 132 236 142 262Q144 280 128 300" fill="none" stroke="$ink" stroke-width="6" stroke-linecap="round"/>'
         '<g stroke="$ink" stroke-width="5" stroke-linejoin="round"><path transform="translate(145 208) rotate(10)" d="M0 0L-18 -11V11ZL18 -11V11Z" fill="$mint"/><path transform="translate(138 244) rotate(-12)" d="M0 0L-16 -10V10ZL16 -10V10Z" fill="$sky"/></g>'
         '<g transform="translate(100 90) rotate(-22) scale(.94)" stroke="$ink" stroke-width="7" stroke-linejoin="round"><path d="M0 -90L66 -18L0 100L-66 -18Z" fill="$coral"/><path d="M0 -90L66 -18H0Z" fill="$coralLight"/><path d="M0 100L-66 -18H0Z" fill="$coralDeep"/></g>'),
+    "soundcheck": (
+        rays("nightLight", "violet", 200, 200) + '<circle cx="200" cy="210" r="170" fill="$sun" opacity=".35"/><path d="M-10 336H410V372H-10Z" fill="$clay" stroke="$ink" stroke-width="8"/><path d="M-10 376H410V420H-10Z" fill="$night"/>' +
+        light("neep", 92, 334, 1.2, 66) + light("gloop", 206, 334, 1.5, 88) + light("tallow", 318, 334, 1.25, 50),
+        [], ""),
     "lamplight-strut": (
         '<rect width="400" height="400" fill="$nightLight"/>' + stars((60, 60, 1.6), (340, 90, 1.3), (120, 130, 1), (290, 36, 1)) +
         '<path d="M200 70L20 400H380Z" fill="$sun" opacity=".8"/><path d="M200 70L90 400H310Z" fill="$sunLight" opacity=".8"/>' + hill("clayDeep", 346, 24) +

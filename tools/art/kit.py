@@ -97,6 +97,7 @@ for state, mark in (("off", ""), ("on", '<path d="M20 37L32 49L53 24" fill="none
 
 # Icons on a 96 x 96 field: what is filled | what is drawn with the 11 pixel pen.
 ICONS = {
+    "turn": "M20 44Q20 38 26 38H48Q54 38 54 44V80Q54 86 48 86H26Q20 86 20 80Z|M50 18Q76 20 78 46M66 38L78 50L88 36",
     "back": "|M58 20L30 48L58 76",
     "next": "|M38 20L66 48L38 76",
     "up": "|M20 60L48 32L76 60",

@@ -11,7 +11,7 @@ namespace rvx::songs {
 namespace {
 
 struct Bar {
-    int tempo = 120;
+    double tempo = 120;
     Side turn = Side::Opponent;
     bool changesTempo = false;
     std::vector<const ChartNote*> notes;

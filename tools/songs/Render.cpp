@@ -264,6 +264,7 @@ engine::Result<Tracks> RenderSong(const Score& score, const std::string& only)
 namespace {
 
 constexpr double layerLoudness = -25; ///< LUFS: a dozen of them together are as loud as a song
+constexpr double layerPeak = -8;      ///< dB
 
 /// What begins in one section, as a score of its own.
 Score OnlySection(const Score& whole, const Section& section)
@@ -328,7 +329,7 @@ void JoinLoops(std::vector<Stereo>& loops, size_t length)
     }
 }
 
-/// The same gain for all loops of a layer.
+/// The same gain for all loops of a layer. One that is mostly silent would else shout in between.
 void LevelLoops(std::vector<Stereo>& loops)
 {
     Stereo all;
@@ -336,7 +337,12 @@ void LevelLoops(std::vector<Stereo>& loops)
         all.left.insert(all.left.end(), loop.left.begin(), loop.left.end());
         all.right.insert(all.right.end(), loop.right.begin(), loop.right.end());
     }
-    const float gain = static_cast<float>(Gain(layerLoudness - MeasureLoudness(all).integrated));
+    float loudest = 0;
+    for (const std::vector<float>* side : {&all.left, &all.right})
+        for (float x : *side)
+            loudest = std::max(loudest, std::abs(x));
+    const float gain =
+        static_cast<float>(std::min(Gain(layerLoudness - MeasureLoudness(all).integrated), Gain(layerPeak) / loudest));
     for (Stereo& loop : loops)
         for (std::vector<float>* side : {&loop.left, &loop.right})
             for (float& x : *side)

@@ -133,7 +133,7 @@ private:
                 Fail(key + " needs a number");
         } else if (key == "tempo") {
             if (!ReadNumber(value, tempo) || tempo < 40 || tempo > 300)
-                Fail("tempo needs a whole number from 40 to 300");
+                Fail("tempo needs a number from 40 to 300");
         } else if (key == "swingGrid") {
             if (!ReadNumber(value, score.swingGrid) || (score.swingGrid != 8 && score.swingGrid != 16))
                 Fail("swingGrid is 8 or 16");
@@ -467,7 +467,7 @@ private:
     std::string name;
     std::string message;
     int line = 0;
-    int tempo = 120;
+    double tempo = 120;
     Score score;
     std::map<std::string, PartLines> grooves;
     std::vector<SectionText> sections;

@@ -70,7 +70,7 @@ struct Section {
     std::string name;
     int firstBar = 0;
     int bars = 0;
-    int tempo = 120;
+    double tempo = 120;
     double level = 0; ///< dB on everything in it
     int up = 0;       ///< semitones: the whole section is played and sung so much higher than written
 };

@@ -9,6 +9,8 @@
 
 namespace rvx {
 
+class SongUI;
+
 class ISongLeaderboard {
 public:
     virtual ~ISongLeaderboard() = default;
@@ -45,7 +47,7 @@ public:
 class IRecordedPlays {
 public:
     virtual ~IRecordedPlays() = default;
-    virtual void Show(SongRef song, std::function<void()> play) = 0;
+    virtual void ShowListRecorded(engine::Ref<SongUI> row) = 0;
 
     static inline engine::Ref<IRecordedPlays> current;
 };

@@ -230,10 +230,7 @@ void SongUI::OnClickPreviewSong()
 void SongUI::OnClickPreviewRecorded()
 {
     if (IRecordedPlays::current)
-        IRecordedPlays::current->Show(song, [row = Ref<SongUI>(this)] {
-            if (row)
-                row->Play();
-        });
+        IRecordedPlays::current->ShowListRecorded(this);
 }
 
 void SongUI::OnClickCustomSongOptionPopup()

@@ -135,11 +135,12 @@ void FoodGameController::OnDiskClicked(DiskRef disk)
         OpenDisk(disk);
 }
 
-/// Nobody can be sung against when a stage has only the player.
+/// Nobody can be sung against when a stage has only the player, or brings a game of its own.
 static bool HasOpponent(const Song& song)
 {
     const Ref<Object> map = AssetDeliveryDownload::Instance().GetMap(song);
-    return !map || map->Get<MapData>()->opPlayer;
+    const Ref<MapData> stage = map ? map->Get<MapData>() : nullptr;
+    return !map || (stage && stage->opPlayer);
 }
 
 void FoodGameController::OpenDisk(DiskRef disk)

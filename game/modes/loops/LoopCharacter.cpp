@@ -42,8 +42,9 @@ void LoopCharacter::SetAnimationSpeed(float speed)
 
 void LoopCharacter::SetMute(bool mute)
 {
-    if (spriteRenderer)
-        spriteRenderer->color = {1, 1, 1, mute ? 0.5f : 1};
+    Color look = color ? color->ToColor() : Color{1, 1, 1, 1};
+    look.a = mute ? 0.5f : 1;
+    SetColor(look);
 }
 
 void LoopCharacter::PlayAnimationLoop(int loopNumber)

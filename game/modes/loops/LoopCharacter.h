@@ -39,7 +39,7 @@ public:
     void AddNameTag();
     void SetAnimationSpeed(float speed);
     void PlayAnimationLoop(int loopNumber);
-    virtual void SetMute(bool mute);
+    virtual void SetMute(bool mute); ///< only how it looks
     virtual engine::Routine AnimationLoopRoutine(int loopNumber);
 
     void OnStarted() override;

@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "game/modes/loops/MusicLoopGameController.h"
 
 namespace rvx {
 
@@ -11,8 +12,22 @@ using namespace engine;
 DESCRIBE(LoopMusicController)
 {
     BASES(BPMTick)
-    FIELDS(DEFAULT_TIME_LOOP, DEFAULT_TIME_LOOP_HORROR, onLoop)
-    RUNTIME(TIME_LOOP, loopElapsed, loopIndex)
+    FIELDS(DEFAULT_TIME_LOOP, DEFAULT_TIME_LOOP_HORROR, onLoop, timeBar)
+    RUNTIME(TIME_LOOP, loopElapsed, loopIndex, audioSources)
+}
+
+static const std::vector<Ref<LoopCharacterSlot>>& Slots()
+{
+    static const std::vector<Ref<LoopCharacterSlot>> none;
+    return MusicLoopGameController::instance ? MusicLoopGameController::instance->loopCharacterSlots : none;
+}
+
+void LoopMusicController::OnStarted()
+{
+    audioSources.clear();
+    for (const Ref<LoopCharacterSlot>& slot : Slots())
+        slot->audioSource = AddAudioSource();
+    SetTimeLoop(DEFAULT_TIME_LOOP);
 }
 
 void LoopMusicController::SetTimeLoop(float seconds)
@@ -29,6 +44,12 @@ Ref<AudioSource> LoopMusicController::AddAudioSource()
     return audioSources.back();
 }
 
+void LoopMusicController::RemoveMusic(const LoopCharacterSlot& slot)
+{
+    if (slot.character && slot.character->musicLoop && slot.audioSource)
+        slot.audioSource->Stop();
+}
+
 void LoopMusicController::StopAllMusic()
 {
     for (const Ref<AudioSource>& source : audioSources)
@@ -40,12 +61,26 @@ void LoopMusicController::Restart()
     StopAllMusic();
     loopIndex = lastBeatIndex = 0;
     loopElapsed = TIME_LOOP;
+    if (timeBar)
+        timeBar->SetFillAmount(0);
 }
 
 void LoopMusicController::OnFrame()
 {
     BPMTick::OnFrame();
     UpdateLoop();
+}
+
+void LoopMusicController::UpdateLoop()
+{
+    if (audioSources.empty() ||
+        std::ranges::all_of(Slots(), [](const auto& slot) { return slot->IsDefaultCharacter(); }))
+        return;
+    AdvanceLoop();
+    if (beatIndex == lastBeatIndex)
+        return;
+    lastBeatIndex = beatIndex;
+    DrawTimeBar();
 }
 
 void LoopMusicController::AdvanceLoop()
@@ -58,6 +93,22 @@ void LoopMusicController::AdvanceLoop()
     elapsedTime = double(timePerBeat) * beatIndex;
     PlayLayers();
     onLoop.Raise();
+}
+
+void LoopMusicController::PlayLayers()
+{
+    for (const Ref<LoopCharacterSlot>& slot : Slots())
+        slot->PlayMusic(loopIndex, TIME_LOOP);
+}
+
+void LoopMusicController::DrawTimeBar()
+{
+    if (!timeBar)
+        return;
+    const bool fills = loopIndex % 2 != 0;
+    const float done = loopElapsed / TIME_LOOP;
+    timeBar->clockwise = fills;
+    timeBar->SetFillAmount(fills ? done : 1 - done);
 }
 
 } // namespace rvx

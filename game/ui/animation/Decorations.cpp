@@ -19,6 +19,7 @@ DESCRIBE(ImageScaleTick)
 DESCRIBE(ShakeRandom) { FIELDS(minTime, maxTime, timeShake, strengthRotate) }
 DESCRIBE(RotationLoop) { FIELDS(timePerLoop) }
 DESCRIBE(MovingLoop) { FIELDS(range, speed) }
+DESCRIBE(MovingLopUI) { FIELDS(range, speed, isHorizontal) }
 
 void ImageScaleTick::OnCreated() { originalScale = GetTransform().LocalScale().XY(); }
 
@@ -54,6 +55,23 @@ void MovingLoop::OnFrame()
     Vec3 place = GetTransform().Position();
     place.x = range * std::cos((float(Time::Now()) + phase) * speed);
     GetTransform().SetPosition(place);
+}
+
+void MovingLopUI::OnEnabled()
+{
+    phaseOffset = SharedRandom().Float() / speed;
+    if (SharedRandom().Float() <= 0.5f)
+        speed = -speed;
+}
+
+void MovingLopUI::OnFrame()
+{
+    if (!GetTransform().Shape())
+        return;
+    RectShape shape = *GetTransform().Shape();
+    (isHorizontal ? shape.anchoredPosition.x : shape.anchoredPosition.y) =
+        range * std::cos((float(Time::Now()) + phaseOffset) * speed);
+    GetTransform().SetShape(shape);
 }
 
 } // namespace rvx

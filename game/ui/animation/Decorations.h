@@ -59,4 +59,20 @@ private:
     float phase = 0;
 };
 
+/// Sways an element of the interface back and forth, each in its own time.
+class MovingLopUI : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    float range = 3; ///< units to either side
+    float speed = 2; ///< a whole swing takes 2 pi / speed seconds
+    bool isHorizontal = true;
+
+    void OnEnabled() override;
+    void OnFrame() override;
+
+private:
+    float phaseOffset = 0;
+};
+
 } // namespace rvx

@@ -242,6 +242,8 @@ TEST_F(Songs, EveryBuiltInSongHasItsFiles)
     EXPECT_EQ(catalogue->listSong.at(0)->id, Song::TutorialId);
     choices.difficulty = Difficulty::hard; // so that no chord is thinned
     for (const SongRef& entry : catalogue->listSong) {
+        if (entry->gameType != SongGameType::RVX)
+            continue; // its stage brings its own game
         EXPECT_TRUE(entry->myCharacterIcon && entry->opCharacterIcon && entry->modIcon) << entry->id;
         for (const std::string& music : {entry->GetInstrumentalFileName(), entry->GetVoicesFileName()})
             EXPECT_TRUE(FileExists(ContentFolder() + "/songs/" + entry->id + "/" + music + ".ogg")) << music;

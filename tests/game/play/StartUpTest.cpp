@@ -115,7 +115,7 @@ TEST_F(BeforeTheSong, OnHellANoteIsInViewForHalfASecond)
     for (const SongRef& song : Resources::Load<SongData>("SongData")->listSong) {
         SCOPED_TRACE(song->id);
         const Ref<Object> stage = Resources::Template("maps/" + song->id);
-        if (!stage)
+        if (!stage || song->gameType != SongGameType::RVX)
             continue;
         const float speed = stage->Get<MapData>()->mapDataConfigV2.GetCurrentConfig().minSpeed;
         EXPECT_GT(Way / (speed * GameConfig::DEFAULT_BOX_SPEED), 0.5f);

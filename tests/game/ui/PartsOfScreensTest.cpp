@@ -132,6 +132,19 @@ TEST_F(PartsOfScreens, DecorationsMoveInTime)
     EXPECT_NEAR(wheel->GetTransform().LocalRotation().z, 90, 2);
     EXPECT_LE(std::abs(kite->GetTransform().Position().x), 3);
     EXPECT_EQ(kite->GetTransform().Position().y, 4);
+
+    Ref<MovingLopUI> hand = Element("hand", {10, 10}, screen)->Add<MovingLopUI>();
+    hand->isHorizontal = false;
+    float least = 0, most = 0;
+    for (int frame = 0; frame < 200; ++frame) {
+        Frames();
+        const Vec2 place = hand->GetTransform().Shape()->anchoredPosition;
+        EXPECT_EQ(place.x, 0);
+        least = std::min(least, place.y);
+        most = std::max(most, place.y);
+    }
+    EXPECT_NEAR(least, -3, 0.01);
+    EXPECT_NEAR(most, 3, 0.01);
 }
 
 TEST_F(PartsOfScreens, OneOfSeveralShows)

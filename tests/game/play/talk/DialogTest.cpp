@@ -193,6 +193,8 @@ TEST_F(DialogTest, TheStoryIsToldInAllLanguages)
     for (const AssetRef<AnimationClip>& clip : Resources::Load<AnimatorController>("play/talk/face")->Clips())
         expressions.insert(clip->name);
     for (const SongRef& song : Resources::Load<SongData>("SongData")->listSong) {
+        if (song->gameType != SongGameType::RVX)
+            continue;
         const Ref<MapData> stage = Resources::Template("maps/" + song->id)->Get<MapData>();
         for (const auto* items : {&stage->listStartAnimation, &stage->listEndAnimation}) {
             const auto talk =

@@ -1,0 +1,114 @@
+#include "game/menus/recorded/ListRecordedController.h"
+
+#include "engine/base/Numbers.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/BinaryObjectStore.h"
+#include "game/data/DebugLog.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/freeplay/SongUI.h"
+#include "game/modes/loops/LoopGameActionTrackingController.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(RecordedItemUI)
+{
+    BASES(CellView)
+    FIELDS(titleTxt)
+    RUNTIME(songId, recordedId)
+    CALLABLE(OnClickPlay, OnClickShare, OnClickDelete)
+}
+
+DESCRIBE(ListRecordedController)
+{
+    BASES(ListSource, IRecordedPlays)
+    FIELDS(container, scroller, recordedItemPrefab, songNameTxt)
+    RUNTIME(listRecorded, currentSongUI)
+    CALLABLE(HideListRecorded)
+}
+
+void ListRecordedController::OnCreated() { current = instance = this; }
+
+void ListRecordedController::ShowListRecorded(Ref<SongUI> row)
+{
+    currentSongUI = row;
+    songNameTxt->SetText(row->song->songName);
+    listRecorded = PlayerDataPrefs::GetRecordedList(row->song->id);
+    container->SetActive(true);
+    scroller->SetSource(this);
+    scroller->Reload();
+}
+
+void ListRecordedController::HideListRecorded() { container->SetActive(false); }
+
+/// An id is the time at which it was saved, in milliseconds.
+static std::string TitleOf(const std::string& id)
+{
+    constexpr int64_t First = -62135596800000, Last = 253402300799999; // the years 1 to 9999
+    const std::optional<int64_t> time = ParseInt64(id);
+    if (time && *time >= First && *time <= Last)
+        return DateTime::FromUnixMilliseconds(*time).Write(DateForm::DayFirst);
+    DebugLog::Log("Error parsing timestamp: {}, Error: {}", id, time ? "no such date" : "not a number");
+    return "Invalid date";
+}
+
+Ref<CellView> ListRecordedController::GetCellView(List& list, int dataIndex, int)
+{
+    const std::string& id = listRecorded[size_t(dataIndex)];
+    Ref<RecordedItemUI> row = list.Take(recordedItemPrefab).As<RecordedItemUI>();
+    row->SetInfo(TitleOf(id), currentSongUI->song->id, id);
+    return row;
+}
+
+void ListRecordedController::DeleteRecorded(std::string id)
+{
+    if (auto found = std::ranges::find(listRecorded, id); found != listRecorded.end())
+        listRecorded.erase(found);
+    PlayerDataPrefs::SetRecordedList(currentSongUI->song->id, listRecorded);
+    if (Outcome deleted = BinaryObjectStore::Instance().Delete(id); !deleted)
+        LogError("The recording {} stays on the disk: {}", id, deleted.Message());
+    scroller->Reload();
+    if (!listRecorded.empty())
+        return;
+    currentSongUI->btnPreviewRecorded->SetActive(false);
+    HideListRecorded();
+}
+
+// One recording
+
+void RecordedItemUI::SetInfo(const std::string& title, std::string song, std::string recording)
+{
+    titleTxt->SetText(title);
+    songId = std::move(song);
+    recordedId = std::move(recording);
+}
+
+static LoopActions LoadActions(const std::string& id)
+{
+    return BinaryObjectStore::Instance().Load<LoopActions>(id).value_or(LoopActions());
+}
+
+void RecordedItemUI::OnClickPlay()
+{
+    LevelController::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
+        LoopGameActionTrackingDataWrapper{songId, LoadActions(recordedId)});
+    if (ListRecordedController::instance->currentSongUI)
+        ListRecordedController::instance->currentSongUI->Play();
+}
+
+void RecordedItemUI::OnClickShare()
+{
+    const LoopActions actions = LoadActions(recordedId);
+    if (actions.empty())
+        return ToastManager::Instance().showToast(Translated("Not found record data"));
+    LoopGameActionTrackingController::ShareRecordedAction(songId, actions);
+}
+
+void RecordedItemUI::OnClickDelete() { ListRecordedController::instance->DeleteRecorded(recordedId); }
+
+} // namespace rvx

@@ -1,0 +1,45 @@
+#include "game/menus/recorded/RecordedPreviewPopup.h"
+
+#include "engine/input/Clipboard.h"
+#include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/loops/LoopActions.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(RecordedPreviewPopup)
+{
+    FIELDS(recordDataInputField)
+    CALLABLE(OnPreview, Paste)
+}
+
+static void Say(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
+
+void RecordedPreviewPopup::Paste() { recordDataInputField->SetText(Clipboard::Text()); }
+
+void RecordedPreviewPopup::OnPreview()
+{
+    if (recordDataInputField->Text().empty())
+        return Say("Please input record data");
+    Result<LoopGameActionTrackingDataWrapper> recording = ReadSharedLoops(recordDataInputField->Text());
+    if (!recording) {
+        DebugLog::LogError("Error preview recorded data: {}", recording.Message());
+        return Say("Record data is invalid");
+    }
+    LevelController& level = *LevelController::ins;
+    level.SetGameMode(GameMode::FreePlay);
+    level.previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(std::move(*recording));
+    auto found = std::ranges::find(level.listSong, level.previewRecordedData->songId, &Song::id);
+    if (found == level.listSong.end())
+        return Say("Not found record data");
+    level.GoToLevel(int(found - level.listSong.begin()));
+}
+
+} // namespace rvx

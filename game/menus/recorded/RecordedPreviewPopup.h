@@ -1,0 +1,20 @@
+/// Takes a recording that somebody has shared as a line of text, and opens its song with it.
+#pragma once
+
+#include "engine/ui/InputField.h"
+
+namespace rvx {
+
+class RecordedPreviewPopup : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::InputField> recordDataInputField;
+
+    void OnPreview();
+    void Paste(); ///< from the clipboard
+
+    void OnEnabled() override { recordDataInputField->SetText(""); }
+};
+
+} // namespace rvx

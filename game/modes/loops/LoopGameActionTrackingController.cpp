@@ -1,0 +1,191 @@
+#include "game/modes/loops/LoopGameActionTrackingController.h"
+
+#include "engine/input/Clipboard.h"
+#include "engine/object/Time.h"
+#include "game/core/GameClock.h"
+#include "game/data/BinaryObjectStore.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/loops/MusicLoopGameController.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+namespace rvx {
+
+using namespace engine;
+using Type = LoopGameActionType;
+
+DESCRIBE(LoopGameActionTrackingController)
+{
+    RUNTIME(isTracking, isReplaying, isPreviewingRecorded, currentTime, maxTime, recordedActions)
+}
+
+static MusicLoopGameController& Game() { return *MusicLoopGameController::instance; }
+
+LoopGameActionTrackingController& LoopGameActionTrackingController::Instance()
+{
+    if (!instance)
+        instance = Game().GetObject().Add<LoopGameActionTrackingController>();
+    return *instance;
+}
+
+bool LoopGameActionTrackingController::IsRecordActionTrackingEnable()
+{
+    return GameConfig::ENABLE_RECORDED_ACTION_TRACKING > 0;
+}
+
+void LoopGameActionTrackingController::OnFrame()
+{
+    if (isTracking)
+        currentTime += Time::Delta();
+    else if (isReplaying)
+        Replay();
+}
+
+// Recording
+
+void LoopGameActionTrackingController::StartTracking()
+{
+    isTracking = true;
+    recordedActions.clear();
+    currentTime = 0;
+    for (const auto& action : Game().GetLineUp())
+        AddActionTrackingData(action->actionType, action->slotIndex, action->characterIndex);
+}
+
+bool LoopGameActionTrackingController::CanStopTracking() const
+{
+    return isTracking && currentTime >= float(GameConfig::MIN_TIME_RECORD);
+}
+
+void LoopGameActionTrackingController::StopTracking()
+{
+    AddActionTrackingData(Type::Finish, -1, -1);
+    isTracking = false;
+}
+
+void LoopGameActionTrackingController::AddActionTrackingData(Type type, int slotIndex, int characterIndex)
+{
+    if (!isTracking)
+        return;
+    const float time = RoundActionTime(currentTime);
+    DebugLog::Log("AddActionTrackingData: {} slot: {} icon: {} time: {}", NameOf(type), slotIndex, characterIndex,
+                  time);
+    recordedActions.push_back(std::make_shared<LoopGameActionTrackingData>(
+        LoopGameActionTrackingData{type, time, slotIndex, characterIndex}));
+}
+
+// Doing it again
+
+void LoopGameActionTrackingController::Init()
+{
+    std::shared_ptr<LoopGameActionTrackingDataWrapper>& recording = LevelController::ins->previewRecordedData;
+    if (!IsRecordActionTrackingEnable() || !HasRecordedData(recording))
+        return;
+    recordedActions = recording->actionTrackingDatas;
+    recording = nullptr;
+    StartReplaying();
+}
+
+void LoopGameActionTrackingController::StartReplaying()
+{
+    currentTime = 0;
+    isPreviewingRecorded = isReplaying = true;
+    replayIndex = 0;
+    maxTime = recordedActions.empty() ? 0 : recordedActions.back()->time;
+    Game().UnSelectAllIcons();
+    Game().DisableAllIconClick();
+    if (Game().isHorror)
+        Game().OnNormal();
+}
+
+void LoopGameActionTrackingController::StopReplaying()
+{
+    isPreviewingRecorded = isReplaying = false;
+    Game().EnableAllIconClick();
+}
+
+/// One action a frame.
+void LoopGameActionTrackingController::Replay()
+{
+    if (replayIndex >= recordedActions.size()) {
+        isReplaying = false;
+        return;
+    }
+    currentTime += Time::Delta();
+    if (currentTime >= recordedActions[replayIndex]->time)
+        PlayAction(*recordedActions[replayIndex++]);
+}
+
+template<class T> static Ref<T> At(const std::vector<Ref<T>>& list, int index)
+{
+    return size_t(index) < list.size() ? list[size_t(index)] : Ref<T>();
+}
+
+void LoopGameActionTrackingController::PlayAction(LoopGameActionTrackingData& action)
+{
+    DebugLog::Log("PlayAction: {} slot: {} icon: {} time: {}", NameOf(action.actionType), action.slotIndex,
+                  action.characterIndex, action.time);
+    const Ref<LoopCharacterSlot> slot = At(Game().loopCharacterSlots, action.slotIndex);
+    const Ref<LoopCharacterIcon> icon = At(Game().loopCharacterIcons, action.characterIndex);
+    action.isPlay = true;
+    switch (action.actionType) {
+    case Type::OnClick:
+        if (slot && icon) {
+            icon->tempSlot = slot;
+            icon->InvokeAllOnClickEvent();
+        }
+        break;
+    case Type::ToggleMute:
+        if (slot)
+            slot->ToggleMute();
+        break;
+    case Type::ToggleSolo:
+        if (slot) {
+            Game().selectedSlot = slot;
+            Game().OnButtonSoloClick();
+        }
+        break;
+    case Type::Finish:
+        break;
+    case Type::OnHorror:
+        Game().OnHorror();
+        break;
+    case Type::RestartAll:
+        Game().OnRestartAll();
+    }
+}
+
+// Keeping and sharing
+
+bool LoopGameActionTrackingController::SaveRecordedAction(const std::string& songId) const
+{
+    const std::string id = std::to_string(GameClock::NowMilliseconds());
+    if (Outcome saved = BinaryObjectStore::Instance().Save(recordedActions, id); !saved) {
+        LogError("The recording was not saved: {}", saved.Message());
+        return false;
+    }
+    std::vector<std::string> ids = PlayerDataPrefs::GetRecordedList(songId);
+    ids.push_back(id);
+    PlayerDataPrefs::SetRecordedList(songId, ids);
+    DebugLog::Log("SaveRecordedAction: {}", id);
+    return true;
+}
+
+bool LoopGameActionTrackingController::HasRecordedData(
+    const std::shared_ptr<LoopGameActionTrackingDataWrapper>& recording)
+{
+    const SongRef song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
+    return recording && song && recording->songId == song->id && !recording->actionTrackingDatas.empty();
+}
+
+void LoopGameActionTrackingController::ShareRecordedAction(const std::string& songId, const LoopActions& actions)
+{
+    const std::string text = WriteSharedLoops(songId, actions);
+    DebugLog::Log("ShareRecordedAction: {}", text);
+    Clipboard::SetText(text);
+    ToastManager::Instance().showToast("Copied to clipboard, share to friends");
+}
+
+} // namespace rvx

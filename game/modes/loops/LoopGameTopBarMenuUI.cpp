@@ -1,0 +1,159 @@
+#include "game/modes/loops/LoopGameTopBarMenuUI.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/loops/LoopGameActionTrackingController.h"
+#include "game/modes/loops/MusicLoopGameController.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(LoopGameTopBarMenuUI)
+{
+    FIELDS(buttonRecord, buttonStopRecord, buttonPreviewRecord, buttonStopPreviewRecord, buttonSaveRecord)
+    FIELDS(buttonDeleteRecord, buttonShareRecord, timeRecordTxt, recordBarMenu, topBar, topBarMenu, listIconAds)
+    FIELDS(timeBar, buttonRotateScreen)
+    CALLABLE(OnStartRecord, OnStopRecord, OnPreviewRecord, OnStopPreviewRecord, OnSaveRecord, OnShareRecord)
+    CALLABLE(OnDeleteRecord, ShowTopBarMenu, HideTopBarMenu, OnClickButtonBack, OnClickButtonRestart)
+    CALLABLE(OnClickButtonRotateScreen)
+}
+
+static MusicLoopGameController& Game() { return *MusicLoopGameController::instance; }
+static LoopGameActionTrackingController& Tracker() { return LoopGameActionTrackingController::Instance(); }
+
+static void SetShown(const Ref<Object>& object, bool isShown)
+{
+    if (object)
+        object->SetActive(isShown);
+}
+
+struct LoopGameTopBarMenuUI::Controls {
+    bool record, stop, preview, stopPreview, save, remove, share, time;
+};
+
+void LoopGameTopBarMenuUI::Show(const Controls& shown)
+{
+    SetShown(buttonRecord, shown.record);
+    SetShown(buttonStopRecord, shown.stop);
+    SetShown(buttonPreviewRecord, shown.preview);
+    SetShown(buttonStopPreviewRecord, shown.stopPreview);
+    SetShown(buttonSaveRecord, shown.save);
+    SetShown(buttonDeleteRecord, shown.remove);
+    SetShown(buttonShareRecord, shown.share);
+    timeRecordTxt->GetObject().SetActive(shown.time);
+}
+
+void LoopGameTopBarMenuUI::OnStarted()
+{
+    SetShown(buttonRotateScreen,
+             Game().currentSong && Game().currentSong->IsGameModeAvailable(GameMode::FreePlayLandscape));
+    if (!Tracker().IsRecordActionTrackingEnable())
+        return;
+    if (Tracker().HasRecordedData(LevelController::ins->previewRecordedData)) {
+        SetShown(recordBarMenu, true);
+        SetShown(buttonStopPreviewRecord, true);
+        timeRecordTxt->GetObject().SetActive(true);
+    } else {
+        SetShown(buttonRecord, true);
+    }
+}
+
+// Recording
+
+void LoopGameTopBarMenuUI::OnStartRecord()
+{
+    Show({.stop = true, .time = true});
+    Tracker().StartTracking();
+    Game().ResumeGame();
+    SetShown(listIconAds, false);
+}
+
+void LoopGameTopBarMenuUI::OnStopRecord()
+{
+    if (!Tracker().CanStopTracking())
+        return ToastManager::Instance().showToast(Translated("Record time too short"));
+    Show({.preview = true, .save = true, .remove = true, .share = true});
+    Tracker().StopTracking();
+}
+
+void LoopGameTopBarMenuUI::OnPreviewRecord()
+{
+    Show({.stopPreview = true, .time = true});
+    SetShown(listIconAds, false);
+    Tracker().StartReplaying();
+}
+
+void LoopGameTopBarMenuUI::OnStopPreviewRecord()
+{
+    Show({.preview = true, .save = true, .remove = true, .share = true});
+    Tracker().StopReplaying();
+    Game().ResumeGame();
+}
+
+void LoopGameTopBarMenuUI::OnSaveRecord()
+{
+    if (!Game().currentSong || !Tracker().SaveRecordedAction(Game().currentSong->id))
+        return ToastManager::Instance().showToast(Translated("The recording could not be saved"));
+    Show({.record = true, .share = true});
+    ToastManager::Instance().showToast("Save record success");
+}
+
+void LoopGameTopBarMenuUI::OnShareRecord()
+{
+    if (Game().currentSong)
+        Tracker().ShareRecordedAction(Game().currentSong->id);
+}
+
+void LoopGameTopBarMenuUI::OnDeleteRecord() { Show({.record = true}); }
+
+/// "01:15/05:00"
+static std::string TimeText(float now, float end)
+{
+    auto clock = [](float seconds) { return fmt::format("{:02}:{:02}", int(seconds) / 60, int(seconds) % 60); };
+    return clock(now) + "/" + clock(end);
+}
+
+void LoopGameTopBarMenuUI::OnFrame()
+{
+    const float longest = float(GameConfig::MAX_TIME_RECORD);
+    if (Tracker().isTracking) {
+        timeRecordTxt->SetText(TimeText(Tracker().currentTime, longest));
+        if (Tracker().currentTime >= longest)
+            OnStopRecord();
+    } else if (Tracker().isReplaying) {
+        timeRecordTxt->SetText(TimeText(Tracker().currentTime, Tracker().maxTime));
+    }
+}
+
+// The menu
+
+void LoopGameTopBarMenuUI::ShowTopBarMenu()
+{
+    SetShown(topBar, false);
+    SetShown(topBarMenu, true);
+    SetShown(listIconAds, true);
+    SetShown(recordBarMenu, true);
+    Game().PauseGame();
+}
+
+void LoopGameTopBarMenuUI::HideTopBarMenu()
+{
+    SetShown(topBar, true);
+    SetShown(topBarMenu, false);
+    SetShown(listIconAds, false);
+    if (!Tracker().isPreviewingRecorded)
+        SetShown(recordBarMenu, false);
+    Game().ResumeGame();
+}
+
+void LoopGameTopBarMenuUI::OnClickButtonBack() { Game().OnClickButtonBack(); }
+void LoopGameTopBarMenuUI::OnClickButtonRestart() { Game().OnClickButtonRestart(); }
+void LoopGameTopBarMenuUI::OnClickButtonRotateScreen() { Game().OnClickButtonRotateScreen(); }
+
+} // namespace rvx

@@ -1,0 +1,247 @@
+// How the screen of the loop music is set up, standing or lying, and how it turns.
+#include "engine/app/Analytics.h"
+#include "engine/motion/TransformTweens.h"
+#include "engine/scene/Resources.h"
+#include "engine/view/Screen.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/ChildFinder.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/loops/LoopGameActionTrackingController.h"
+#include "game/modes/loops/MusicLoopGameController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+bool MusicLoopGameController::IsLying() { return LevelController::ins && LevelController::ins->IsPCMode(); }
+
+void MusicLoopGameController::OnCreated()
+{
+    SceneController::OnCreated();
+    instance = this;
+}
+
+void MusicLoopGameController::OnStarted()
+{
+    SceneLoading::Instance()->EndLoading();
+    SceneLoadingIcon::Instance()->EndLoading();
+    AudioManager2::Instance().StopBGM();
+    Init();
+}
+
+void MusicLoopGameController::Init()
+{
+    currentSong = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
+    mainCamera = Camera::Main();
+    const Ref<Object> map = FindObject("MapCamera");
+    mapCamera = map ? map->Get<Camera>() : nullptr;
+    loopMusicController->onLoop.Add(this, [this] { OnLoop(); });
+    FitCameras();
+    CollectIcons();
+    PrepareTwins();
+    ChildFinder::SetLayerRecursively(&GetObject(), "Map");
+    Start(this, InitSlots());
+    SetupGameUI();
+    Analytics::Design("Tuvo_Start:MusicLoopGame");
+}
+
+void MusicLoopGameController::FitCameras()
+{
+    constexpr float Least = 3.5f, Most = 10;
+    const float ratio = IsLying() ? 16 / 9.0f : 9 / 16.0f;
+    const float aspect = mainCamera->Aspect();
+    mainCamera->size = std::clamp(mainCamera->size * ratio / aspect, Least, Most);
+    if (IsLying())
+        mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
+    if (mapCamera)
+        mapCamera->size *= ratio / aspect;
+}
+
+void MusicLoopGameController::CollectIcons()
+{
+    Ref<Object> others = FindObject("IconsAds");
+    if (!others)
+        others = FindObject("IconsAds", true);
+    loopCharacterIcons = FindAll<LoopCharacterIcon>(true);
+    if (others)
+        std::erase_if(loopCharacterIcons, [&](const IconRef& icon) { return icon->GetObject().IsBelow(*others); });
+}
+
+/// Singers that stand in the scene get their twins beside them. Data names a twin on one side only.
+void MusicLoopGameController::PrepareTwins()
+{
+    for (const IconRef& icon : loopCharacterIcons) {
+        const Ref<LoopCharacter> singer = icon->character;
+        if (!singer || !singer->swapCharacter)
+            continue;
+        if (!singer->swapCharacter->swapCharacter)
+            singer->swapCharacter->swapCharacter = singer;
+        if (!singer->GetObject().Parent() || singer->swapCharacter->GetObject().Parent())
+            continue;
+        Ref<LoopCharacter> twin = Instantiate(singer->swapCharacter, singer->GetObject().Parent());
+        twin->GetObject().SetActive(false);
+        singer->swapCharacter = twin;
+        twin->swapCharacter = singer;
+    }
+}
+
+Routine MusicLoopGameController::InitSlots()
+{
+    std::ranges::stable_sort(loopCharacterSlots, {},
+                             [](const SlotRef& slot) { return slot->GetTransform().Position().x; });
+    for (const SlotRef& slot : std::vector(loopCharacterSlots))
+        co_await slot->InitCoroutine();
+    LoopGameActionTrackingController::Instance().Init();
+    gameState = MusicLoopGameState::PLAYING;
+    SelectNextSlot();
+    RestoreLineUp();
+}
+
+/// As it stood before the screen was turned.
+void MusicLoopGameController::RestoreLineUp()
+{
+    DataTransaction& handedOver = DataTransaction::Instance();
+    const LoopActions actions = std::exchange(handedOver.currentLoopGameState, {});
+    if (!currentSong || std::exchange(handedOver.currentLoopGameSong, "") != currentSong->id)
+        return;
+    for (const auto& action : actions)
+        LoopGameActionTrackingController::PlayAction(*action);
+}
+
+// The interface
+
+static void Fill(Object& element, const Ref<Object>& parent)
+{
+    element.SetParent(parent, false);
+    element.transform.SetLocalScale({1, 1, 1});
+    element.transform.SetLocalPosition({});
+    RectShape shape = *element.transform.Shape();
+    shape.SetOffsets({}, {});
+    element.transform.SetShape(shape);
+}
+
+void MusicLoopGameController::SetupGameUI()
+{
+    const Ref<Object> root = GetObject().Parent();
+    portraitCanvas = root ? root->GetInChildren<Canvas>() : nullptr;
+    if (!portraitCanvas)
+        return;
+    if (!isUseCustomGameUI)
+        AddTopBar();
+    if (IsLying())
+        SetupLandscapeUI();
+    const Ref<Canvas> canvas = UsedCanvas();
+    listIconScrollRect = canvas ? canvas->GetObject().GetInChildren<ScrollView>(true) : nullptr;
+    SetupIconDragAndDrop();
+    if (buttonRotate)
+        buttonRotate->GetObject().SetActive(currentSong &&
+                                            currentSong->IsGameModeAvailable(GameMode::FreePlayLandscape));
+}
+
+void MusicLoopGameController::AddTopBar()
+{
+    const Ref<Object> safeArea = portraitCanvas->GetObject().Find("SafeArea");
+    const Ref<Object> source = Resources::Template("Prefabs/Tuvo/TuvoGameUI");
+    if (!safeArea || !source)
+        return;
+    for (size_t i = 0; i < safeArea->ChildCount(); ++i) {
+        const Ref<Object> child = safeArea->Child(i);
+        if (child && child->name != "Icons" && child->tag != "LayerSkip")
+            Destroy(child);
+    }
+    topBarMenuUI = Instantiate(source)->Get<LoopGameTopBarMenuUI>();
+    Fill(topBarMenuUI->GetObject(), safeArea);
+    loopMusicController->timeBar = topBarMenuUI->timeBar;
+}
+
+void MusicLoopGameController::SetupLandscapeUI()
+{
+    const Ref<Object> icons = portraitCanvas->GetObject().FindDeep("Icons");
+    const Ref<Object> source = Resources::Template("Prefabs/TuvoCanvasLandscape");
+    if (!source)
+        return;
+    if (icons)
+        icons->SetActive(false);
+    const Ref<Object> lying = Instantiate(source, GetObject().Parent());
+    landscapeCanvas = lying->Get<Canvas>();
+    landscapeCanvas->sortingOrder = portraitCanvas->sortingOrder;
+    const Ref<Object> safeArea = lying->Find("SafeArea");
+    if (safeArea && AdsManager::ins) {
+        RectShape shape = *safeArea->transform.Shape();
+        shape.SetOffsets({shape.OffsetMin().x, AdsManager::ins->GetBannerHeight() + 10}, shape.OffsetMax());
+        safeArea->transform.SetShape(shape);
+    }
+    if (topBarMenuUI && safeArea)
+        Fill(topBarMenuUI->GetObject(), safeArea);
+
+    loopCharacterIconParentLandscape = lying->FindDeep("TuvoLandscapeIconContent");
+    for (auto icon = loopCharacterIcons.rbegin(); icon != loopCharacterIcons.rend(); ++icon) {
+        Object& object = (*icon)->GetObject();
+        if (!loopCharacterIconParentLandscape || (icons && !object.IsBelow(*icons)))
+            continue;
+        object.SetParent(loopCharacterIconParentLandscape, false);
+        object.SetSiblingIndex(0);
+        object.transform.SetLocalScale({1, 1, 1});
+    }
+
+    constexpr float MarkHeight = 5;
+    for (const Ref<LoopCharacterSlot>& slot : FindAll<LoopCharacterSlot>())
+        if (slot->gSelected) {
+            Transform& mark = slot->gSelected->transform;
+            mark.SetLocalPosition({mark.LocalPosition().x, MarkHeight, mark.LocalPosition().z});
+        }
+    if (Ref<Object> stage = GetObject().Child(0)) {
+        stage->transform.SetLocalScale({2, 2, 2});
+        stage->transform.SetLocalPosition({0, -1.5f, 0});
+    }
+}
+
+void MusicLoopGameController::SetupIconDragAndDrop()
+{
+    const Ref<Object> source = Resources::Template("Prefabs/Tuvo/LoopCharacterIconDragAndDrop");
+    const Ref<Canvas> canvas = UsedCanvas();
+    if (!source || !canvas)
+        return;
+    currentLoopCharacterIconDragAndDrop = Instantiate(source)->Get<LoopCharacterIconDragAndDrop>();
+    currentLoopCharacterIconDragAndDrop->canvas = canvas;
+    Fill(currentLoopCharacterIconDragAndDrop->GetObject(), &canvas->GetObject());
+    currentLoopCharacterIconDragAndDrop->Hide();
+}
+
+// Turning the screen
+
+/// Nothing is changed for a second tap while the first one is still at work.
+void MusicLoopGameController::OnClickButtonRotateScreen()
+{
+    if (isChangingScene || !currentSong)
+        return;
+    isChangingScene = true;
+    DataTransaction::Instance().currentLoopGameState = GetLineUp();
+    DataTransaction::Instance().currentLoopGameSong = currentSong->id;
+    LevelController::ins->SetGameMode(IsLying() ? GameMode::FreePlay : GameMode::FreePlayLandscape);
+    Start(this, RotateRoutine());
+}
+
+Routine MusicLoopGameController::RotateRoutine()
+{
+    SceneLoadingIcon::Instance()->StartLoading();
+    loadingSceneName = LevelController::ins->GetSceneGameName();
+    loadSceneOperation = LoadSceneAsync(loadingSceneName, false);
+    co_await SecondsReal(SceneLoadingIcon::Instance()->AnimTime());
+    ShowAdBefore(true, [this] { ReplayCorCorFinish(); });
+}
+
+void MusicLoopGameController::ReplayCorCorFinish()
+{
+    SetScreenOrientation(loadingSceneName);
+    CallLater(this, 1, [load = loadSceneOperation] { load->allowActivation = true; }).Unscaled();
+}
+
+} // namespace rvx

@@ -1,0 +1,129 @@
+/// The screen of the loop music, a toy: the player puts singers on the places of a stage, and each adds a layer that
+/// fits all others. See docs/loops.md.
+#pragma once
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
+#include "game/levels/SceneController.h"
+#include "game/modes/loops/LoopCharacterIcon.h"
+#include "game/modes/loops/LoopCharacterIconDragAndDrop.h"
+#include "game/modes/loops/LoopCharacterSlot.h"
+#include "game/modes/loops/LoopGameTopBarMenuUI.h"
+#include "game/modes/loops/LoopMusicController.h"
+
+namespace rvx {
+
+enum class MusicLoopGameState { PREPARING, PLAYING };
+
+class MusicLoopGameController : public SceneController {
+public:
+    using SlotRef = engine::Ref<LoopCharacterSlot>;
+    using IconRef = engine::Ref<LoopCharacterIcon>;
+
+    void Describe(engine::Describer&);
+
+    static inline engine::Ref<MusicLoopGameController> instance;
+
+    MusicLoopGameState gameState = MusicLoopGameState::PREPARING;
+    bool isUseCustomGameUI = false; ///< the stage brings its own: no top bar is added
+    bool isHorror = false;          ///< the lamps are out: other twins, slower loops
+    engine::Ref<engine::Camera> mainCamera, mapCamera;
+    engine::Ref<LoopMusicController> loopMusicController;
+    std::vector<IconRef> loopCharacterIcons; ///< all but those below "IconsAds"
+    std::vector<SlotRef> loopCharacterSlots; ///< from left to right
+    engine::Event<> onHorror, onNormal, onRestart;
+    engine::Event<> onCharacterChangeEvent, onCharacterAddEvent, onRemoveCharacterEvent;
+    SlotRef selectedSlot;
+    engine::Ref<LoopCharacterIconDragAndDrop> currentLoopCharacterIconDragAndDrop;
+    engine::Ref<engine::Object> loopCharacterIconParentLandscape;
+    engine::Ref<engine::Canvas> portraitCanvas, landscapeCanvas;
+    engine::Ref<engine::ScrollView> listIconScrollRect;
+    engine::Ref<engine::Button> buttonRotate;
+    SongRef currentSong;
+    engine::Ref<LoopGameTopBarMenuUI> topBarMenuUI;
+    int addedCharacterCount = 0; ///< layers since the last advertisement
+    std::string loadingSceneName;
+
+    // State
+    bool IsPlaying() const { return gameState == MusicLoopGameState::PLAYING; }
+    bool TakesTouches() const; ///< it plays, nothing is replayed and no icon is dragged
+    void PauseGame();
+    void ResumeGame();
+
+    // Places
+    int IndexOfSlot(SlotRef slot) const;
+    int IndexOfIcon(IconRef icon) const;
+    SlotRef GetEmptySlot() const;
+    SlotRef GetSelectedSlot() const;
+    void SelectSlot(SlotRef slot);
+    void SelectNextSlot();
+    void UnSelectAll();
+    void OnSelectSlot(SlotRef slot) { selectedSlot = slot; }
+    int GetNumCharacterOnSlot() const;
+    SlotRef GetLoopCharacterSlotByPosition(const engine::Object& element) const;
+    void HighlightCharacterSlot(SlotRef slot);
+    void UnHighlightAllCharacterSlot();
+    void UpdateLoopCharacterLayer();
+
+    // The line-up
+    void OnAddCharacter(engine::Ref<LoopCharacter> character, SlotRef slot);
+    void OnRemoveCharacter(engine::Ref<LoopCharacter> character, SlotRef slot);
+    void OnCharacterChange(bool added);
+    void OnTapCharacter(engine::Ref<LoopCharacter> character);
+    void DisableAllIconClick() { SetIconsInteractable(false); }
+    void EnableAllIconClick() { SetIconsInteractable(true); }
+    void UnSelectAllIcons();
+    /// The actions that would build the stage as it stands now.
+    LoopActions GetLineUp() const;
+
+    // Buttons
+    void OnButtonMuteClick();
+    void OnButtonSoloClick();
+    void OnButtonRemoveClick();
+    void OnClickButtonRestart();
+    void OnClickButtonBack();
+    void OnClickButtonRotateScreen();
+    void SetCharacterSoloState(SlotRef slot, bool solo);
+
+    // Light and dark
+    void OnHorror() { ApplyVariant(true); }
+    void OnNormal() { ApplyVariant(false); }
+    void SwapCharacter() { ApplyVariant(!isHorror); }
+    void OnRestartAll();
+    void OnLoop();
+
+    virtual void Init();
+    virtual void SetupLandscapeUI();
+    virtual void SetupIconDragAndDrop();
+    virtual void FitCameras();
+
+    void OnCreated() override;
+    void OnStarted() override;
+
+protected:
+    // Setting up
+    void CollectIcons();
+    void PrepareTwins();
+    void SetupGameUI();
+    void AddTopBar();
+    engine::Routine InitSlots();
+    void RestoreLineUp();
+
+private:
+    static bool IsLying();
+    bool IsPreviewing() const;
+    engine::Ref<engine::Canvas> UsedCanvas() const { return IsLying() ? landscapeCanvas : portraitCanvas; }
+    void SetIconsInteractable(bool interactable);
+    void ApplySolo(SlotRef reference);
+    void ApplyVariant(bool horror);
+    void CountLayer(SlotRef slot);
+    void NumberSlots();
+    void AskForAd() const;
+    engine::Routine RotateRoutine();
+    void ReplayCorCorFinish();
+
+    bool isApplyingVariant = false;
+};
+
+} // namespace rvx

@@ -1,0 +1,86 @@
+// What fingers do on a place of the stage.
+#include "engine/object/Time.h"
+#include "engine/ui/Pointer.h"
+#include "game/modes/loops/LoopGameActionTrackingController.h"
+#include "game/modes/loops/MusicLoopGameController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+static MusicLoopGameController& Game() { return *MusicLoopGameController::instance; }
+
+bool LoopCharacterSlot::IsUnder(Vec2 screenPoint) const
+{
+    return Game().mapCamera && boxCollider2D &&
+           FirstColliderAt(screenPoint, *Game().mapCamera).collider == boxCollider2D;
+}
+
+void LoopCharacterSlot::OnFrame()
+{
+    if (!MusicLoopGameController::instance || !Game().TakesTouches() || Input::Get().Touches().empty())
+        return;
+    const Touch touch = Input::Get().Touches().front();
+    if (PointerOverUi(touch.finger)) {
+        isTouching = false;
+    } else if (IsUnder(touch.position)) {
+        Follow(touch);
+    } else if (isTouching) {
+        Release(touch.position);
+    }
+}
+
+void LoopCharacterSlot::Follow(const Touch& touch)
+{
+    switch (touch.phase) {
+    case TouchPhase::Began:
+        isTouching = true;
+        isLongTouch = false;
+        touchStartPosition = touch.position;
+        touchStartTime = Time::Now();
+        break;
+    case TouchPhase::Moved:
+        if (isTouching && !isLongTouch && (touch.position - touchStartPosition).Length() > swipeThreshold)
+            Swipe(touch.position - touchStartPosition);
+        break;
+    case TouchPhase::Stationary:
+        CheckLongTouch();
+        break;
+    case TouchPhase::Ended:
+    case TouchPhase::Cancelled:
+        if (isTouching)
+            Release(touch.position);
+    }
+}
+
+/// It plays alone for as long as the finger stays.
+void LoopCharacterSlot::CheckLongTouch()
+{
+    if (!isTouching || isLongTouch || Time::Now() - touchStartTime < longTouchDuration)
+        return;
+    isLongTouch = true;
+    if (icon)
+        Game().SetCharacterSoloState(this, true);
+}
+
+void LoopCharacterSlot::Release(Vec2 position)
+{
+    isTouching = false;
+    const Vec2 way = position - touchStartPosition;
+    if (isLongTouch)
+        Game().SetCharacterSoloState(this, false);
+    else if (way.Length() < swipeThreshold)
+        OnClick();
+    else
+        Swipe(way);
+}
+
+void LoopCharacterSlot::Swipe(Vec2 way)
+{
+    if (!icon || way.y >= 0)
+        return;
+    icon->OnClick();
+    Game().SelectSlot(this);
+}
+
+} // namespace rvx

@@ -1,0 +1,296 @@
+// The loop music: everybody in time, and what was played can be played again.
+#include "engine/base/Random.h"
+#include "game/data/BinaryObjectStore.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
+#include "game/modes/loops/LoopGameActionTrackingController.h"
+#include "game/modes/loops/MusicLoopGameController.h"
+#include "tests/game/play/SongPlay.h"
+
+#include <cmath>
+#include <gmock/gmock.h>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+using testing::IsEmpty;
+
+namespace {
+
+/// A loop that rings on for a tenth of a second: a click at its start on one side, or a steady sound on both.
+AudioClipRef Click(int side, float seconds)
+{
+    std::vector<float> samples(size_t(seconds * 48000) * 2);
+    for (size_t i = 0; i < 480; ++i)
+        samples[2 * i + size_t(side)] = 0.5f;
+    return AudioClip::FromSamples("click", 48000, 2, std::move(samples));
+}
+AudioClipRef Steady(float seconds)
+{
+    return AudioClip::FromSamples("steady", 48000, 1, std::vector<float>(size_t(seconds * 48000), 0.4f));
+}
+
+class LoopMusic : public SongPlay {
+protected:
+    ~LoopMusic() override { SceneSound::Get().mixer.onBlock = {}; }
+    void Open(GameMode mode = GameMode::FreePlay)
+    {
+        if (!Level().GetSong("soundcheck")) {
+            AddSong("soundcheck", SongGameType::TUVO);
+            Level().GetSong("soundcheck")->isIncludeInBuild = true;
+        }
+        Level().StartGame(mode, "soundcheck", false);
+        Level().gameMode = mode;
+        LoadScene(Level().GetSceneGameName());
+        Frames(3);
+        ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
+    }
+    static MusicLoopGameController& Game() { return *MusicLoopGameController::instance; }
+    static LoopGameActionTrackingController& Tracker() { return LoopGameActionTrackingController::Instance(); }
+    static LoopCharacterIcon& Icon(std::string_view name)
+    {
+        auto found =
+            std::ranges::find_if(Game().loopCharacterIcons, [&](const auto& icon) { return icon->Name() == name; });
+        return **found;
+    }
+    static LoopCharacterSlot& Slot(int index) { return *Game().loopCharacterSlots[size_t(index)]; }
+    static void Place(std::string_view name, int slot)
+    {
+        Icon(name).tempSlot = &Slot(slot);
+        Icon(name).InvokeAllOnClickEvent();
+    }
+    static void UseClips(const std::function<AudioClipRef(int)>& make)
+    {
+        int number = 0;
+        for (const auto& icon : Game().loopCharacterIcons)
+            if (icon->character->musicLoop)
+                icon->character->musicLoop = std::make_shared<MusicLoopData>(MusicLoopData{{make(number++)}, 4.8f});
+    }
+    /// "Pip - - Bram(muted) ..."
+    static std::string LineUp()
+    {
+        std::string text = Game().isHorror ? "dark:" : "";
+        for (const auto& slot : Game().loopCharacterSlots)
+            text +=
+                " " + (slot->IsDefaultCharacter() ? "-" : slot->character->Name()) + (slot->isMute ? "(muted)" : "");
+        return text;
+    }
+    void Hear(std::function<void(float left, float right)> listener)
+    {
+        SceneSound::Get().mixer.onBlock = [listener = std::move(listener)](const float* stereo, int frames) {
+            for (int i = 0; i < frames; ++i)
+                listener(stereo[2 * i], stereo[2 * i + 1]);
+        };
+    }
+};
+
+} // namespace
+
+TEST_F(LoopMusic, AllLayersStartOnTheSameSampleHoweverLongOnePlays)
+{
+    Open();
+    const AudioClipRef clicks[] = {Click(0, 4.9f), Click(1, 4.9f)};
+    UseClips([&](int number) { return clicks[number % 2]; });
+    long now = 0, last[2] = {-48000, -48000}, worst = 0;
+    int together = 0;
+    Hear([&](float left, float right) {
+        const float sound[] = {left, right};
+        ++now;
+        for (int side : {0, 1}) {
+            if (std::abs(sound[side]) < 0.1f || now - std::exchange(last[side], now) < 4800)
+                continue;
+            if (now - last[1 - side] < 4800) {
+                ++together;
+                worst = std::max(worst, now - last[1 - side]);
+            }
+        }
+    });
+    Random random(5);
+    const std::vector<double> steps = {1 / 30.0, 1 / 60.0, 0.0217};
+    for (int i = 0; i < 240; ++i) {
+        LoopCharacterSlot& slot = Slot(random.Int(0, 7));
+        const int what = random.Int(0, 10);
+        if (what < 6)
+            Game().loopCharacterIcons[size_t(random.Int(0, 18))]->InvokeAllOnClickEvent();
+        else if (what < 8)
+            slot.ToggleMute();
+        else
+            Game().SetCharacterSoloState(&slot, what == 8);
+        Play(random.Float(0.05f, 1), steps[size_t(i) % steps.size()]);
+    }
+    EXPECT_GT(together, 5);
+    EXPECT_LT(worst, 96) << "samples";
+}
+
+TEST_F(LoopMusic, NoHoleBetweenTwoLoopsAtThirtyFramesASecond)
+{
+    Open();
+    const AudioClipRef steady = Steady(4.9f);
+    UseClips([&](int) { return steady; });
+    Place("Pip", 2);
+    Frames(3);
+    long silent = 0, longest = 0;
+    Hear([&](float left, float) {
+        silent = std::abs(left) < 0.1f ? silent + 1 : 0;
+        longest = std::max(longest, silent);
+    });
+    Play(20, 1 / 30.0);
+    EXPECT_GE(Game().loopMusicController->loopIndex, 4);
+    EXPECT_LT(longest, 48);
+}
+
+TEST_F(LoopMusic, EverybodyHasAPlaceALayerAndATwin)
+{
+    Open();
+    EXPECT_EQ(Game().loopCharacterSlots.size(), 7u);
+    int singers = 0;
+    for (const auto& icon : Game().loopCharacterIcons) {
+        const LoopCharacter& singer = *icon->character;
+        EXPECT_TRUE(singer.icon && singer.iconDie) << singer.Name();
+        if (singer.isTurnOnHorror || singer.isTurnOffHorror)
+            continue;
+        ++singers;
+        ASSERT_TRUE(singer.swapCharacter) << singer.Name();
+        for (const LoopCharacter* one : {&singer, &std::as_const(*singer.swapCharacter)}) {
+            ASSERT_FALSE(one->musicLoop->musicLoops.empty()) << one->Name();
+            for (const AudioClipRef& clip : one->musicLoop->musicLoops)
+                EXPECT_NEAR(clip->Length(), one->musicLoop->timeLoop + 0.1f, 0.001) << one->Name(); // it rings on
+            for (const LoopCharacter::Steps* steps : {&one->animationDatas, &one->animationDatas2})
+                for (const AnimationData& step : *steps)
+                    EXPECT_TRUE(one->HasAnimation(step.animationName)) << one->Name() << " " << step.animationName;
+        }
+    }
+    EXPECT_GE(singers, 16);
+}
+
+TEST_F(LoopMusic, ANewSingerWaitsForTheNextLoopAndARemovedOneIsSilentAtOnce)
+{
+    Open();
+    Place("Juno", 0);
+    Frames(2);
+    EXPECT_TRUE(Slot(0).audioSource->IsPlaying()) << "the first one begins at once";
+    Play(2);
+    Place("Bram", 1);
+    Play(1);
+    EXPECT_FALSE(Slot(1).audioSource->IsPlaying());
+    Play(2);
+    EXPECT_TRUE(Slot(1).audioSource->IsPlaying());
+    Slot(1).ToggleMute();
+    Icon("Bram").InvokeAllOnClickEvent();
+    EXPECT_FALSE(Slot(1).audioSource->IsPlaying());
+    EXPECT_EQ(LineUp(), " Juno - - - - - -");
+    Place("Pip", 0); // in somebody's place
+    EXPECT_EQ(LineUp(), " Pip - - - - - -");
+    EXPECT_FALSE(Icon("Juno").IsSelected());
+}
+
+TEST_F(LoopMusic, TheDarkBringsTwinsAndSlowerLoops)
+{
+    Open();
+    Place("Pip", 0);
+    Place("Neep", 3);
+    Slot(3).ToggleMute();
+    Icon("Pip").character->swapCharacter->swapCharacter = nullptr; // as data leaves it
+    Icon("Pip").character->swapCharacter = nullptr;                // and one without a twin
+    Place("Snuffer", 6);
+    EXPECT_EQ(LineUp(), "dark: - - - NeepNight - - -");
+    EXPECT_EQ(Game().loopMusicController->bpm, 70);
+    EXPECT_EQ(Slot(0).character->Name(), "Awake");
+    EXPECT_FALSE(Icon("Snuffer").IsSelected());
+    Place("Match", 6);
+    EXPECT_EQ(LineUp(), " - - - Neep - - -");
+    EXPECT_EQ(Game().loopMusicController->bpm, 100);
+    EXPECT_EQ(Game().addedCharacterCount, 2) << "twins are nobody new";
+}
+
+TEST_F(LoopMusic, ARecordingPlaysTheSamePerformanceAlsoWhenItWasShared)
+{
+    Open();
+    Place("Gloop", 1);
+    Slot(1).ToggleMute();
+    Tracker().StartTracking();
+    const std::vector<std::function<void()>> acts = {[] { Place("Juno", 0); },
+                                                     [] { Slot(1).ToggleMute(); },
+                                                     [] { Place("Fold", 4); },
+                                                     [] { Place("Snuffer", 5); },
+                                                     [] { Game().SetCharacterSoloState(&Slot(4), true); },
+                                                     [] { Place("Match", 5); },
+                                                     [] { Icon("Juno").OnClick(); },
+                                                     [] { Place("Pip", 4); },
+                                                     [] { Game().OnClickButtonRestart(); },
+                                                     [] { Place("Jar", 2); }};
+    std::vector<std::string> played, again;
+    for (const auto& act : acts) {
+        Play(0.5);
+        act();
+        Play(0.5);
+        played.push_back(LineUp());
+    }
+    Tracker().StopTracking();
+
+    auto shared = ReadSharedLoops(WriteSharedLoops("soundcheck", Tracker().recordedActions));
+    ASSERT_TRUE(shared) << shared.Message();
+    Level().previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(*shared);
+    Open();
+    EXPECT_FALSE(Level().previewRecordedData);
+    ASSERT_TRUE(Tracker().isReplaying);
+    for (size_t i = 0; i < acts.size(); ++i) {
+        Until([&] { return Tracker().currentTime >= float(i) + 0.9f; }, 5);
+        again.push_back(LineUp());
+    }
+    EXPECT_EQ(again, played);
+    Play(1);
+    EXPECT_FALSE(Tracker().isReplaying);
+    EXPECT_FALSE(Game().TakesTouches()) << "until somebody ends it";
+    Tracker().StopReplaying();
+    EXPECT_TRUE(Game().TakesTouches());
+}
+
+TEST_F(LoopMusic, SavedRecordingsAreListedAndDamagedSharesRefused)
+{
+    Open();
+    Tracker().StartTracking();
+    Place("Juno", 0);
+    Tracker().currentTime = 2.125f;
+    Tracker().StopTracking();
+    ASSERT_TRUE(Tracker().SaveRecordedAction("soundcheck"));
+    ASSERT_EQ(PlayerDataPrefs::GetRecordedList("soundcheck").size(), 1u);
+    const auto loaded =
+        BinaryObjectStore::Instance().Load<LoopActions>(PlayerDataPrefs::GetRecordedList("soundcheck")[0]);
+    ASSERT_TRUE(loaded && loaded->size() == 2);
+    EXPECT_EQ((*loaded)[1]->time, 2.12f) << "ties go to the even digit";
+
+    EXPECT_EQ(WriteSharedLoops("my song", {loaded->back()}),
+              R"({"a005":"mysong","a000":[{"a001":3,"a004":2.12,"a002":-1,"a003":-1}]})");
+    for (const char* text :
+         {"", "hello", "{}", "[1,2]", R"({"a005":"x","a000":[]})", R"({"a005":"x","a000":[null]})",
+          R"({"a005":"x","a000":[{"a001":0,"a004":5},{"a001":0,"a004":1}]})",
+          R"({"a005":"x","a000":[{"a001":0,"a004":-1}]})", R"({"a005":"soundcheck","a000":[{"a001":0,)"})
+        EXPECT_FALSE(ReadSharedLoops(text)) << text;
+
+    // Places and singers that there aren't do nothing.
+    for (int type = -1; type < 8; ++type)
+        for (int index : {-1, 7, 1 << 30}) {
+            LoopGameActionTrackingData action{LoopGameActionType(type), 0, index, index};
+            Tracker().PlayAction(action);
+        }
+}
+
+TEST_F(LoopMusic, TurningTheScreenKeepsTheLineUp)
+{
+    Open();
+    Place("Juno", 0);
+    Place("Bram", 4);
+    Slot(4).ToggleMute();
+    Place("Snuffer", 1);
+    const std::string before = LineUp();
+    for (const char* scene : {"GameContainerLandscape", "GameContainer"}) {
+        Game().OnClickButtonRotateScreen();
+        Frames(1);
+        Game().OnClickButtonRotateScreen(); // a second tap changes nothing
+        ASSERT_TRUE(Until([&] { return World::Get().ActiveScene() == scene; }, 10));
+        ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
+        EXPECT_EQ(LineUp(), before) << scene;
+        EXPECT_THAT(DataTransaction::Instance().currentLoopGameState, IsEmpty());
+    }
+}
