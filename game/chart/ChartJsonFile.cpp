@@ -138,12 +138,13 @@ Result<std::string> ChartJsonWriter::MakeText() const
     }
 }
 
-void ChartJsonWriter::Write(const std::string& path) const
+bool ChartJsonWriter::Write(const std::string& path) const
 {
     Result<std::string> text = MakeText();
     Outcome written = text ? WriteFile(path, *text) : Outcome(Error{text.Message()});
     if (!written)
         LogError("{} was not written: {}", path, written.Message());
+    return bool(written);
 }
 
 } // namespace rvx

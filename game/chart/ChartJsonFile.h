@@ -28,8 +28,8 @@ class ChartJsonWriter {
 public:
     explicit ChartJsonWriter(const ChartJsonFileReader& chart) : chart(chart) {}
 
-    /// Replaces the file, or leaves it as it is and says in the log why. The caller goes on either way.
-    void Write(const std::string& path) const;
+    /// Replaces the file, or leaves it as it is, says in the log why, and returns false.
+    bool Write(const std::string& path) const;
 
 private:
     engine::Result<std::string> MakeText() const;

@@ -178,7 +178,7 @@ public:
     bool isSwapCharacter = false;
     bool isSelectTapArea1 = true;
     int tapAreaControlMode = 1;
-    engine::AudioClipRef customAudioClip;
+    engine::AudioClipRef customAudioClip; ///< in place of the song's music, until another one is chosen
     int numRevival = 0;
     bool isSelectPlayer1 = true;
     int currentCharacterIndex = 0;

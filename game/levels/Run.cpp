@@ -40,6 +40,7 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry
     isTryWeek = isTry;
     weeksJustOpened.clear();
     numRevival = 0;
+    customAudioClip = nullptr;
     SetGameMode(mode);
     bool isEvent = mode == GameMode::EventMode;
     if (IsStoryMode() || isEvent) {
@@ -108,6 +109,7 @@ SongRef LevelController::NextSong()
     if (next)
         ++currentSongId;
     numRevival = 0;
+    customAudioClip = nullptr;
 
     const bool leavesWeek = !next || next->week != currentWeek;
     if (endsEventWeek) {
@@ -131,6 +133,7 @@ SongRef LevelController::NextSong()
 SongRef LevelController::PreviousSong()
 {
     numRevival = 0;
+    customAudioClip = nullptr;
     if (currentSongId < 1)
         return nullptr;
     --currentSongId;
@@ -149,6 +152,7 @@ void LevelController::ReloadPlay()
 void LevelController::ChangeLevel(int index)
 {
     currentSongId = std::clamp(index, 0, std::max(int(listSong.size()) - 1, 0));
+    customAudioClip = nullptr;
     ReloadPlay();
 }
 

@@ -33,14 +33,11 @@ Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch)
         SceneController::DownloadSongFailPopup(*song);
 }
 
-Routine GoToPlay(Ref<Component> host, std::function<void()> load)
+void LoadAfterAd(Ref<Component> host, std::function<void()> load)
 {
-    co_await Seconds(GameConfig::ANIM_TIME);
     const bool isAdDue = PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
-    if (!isAdDue || !AdsManager::ins) {
-        load();
-        co_return;
-    }
+    if (!isAdDue || !AdsManager::ins)
+        return load();
     auto onResult = [load](bool isShown) {
         if (!isShown)
             load();
@@ -48,13 +45,21 @@ Routine GoToPlay(Ref<Component> host, std::function<void()> load)
     AdsManager::ins->ShowAdsAndLoading(false, onResult, {host, load});
 }
 
-Routine LoadPlayScene()
+Routine GoToPlay(Ref<Component> host, std::function<void()> load)
+{
+    co_await Seconds(GameConfig::ANIM_TIME);
+    LoadAfterAd(host, load);
+}
+
+void ShowInSceneLoading(std::string text) { SceneLoading::Instance()->ShowCustomLoadingText(text); }
+
+Routine LoadPlayScene(std::function<void(std::string)> showProgress)
 {
     const std::string scene = LevelController::ins->GetSceneGameName();
     SceneController::SetScreenOrientation(scene);
     const std::shared_ptr<SceneLoad> load = LoadSceneAsync(scene);
     while (!load->IsDone()) {
-        SceneLoading::Instance()->ShowCustomLoadingText(std::to_string(int(load->Progress() * 100)) + "%");
+        showProgress(std::to_string(int(load->Progress() * 100)) + "%");
         co_await NextFrame();
     }
 }

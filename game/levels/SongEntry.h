@@ -18,11 +18,15 @@ struct SongFetch {
 /// When the song doesn't come, the player is told.
 engine::Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch);
 
-/// After a press on a song: an advertisement when one is due, then `load`.
+/// An advertisement when one is due, then `load`.
+void LoadAfterAd(engine::Ref<engine::Component> host, std::function<void()> load);
+
+/// After a press on a song.
 engine::Routine GoToPlay(engine::Ref<engine::Component> host, std::function<void()> load);
 
-/// Loads the scene in which the level controller's song is played, and shows how far that is. The present scene ends
-/// with it, and the caller too, unless there is none or another one was wanted meanwhile.
-engine::Routine LoadPlayScene();
+void ShowInSceneLoading(std::string text);
+/// Loads the scene in which the level controller's song is played, and tells the overlay how far that is. The present
+/// scene ends with it, and the caller too, unless there is none or another one was wanted meanwhile.
+engine::Routine LoadPlayScene(std::function<void(std::string)> showProgress = ShowInSceneLoading);
 
 } // namespace rvx

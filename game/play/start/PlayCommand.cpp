@@ -1,7 +1,9 @@
 // For drive scripts: `play lamplight-strut hard` starts a song as the song list does, `play tutorial easy StoryMode` as
-// the story does.
+// the story does. `play my-song.bundle` plays a song that no list names yet.
 #include "engine/app/Drive.h"
+#include "engine/scene/Bundles.h"
 #include "engine/scene/Scenes.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
 
@@ -11,13 +13,39 @@ namespace rvx {
 
 using namespace engine;
 
-static Outcome PlaySong(const Drive::Words& words)
+/// Its id is the bundle's name.
+static Result<std::string> TakeBundle(const std::string& file)
+{
+    const Result<BundleRef> bundle = Bundles::Open(file);
+    if (!bundle)
+        return Error{bundle.Message()};
+    const std::string id = bundle->lock()->Name();
+    const Ref<LevelController> level = LevelController::ins;
+    if (!level->GetSong(id)) {
+        auto song = std::make_shared<Song>(id, "", id, "", true, false, true, true);
+        song->isIncludeInBuild = false;
+        song->gameType = SongGameType::RVX;
+        level->listAllSongs.push_back(song);
+        level->UpdateListSong();
+    }
+    if (const SongRef song = level->GetSong(id))
+        AssetDeliveryDownload::Instance().TakeMapBundle(song, bundle->lock());
+    return id;
+}
+
+static Outcome PlaySong(Drive::Words words)
 {
     const EnumInfo::Entry* difficulty = EnumOf<Difficulty>().Find(words.size() > 1 ? words[1] : "normal");
     const EnumInfo::Entry* mode = EnumOf<GameMode>().Find(words.size() > 2 ? words[2] : "FreePlay");
     if (words.empty() || words.size() > 3 || !difficulty || !mode)
         return Error{"expected a song; easy, normal, hard or hell; and a mode"};
     const Ref<LevelController> level = LevelController::ins;
+    if (level && words[0].ends_with(".bundle")) {
+        const Result<std::string> id = TakeBundle(words[0]);
+        if (!id)
+            return Error{id.Message()};
+        words[0] = *id;
+    }
     if (!level || !level->GetSong(words[0]))
         return Error{fmt::format("there is no song \"{}\"", words[0])};
     level->gameDifficultMode = Difficulty(difficulty->value);

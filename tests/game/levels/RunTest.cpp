@@ -33,6 +33,21 @@ TEST_F(Runs, StartsWithTheChosenSong)
     EXPECT_EQ(levels.GetCurrentSong()->id, "a");
 }
 
+TEST_F(Runs, LeavesMusicOfOnesOwnBehind)
+{
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
+    const std::function<void()> ways[] = {[&] { levels.StartGame(GameMode::FreePlay, "b", false); },
+                                          [&] { levels.NextSong(); }, [&] { levels.PreviousSong(); },
+                                          [&] { levels.ChangeLevelId("a"); }};
+    for (const auto& way : ways) {
+        levels.customAudioClip = AudioClip::FromSamples("own", 48000, 1, {0});
+        levels.ReplaySong();
+        EXPECT_TRUE(levels.CustomAudioClip());
+        way();
+        EXPECT_FALSE(levels.CustomAudioClip());
+    }
+}
+
 TEST_F(Runs, GoesOnAndBack)
 {
     LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});

@@ -1,0 +1,41 @@
+/// Finds where sounds begin in a clip: drums, notes, syllables.
+#pragma once
+
+#include "engine/audio/AudioClip.h"
+#include "engine/object/Component.h"
+#include "engine/object/Event.h"
+#include "engine/object/Routine.h"
+
+#include <atomic>
+
+namespace engine {
+
+struct RhythmAnalysis {
+    std::vector<float> onsets; ///< seconds
+};
+
+class RhythmAnalyzer : public Component {
+public:
+    void Describe(Describer&);
+
+    Event<> onInitialized; ///< the first part is there
+
+    /// Fills the result in the background: first with what lies in the first seconds, then with the whole clip. A new
+    /// call ends the one before.
+    std::shared_ptr<const RhythmAnalysis> Analyze(AudioClipRef clip, float firstSeconds);
+    bool IsDone() const { return isDone; }
+
+    void OnDisabled() override { End(); }
+
+private:
+    using Wanted = std::shared_ptr<std::atomic<bool>>;
+
+    Routine AnalyzeParts(AudioClipRef clip, float firstSeconds, std::shared_ptr<RhythmAnalysis> result, Wanted wanted);
+    void End();
+
+    RoutineRef running;
+    Wanted isWanted; ///< read by the worker
+    bool isDone = false;
+};
+
+} // namespace engine

@@ -1,0 +1,54 @@
+/// One difficulty of a song as the importer works with it.
+#pragma once
+
+#include "tools/beatmaps/BeatmapNote.h"
+
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace rvx::beatmaps {
+
+enum class BeatmapGameMode { Standard, Mania, CTB, Taiko };
+
+class ubeatBeatMap {
+public:
+    ubeatBeatMap() = default;
+    ubeatBeatMap(const ubeatBeatMap&) = delete; ///< its notes refer to it
+    virtual ~ubeatBeatMap() = default;
+
+    /// Reads a beatmap of this kind's own, in JSON. Throws what is wrong with it.
+    static std::shared_ptr<ubeatBeatMap> FromFile(const std::string& path);
+
+    int Id = 0;
+    std::string Title, Artist, Creator;
+    std::string Version; ///< the name of the difficulty
+    std::vector<std::string> Tags;
+    float BPM = 0; ///< milliseconds of a beat
+    int64_t MSPB = 0;
+    std::vector<NoteRef> HitObjects;
+    std::string SongPath;
+    float HPDrainRate = 0, OverallDifficulty = 0, ApproachRate = 0;
+    std::string Background, Video;
+    int64_t VideoStartUp = 0;
+    int SleepTime = 0;
+    std::optional<std::vector<BeatmapBreakPeriod>> Breaks;
+    std::optional<TimingPointList> TimingPoints; ///< none in files of its own kind
+    int osuBeatmapType = 0;
+    float SliderMultiplier = 0;
+    float CircleSizeBase = 3, cs = 0;
+    float CircleSize() const { return std::max(cs, CircleSizeBase); }
+    void SetCircleSize(float size) { cs = size; }
+    BeatmapGameMode Osu_Gamemode = BeatmapGameMode::Standard;
+    std::string FilePath;
+    static constexpr int Timing300 = 0, Timing100 = 0, Timing50 = 0;
+
+    // None without timing points; these throw when there should be some.
+    TimingPointRef GetTimingPointAt(int64_t time) const; ///< the last one up to then, or else the first
+    TimingPointRef GetBaseTimingPoint(int64_t time, bool useDefault) const;
+    TimingPointRef FindInheritedTimingPoint(int64_t time) const; ///< the first one from then on
+
+    std::string Describe() const;
+};
+
+} // namespace rvx::beatmaps
