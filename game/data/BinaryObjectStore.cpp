@@ -38,6 +38,14 @@ bool BinaryObjectStore::Load(const ValueType& type, void* object, Name name)
     return bytes && ReadBinary(*bytes, type, object);
 }
 
+Outcome BinaryObjectStore::SetAside(Name name)
+{
+    const Result<std::string> path = PathOf(name);
+    if (!path)
+        return Error{path.Message()};
+    return FileExists(*path) ? MoveFile(*path, *path + ".bad") : Done{};
+}
+
 Outcome BinaryObjectStore::Delete(Name name)
 {
     const Result<std::string> path = PathOf(name);

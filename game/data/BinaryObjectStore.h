@@ -26,6 +26,14 @@ public:
     {
         return Save(engine::TypeOf<T>(), &object, name);
     }
+    /// The same, but a file that can't be read any more stays beside the new one, with ".bad" behind its name.
+    template<class T> engine::Outcome Replace(const T& object, Name name)
+    {
+        if (!Load<T>(name))
+            if (engine::Outcome kept = SetAside(name); !kept)
+                return kept;
+        return Save(object, name);
+    }
     /// Nothing when there is no usable object of this type, for whatever reason.
     template<class T> std::optional<T> Load(Name name) const
     {
@@ -39,6 +47,7 @@ public:
 
 private:
     static engine::Result<std::string> PathOf(Name name);
+    static engine::Outcome SetAside(Name name);
     static engine::Outcome Save(const engine::ValueType& type, const void* object, Name name);
     static bool Load(const engine::ValueType& type, void* object, Name name);
 };

@@ -43,10 +43,14 @@ bool CharacterGifData::IsAllAnimationsCached() const
     return std::ranges::all_of(animations, [](const GifAnimation& one) { return one.url.empty(); });
 }
 
+/// Definitions come from anybody, and their addresses can name any file of the player: only such pictures go.
 void CharacterGifData::DeleteCachedAnimations() const
 {
-    for (const GifAnimation& animation : animations)
-        DeleteDownloadedFile(animation.url);
+    for (const GifAnimation& animation : animations) {
+        const Result<std::string> start = ReadFileRange(CachedFilePath(animation.url), 0, 4);
+        if (animation.url.starts_with("http") && start && *start == "GIF8")
+            DeleteDownloadedFile(animation.url);
+    }
 }
 
 bool CharacterGifData::Save() const

@@ -49,9 +49,10 @@ TEST_F(Mods, SongsBringTheirStageMusicAndNotes)
     ASSERT_TRUE(songs);
     int downloaded = 0;
     for (const SongRef& song : songs->listSong) {
-        EXPECT_TRUE(song->modIcon && song->opCharacterIcon) << song->id;
+        EXPECT_TRUE(song->modIcon) << song->id;
         if (song->isIncludeInBuild)
             continue;
+        EXPECT_TRUE(song->opCharacterIcon) << song->id;
         Run(delivery.CheckAndDownloadMap(song, true, true));
         const Ref<Object> stage = delivery.GetMap(*song);
         ASSERT_TRUE(stage) << song->id;

@@ -73,6 +73,8 @@ const ReadScreen Screens[] = {
      "ModeSelect5",
      {"ModeSelectController.OnClickFreePlayLandscape", "!Landscape(Clone)/UnlockGroup/Play"}},
     {"practice", "ModeSelect5", {"ModeSelectController.OnClickPracticeFreePlay"}},
+    {"workshop", "CharacterMaker"},
+    {"workshop-parts", "CharacterMaker", {"CharacterMakerGameController.OnClickMakeOneMoreCharacter"}},
     {"pause", "Game", {"!Corner/Pause"}},
     {"pause-settings", "Game", {"!Corner/Pause", "!Window/Options"}},
 };

@@ -1,0 +1,252 @@
+#include "game/modes/maker/CharacterMakerGameController.h"
+
+#include "engine/base/Files.h"
+#include "engine/graphics/Texture.h"
+#include "engine/object/Describe.h"
+#include "game/ads/AdsManager.h"
+#include "game/core/GameClock.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/BinaryObjectStore.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/maker/AvatarSnapshotCapture.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/ScreenReady.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CharacterMakerGameController)
+{
+    BASES(SceneController, ListSource)
+    FIELDS(scroller, rowTemplate, tabHead, tabEyes, tabMouth, tabBody, tabAccessory, tabMusic)
+    FIELDS(iconHeadSelected, iconEyesSelected, iconMouthSelected, iconBodySelected, iconAccessorySelected)
+    FIELDS(iconMusicSelected, listHeads, listEyes, listMouths, listBodys, listAccessories, listMusics)
+    FIELDS(characterMakerController, mainUI, gameUI, resultUI, listCharacterMakerLoader, mixBeatMap, btnMakeCharacter)
+    RUNTIME(currentTab, characterMakerData, adActionCount)
+    CALLABLE(OnSelectTab, OnClickMakeCharacter, OnClickMakeOneMoreCharacter, OnClickMixBeat, OnClickHomeButton)
+    CALLABLE(OnClickBackButton)
+}
+
+using Screen = CharacterMakerGameController;
+
+/// By the numbers of the tabs.
+struct PartKind {
+    Screen::TabRef Screen::* tab;
+    Screen::ObjectRef Screen::* mark;
+    Screen::PartsRef Screen::* parts;
+    std::string CharacterMakerData::* id;
+};
+static constexpr PartKind kinds[] = {
+    {&Screen::tabHead, &Screen::iconHeadSelected, &Screen::listHeads, &CharacterMakerData::headId},
+    {&Screen::tabEyes, &Screen::iconEyesSelected, &Screen::listEyes, &CharacterMakerData::eyesId},
+    {&Screen::tabMouth, &Screen::iconMouthSelected, &Screen::listMouths, &CharacterMakerData::mouthId},
+    {&Screen::tabBody, &Screen::iconBodySelected, &Screen::listBodys, &CharacterMakerData::bodyId},
+    {&Screen::tabAccessory, &Screen::iconAccessorySelected, &Screen::listAccessories, &CharacterMakerData::accessoryId},
+    {&Screen::tabMusic, &Screen::iconMusicSelected, &Screen::listMusics, &CharacterMakerData::musicId},
+};
+
+void CharacterMakerGameController::OnCreated()
+{
+    SceneController::OnCreated();
+    instance = this;
+}
+
+void CharacterMakerGameController::OnStarted()
+{
+    SceneController::OnStarted();
+    scroller->SetSource(this);
+    if (LevelController::ins) // after a song that lay, the loop music would bring its lying icons
+        LevelController::ins->SetGameMode(GameMode::FreePlay);
+    ScreenReady();
+}
+
+static void ShowAd()
+{
+    if (AdsManager::ins)
+        AdsManager::ins->ShowAdsAndLoading(true);
+}
+
+void CharacterMakerGameController::CheckAndShowAds()
+{
+    if (++adActionCount < GameConfig::NUM_LOOP_CHARACTER_SHOW_ADS)
+        return;
+    adActionCount = 0;
+    ShowAd();
+}
+
+void CharacterMakerGameController::ShowPanel(ObjectRef panel)
+{
+    for (const ObjectRef& one : {mainUI, gameUI, resultUI})
+        one->SetActive(one == panel);
+}
+
+// Choosing parts
+
+void CharacterMakerGameController::SelectTab(int tab, bool force)
+{
+    CheckAndShowAds();
+    if (tab == currentTab && !force)
+        return;
+    currentTab = tab;
+    if (tab >= 0 && size_t(tab) < std::size(kinds))
+        partRows = SplitIntoRows((this->*kinds[tab].parts)->listCharacterPartData);
+    DebugLog::Log("currentTab: {} -- listCharacterPartData: {}", tab, partRows.size());
+    for (size_t i = 0; i < std::size(kinds); ++i)
+        (this->*kinds[i].tab)->setActive(int(i) == tab);
+    scroller->Reload();
+}
+
+std::vector<CharacterParts> CharacterMakerGameController::SplitIntoRows(const CharacterParts& parts) const
+{
+    std::vector<CharacterParts> rows;
+    const size_t width = rowTemplate->listCharacterPartItemUIs.size();
+    for (size_t i = 0; width > 0 && i < parts.size(); i += width)
+        rows.emplace_back(parts.begin() + ptrdiff_t(i), parts.begin() + ptrdiff_t(std::min(i + width, parts.size())));
+    return rows;
+}
+
+Ref<CellView> CharacterMakerGameController::GetCellView(List& list, int dataIndex, int)
+{
+    const Ref<CharacterPartItemRowUI> row = list.Take(rowTemplate).As<CharacterPartItemRowUI>();
+    row->SetData(partRows[size_t(dataIndex)]);
+    return row;
+}
+
+void CharacterMakerGameController::OnSelectCharacterPart(Ref<CharacterPartItemUI> cell)
+{
+    CheckAndShowAds();
+    if (currentSelectedCharacterPartItemUI)
+        currentSelectedCharacterPartItemUI->SetSelectedState(false);
+    currentSelectedCharacterPartItemUI = cell;
+    const CharacterPartData& part = *cell->characterPartData;
+    DebugLog::Log("OnSelectCharacterPart characterPartData: {}", part.id);
+    const PartKind& kind = kinds[size_t(part.type)];
+    characterMakerData.*kind.id = part.id;
+    (this->*kind.mark)->SetActive(true);
+    if (part.type == CharacterPartType::Music)
+        AudioManager2::Instance().StopBGM(); // else one hears two musics at once
+    characterMakerController->AddCharacterPart(part, true);
+    btnMakeCharacter->SetActive(IsCharacterComplete());
+}
+
+bool CharacterMakerGameController::IsCharacterComplete() const
+{
+    return std::ranges::none_of(kinds, [&](const PartKind& kind) { return (characterMakerData.*kind.id).empty(); });
+}
+
+bool CharacterMakerGameController::IsChosen(const CharacterPartData& part) const
+{
+    return characterMakerData.*kinds[size_t(part.type)].id == part.id;
+}
+
+std::shared_ptr<CharacterPartData> CharacterMakerGameController::FindPart(CharacterPartType type,
+                                                                          const CharacterMakerData& made) const
+{
+    const PartKind& kind = kinds[size_t(type)];
+    auto part = (this->*kind.parts)->Find(made.*kind.id);
+    if (!part)
+        DebugLog::LogWarning("There is no part {} any more", made.*kind.id);
+    return part;
+}
+
+// What has been made
+
+static constexpr std::string_view madeCharacters = "CharacterMakerData";
+
+std::vector<CharacterMakerData> CharacterMakerGameController::GetListCharacterMakerData() const
+{
+    using MadeList = std::vector<CharacterMakerData>;
+    return BinaryObjectStore::Instance().Load<MadeList>(madeCharacters).value_or(MadeList{});
+}
+
+Outcome CharacterMakerGameController::SaveListCharacterMakerData(const std::vector<CharacterMakerData>& made) const
+{
+    return BinaryObjectStore::Instance().Replace(made, madeCharacters);
+}
+
+void CharacterMakerGameController::OnClickMakeCharacter()
+{
+    if (!IsCharacterComplete())
+        return;
+    DebugLog::Log("Ready to make character");
+    if (Outcome stored = StoreCharacter(); !stored) {
+        LogError("The new light is lost: {}", stored.Message());
+        return ToastManager::Instance().showToast(Translated("Failed"));
+    }
+    ShowPanel(resultUI);
+    ShowAd();
+}
+
+static Bitmap Darker(Bitmap image)
+{
+    for (Pixel& pixel : image.Pixels())
+        pixel = {uint8_t(pixel.r / 2), uint8_t(pixel.g / 2), uint8_t(pixel.b / 2), pixel.a};
+    return image;
+}
+
+Outcome CharacterMakerGameController::StoreCharacter()
+{
+    constexpr int Side = 256;
+    const std::string folder = GetFolders().persistent + "/avatars/";
+    const std::string avatar = folder + std::to_string(GameClock::NowMilliseconds()) + ".png";
+    const std::string selected = folder + std::to_string(GameClock::NowMilliseconds()) + "_selected.png";
+
+    std::vector<CharacterMakerData> made = GetListCharacterMakerData();
+    characterMakerController->RestPose(); // not while it blinks
+    const Result<Bitmap> image = AvatarSnapshotCapture::CaptureAndSave(
+        characterMakerController->GetObject(), *Camera::Main(), Texture::Drawn(Side, Side, "avatar"), avatar);
+    if (!image)
+        return Error{image.Message()};
+    if (Outcome saved = AvatarSnapshotCapture::SavePng(Darker(*image), selected); !saved)
+        return saved;
+    characterMakerData.avatarPath = avatar;
+    characterMakerData.avatarSelectedPath = selected;
+    made.push_back(characterMakerData);
+    return SaveListCharacterMakerData(made);
+}
+
+// From panel to panel
+
+void CharacterMakerGameController::OnClickMakeOneMoreCharacter()
+{
+    CheckAndShowAds();
+    ShowPanel(gameUI);
+    characterMakerData.Clear();
+    characterMakerController->ResetCharacter();
+    SelectTab(TAB_HEAD, true);
+    for (const PartKind& kind : kinds)
+        (this->*kind.mark)->SetActive(false);
+    btnMakeCharacter->SetActive(false);
+}
+
+void CharacterMakerGameController::OnClickMixBeat()
+{
+    CheckAndShowAds();
+    ShowPanel({});
+    characterMakerController->ResetCharacter();
+    Spot()->SetActive(false);
+    const Ref<MusicLoopGameController> loops = mixBeatMap->GetInChildren<MusicLoopGameController>(true);
+    loops->OnRestartAll();
+    listCharacterMakerLoader->LoadListCharacterMaker(true, [this, loops] {
+        mixBeatMap->SetActive(true);
+        loops->loopCharacterIcons = mixBeatMap->AllInChildren<LoopCharacterIcon>();
+    });
+    AudioManager2::Instance().StopBGM();
+}
+
+void CharacterMakerGameController::OnClickHomeButton()
+{
+    ShowPanel(mainUI);
+    characterMakerController->ResetCharacter();
+    Spot()->SetActive(true);
+    mixBeatMap->SetActive(false);
+    ShowAd();
+}
+
+void CharacterMakerGameController::OnClickBackButton() { LoadScene(SCENE_MODE_SELECT()); }
+
+} // namespace rvx

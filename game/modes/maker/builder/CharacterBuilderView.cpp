@@ -1,0 +1,210 @@
+#include "game/modes/maker/builder/CharacterBuilderView.h"
+
+#include "engine/base/Files.h"
+#include "engine/object/Describe.h"
+#include "engine/object/RecordJson.h"
+#include "game/content/characters/CustomCharacters.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/StoredValue.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/ScreenReady.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CharacterBuilderView)
+{
+    BASES(BPMTick)
+    FIELDS(inputFieldId, inputFieldData, statusText, character, sampleData, tFloor, spritesIcon)
+    FIELDS(imgIconType, imgIcon, imgIconDie, imgIconFull, imgHealthBarColor)
+    FIELDS(labelTemplate, inputFieldTemplate, inlineFieldTemplate, toggleTemplate, transformInputFieldHolder)
+    RUNTIME(animationIndex, roleIndex, characterData)
+    CALLABLE(OnUpdateButtonClick, OnLoadButtonClick, CharacterDataToJson, LoadListCharacterDataIntoTextField)
+    CALLABLE(OnSaveButtonClick, OnRemoveButtonClick, UseThisCharacter, OnSwitchCharacterType, OnLeftButtonClick)
+    CALLABLE(OnRightButtonClick, ResetCharacter, RefreshCharacter)
+}
+
+namespace {
+
+struct Role {
+    StoredTextValue inUse;
+    const char* word;
+};
+constexpr Role roles[] = {{StoredTextValue("InUseCharacter"), "bf"},
+                          {StoredTextValue("GF-InUseCharacter"), "gf"},
+                          {StoredTextValue("OP-InUseCharacter"), "op"}};
+const Role& RoleOf(int index) { return roles[std::clamp(index, 0, 2)]; }
+
+void Tell(const std::string& text) { ToastManager::Instance().showToast(text); }
+
+/// Ids become names of files, and stand in a list with commas.
+bool CheckId(const std::string& id)
+{
+    const bool isUsable = IsPlainName(id) && std::ranges::all_of(id, [](char letter) {
+                              return std::isalnum(static_cast<unsigned char>(letter)) ||
+                                     std::string_view("-_.").find(letter) != std::string_view::npos;
+                          });
+    if (!isUsable)
+        Tell("Please input character id");
+    return isUsable;
+}
+
+} // namespace
+
+void CharacterBuilderView::OnStarted()
+{
+    BPMTick::OnStarted();
+    ScreenReady();
+    if (Figure())
+        characterData = Figure()->characterData;
+    ShowStored();
+    if (!inputFieldId->Text().empty()) {
+        CharacterDataToJson();
+        return RefreshCharacter();
+    }
+    if (sampleData)
+        inputFieldData->SetText(sampleData->text);
+    else
+        CharacterDataToJson();
+    OnUpdateButtonClick();
+}
+
+/// Who sings in this role. Without a definition the present one stays.
+void CharacterBuilderView::ShowStored()
+{
+    inputFieldId->SetText(RoleOf(roleIndex).inUse);
+    if (!inputFieldId->Text().empty())
+        Take(CharacterGifData::LoadById(inputFieldId->Text()));
+}
+
+void CharacterBuilderView::Take(std::shared_ptr<CharacterGifData> data)
+{
+    if (!data)
+        return;
+    characterData = std::move(data);
+    if (Figure())
+        Figure()->characterData = characterData;
+}
+
+bool CharacterBuilderView::TakeText()
+{
+    auto data = CharacterGifData::FromJson(inputFieldData->Text());
+    Take(data);
+    return data != nullptr;
+}
+
+void CharacterBuilderView::RefreshCharacter()
+{
+    if (!Figure())
+        return;
+    Figure()->RefreshGif();
+    imgIcon->SetSprite(character->icon);
+    imgIconDie->SetSprite(character->iconDie);
+    imgIconFull->SetSprite(character->iconFull);
+    imgHealthBarColor->color = character->healthBarColor;
+}
+
+void CharacterBuilderView::OnUpdateButtonClick()
+{
+    if (!TakeText())
+        return;
+    RefreshCharacter();
+    PlayAnimation();
+    if (character)
+        character->GetTransform().SetLocalPosition(tFloor->transform.LocalPosition() - characterData->FootPosition());
+    if (inputFieldId->Text().empty())
+        inputFieldId->SetText(characterData->id);
+}
+
+void CharacterBuilderView::OnLoadButtonClick()
+{
+    const auto data = CharacterGifData::LoadById(inputFieldId->Text());
+    if (!data)
+        return;
+    inputFieldData->SetText(ToJson(*data, 4));
+    OnUpdateButtonClick();
+}
+
+void CharacterBuilderView::CharacterDataToJson()
+{
+    if (characterData)
+        inputFieldData->SetText(ToJson(*characterData, 4));
+}
+
+/// A typed id wins over the one in the text: so copies are made.
+void CharacterBuilderView::OnSaveButtonClick()
+{
+    if (!TakeText())
+        return;
+    if (inputFieldId->Text().empty())
+        inputFieldId->SetText(characterData->id);
+    const std::string id = inputFieldId->Text();
+    if (!CheckId(id))
+        return;
+    characterData->id = id;
+    if (!characterData->Save())
+        return Tell(Translated("Failed"));
+    RefreshCharacter();
+    CustomCharacters::AddNewCharacter(id);
+    Tell("Character saved: " + id);
+}
+
+void CharacterBuilderView::OnRemoveButtonClick()
+{
+    if (!TakeText())
+        return;
+    characterData->DeleteCachedAnimations();
+    CustomCharacters::RemoveCharacter(inputFieldId->Text());
+    Tell("Character removed: " + inputFieldId->Text());
+}
+
+void CharacterBuilderView::UseThisCharacter()
+{
+    if (inputFieldId->Text().empty())
+        return Tell("Please input character id");
+    if (!characterData || !CheckId(characterData->id))
+        return;
+    RoleOf(roleIndex).inUse = characterData->id;
+    SelectedCharacterResource::Instance().ResetSelectedCharacter();
+    Tell("Character changed to " + characterData->id + " as " + RoleOf(roleIndex).word);
+}
+
+void CharacterBuilderView::ResetCharacter()
+{
+    for (const Role& role : roles)
+        role.inUse = "";
+}
+
+void CharacterBuilderView::OnSwitchCharacterType()
+{
+    if (++roleIndex >= int(spritesIcon.size()))
+        roleIndex = 0;
+    imgIconType->SetSprite(spritesIcon.empty() ? nullptr : spritesIcon[size_t(roleIndex)]);
+    const auto before = characterData;
+    ShowStored();
+    if (characterData == before)
+        return;
+    CharacterDataToJson();
+    RefreshCharacter();
+}
+
+void CharacterBuilderView::Step(int way)
+{
+    const int count = characterData ? int(characterData->animations.size()) : 0;
+    if (count == 0)
+        return;
+    animationIndex += way;
+    animationIndex = animationIndex < 0 ? count - 1 : animationIndex >= count ? 0 : animationIndex;
+    PlayAnimation();
+    statusText->SetText(std::to_string(animationIndex) + "." + characterData->animations[size_t(animationIndex)].name);
+}
+
+void CharacterBuilderView::PlayAnimation()
+{
+    if (character && size_t(animationIndex) < characterData->animations.size())
+        character->SetTrigger(characterData->animations[size_t(animationIndex)].name);
+}
+
+} // namespace rvx

@@ -1,0 +1,75 @@
+/// A tool for singers made of moving pictures: their definition as text and as a form, with a preview.
+#pragma once
+
+#include "engine/scene/Package.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Toggle.h"
+#include "game/content/characters/IGifFigure.h"
+#include "game/sound/BPMTick.h"
+#include "game/stage/characters/Character.h"
+
+#include <functional>
+
+namespace rvx {
+
+class CharacterBuilderView : public BPMTick {
+public:
+    using ImageRef = engine::Ref<engine::Image>;
+
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::InputField> inputFieldId, inputFieldData;
+    engine::Ref<engine::Label> statusText;
+    engine::Ref<Character> character; ///< the preview, an IGifFigure; none: only the definition is edited
+    int animationIndex = 0;
+    std::shared_ptr<engine::TextAsset> sampleData; ///< for the start, while the player has nobody in use
+    engine::Ref<engine::Object> tFloor;
+    std::vector<engine::SpriteRef> spritesIcon; ///< of the roles
+    ImageRef imgIconType, imgIcon, imgIconDie, imgIconFull, imgHealthBarColor;
+    engine::Ref<engine::Label> labelTemplate, inlineFieldTemplate; ///< the latter with a field below it
+    engine::Ref<engine::InputField> inputFieldTemplate;
+    engine::Ref<engine::Toggle> toggleTemplate;
+    engine::Ref<engine::Object> transformInputFieldHolder; ///< of the form
+    int roleIndex = 0;                                     ///< boyfriend, girlfriend, opponent
+    std::shared_ptr<CharacterGifData> characterData;       ///< being edited
+
+    // Buttons
+    void OnUpdateButtonClick(); ///< takes over the text
+    void OnLoadButtonClick();
+    void CharacterDataToJson(); ///< brings what the form has changed into the text
+    void LoadListCharacterDataIntoTextField();
+    void OnSaveButtonClick();
+    void OnRemoveButtonClick();
+    void UseThisCharacter();
+    void OnSwitchCharacterType();
+    void OnLeftButtonClick() { Step(-1); }
+    void OnRightButtonClick() { Step(1); }
+    void ResetCharacter();
+    void RefreshCharacter();
+
+    void OnStarted() override;
+
+private:
+    using Edit = std::function<void(CharacterGifData&, const std::string&)>;
+
+    IGifFigure* Figure() const { return character ? dynamic_cast<IGifFigure*>(&*character) : nullptr; }
+    void Take(std::shared_ptr<CharacterGifData> data);
+    bool TakeText(); ///< false, and nothing changes, for a text that is no definition
+    void ShowStored();
+    void Step(int way);
+    void PlayAnimation();
+
+    // The form
+    void AddLabel(const std::string& text);
+    void AddText(const std::string& value, Edit edit);
+    void AddNumber(const std::string& label, const std::string& value, engine::InputKind kind, Edit edit);
+    template<class T> void AddNumber(const std::string& label, T CharacterGifData::* member);
+    template<class T> void AddElement(const std::string& label, std::vector<T> CharacterGifData::* list, size_t index);
+    void AddColors(const std::string& title, std::vector<int> CharacterGifData::* colors);
+    void AddPlace(const std::string& title, std::vector<float> CharacterGifData::* place);
+    void AddAnimation(size_t index);
+    void Listen(engine::InputField& field, Edit edit);
+};
+
+} // namespace rvx

@@ -1,0 +1,152 @@
+// The tool for singers of moving pictures: text, form and files say the same.
+#include "engine/base/BuildFolders.h"
+#include "engine/base/Files.h"
+#include "engine/base/Settings.h"
+#include "engine/scene/Resources.h"
+#include "engine/scene/Scenes.h"
+#include "game/content/characters/CustomCharacters.h"
+#include "game/modes/maker/builder/CharacterBuilderView.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/engine/object/Probe.h"
+
+#include <gmock/gmock.h>
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+using testing::ElementsAre;
+
+namespace {
+
+class FakeFigure : public Character, public IGifFigure {
+public:
+    void Describe(Describer&);
+    void RefreshGif() override { Notes().push_back("refresh"); }
+    void SetTrigger(const std::string& name) override { Notes().push_back(name); }
+};
+DESCRIBE(FakeFigure) { BASES(Character) }
+
+class Builder : public WorldTest {
+protected:
+    Builder()
+    {
+        Resources::SetFolder(ContentFolder());
+        StoredSettings().Erase("InUseCharacter");
+        StoredSettings().Erase("GifBoyfriends");
+        LoadScene("CharacterBuilder");
+        Frames(2);
+        view = FindFirst<CharacterBuilderView>();
+        view->character = CreateObject("Figure", view->tFloor->Parent())->Add<FakeFigure>();
+        TakeNotes();
+    }
+
+    /// The field below this label of the form, or behind it.
+    InputField& Field(std::string_view label, int which = 0)
+    {
+        for (const Ref<Label>& row : view->transformInputFieldHolder->AllInChildren<Label>())
+            if (row->Text() == label && which-- == 0)
+                if (Ref<InputField> field = row->GetObject().GetInChildren<InputField>())
+                    return *field;
+        throw std::runtime_error("no field " + std::string(label));
+    }
+    void Save(const std::string& id)
+    {
+        view->inputFieldId->SetText(id);
+        view->OnSaveButtonClick();
+    }
+
+    TestFolder folder;
+    Ref<CharacterBuilderView> view;
+};
+
+} // namespace
+
+TEST_F(Builder, SavesUnderTheTypedId)
+{
+    EXPECT_EQ(view->inputFieldId->Text(), "my-singer") << "of the sample";
+    Save("first");
+    EXPECT_EQ(TakeNotes(), "refresh");
+    Save("second");
+    Save("first");
+    EXPECT_THAT(CustomCharacters::Ids(), ElementsAre("second", "first"));
+    EXPECT_EQ(CharacterGifData::LoadById("second")->id, "second");
+
+    for (const char* bad : {"../outside", "a,b", "a b"})
+        Save(bad);
+    view->inputFieldData->SetText("{ broken");
+    Save("third");
+    EXPECT_EQ(CustomCharacters::Ids().size(), 2u);
+    EXPECT_EQ(view->characterData->animations.size(), 6u) << "what can't be read changes nothing";
+
+    view->CharacterDataToJson();
+    view->inputFieldId->SetText("second");
+    view->OnRemoveButtonClick();
+    EXPECT_THAT(CustomCharacters::Ids(), ElementsAre("first"));
+    EXPECT_TRUE(CharacterGifData::LoadById("second")) << "the file stays";
+}
+
+TEST_F(Builder, DeletesNothingButPictures)
+{
+    const std::string folderOfPlayer = GetFolders().persistent;
+    ASSERT_TRUE(WriteFile(folderOfPlayer + "/made.dat", "all that was made"));
+    ASSERT_TRUE(WriteFile(folderOfPlayer + "/pose.gif", "GIF89a..."));
+    for (const char* url : {"made.dat", "https://example.org/made.dat", "https://example.org/pose.gif"})
+        view->characterData->animations.push_back({"Idle", url});
+    view->CharacterDataToJson();
+    view->OnRemoveButtonClick();
+    EXPECT_THAT(ListFiles(folderOfPlayer), ElementsAre("made.dat"));
+}
+
+TEST_F(Builder, EditsInAForm)
+{
+    view->LoadListCharacterDataIntoTextField();
+    Frames();
+    auto type = [](InputField& field, const char* text) {
+        field.SetText(text);
+        field.ended(text);
+    };
+    type(Field("Green"), "7");
+    type(Field("Y"), "-1.5");
+    type(Field("Scale"), "no number");
+    type(Field("Speed", 1), "2");
+    const CharacterGifData& data = *view->characterData;
+    EXPECT_THAT(data.healthbar_colors, ElementsAre(255, 7, 61));
+    EXPECT_THAT(data.footPosition, ElementsAre(0, -1.5f));
+    EXPECT_EQ(data.scale, 1);
+    EXPECT_EQ(data.animations[0].speed, 2);
+    EXPECT_EQ(view->inputFieldData->Text().find("-1.5"), std::string::npos) << "until it is asked for";
+    view->CharacterDataToJson();
+    EXPECT_NE(view->inputFieldData->Text().find("-1.5"), std::string::npos);
+
+    view->inputFieldData->SetText(R"({"id": "bare"})");
+    view->OnUpdateButtonClick();
+    type(Field("Green"), "9"); // of the definition before
+    EXPECT_TRUE(view->characterData->healthbar_colors.empty());
+    view->LoadListCharacterDataIntoTextField();
+}
+
+TEST_F(Builder, GoesThroughRolesAndPoses)
+{
+    view->UseThisCharacter();
+    Save("partner");
+    view->OnSwitchCharacterType();
+    EXPECT_EQ(view->inputFieldId->Text(), "");
+    view->UseThisCharacter(); // needs an id
+    EXPECT_EQ(StoredSettings().GetText("GF-InUseCharacter"), "");
+    view->inputFieldId->SetText("partner");
+    view->UseThisCharacter();
+    EXPECT_EQ(StoredSettings().GetText("GF-InUseCharacter"), "partner");
+    view->OnSwitchCharacterType();
+    view->OnSwitchCharacterType();
+    EXPECT_EQ(view->roleIndex, 0);
+    EXPECT_EQ(view->inputFieldId->Text(), "my-singer");
+    view->ResetCharacter();
+    EXPECT_EQ(StoredSettings().GetText("GF-InUseCharacter"), "");
+
+    TakeNotes();
+    view->OnLeftButtonClick();
+    EXPECT_EQ(view->statusText->Text(), "5.MissNote0");
+    view->OnRightButtonClick();
+    EXPECT_EQ(view->statusText->Text(), "0.Idle");
+    EXPECT_EQ(TakeNotes(), "MissNote0 Idle");
+}
