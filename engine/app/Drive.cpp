@@ -7,6 +7,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
+#include "engine/input/FileDialog.h"
 #include "engine/input/Input.h"
 #include "engine/object/FieldPath.h"
 #include "engine/object/Time.h"
@@ -299,6 +300,11 @@ const Drive::Entry Drive::Entries[] = {
     {"tap X Y", 2, 2, [](Drive& drive, const Words& words) { return drive.Tap(PointOf(words[1], words[2])); }},
     {"click NAME", 1, 0, [](Drive& drive, const Words& words) { return drive.Click(Joined(words, 1)); }},
     {"key NAME down|up", 1, 0, [](Drive& drive, const Words& words) { return drive.PressKey(words); }},
+    {"choose FILE|cancel|fail|nothing", 1, 0,
+     [](Drive&, const Words& words) -> Outcome {
+         FileDialog::answers.push_back(Joined(words, 1));
+         return Done{};
+     }},
     {"call CLASS.METHOD", 1, 0,
      [](Drive&, const Words& words) {
          return words.size() > 2 ? CallMember(words[1], Joined(words, 2)) : CallMember(words[1]);

@@ -115,6 +115,12 @@ bool IsWhiteSpace(char32_t character)
            category == UTF8PROC_CATEGORY_ZP;
 }
 
+bool IsLetterOrDigit(char32_t character)
+{
+    const auto category = utf8proc_category(utf8proc_int32_t(character));
+    return (category >= UTF8PROC_CATEGORY_LU && category <= UTF8PROC_CATEGORY_LO) || category == UTF8PROC_CATEGORY_ND;
+}
+
 std::string ToUpper(std::string_view text) { return MapCharacters(text, utf8proc_toupper); }
 std::string ToLower(std::string_view text) { return MapCharacters(text, utf8proc_tolower); }
 

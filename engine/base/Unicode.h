@@ -14,6 +14,8 @@ void AppendCharacter(std::string& out, char32_t character);
 
 /// Blanks and line breaks, also those outside ASCII (no-break and ideographic space).
 bool IsWhiteSpace(char32_t character);
+/// Of any script.
+bool IsLetterOrDigit(char32_t character);
 
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);

@@ -24,8 +24,14 @@ static void Rumble(Uint16 strength, Uint32 milliseconds)
         SDL_GameControllerRumble(pad, 0, strength, milliseconds);
 }
 
+void Haptics::Selection() { Rumble(0x3000, 20); }
+void Haptics::Success() { Rumble(0x7000, 120); }
+void Haptics::Warning() { Rumble(0x9000, 200); }
+void Haptics::Failure() { Rumble(0xc000, 350); }
 void Haptics::LightImpact() { Rumble(0x4000, 40); }
 void Haptics::MediumImpact() { Rumble(0x7000, 50); }
-void Haptics::Failure() { Rumble(0xc000, 350); }
+void Haptics::HeavyImpact() { Rumble(0xc000, 60); }
+void Haptics::RigidImpact() { Rumble(0xa000, 30); }
+void Haptics::SoftImpact() { Rumble(0x3000, 80); }
 
 } // namespace engine

@@ -6,9 +6,15 @@ namespace engine {
 struct Haptics {
     static inline bool isOn = true; ///< the player's option
 
+    static void Selection();
+    static void Success();
+    static void Warning();
+    static void Failure();
     static void LightImpact();
     static void MediumImpact();
-    static void Failure();
+    static void HeavyImpact();
+    static void RigidImpact();
+    static void SoftImpact();
 };
 
 } // namespace engine

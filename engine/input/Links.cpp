@@ -8,22 +8,26 @@
 
 namespace engine {
 
-static bool HasWindow()
+bool HasWindow()
 {
     const char* driver = SDL_GetCurrentVideoDriver();
     return driver && std::string_view(driver) != "offscreen";
 }
 
-void OpenLink(const std::string& address)
+bool OpenLink(const std::string& address)
 {
     if (address.empty())
-        return;
+        return true;
     std::optional<Uri> uri = Uri::Parse(address);
-    if (!uri || !(uri->IsWeb() || uri->scheme == "mailto"))
-        return LogWarning("Not opened, since it is no web or mail address: {}", address);
+    if (!uri || !(uri->IsWeb() || uri->scheme == "mailto")) {
+        LogWarning("Not opened, since it is no web or mail address: {}", address);
+        return false;
+    }
     LogInfo("Open link: {}", uri->Text());
-    if (HasWindow() && SDL_OpenURL(uri->Text().c_str()) != 0)
-        LogWarning("The link can't be opened: {}", SDL_GetError());
+    if (!HasWindow() || SDL_OpenURL(uri->Text().c_str()) == 0)
+        return true;
+    LogWarning("The link can't be opened: {}", SDL_GetError());
+    return false;
 }
 
 } // namespace engine

@@ -7,10 +7,13 @@
 
 namespace engine {
 
+/// False for tests and scripts: nobody would see what other programs show.
+bool HasWindow();
+
 /// Hands an address to the program that shows it: the browser, or the mail program.
 /// Only web and mail addresses, since many come from servers; others end in the log. Nothing happens for "".
-/// Without a window of its own (tests, scripts) the program only writes the address to the log.
-void OpenLink(const std::string& address);
+/// Without a window of its own the program only writes the address to the log. False when it can't be opened.
+bool OpenLink(const std::string& address);
 
 struct LinksToUs {
     static inline std::string launch;             ///< what the program was started with; "" for none

@@ -42,6 +42,11 @@ std::string WebGameEntry::NormalizeUrl(std::string_view text)
     return normal;
 }
 
+bool WebGameEntry::IsSameUrl(std::string_view one, std::string_view other)
+{
+    return EqualsIgnoreCase(NormalizeUrl(one), NormalizeUrl(other));
+}
+
 std::string WebGameEntry::ComputeCacheKey(std::string_view gameId, std::string_view url)
 {
     return Sha1Hex(std::string(gameId) + "|" + NormalizeUrl(url));

@@ -37,6 +37,7 @@ struct WebGameEntry {
 
     /// Two addresses of one page become the same text, up to the case of letters.
     static std::string NormalizeUrl(std::string_view text);
+    static bool IsSameUrl(std::string_view one, std::string_view other);
     static std::string ComputeCacheKey(std::string_view gameId, std::string_view url);
     static std::string_view NormalizeOrientation(std::string_view value);
 };

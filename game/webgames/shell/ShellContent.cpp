@@ -33,6 +33,8 @@ Routine WebShellGame::LoadWebContentRoutine()
     co_await PrepareOrientationRoutine();
     loadError.clear();
     if (IsWebAddress(address)) {
+        if (bridge)
+            bridge->Admit({address});
         webView->LoadUrl(address);
     } else {
         const Result<Text> file = JoinInside(GetFolders().streaming, address);
@@ -42,6 +44,8 @@ Routine WebShellGame::LoadWebContentRoutine()
             LeaveWithNotice(Translated("This page can't be opened."));
             co_return;
         }
+        if (bridge)
+            bridge->Admit({Text(WebView::LocalPage)});
         webView->LoadHtml(*page);
     }
     co_await WaitForLoadRoutine(address);

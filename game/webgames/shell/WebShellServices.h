@@ -2,10 +2,13 @@
 #pragma once
 
 #include "engine/web/WebView.h"
+#include "game/webgames/catalog/WebGameCatalog.h"
+#include "game/webgames/packages/WebGameCacheRegistry.h"
 
 #include <functional>
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace rvx {
 
@@ -19,6 +22,10 @@ public:
     };
 
     virtual ~IWebGameBridge() = default;
+    /// Before the shell opens the first of these: only pages from there may ask anything.
+    virtual void Admit(const std::vector<std::string>& addresses) = 0;
+    /// The game of the catalogue to which the next page belongs; null for others.
+    virtual void SetActiveEntry(const WebGameEntry* entry) = 0;
     /// False when the address is no request. Who may ask is decided by the message's origin.
     virtual bool TryHandleUrl(const engine::WebMessage& message) = 0;
     /// After each load: gives the page its end of the bridge, then calls back.
@@ -28,16 +35,27 @@ public:
     static inline std::function<std::unique_ptr<IWebGameBridge>(engine::Ref<engine::WebView>, Calls)> make;
 };
 
+/// What a portal says about the game that its player has picked.
+struct WebGameSelectedPayload {
+    void Describe(engine::Describer&);
+
+    std::string gameId, title, url, launchSource;
+};
+
 /// Knows what pages report of themselves, and writes the commands that the game sends them. A component on the shell's
 /// object.
 class IWebGameCoordinator {
 public:
     virtual ~IWebGameCoordinator() = default;
     virtual void HandleBridgeEventJson(const std::string& eventJson) = 0;
+    virtual void SetCatalog(engine::AssetRef<WebGameCatalog> catalog) = 0;
+    virtual void SetActiveGame(WebGameEntryRef entry) = 0;
+    virtual WebGameCacheRegistry& CacheManager() = 0;
     virtual std::string BuildAppPauseCommand() const = 0;
     virtual std::string BuildAppResumeCommand() const = 0;
 
     std::function<void(const std::string& commandJson)> SendCommand;
+    engine::Event<WebGameEntryRef, const WebGameSelectedPayload&> GameSelected; ///< no entry: the catalogue has none
 };
 
 } // namespace rvx

@@ -24,6 +24,8 @@ namespace {
 struct Bridge : IWebGameBridge {
     explicit Bridge(Calls calls) : calls(std::move(calls)) { current = this; }
     ~Bridge() override { current = nullptr; }
+    void Admit(const std::vector<std::string>&) override {}
+    void SetActiveEntry(const WebGameEntry*) override {}
     bool TryHandleUrl(const WebMessage& message) override
     {
         asked.push_back(message.address);
@@ -67,7 +69,7 @@ protected:
     }
     ~WebShellTest() override
     {
-        IWebGameBridge::make = {};
+        IWebGameBridge::make = usual;
         World::Get().SwitchScene("Next", [] {});
         test::Frames();
         Resources::SetFolder(ContentFolder());
@@ -96,6 +98,7 @@ protected:
     }
 
     Ref<WebShellGame> shell;
+    decltype(IWebGameBridge::make) usual = std::exchange(IWebGameBridge::make, {});
 };
 
 } // namespace

@@ -1,0 +1,34 @@
+/// Records what the microphone hears into a file, until it is stopped.
+#pragma once
+
+#include "engine/audio/SoundFile.h"
+
+#include <cstdint>
+
+namespace engine {
+
+class Microphone {
+public:
+    /// It stops writing by itself after so many milliseconds; 0 is no limit.
+    static Result<std::unique_ptr<Microphone>> Record(const std::string& path, const SoundFormat& format,
+                                                      int longestMs);
+    /// Without a Stop before there is no file.
+    ~Microphone();
+
+    /// The file is whole when this succeeds.
+    Outcome Stop();
+
+private:
+    Microphone() = default;
+    Outcome Open(const SoundFormat& format);
+    void Close();
+    void Take(const float* samples, int frames); ///< on the device's thread
+
+    std::unique_ptr<SoundFile> file;
+    int channels = 1;
+    int64_t framesLeft = 0;
+    uint32_t device = 0;
+    bool isReady = false;
+};
+
+} // namespace engine

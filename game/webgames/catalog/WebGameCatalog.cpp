@@ -1,0 +1,67 @@
+#include "game/webgames/catalog/WebGameCatalog.h"
+
+#include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(WebGameCatalog)
+{
+    BASES(Asset)
+    FIELDS(portalEntry, entries)
+}
+
+DESCRIBE(WebGameCatalogRemoteConfig) { FIELDS(version, portal, games) }
+
+AssetRef<WebGameCatalog> WebGameCatalog::Create(WebGameEntryRef portalEntry, std::vector<WebGameEntryRef> entries,
+                                                std::string name)
+{
+    auto catalog = std::make_shared<WebGameCatalog>();
+    catalog->name = std::move(name);
+    catalog->portalEntry = std::move(portalEntry);
+    catalog->SetEntries(std::move(entries));
+    return catalog;
+}
+
+void WebGameCatalog::SetEntries(std::vector<WebGameEntryRef> games)
+{
+    entries = std::move(games);
+    NormalizeEntries();
+}
+
+void WebGameCatalog::NormalizeEntries()
+{
+    auto normalize = [](const WebGameEntryRef& entry) {
+        if (!entry || !entry->IsValid())
+            return;
+        entry->preferredOrientation = WebGameEntry::NormalizeOrientation(entry->preferredOrientation);
+        entry->GetCacheKey();
+    };
+    normalize(portalEntry);
+    std::ranges::for_each(entries, normalize);
+}
+
+template<class F> static WebGameEntryRef Find(const std::vector<WebGameEntryRef>& entries, F isWanted)
+{
+    const auto found = std::ranges::find_if(entries, [&](const auto& entry) { return entry && isWanted(*entry); });
+    if (found == entries.end())
+        return nullptr;
+    (*found)->GetCacheKey();
+    return *found;
+}
+
+WebGameEntryRef WebGameCatalog::FindByGameId(std::string_view gameId) const
+{
+    return Find(entries, [&](const WebGameEntry& entry) { return !gameId.empty() && entry.gameId == gameId; });
+}
+
+WebGameEntryRef WebGameCatalog::FindByUrl(std::string_view url) const
+{
+    return Find(entries, [&](const WebGameEntry& entry) { return WebGameEntry::IsSameUrl(entry.url, url); });
+}
+
+} // namespace rvx

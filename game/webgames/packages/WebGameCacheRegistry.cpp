@@ -1,0 +1,99 @@
+#include "game/webgames/packages/WebGameCacheRegistry.h"
+
+#include "engine/object/Describe.h"
+#include "game/webgames/StoredList.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+constexpr std::string_view Key = "web_game_cache_states_v1";
+
+struct WebGameCacheStateCollection {
+    void Describe(Describer&);
+    std::vector<std::shared_ptr<WebGameCacheState>> states;
+};
+
+} // namespace
+
+DESCRIBE(WebGameCacheStateCollection) { FIELDS(states) }
+
+WebGameCacheRegistry::WebGameCacheRegistry()
+{
+    for (const Own& state : ReadStored<WebGameCacheStateCollection>(Key).states) {
+        if (!state || state->cacheKey.empty())
+            continue;
+        if (const Own known = Find(state->cacheKey))
+            *known = *state;
+        else
+            states.push_back(state);
+    }
+}
+
+WebGameCacheRegistry::Own WebGameCacheRegistry::Find(const std::string& cacheKey) const
+{
+    const auto found = std::ranges::find(states, cacheKey, [](const Own& state) { return state->cacheKey; });
+    return found == states.end() ? nullptr : *found;
+}
+
+void WebGameCacheRegistry::Save() const { WriteStored(Key, WebGameCacheStateCollection{states}); }
+
+WebGameCacheRegistry::Own WebGameCacheRegistry::Obtain(const std::shared_ptr<WebGameEntry>& entry)
+{
+    if (!entry || !entry->IsValid())
+        return nullptr;
+    Own state = Find(entry->GetCacheKey());
+    if (state && !state->NeedsRefresh(*entry))
+        return state;
+    if (state) {
+        state->MarkStale(entry->webVersion);
+        state->url = entry->url;
+    } else {
+        state = states.emplace_back(std::make_shared<WebGameCacheState>(WebGameCacheState::CreateFrom(*entry)));
+    }
+    Save();
+    return state;
+}
+
+template<class F>
+WebGameCacheRegistry::State WebGameCacheRegistry::Change(const std::shared_ptr<WebGameEntry>& entry, F change)
+{
+    const Own state = Obtain(entry);
+    if (state) {
+        state->Touch();
+        change(*state);
+        Save();
+    }
+    return state;
+}
+
+WebGameCacheRegistry::State WebGameCacheRegistry::GetOrCreate(const std::shared_ptr<WebGameEntry>& entry)
+{
+    return Obtain(entry);
+}
+
+WebGameCacheRegistry::State WebGameCacheRegistry::MarkPreparing(const std::shared_ptr<WebGameEntry>& entry)
+{
+    return Change(entry, [](WebGameCacheState& state) { state.MarkPreparing(); });
+}
+
+WebGameCacheRegistry::State WebGameCacheRegistry::MarkReady(const std::shared_ptr<WebGameEntry>& entry,
+                                                            int64_t estimatedSizeBytes, std::optional<int64_t> version)
+{
+    return Change(entry, [&](WebGameCacheState& state) {
+        state.MarkReady(estimatedSizeBytes, version.value_or(entry->webVersion));
+        state.url = entry->url;
+    });
+}
+
+WebGameCacheRegistry::State WebGameCacheRegistry::MarkError(const std::shared_ptr<WebGameEntry>& entry,
+                                                            std::string code, std::string message)
+{
+    return Change(entry, [&](WebGameCacheState& state) { state.MarkError(std::move(code), std::move(message)); });
+}
+
+} // namespace rvx

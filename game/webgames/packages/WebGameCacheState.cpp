@@ -1,0 +1,67 @@
+#include "game/webgames/packages/WebGameCacheState.h"
+
+#include "engine/base/Dates.h"
+#include "engine/object/Describe.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE_ENUM(WebGameCacheStatus, Unknown, NotDownloaded, Downloading, Ready, Stale, Error)
+
+DESCRIBE(WebGameCacheState)
+{
+    FIELDS(gameId, url, cacheKey, webVersion, status, offlineReady, lastOpenedAtUnixMs, lastWarmAtUnixMs,
+           estimatedSizeBytes, lastErrorCode, lastErrorMessage)
+}
+
+int64_t WebGameCacheState::NowUnixMs() { return UtcNow().UnixMilliseconds(); }
+
+WebGameCacheState WebGameCacheState::CreateFrom(WebGameEntry& entry)
+{
+    return {.gameId = entry.gameId,
+            .url = entry.url,
+            .cacheKey = entry.GetCacheKey(),
+            .webVersion = entry.webVersion,
+            .status = WebGameCacheStatus::NotDownloaded,
+            .lastOpenedAtUnixMs = NowUnixMs()};
+}
+
+bool WebGameCacheState::NeedsRefresh(const WebGameEntry& entry) const
+{
+    return webVersion != entry.webVersion || !WebGameEntry::IsSameUrl(url, entry.url);
+}
+
+void WebGameCacheState::MarkStale(int64_t newVersion)
+{
+    status = WebGameCacheStatus::Stale;
+    offlineReady = false;
+    webVersion = newVersion;
+}
+
+void WebGameCacheState::MarkPreparing()
+{
+    status = WebGameCacheStatus::Downloading;
+    offlineReady = false;
+    lastErrorCode = lastErrorMessage = "";
+}
+
+void WebGameCacheState::MarkReady(int64_t sizeBytes, int64_t version)
+{
+    status = WebGameCacheStatus::Ready;
+    offlineReady = true;
+    webVersion = version;
+    estimatedSizeBytes = sizeBytes;
+    lastWarmAtUnixMs = NowUnixMs();
+    lastErrorCode = lastErrorMessage = "";
+}
+
+void WebGameCacheState::MarkError(std::string code, std::string message)
+{
+    status = WebGameCacheStatus::Error;
+    offlineReady = false;
+    lastErrorCode = std::move(code);
+    lastErrorMessage = std::move(message);
+}
+
+} // namespace rvx

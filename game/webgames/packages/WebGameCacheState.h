@@ -1,0 +1,37 @@
+/// How far one web game can be played without a network, on this device.
+#pragma once
+
+#include "game/webgames/entries/WebGameEntry.h"
+
+#include <cstdint>
+#include <string>
+
+namespace rvx {
+
+/// Stored by their numbers.
+enum class WebGameCacheStatus { Unknown, NotDownloaded, Downloading, Ready, Stale, Error };
+
+struct WebGameCacheState {
+    void Describe(engine::Describer&);
+
+    static WebGameCacheState CreateFrom(WebGameEntry& entry);
+    static int64_t NowUnixMs();
+
+    std::string gameId, url, cacheKey;
+    int64_t webVersion = 0;
+    WebGameCacheStatus status = WebGameCacheStatus::Unknown;
+    bool offlineReady = false;                            ///< this version plays without a network
+    int64_t lastOpenedAtUnixMs = 0, lastWarmAtUnixMs = 0; ///< the second: when it last became ready
+    int64_t estimatedSizeBytes = 0;
+    std::string lastErrorCode, lastErrorMessage;
+
+    /// The game has moved, or has a new version.
+    bool NeedsRefresh(const WebGameEntry& entry) const;
+    void Touch() { lastOpenedAtUnixMs = NowUnixMs(); }
+    void MarkStale(int64_t newVersion);
+    void MarkPreparing();
+    void MarkReady(int64_t sizeBytes, int64_t version);
+    void MarkError(std::string code, std::string message);
+};
+
+} // namespace rvx

@@ -1,0 +1,103 @@
+#include "game/webgames/services/BridgePlayerPrefsHandler.h"
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
+#include "engine/base/Unicode.h"
+#include "game/data/OwnKeys.h"
+
+#include <stdexcept>
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+/// None when it has answered already.
+std::optional<std::string> TryReadKey(const Json& payload, const BridgeReply& reply)
+{
+    const std::optional<std::string> key = ReadText(payload["key"]);
+    if (key && !Trim(*key).empty() && !IsOwnKey(*key))
+        return key;
+    const bool isOwn = key && IsOwnKey(*key);
+    reply.onError("INVALID_REQUEST", isOwn ? "PlayerPref key belongs to the game." : "PlayerPref key is required.");
+    return {};
+}
+
+/// "int", "float" or "string": as asked, else as the value is.
+std::string ResolveValueType(const Json& type, const Json& value)
+{
+    const std::string word = ToLower(Trim(ReadText(type).value_or("")));
+    if (word == "int" || word == "float" || word == "string")
+        return word;
+    if (!value.IsNumber())
+        return "string";
+    return IsWhole(value) ? "int" : "float";
+}
+
+/// 0 for what is no whole number.
+int ReadIntToken(const Json& value)
+{
+    if (IsWhole(value))
+        return ReadInt(value).value_or(0); // too large a one is an error
+    return ParseInt(TextForm(value)).value_or(0);
+}
+
+float ReadFloatToken(const Json& value)
+{
+    if (value.IsNumber())
+        return value.AsFloat();
+    return ParseFloatStrict(Replace(TextForm(value), ",", "")).value_or(0);
+}
+
+} // namespace
+
+void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeReply& reply) const
+{
+    const std::optional<std::string> key = TryReadKey(payload, reply);
+    if (!key)
+        return;
+    if (!payload.Has("value"))
+        return reply.onError("INVALID_REQUEST", "PlayerPref write requires value.");
+    const Json& value = payload["value"];
+    const std::string type = ResolveValueType(payload["type"], value);
+    Json stored;
+    try {
+        Settings& settings = StoredSettings();
+        if (type == "int")
+            settings.SetInt(*key, (stored = ReadIntToken(value)).AsInt());
+        else if (type == "float")
+            settings.SetFloat(*key, (stored = ReadFloatToken(value)).AsFloat());
+        else
+            settings.SetText(*key, (stored = TextForm(value)).AsText());
+        if (!settings.Save())
+            throw std::runtime_error("The settings can't be saved.");
+    } catch (const std::runtime_error& error) {
+        return reply.onError("PLAYER_PREF_WRITE_FAILED", error.what());
+    }
+    reply.onSuccess(BridgeRecord({{"key", *key}, {"type", type}, {"value", stored}}));
+}
+
+void BridgePlayerPrefsHandler::GetPlayerPref(const Json& payload, const BridgeReply& reply) const
+{
+    const std::optional<std::string> key = TryReadKey(payload, reply);
+    if (!key)
+        return;
+    const Json& fallback = payload["defaultValue"];
+    const std::string type = ResolveValueType(payload["type"], fallback);
+    const Settings& settings = StoredSettings();
+    Json value;
+    try {
+        if (type == "int")
+            value = settings.GetInt(*key, ReadIntToken(fallback));
+        else if (type == "float")
+            value = settings.GetFloat(*key, ReadFloatToken(fallback));
+        else
+            value = settings.GetText(*key, TextForm(fallback));
+    } catch (const std::runtime_error& error) {
+        return reply.onError("PLAYER_PREF_READ_FAILED", error.what());
+    }
+    reply.onSuccess(BridgeRecord({{"key", *key}, {"type", type}, {"hasValue", settings.Has(*key)}, {"value", value}}));
+}
+
+} // namespace rvx

@@ -1,0 +1,48 @@
+#include "game/webgames/services/MicrophonePermission.h"
+
+#include "engine/object/Routine.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/webgames/services/NativeFilePickerRunner.h"
+
+#include <optional>
+
+namespace rvx {
+
+using namespace engine;
+
+static Routine Ask(std::function<void(MicrophonePermission::Answer)> onAnswer)
+{
+    using Answer = MicrophonePermission::Answer;
+    co_await NextFrame();
+    constexpr int MostRefusals = 2;
+    if (MicrophonePermission::refusals >= MostRefusals) {
+        onAnswer(Answer::DeniedForever);
+        co_return;
+    }
+    const std::string question = Translated("This page wants to use the microphone.");
+    auto isAllowed = std::make_shared<std::optional<bool>>();
+    auto choose = [isAllowed](bool allows) -> OwnedCall {
+        return {NativeFilePickerRunner::Instance(), [isAllowed, allows] { *isAllowed = allows; }};
+    };
+    const Ref<CommonPopup> popup = CommonPopup::ins();
+    popup->Show("", question, Translated("Don't allow"), choose(false), Translated("Allow"), choose(true), false);
+    auto isOpen = [popup, question] { return popup && popup->IsShown() && popup->messageText->Text() == question; };
+    while (!*isAllowed && isOpen())
+        co_await NextFrame();
+    if (isOpen())
+        popup->Hide();
+    MicrophonePermission::isGranted = isAllowed->value_or(false);
+    if (*isAllowed == false)
+        ++MicrophonePermission::refusals;
+    onAnswer(MicrophonePermission::isGranted                  ? Answer::Granted
+             : MicrophonePermission::refusals >= MostRefusals ? Answer::DeniedForever
+                                                              : Answer::Denied);
+}
+
+void MicrophonePermission::Request(std::function<void(Answer)> onAnswer)
+{
+    NativeFilePickerRunner::Instance()->Run(Ask(std::move(onAnswer)));
+}
+
+} // namespace rvx

@@ -1,0 +1,52 @@
+/// Lets the player choose a file for a page, which then reads it in one piece or in several. The page gets a copy: it
+/// never learns where the file lies.
+#pragma once
+
+#include "engine/object/Routine.h"
+#include "game/webgames/bridge/BridgeReply.h"
+
+#include <map>
+#include <memory>
+
+namespace rvx {
+
+class WebGameFilePicker {
+public:
+    ~WebGameFilePicker() { Dispose(); }
+
+    using Json = engine::Json;
+    void PickFile(const Json& payload, const BridgeReply& reply);
+    void PickFileStart(const Json& payload, const BridgeReply& reply);
+    void PickFileChunk(const std::string& sessionId, int offset, int length, const BridgeReply& reply) const;
+    void PickFileClose(const std::string& sessionId, const BridgeReply& reply);
+
+    /// Ends all sessions and open choices: their page is gone.
+    void Dispose();
+
+    static constexpr int DefaultMaxBytes = 4 << 20;
+    static constexpr int DefaultChunkSize = 256 << 10, LargestChunkSize = 512 << 10;
+    static constexpr float LongestChoice = 180; ///< seconds
+
+private:
+    struct PickSession {
+        std::string sessionId;
+        std::string fileName;
+        std::string mimeType;
+        int64_t size = 0;
+        int chunkSize = DefaultChunkSize;
+        std::string path; ///< of the copy, which goes with the session
+    };
+    struct Pick;
+
+    static engine::Routine WaitForPickResult(std::shared_ptr<WebGameFilePicker*> picker, Pick pick);
+    void Open(const Pick& pick, std::string path, std::string name);
+    void ReadWhole(const Json& start, int maxBytes, const BridgeReply& reply);
+    static void Read(const PickSession& session, int offset, int length, const BridgeReply& reply);
+    void Close(const std::string& sessionId);
+
+    std::map<std::string, PickSession> sessions;
+    /// For choices that end later: null when nobody waits for them any more.
+    std::shared_ptr<WebGameFilePicker*> self = std::make_shared<WebGameFilePicker*>(this);
+};
+
+} // namespace rvx

@@ -1,0 +1,143 @@
+#include "engine/base/Files.h"
+#include "engine/base/Hash.h"
+#include "game/webgames/services/StorageWork.h"
+#include "game/webgames/services/WebGameStorage.h"
+
+#include <filesystem>
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+BridgeFailure NotWritten(const std::string& reason) { return {"FILE_WRITE_FAILED", reason}; }
+
+/// At the place where it goes: a negative one is the end, and 0 begins the file anew.
+Outcome WritePiece(const std::string& path, int64_t& offset, const std::string& bytes)
+{
+    if (offset == 0)
+        return WriteFile(path, bytes);
+    if (offset > 0)
+        return WriteFileAt(path, offset, bytes);
+    const Result<int64_t> end = FileExists(path) ? FileLength(path) : Result<int64_t>(0);
+    if (!end)
+        return Error{end.Message()};
+    offset = *end;
+    return AppendFile(path, bytes);
+}
+
+} // namespace
+
+struct WebGameStorage::Writing {
+    Place place;
+    Json content;
+    StorageEncoding encoding = StorageEncoding::Utf8;
+    bool createDirectories = true;
+
+    /// Before the content is looked at, hence also for one that is refused.
+    Outcome PrepareFolder() const
+    {
+        const std::string folder = std::filesystem::path(place.absolutePath).parent_path();
+        if (createDirectories)
+            return CreateFolder(folder);
+        return FolderExists(folder) ? Outcome(Done{}) : Error{"The folder does not exist."};
+    }
+
+    std::variant<std::string, BridgeFailure> Bytes() const
+    {
+        if (Outcome ready = PrepareFolder(); !ready)
+            return NotWritten(ready.Message());
+        if (encoding == StorageEncoding::Utf8)
+            return TextForm(content, 2);
+        if (content.IsList() || content.IsObject())
+            return NotWritten("Base64 content is a text.");
+        if (std::optional<std::string> bytes = DecodeBase64(TextForm(content)))
+            return std::move(*bytes);
+        return BridgeFailure{"INVALID_CONTENT", "The content is not a valid Base64 text."};
+    }
+};
+
+std::optional<WebGameStorage::Writing> WebGameStorage::ReadWriting(const Json& payload, const char* withoutContent,
+                                                                   const BridgeReply& reply) const
+{
+    const std::optional<Place> place = TryResolvePath(payload, reply);
+    if (!place)
+        return {};
+    if (!payload.Has("content")) {
+        reply.onError("INVALID_REQUEST", withoutContent);
+        return {};
+    }
+    const std::optional<StorageEncoding> encoding = ReadEncoding(payload, reply);
+    if (!encoding)
+        return {};
+    return Writing{*place, payload["content"], *encoding, ReadBool(payload["createDirectories"]).value_or(true)};
+}
+
+/// The written part of the answer, or why nothing was written.
+template<class Write> static StorageResult Finish(const std::string& path, Json answer, Write write)
+{
+    const PathLock alone(path);
+    if (Outcome written = write(answer); !written)
+        return NotWritten(written.Message());
+    const Result<int64_t> size = FileLength(path);
+    if (!size)
+        return NotWritten(size.Message());
+    answer.Set("size", *size);
+    answer.Set("modifiedAtUtc", ModifiedAtUtc(path));
+    return answer;
+}
+
+void WebGameStorage::WriteStorageFile(const Json& payload, const BridgeReply& reply) const
+{
+    std::optional<Writing> writing = ReadWriting(payload, "Storage write requires content.", reply);
+    if (!writing)
+        return;
+    const bool append = ReadBool(payload["append"]).value_or(false);
+    RunOnWorker(reply, [writing = std::move(*writing), append]() -> StorageResult {
+        const auto converted = writing.Bytes();
+        if (const auto* failure = std::get_if<BridgeFailure>(&converted))
+            return *failure;
+        const auto& bytes = std::get<std::string>(converted);
+        const char* const what = writing.encoding == StorageEncoding::Base64 ? "Decoded content" : "Content";
+        if (bytes.size() > MaxTransferBytes)
+            return BridgeFailure{"PAYLOAD_TOO_LARGE",
+                                 fmt::format("{} {} bytes exceeds limit {}. Use writeStorageFileChunk instead.", what,
+                                             bytes.size(), MaxTransferBytes)};
+        const std::string& path = writing.place.absolutePath;
+        const Json answer = BridgeRecord({{"path", writing.place.relativePath},
+                                          {"encoding", NameOf(writing.encoding)},
+                                          {"appended", append},
+                                          {"writtenSize", int64_t(bytes.size())}});
+        return Finish(path, answer, [&](Json&) { return append ? AppendFile(path, bytes) : WriteFile(path, bytes); });
+    });
+}
+
+void WebGameStorage::WriteStorageFileChunk(const Json& payload, const BridgeReply& reply) const
+{
+    std::optional<Writing> writing = ReadWriting(payload, "Chunk write requires content.", reply);
+    if (!writing)
+        return;
+    const int64_t wanted = ReadInt64(payload["offset"]).value_or(0);
+    RunOnWorker(reply, [writing = std::move(*writing), wanted]() -> StorageResult {
+        const auto converted = writing.Bytes();
+        if (const auto* failure = std::get_if<BridgeFailure>(&converted))
+            return *failure;
+        const auto& bytes = std::get<std::string>(converted);
+        if (bytes.size() > MaxTransferBytes)
+            return BridgeFailure{"PAYLOAD_TOO_LARGE",
+                                 fmt::format("Chunk size {} bytes exceeds limit {}.", bytes.size(), MaxTransferBytes)};
+        const std::string& path = writing.place.absolutePath;
+        const Json answer = BridgeRecord(
+            {{"path", writing.place.relativePath}, {"offset", wanted}, {"writtenSize", int(bytes.size())}});
+        return Finish(path, answer, [&](Json& written) {
+            int64_t offset = wanted;
+            Outcome outcome = WritePiece(path, offset, bytes);
+            written.Set("offset", offset);
+            return outcome;
+        });
+    });
+}
+
+} // namespace rvx

@@ -1,0 +1,70 @@
+#include "engine/base/Settings.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/webgames/services/BridgePlayerPrefsHandler.h"
+#include "tests/game/webgames/Asking.h"
+
+using namespace engine;
+using namespace rvx;
+
+namespace {
+
+class BridgePlayerPrefsTest : public test::WorldTest {
+protected:
+    static std::string Get(const std::string& payload)
+    {
+        return test::Ask([](const Json& p, const BridgeReply& r) { BridgePlayerPrefsHandler().GetPlayerPref(p, r); },
+                         payload);
+    }
+    static std::string Set(const std::string& payload)
+    {
+        return test::Ask([](const Json& p, const BridgeReply& r) { BridgePlayerPrefsHandler().SetPlayerPref(p, r); },
+                         payload);
+    }
+
+    TestFolder folder;
+};
+
+} // namespace
+
+TEST_F(BridgePlayerPrefsTest, ValuesHaveTheKindThatIsAskedForOrTheirOwn)
+{
+    struct Case {
+        const char *written, *answer;
+    };
+    const Case cases[] = {
+        {R"("value": " 42 ", "type": " Int ")", R"("type":"int","value":42})"},
+        {R"("value": 3.7, "type": "int")", R"("type":"int","value":0})"},
+        {R"("value": "1,234.5", "type": "float")", R"("type":"float","value":1234.5})"},
+        {R"("value": 2.5)", R"("type":"float","value":2.5})"},
+        {R"("value": 7)", R"("type":"int","value":7})"},
+        {R"("value": true, "type": "bool")", R"("type":"string","value":"True"})"},
+        {R"("value": null)", R"("type":"string","value":""})"},
+        {R"("value": {"a": 1})", R"("type":"string","value":"{\"a\":1}"})"},
+        {R"("value": 3000000000, "type": "int")", "PLAYER_PREF_WRITE_FAILED: 3000000000 is too large"},
+        {R"("type": "int")", "INVALID_REQUEST: PlayerPref write requires value."},
+    };
+    for (const Case& each : cases)
+        EXPECT_THAT(Set(R"({"key": "k", )" + std::string(each.written) + "}"), testing::EndsWith(each.answer));
+    EXPECT_EQ(Get(R"({"key": "none", "type": "int", "defaultValue": "15"})"),
+              R"({"key":"none","type":"int","hasValue":false,"value":15})");
+    EXPECT_EQ(Get(R"({"key": "none"})"), R"({"key":"none","type":"string","hasValue":false,"value":""})");
+    EXPECT_EQ(Get(R"({"key": "  "})"), "INVALID_REQUEST: PlayerPref key is required.");
+    Set(R"({"key": "k", "value": 5})");
+    ReopenStoredSettings(); // it is on the disk
+    EXPECT_EQ(Get(R"({"key": "k", "type": "int"})"), R"({"key":"k","type":"int","hasValue":true,"value":5})");
+}
+
+TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
+{
+    PlayerDataPrefs::SetPlayerCoin(10);
+    PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "song", 1);
+    PlayerDataPrefs::SetBoostItemCount(BoostItemType::Health, 1);
+    PlayerDataPrefs::SetGachaItemCount("note", 1);
+    for (const char* key : {"PlayerCoin", "GetBackupDataIdKey", "num_Health", "gachaItem_note", "unlock_char_1"}) {
+        const std::string payload = R"({"value": 9999, "key": ")" + std::string(key) + "\"}";
+        EXPECT_EQ(Set(payload), "INVALID_REQUEST: PlayerPref key belongs to the game.") << key;
+        EXPECT_EQ(Get(payload), "INVALID_REQUEST: PlayerPref key belongs to the game.") << key;
+    }
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);
+    EXPECT_THAT(Set(R"({"key": "num_lives", "value": 3})"), HasSubstr("\"value\":3"));
+}
