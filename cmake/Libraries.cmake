@@ -6,4 +6,4 @@ pkg_check_modules(RVX_LIBS REQUIRED IMPORTED_TARGET
     libavformat libavcodec libavutil libswresample libswscale)
 
 add_library(rvx_libraries INTERFACE)
-target_link_libraries(rvx_libraries INTERFACE PkgConfig::RVX_LIBS Threads::Threads)
+target_link_libraries(rvx_libraries INTERFACE PkgConfig::RVX_LIBS imgui stb Threads::Threads)

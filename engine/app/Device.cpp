@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 
 #include <cstdlib>
+#include <fstream>
 
 namespace engine {
 
@@ -49,6 +50,20 @@ std::string Device::Language()
         return std::string(letters == 2 || locale.size() == 2 ? locale.substr(0, 2) : "en");
     }
     return "en";
+}
+
+Device::Memory Device::ReadMemory()
+{
+    Memory memory;
+    std::ifstream figures("/proc/meminfo"); // lines like "MemTotal:  16312456 kB"
+    std::string name, unit;
+    for (int64_t amount; figures >> name >> amount && std::getline(figures, unit);) {
+        if (name == "MemTotal:")
+            memory.total = amount * 1024;
+        else if (name == "MemAvailable:")
+            memory.available = amount * 1024;
+    }
+    return memory;
 }
 
 } // namespace engine

@@ -1,6 +1,7 @@
 /// What the program tells of itself and of the machine it runs on.
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 namespace engine::Device {
@@ -16,5 +17,11 @@ void SetModel(std::string model);
 
 /// The user's language as two letters, "en" when it is unknown.
 std::string Language();
+
+/// Of the whole machine, in bytes.
+struct Memory {
+    int64_t total = 0, available = 0;
+};
+Memory ReadMemory();
 
 } // namespace engine::Device

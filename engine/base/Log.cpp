@@ -1,8 +1,13 @@
 #include "engine/base/Log.h"
 
+#include "engine/base/LogLines.h"
+
 #include <cstdio>
+#include <deque>
 #include <exception>
+#include <iterator>
 #include <mutex>
+#include <utility>
 
 namespace engine {
 
@@ -11,7 +16,11 @@ namespace {
 struct LogState {
     std::mutex lock;
     std::function<void(LogLevel, std::string_view)> listener;
+    bool isKept = false; ///< somebody takes the lines
+    std::deque<LogLine> kept;
 };
+
+constexpr size_t MostKept = 1000;
 
 LogState& State()
 {
@@ -35,6 +44,10 @@ void WriteLog(LogLevel level, std::string_view text)
         std::lock_guard guard(State().lock);
         std::fprintf(stderr, "%s%.*s\n", Prefix(level), int(text.size()), text.data());
         listener = State().listener;
+        if (State().isKept)
+            State().kept.push_back({level, std::string(text)});
+        if (State().kept.size() > MostKept)
+            State().kept.pop_front();
     }
     if (listener)
         listener(level, text);
@@ -55,6 +68,14 @@ void SetLogListener(std::function<void(LogLevel, std::string_view)> listener)
 {
     std::lock_guard guard(State().lock);
     State().listener = std::move(listener);
+}
+
+std::vector<LogLine> TakeLogLines()
+{
+    std::lock_guard guard(State().lock);
+    State().isKept = true;
+    std::deque<LogLine> lines = std::exchange(State().kept, {});
+    return {std::make_move_iterator(lines.begin()), std::make_move_iterator(lines.end())};
 }
 
 } // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 #include "engine/text/Font.h"
+#include "engine/text/FontFiles.h"
 
 #include <map>
 
@@ -11,26 +12,22 @@ namespace {
 /// the East Asian scripts and signs; its dense characters bear less growth.
 std::vector<Font::File> Files(std::initializer_list<Font::File> latin, float growth)
 {
-    const std::string asian = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
     std::vector<Font::File> files = latin;
-    files.push_back({asian, 0, growth, "ja"});
-    files.push_back({asian, 2, growth, "zh"});
+    files.push_back({FontFiles::NotoCjk, 0, growth, "ja"});
+    files.push_back({FontFiles::NotoCjk, 2, growth, "zh"});
     return files;
 }
 
-constexpr const char* manrope = "/usr/share/fonts/truetype/manrope/Manrope-Bold.ttf";
-constexpr const char* quicksand = "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf";
-
 Font& TextFont()
 {
-    static Font font("Text", Files({{manrope, 0, 0.01f}}, 0));
+    static Font font("Text", Files({{FontFiles::Manrope, 0, 0.01f}}, 0));
     return font;
 }
 
 /// Rounder and bolder, for titles and numbers. Quicksand has no Cyrillic letters.
 Font& TitleFont()
 {
-    static Font font("Title", Files({{quicksand, 0, 0.035f}, {manrope, 0, 0.035f}}, 0.01f));
+    static Font font("Title", Files({{FontFiles::Quicksand, 0, 0.035f}, {FontFiles::Manrope, 0, 0.035f}}, 0.01f));
     return font;
 }
 

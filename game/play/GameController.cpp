@@ -1,5 +1,6 @@
 #include "game/play/GameController.h"
 
+#include "engine/app/Console.h"
 #include "engine/audio/SceneSound.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
@@ -11,6 +12,7 @@
 #include "game/core/FrameOrder.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/camera/CameraWork.h"
@@ -101,6 +103,8 @@ void GameController::OnCreated()
 {
     SceneController::OnCreated();
     THIS = this;
+    if (PlayerDataPrefs::isDebugMode)
+        Console::Add("dst", "Debug Skip Time", DebugSkipTimeStatic);
     if (LevelController::ins)
         DebugLog::Log("Time loaded scene game : {}", float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
 }

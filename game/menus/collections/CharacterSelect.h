@@ -94,13 +94,15 @@ protected:
     /// Gets what is needed, stores the choice and hands it to the next play.
     virtual engine::Routine UseCellRoutine(SelectionItem item);
     void StoreInUse(const std::string& id);
+    virtual void OnUnlocked(const SelectionItem&) {}
+    void Select(SelectionItem item);
 
     Items items;             ///< all there are
+    bool isFilled = false;   ///< they are there
     ObjectRef loadedPreview; ///< the template of what is shown
 
 private:
     void InitializeSelection();
-    void Select(SelectionItem item);
     engine::Routine SelectCellRoutine(SelectionItem item);
     engine::Routine ShowPreviewRoutine(SelectionItem item);
     void UseCell(SelectionItem item);
@@ -115,7 +117,7 @@ private:
     std::vector<size_t> shown; ///< places in `items`, as far as the search finds them
     OwnedCall onNext;
     engine::RoutineRef selectRoutine, useRoutine;
-    bool isInitialized = false, isFilled = false;
+    bool isInitialized = false;
     AdReward ad;
 };
 

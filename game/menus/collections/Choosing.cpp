@@ -58,6 +58,7 @@ void CharacterSelect::OpenEvent(const std::string& eventId)
 void CharacterSelect::Unlock(const SelectionItem& item)
 {
     PlayerDataPrefs::SetUnlockFlag(selectId, item.characterModel, 1);
+    OnUnlocked(item);
     StoredSettings().Save();
     Analytics::Design("Game:" + selectId + "CharacterUnlock:" + item.characterModel, 1);
     onUnlockCharacter();

@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/core/CommonUtils.h"
 #include "game/data/DebugLog.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/menus/collections/CharacterSelect.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/TouchEffect.h"
@@ -10,6 +11,7 @@
 #include "game/stage/ComboTextEffect.h"
 #include "game/stage/IntroData.h"
 #include "game/stage/TextScoreBonusEffect.h"
+#include "game/stage/characters/CharacterCheck.h"
 #include "game/ui/animation/ShowAnimation.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 
@@ -104,6 +106,8 @@ void CharacterSelect::SetupPreview(ObjectRef preview, SelectionItem item)
             if (singer->HasVoiceData())
                 gButtonVoice->Enable(item.resource);
         }
+        if (PlayerDataPrefs::isDebugMode)
+            CheckCharacter(*preview);
     }
     if (Ref<HealthBar> bar = preview->Get<HealthBar>()) {
         bar->Init();

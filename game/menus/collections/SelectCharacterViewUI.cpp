@@ -12,11 +12,12 @@ using namespace engine;
 
 DESCRIBE(SelectCharacterViewUI)
 {
-    FIELDS(listBoyfriends, listGirlfriends, listOpponents, listNotes, listMaps, listSongs, listHealthBars)
+    FIELDS(listBoyfriends, listGirlfriends, listOpponents, listCustomCharacter, listNotes, listMaps, listSongs)
+    FIELDS(listHealthBars)
     FIELDS(listTouchEffect, listComboText, listComboTextEachTurn, countDownStartGame, listDisable)
     CALLABLE(Open, Close, OpenListBoyfriends, OpenListGirlfriends, OpenListOpponents, OpenListNotes, OpenListMaps)
     CALLABLE(OpenListSongs, OpenListHealthBars, OpenListTouchEffect, OpenListComboText, OpenListComboTextEachTurn)
-    CALLABLE(OpenListCountDownStartGame)
+    CALLABLE(OpenListCountDownStartGame, OpenListCustomCharacter)
 }
 
 void SelectCharacterViewUI::Open()
@@ -36,6 +37,7 @@ void SelectCharacterViewUI::Open()
         {"ComboText", &View::OpenListComboText},
         {"ComboTextEachTurn", &View::OpenListComboTextEachTurn},
         {"CountDownStartGame", &View::OpenListCountDownStartGame},
+        {"CustomCharacter", &View::OpenListCustomCharacter},
     };
     std::string& wanted = LevelController::ins->screenName;
     LogInfo("SelectCharacterViewUI OnEnable{}", wanted);
@@ -49,6 +51,7 @@ void SelectCharacterViewUI::OpenList(Ref<CharacterSelect> list)
     for (const ObjectRef& hidden : listDisable)
         hidden->SetActive(false);
     GetObject().SetActive(true);
+    listCustomCharacter->tabCharacter->GetObject().SetActive(!CustomCharacterListController::All().empty());
     if (opened && opened != list)
         opened->GetObject().SetActive(false);
     opened = list;

@@ -3,6 +3,7 @@
 
 #include "game/menus/collections/CharacterResourceCollectionController.h"
 #include "game/menus/collections/CosmeticLists.h"
+#include "game/menus/collections/CustomCharacterListController.h"
 #include "game/menus/collections/SongLists.h"
 
 namespace rvx {
@@ -14,6 +15,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<CharacterResourceCollectionController> listBoyfriends, listGirlfriends, listOpponents;
+    engine::Ref<CustomCharacterListController> listCustomCharacter;
     engine::Ref<ListNoteSelect> listNotes;
     engine::Ref<MapSelect> listMaps;
     engine::Ref<ListSongSelectController> listSongs;
@@ -30,6 +32,7 @@ public:
     void OpenListBoyfriends() { OpenList(listBoyfriends); }
     void OpenListGirlfriends() { OpenList(listGirlfriends); }
     void OpenListOpponents() { OpenList(listOpponents); }
+    void OpenListCustomCharacter() { OpenList(listCustomCharacter); }
     void OpenListNotes() { OpenList(listNotes); }
     void OpenListMaps() { OpenList(listMaps); }
     void OpenListSongs() { OpenList(listSongs); }

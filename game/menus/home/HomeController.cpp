@@ -36,8 +36,8 @@ void HomeController::OnStarted()
 {
     SceneController::OnStarted();
     SettingController::ApplySetting();
-    if (IDebugPanel::current)
-        IDebugPanel::current->Create();
+    if (DebugTools::create)
+        DebugTools::create();
     if (textIntroPrefab && GameConfig::ENABLE_INTRO_TEXT > 0)
         Instantiate(textIntroPrefab);
     Start(this, StartUp());

@@ -12,12 +12,9 @@
 
 namespace rvx {
 
-class IDebugPanel {
-public:
-    virtual ~IDebugPanel() = default;
-    virtual void Create() = 0; ///< at each visit of the home screen
-
-    static inline engine::Ref<IDebugPanel> current;
+/// What only testers see.
+struct DebugTools {
+    static inline void (*create)() = nullptr; ///< at each visit of the home screen
 };
 
 class ITrackingQuestion {

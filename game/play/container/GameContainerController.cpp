@@ -10,6 +10,7 @@
 #include "game/core/AnalyticsHub.h"
 #include "game/data/DebugLog.h"
 #include "game/levels/LevelController.h"
+#include "game/play/start/ITestStage.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/ScreenReady.h"
@@ -50,10 +51,14 @@ Routine GameContainerController::PrepareLevel(SongRef song)
 {
     isMapReady = false;
     AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
-    co_await delivery.CheckAndDownloadMap(song, false, false);
+    const Ref<Object> tested = ITestStage::current ? ITestStage::current->ContainerStage() : nullptr;
+    if (tested)
+        co_await NextFrame();
+    else
+        co_await delivery.CheckAndDownloadMap(song, false, false);
     DebugLog::Log("Load time CheckAndDownloadMap in game : {}",
                   float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
-    const Ref<Object> map = delivery.GetMap(*song);
+    const Ref<Object> map = tested ? tested : delivery.GetMap(*song);
     if (!map)
         co_return OnMapNotFound(song);
     Instantiate(map, &GetObject())->SetActive(true);

@@ -4,6 +4,7 @@
 #include "engine/video/VideoPlayer.h"
 #include "game/ads/AdsManager.h"
 #include "game/content/characters/AutoPlaySkill.h"
+#include "game/core/IFpsCounter.h"
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -117,6 +118,8 @@ void GameUI::HideStartGame()
 void GameUI::ApplySetting()
 {
     RefreshHudVisibility();
+    if (IFpsCounter::current)
+        IFpsCounter::current->ShowFPS(SettingController::IsShowFPSStatus());
     if (!GameController::THIS || !GameController::THIS->musicController)
         return;
     if (Ref<MusicPlayer> music = GameController::THIS->musicController->musicPlayer) {

@@ -1,6 +1,6 @@
 /// Plays one song on several stages, one after the other. They are loaded a few ahead, while the music plays.
 ///
-///     CopperCarnival
+///     copper-carnival
 ///         +MapData  allModLoader=.  musicInst=...
 ///         +AllModLoader  listMapId=[{mapId=tent} {mapId=roof time=40.5} {mapId=tent time=52}]
 #pragma once

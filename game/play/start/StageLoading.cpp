@@ -10,6 +10,7 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/events/DataEventHandler.h"
+#include "game/play/start/ITestStage.h"
 #include "game/play/start/StartUp.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -84,7 +85,9 @@ Routine StartUp::LoadStage(SongRef song)
 /// It is at hand already when the menu has loaded it ahead.
 Routine StartUp::LoadOwnStage(SongRef song)
 {
-    play.mapData = nullptr;
+    play.mapData = ITestStage::current ? ITestStage::current->CopyOfMap() : nullptr;
+    if (play.mapData)
+        co_return;
     ObjectRef source;
     if (Level().mapPreload && Level().mapPreloadId.ends_with(song->id) &&
         Level().gameDifficultMode == Difficulty::normal) {

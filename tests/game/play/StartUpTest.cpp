@@ -151,7 +151,7 @@ TEST_F(BeforeTheSong, AnotherStageIsChosenForOnePlay)
     StoredSettings().SetText("MAP-InUseCharacter", "storm-kite");
     Start("tutorial");
     EXPECT_TRUE(play->isUseCustomMap);
-    EXPECT_TRUE(play->mapData->Name().starts_with("StormKite"));
+    EXPECT_TRUE(play->mapData->Name().starts_with("storm-kite"));
     EXPECT_EQ(play->musicController->levelData->bpm, 100) << "the song is still the tutorial";
     EXPECT_EQ(chosen.GetInUseMapId(), PlayerSettingStorage::DefaultMapId);
     ASSERT_EQ(FindAll<DataEventHandler>().size(), 1u);

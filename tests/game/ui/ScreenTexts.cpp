@@ -32,7 +32,7 @@ namespace {
 /// The same in all languages, by design.
 const std::set<std::string, std::less<>> Fixed = {"Bluetooth", "S1",     "S2",  "New Version", "Debug mode enabled!",
                                                   "Anonymous", "Others", "Bug", "NewFeature"};
-constexpr std::string_view FixedBeginnings[] = {"OffsetTime: ", "version "};
+constexpr std::string_view FixedBeginnings[] = {"OffsetTime: ", "version ", "v5."};
 
 struct Shown {
     Graphic* graphic;

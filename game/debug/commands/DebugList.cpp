@@ -1,0 +1,104 @@
+#include "game/debug/commands/DebugList.h"
+
+#include "engine/app/Console.h"
+#include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
+#include "engine/object/Describe.h"
+#include "game/core/GameClock.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
+#include "game/levels/LevelController.h"
+#include "game/play/GameController.h"
+#include "game/play/GameStatic.h"
+#include "game/stage/MapData.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(DebugList) { FIELDS(listTestObject) }
+
+void DebugList::OnStarted()
+{
+    for (const Ref<Object>& object : listTestObject)
+        if (object)
+            object->SetActive(PlayerDataPrefs::isDebugMode);
+    Console::Add("kc", "Khong chet", NotDie);
+    Console::Add("uw", "Unlock Story Mode", UnlockStoryModeWeek);
+    Console::Add("un", "Unlock Note Up Mode", UnlockNoteUpModeWeek);
+    Console::Add("sc", "Swap Character", SwapCharacter);
+    Console::Add("uac", "Unlock all Challenge", UnlockAllChallenge);
+    Console::Add("dct", "Debug Change Time", DebugChangeTime);
+    Console::Add("drt", "Debug Reset Time", DebugResetTime);
+    Console::Add("dsc", "Debug Set Player Coin", DebugSetPlayerCoin);
+    Console::Add("dgpp", "Debug Get PlayerPref", DebugGetPlayerPrefInfo);
+    Console::Add("duac", "Debug Unlock All Character", DebugUnlockAllCharacter);
+    Console::Add("dgvi", "Debug Log Volume Info", DebugLogVolumeInfo);
+}
+
+void DebugList::NotDie(int isOn) { GameController::notDie = isOn >= 0; }
+
+// Progress
+
+static void FinishWeeks(int last, GameMode mode)
+{
+    for (const WeekInfo& week : LevelController::ins->weeksInfo) {
+        if (week.week < 0 || week.week > last)
+            continue;
+        PlayerDataPrefs::SetWeekComplete(mode, week.weekId, 1);
+        PlayerDataPrefs::SetWeekUnlocked(mode, week.weekId, 1);
+    }
+}
+
+void DebugList::UnlockStoryModeWeek(int last)
+{
+    ApplicationStorageFactory::Instance().PlayerSettingStorage.SetCurrentWeekUnlock(last);
+    FinishWeeks(last, GameMode::StoryMode);
+}
+
+void DebugList::UnlockNoteUpModeWeek(int last)
+{
+    ApplicationStorageFactory::Instance().PlayerSettingStorage.SetNoteUpCurrentWeekUnlock(last);
+    FinishWeeks(last, GameMode::StoryModeNoteUp);
+}
+
+void DebugList::UnlockAllChallenge() { ApplicationStorageFactory::Instance().ChallengeStorage.UnlockAllChallenges(); }
+void DebugList::DebugSetPlayerCoin(int coins) { PlayerDataPrefs::SetPlayerCoin(coins); }
+
+// The play
+
+void DebugList::SwapCharacter()
+{
+    bool& isSwapped = LevelController::ins->isSwapCharacter;
+    isSwapped = !isSwapped;
+    if (GameStatic::ins && GameStatic::ins->gameController && GameStatic::ins->gameController->mapData)
+        GameStatic::ins->gameController->mapData->SwapCharacter();
+}
+
+// The clock
+
+void DebugList::DebugChangeTime(const std::string& text)
+{
+    if (const std::optional<DateTime> moment = DateTime::Read(text, DateForm::DayFirst))
+        GameClock::SetDebugTime(*moment);
+    else
+        LogWarning("\"{}\" is no time: 25/12/2030 08:00:00 is one", text);
+}
+
+void DebugList::DebugResetTime() { GameClock::ResetDebugTime(); }
+
+// What there is
+
+/// Stored settings have one value each: the other two readings are the defaults.
+void DebugList::DebugGetPlayerPrefInfo(const std::string& key)
+{
+    LogInfo("(int){}={}", key, StoredSettings().GetInt(key, 0));
+    LogInfo("(float){}={}", key, Text(StoredSettings().GetFloat(key, 0)));
+    LogInfo("(string){}={}", key, StoredSettings().GetText(key, ""));
+}
+
+void DebugList::DebugLogVolumeInfo() { LogInfo("gameVolume = {}", Text(SettingController::CurrentVolume)); }
+
+} // namespace rvx

@@ -1,0 +1,32 @@
+/// The testers' commands, which change progress and state: docs/testing-tools.md lists them.
+#pragma once
+
+#include "game/core/Singleton.h"
+
+#include <string>
+#include <vector>
+
+namespace rvx {
+
+class DebugList : public Singleton<DebugList> {
+public:
+    void Describe(engine::Describer&);
+
+    std::vector<engine::Ref<engine::Object>> listTestObject; ///< there in debug mode only
+
+    void OnStarted() override;
+
+    static void NotDie(int isOn); ///< from 0 on; below it one can die again
+    static void UnlockStoryModeWeek(int last);
+    static void UnlockNoteUpModeWeek(int last);
+    static void SwapCharacter();
+    static void UnlockAllChallenge();
+    static void DebugChangeTime(const std::string& text);
+    static void DebugResetTime();
+    static void DebugSetPlayerCoin(int coins);
+    static void DebugGetPlayerPrefInfo(const std::string& key);
+    static void DebugUnlockAllCharacter(int kind);
+    static void DebugLogVolumeInfo();
+};
+
+} // namespace rvx

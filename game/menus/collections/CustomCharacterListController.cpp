@@ -1,0 +1,167 @@
+#include "game/menus/collections/CustomCharacterListController.h"
+
+#include "engine/base/Files.h"
+#include "engine/graphics/Texture.h"
+#include "engine/net/Http.h"
+#include "engine/object/Describe.h"
+#include "game/content/CachedFilePath.h"
+#include "game/content/characters/CustomCharacters.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CustomCharacterListController)
+{
+    BASES(CharacterResourceCollectionController)
+    FIELDS(spritesIcon, imgIconType, missingIcon)
+    RUNTIME(characterTypeIndex)
+    CALLABLE(OnSwitchCharacterType)
+}
+
+// Who there is
+
+CustomCharacterListController::Resources CustomCharacterListController::LoadCharacterList()
+{
+    Resources made;
+    for (const std::string& id : CustomCharacters::Ids())
+        if (auto data = CharacterGifData::LoadById(id))
+            made.push_back(CharacterResource::CreateFromGifData(std::move(data), false));
+    return made;
+}
+
+CustomCharacterListController::Resources CustomCharacterListController::All()
+{
+    Resources all = LoadCharacterList();
+    std::ranges::copy(SelectedCharacterResource::Instance().customCharacters, std::back_inserter(all));
+    return all;
+}
+
+CharacterSelect::Items CustomCharacterListController::MakeItems()
+{
+    Items found;
+    for (const AssetRef<CharacterResource>& one : All()) {
+        found.emplace_back(one);
+        found.back().coin = CoinPrice(*one, int(found.size()) - 1);
+        if (!found.back().sprite)
+            found.back().sprite = missingIcon;
+    }
+    return found;
+}
+
+/// Others may have been made since the last visit.
+void CustomCharacterListController::OnEnabled()
+{
+    if (isFilled) {
+        items = MakeItems();
+        if (std::ranges::find(items, selected.characterModel, &SelectionItem::characterModel) == items.end())
+            selected = items.empty() ? SelectionItem() : items.front();
+        OnSearchValueChanged();
+    }
+    CharacterResourceCollectionController::OnEnabled();
+}
+
+void CustomCharacterListController::OnSwitchCharacterType()
+{
+    static constexpr std::string_view prefixes[] = {CHARACTER_SELECT_ID_BF, CHARACTER_SELECT_ID_GF,
+                                                    CHARACTER_SELECT_ID_OP};
+    if (++characterTypeIndex >= int(spritesIcon.size()))
+        characterTypeIndex = 0;
+    if (!spritesIcon.empty())
+        imgIconType->SetSprite(spritesIcon[size_t(characterTypeIndex)]);
+    selectId = prefixes[std::min(characterTypeIndex, 2)];
+    if (!selected.characterModel.empty())
+        Select(selected);
+}
+
+// Icons
+
+Routine CustomCharacterListController::LoadPreviewRoutine(SelectionItem item)
+{
+    co_await CharacterResourceCollectionController::LoadPreviewRoutine(item);
+    const Ref<Character> singer = previewObject ? previewObject->Get<Character>() : nullptr;
+    if (singer)
+        ShowIcon(item, singer->icon);
+    else
+        co_await LoadIconRoutine(item);
+}
+
+/// Kept once it has come. An address can't name a file of another kind: that one stays as it is.
+static Routine LoadPicture(std::string url, std::function<void(Bitmap)> take)
+{
+    const std::string file = url.empty() ? "" : CachedFilePath(url);
+    if (file.empty())
+        co_return;
+    if (FileExists(file)) {
+        if (Result<Bitmap> kept = Bitmap::Read(file))
+            take(std::move(*kept));
+        co_return;
+    }
+    const HttpCallRef call = SendHttp({.url = url, .mostBytes = 8 << 20});
+    co_await call;
+    Result<Bitmap> picture = Bitmap::Decode(std::as_bytes(std::span(call->Bytes())));
+    if (call->Result() != HttpResult::Success || !picture)
+        co_return;
+    if (const Outcome kept = WriteFile(file, call->Bytes()); !kept)
+        DebugLog::LogWarning("{} isn't kept: {}", file, kept.Message());
+    take(std::move(*picture));
+}
+
+/// Of who can't be seen alive.
+Routine CustomCharacterListController::LoadIconRoutine(SelectionItem item)
+{
+    if (item.resource->iconSprite || !item.resource->IsGifCharacter())
+        co_return;
+    co_await LoadPicture(item.resource->gifCharacterData->health_icon_url, [this, item](Bitmap picture) {
+        ShowIcon(item, MakeSprite(std::make_shared<Texture>(std::move(picture), item.characterModel)));
+    });
+}
+
+/// By now the cell may show somebody else, so it is looked for.
+void CustomCharacterListController::ShowIcon(const SelectionItem& item, const SpriteRef& icon)
+{
+    if (!icon)
+        return;
+    item.resource->iconSprite = icon;
+    for (SelectionItem& one : items)
+        if (one.resource == item.resource)
+            one.sprite = icon;
+    for (int row = scroller->FirstVisible(); row <= scroller->LastVisible(); ++row)
+        if (Ref<CharacterSelectCell> cell = scroller->ViewOf(row).As<CharacterSelectCell>())
+            if (Ref<CharacterSelectCell> shown = cell->Find(item.characterModel))
+                shown->image->SetSprite(icon);
+    if (imgCharacterAvatar && selected.resource == item.resource)
+        imgCharacterAvatar->SetSprite(icon);
+}
+
+// The choice
+
+Routine CustomCharacterListController::UseCellRoutine(SelectionItem item)
+{
+    if (!item.resource || !item.resource->gifCharacterData)
+        co_return;
+    if (item.resource->gifCharacterData->isGFOnly() && selectId != CHARACTER_SELECT_ID_GF) {
+        ToastManager::Instance().showToast(Translated("This character is GF only"));
+        co_return;
+    }
+    co_await CharacterResourceCollectionController::UseCellRoutine(item);
+    SelectedCharacterResource::Instance().ResetSelectedCharacter();
+    DebugLog::Log("OnCharacterUse: {} {} {} {}", item.characterModel, item.characterName, item.characterDescription,
+                  item.coin);
+}
+
+/// Who only dances is paid for once.
+void CustomCharacterListController::OnUnlocked(const SelectionItem& item)
+{
+    if (item.resource && item.resource->gifCharacterData && item.resource->gifCharacterData->isGFOnly())
+        for (std::string_view role : {CHARACTER_SELECT_ID_BF, CHARACTER_SELECT_ID_GF, CHARACTER_SELECT_ID_OP})
+            PlayerDataPrefs::SetUnlockFlag(role, item.characterModel, 1);
+}
+
+} // namespace rvx

@@ -1,0 +1,133 @@
+#include "game/content/characters/CustomCharacters.h"
+
+#include "engine/base/BuildFolders.h"
+#include "engine/scene/Resources.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/menus/collections/SelectCharacterViewUI.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "tests/game/levels/TestLevels.h"
+#include "tests/game/ui/PictureBook.h"
+#include "tests/server/StandIn.h"
+
+#include <thread>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+class GuestSingers : public LevelTest {
+protected:
+    GuestSingers()
+    {
+        Resources::SetFolder(ContentFolder());
+        World::Get().SetStepped(true);
+        Make({"a:w0"});
+        for (const std::string& id : CustomCharacters::Ids())
+            CustomCharacters::RemoveCharacter(id);
+    }
+    ~GuestSingers() override
+    {
+        World::Get().SwitchScene("Next", [] {});
+        Frames();
+        World::Get().SetStepped(false);
+    }
+
+    static void MakeSinger(const char* id, bool onlyDances = false, const std::string& icon = "")
+    {
+        CharacterGifData data;
+        data.id = id;
+        data.health_icon_url = icon;
+        data.animations.push_back({.name = "Idle"});
+        if (!onlyDances)
+            data.animations.push_back({.name = "Sing0"});
+        ASSERT_TRUE(data.Save());
+        CustomCharacters::AddNewCharacter(id);
+    }
+    CustomCharacterListController& Open()
+    {
+        if (!room)
+            room = Instantiate(Resources::Template("menu/looks/Looks"))->Get<SelectCharacterViewUI>();
+        room->OpenListCustomCharacter();
+        Frames(3);
+        return *room->listCustomCharacter;
+    }
+
+    Ref<SelectCharacterViewUI> room;
+};
+
+TEST_F(GuestSingers, AreKeptTheNewestFirst)
+{
+    auto ids = [] {
+        std::string text;
+        for (const std::string& id : CustomCharacters::Ids())
+            text += id + " ";
+        return text;
+    };
+    for (const char* id : {"a", "b", "a", "c"})
+        CustomCharacters::AddNewCharacter(id);
+    EXPECT_EQ(ids(), "c b a ");
+    CustomCharacters::RemoveCharacter("b");
+    CustomCharacters::RemoveCharacter("nobody");
+    EXPECT_EQ(ids(), "c a ");
+    EXPECT_TRUE(CustomCharacterListController::LoadCharacterList().empty()) << "they have no files";
+}
+
+TEST_F(GuestSingers, HaveATabAsSoonAsThereAreAny)
+{
+    CustomCharacterListController& list = Open();
+    EXPECT_EQ(list.GetNumberOfCells(*list.scroller), 0);
+    EXPECT_FALSE(list.tabCharacter->GetObject().IsActive());
+    MakeSinger("moth");
+    room->OpenListBoyfriends();
+    EXPECT_TRUE(list.tabCharacter->GetObject().IsActive());
+    Open();
+    EXPECT_EQ(list.GetNumberOfCells(*list.scroller), 1);
+    EXPECT_EQ(list.selected.characterModel, "moth");
+}
+
+TEST_F(GuestSingers, WhoOnlyDancesStaysInTheMiddle)
+{
+    MakeSinger("moth", true);
+    PlayerDataPrefs::SetUnlockFlag("", "moth", 1);
+    PlayerDataPrefs::SetUnlockFlag("GF-", "moth", 1);
+    CustomCharacterListController& list = Open();
+    const std::string before = list.InUseId();
+    list.OnPreviewUse();
+    Frames(3);
+    EXPECT_EQ(list.InUseId(), before);
+    for (int role : {1, 2, 0, 1}) {
+        list.OnSwitchCharacterType();
+        EXPECT_EQ(list.characterTypeIndex, role);
+    }
+    EXPECT_EQ(list.selectId, "GF-");
+}
+
+TEST_F(GuestSingers, BringTheirIconsFromAServer)
+{
+    ASSERT_TRUE(Bitmap(20, 30, {255, 0, 0}).WritePng(folder.path + "/moth.png"));
+    StandIn server({.port = 0, .folder = folder.path});
+    MakeSinger("moth", false, server.Address() + "/files/moth.png");
+    CustomCharacterListController& list = Open();
+    const AssetRef<CharacterResource> moth = list.selected.resource;
+    for (int i = 0; i < 500 && !moth->iconSprite; ++i) {
+        Frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    ASSERT_TRUE(moth->iconSprite);
+    EXPECT_EQ(moth->iconSprite->size, (Vec2{20, 30}));
+    EXPECT_EQ(list.imgCharacterAvatar->sprite, moth->iconSprite);
+}
+
+class GuestSingerPictures : public GuestSingers, public testing::WithParamInterface<Look> {};
+
+TEST_P(GuestSingerPictures, ShowTheirList)
+{
+    PictureBook book("guests", GetParam());
+    MakeSinger("moth");
+    MakeSinger("night-postman", true);
+    PlayerDataPrefs::SetUnlockFlag("", "moth", 0);
+    Open();
+    Frames(20);
+    book.Take("list");
+}
+INSTANTIATE_TEST_SUITE_P(, GuestSingerPictures, testing::ValuesIn(Looks));
