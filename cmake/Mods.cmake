@@ -2,7 +2,7 @@
 file(GLOB mod_folders CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/mods/*)
 foreach(folder ${mod_folders})
     get_filename_component(name ${folder} NAME)
-    if(NOT IS_DIRECTORY ${folder})
+    if(NOT IS_DIRECTORY ${folder} OR name STREQUAL webgames) # browsers read those
         continue()
     endif()
     file(GLOB_RECURSE files CONFIGURE_DEPENDS ${folder}/*)

@@ -1,65 +1,28 @@
 #include "engine/base/Hash.h"
 
-#include <array>
-#include <bit>
 #include <fmt/format.h>
+#include <openssl/evp.h>
 #include <random>
 
 namespace engine {
 
 namespace {
 
-using Words = std::array<uint32_t, 5>;
-
-void AddSha1Block(Words& state, const char* block)
+std::string Digest(const EVP_MD* kind, std::string_view bytes)
 {
-    uint32_t w[80];
-    for (int i = 0; i < 16; i++) {
-        w[i] = 0;
-        for (int j = 0; j < 4; j++)
-            w[i] = w[i] << 8 | static_cast<unsigned char>(block[i * 4 + j]);
-    }
-    for (int i = 16; i < 80; i++)
-        w[i] = std::rotl(w[i - 3] ^ w[i - 8] ^ w[i - 14] ^ w[i - 16], 1);
-
-    auto [a, b, c, d, e] = state;
-    for (int i = 0; i < 80; i++) {
-        uint32_t mix = i < 20   ? ((b & c) | (~b & d)) + 0x5A827999
-                       : i < 40 ? (b ^ c ^ d) + 0x6ED9EBA1
-                       : i < 60 ? ((b & c) | (b & d) | (c & d)) + 0x8F1BBCDC
-                                : (b ^ c ^ d) + 0xCA62C1D6;
-        uint32_t next = std::rotl(a, 5) + mix + e + w[i];
-        e = d;
-        d = c;
-        c = std::rotl(b, 30);
-        b = a;
-        a = next;
-    }
-    const uint32_t added[] = {a, b, c, d, e};
-    for (int i = 0; i < 5; i++)
-        state[i] += added[i];
+    unsigned char digest[EVP_MAX_MD_SIZE];
+    unsigned int length = 0;
+    if (!EVP_Digest(bytes.data(), bytes.size(), digest, &length, kind, nullptr))
+        return "";
+    return fmt::format("{:02x}", fmt::join(digest, digest + length, ""));
 }
 
 constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
 } // namespace
 
-std::string Sha1Hex(std::string_view bytes)
-{
-    Words state = {0x67452301, 0xEFCDAB89, 0x98BADCFE, 0x10325476, 0xC3D2E1F0};
-    uint64_t bits = bytes.size() * 8;
-    for (; bytes.size() >= 64; bytes.remove_prefix(64))
-        AddSha1Block(state, bytes.data());
-
-    std::string tail(bytes);
-    tail += '\x80';
-    tail.resize(tail.size() <= 56 ? 56 : 120);
-    for (int shift = 56; shift >= 0; shift -= 8)
-        tail += char(bits >> shift);
-    for (size_t i = 0; i < tail.size(); i += 64)
-        AddSha1Block(state, tail.data() + i);
-    return fmt::format("{:08x}{:08x}{:08x}{:08x}{:08x}", state[0], state[1], state[2], state[3], state[4]);
-}
+std::string Sha1Hex(std::string_view bytes) { return Digest(EVP_sha1(), bytes); }
+std::string Sha256Hex(std::string_view bytes) { return Digest(EVP_sha256(), bytes); }
 
 uint32_t Checksum(std::string_view bytes)
 {

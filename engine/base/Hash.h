@@ -10,6 +10,8 @@ namespace engine {
 
 /// 40 lower-case hex digits: names of cached files.
 std::string Sha1Hex(std::string_view bytes);
+/// 64 lower-case hex digits: proves that a download is what its list promises.
+std::string Sha256Hex(std::string_view bytes);
 /// Quick, and never the same after the change of a single byte.
 uint32_t Checksum(std::string_view bytes);
 

@@ -14,13 +14,21 @@ std::string CachedFilePath(const std::string& url)
     return path ? *path : "";
 }
 
-void DeleteDownloadedFile(const std::string& url)
+std::string CachedPagePath(const std::string& url)
 {
-    const std::string path = url.empty() ? "" : CachedFilePath(url);
+    const std::optional<engine::Uri> address = engine::Uri::Parse(url);
+    return CachedFilePath(address && address->IsWeb() ? "html5-games/" + address->host + address->path : url);
+}
+
+static void Delete(const std::string& path)
+{
     if (path.empty())
         return;
     if (engine::Outcome deleted = engine::DeleteFile(path); !deleted)
         engine::LogError("{}", deleted.Message());
 }
+
+void DeleteDownloadedFile(const std::string& url) { Delete(url.empty() ? "" : CachedFilePath(url)); }
+void DeleteDownloadedPage(const std::string& url) { Delete(url.empty() ? "" : CachedPagePath(url)); }
 
 } // namespace rvx

@@ -12,7 +12,7 @@ DESCRIBE(Html5GameData)
     FIELDS(bannerUrl, bannerText, bannerId, createdDate)
 }
 
-std::string Html5GameData::LocalFilePath() const { return CachedFilePath(fileUrl); }
+std::string Html5GameData::LocalFilePath() const { return CachedPagePath(fileUrl); }
 
 bool Html5GameData::IsAvailable() const { return isStreamming || engine::FileExists(LocalFilePath()); }
 

@@ -15,8 +15,20 @@ namespace rvx {
 
 using namespace engine;
 
+static std::optional<bool> pretendedNetwork;
+static const bool hasNetworkCommand = Drive::AddCommand("network", [](const Drive::Words& words) -> Outcome {
+    if (words.size() != 1 || (words[0] != "on" && words[0] != "off"))
+        return Error{"on or off?"};
+    AppUtils::PretendNetwork(words[0] == "on");
+    return Done{};
+});
+
+void AppUtils::PretendNetwork(std::optional<bool> isThere) { pretendedNetwork = isThere; }
+
 bool AppUtils::IsInternetReachable()
 {
+    if (pretendedNetwork)
+        return *pretendedNetwork;
     ifaddrs* list = nullptr;
     if (::getifaddrs(&list) != 0)
         return false;

@@ -12,6 +12,8 @@ namespace rvx::AppUtils {
 
 /// Whether there is a network at all. Sends nothing, so a server may still be out of reach.
 bool IsInternetReachable();
+/// Tests, and scripts by `network on` or `network off`, say it themselves. Nothing: it is looked up again.
+void PretendNetwork(std::optional<bool> isThere);
 /// Headphones or a loudspeaker without a wire: they sound late.
 bool HasBluetoothSound();
 

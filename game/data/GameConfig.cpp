@@ -153,7 +153,7 @@ std::string GameConfig::PRIVACY_POLICY_URL;
 std::string GameConfig::CREDIT_URL = "https://rvx.example/credits";
 std::string GameConfig::GUIDE_USE_VPN_URL = "https://rvx.example/help/downloads";
 std::string GameConfig::PP_RANKING_HELP_URL = "https://rvx.example/help/ranking";
-std::string GameConfig::WEB_GAME_CATALOG_URL = "https://rvx.example/games/catalog.json";
+std::string GameConfig::WEB_GAME_CATALOG_URL;
 std::string GameConfig::DEFAULT_SONG_ADS_TARGET_URL = "https://rvx.example/store/search?q=rhythm";
 
 std::vector<std::string> GameConfig::LIST_KEYS{"000000000000"};

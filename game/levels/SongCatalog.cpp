@@ -344,8 +344,8 @@ void LevelController::ClearAllCachedSongAssets()
     DeleteDownloadedFile(GameConfig::HTML5_GAME_URL);
     for (const SongRef& song : listSongsHtml5) {
         song->ClearCachedAsset();
-        DeleteDownloadedFile(song->AssetUrl());
-        DeleteDownloadedFile(song->BackupAssetUrl());
+        DeleteDownloadedPage(song->AssetUrl());
+        DeleteDownloadedPage(song->BackupAssetUrl());
     }
 }
 

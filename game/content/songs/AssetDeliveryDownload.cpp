@@ -46,7 +46,7 @@ static std::vector<std::string> DownloadedFiles(const Song& song)
         return {};
     std::vector<std::string> files{song.GetCachedAssetPath(Song::GameDifficultMode())};
     if (song.gameType == SongGameType::TUVO_HTML)
-        files = {CachedFilePath(song.AssetUrl()), CachedFilePath(song.BackupAssetUrl())};
+        files = {CachedPagePath(song.AssetUrl()), CachedPagePath(song.BackupAssetUrl())};
     return files;
 }
 
@@ -85,7 +85,7 @@ static FileDownload FileOf(const Song& song, int cachedHours)
     if (file.fileUrl.empty() || (!SettingController::IsUseMainServer && !file.backupUrl.empty()))
         std::swap(file.fileUrl, file.backupUrl);
     if (IsWebGame(song)) {
-        file.absoluteLocalFilePath = CachedFilePath(file.fileUrl);
+        file.absoluteLocalFilePath = CachedPagePath(file.fileUrl);
     } else {
         file.absoluteLocalFilePath = song.GetCachedAssetPath(Song::GameDifficultMode());
         file.isUsable = CheckBundle;

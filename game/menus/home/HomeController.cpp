@@ -1,14 +1,15 @@
 #include "game/menus/home/HomeController.h"
 
 #include "engine/object/Describe.h"
-#include "game/core/AppLinkService.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/home/HomeServices.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "game/webgames/entries/WebGameDeepLinkResolver.h"
 
 #include <algorithm>
 
@@ -21,7 +22,7 @@ DESCRIBE(MatchedGameEventModel) { FIELDS(screenType, screenId) }
 DESCRIBE(HomeController)
 {
     BASES(SceneController)
-    FIELDS(textIntroPrefab, hasWebGames)
+    FIELDS(textIntroPrefab, webGameCatalog)
     RUNTIME(startupFinished, enterRequested)
     CALLABLE(EnterGame, OnLoadFreePlayScene, LoadAndShowOpenAds)
 }
@@ -48,7 +49,7 @@ void HomeController::OnEnabled()
 {
     linkListener = AppLinkService::AppLinkReceived.Add(this, [this](const AppLinkPayload& link) {
         if (startupFinished && !std::exchange(isHandlingAppLink, true))
-            Start(this, FollowLink(link.Url));
+            Start(this, FollowLink(link));
     });
 }
 
@@ -90,23 +91,23 @@ void HomeController::OnLoadFreePlayScene(const MatchedGameEventModel& event)
     EnterGame();
 }
 
-Routine HomeController::FollowLink(std::string link)
+Routine HomeController::FollowLink(AppLinkPayload link)
 {
-    if (hasWebGames && !portal && IWebGames::current) {
-        portal = std::make_shared<Html5GameData>();
-        co_await IWebGames::current->FindPortal(portal, {});
-    }
+    if (webGameCatalog && !catalogLoader.Catalog())
+        co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, true);
     if (TakeGameOfLink(link)) {
-        DebugLog::Log("HomeController processing runtime app-link launch: {}", link);
+        DebugLog::Log("HomeController processing runtime app-link launch: {}", link.Url);
         ChangeScene(std::string(SCENE_GAME_WEB_SHELL));
     }
     isHandlingAppLink = false;
 }
 
 /// The web game that the link stands for is the next one to play. False when there is none.
-bool HomeController::TakeGameOfLink(const std::string& link)
+bool HomeController::TakeGameOfLink(const AppLinkPayload& link)
 {
-    IWebGames::Game game = IWebGames::current ? IWebGames::current->GameOfLink(link) : nullptr;
+    const auto& catalog = catalogLoader.Catalog();
+    const auto game =
+        WebGameDeepLinkResolver::TryResolveLaunch(link, catalog, catalog ? catalog->PortalEntry() : nullptr);
     if (!game)
         return false;
     LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);

@@ -1,8 +1,9 @@
 /// The first screen. While the player looks at it, it finds out what comes next and loads that scene; a tap lets it in.
 #pragma once
 
+#include "game/core/AppLinkService.h"
 #include "game/levels/SceneController.h"
-#include "game/menus/home/HomeServices.h"
+#include "game/webgames/catalog/WebGameCatalogRuntimeLoader.h"
 
 namespace rvx {
 
@@ -19,7 +20,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> textIntroPrefab;
-    bool hasWebGames = false; ///< a catalogue of them belongs to the game
+    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< as it was delivered
 
     bool startupFinished = false; ///< the next scene is on its way
     bool enterRequested = false;
@@ -47,10 +48,10 @@ private:
     engine::Routine ChooseWebGame(std::shared_ptr<Next> next);
     engine::Routine PlayIntro();
     engine::Routine Enter();
-    engine::Routine FollowLink(std::string link);
-    static bool TakeGameOfLink(const std::string& link);
+    engine::Routine FollowLink(AppLinkPayload link);
+    bool TakeGameOfLink(const AppLinkPayload& link);
 
-    IWebGames::Game portal; ///< once it was looked for
+    WebGameCatalogRuntimeLoader catalogLoader;
     bool isAskingToSkip = false, isSongDataSkipped = false, isHandlingAppLink = false;
     int linkListener = 0;
 };

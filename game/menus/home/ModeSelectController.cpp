@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "game/core/AnalyticsHub.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/home/HomeServices.h"
 #include "game/menus/notices/FrcUpdt.h"
@@ -10,6 +11,7 @@
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/ScreenReady.h"
+#include "game/webgames/catalog/PortalLaunch.h"
 
 #include <algorithm>
 
@@ -25,7 +27,8 @@ DESCRIBE_ENUM(ModeSelectController::ModeSelectSubScreen, StoryMode, FreePlay, Fr
 DESCRIBE(ModeSelectController)
 {
     BASES(SceneController)
-    FIELDS(screenContainer, selectMode, weekSelect, achievement, freePlayController, freePlayLandscapeController)
+    FIELDS(webGameCatalog, screenContainer, selectMode, weekSelect, achievement, freePlayController,
+           freePlayLandscapeController)
     FIELDS(leaderboardScreenPrefab, playerPPRankingPPScreenPrefab, onOpenCharacters, eventButtonText)
     FIELDS(eventButtonDescription)
     RUNTIME(isEnteringGame, preSubscene)
@@ -254,20 +257,21 @@ void ModeSelectController::OpenGameWebShell()
 
 Routine ModeSelectController::OpenGameWebShellRoutine()
 {
-    auto portal = std::make_shared<Html5GameData>();
-    if (IWebGames::current)
-        co_await IWebGames::current->FindPortal(portal, {});
+    SceneLoading::Instance()->StartLoading();
+    SceneLoading::Instance()->ShowCustomLoadingText(Translated("Loading..."));
+    co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, true);
+    const auto& catalog = catalogLoader.Catalog();
     LevelController& level = *LevelController::ins;
     level.SetGameMode(GameMode::FreePlayHtml5);
-    level.html5GameData = IWebGames::PortalLaunch(portal);
+    level.html5GameData = MakePortalLaunch(catalog ? catalog->PortalEntry() : nullptr);
     LogInfo("OpenGameWebShell: {}", level.html5GameData->fileUrl);
     if (level.html5GameData->fileUrl.empty()) {
         isEnteringGame = false;
+        SceneLoading::Instance()->EndLoading();
         ToastManager::Instance().showToast("Web shell URL is not set.");
         co_return;
     }
     AudioManager2::Instance().StopBGM();
-    SceneLoading::Instance()->StartLoading();
     Leave(std::string(SCENE_GAME_WEB_SHELL));
     AnalyticsHub::Instance().NavigationMenuEvents->OnClick("WebShell");
 }

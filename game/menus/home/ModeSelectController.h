@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "game/menus/freeplay/FreePlayController.h"
 #include "game/menus/home/SelectMode.h"
+#include "game/webgames/catalog/WebGameCatalogRuntimeLoader.h"
 
 #include <optional>
 
@@ -42,6 +43,7 @@ public:
     ObjectRef leaderboardScreenPrefab, playerPPRankingPPScreenPrefab;
     engine::Event<> onOpenCharacters; ///< opens the view in which singers are chosen
     engine::Ref<engine::Label> eventButtonText, eventButtonDescription;
+    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< as it was delivered
 
     bool isEnteringGame = false; ///< on the way out: the first press wins
 
@@ -90,6 +92,7 @@ private:
     void StayHere(std::string_view reason);
 
     engine::Routine OpenGameWebShellRoutine();
+    WebGameCatalogRuntimeLoader catalogLoader;
 
     ObjectRef leaderboardScreen, ppRankingScreen;
 };

@@ -5,7 +5,6 @@
 #include "engine/object/World.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/IAppOpenAds.h"
-#include "game/core/AppLinkService.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -14,11 +13,13 @@
 #include "game/levels/SongDataLoaderController.h"
 #include "game/menus/home/GameIntroController.h"
 #include "game/menus/home/HomeController.h"
+#include "game/menus/home/HomeServices.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/online/GeoCountry.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "game/webgames/catalog/PortalLaunch.h"
 
 namespace rvx {
 
@@ -140,22 +141,21 @@ void HomeController::AskToSkipSongData()
 
 Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
 {
-    if (hasWebGames && IWebGames::current) {
-        portal = std::make_shared<Html5GameData>();
-        co_await IWebGames::current->FindPortal(portal, TellOnOverlay);
-    }
+    if (webGameCatalog)
+        co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, true,
+                                                   [](float, const std::string& status) { TellOnOverlay(status); });
     if (const std::optional<AppLinkPayload> link = AppLinkService::TryGetPendingPayload()) {
-        if (TakeGameOfLink(link->Url)) {
+        if (TakeGameOfLink(*link)) {
             DebugLog::Log("HomeController prepared web shell app-link launch: {}", link->Url);
             *next = {std::string(SCENE_GAME_WEB_SHELL), true};
         } else {
             DebugLog::LogWarning("HomeController could not resolve web game entry for app link.");
         }
     }
-    const bool hasPortal = portal && !portal->gameId.empty() && !portal->fileUrl.empty();
-    if (GameConfig::WEB_GAME_ONLY == 1 && next->scene == SCENE_MODE_SELECT() && hasPortal) {
+    const auto& catalog = catalogLoader.Catalog();
+    if (GameConfig::WEB_GAME_ONLY == 1 && next->scene == SCENE_MODE_SELECT() && catalog && catalog->HasPortal()) {
         LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
-        LevelController::ins->html5GameData = IWebGames::PortalLaunch(portal);
+        LevelController::ins->html5GameData = MakePortalLaunch(catalog->PortalEntry());
         next->scene = SCENE_GAME_WEB_SHELL;
     }
 }

@@ -1,9 +1,15 @@
-#include "engine/base/Files.h"
+// Puts the game into the web view: from its server, from its package on this device, or from one HTML file.
+#include "engine/base/Hash.h"
 #include "engine/base/Numbers.h"
+#include "engine/base/Uri.h"
 #include "engine/object/Time.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
+#include "game/data/SettingController.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "game/webgames/html5/HtmlPage.h"
+#include "game/webgames/packages/WebGamePackageManager.h"
 #include "game/webgames/shell/WebShellGame.h"
 
 namespace rvx {
@@ -14,41 +20,190 @@ namespace {
 
 constexpr double LongestStandstill = 30; ///< seconds; then the page is shown as it is, and can be closed
 
-bool IsWebAddress(const std::string& address)
+std::string WithQuery(const std::string& address, const std::string& query)
 {
-    return address.starts_with("http://") || address.starts_with("https://");
+    if (address.empty() || query.empty())
+        return address;
+    return address + (address.find('?') == std::string::npos ? '?' : '&') + query;
 }
+
+std::string PackageQuery(const WebGameEntry& entry)
+{
+    return "zovra_package_mode=1&zovra_game_id=" + (entry.gameId.empty() ? "unknown" : EscapeUri(entry.gameId));
+}
+
+/// Pages that lie on this device: each has an origin of its own, and so its own stored data.
+std::string LocalOriginOf(const std::string& file) { return "https://" + Sha1Hex(file) + ".page.invalid/"; }
+
+std::string CannotOpen() { return Translated("This page can't be opened."); }
 
 } // namespace
 
+bool WebShellGame::UsesLocalPackage() const
+{
+    return html5GameData && activeEntry && activeEntry->HasPackageManifest();
+}
+
+/// The link that led here is for the first page only, or closing its game would open it again.
+std::string WebShellGame::AppendLaunchQuery(const Text& url)
+{
+    return html5GameData ? WithQuery(url, std::exchange(html5GameData->launchQuery, "")) : url;
+}
+
 Routine WebShellGame::LoadWebContentRoutine()
 {
-    const Text address = html5GameData ? html5GameData->fileUrl : "";
-    if (!html5GameData)
+    if (!html5GameData) {
         DebugLog::LogError("WebShellGame html5GameData is null.");
-    if (address.empty()) {
-        LeaveWithNotice(Translated("This page can't be opened."));
+        LeaveWithNotice(CannotOpen());
         co_return;
     }
+    DebugLog::Log("WebShellGame LoadWebContent start: loadUrlDirectly={} ignoreWebCache={} activeEntry={} "
+                  "packageManifestUrl={} effectiveUrl={}",
+                  UsesDirectUrl(), bool(SettingController::IgnoreWebCache),
+                  activeEntry ? activeEntry->gameId : "<null>",
+                  UsesLocalPackage() ? activeEntry->packageManifestUrl : "<null>", GetEffectiveUrl());
+    if (SettingController::IgnoreWebCache)
+        webView->ClearCache();
     co_await PrepareOrientationRoutine();
-    loadError.clear();
-    if (IsWebAddress(address)) {
-        if (bridge)
-            bridge->Admit({address});
-        webView->LoadUrl(address);
-    } else {
-        const Result<Text> file = JoinInside(GetFolders().streaming, address);
-        const Result<Text> page = file ? ReadTextFile(*file) : file;
-        if (!page) {
-            DebugLog::LogError("{}", page.Message());
-            LeaveWithNotice(Translated("This page can't be opened."));
-            co_return;
-        }
-        if (bridge)
-            bridge->Admit({Text(WebView::LocalPage)});
-        webView->LoadHtml(*page);
+    if (UsesDirectUrl())
+        co_await LoadRemoteUrlRoutine(GetEffectiveUrl());
+    else if (UsesLocalPackage())
+        co_await LoadLocalPackageRoutine();
+    else if (activeEntry)
+        co_await LoadRemoteUrlRoutine(overrideUrl.empty() ? activeEntry->url : overrideUrl);
+    else
+        co_await LoadLocalHtmlFileRoutine();
+}
+
+Routine WebShellGame::LoadRemoteUrlRoutine(Text url)
+{
+    localServer.Stop();
+    const std::optional<Uri> address = Uri::Parse(url);
+    if (!address && !url.empty()) { // a page that was delivered with the program
+        const Result<Text> page = HtmlPage::ReadDelivered(url);
+        if (page)
+            co_await ShowHtml(url, *page);
+        else
+            LeaveWithNotice(CannotOpen());
+        co_return;
     }
+    if (!address || !address->IsWeb()) {
+        DebugLog::LogError("WebShellGame remote url is empty.");
+        LeaveWithNotice(CannotOpen());
+        co_return;
+    }
+    Text final = AppendLaunchQuery(url);
+    if (SettingController::IgnoreWebCache)
+        final = WithQuery(final, "_zovraNoCache=" + std::to_string(WebGameCacheState::NowUnixMs()));
+    DebugLog::Log("WebShellGame opening remote url directly: {}", final);
+    co_await ShowUrl(final);
+}
+
+Routine WebShellGame::LoadLocalHtmlFileRoutine()
+{
+    localServer.Stop();
+    auto page = std::make_shared<Text>();
+    co_await HtmlPage::Load(html5GameData, page);
+    if (page->empty())
+        LeaveWithNotice(CannotOpen());
+    else
+        co_await ShowHtml(html5GameData->fileUrl, *page);
+}
+
+// Packages
+
+Routine WebShellGame::LoadLocalPackageRoutine()
+{
+    const WebGameEntryRef entry = activeEntry;
+    if (SettingController::IgnoreWebCache) {
+        DebugLog::Log("WebShellGame ignore cache, clearing cached package for: {}", entry->gameId);
+        WebGamePackageManager::ClearCachedPackage(entry);
+    }
+    const WebGamePackageManager::Installed fallback = WebGamePackageManager::TryGetNewestInstalledPackage(entry);
+    if (IWebGameCoordinator* coordinator = Coordinator()) {
+        WebGameCacheRegistry& registry = coordinator->CacheManager();
+        if (const auto state = registry.GetOrCreate(entry); fallback && state && !state->offlineReady)
+            registry.MarkReady(entry, fallback->estimatedSizeBytes, fallback->webVersion);
+        registry.MarkPreparing(entry);
+    }
+    auto ready = std::make_shared<WebGamePackageManager::Installed>();
+    auto code = std::make_shared<Text>(), problem = std::make_shared<Text>();
+    co_await WebGamePackageManager::EnsurePackage(
+        entry, {.onProgress =
+                    [](float, const Text& text) {
+                        if (!text.empty())
+                            SceneLoading::Instance()->ShowCustomLoadingText(text);
+                    },
+                .onSuccess = [ready](const WebGameInstalledPackageMetadata& installed) { *ready = installed; },
+                .onError =
+                    [code, problem](const Text& failure, const Text& message) {
+                        *code = failure;
+                        *problem = message;
+                    }});
+    if (!*ready && fallback) {
+        DebugLog::LogWarning("WebShellGame failed to prepare requested package {} for {}. Falling back to installed "
+                             "package version {}. Error: {} {}",
+                             entry->webVersion, entry->gameId, fallback->webVersion, *code, *problem);
+        *ready = fallback;
+    }
+    if (*ready) {
+        co_await ServePackage(entry, **ready);
+        co_return;
+    }
+    DebugLog::LogWarning("WebShellGame failed to prepare package for {}: {} {}", entry->gameId, *code, *problem);
+    MarkError(entry, *code, *problem);
+    LeaveWithNotice(*code == "OFFLINE_NOT_READY" ? OfflineNotReadyMessage(*entry) : CannotOpen());
+}
+
+Routine WebShellGame::ServePackage(WebGameEntryRef entry, WebGameInstalledPackageMetadata installed)
+{
+    const Text root = WebGamePackageManager::GetInstallRoot(entry, installed.webVersion);
+    if (const Outcome started = localServer.TryStart(root, entry->GetCacheKey()); !started) {
+        DebugLog::LogError("WebShellGame failed to start local server: {}", started.Message());
+        MarkError(entry, "LOCAL_SERVER_FAILED", started.Message());
+        LeaveWithNotice(CannotOpen());
+        co_return;
+    }
+    const Text address = WithQuery(AppendLaunchQuery(localServer.GetUrl(installed.entryPath)), PackageQuery(*entry));
+    DebugLog::Log("WebShellGame load package from local server: {}", address);
+    co_await ShowUrl(address);
+    if (!loadError.empty())
+        MarkError(entry, "LOAD_FAILED", loadError);
+    else if (IWebGameCoordinator* coordinator = Coordinator())
+        coordinator->CacheManager().MarkReady(entry, installed.estimatedSizeBytes, installed.webVersion);
+}
+
+void WebShellGame::MarkError(const WebGameEntryRef& entry, const Text& code, const Text& message)
+{
+    if (IWebGameCoordinator* coordinator = Coordinator())
+        coordinator->CacheManager().MarkError(entry, code, message);
+}
+
+std::string WebShellGame::OfflineNotReadyMessage(const WebGameEntry& entry)
+{
+    return Format(Translated("{0} has to be fetched once before it plays without a network."),
+                  entry.title.empty() ? Translated("This game") : entry.title);
+}
+
+// In the web view
+
+Routine WebShellGame::ShowUrl(Text address)
+{
+    loadError.clear();
+    if (bridge)
+        bridge->Admit({address});
+    webView->LoadUrl(address);
     co_await WaitForLoadRoutine(address);
+}
+
+Routine WebShellGame::ShowHtml(Text file, Text html)
+{
+    const Text address = AppendLaunchQuery(LocalOriginOf(file));
+    loadError.clear();
+    if (bridge)
+        bridge->Admit({address});
+    webView->LoadHtml(html, address);
+    co_await WaitForLoadRoutine(file);
 }
 
 Routine WebShellGame::WaitForLoadRoutine(Text source)
@@ -70,9 +225,7 @@ Routine WebShellGame::WaitForLoadRoutine(Text source)
     SceneLoading::Instance()->EndLoading();
     webView->Show();
     if (!loadError.empty())
-        LeaveWithNotice(Translated("This page can't be opened."));
+        LeaveWithNotice(CannotOpen());
 }
-
-bool WebShellGame::TryGoBack() { return false; }
 
 } // namespace rvx

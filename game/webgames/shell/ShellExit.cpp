@@ -157,8 +157,7 @@ void WebShellGame::DestroyWebView()
     if (!webView)
         return;
     webView->StopLoading();
-    const bool isDirect = html5GameData && html5GameData->loadUrlDirectly;
-    if (!isDirect || SettingController::IgnoreWebCache)
+    if (!UsesDirectUrl() || SettingController::IgnoreWebCache)
         webView->ClearCache();
     bridge.reset();
     Destroy(Ref<Object>(&webView->GetObject()));
@@ -215,7 +214,8 @@ void WebShellGame::LeaveWithNotice(const Text& message)
                              {this,
                               [this] {
                                   CommonPopup::ins()->Hide();
-                                  LeaveScene();
+                                  if (!TryGoBack())
+                                      LeaveScene();
                               }},
                              false);
 }

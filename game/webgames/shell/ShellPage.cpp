@@ -1,8 +1,7 @@
 #include "engine/base/Unicode.h"
 #include "engine/base/Uri.h"
-#include "game/ads/AdsManager.h"
 #include "game/data/DebugLog.h"
-#include "game/data/GameConfig.h"
+#include "game/webgames/TapAds.h"
 #include "game/webgames/shell/ShellScripts.h"
 #include "game/webgames/shell/WebShellGame.h"
 
@@ -66,10 +65,14 @@ void WebShellGame::OnWebViewLoadFinish(const Text& error)
     if (bridge)
         bridge->AnnounceNativeReady([this] { OnBridgeReady(); });
     else
-        RunStartScript();
+        OnBridgeReady();
 }
 
-void WebShellGame::OnBridgeReady() { RunStartScript(); }
+void WebShellGame::OnBridgeReady()
+{
+    InjectPortalCatalog();
+    RunStartScript();
+}
 
 void WebShellGame::RunStartScript()
 {
@@ -91,15 +94,7 @@ void WebShellGame::OnMessage(const WebMessage& message)
         OnTapScreen();
 }
 
-void WebShellGame::OnTapScreen()
-{
-    DebugLog::Log("OnTapScreen {}", tapCount);
-    if (++tapCount < GameConfig::NUM_LOOP_CHARACTER_SHOW_ADS)
-        return;
-    if (AdsManager::ins)
-        AdsManager::ins->ShowAdsAndLoading(true);
-    tapCount = 0;
-}
+void WebShellGame::OnTapScreen() { CountTap(tapCount); }
 
 void WebShellGame::OnBridgePageEvent(const Text& eventJson)
 {

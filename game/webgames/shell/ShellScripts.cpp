@@ -1,5 +1,6 @@
 #include "game/webgames/shell/ShellScripts.h"
 
+#include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
 
 #include <fmt/format.h>
@@ -57,6 +58,15 @@ std::string CommandScript(std::string_view commandJson)
 {
     const std::string text = engine::Replace(engine::Replace(commandJson, "\\", "\\\\"), "'", "\\'");
     return "window.dispatchEvent(new CustomEvent('zovra-bridge-command',{detail:JSON.parse('" + text + "')}));";
+}
+
+std::string PortalCatalogScript(std::string_view catalogJson)
+{
+    return "(function(){try{const rawCatalogJson=" + engine::Json(catalogJson).Write() + R"js(;
+    const catalog = JSON.parse(rawCatalogJson);
+    window.__LUMORA_PORTAL_CATALOG__ = catalog;
+    window.dispatchEvent(new CustomEvent('lumora-portal-catalog-ready', {detail: catalog}));
+} catch (error) { console.error('portal catalog inject failed', error); }})();)js";
 }
 
 const char* const ShutdownScript = R"js((function () {

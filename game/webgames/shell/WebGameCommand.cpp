@@ -2,6 +2,7 @@
 #include "engine/app/Drive.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/Html5GameData.h"
+#include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/ui/SceneNames.h"
 
@@ -15,6 +16,10 @@ static Outcome OpenWebGame(const Drive::Words& words)
         return Error{"expected an address"};
     auto game = std::make_shared<Html5GameData>();
     game->fileUrl = words[0];
+    game->loadUrlDirectly = words[0].find(':') != std::string::npos;
+    game->isStreamming = !game->loadUrlDirectly;
+    if (game->loadUrlDirectly)
+        SettingController::CustomGamePortUrl = words[0]; // goes before the portal
     LevelController::ins->html5GameData = game;
     LoadScene(SceneNames::SCENE_GAME_WEB_SHELL);
     return Done{};

@@ -20,8 +20,8 @@ using namespace engine;
 DESCRIBE(WebShellGame)
 {
     BASES(SceneController)
-    FIELDS(webView, closeControl, jsStartGame)
-    RUNTIME(isCloseConfirmationPending, isTearingDown, tapCount)
+    FIELDS(webView, closeControl, jsStartGame, webGameCatalog)
+    RUNTIME(activeEntry, isCloseConfirmationPending, isTearingDown, tapCount)
     CALLABLE(OnClickClose, OnGoToHome, OnTapScreen)
 }
 
@@ -38,6 +38,7 @@ void WebShellGame::OnEnabled()
     listen(WebView::loadStarted, [] { DebugLog::Log("WebView Load Start"); });
     listen(WebView::loadFinished, [this](const Text& error) { OnWebViewLoadFinish(error); });
     listen(WebView::messageArrived, [this](const WebMessage& message) { OnMessage(message); });
+    AppLinkService::AppLinkReceived.Add(this, [this](const AppLinkPayload& link) { OnAppLinkReceived(link); });
     if (BannerArea::ins)
         BannerArea::ins->onSizeChanged.Add(this, [this] { ApplyWebViewFrame(true); });
 }
@@ -49,6 +50,7 @@ void WebShellGame::OnDisabled()
     WebView::loadStarted.Remove(this);
     WebView::loadFinished.Remove(this);
     WebView::messageArrived.Remove(this);
+    AppLinkService::AppLinkReceived.Remove(this);
     if (BannerArea::ins)
         BannerArea::ins->onSizeChanged.Remove(this);
 }
@@ -69,8 +71,12 @@ void WebShellGame::OnStarted()
     webView->ResumeMedia();
     ApplyWebViewFrame(true);
     webView->showsWhenLoaded = true;
-    if (IWebGameCoordinator* coordinator = Coordinator())
+    if (IWebGameCoordinator* coordinator = Coordinator()) {
         coordinator->SendCommand = [this](const Text& command) { SendBridgeCommand(command); };
+        coordinator->GameSelected.Add(this, [this](const WebGameEntryRef& entry, const WebGameSelectedPayload& picked) {
+            OnGameSelected(entry, picked);
+        });
+    }
     CreateBridge();
     Start(this, StartupRoutine());
 }
@@ -93,10 +99,18 @@ void WebShellGame::CreateBridge()
 
 Routine WebShellGame::StartupRoutine()
 {
-    if (const Text missing = WebView::MissingPackages(); !missing.empty())
+    if (const Text missing = WebView::MissingPackages(); !missing.empty()) {
         LeaveWithNotice(Format(Translated("Web games need these packages: {0}"), missing));
-    else
-        co_await LoadWebContentRoutine();
+        co_return;
+    }
+    if (html5GameData && html5GameData->useWebShell)
+        co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, false, [](float, const Text& text) {
+            if (!text.empty())
+                SceneLoading::Instance()->ShowCustomLoadingText(text);
+        });
+    CheckPortalCatalogVersion();
+    ResolveActiveEntry();
+    co_await LoadWebContentRoutine();
 }
 
 void WebShellGame::OnFrame()
@@ -111,9 +125,12 @@ void WebShellGame::OnDestroyed()
     RestoreFrameRate();
     if (AdsManager::ins)
         AdsManager::ins->showBannerView(false);
-    if (IWebGameCoordinator* coordinator = Coordinator())
+    if (IWebGameCoordinator* coordinator = Coordinator()) {
         coordinator->SendCommand = {};
+        coordinator->GameSelected.Remove(this);
+    }
     bridge.reset();
+    localServer.Stop();
 }
 
 } // namespace rvx

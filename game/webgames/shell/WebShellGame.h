@@ -4,8 +4,11 @@
 #include "engine/scene/Package.h"
 #include "engine/web/WebView.h"
 #include "game/content/Html5GameData.h"
+#include "game/core/AppLinkService.h"
 #include "game/levels/SceneController.h"
-#include "game/webgames/entries/WebGameEntry.h"
+#include "game/webgames/catalog/WebGameCatalogRuntimeLoader.h"
+#include "game/webgames/packages/WebGameLocalServer.h"
+#include "game/webgames/packages/WebGamePackage.h"
 #include "game/webgames/shell/WebShellServices.h"
 
 #include <memory>
@@ -19,13 +22,15 @@ public:
 
     engine::Ref<engine::WebView> webView;
     engine::Ref<engine::Object> closeControl;
-    std::shared_ptr<engine::TextAsset> jsStartGame; ///< runs in each page, a second after it is ready
-    std::shared_ptr<Html5GameData> html5GameData;   ///< what to show
-    std::shared_ptr<WebGameEntry> activeEntry;      ///< the game of the catalogue that is shown; none for others
+    std::shared_ptr<engine::TextAsset> jsStartGame;  ///< runs in each page, a second after it is ready
+    std::shared_ptr<Html5GameData> html5GameData;    ///< what to show
+    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< as it was delivered
+    WebGameEntryRef activeEntry;                     ///< the game of the catalogue that is shown; none for others
 
     void OnClickClose(); ///< as the player's way out, also by the escape key
     void OnGoToHome();
     void OnTapScreen(); ///< an advertisement after so many
+    static void ClearWebCache();
 
     void OnEnabled() override;
     void OnStarted() override;
@@ -40,6 +45,20 @@ private:
     // WebShellGame.cpp: the start
     void CreateBridge();
     engine::Routine StartupRoutine();
+
+    // ShellEntry.cpp: which game it is
+    const engine::AssetRef<WebGameCatalog>& Catalog() const
+    {
+        return catalogLoader.Catalog() ? catalogLoader.Catalog() : webGameCatalog;
+    }
+    bool UsesDirectUrl() const;
+    Text GetEffectiveUrl() const;
+    bool IsPortalUrl(const Text& url) const;
+    WebGameEntryRef BuildPortalEntry(const Text& url) const;
+    void ResolveActiveEntry();
+    void Activate(const WebGameEntryRef& entry);
+    void CheckPortalCatalogVersion();
+    void InjectPortalCatalog();
 
     // ShellFrame.cpp: place, size and frame rate
     void OnWebViewShow();
@@ -60,9 +79,31 @@ private:
     engine::Routine RunJavaScriptDelayed(Text script, float delay);
 
     // ShellContent.cpp: what is opened
+    bool UsesLocalPackage() const;
     engine::Routine LoadWebContentRoutine();
+    engine::Routine LoadRemoteUrlRoutine(Text url);
+    engine::Routine LoadLocalHtmlFileRoutine();
+    engine::Routine LoadLocalPackageRoutine();
+    engine::Routine ServePackage(WebGameEntryRef entry, WebGameInstalledPackageMetadata installed);
+    void MarkError(const WebGameEntryRef& entry, const Text& code, const Text& message);
+    static Text OfflineNotReadyMessage(const WebGameEntry& entry);
+    Text AppendLaunchQuery(const Text& url);
+    engine::Routine ShowUrl(Text address);
+    engine::Routine ShowHtml(Text file, Text html);
     engine::Routine WaitForLoadRoutine(Text source);
+
+    // ShellSwitch.cpp: to other games
+    struct ShellHistoryState {
+        WebGameEntryRef entry;
+        Text url;
+    };
+    void OnGameSelected(const WebGameEntryRef& entry, const WebGameSelectedPayload& payload);
+    bool IsPlayableNow(const WebGameEntryRef& entry, const Text& url) const;
+    engine::Routine SwitchRoutine(ShellHistoryState next, Text notice);
     bool TryGoBack(); ///< to the game before this one
+    void OnAppLinkReceived(const AppLinkPayload& link);
+    engine::Routine ProcessAppLinksRoutine();
+    engine::Routine HandleAppLinkRoutine(AppLinkPayload link);
 
     // ShellExit.cpp: the way out
     void OnWebViewHide();
@@ -82,6 +123,14 @@ private:
 
     std::unique_ptr<IWebGameBridge> bridge;
     IWebGameCoordinator* Coordinator() const; ///< null without one
+
+    WebGameCatalogRuntimeLoader catalogLoader;
+    WebGameLocalServer localServer;
+    std::vector<ShellHistoryState> history; ///< earlier games of this visit
+    Text overrideUrl;                       ///< of the game that was picked
+    bool isSwitchingGame = false;
+    std::optional<AppLinkPayload> pendingAppLink;
+    bool isAppLinkRoutineRunning = false;
 
     Text targetScene; ///< where the way out leads; the home scene when empty
     Text loadError;   ///< of the last load

@@ -14,6 +14,8 @@ TEST(Hash, Sha1)
     EXPECT_EQ(Sha1Hex(std::string(1'000'000, 'a')), "34aa973cd4c4daa4f61eeb2bdbad27316534016f");
 }
 
+TEST(Hash, Sha256) { EXPECT_EQ(Sha256Hex("abc"), "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad"); }
+
 TEST(Hash, Base64)
 {
     const std::pair<std::string, const char*> cases[] = {

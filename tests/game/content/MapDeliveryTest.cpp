@@ -129,7 +129,8 @@ TEST_F(MapDelivery, DownloadedFilesAreFoundAndRemoved)
         std::string file;
     };
     for (const Case& c :
-         {Case{map, files + "/bundles/far"}, Case{web, files + "/games/web.zip"}, Case{web, files + "/web.zip"}}) {
+         {Case{map, files + "/bundles/far"}, Case{web, files + "/html5-games/example.com/games/web.zip"},
+          Case{web, files + "/html5-games/other.example.com/web.zip"}}) {
         EXPECT_FALSE(delivery.IsDownloaded(*c.song)) << c.file;
         ASSERT_TRUE(WriteFile(c.file, "bundle"));
         EXPECT_TRUE(delivery.IsDownloaded(*c.song) && delivery.IsLoaded(*c.song)) << c.file;

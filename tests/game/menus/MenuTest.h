@@ -36,9 +36,11 @@ protected:
         EXPECT_TRUE(engine::WriteFile(to / "scenes/Game.scene", "Stage\n"));
         fs::create_directories(to / "film");
         fs::copy(from / "film/Intros.asset", to / "film");
+        fs::copy(from / "WebGameCatalog.asset", to);
         engine::Resources::SetFolder(to);
         engine::Screen::Fit(1080, 1920);
-        engine::World::Get().SetStepped(true); // scenes are loaded in time
+        engine::World::Get().SetStepped(true);  // scenes are loaded in time
+        Set(rvx::GameConfig::WEB_GAME_ONLY, 0); // as delivered
         rvx::FreePlayController::tabMemories.clear();
         rvx::PlayerDataPrefs::isFirstHomeVisit = true;
         rvx::PlayerDataPrefs::isLoginBonusShown = true; // it would lie over what is tested

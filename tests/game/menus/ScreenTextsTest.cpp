@@ -150,6 +150,7 @@ TEST_P(ScreenTextsTest, FitAndAreTranslated)
     engine::Screen::Fit(GetParam().width, GetParam().height);
     SettingController::CurrentLanguage = 0;
     const int calendar = std::exchange(GameConfig::IS_LOGIN_BONUS_ENABLED, 0); // would lie over the first screen
+    const int webGameOnly = std::exchange(GameConfig::WEB_GAME_ONLY, 0);       // as delivered
     LoadScene("Home");
     Frames(2);
     SongDataLoaderController::ins->isSkipDownload = true;
@@ -164,6 +165,7 @@ TEST_P(ScreenTextsTest, FitAndAreTranslated)
     }
     EXPECT_EQ(faults, "");
     GameConfig::IS_LOGIN_BONUS_ENABLED = calendar;
+    GameConfig::WEB_GAME_ONLY = webGameOnly;
     World::Get().SetStepped(false);
     World::Get().SwitchScene("Next", [] {});
     Frames();

@@ -1,107 +1,15 @@
-#include "engine/base/BuildFolders.h"
-#include "engine/scene/Resources.h"
-#include "engine/scene/Scenes.h"
-#include "engine/view/Screen.h"
 #include "engine/web/WebProgram.h"
-#include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
-#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
-#include "game/webgames/shell/WebShellGame.h"
-#include "tests/engine/web/BrowserTest.h"
+#include "tests/game/webgames/ShellTest.h"
 
 #include <csignal>
-#include <filesystem>
 #include <sys/wait.h>
 #include <unistd.h>
 
 using namespace engine;
 using namespace rvx;
-
-namespace {
-
-/// Notes what the shell asks of it, and lets the page ask the shell.
-struct Bridge : IWebGameBridge {
-    explicit Bridge(Calls calls) : calls(std::move(calls)) { current = this; }
-    ~Bridge() override { current = nullptr; }
-    void Admit(const std::vector<std::string>&) override {}
-    void SetActiveEntry(const WebGameEntry*) override {}
-    bool TryHandleUrl(const WebMessage& message) override
-    {
-        asked.push_back(message.address);
-        return message.address.starts_with("zovra://bridge");
-    }
-    void AnnounceNativeReady(std::function<void()> onReady) override
-    {
-        ++ready;
-        onReady();
-    }
-
-    Calls calls;
-    int ready = 0;
-    std::vector<std::string> asked;
-    static inline Bridge* current = nullptr;
-};
-
-/// The shell with a page of the test's own, and an empty home scene.
-class WebShellTest : public test::BrowserTest {
-protected:
-    WebShellTest()
-    {
-        namespace fs = std::filesystem;
-        const fs::path content = ContentFolder(), own = folder / "content";
-        fs::create_directories(own / "scenes");
-        for (const fs::directory_entry& entry : fs::directory_iterator(content))
-            if (entry.path().extension() == ".template" && entry.path().stem() != "Services")
-                fs::copy(entry.path(), own);
-        for (const char* name : {"ui", "text", "Audio", "ads"})
-            fs::copy(content / name, own / name, fs::copy_options::recursive);
-        fs::copy(content / "scenes/GameWebShell.scene", own / "scenes");
-        for (const char* name : {"Home", "Leaderboard"})
-            EXPECT_TRUE(WriteFile(own / "scenes" / (std::string(name) + ".scene"), "Screen  from=ui/Screen\n"));
-        Folders folders = GetFolders();
-        folders.streaming = folder.path;
-        SetFolders(folders);
-        Resources::SetFolder(own);
-        IWebGameBridge::make = [](Ref<WebView>, IWebGameBridge::Calls calls) {
-            return std::make_unique<Bridge>(std::move(calls));
-        };
-    }
-    ~WebShellTest() override
-    {
-        IWebGameBridge::make = usual;
-        World::Get().SwitchScene("Next", [] {});
-        test::Frames();
-        Resources::SetFolder(ContentFolder());
-        Screen::SetOrientation(ScreenOrientation::AutoRotation);
-    }
-
-    static void OpenAddress(const std::string& address)
-    {
-        if (!LevelController::ins)
-            CreateObject("LevelController")->Add<LevelController>();
-        LevelController::ins->html5GameData = std::make_shared<Html5GameData>();
-        LevelController::ins->html5GameData->fileUrl = address;
-        engine::LoadScene("GameWebShell");
-    }
-    void Open(const std::string& page)
-    {
-        EXPECT_TRUE(WriteFile(folder / "page.html", page));
-        OpenAddress("page.html");
-        ASSERT_TRUE(Wait([] { return FindFirst<WebShellGame>() && FindFirst<WebShellGame>()->webView->IsShown(); }));
-        shell = FindFirst<WebShellGame>();
-    }
-    std::string Run(const std::string& script) { return BrowserTest::Run(shell->webView, script); }
-    static bool WaitForScene(const std::string& name, double seconds = 10)
-    {
-        return Wait([&] { return World::Get().ActiveScene() == name; }, seconds);
-    }
-
-    Ref<WebShellGame> shell;
-    decltype(IWebGameBridge::make) usual = std::exchange(IWebGameBridge::make, {});
-};
-
-} // namespace
+using test::Bridge;
+using WebShellTest = test::ShellTest;
 
 TEST_F(WebShellTest, ThePageKnowsItsSizeAndThePlayerIsAskedBeforeItGoes)
 {

@@ -1,4 +1,5 @@
 #include "engine/input/Links.h"
+#include "game/content/Html5GameData.h"
 #include "game/core/AppLinkService.h"
 #include "game/core/GameClock.h"
 #include "game/menus/home/HomeController.h"
@@ -84,16 +85,11 @@ TEST_F(FirstScreensTest, NewcomersMayBeginWithASong)
 
 TEST_F(FirstScreensTest, WhatCantBeOpenedLeadsToTheMenus)
 {
-    struct Games : Managed, IWebGames {
-        Routine FindPortal(Game, OnStatus) override { co_return; }
-        std::string PortalAddress() const override { return ""; }
-        Game GameOfLink(const std::string&) const override { return std::make_shared<Html5GameData>(); }
-    } games;
-    IWebGames::current = &games;
     AppLinkService::Instance();
-    LinksToUs::activated.Raise("rvx://play?d=1");
-    Open("Home"); // there is no web shell yet
+    LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher");
+    Open("Home"); // these menus have no web shell
     Seconds(1.5);
+    EXPECT_EQ(LevelController::ins->html5GameData->gameId, "spark-catcher");
     EXPECT_FALSE(AppLinkService::HasPendingPayload());
     EXPECT_EQ(Scene(), "ModeSelect5");
     EXPECT_FALSE(IsCovered());

@@ -1,0 +1,236 @@
+#include "engine/net/FolderServer.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Unicode.h"
+#include "engine/base/Uri.h"
+
+#include <arpa/inet.h>
+#include <cerrno>
+#include <chrono>
+#include <cstring>
+#include <filesystem>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <thread>
+#include <unistd.h>
+
+namespace engine {
+
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+constexpr size_t LongestHead = 16 << 10;
+constexpr size_t MostConnections = 64;
+constexpr auto Patience = std::chrono::seconds(10); ///< without a byte in either direction
+
+constexpr std::pair<std::string_view, const char*> Types[] = {
+    {".html", "text/html; charset=utf-8"},
+    {".js", "application/javascript; charset=utf-8"},
+    {".css", "text/css; charset=utf-8"},
+    {".json", "application/json; charset=utf-8"},
+    {".webmanifest", "application/manifest+json; charset=utf-8"},
+    {".wasm", "application/wasm"},
+    {".png", "image/png"},
+    {".jpg", "image/jpeg"},
+    {".jpeg", "image/jpeg"},
+    {".webp", "image/webp"},
+    {".svg", "image/svg+xml"},
+    {".mp3", "audio/mpeg"},
+    {".ogg", "audio/ogg"},
+    {".wav", "audio/wav"},
+};
+
+const char* TypeOf(const std::string& path)
+{
+    const std::string extension = ToLower(std::filesystem::path(path).extension().string());
+    const auto found = std::ranges::find(Types, extension, [](const auto& type) { return type.first; });
+    return found == std::end(Types) ? "application/octet-stream" : found->second;
+}
+
+std::string Answer(std::string_view status, std::string_view type = "text/plain; charset=utf-8",
+                   std::string_view body = "", bool isHeadOnly = false)
+{
+    return fmt::format("HTTP/1.1 {}\r\nContent-Type: {}\r\nContent-Length: {}\r\nCache-Control: no-store\r\n"
+                       "Connection: close\r\n\r\n{}",
+                       status, type, body.size(), isHeadOnly ? "" : body);
+}
+
+std::string AnswerFile(const std::string& folder, std::string_view target, bool isHeadOnly)
+{
+    target = target.substr(0, target.find('?'));
+    const Result<std::string> path =
+        JoinInside(folder, target.empty() || target == "/" ? "/index.html" : UnescapeUri(target));
+    if (!path || !FileExists(*path))
+        return Answer("404 Not Found");
+    const Result<std::string> file = ReadFile(*path);
+    if (!file) {
+        LogWarning("A local page misses a file: {}", file.Message());
+        return Answer("500 Internal Server Error");
+    }
+    return Answer("200 OK", TypeOf(*path), *file, isHeadOnly);
+}
+
+/// "" while more of the request is needed.
+std::string AnswerTo(const std::string& folder, std::string_view head, bool isWhole)
+{
+    const size_t end = head.find('\n');
+    if (end == std::string_view::npos && !isWhole)
+        return "";
+    const std::vector<std::string> words = Split(Trim(head.substr(0, end)), " ");
+    if (words.size() < 2)
+        return Answer("400 Bad Request");
+    const std::string method = ToUpper(words[0]);
+    if (method != "GET" && method != "HEAD")
+        return Answer("405 Method Not Allowed");
+    isWhole |= head.find("\n\r\n", end) != std::string_view::npos || head.find("\n\n", end) != std::string_view::npos;
+    return isWhole ? AnswerFile(folder, words[1], method == "HEAD") : "";
+}
+
+class Connection {
+public:
+    explicit Connection(int socket) : socket(socket) {}
+    ~Connection() { ::close(socket); }
+
+    pollfd Waits() const { return {socket, short(out.empty() ? POLLIN : POLLOUT), 0}; }
+    bool IsOver() const { return isOver || Clock::now() - lastSign > Patience; }
+
+    void GoOn(const std::string& folder)
+    {
+        lastSign = Clock::now();
+        out.empty() ? Read(folder) : Write();
+    }
+
+private:
+    void Read(const std::string& folder)
+    {
+        char bytes[4096];
+        const ssize_t count = ::recv(socket, bytes, sizeof bytes, 0);
+        if (count < 0 && (errno == EAGAIN || errno == EINTR))
+            return;
+        if (isAnswered ||
+            count < 0) { // what still comes is of no interest, but closing before it would lose our answer
+            isOver = count <= 0;
+            return;
+        }
+        head.append(bytes, size_t(count));
+        out = head.size() > LongestHead ? Answer("400 Bad Request") : AnswerTo(folder, head, count == 0);
+    }
+
+    void Write()
+    {
+        const ssize_t count = ::send(socket, out.data() + sent, out.size() - sent, MSG_NOSIGNAL);
+        if (count < 0) {
+            isOver = errno != EAGAIN && errno != EINTR;
+            return;
+        }
+        sent += size_t(count);
+        if (sent < out.size())
+            return;
+        out.clear();
+        isAnswered = true;
+        ::shutdown(socket, SHUT_WR);
+    }
+
+    int socket;
+    std::string head, out;
+    size_t sent = 0;
+    bool isAnswered = false, isOver = false;
+    Clock::time_point lastSign = Clock::now();
+};
+
+} // namespace
+
+class FolderServer::Loop {
+public:
+    Loop(int listener, int port, std::string folder)
+        : port(port), listener(listener), wake(::eventfd(0, EFD_CLOEXEC)), folder(std::move(folder)),
+          thread([this] { Run(); })
+    {}
+    ~Loop()
+    {
+        ::eventfd_write(wake, 1);
+        thread.join();
+        ::close(listener);
+        ::close(wake);
+    }
+
+    const int port;
+
+private:
+    void Run()
+    {
+        constexpr int LookAtClocks = 1000; // ms
+        while (true) {
+            const bool hasRoom = connections.size() < MostConnections;
+            std::vector<pollfd> waits{{wake, POLLIN, 0}, {listener, short(hasRoom ? POLLIN : 0), 0}};
+            for (const auto& connection : connections)
+                waits.push_back(connection->Waits());
+            ::poll(waits.data(), waits.size(), LookAtClocks);
+            if (waits[0].revents)
+                return;
+            for (size_t i = 0; i < connections.size(); ++i)
+                if (waits[i + 2].revents)
+                    connections[i]->GoOn(folder);
+            std::erase_if(connections, [](const auto& connection) { return connection->IsOver(); });
+            if (waits[1].revents)
+                Accept();
+        }
+    }
+
+    void Accept()
+    {
+        const int socket = ::accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
+        if (socket >= 0)
+            connections.push_back(std::make_unique<Connection>(socket));
+        else if (errno != EAGAIN && errno != EINTR) // such as too many open files
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+
+    int listener, wake;
+    std::string folder;
+    std::vector<std::unique_ptr<Connection>> connections;
+    std::thread thread; ///< the last: it uses the others
+};
+
+FolderServer::FolderServer() = default;
+FolderServer::~FolderServer() = default;
+void FolderServer::Stop() { loop.reset(); }
+int FolderServer::Port() const { return loop ? loop->port : 0; }
+
+static Result<int> Listen(int port)
+{
+    const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+    const int yes = 1; // or the port would be blocked for a minute after each stop
+    ::setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(uint16_t(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    if (listener >= 0 && ::bind(listener, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0 &&
+        ::listen(listener, SOMAXCONN) == 0)
+        return listener;
+    Error error{std::strerror(errno)};
+    if (listener >= 0)
+        ::close(listener);
+    return error;
+}
+
+Outcome FolderServer::Start(const std::string& folder, const std::vector<int>& ports)
+{
+    Stop();
+    std::string problem = "There is no port to listen on.";
+    for (int port : ports) {
+        const Result<int> listener = Listen(port);
+        if (listener) {
+            loop = std::make_unique<Loop>(*listener, port, folder);
+            return Done{};
+        }
+        problem = listener.Message();
+    }
+    return Error{problem};
+}
+
+} // namespace engine

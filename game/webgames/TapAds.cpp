@@ -1,0 +1,19 @@
+#include "game/webgames/TapAds.h"
+
+#include "game/ads/AdsManager.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+
+namespace rvx {
+
+void CountTap(int& tapCount)
+{
+    DebugLog::Log("OnTapScreen {}", tapCount);
+    if (++tapCount < GameConfig::NUM_LOOP_CHARACTER_SHOW_ADS)
+        return;
+    if (AdsManager::ins)
+        AdsManager::ins->ShowAdsAndLoading(true);
+    tapCount = 0;
+}
+
+} // namespace rvx

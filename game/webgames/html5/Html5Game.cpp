@@ -1,0 +1,167 @@
+#include "game/webgames/html5/Html5Game.h"
+
+#include "engine/base/Hash.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/Uri.h"
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/scene/Scenes.h"
+#include "engine/view/Screen.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/levels/LevelController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+#include "game/webgames/TapAds.h"
+#include "game/webgames/html5/HtmlPage.h"
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+constexpr float StartScriptDelay = 1, LongestTurn = 1; ///< seconds
+constexpr double LongestStandstill = 30;
+
+} // namespace
+
+DESCRIBE(Html5Game)
+{
+    BASES(SceneController)
+    FIELDS(webView, jsStartGame)
+    RUNTIME(tapCount)
+    CALLABLE(OnClickClose, OnGoToHome, OnTapScreen)
+}
+
+void Html5Game::OnEnabled()
+{
+    WebView::loadFinished.Add(this, [this](Ref<WebView> view, const std::string& error) {
+        if (view == webView)
+            OnLoadFinished(error);
+    });
+    WebView::messageArrived.Add(this, [this](Ref<WebView> view, const WebMessage& message) {
+        if (view == webView)
+            OnMessage(message);
+    });
+}
+
+void Html5Game::OnDisabled()
+{
+    WebView::loadFinished.Remove(this);
+    WebView::messageArrived.Remove(this);
+}
+
+void Html5Game::OnStarted()
+{
+    SceneController::OnStarted();
+    if (LevelController::ins && LevelController::ins->html5GameData)
+        html5GameData = LevelController::ins->html5GameData;
+    SceneLoadingIcon::Instance()->EndLoading();
+    AudioManager2::Instance().StopBGM();
+    webView->RegisterScheme("zantu");
+    Start(this, LoadRoutine());
+}
+
+Routine Html5Game::LoadRoutine()
+{
+    auto page = std::make_shared<std::string>();
+    if (html5GameData)
+        co_await HtmlPage::Load(html5GameData, page);
+    if (page->empty() || !WebView::MissingPackages().empty()) {
+        SceneLoading::Instance()->EndLoading();
+        DownloadSongFailPopup(html5GameData ? html5GameData->bannerId : "");
+        OnGoToHome();
+        co_return;
+    }
+    webView->LoadHtml(*page, "https://" + Sha1Hex(html5GameData->fileUrl) + ".page.invalid/");
+    const double since = Time::RealNow();
+    while (webView && webView->IsLoading() && Time::RealNow() - since < LongestStandstill) {
+        SceneLoading::Instance()->ShowCustomLoadingText(
+            Format("{0} {1}%", Translated("Loading..."), int(webView->Progress() * 100)));
+        co_await NextFixedStep();
+    }
+    SceneLoading::Instance()->EndLoading();
+    if (webView)
+        webView->Show();
+}
+
+// The page
+
+void Html5Game::OnLoadFinished(const std::string& error)
+{
+    if (!error.empty())
+        return DebugLog::Log("Webview failed to load requested content. Error: {}", error);
+    DebugLog::Log("Webview finished loading requested content successfully.");
+    if (jsStartGame && !jsStartGame->text.empty())
+        Start(this, RunJavaScriptDelayed(jsStartGame->text, StartScriptDelay));
+}
+
+Routine Html5Game::RunJavaScriptDelayed(std::string script, float delay)
+{
+    co_await Seconds(delay);
+    if (webView)
+        webView->Run(script);
+    else
+        DebugLog::LogWarning("Html5Game skipped RunJavaScript because webview is null.");
+}
+
+void Html5Game::OnMessage(const WebMessage& message)
+{
+    const std::optional<Uri> address = Uri::Parse(message.address);
+    DebugLog::Log("Action: {}", address ? address->host : "");
+    if (address && address->host == "tap")
+        OnTapScreen();
+}
+
+void Html5Game::OnTapScreen() { CountTap(tapCount); }
+
+// The way out
+
+void Html5Game::OnFrame()
+{
+    if (Input::Get().WentDown(Key::Escape))
+        OnClickClose();
+}
+
+void Html5Game::OnClickClose()
+{
+    if (isLeaving)
+        return;
+    DestroyWebView();
+    OnGoToHome();
+}
+
+void Html5Game::DestroyWebView()
+{
+    if (!webView)
+        return;
+    webView->Run("vm.runtime.stopAll()");
+    webView->StopLoading();
+    webView->ClearCache();
+    Destroy(Ref<Object>(&webView->GetObject()));
+    webView.Reset();
+}
+
+void Html5Game::OnGoToHome()
+{
+    if (!std::exchange(isLeaving, true))
+        ShowAdBefore(true, [this] { Start(this, ReturnRoutine()); });
+}
+
+Routine Html5Game::ReturnRoutine()
+{
+    co_await EndOfFrame();
+    Screen::SetOrientation(ScreenOrientation::Portrait);
+    float waited = 0;
+    for (; Screen::Height() < Screen::Width() && waited < LongestTurn; waited += Time::UnscaledDelta())
+        co_await NextFrame();
+    if (waited >= LongestTurn)
+        DebugLog::LogWarning("Orientation change timeout - proceeding anyway");
+    co_await EndOfFrame();
+    engine::LoadScene(SCENE_MODE_SELECT());
+}
+
+} // namespace rvx

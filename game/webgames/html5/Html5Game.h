@@ -1,0 +1,43 @@
+/// The screen of songs that are web games: one HTML file above everything, until the player closes it.
+#pragma once
+
+#include "engine/scene/Package.h"
+#include "engine/web/WebView.h"
+#include "game/content/Html5GameData.h"
+#include "game/levels/SceneController.h"
+
+#include <memory>
+#include <string>
+
+namespace rvx {
+
+class Html5Game : public SceneController {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::WebView> webView;
+    std::shared_ptr<engine::TextAsset> jsStartGame; ///< runs a second after the page is there
+    std::shared_ptr<Html5GameData> html5GameData;   ///< what to show
+    int tapCount = 0;
+
+    void OnTapScreen();  ///< an advertisement after so many
+    void OnClickClose(); ///< also by the escape key
+    void OnGoToHome();
+
+    void OnEnabled() override;
+    void OnStarted() override;
+    void OnFrame() override;
+    void OnDisabled() override;
+
+private:
+    engine::Routine LoadRoutine();
+    engine::Routine RunJavaScriptDelayed(std::string script, float delay);
+    engine::Routine ReturnRoutine();
+    void OnLoadFinished(const std::string& error);
+    void OnMessage(const engine::WebMessage& message);
+    void DestroyWebView();
+
+    bool isLeaving = false;
+};
+
+} // namespace rvx

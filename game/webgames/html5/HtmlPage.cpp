@@ -1,0 +1,58 @@
+#include "game/webgames/html5/HtmlPage.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Numbers.h"
+#include "game/content/downloads/CachedFileDownloader.h"
+#include "game/core/ProgressValue.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
+#include "game/ui/loading/SceneLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+Result<std::string> HtmlPage::ReadDelivered(const std::string& path)
+{
+    const Result<std::string> file = JoinInside(GetFolders().streaming, path);
+    Result<std::string> page = file ? ReadTextFile(*file) : file;
+    if (!page)
+        DebugLog::LogError("{}", page.Message());
+    return page;
+}
+
+Routine HtmlPage::Download(std::shared_ptr<Html5GameData> game)
+{
+    const std::string path = game->LocalFilePath();
+    if (path.empty())
+        co_return;
+    if (SettingController::IgnoreWebCache)
+        (void)DeleteFile(path);
+    Routine download =
+        CachedFileDownloader::Instance().DownloadOrLoadCached({.fileUrl = game->fileUrl,
+                                                               .absoluteLocalFilePath = path,
+                                                               .cachedHours = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA,
+                                                               .isFileNeeded = true});
+    while (download.Step()) {
+        if (const ProgressValue* part = download.Current().As<ProgressValue>())
+            SceneLoading::Instance()->ShowCustomLoadingText(
+                Format("{0}...{1}%", Translated("Downloading map"), int(part->Progress * 100)));
+        co_yield download.Current();
+    }
+}
+
+Routine HtmlPage::Load(std::shared_ptr<Html5GameData> game, std::shared_ptr<std::string> page)
+{
+    if (!game->isStreamming)
+        co_await Download(game);
+    const Result<std::string> text =
+        game->isStreamming ? ReadDelivered(game->fileUrl) : ReadTextFile(game->LocalFilePath());
+    if (text)
+        *page = *text;
+    if (page->empty())
+        DebugLog::LogWarning("HTML content is empty or failed to read: {}", game->fileUrl);
+}
+
+} // namespace rvx

@@ -1,0 +1,20 @@
+/// Games that are one HTML file: delivered with the program, or downloaded and kept.
+#pragma once
+
+#include "engine/base/Result.h"
+#include "engine/object/Routine.h"
+#include "game/content/Html5GameData.h"
+
+#include <memory>
+#include <string>
+
+namespace rvx::HtmlPage {
+
+/// Its place is seen from the delivered files.
+engine::Result<std::string> ReadDelivered(const std::string& path);
+/// The loading screen shows how far it is. The page stays empty when it can't be had.
+engine::Routine Load(std::shared_ptr<Html5GameData> game, std::shared_ptr<std::string> page);
+/// Gets what isn't here yet, or is too old. What is there afterwards counts.
+engine::Routine Download(std::shared_ptr<Html5GameData> game);
+
+} // namespace rvx::HtmlPage

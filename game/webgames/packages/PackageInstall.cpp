@@ -1,0 +1,114 @@
+#include "game/webgames/packages/PackageInstall.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Hash.h"
+#include "engine/base/Json.h"
+#include "engine/base/Unicode.h"
+#include "engine/object/RecordJson.h"
+#include "game/data/DebugLog.h"
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+constexpr size_t MostFiles = 5000;
+constexpr int64_t MostBytes = 512 << 20;
+
+/// A file that isn't what the list promises is as good as none: pages run with the rights of their game.
+HttpFileCheck CheckAgainst(const WebGamePackageFile& promised)
+{
+    return [size = promised.sizeBytes, sha256 = promised.sha256](const std::string& path) -> Outcome {
+        const Result<std::string> file = ReadFile(path);
+        if (!file)
+            return Error{file.Message()};
+        if (size > 0 && int64_t(file->size()) != size)
+            return Error{"The file has another size than its list says."};
+        if (!sha256.empty() && !EqualsIgnoreCase(Sha256Hex(*file), Trim(sha256)))
+            return Error{"The file has another checksum than its list says."};
+        return Done{};
+    };
+}
+
+} // namespace
+
+PackageInstall::PackageInstall(const PackageWords& words, WebGameEntryRef entry, int64_t version, OnProgress onProgress)
+    : entry(std::move(entry)), version(version), words(words), onProgress(std::move(onProgress))
+{}
+
+void PackageInstall::Tell(float progress, const std::string& text) const
+{
+    if (onProgress)
+        onProgress(progress, text);
+}
+
+Routine PackageInstall::Run()
+{
+    co_await ReadList();
+    if (installed || HasFailed())
+        co_return;
+    co_await FetchFiles();
+    if (HasFailed())
+        co_return;
+    if (const Outcome done = PutInPlace(); !done)
+        Fail("INSTALL_FAILED", done.Message());
+}
+
+Routine PackageInstall::FetchFiles()
+{
+    const std::string kind = words.kind;
+    FromJson(*Json::Parse(listText), list); // ReadList has looked whether it can be read
+    fileCount = list.files.size();
+    if (list.files.empty())
+        co_return Fail(words.invalid, kind + " manifest does not contain any files.");
+    if (fileCount > MostFiles)
+        co_return Fail(words.invalid, kind + " manifest contains too many files.");
+    stagingRoot = PackagePlaces::RootOf(*entry, version) + "_staging";
+    const Outcome emptied = DeleteFolder(stagingRoot);
+    const Outcome made = emptied ? CreateFolder(stagingRoot) : emptied;
+    if (!made)
+        co_return Fail("INSTALL_FAILED", made.Message());
+
+    for (fileIndex = 0; fileIndex < fileCount; ++fileIndex) {
+        const WebGamePackageFile& file = list.files[fileIndex];
+        const std::string packagePath = NormalizePackagePath(file.path);
+        if (packagePath.empty())
+            co_return Fail(words.invalid, kind + " manifest contains an invalid file path.");
+        const Result<std::string> path = JoinInside(stagingRoot, packagePath);
+        if (!path)
+            co_return Fail("INVALID_PATH", kind + " file path escapes the package directory.");
+        const std::string address = AddressOf(file, packagePath);
+        if (address.empty())
+            co_return Fail(words.invalid, words.noAddress + file.path);
+        co_await Fetch(address, *path, CheckAgainst(file));
+        if (HasFailed())
+            co_return;
+        installedBytes += FileLength(*path) ? *FileLength(*path) : 0;
+        if (installedBytes > MostBytes)
+            co_return Fail(words.invalid, kind + " is too large.");
+    }
+}
+
+Outcome PackageInstall::PutInPlace()
+{
+    const WebGameInstalledPackageMetadata record{
+        .gameId = entry->gameId,
+        .cacheKey = entry->GetCacheKey(),
+        .webVersion = version,
+        .entryPath = NormalizePackagePath(list.entry.empty() ? "/index.html" : list.entry),
+        .estimatedSizeBytes = installedBytes};
+    const std::string root = PackagePlaces::RootOf(*entry, version);
+    Outcome done = WriteFile(stagingRoot + "/web-package.json", listText);
+    if (done)
+        done = WriteFile(stagingRoot + "/" + PackagePlaces::Record, ToJson(record));
+    if (done)
+        done = DeleteFolder(root);
+    if (done)
+        done = MoveFile(stagingRoot, root);
+    if (done)
+        installed = record;
+    return done;
+}
+
+} // namespace rvx

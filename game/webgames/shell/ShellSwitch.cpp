@@ -1,0 +1,123 @@
+// From the portal to a game, back again, and to the game of a link that arrives meanwhile.
+#include "engine/base/Uri.h"
+#include "game/core/AppUtils.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/DebugLog.h"
+#include "game/levels/LevelController.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/webgames/entries/WebGameDeepLinkResolver.h"
+#include "game/webgames/shell/WebShellGame.h"
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+/// The page may choose where in its game to begin, but no other place: what opens there has the game's rights.
+std::string TargetOf(const WebGameEntry& entry, const std::string& wanted)
+{
+    const std::optional<Uri> own = Uri::Parse(entry.url), asked = Uri::Parse(wanted);
+    const bool isOwn = own && asked && asked->IsWeb() && own->scheme == asked->scheme && own->host == asked->host &&
+                       own->port == asked->port;
+    return isOwn ? wanted : entry.url;
+}
+
+} // namespace
+
+void WebShellGame::OnGameSelected(const WebGameEntryRef& entry, const WebGameSelectedPayload& payload)
+{
+    if (!entry)
+        return DebugLog::LogWarning("WebShellGame received game_selected but could not resolve entry from catalog.");
+    if (!UsesDirectUrl())
+        return DebugLog::LogWarning("WebShellGame received game_selected but current scene is not configured for "
+                                    "direct URL loading.");
+    if (isSwitchingGame || isTearingDown || isLeaving)
+        return DebugLog::LogWarning("WebShellGame is already switching to a selected game. Ignoring duplicate request "
+                                    "for: {}",
+                                    entry->gameId);
+    const Text target = TargetOf(*entry, payload.url);
+    if (target.empty())
+        return DebugLog::LogWarning("WebShellGame received game_selected without a valid target URL.");
+    if (!entry->HasPackageManifest() && !IsPlayableNow(entry, target)) {
+        CommonPopup::ins()->Show("", OfflineNotReadyMessage(*entry), Translated("OK"),
+                                 {this, [] { CommonPopup::ins()->Hide(); }}, false);
+        return;
+    }
+    if (activeEntry && activeEntry->gameId == entry->gameId && WebGameEntry::IsSameUrl(GetEffectiveUrl(), target))
+        return DebugLog::Log("WebShellGame received game_selected for already active game: {}", entry->gameId);
+    const Text before = GetEffectiveUrl();
+    if (activeEntry && !before.empty())
+        history.push_back({activeEntry, before});
+    Start(this, SwitchRoutine({entry, target}, "Opening selected game..."));
+}
+
+/// Without a network only what lies here, or has said that it needs none.
+bool WebShellGame::IsPlayableNow(const WebGameEntryRef& entry, const Text& url) const
+{
+    if (!Uri::Parse(url) || AppUtils::IsInternetReachable())
+        return true;
+    IWebGameCoordinator* coordinator = Coordinator();
+    const auto state = coordinator ? coordinator->CacheManager().GetOrCreate(entry) : nullptr;
+    return state && state->offlineReady;
+}
+
+Routine WebShellGame::SwitchRoutine(ShellHistoryState next, Text notice)
+{
+    isSwitchingGame = true;
+    SceneLoading::Instance()->ShowCustomLoadingText(notice);
+    SceneLoading::Instance()->StartLoading();
+    overrideUrl = next.url;
+    Activate(next.entry);
+    webView->StopLoading();
+    webView->ResumeMedia(); // closing the last page has silenced all
+    webView->showsWhenLoaded = true;
+    co_await LoadWebContentRoutine();
+    isSwitchingGame = false;
+}
+
+bool WebShellGame::TryGoBack()
+{
+    if (!targetScene.empty() || !webView || isSwitchingGame || history.empty())
+        return false;
+    const ShellHistoryState last = history.back();
+    history.pop_back();
+    ShowAdBefore(true, [this, last] { Start(this, SwitchRoutine(last, "Returning...")); });
+    return true;
+}
+
+// Links
+
+void WebShellGame::OnAppLinkReceived(const AppLinkPayload& link)
+{
+    pendingAppLink = link;
+    if (!std::exchange(isAppLinkRoutineRunning, true))
+        Start(this, ProcessAppLinksRoutine());
+}
+
+Routine WebShellGame::ProcessAppLinksRoutine()
+{
+    while (pendingAppLink) {
+        while (isSwitchingGame || isTearingDown)
+            co_await NextFrame();
+        const AppLinkPayload link = *std::exchange(pendingAppLink, std::nullopt);
+        co_await HandleAppLinkRoutine(link);
+    }
+    isAppLinkRoutineRunning = false;
+}
+
+Routine WebShellGame::HandleAppLinkRoutine(AppLinkPayload link)
+{
+    const WebGameEntryRef portal = Catalog() ? Catalog()->PortalEntry() : nullptr;
+    const auto launch = WebGameDeepLinkResolver::TryResolveLaunch(link, Catalog(), portal, activeEntry);
+    if (!launch || isLeaving)
+        co_return;
+    AppLinkService::ClearPendingPayload();
+    DebugLog::Log("WebShellGame processing runtime app-link launch (scene reload): {}", link.Url);
+    LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
+    LevelController::ins->html5GameData = launch;
+    co_await LoadSceneAfterOrientationRoutine(Text(SCENE_GAME_WEB_SHELL));
+}
+
+} // namespace rvx

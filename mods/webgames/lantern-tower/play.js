@@ -1,0 +1,77 @@
+// From the title to the last lantern, and what the player touches.
+let state = 'title', tower = new Tower(), time = 0, overSince = 0, eye = 0, glow = 0, isPaused = false, last = performance.now();
+let best = Number(localStorage.lanternTowerBest || 0), wasBest = false, word = {text: '', age: 9};
+
+const ask = (action, payload) => window.__zovraBridge?.call(action, payload).catch(() => {});
+
+function tap() {
+    wake();
+    if (state === 'over' && time - overSince < 0.8) return;
+    if (state !== 'play') {
+        state = 'play';
+        tower = new Tower();
+        wasBest = false;
+        return;
+    }
+    const place = tower.place, how = tower.drop();
+    if (how === 'missed') return end();
+    if (how === 'perfect') {
+        glow = 1;
+        Sounds.perfect(tower.row);
+        if (tower.hasGrown) Sounds.grow();
+        word = {text: tower.hasGrown ? 'It grows!' : tower.row > 1 ? `Perfect x${tower.row}` : 'Perfect', age: 0};
+        ask('vibrate', {type: 'light'});
+    } else {
+        Sounds.land(tower.floors);
+    }
+    if (tower.place !== place) word = {text: tower.place, age: -0.6};
+}
+
+function end() {
+    state = 'over';
+    overSince = time;
+    wasBest = tower.floors > best;
+    best = localStorage.lanternTowerBest = Math.max(best, tower.floors);
+    Sounds.over();
+    ask('vibrate', {type: 'heavy'});
+}
+
+function drawWords() {
+    if (state === 'play') {
+        write(tower.floors, 0.13, 0.13);
+        if (word.age < 0.9) {
+            pen.globalAlpha = Math.min(1, 3 - Math.max(0, word.age) * 3.3);
+            write(word.text, 0.2 - Math.max(0, word.age) * 0.02, 0.065, Sun);
+            pen.globalAlpha = 1;
+        }
+        return;
+    }
+    const isTitle = state === 'title';
+    write(isTitle ? 'LANTERN TOWER' : tower.floors, isTitle ? 0.2 : 0.17, isTitle ? 0.105 : 0.2, Sun);
+    write(isTitle ? 'All the way up to the moon' : wasBest ? 'Your highest!' : `You reached: ${tower.place}`, 0.26, 0.05);
+    if (best && !wasBest) write(`Best: ${best}`, 0.31, 0.045, '#4be0a0');
+    if (Math.sin(time * 4) > -0.6) write('Tap to play', 0.42, 0.06);
+}
+
+addEventListener('pointerdown', tap);
+addEventListener('keydown', event => { if (!event.repeat && ['Space', 'Enter'].includes(event.code)) tap(); });
+addEventListener('zovra-bridge-command', ({detail}) => {
+    if (detail.command === 'appLifecycle') isPaused = detail.payload.paused;
+});
+
+requestAnimationFrame(function frame(now) {
+    const seconds = isPaused ? 0 : Math.min(0.05, (now - last) / 1000);
+    last = now;
+    time += seconds;
+    word.age += seconds;
+    glow = Math.max(0, glow - seconds * 2);
+    tower.advance(seconds);
+    // After the last lantern one looks at the whole tower from above, down to the street.
+    const aim = state === 'over' ? Math.max(0, tower.floors - 3 - Math.max(0, time - overSince - 1) * 6) : Math.max(0, tower.floors - 2);
+    eye += (aim - eye) * Math.min(1, seconds * 5);
+    drawSky(eye, time);
+    drawWay(eye, time);
+    drawTower(tower, eye, glow);
+    drawWords();
+    requestAnimationFrame(frame);
+});

@@ -1,0 +1,88 @@
+#include "game/webgames/packages/WebGameLocalServer.h"
+#include "tests/engine/base/TestFolder.h"
+
+#include <arpa/inet.h>
+#include <gmock/gmock.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+using namespace engine;
+using rvx::WebGameLocalServer;
+
+namespace {
+
+int Connect(int port)
+{
+    const int client = ::socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_port = htons(uint16_t(port));
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    EXPECT_EQ(::connect(client, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    return client;
+}
+
+std::string Ask(int port, const std::string& request)
+{
+    const int client = Connect(port);
+    EXPECT_EQ(::send(client, request.data(), request.size(), MSG_NOSIGNAL), ssize_t(request.size()));
+    std::string answer;
+    char bytes[4096];
+    for (ssize_t count; (count = ::recv(client, bytes, sizeof bytes, 0)) > 0;)
+        answer.append(bytes, size_t(count));
+    ::close(client);
+    return answer;
+}
+
+} // namespace
+
+TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
+{
+    const TestFolder folder;
+    ASSERT_TRUE(WriteFile(folder / "game/index.html", "<p>"));
+    ASSERT_TRUE(WriteFile(folder / "game/img/a b.PNG", "picture"));
+    ASSERT_TRUE(WriteFile(folder / "secret.txt", "secret"));
+    WebGameLocalServer server;
+    EXPECT_FALSE(server.TryStart(folder / "missing", "lamp"));
+    ASSERT_TRUE(server.TryStart(folder / "game", "lamp"));
+    const int port = std::stoi(server.GetUrl("").substr(17));
+    EXPECT_EQ(server.GetUrl("a.js"), "http://127.0.0.1:" + std::to_string(port) + "/a.js");
+    EXPECT_FALSE(server.TryStart(folder / "missing", "lamp")); // the other one goes on
+
+    const int dawdler = Connect(port); // says nothing, and holds up nobody
+    const std::pair<const char*, const char*> cases[] = {
+        {"GET / HTTP/1.1\r\n\r\n", "200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: 3\r\n"
+                                   "Cache-Control: no-store\r\nConnection: close\r\n\r\n<p>"},
+        {"get /?v=3 HTTP/1.1\n\n", "200 OK"},
+        {"GET /img/a%20b.PNG HTTP/1.1\r\nAccept: */*\r\n\r\n", "200 OK\r\nContent-Type: image/png"},
+        {"HEAD /index.html HTTP/1.1\r\n\r\n", "200 OK"},
+        {"GET /../secret.txt HTTP/1.1\r\n\r\n", "404 Not Found"},
+        {"GET /%2e%2e/secret.txt HTTP/1.1\r\n\r\n", "404 Not Found"},
+        {"GET /img/../../secret.txt HTTP/1.1\r\n\r\n", "404 Not Found"},
+        {"GET /img HTTP/1.1\r\n\r\n", "404 Not Found"},
+        {"POST / HTTP/1.1\r\n", "405 Method Not Allowed"},
+        {"GET\r\n", "400 Bad Request"},
+        {"\r\n", "400 Bad Request"},
+    };
+    for (const auto& [request, answer] : cases)
+        EXPECT_THAT(Ask(port, request), testing::StartsWith(std::string("HTTP/1.1 ") + answer)) << request;
+    EXPECT_THAT(Ask(port, "HEAD / HTTP/1.1\r\n\r\n"), testing::EndsWith("\r\n\r\n"));
+    EXPECT_THAT(Ask(port, "GET /" + std::string(20000, 'x')), testing::StartsWith("HTTP/1.1 400"));
+    ::close(dawdler);
+
+    server.Stop();
+    EXPECT_EQ(server.GetUrl(""), "http://127.0.0.1:0/index.html");
+    ASSERT_TRUE(server.TryStart(folder / "game", "lamp")); // what pages have stored hangs on the port
+    EXPECT_EQ(std::stoi(server.GetUrl("").substr(17)), port);
+    WebGameLocalServer other;
+    ASSERT_TRUE(other.TryStart(folder / "game", "lamp")); // the next one
+    EXPECT_EQ(other.GetUrl("").substr(17, 5), std::to_string(port + 1));
+}
+
+TEST(WebGameLocalServer, EachGameHasItsPort)
+{
+    EXPECT_EQ(WebGameLocalServer::ComputePreferredPort(""), 20000);
+    EXPECT_EQ(WebGameLocalServer::ComputePreferredPort("a"), 20000 + (17 * 31 + 97) % 2000);
+    const int port = WebGameLocalServer::ComputePreferredPort(std::string(40, 'f')); // beyond 32 bits
+    EXPECT_TRUE(port >= 20000 && port < 22000);
+}

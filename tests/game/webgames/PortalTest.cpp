@@ -1,0 +1,109 @@
+#include "game/core/AppUtils.h"
+#include "game/data/SettingController.h"
+#include "game/webgames/catalog/PortalLaunch.h"
+#include "game/webgames/html5/Html5Game.h"
+#include "tests/game/webgames/ShellTest.h"
+#include "tests/server/StandIn.h"
+
+using namespace engine;
+using namespace rvx;
+
+namespace {
+
+/// With the bridge and the pages of the game.
+class PortalTest : public test::ShellTest {
+protected:
+    PortalTest()
+    {
+        SetDelivered(ContentFolder() + "/streaming");
+        AppUtils::PretendNetwork(true);
+        IWebGameBridge::make = make;
+    }
+    ~PortalTest() override { AppUtils::PretendNetwork({}); }
+
+    void OpenPortal()
+    {
+        const auto catalog = Resources::Load<WebGameCatalog>("WebGameCatalog");
+        LevelController::ins->html5GameData = MakePortalLaunch(catalog->PortalEntry());
+        LoadScene("GameWebShell");
+        WaitForPage();
+        ASSERT_TRUE(Shows("Web Games"));
+    }
+    bool Shows(const std::string& title)
+    {
+        return Wait([&] { return shell->webView && !shell->webView->IsLoading() && Run("document.title") == title; });
+    }
+    void Pick(const std::string& gameId)
+    {
+        const std::string card = "document.querySelector('[data-game=" + gameId + "]')";
+        ASSERT_TRUE(Wait([&] { return Run("!!" + card) == "true"; }));
+        Run(card + ".click(); 0");
+    }
+    void Close()
+    {
+        shell->OnClickClose();
+        ASSERT_TRUE(CommonPopup::ins()->IsShown());
+        CommonPopup::ins()->OnClickButton2();
+    }
+};
+
+} // namespace
+
+TEST_F(PortalTest, LeadsToItsGamesAndBack)
+{
+    OpenPortal();
+    Pick("spark-catcher");
+    EXPECT_TRUE(Shows("Spark Catcher"));
+    EXPECT_TRUE(shell->webView->Url().starts_with("http://127.0.0.1:2"));
+    EXPECT_EQ(Run("location.search"), "?zovra_package_mode=1&zovra_game_id=spark-catcher");
+    Close();
+    EXPECT_TRUE(Shows("Web Games"));
+    Close();
+    EXPECT_TRUE(WaitForScene("Home"));
+}
+
+TEST_F(PortalTest, AGameIsInstalledFromItsServerAndPlaysWithoutIt)
+{
+    auto server = std::make_unique<test::StandIn>();
+    SettingController::CustomWebGameCatalogUrl = server->Address() + "/webgames/catalog.json";
+    WebGameCatalogRuntimeLoader loader;
+    auto load = [&]() -> Routine { co_await loader.EnsureCatalogLoaded(nullptr, true); };
+    const RoutineRef loading = Start(LevelController::ins, load());
+    ASSERT_TRUE(Wait([&] { return loader.Catalog() != nullptr; }));
+    OpenPortal();
+    Pick("lantern-tower");
+    EXPECT_TRUE(Shows("Lantern Tower"));
+    EXPECT_EQ(Run("tower.floors"), "0");
+    Close();
+    EXPECT_TRUE(Shows("Web Games"));
+    server.reset();
+    AppUtils::PretendNetwork(false);
+    Pick("lantern-tower");
+    EXPECT_TRUE(Shows("Lantern Tower"));
+}
+
+TEST_F(PortalTest, ALinkOpensItsGameOnce)
+{
+    OpenPortal();
+    AppLinkService::AppLinkReceived.Raise(*AppLinkPayload::ParseUrl("rvx://play?d=1&g=spark-catcher"));
+    ASSERT_TRUE(Wait([this] { return !shell; }));
+    WaitForPage();
+    EXPECT_TRUE(Shows("Spark Catcher"));
+    EXPECT_EQ(Run("location.search"), "?d=1&g=spark-catcher&_wv=1&zovra_package_mode=1&zovra_game_id=spark-catcher");
+    Close();
+    EXPECT_TRUE(WaitForScene("Home"));
+}
+
+TEST_F(PortalTest, SongsCanBeWebGames)
+{
+    OpenAddress("webgames/spark-catcher.html", "GameMusicLoopHtml");
+    ASSERT_TRUE(Wait([] { return FindFirst<Html5Game>() && FindFirst<Html5Game>()->webView->IsShown(); }));
+    Ref<Html5Game> game = FindFirst<Html5Game>();
+    BrowserTest::Run(game->webView, "location.href = 'zantu://tap?x=1'; 0");
+    EXPECT_TRUE(Wait([&] { return game->tapCount == 1; }, 5));
+    game->OnClickClose();
+    EXPECT_TRUE(WaitForScene("ModeSelect5"));
+    OpenAddress("missing.html", "GameMusicLoopHtml");
+    EXPECT_TRUE(WaitForScene("GameMusicLoopHtml"));
+    EXPECT_TRUE(WaitForScene("ModeSelect5"));
+}

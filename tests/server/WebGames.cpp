@@ -1,0 +1,68 @@
+// The web games of mods/webgames, their list, and the list of each one's files.
+#include "engine/base/BuildFolders.h"
+#include "engine/base/Files.h"
+#include "engine/base/Hash.h"
+#include "engine/base/Json.h"
+#include "engine/base/Unicode.h"
+#include "tests/server/StandIn.h"
+
+#include <httplib.h>
+
+namespace test {
+
+namespace {
+
+std::string FolderOf(const std::string& game) { return engine::SourceFolder() + "/mods/webgames/" + game; }
+
+void AnswerCatalog(StandIn& server, const httplib::Request&, httplib::Response& answer)
+{
+    const engine::Result<std::string> catalog = engine::ReadFile(FolderOf("catalog.json"));
+    if (catalog)
+        answer.set_content(engine::Replace(*catalog, "{server}", server.Address()), "application/json");
+    else
+        answer.status = 404;
+}
+
+void AnswerPackage(StandIn&, const httplib::Request& asked, httplib::Response& answer)
+{
+    const std::string game = asked.matches[1];
+    engine::Json package = engine::Json::Object();
+    package.Set("gameId", game);
+    package.Set("entry", "/index.html");
+    engine::Json& files = package.Set("files", engine::Json::List());
+    for (const std::string& name : engine::ListFiles(FolderOf(game))) {
+        const std::string bytes = *engine::ReadFile(FolderOf(game) + "/" + name);
+        engine::Json& file = files.Add(engine::Json::Object());
+        file.Set("path", name);
+        file.Set("url", name);
+        file.Set("sizeBytes", int64_t(bytes.size()));
+        file.Set("sha256", engine::Sha256Hex(bytes));
+    }
+    answer.set_content(package.Write(), "application/json");
+}
+
+void AnswerFile(StandIn&, const httplib::Request& asked, httplib::Response& answer)
+{
+    const std::string name = asked.matches[2];
+    const engine::Result<std::string> path =
+        engine::JoinInside(FolderOf(asked.matches[1]), name.empty() ? "index.html" : name);
+    const engine::Result<std::string> file = path ? engine::ReadFile(*path) : path;
+    if (file)
+        answer.set_content(*file, name.ends_with(".js") ? "text/javascript" : "text/html");
+    else
+        answer.status = 404;
+}
+
+const bool added = StandIn::Add(
+    {
+        {"GET", "/webgames/catalog\\.json", AnswerCatalog},
+        {"GET", "/webgames/([a-z-]+)/web-package\\.json", AnswerPackage},
+        {"GET", "/webgames/([a-z-]+)/([a-z.-]*)", AnswerFile},
+    },
+    {
+        {"WEBGCCU", "{server}/webgames/catalog.json"},
+    });
+
+} // namespace
+
+} // namespace test
