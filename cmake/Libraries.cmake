@@ -2,7 +2,7 @@
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(RVX_LIBS REQUIRED IMPORTED_TARGET
-    sdl2 SDL2_image x11 glesv2 freetype2 fmt libcrypto libcurl liblz4 libzip libutf8proc pugixml
+    sdl2 SDL2_image x11 glesv2 freetype2 fmt libcrypto libcurl libgif liblz4 libzip libutf8proc pugixml
     libavformat libavcodec libavutil libswresample libswscale)
 
 add_library(rvx_libraries INTERFACE)

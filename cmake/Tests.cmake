@@ -46,4 +46,6 @@ if(RVX_FUZZ)
         target_link_options(fuzz-${name} PRIVATE -fsanitize=fuzzer)
     endforeach()
     target_link_libraries(fuzz-Beatmap PRIVATE beatmaps_objects game)
+    target_sources(fuzz-Figure PRIVATE game/stage/atlas/AtlasFile.cpp game/stage/atlas/AtlasMaths.cpp
+        game/stage/atlas/AnimationPreprocessor.cpp)
 endif()

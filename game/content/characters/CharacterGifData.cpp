@@ -1,11 +1,14 @@
 #include "game/content/characters/CharacterGifData.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Hash.h"
 #include "engine/base/Log.h"
+#include "engine/base/Uri.h"
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
-#include "game/content/CachedFilePath.h"
+#include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
 
 #include <algorithm>
 
@@ -37,20 +40,28 @@ bool CharacterGifData::isGFOnly() const
     return std::ranges::find(animations, "Sing0", &GifAnimation::name) == animations.end();
 }
 
+std::string CharacterGifData::PictureFile(const std::string& url)
+{
+    const std::optional<Uri> address = Uri::Parse(url);
+    return address && address->IsWeb() ? GetFolders().persistent + "/characters/pictures/" + Sha1Hex(url) : "";
+}
+
 bool CharacterGifData::IsAllAnimationsCached() const
 {
-    // Nothing here fetches them yet
-    return std::ranges::all_of(animations, [](const GifAnimation& one) { return one.url.empty(); });
+    const CloudAssetStorage& ages = ApplicationStorageFactory::Instance().CloudAssetStorage;
+    return std::ranges::all_of(animations, [&](const GifAnimation& one) {
+        return one.url.empty() || (!ages.IsExpired(one.url, GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA) &&
+                                   FileExists(PictureFile(one.url)));
+    });
 }
 
 /// Definitions come from anybody, and their addresses can name any file of the player: only such pictures go.
 void CharacterGifData::DeleteCachedAnimations() const
 {
-    for (const GifAnimation& animation : animations) {
-        const Result<std::string> start = ReadFileRange(CachedFilePath(animation.url), 0, 4);
-        if (animation.url.starts_with("http") && start && *start == "GIF8")
-            DeleteDownloadedFile(animation.url);
-    }
+    for (const GifAnimation& animation : animations)
+        if (const std::string file = PictureFile(animation.url); !file.empty())
+            if (const Outcome deleted = DeleteFile(file); !deleted)
+                DebugLog::LogError(deleted.Message());
 }
 
 bool CharacterGifData::Save() const

@@ -45,6 +45,8 @@ struct CharacterGifData {
     /// All its pictures lie on this device.
     bool IsAllAnimationsCached() const;
     void DeleteCachedAnimations() const;
+    /// Where the download of a picture lies. "" for what is no web address: those come from other players.
+    static std::string PictureFile(const std::string& url);
 
     /// False when it couldn't be written.
     bool Save() const;

@@ -4,12 +4,15 @@
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
+#include "engine/object/World.h"
 #include "engine/scene/Package.h"
 #include "game/content/CachedFilePath.h"
 #include "game/content/TextLineUtil.h"
+#include "game/content/characters/CharacterGif.h"
 #include "game/content/characters/IncreaseCoinSkill.h"
 #include "game/content/loading/AssetBundleDownloadResource.h"
 #include "game/content/loading/ObjectLoaders.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -108,16 +111,23 @@ ResourceLoadQueue CharacterResource::Sources(Ref<Component> host) const
         std::make_shared<AssetBundleDownloadResource>(Bundle(cloudAssetUrl, Id())));
 }
 
-/// There is no figure yet that plays GIF files.
-static Routine LoadGif(std::string id)
+/// Each has a template of its own: the player's singer and the opponent may both be made of pictures.
+static Routine LoadGif(std::shared_ptr<CharacterGifData> data)
 {
-    LogError("The character \"{}\" is made of GIF files, which can't be shown yet", id);
-    co_yield LoadYieldMarker();
+    static std::map<std::string, Ref<Object>> templates;
+    DebugLog::Log("Load gif character: {}", data->id);
+    Ref<Object>& figure = templates[data->id];
+    if (const Ref<Object> common = figure ? nullptr : Package::BuiltIn().Template("Prefabs/bf-gif-prefab"))
+        figure = World::Get().CopyDetached(common, data->id);
+    if (!figure)
+        co_return;
+    figure->Get<CharacterGif>()->characterData = data;
+    co_yield LoadedAssetResult{figure, nullptr};
 }
 
 Routine CharacterResource::LoadRoutine(Ref<Component> host)
 {
-    return IsGifCharacter() ? LoadGif(gifCharacterData->id) : Sources(host).Load<Character>();
+    return IsGifCharacter() ? LoadGif(gifCharacterData) : Sources(host).Load<Character>();
 }
 
 bool CharacterResource::IsDownloaded() const

@@ -16,6 +16,7 @@
 #include "game/menus/freeplay/SongServices.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/progress/SongUnlocking.h"
+#include "game/stage/atlas/MainAnimation.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -29,6 +30,7 @@ DESCRIBE(ListSongController)
 {
     FIELDS(scroller, songPrefab, songPrefabNew, songPrefabLock, textNoticeSongPrefab, songAdsPrefab)
     FIELDS(songWithButtonPlayFullPrefab, verticalSlider, informText, btnGoToTop, elementSize, onSongSelected)
+    FIELDS(freeplayBoyfriendAnim)
     RUNTIME(listSongs, listSongsSource, currentTab, noticeRowIndex, searchText, modKey, weekNumber, gameMode)
     CALLABLE(OnSearchSong, searchSong, searchSongValueChange, onToggleSearchBySongName, onToggleSearchBySinger)
     CALLABLE(LoadListSongWeek, LoadListSongMod, reloadData, reload, ScrollToTop, ScrollToBottom, OnVerticalSlide)
@@ -208,7 +210,12 @@ Routine ListSongController::ShowNewRating()
         co_return;
     const Rating rating = std::exchange(play.ratingLevelFreePlay, Rating::None);
     row->SetRating(int(play.ratingLevelFreeplayBefore));
-    row->DisplayRatingAnimation({}, int(rating));
+    auto greet = [greeter = freeplayBoyfriendAnim](const char* how) {
+        if (greeter)
+            greeter->PlayAnimation(how);
+    };
+    greet("Prepare");
+    row->DisplayRatingAnimation([greet, rating] { greet(rating == Rating::Bad ? "Ehh" : "Yay"); }, int(rating));
 }
 
 void ListSongController::ScrollToTop()

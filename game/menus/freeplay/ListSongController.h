@@ -12,6 +12,10 @@
 
 namespace rvx {
 
+namespace Animate {
+class MainAnimation;
+}
+
 class ListSongController : public engine::Component, public engine::ListSource {
 public:
     using View = std::string_view;
@@ -35,7 +39,8 @@ public:
     engine::Ref<engine::Slider> verticalSlider;
     engine::Ref<engine::Object> informText; ///< nothing was found
     engine::Ref<engine::Object> btnGoToTop;
-    float elementSize = 300; ///< of a row
+    engine::Ref<Animate::MainAnimation> freeplayBoyfriendAnim; ///< greets new ratings
+    float elementSize = 300;                                   ///< of a row
 
     static constexpr const char* NoticeId = "text_notice";
     static constexpr int NoNotice = 9999;

@@ -175,7 +175,7 @@ TEST_F(Characters, ThoseMadeByPlayersGoBeforeTheListed)
     AssetRef<CharacterResource> chosen = selected.Boyfriend()->Resource();
     ASSERT_TRUE(chosen->IsGifCharacter());
     EXPECT_EQ(chosen->gifCharacterData->animations.size(), 4u);
-    EXPECT_EQ(Outcome(chosen->LoadRoutine(&selected)), "failed ");
+    EXPECT_EQ(Outcome(chosen->LoadRoutine(&selected)), "bram ");
     EXPECT_EQ(CharacterResource::CreateFromGifData(mine, true)->gifCharacterData->animations.size(), 2u);
     EXPECT_EQ(selected.Boyfriend(), selected.Boyfriend());
     Choose("GF-InUseCharacter", "bram");

@@ -89,12 +89,14 @@ TEST_F(Builder, DeletesNothingButPictures)
 {
     const std::string folderOfPlayer = GetFolders().persistent;
     ASSERT_TRUE(WriteFile(folderOfPlayer + "/made.dat", "all that was made"));
-    ASSERT_TRUE(WriteFile(folderOfPlayer + "/pose.gif", "GIF89a..."));
+    const std::string pose = CharacterGifData::PictureFile("https://example.org/pose.gif");
+    ASSERT_TRUE(WriteFile(pose, "GIF89a..."));
     for (const char* url : {"made.dat", "https://example.org/made.dat", "https://example.org/pose.gif"})
         view->characterData->animations.push_back({"Idle", url});
     view->CharacterDataToJson();
     view->OnRemoveButtonClick();
     EXPECT_THAT(ListFiles(folderOfPlayer), ElementsAre("made.dat"));
+    EXPECT_FALSE(FileExists(pose));
 }
 
 TEST_F(Builder, EditsInAForm)

@@ -1,5 +1,7 @@
+#include "engine/motion/Animator.h"
 #include "game/levels/DataTransaction.h"
 #include "game/menus/freeplay/NumberSprite.h"
+#include "game/stage/atlas/AtlasImage.h"
 #include "tests/game/menus/MenuTest.h"
 
 using namespace engine;
@@ -160,8 +162,12 @@ TEST_F(SongListTest, ANewBestRatingIsShownOnceWhereverTheSongStands)
     ASSERT_TRUE(list->scroller->ViewOf(20));
     EXPECT_TRUE(Row(20).animRatingImage->GetObject().IsActive());
     EXPECT_EQ(Row(20).ratingImage->sprite, Row(20).ratingSprites[size_t(Rating::Good)]);
+    const Ref<Animator> greeter = list->freeplayBoyfriendAnim->Get<Animator>();
+    EXPECT_EQ(greeter->CurrentState().name, "Prepare");
     Seconds(1.5);
     EXPECT_EQ(Row(20).ratingImage->sprite, Row(20).ratingSprites[size_t(Rating::Excellent)]);
+    EXPECT_EQ(greeter->CurrentState().name, "Yay");
+    EXPECT_GT(greeter->Get<Animate::AtlasImage>()->frame, 70);
     EXPECT_EQ(play.ratingLevelFreePlay, Rating::None);
 }
 

@@ -1,0 +1,188 @@
+// How a singer made of GIF files gets its pictures, and what else its record says.
+#include "engine/base/Log.h"
+#include "engine/graphics/Texture.h"
+#include "engine/net/Decoders.h"
+#include "engine/object/World.h"
+#include "game/content/characters/CharacterGif.h"
+#include "game/content/downloads/CachedFileDownloader.h"
+#include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
+
+namespace rvx {
+
+using namespace engine;
+
+Routine CharacterGif::LoadCharacterResource() { return isLoaded || !characterData ? Routine() : Load(this); }
+
+Routine CharacterGif::Load(Self self)
+{
+    co_await NextFrame();
+    co_await DownloadAllGif(self);
+    if (!self)
+        co_return;
+    self->ApplyData();
+    co_await DownloadIcons(self);
+    if (!self)
+        co_return;
+    self->PrepareCharacterIcon();
+    self->LoadSpriteRenderer();
+    self->SetTrigger("Idle");
+}
+
+void CharacterGif::RefreshGif()
+{
+    isLoaded = false;
+    StopAll(this);
+    ClearOldGif();
+    Start(this, LoadCharacterResource());
+}
+
+void CharacterGif::ClearOldGif()
+{
+    for (const Ref<GifPlayer>& player : FindAll<GifPlayer>(true))
+        player->Clear();
+    for (size_t i = 0; i < GetObject().ChildCount(); ++i)
+        if (GetObject().Child(i)->Get<SpriteRenderer>())
+            GetObject().Child(i)->SetActive(false);
+}
+
+void CharacterGif::ClearGifPlayer()
+{
+    DebugLog::Log("Clear gif player {}", characterData ? characterData->id : "");
+    for (const Ref<GifPlayer>& player : GetObject().AllInChildren<GifPlayer>(true))
+        player->Clear();
+}
+
+/// Held notes are sung like short ones when there is nothing better.
+void CharacterGif::AddHeldPoses()
+{
+    constexpr int Lanes = 5;
+    for (int lane = 0; lane < Lanes; ++lane) {
+        const std::string number = std::to_string(lane), held = "SingLongStart" + number;
+        const GifAnimation* sung = FindPose("Sing" + number);
+        if (!sung || FindPose(held))
+            continue;
+        GifAnimation copy = *sung;
+        copy.name = held;
+        characterData->animations.push_back(std::move(copy));
+    }
+}
+
+/// The content arrives as the last item of the routine.
+static Routine Download(std::string url)
+{
+    const std::string file = CharacterGifData::PictureFile(url);
+    if (file.empty())
+        return {};
+    return CachedFileDownloader::Instance().DownloadOrLoadCached(
+        {.fileUrl = url,
+         .absoluteLocalFilePath = file,
+         .cachedHours = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA,
+         .isLoadData = true});
+}
+
+Routine CharacterGif::DownloadAllGif(Self self)
+{
+    self->spriteRenderer->GetObject().SetActive(false);
+    self->AddHeldPoses();
+    for (size_t i = 0; self && i < self->characterData->animations.size(); ++i)
+        if (!self->characterData->animations[i].url.empty())
+            co_await DownloadPose(self, self->characterData->animations[i]);
+    if (self)
+        self->isLoaded = true;
+}
+
+Routine CharacterGif::DownloadPose(Self self, GifAnimation pose)
+{
+    Routine download = Download(pose.url);
+    while (download.Step())
+        co_yield download.Current();
+    if (!self)
+        co_return;
+    const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
+    self->spriteRenderer = self->GetOrCreateAnimationRenderer(self->GetPlayerKey(pose.name));
+    const Ref<GifPlayer> player = self->spriteRenderer->Get<GifPlayer>();
+    player->Load(response ? response->Data : "");
+    self->spriteRenderer->GetObject().SetActive(false);
+    auto isReady = [player] { return !player || !player->IsLoading(); };
+    co_await Until(isReady);
+    if (!self || !player)
+        co_return;
+    if (const std::string problem = player->Problem(); !problem.empty())
+        LogError("Error when decode gif {} error {} url {}", pose.name, problem, pose.url);
+    player->speed = pose.speed * self->characterData->speed;
+    player->GetTransform().SetLocalScale({pose.scale, pose.scale, 1});
+    player->GetTransform().SetLocalPosition({pose.xOffset, pose.yOffset, 0});
+}
+
+/// Only the lowest eight bits count.
+static Color ColorOf(const std::vector<int>& parts)
+{
+    return Pixel(uint8_t(parts[0]), uint8_t(parts[1]), uint8_t(parts[2]));
+}
+
+void CharacterGif::ApplyData()
+{
+    const CharacterGifData& data = *characterData;
+    characterSelectionScale = data.scale;
+    isBoyfriendPrefab = data.is_boyfriend;
+    if (data.footPosition.size() == 2 && footTranform)
+        footTranform->transform.SetLocalPosition(data.FootPosition());
+    if (data.camera_position.size() == 2 && data.camera_position[0] != 0 && data.camera_position[1] != 0) {
+        if (!focusCameraTranform)
+            focusCameraTranform = GetObject().Find("focus");
+        if (focusCameraTranform)
+            focusCameraTranform->transform.SetLocalPosition({data.camera_position[0], data.camera_position[1], 0});
+    }
+    if (data.healthbar_colors.size() == 3) {
+        isCustomHealthBarColor = true;
+        healthBarColor = ColorOf(data.healthbar_colors);
+    }
+    if (data.miss_colors.size() == 3) {
+        colorChangeWhenMiss = ColorOf(data.miss_colors);
+        for (const char* property : {"_Color", "_EmisColor"})
+            if (materialMiss)
+                materialMiss->SetColor(property, colorChangeWhenMiss);
+    }
+    if (data.sing_duration > 0)
+        singDuration = data.sing_duration;
+    if (data.danceEveryNumBeats > 0)
+        idleBeatDivisor = danceEveryNumBeats = data.danceEveryNumBeats;
+}
+
+static std::shared_ptr<Texture> PictureOf(const Routine& download)
+{
+    const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
+    return response ? Texture::FromBytes(std::as_bytes(std::span(response->Data))) : nullptr;
+}
+
+Routine CharacterGif::DownloadIcons(Self self)
+{
+    const std::string url = self->characterData->health_icon_url, losing = self->characterData->health_icon_die_url;
+    Routine download = url.empty() ? Routine() : Download(url);
+    while (download.Step())
+        co_yield download.Current();
+    if (const std::shared_ptr<Texture> picture = self ? PictureOf(download) : nullptr)
+        self->CutIcons(picture);
+    download = losing.empty() ? Routine() : Download(losing);
+    while (download.Step())
+        co_yield download.Current();
+    if (const std::shared_ptr<Texture> picture = self ? PictureOf(download) : nullptr)
+        self->iconDie = MakeSprite(picture);
+}
+
+/// Up to three icons side by side: as usual, losing, winning.
+void CharacterGif::CutIcons(const std::shared_ptr<Texture>& picture)
+{
+    const int width = picture->Width(), height = picture->Height();
+    const int count = std::clamp(width / height, 1, 3), side = width / count;
+    auto cut = [&](int index) { return MakeSprite(picture, Rect{float(index * side), 0, float(side), float(height)}); };
+    icon = cut(0);
+    if (count > 1)
+        iconDie = cut(1);
+    iconFull = count > 2 ? cut(2) : icon;
+    for (SpriteList* list : {&iconAnimated, &iconFullAnimated, &iconDieAnimated})
+        list->clear();
+}
+
+} // namespace rvx

@@ -1,0 +1,100 @@
+/// Unrolls the timelines within timelines of a figure onto the frames of the main one: a node for each layer, symbol
+/// and sprite, with what it shows in each frame. Plain data.
+#pragma once
+
+#include "engine/object/Managed.h"
+#include "game/stage/atlas/AtlasFile.h"
+
+#include <memory>
+#include <set>
+
+namespace engine {
+class Object;
+}
+
+namespace rvx::Animate {
+
+template<class T> using ByFrame = std::map<int, T>;
+
+struct AtlasAnimationData {
+    engine::Ref<engine::Object> sceneObject; ///< of those that MainAnimation previews
+    std::string name;
+    std::string clippedBy;
+    bool isMask = false; ///< lies on a layer that only masks others
+    bool isUnderMask = false;
+    std::string spriteKind; ///< "atlas" or "bitmap"
+    float zDepth = 0;
+    int maskBackOrder = 0, layerFrontOrder = 0;
+    int symbolDuration = 0;
+    // None of these is an owner
+    AtlasAnimationData* clipper = nullptr;   ///< the layer that masks this one
+    AtlasAnimationData* layerNode = nullptr; ///< the layer around it
+    AtlasAnimationData* parent = nullptr;
+    AtlasAnimationData* colourOwner = nullptr; ///< the symbol whose colours reach this one
+    std::vector<std::string> children;
+
+    ByFrame<std::string> maskSpriteByFrame, spriteByFrame;
+    ByFrame<decomposedMat> transformByFrame;
+    ByFrame<Matrix3> matrixByFrame;
+    ByFrame<int> sortingOrderByFrame; ///< a smaller one lies nearer to the front
+    ByFrame<ColorTransformPair> colourByFrame;
+};
+
+struct FlatAnimation {
+    std::vector<std::unique_ptr<AtlasAnimationData>> nodes;       ///< the root first
+    std::map<std::string, AtlasAnimationData*> LayerStateObjDICT; ///< those that are complete, by name
+    std::vector<AtlasAnimationData*> order;                       ///< in which they became so
+    std::map<std::string, int> frameLabels, layerResumeFrames;
+    std::vector<std::string> FrameLevel; ///< the labels, as they were met
+};
+
+class AnimationPreprocessor {
+public:
+    /// Fails for what would take too much memory or time, or names what isn't there.
+    static engine::Result<FlatAnimation> Run(const ParsedAnimation& parsed);
+
+private:
+    using Node = AtlasAnimationData;
+    /// A symbol in its place: for how long, and behind how many others.
+    struct Span {
+        int start = 0, duration = 0, counter = 0;
+        int End() const { return start + duration; }
+    };
+    struct Symbol {
+        const InstanceProperties& instance;
+        const TimeLine& timeline;
+        Node* node;
+    };
+
+    explicit AnimationPreprocessor(const ParsedAnimation& parsed) : parsed(parsed) {}
+    void ProcessMain();
+    int ProcessMainLayer(const Layer& layer, Node* root, int counter);
+    int ProcessElements(const Frame& frame, Span span, Node* layer, bool isPrefixUnique);
+
+    Node* LayerInitialize(Node* parent, const Layer& layer, Node* colourOwner);
+    void AtlasSpriteInitialize(const AtlasSprite& sprite, Span span, const std::string& prefix, Node* parent,
+                               float zDepth, bool isBitmap);
+    int ProcessSymbolInstance(const Frame& frame, const InstanceProperties& instance, Span span,
+                              const std::string& name, Node* layer);
+    void FillInstance(Node& node, const InstanceProperties& instance, Span span);
+    int ProcessTimeline(const Symbol& symbol, Span span);
+
+    int ProcessRepeating(const Symbol& symbol, Span span);
+    int ProcessGraphicPlayOnce(const Symbol& symbol, Span span);
+    int ProcessGraphicSingleFrame(const Symbol& symbol, Span span);
+    size_t FirstFrame(const Layer& layer, int frame);
+    int PlaceFrames(const Layer& layer, Node* node, size_t first, int from, Span span, bool isPrefixUnique,
+                    size_t& most);
+
+    Node* Find(const std::string& name) const;
+    Node* Make(std::string name, Node* parent);
+    void Register(Node* node);
+    void Spend(size_t entries, size_t steps = 1);
+
+    const ParsedAnimation& parsed;
+    FlatAnimation flat;
+    std::set<std::string> open; ///< symbols that are being unrolled
+    size_t entries = 0, steps = 0;
+};
+
+} // namespace rvx::Animate

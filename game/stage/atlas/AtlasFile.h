@@ -1,0 +1,102 @@
+/// Figures drawn in a program for vector animation, which exports a texture of their parts, where each part lies on it,
+/// and timelines within timelines. The file comes with long keys or with short ones; here both are the same.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/base/Result.h"
+
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace rvx::Animate {
+
+/// Row by row; the last row is the translation.
+struct Matrix3 {
+    float m[4][4]{{1, 0, 0, 0}, {0, 1, 0, 0}, {0, 0, 1, 0}, {0, 0, 0, 1}};
+
+    engine::Affine Flat() const { return {m[0][0], m[0][1], m[1][0], m[1][1], m[3][0], m[3][1]}; }
+};
+
+struct decomposedMat {
+    engine::Vec3 Position, Rotation, Scaling; ///< radians
+};
+
+/// Maps each channel to `multiplier` times itself plus `offset`, where 1 is full intensity.
+struct ColorTransformPair {
+    engine::Color multiplier, offset{0, 0, 0, 0};
+    bool operator==(const ColorTransformPair&) const = default;
+};
+
+struct AtlasSprite {
+    std::string name; ///< "": there is none
+    engine::Vec3 Position;
+};
+
+enum class SymbolType { Unknown, MovieClip, Graphic };
+enum class LoopMode { Unknown, Loop, PlayOnce, SingleFrame };
+
+struct InstanceProperties {
+    std::string SYMBOL_name, Instance_Name;
+    AtlasSprite bitmap; ///< shown in place of the symbol
+    SymbolType symbolType = SymbolType::Unknown;
+    LoopMode loop = LoopMode::Unknown;
+    int firstFrame = 0; ///< from 1
+    Matrix3 matrix;
+    decomposedMat transform;
+    bool hasColor = false;
+    ColorTransformPair color;
+};
+
+/// Shows a sprite, else a symbol, else nothing.
+struct Element {
+    AtlasSprite sprite;
+    InstanceProperties instance;
+};
+
+struct Frame {
+    std::string name; ///< a label
+    int index = 0, duration = 0;
+    float zDepth = 0;
+    std::vector<Element> elements;
+
+    bool Contains(int frame) const { return frame >= index && frame < index + duration; }
+};
+
+struct Layer {
+    std::string Layer_name;
+    bool isMask = false;
+    bool isClipped = false;
+    std::string Clipped_by; ///< the layer that masks it
+    std::vector<Frame> Frames;
+    int LayerDuration = 0;
+};
+
+struct TimeLine {
+    std::vector<Layer> LAYERS; ///< the front one first
+    int TimelineDuration = 0;
+};
+
+struct ParsedAnimation {
+    bool compactKeys = false;
+    std::string name; ///< of the main symbol
+    float framerate = 0;
+    TimeLine MainTimeline;
+    Matrix3 stageMatrix;          ///< of the main timeline
+    decomposedMat stageTransform; ///< the same; all 0 when the file has none
+    bool hasStage = false;
+    decomposedMat stageInstance;
+    std::map<std::string, TimeLine, std::less<>> symbolTimelines;
+};
+engine::Result<ParsedAnimation> ReadAnimation(std::string_view json);
+
+/// Where a sprite lies on the texture, in pixels from its top left.
+struct SubSprite {
+    std::string name;
+    int x = 0, y = 0, w = 0, h = 0;
+    bool rotated = false; ///< clockwise
+};
+engine::Result<std::vector<SubSprite>> ReadSpriteMap(std::string_view json);
+
+} // namespace rvx::Animate
