@@ -4,7 +4,7 @@ find_package(benchmark REQUIRED)
 include(GoogleTest)
 
 # The server that tests ask, and that anybody can start: docs/server.md.
-pkg_check_modules(SERVER_LIBS REQUIRED IMPORTED_TARGET cpp-httplib openssl)
+pkg_check_modules(SERVER_LIBS REQUIRED IMPORTED_TARGET cpp-httplib openssl librsvg-2.0 cairo)
 file(GLOB server_sources CONFIGURE_DEPENDS tests/server/*.cpp)
 list(FILTER server_sources EXCLUDE REGEX "/main\\.cpp$")
 add_library(stand-in-server OBJECT ${server_sources})

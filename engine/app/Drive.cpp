@@ -326,6 +326,16 @@ const Drive::Entry Drive::Entries[] = {
          return Error{"no line of the log contains it"};
      }},
     {"print CLASS.FIELD", 1, 0, [](Drive&, const Words& words) { return Print(words[1]); }},
+    {"leave", 0, 0,
+     [](Drive&, const Words&) -> Outcome {
+         World::Get().NotifyPaused(true);
+         return Done{};
+     }},
+    {"return", 0, 0,
+     [](Drive&, const Words&) -> Outcome {
+         World::Get().NotifyPaused(false);
+         return Done{};
+     }},
     {"quit", 0, 0,
      [](Drive& drive, const Words&) -> Outcome {
          drive.hasEnded = true;

@@ -8,6 +8,7 @@
 #include "engine/view/Screen.h"
 #include "game/ads/AdsData.h"
 #include "game/ads/LocalAds.h"
+#include "game/ads/MediationAdsManager.h"
 #include "game/core/MainThreadDispatcher.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -46,6 +47,8 @@ void AdsManager::OnCreated()
 {
     if (ins)
         return Destroy(&GetObject());
+    if (GiveWayToMediation())
+        return;
     KeepAcrossScenes(&GetObject());
     ins = this;
     network = GetObject().Get<IAdsNetwork>();
@@ -54,6 +57,16 @@ void AdsManager::OnCreated()
     SettingController::onVolume.Add(this, [this](float) { UpdateVolume(); });
     for (Event<>* change : {&CanvasHelper::onOrientationChange, &CanvasHelper::onResolutionChange})
         change->Add(this, [this] { FollowScreen(); });
+}
+
+/// Decided once in each run: a mediation network answers in place of the usual one.
+bool AdsManager::GiveWayToMediation()
+{
+    if (GameConfig::IS_FORCE_SHOW_OSTRA_ADS < 1 || dynamic_cast<MediationAdsManager*>(this))
+        return false;
+    GetObject().Add<MediationAdsManager>();
+    Destroy(this);
+    return true;
 }
 
 void AdsManager::OnStarted() { Init(true); }

@@ -55,6 +55,7 @@ public:
     bool isShowingFullVideoAds = false;
     float LastTimeShowAdsFullVideo() const { return lastTimeShowAdsFullVideo; } ///< seconds of real time
     float LastTimeShowAdsFullVideo2() const { return lastTimeShowAdsFullVideo2; }
+    float LastTimeShowAdsReward() const { return lastTimeShowAdsReward; }
 
     // Banners
     void showBannerView(bool checkInGame);
@@ -115,7 +116,6 @@ protected:
     void SkipUnlessRewarded();
     engine::Routine WaitBannerThenShow();
 
-private:
     /// One loaded ahead, or on its way.
     struct Slot {
         std::shared_ptr<FullScreenAd> ad;
@@ -124,6 +124,11 @@ private:
         bool CanShow() const { return ad && ad->CanShow(); }
         bool IsExpired() const;
     };
+    Slot interstitialAd, interstitialAdLandscape, rewardedAd, rewardedInterstitialAd;
+    bool isInitAdmob = false;
+    bool isShowBanner = false;
+
+private:
     struct SlotTexts;
     /// What becomes of a rewarded one. The first answer is the only one.
     struct RewardCalls {
@@ -146,16 +151,14 @@ private:
     void ShowAdmobBannerFirst();
     bool HasPlayedEnoughForBanners() const;
     void TakeRatio();
+    bool GiveWayToMediation();
     void FollowScreen(); ///< the banner has another ratio in a window of another shape
 
     engine::Ref<IAdsNetwork> network;
-    Slot interstitialAd, interstitialAdLandscape, rewardedAd, rewardedInterstitialAd;
     std::shared_ptr<BannerView> bannerView, bannerViewNoRefresh;
     RewardCalls rewardCalls;
     std::function<void()> adsFullScreenCloseCb;
     bool isRewardEarned = false;
-    bool isInitAdmob = false;
-    bool isShowBanner = false;
     bool isBannerLoaded = false, isBannerNoRefreshLoaded = false; ///< at least once
     bool isBannerLoadDone = false;                                ///< the first try has ended, well or not
 

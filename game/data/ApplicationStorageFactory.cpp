@@ -10,7 +10,7 @@ ApplicationStorageFactory& ApplicationStorageFactory::Instance()
 
 std::vector<const NonVolatineStorage*> ApplicationStorageFactory::EnumerateStorages() const
 {
-    return {&ChallengeStorage,  &AchievementStorage, &PlayerSettingStorage,
+    return {&ChallengeStorage,  &AchievementStorage, &AdsBannerStorage, &PlayerSettingStorage,
             &CloudAssetStorage, &GameIntroStorage,   &GameModeStorage};
 }
 

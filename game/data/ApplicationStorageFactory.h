@@ -3,6 +3,7 @@
 #pragma once
 
 #include "game/data/AchievementProgressStore.h"
+#include "game/data/AdsBannerStorage.h"
 #include "game/data/ChallengeStorage.h"
 #include "game/data/CloudAssetStorage.h"
 #include "game/data/GameIntroStorage.h"
@@ -18,6 +19,7 @@ public:
 
     rvx::ChallengeStorage ChallengeStorage;
     AchievementProgressStore AchievementStorage;
+    rvx::AdsBannerStorage AdsBannerStorage;
     rvx::PlayerSettingStorage PlayerSettingStorage;
     rvx::CloudAssetStorage CloudAssetStorage;
     rvx::GameIntroStorage GameIntroStorage;

@@ -16,6 +16,8 @@
 #include "game/menus/home/HomeServices.h"
 #include "game/ui/SceneNames.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "game/webgames/catalog/WebGameCatalogRuntimeLoader.h"
+#include "game/webgames/shell/WebShellGame.h"
 
 namespace rvx {
 
@@ -105,7 +107,7 @@ static void ShowAddress(Label& line, const std::string& custom, const std::strin
 void DebugPanel::RefreshActiveGamePortUrl()
 {
     ShowAddress(*activeGamePortUrlText, SettingController::CustomGamePortUrl,
-                IWebGames::current ? IWebGames::current->PortalAddress() : "");
+                WebGameCatalogRuntimeLoader::GetPortalUrl());
 }
 
 void DebugPanel::RefreshActiveCatalogUrl()
@@ -169,15 +171,7 @@ void DebugPanel::RefreshWebCacheButtons()
     SetButtonActive(webCacheButtons[1], !SettingController::IgnoreWebCache);
 }
 
-void DebugPanel::ClearWebCache()
-{
-    const std::string folder = GetFolders().persistent + "/webview-cache";
-    if (!FolderExists(folder))
-        return LogInfo("WebShellGame web cache directory not found: {}", folder);
-    if (const Outcome deleted = DeleteFolder(folder); !deleted)
-        return LogError("{}", deleted.Message());
-    LogInfo("WebShellGame web cache cleared: {}", folder);
-}
+void DebugPanel::ClearWebCache() { WebShellGame::ClearWebCache(); }
 
 // Other tools
 

@@ -4,7 +4,7 @@
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Scenes.h"
-#include "game/ads/IAppOpenAds.h"
+#include "game/ads/AppOpenAdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -35,8 +35,10 @@ Routine HomeController::StartUp()
 {
     TellOnOverlay(Translated("Loading Config"));
     auto next = std::make_shared<Next>(Next{SCENE_MODE_SELECT()});
-    if (PlayerDataPrefs::isFirstHomeVisit)
+    if (PlayerDataPrefs::isFirstHomeVisit) {
         GreetNewRun(*next);
+        co_await NextFrame(); // an advertisement that is at hand gets its chance
+    }
     if (PlayerDataPrefs::GetCountryCode().empty()) // nothing here depends on it, so nobody waits for its server
         Start(this, GeoCountry::GetCurrentGeoCountry([](bool isKnown, const std::string& code) {
                   if (isKnown)
@@ -91,11 +93,11 @@ void HomeController::GreetNewRun(Next& next)
 /// One that arrives when the player may already leave is not shown here.
 void HomeController::LoadAndShowOpenAds()
 {
-    if (!IAppOpenAds::current)
+    if (!AppOpenAdsManager::ins)
         return;
-    IAppOpenAds::current->Load([home = Ref<HomeController>(this)] {
-        if (home && !home->startupFinished && IAppOpenAds::current)
-            IAppOpenAds::current->Show();
+    AppOpenAdsManager::ins->AppOpen_LoadAds([home = Ref<HomeController>(this)] {
+        if (home && !home->startupFinished)
+            AppOpenAdsManager::ins->AppOpen_ShowAdIfAvailable(false);
     });
 }
 

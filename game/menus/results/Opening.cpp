@@ -2,7 +2,8 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
-#include "game/ads/IAppOpenAds.h"
+#include "engine/object/Time.h"
+#include "game/ads/AppOpenAdsManager.h"
 #include "game/core/GameClock.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
@@ -43,8 +44,8 @@ void RVXGameResult::OnStarted()
     if (play.IsDefault())
         play.InitDataForTestCase();
     ShowBanner();
-    if (IAppOpenAds::current)
-        IAppOpenAds::current->HoldBack();
+    if (AppOpenAdsManager::ins)
+        AppOpenAdsManager::ins->lastTimeShowAppOpenAd = float(Time::RealNow());
     SetupButtons();
     PostModeScore();
     SetupLeaderboards();

@@ -1,0 +1,38 @@
+/// One advertisement while the home screen loads, and one when the player comes back to the program: not for newcomers,
+/// and not soon after another one.
+#pragma once
+
+#include "engine/base/Dates.h"
+#include "engine/object/Component.h"
+#include "game/ads/AdsNetwork.h"
+
+namespace rvx {
+
+class AppOpenAdsManager : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    static inline engine::Ref<AppOpenAdsManager> ins;
+
+    float lastTimeShowAppOpenAd = -1000000; ///< seconds of real time. Screens that want peace set it
+
+    /// The call only comes when there is one.
+    void AppOpen_LoadAds(std::function<void()> loaded = {});
+    bool AppOpen_IsAdAvailable(bool checksGap) const;
+    void AppOpen_ShowAdIfAvailable(bool checksGap);
+
+    void OnCreated() override { ins = this; }
+    void OnPaused(bool isPaused) override;
+
+private:
+    bool HasGap() const;
+    void End();
+
+    std::shared_ptr<FullScreenAd> ad;
+    engine::DateTime loadTime;
+    bool isShowing = false;
+    bool wasMusicPlaying = false;
+    int shownCount = 0; ///< in this run
+};
+
+} // namespace rvx

@@ -1,0 +1,46 @@
+/// What the game needs of a network that chooses among others for each request. It holds one interstitial and one
+/// rewarded video itself, and tells what happens to them.
+#pragma once
+
+#include <functional>
+#include <string>
+
+namespace rvx {
+
+/// None is called inside a call of the game.
+struct MediationEvents {
+    using Call = std::function<void()>;
+    using Failure = std::function<void(const std::string& error)>;
+
+    Call initialised;
+    Call bannerLoaded, bannerClicked;
+    Failure bannerLoadFailed;
+    Call interstitialClosed;
+    Failure interstitialLoadFailed, interstitialShowFailed;
+    Call rewarded; ///< before it closes
+    Call rewardedClosed;
+    Failure rewardedUnavailable, rewardedShowFailed;
+};
+
+class IMediationNetwork {
+public:
+    virtual ~IMediationNetwork() = default;
+    virtual void Init(const std::string& appKey, MediationEvents events) = 0;
+
+    virtual void LoadInterstitial() = 0;
+    virtual bool IsInterstitialReady() const = 0;
+    virtual void ShowInterstitial() = 0;
+
+    virtual void LoadRewardedVideo() = 0;
+    virtual bool IsRewardedVideoAvailable() const = 0;
+    virtual void ShowRewardedVideo() = 0;
+
+    virtual void LoadBanner() = 0; ///< at the bottom, as wide as the screen
+    virtual void DisplayBanner() = 0;
+    virtual void HideBanner() = 0;
+    virtual float DeviceScreenWidth() const = 0; ///< pixels
+
+    virtual void OnApplicationPause(bool isPaused) = 0;
+};
+
+} // namespace rvx

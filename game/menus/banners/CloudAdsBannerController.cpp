@@ -1,0 +1,99 @@
+#include "game/menus/banners/CloudAdsBannerController.h"
+
+#include "engine/base/Log.h"
+#include "engine/object/Describe.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/GameConfig.h"
+#include "game/data/RemoteConfig.h"
+#include "game/levels/SongDataLoaderController.h"
+#include "game/online/AdsBannerApiService.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(CloudAdsBannerController)
+{
+    FIELDS(fullScreenAdsBanner, homeAdsBanner, supportAdsBanner, forceUpdateBanner)
+    RUNTIME(isStarted)
+}
+
+static AdsBannerStorage& Storage() { return ApplicationStorageFactory::Instance().AdsBannerStorage; }
+
+/// One without a date would be used for ever.
+static void Keep(CloudAdsBannerCollection collection)
+{
+    if (collection.savedDate.empty())
+        collection.savedDate = CloudAdsBannerCollection().savedDate;
+    Storage().SaveBannerCache(ToJson(collection, 4));
+}
+
+bool CloudAdsBannerController::IsTimeToStart()
+{
+    const Ref<SongDataLoaderController> songs = SongDataLoaderController::ins;
+    return RemoteConfig::ins && RemoteConfig::ins->isLoad &&
+           (!songs || songs->isDownloadedSongData || songs->isSkipDownload);
+}
+
+void CloudAdsBannerController::OnFrame()
+{
+    if (isStarted || !IsTimeToStart())
+        return;
+    isStarted = true;
+    const bool isOn = GameConfig::USE_PELLAN_ADS_BANNER <= 0 && GameConfig::IS_SHOW_MY_ADS_POPUP >= 1 &&
+                      GameConfig::IS_CALL_API_REQUEST >= 1;
+    if (isOn && AdsBannerApiService::ins)
+        Begin();
+}
+
+void CloudAdsBannerController::Begin()
+{
+    SubmitCounters();
+    const auto kept = FromJson<CloudAdsBannerCollection>(Storage().LoadBannerCache());
+    if (kept && *kept && !(*kept)->Expired()) {
+        DebugLog::Log("LOAD BANNER FROM CACHE");
+        return ShowBanners(**kept);
+    }
+    auto take = [self = Ref<CloudAdsBannerController>(this)](const CloudAdsBannerCollection& collection) {
+        if (self)
+            self->ShowBanners(collection);
+        Keep(collection); // also when the player didn't wait
+    };
+    AdsBannerApiService::ins->GetAdsBanners(take, [] { DebugLog::LogError("Could not get banner"); });
+}
+
+void CloudAdsBannerController::SubmitCounters()
+{
+    if (!Storage().CanSubmitBannerEvents())
+        return;
+    AdsBannerEventRequest request;
+    request.bannerCounters = Storage().TakeBannerCounters();
+    LogInfo("SUBMIT BANNER EVENT {}", request.bannerCounters.size());
+    if (request.bannerCounters.empty())
+        return;
+    Storage().SaveEventSubmissionDate();
+    AdsBannerApiService::ins->SubmitBannerEvents(request);
+}
+
+void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& collection)
+{
+    DebugLog::Log("{}", ToJson(collection, 4));
+    auto show = [&](const Slot& slot, BannerKind kind, bool isAllowed = true) {
+        std::vector<CloudAdsBanner> banners = GetBannersOfKind(collection, kind);
+        CloudAdsBanner first = banners.empty() ? CloudAdsBanner() : banners.front();
+        if (slot && isAllowed)
+            slot->Show(std::move(banners));
+        return first;
+    };
+    // An empty id counts for an empty place.
+    AdsBannerStorage::Ids seen = {
+        show(fullScreenAdsBanner, BannerKind::Fullscreen, GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE > 0).Id,
+        show(homeAdsBanner, BannerKind::Home).Id,
+        show(supportAdsBanner, BannerKind::Support).Id,
+    };
+    if (const CloudAdsBanner update = show(forceUpdateBanner, BannerKind::ForceUpdate); update.NeedsUpdate())
+        seen.push_back(update.Id);
+    Storage().RecordBannerViews(seen);
+}
+
+} // namespace rvx

@@ -1,0 +1,27 @@
+/// Fills a screen's places for banners: from the last list while it is young enough, else from the server. Once a day
+/// it tells the server what was seen and pressed.
+#pragma once
+
+#include "game/menus/banners/CloudAdsBannerItemController.h"
+
+namespace rvx {
+
+class CloudAdsBannerController : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    using Slot = engine::Ref<CloudAdsBannerItemController>;
+    Slot fullScreenAdsBanner, homeAdsBanner, supportAdsBanner, forceUpdateBanner; ///< each may be missing
+
+    void OnFrame() override;
+
+private:
+    static bool IsTimeToStart();
+    void Begin();
+    static void SubmitCounters();
+    void ShowBanners(const CloudAdsBannerCollection& collection);
+
+    bool isStarted = false;
+};
+
+} // namespace rvx

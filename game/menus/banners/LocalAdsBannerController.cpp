@@ -1,0 +1,90 @@
+#include "game/menus/banners/LocalAdsBannerController.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/home/ModeSelectController.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(LocalAdsBannerController) { FIELDS(adsBanner, localAdsBanners) }
+DESCRIBE(LocalAdsBannerItemController)
+{
+    BASES(CloudAdsBannerItemController)
+    FIELDS(contentTxt, descriptionTxt)
+    CALLABLE(OnClickLocal)
+}
+
+std::vector<CloudAdsBanner> LocalAdsBannerController::GatherBanners() const
+{
+    const LevelController& levels = *LevelController::ins;
+    std::vector<CloudAdsBanner> banners;
+    if (GameConfig::LOCAL_ADS_BANNER_ENABLE != 0)
+        std::ranges::transform(levels.songData ? levels.songData->localAdsBanners : localAdsBanners,
+                               std::back_inserter(banners), ToBanner);
+    for (const ActiveEventFinder::Event& event : levels.eventService.FindAllActive())
+        banners.push_back({.kind = BannerKind::Local,
+                           .Content = event->eventName,
+                           .Description = event->eventDescription,
+                           .screenType = ActiveEventFinder::BannerScreenType(event->eventType),
+                           .screenId = event->eventId});
+    return banners;
+}
+
+void LocalAdsBannerController::OnStarted()
+{
+    std::vector<CloudAdsBanner> banners = GatherBanners();
+    if (banners.empty())
+        GetObject().SetActive(false);
+    else
+        adsBanner->Show(std::move(banners));
+}
+
+/// The first song of the mod or week that it leads to.
+static SongRef SongOf(const CloudAdsBanner& banner)
+{
+    const LevelController::Songs& songs = LevelController::ins->listSong;
+    const auto found = std::ranges::find_if(
+        songs, [&](const SongRef& song) { return song->modId == banner.screenId || song->weekId == banner.screenId; });
+    return found == songs.end() ? nullptr : *found;
+}
+
+void LocalAdsBannerItemController::Show(const CloudAdsBanner& banner)
+{
+    CloudAdsBannerItemController::Show(banner);
+    if (contentTxt)
+        contentTxt->SetText(Translated(banner.Content));
+    if (descriptionTxt)
+        descriptionTxt->SetText(Translated(banner.Description));
+    if (!iconLoader || !banner.IconUrl.empty() || banner.screenType.empty() || banner.screenId.empty())
+        return;
+    const SongRef song = SongOf(banner);
+    iconLoader->GetObject().SetActive(song != nullptr);
+    if (song) {
+        iconLoader->image->SetSprite(song->opCharacterIcon);
+        iconLoader->image->SetEnabled(true);
+    }
+}
+
+void LocalAdsBannerItemController::OnClickLocal()
+{
+    LevelController& levels = *LevelController::ins;
+    if (currentBanner.screenId.empty())
+        return OnClick();
+    if (currentBanner.screenType == ActiveEventFinder::BannerScreenType(EventType::REGULAR)) {
+        levels.eventService.SelectEvent(currentBanner.screenId);
+        return ModeSelectController::ins->LoadScene(std::string(SceneNames::SCENE_EVENT_REGULAR));
+    }
+    levels.screenId = currentBanner.screenId;
+    levels.screenName = currentBanner.screenType;
+    if (const SongRef song = SongOf(currentBanner))
+        levels.currentWeek = song->week;
+    ModeSelectController::ins->OpenSubScreen(currentBanner.screenType);
+}
+
+} // namespace rvx

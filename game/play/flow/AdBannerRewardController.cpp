@@ -1,0 +1,77 @@
+#include "game/play/flow/AdBannerRewardController.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "game/core/GameClock.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/play/GameController.h"
+#include "game/play/GameStatic.h"
+#include "game/ui/SceneNames.h"
+#include "game/ui/dialogs/CommonPopup.h"
+
+#include <fmt/format.h>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(AdBannerRewardController) { RUNTIME(isGetReward) }
+
+/// None outside the scenes that take part.
+static Ref<GameController> Play()
+{
+    const bool takesPart = SceneNames::IsSceneCanGetRewardFromBannerAd(World::Get().ActiveScene());
+    return takesPart && GameStatic::ins ? GameStatic::ins->gameController : Ref<GameController>();
+}
+
+void AdBannerRewardController::SetTimeClickBanner()
+{
+    const Ref<GameController> play = Play();
+    const bool counts = play && (play->isPlaying() || play->isPreparing());
+    PlayerDataPrefs::SetLastTimeOutGame(counts ? GameClock::Now().Write(DateForm::General) : "");
+}
+
+void AdBannerRewardController::CheckAndShowPopupAfterClickBanner()
+{
+    const std::string clicked = PlayerDataPrefs::GetLastTimeOutGame();
+    if (!Play() || clicked.empty() ||
+        PlayerDataPrefs::GetNumberTimePlayGame() < GameConfig::NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD)
+        return;
+    // What can't be read counts as no click; else it would be asked again at each return.
+    PlayerDataPrefs::SetLastTimeOutGame("");
+    const std::optional<DateTime> left = DateTime::Parse(clicked);
+    if (left && !isGetReward)
+        ShowAwayTime(int((GameClock::Now() - *left).Seconds()));
+}
+
+void AdBannerRewardController::ShowAwayTime(int seconds)
+{
+    const int needed = GameConfig::TIME_OUT_GAME_AFTER_CLICK_BANNER;
+    const Ref<GameController> play = Play();
+    const bool wasPlaying = play->isPlaying();
+    isGetReward = seconds >= needed;
+    if (wasPlaying) {
+        play->PauseGame();
+        Time::SetScale(0);
+    }
+    auto goOn = [play, wasPlaying, hasReward = isGetReward] {
+        CommonPopup::ins()->Hide();
+        if (!wasPlaying)
+            return;
+        Time::SetScale(1);
+        if (hasReward)
+            play->ResumeGameAndGetReward();
+        else
+            play->ResumeGame();
+    };
+    const std::string& message = Translated(isGetReward ? "\nYou are out game {0}\nYou are received a lucky star item!"
+                                                        : "\nYou are out game {0}\n");
+    const std::string away = fmt::format("<color=#ff0000>{}/{}s</color>", seconds, needed);
+    CommonPopup::ins()->Show(Translated("PAUSE TIME"), fmt::format(fmt::runtime(message), away), Translated("OK"),
+                             {play, goOn}, false);
+}
+
+} // namespace rvx

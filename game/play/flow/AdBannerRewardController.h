@@ -1,0 +1,24 @@
+/// Who leaves a song through a banner and stays away long enough finds a lucky star on coming back.
+#pragma once
+
+#include "game/ads/AdsManager.h"
+
+namespace rvx {
+
+class AdBannerRewardController : public engine::Component, public IBannerClickReward {
+public:
+    void Describe(engine::Describer&);
+
+    void SetTimeClickBanner() override;
+    void CheckAndShowPopupAfterClickBanner() override;
+
+    void OnCreated() override { current = this; }
+    void OnSceneUnloaded(std::string_view) override { isGetReward = false; }
+
+private:
+    void ShowAwayTime(int seconds);
+
+    bool isGetReward = false; ///< once in each scene
+};
+
+} // namespace rvx

@@ -1,0 +1,92 @@
+#include "game/progress/rewards/AdAccumulateRewardController.h"
+
+#include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
+#include "engine/view/Screen.h"
+#include "game/core/GameClock.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/progress/rewards/AdAccumulateRewardPopup.h"
+#include "game/ui/KeptTemplate.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(ListRewardData) { FIELDS(listRewardData) }
+DESCRIBE(AdAccumulateRewardController) { RUNTIME(isShowing) }
+
+void AdAccumulateRewardController::OnCreated() { current = ins = this; }
+
+void AdAccumulateRewardController::OnStarted()
+{
+    listRewardData = Resources::Load<ListRewardData>("rewards/collections/ad_accumulate_reward");
+    BeginNewDay();
+}
+
+/// Only when the program starts: who plays past midnight keeps the row.
+void AdAccumulateRewardController::BeginNewDay()
+{
+    const DateTime today = GameClock::Now().Date();
+    if ((today - PlayerDataPrefs::GetLastAdAccumulateDate()).WholeDays() < 1)
+        return;
+    PlayerDataPrefs::SetNumberTimeReceiveAdAccumulateReward(0);
+    PlayerDataPrefs::SetNumberAdAccumulateReward(0);
+    PlayerDataPrefs::SetLastAdAccumulateDate(today.Write(DateForm::Short));
+}
+
+bool AdAccumulateRewardController::HasRewardsLeftToday()
+{
+    return PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward() < GameConfig::NUM_REWARD_OF_AD_ACCUMULATE_PER_DAY;
+}
+
+AssetRef<RewardData> AdAccumulateRewardController::NextReward() const
+{
+    if (!listRewardData || listRewardData->listRewardData.empty())
+        return nullptr;
+    const auto& rewards = listRewardData->listRewardData;
+    return rewards[size_t(PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward()) % rewards.size()];
+}
+
+void AdAccumulateRewardController::CountNumberTimeWatchAd()
+{
+    const int count = PlayerDataPrefs::GetNumberAdAccumulateReward() + 1;
+    PlayerDataPrefs::SetNumberAdAccumulateReward(
+        std::clamp(count, 0, std::max(GameConfig::NUM_AD_ACCUMULATE_PER_REWARD, 0)));
+}
+
+AdAccumulateRewardController::PopupRef AdAccumulateRewardController::PopupForScreen()
+{
+    const ScreenOrientation orientation = Screen::Orientation();
+    if (orientation == ScreenOrientation::LandscapeLeft || orientation == ScreenOrientation::LandscapeRight)
+        return KeptTemplate(landscapePopup, "Prefabs/AdAccumulateRewardScreenLandscape");
+    return KeptTemplate(portraitPopup, "Prefabs/AdAccumulateRewardScreen");
+}
+
+/// Without a row or a reward to show the advertisement comes at once.
+void AdAccumulateRewardController::OnWatchAd(std::function<void()> goOn)
+{
+    const bool isOn = HasRewardsLeftToday() && GameConfig::NUM_AD_ACCUMULATE_PER_REWARD > 0 && NextReward();
+    const PopupRef popup = isOn ? PopupForScreen() : PopupRef();
+    auto end = [this, goOn = std::move(goOn)] {
+        if (goOn)
+            goOn();
+        isShowing = false;
+    };
+    if (!popup)
+        return end();
+    popup->Show(end);
+    isShowing = true;
+}
+
+void AdAccumulateRewardController::Hide()
+{
+    for (const PopupRef& popup : {portraitPopup, landscapePopup})
+        if (popup)
+            popup->container->SetActive(false);
+    isShowing = false;
+}
+
+} // namespace rvx

@@ -1,0 +1,37 @@
+/// The row of boxes before an advertisement. A full one is cashed in while the player looks.
+#pragma once
+
+#include "engine/object/Component.h"
+#include "engine/object/Routine.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/ui/animation/CheckBoxAnimation.h"
+
+#include <functional>
+#include <vector>
+
+namespace rvx {
+
+class AdAccumulateRewardPopup : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Object> container;
+    engine::Ref<engine::Label> titleTxt;
+    engine::Ref<engine::Image> progressImg;
+    std::vector<engine::Ref<CheckBoxAnimation>> checkBoxAnimations; ///< those that the row doesn't need are hidden
+    engine::Ref<engine::Image> rewardIconImg;
+    engine::Ref<engine::Label> rewardDescriptionTxt, numRewardRemainTxt;
+
+    void Show(std::function<void()> goOn);
+    void Hide(); ///< all that waited goes on. Nothing happens while a reward is handed out
+
+private:
+    void Refresh(int ticked);
+    engine::Routine GrantRewardRoutine();
+
+    std::vector<std::function<void()>> pendingCallbacks;
+    bool canHide = true;
+};
+
+} // namespace rvx

@@ -1,0 +1,114 @@
+// Banners of our own songs for every place, the counters of who has seen and pressed them (`banners.json` in the
+// server's folder), and the clock and the hits that the second kind of banners asks for.
+#include "engine/base/Files.h"
+#include "engine/base/Json.h"
+#include "engine/base/Unicode.h"
+#include "tests/server/StandIn.h"
+
+#include <httplib.h>
+#include <mutex>
+
+namespace test {
+
+namespace {
+
+using engine::Json;
+using httplib::Request;
+using httplib::Response;
+
+constexpr const char* Key = "5b7d20ce-94f1-4a3e-8c06-e1f2a7d3b985";
+
+/// Addresses with the id of the game lead into the game itself.
+constexpr const char* Banners = R"({"banners": [
+    {"id": "harbour-songs", "adsId": "home-banner", "text": "Lanterns on the water\nSongs from the harbour",
+     "url": "{server}/songs?id=rvx.game", "bgUrl": "{server}/art/harbour.png", "imageUrl": "{server}/art/icons/tamsin-winning.png",
+     "screenId": "week2", "screenType": 1},
+    {"id": "storm-kite", "adsId": "home-banner", "text": "Storm Kite\nThe wind sings back",
+     "url": "{server}/songs?id=rvx.game", "bgUrl": "{server}/art/hill.png", "imageUrl": "{server}/art/icons/gale-calm.png",
+     "screenId": "week3", "screenType": 1},
+    {"id": "long-night", "adsId": "home-fullscreen", "text": "The Long Night\nis coming",
+     "url": "{server}/songs?id=rvx.game", "bgUrl": "{server}/art/night.png", "imageUrl": "{server}/art/portraits/gale-win.png",
+     "screenId": "week3", "screenType": 1},
+    {"id": "roof-songs", "adsId": "support", "text": "Odette listens\nSing for her on the roofs",
+     "url": "{server}/songs?id=rvx.game", "bgUrl": "", "imageUrl": "{server}/art/icons/odette-winning.png",
+     "screenId": "week1", "screenType": 1},
+    {"id": "update", "adsId": "force-update", "text": "There is a new version.\nTake your progress along with this code:",
+     "url": "{server}/songs", "imageUrl": "{server}/art/ui/app-icon.png",
+     "gamePackageIds": ["rvx.game.next"], "gameVersion": "6.0"}]})";
+
+/// The other kind: one list for all places. The name of a week makes an entry a page behind the last one.
+constexpr const char* OtherBanners = R"({"list": [
+    {"gameId": "rvx.game.Android", "adsId": "home-fullscreen", "text": "The Long Night is coming",
+     "url": "{server}/songs", "imageUrl": "{server}/art/portraits/gale-win.png", "bgUrl": "{server}/art/night.png"},
+    {"gameId": "Android", "adsId": "result", "week": "Juno and Pip", "text": "Bram has more soup, and more songs",
+     "url": "{server}/songs", "imageUrl": "{server}/art/icons/bram-winning.png", "bgUrl": "{server}/art/harbour.png"},
+    {"gameId": "Android", "adsId": "week", "week": "Wick Wants an Encore", "text": "The story once more. Louder!",
+     "url": "{server}/songs", "imageUrl": "{server}/art/portraits/juno-win.png", "bgUrl": "{server}/art/night.png"}]})";
+
+void AnswerJson(StandIn& server, Response& answer, const char* text)
+{
+    answer.set_content(engine::Replace(text, "{server}", server.Address()), "application/json");
+}
+
+bool IsAllowed(const Request& asked, Response& answer)
+{
+    if (asked.get_header_value("cloudToken") == Key)
+        return true;
+    answer.status = 403;
+    return false;
+}
+
+void GiveBanners(StandIn& server, const Request& asked, Response& answer)
+{
+    if (IsAllowed(asked, answer))
+        AnswerJson(server, answer, Banners);
+}
+
+/// Keeps what was told, the newest last.
+void TakeReport(StandIn& server, const Request& asked, Response& answer)
+{
+    static std::mutex lock;
+    const auto body = Json::Parse(asked.body);
+    if (!IsAllowed(asked, answer) || !body)
+        return;
+    std::lock_guard guard(lock);
+    const std::string file = (server.Folder().empty() ? "/tmp/rvx-stand-in" : server.Folder()) + "/banners.json";
+    const auto text = engine::ReadTextFile(file);
+    auto reports = Json::Parse(text ? *text : "[]");
+    Json report = Json::Object();
+    report.Set(asked.matches[1].str(), *body);
+    if (reports)
+        reports->Add(report);
+    const bool isKept = reports && engine::WriteFile(file, reports->Write(4));
+    AnswerJson(server, answer, isKept ? R"({"success": true})" : R"({"success": false})");
+}
+
+const bool added = StandIn::Add(
+    {
+        {"GET", "/adsBanners", GiveBanners},
+        {"POST", "/adsBanners/(click|view|events)", TakeReport},
+        {"GET", "/ads_master.json",
+         [](StandIn& server, const Request&, Response& answer) { AnswerJson(server, answer, OtherBanners); }},
+        {"GET", "/api/Time/current/zone",
+         [](StandIn& server, const Request&, Response& answer) {
+             AnswerJson(server, answer, R"({"year": 2024, "month": 5, "day": 7})");
+         }},
+        {"GET", "/hit/lumora/.+",
+         [](StandIn& server, const Request&, Response& answer) { AnswerJson(server, answer, R"({"value": 1})"); }},
+        {"GET", "/songs",
+         [](StandIn&, const Request&, Response& answer) {
+             answer.set_content("<!DOCTYPE html><title>RVX</title><h1>These songs are in the game</h1>", "text/html");
+         }},
+    },
+    {
+        {"BANNERURL", "{server}/adsBanners"},
+        {"BANNERKEY", Key},
+        {"CLOCKURL", "{server}"},
+        {"COUNTERURL", "{server}"},
+        {"ISGBANNERFU", "1"},
+        {"banner", OtherBanners},
+    });
+
+} // namespace
+
+} // namespace test
