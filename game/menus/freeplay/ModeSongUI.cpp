@@ -21,6 +21,15 @@ DESCRIBE(CharacterTestSongUIV2) { BASES(SongUI) }
 
 // Rows that ask first. Until the player has answered, other songs can be chosen.
 
+/// Two share a song: a best one would be nobody's.
+void TwoJivlerSongUI::SetInfo(std::string number, SongRef newSong, int stars, int adsLeft, bool isFavourite,
+                              bool unlocked, int adsToUnlock, Ref<ListSongController> list)
+{
+    SongUI::SetInfo(std::move(number), newSong, stars, adsLeft, isFavourite, unlocked, adsToUnlock, list);
+    if (highScore)
+        highScore->GetObject().SetActive(false);
+}
+
 void TwoJivlerSongUI::StartSong()
 {
     EndEntering();

@@ -18,6 +18,8 @@ protected:
 class TwoJivlerSongUI : public SongUI {
 public:
     void Describe(engine::Describer&);
+    void SetInfo(std::string number, SongRef newSong, int stars, int adsLeft, bool isFavourite, bool unlocked,
+                 int adsToUnlock, engine::Ref<ListSongController> list) override;
     void StartSong() override;
     void StartPlaySong();
     bool EndLoadingAfterPrepare() const override { return true; }

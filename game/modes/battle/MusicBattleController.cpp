@@ -1,6 +1,7 @@
 #include "game/modes/battle/MusicBattleController.h"
 
 #include "engine/object/Describe.h"
+#include "game/data/SettingController.h"
 #include "game/modes/battle/MusicBattleGameController.h"
 
 namespace rvx {
@@ -10,7 +11,7 @@ using namespace engine;
 DESCRIBE(MusicBattleController)
 {
     BASES(LoopMusicController)
-    FIELDS(onBeat)
+    FIELDS(onBeat, crowd)
 }
 
 static MusicBattleGameController& Battle() { return *MusicBattleGameController::instance; }
@@ -19,6 +20,7 @@ void MusicBattleController::OnStarted()
 {
     audioSources.clear();
     Battle().EachSlot([this](BattleCharacterSlot& slot) { slot.audioSource = AddAudioSource(); });
+    crowdSource = AddAudioSource();
     SetTimeLoop(DEFAULT_TIME_LOOP);
     Restart();
 }
@@ -37,6 +39,11 @@ void MusicBattleController::UpdateLoop()
 void MusicBattleController::PlayLayers()
 {
     Battle().EachSlot([this](BattleCharacterSlot& slot) { slot.PlayMusic(loopIndex, TIME_LOOP); });
+    if (crowd.empty())
+        return;
+    crowdSource->SetClip(crowd[size_t(loopIndex) % crowd.size()]);
+    crowdSource->SetVolume(SettingController::CurrentVolume);
+    crowdSource->Play();
 }
 
 } // namespace rvx

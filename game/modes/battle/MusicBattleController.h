@@ -10,12 +10,16 @@ public:
     void Describe(engine::Describer&);
 
     engine::Event<> onBeat;
+    std::vector<engine::AudioClipRef> crowd; ///< claps along under all singers: one for each loop, in turn
 
     void OnStarted() override;
 
 protected:
     void UpdateLoop() override;
     void PlayLayers() override;
+
+private:
+    engine::Ref<engine::AudioSource> crowdSource;
 };
 
 } // namespace rvx

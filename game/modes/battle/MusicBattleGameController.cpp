@@ -5,6 +5,7 @@
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
@@ -36,6 +37,7 @@ MusicBattlePlayerData::MusicBattlePlayerData(Singers pool, int available)
 
 void MusicBattleGameController::OnStarted()
 {
+    AudioManager2::Instance().StopBGM(); // the singers bring their own
     InitBattle();
     StartBattle();
     ScreenReady();

@@ -1,6 +1,7 @@
 #include "game/modes/challenge/ChallengePlay.h"
 
 #include "game/data/ByDifficulty.h"
+#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
@@ -27,6 +28,7 @@ void ChallengeRun::Handle(IGameActivity& activity)
     if (auto* broken = dynamic_cast<ChallengeEventCommand*>(&activity)) {
         if (!IsOfPresentPlay(broken->record))
             return;
+        DebugLog::Log("Broke Challenge!!!");
         play.PauseGame();
         handed.onBrokeChallengeContext =
             std::make_shared<FinishedGameContextFilterInput>(broken->record, broken->challenge);

@@ -19,6 +19,7 @@
 #include "game/play/talk/Dialog.h"
 #include "game/stage/MapData.h"
 #include "game/ui/animation/TextAnimation.h"
+#include "game/ui/layout/FitLeftPointToScreen.h"
 #include "game/ui/loading/SceneLoading.h"
 
 #include <algorithm>
@@ -108,6 +109,8 @@ void LandscapeGameController::SetUpMapLayers()
     for (const Ref<Dialog>& dialog : stage.AllInChildren<Dialog>(true)) {
         const Vec3 place = dialog->GetTransform().Position();
         dialog->GetTransform().SetPosition({place.x, 0, place.z});
+        if (dialog->Get<FitLeftPointToScreen>()) // fits an upright screen's width
+            dialog->GetTransform().SetLocalScale(dialog->GetTransform().LocalScale() * 1.5f);
     }
     for (const Ref<VideoPlayer>& video : stage.AllInChildren<VideoPlayer>(true))
         ChildFinder::SetLayerRecursively(&video->GetObject(), "DuzorAvoz");

@@ -49,6 +49,8 @@ void ShottingGameController::HandleTouch()
         return;
     const Trigger trigger = FirstFinger(*this);
     const float sightNow = gunController->gunSightTrans->transform.Position().x;
+    if (dragHint && sightNow != gunController->defaultSightX)
+        dragHint->SetActive(false);
     // While a hint is shown the notes stand still, and can be hit all the same.
     if (!isPlaying()) {
         sightX = sightNow;

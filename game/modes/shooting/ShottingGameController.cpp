@@ -21,7 +21,7 @@ using namespace engine;
 DESCRIBE(ShottingGameController)
 {
     BASES(GameController)
-    FIELDS(gunContainerTrans, nearNoteMarginRatio)
+    FIELDS(gunContainerTrans, dragHint, nearNoteMarginRatio)
     RUNTIME(gunController)
 }
 
@@ -66,15 +66,25 @@ void ShottingGameController::PlaceGun()
 void ShottingGameController::OnStartAnimationsFinished()
 {
     GameController::OnStartAnimationsFinished();
-    if (gunController)
-        gunController->GetObject().SetActive(true);
+    ShowGun(true);
 }
 
 void ShottingGameController::ShowGameOver()
 {
-    if (gunController)
-        gunController->GetObject().SetActive(false);
+    ShowGun(false);
     GameController::ShowGameOver();
+}
+
+void ShottingGameController::Revival(bool half)
+{
+    GameController::Revival(half);
+    ShowGun(true);
+}
+
+void ShottingGameController::ShowGun(bool isShown)
+{
+    if (gunController)
+        gunController->GetObject().SetActive(isShown);
 }
 
 // The line

@@ -17,6 +17,7 @@ public:
     void Describe(engine::Describer&);
 
     ObjectRef gunContainerTrans;
+    ObjectRef dragHint;                                ///< there until the sight has been moved
     engine::Ref<engine::SpriteRenderer> tapAreaSprite; ///< of the line; it pulses
     float nearNoteMarginRatio = 0.3f;                  ///< how far beside a note still hits it, at the usual speed
     engine::Ref<GunController> gunController;          ///< none when there is no such gun: then nothing can be hit
@@ -26,6 +27,7 @@ public:
     engine::Routine LoadNoteTheme() override;
     void OnStartAnimationsFinished() override;
     void ShowGameOver() override;
+    void Revival(bool half) override;
 
     // The line stays where it is
     float CalculateTapAreaPositionY() override;
@@ -43,6 +45,7 @@ public:
 
 private:
     void PlaceGun();
+    void ShowGun(bool isShown);
 
     // Shooting.cpp
     void ShootAtNotes();

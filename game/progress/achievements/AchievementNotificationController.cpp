@@ -16,10 +16,8 @@ DESCRIBE(AchievementNotificationController)
 
 void ShowSecondaryIcon(Ref<Image> image, const BaseAchievement& achievement)
 {
-    const bool hasOne = achievement.UseAvatarAchievementFilter();
-    image->GetObject().SetActive(hasOne);
-    if (hasOne)
-        image->sprite = achievement.SecondaryIcon();
+    image->sprite = achievement.UseAvatarAchievementFilter() ? achievement.SecondaryIcon() : nullptr;
+    image->GetObject().SetActive(image->sprite != nullptr);
 }
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement)

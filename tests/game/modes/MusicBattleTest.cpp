@@ -3,6 +3,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/modes/battle/MusicBattleGameController.h"
+#include "game/sound/AudioManager2.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
 
@@ -83,6 +84,14 @@ TEST_F(MusicBattle, PhasesAndLayersBeginWithTheLoops)
     }
     PlayToLoop(3);
     EXPECT_EQ(battle->gameState, BattleState::PREPARING);
+}
+
+TEST_F(MusicBattle, TheMenusMusicEnds)
+{
+    AudioManager2::Instance().PlayBGMusicTemp(Resources::Load<AudioClip>("loops/pip0"), false);
+    LoadScene("MusicBattle");
+    Frames(2);
+    EXPECT_FALSE(AudioManager2::Instance().IsPlayingBGM());
 }
 
 TEST_F(MusicBattle, ACardIsPlayedOnceIntoTheNextEmptyPlace)

@@ -171,3 +171,13 @@ TEST_F(Shooting, ALostGunIsReplacedByTheUsualOne)
     StartShooting("[2000,1,0]");
     EXPECT_EQ(GunController::ins->gunID, "gun-1");
 }
+
+TEST_F(Shooting, TheGunComesBackWithARevival)
+{
+    StartShooting("[2000,1,0]");
+    const Object& gun = GunController::ins->GetObject();
+    play->ShowGameOver();
+    EXPECT_FALSE(gun.IsActive());
+    play->Revival(true);
+    EXPECT_TRUE(gun.IsActive());
+}
