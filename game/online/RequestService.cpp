@@ -2,6 +2,7 @@
 
 #include "engine/app/Device.h"
 #include "engine/app/RemoteValues.h"
+#include "engine/base/Json.h"
 #include "engine/object/Describe.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -25,6 +26,12 @@ RequestServiceBase::Place RequestServiceBase::Find(const std::string& name)
 {
     const RemoteValues& values = RemoteValues::Get();
     return {values.Value(name + "URL").value_or(""), {{"cloudToken", values.Value(name + "KEY").value_or("")}}};
+}
+
+bool RequestServiceBase::Has(const AppHttpClient::Response& response, const char* member)
+{
+    const Result<Json> answer = Json::Parse(response.Text());
+    return answer && answer->Has(member);
 }
 
 void RequestServiceBase::Send(Routine request, Take take, OnFailed onFailed)

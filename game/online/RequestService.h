@@ -58,7 +58,8 @@ protected:
 
     /// Exactly one of the calls comes, in a later frame; none while the configuration allows no requests
     /// (IS_CALL_API_REQUEST), for then nothing is sent. An answer with an error status is a refusal: a record with
-    /// "success" says so and tells why, without it the request has failed. So has one whose answer can't be read.
+    /// "success" says so and tells why, without it the request has failed. So has one whose answer can't be read, or
+    /// lacks the member that the record names as `Essential`.
     template<class TResponse>
     void SendRequest(engine::Routine request, OnSuccess<TResponse> onSuccess, OnFailed onFailed)
     {
@@ -95,6 +96,9 @@ private:
         engine::Result<std::optional<T>> record = engine::FromJson<T>(response.Text());
         if (!record || !*record)
             return {};
+        if constexpr (requires { T::Essential; })
+            if (!Has(response, T::Essential))
+                return {};
         if (response.status >= 400) {
             if constexpr (std::is_base_of_v<GeneralResponse, T>)
                 (*record)->success = false;
@@ -103,6 +107,8 @@ private:
         }
         return std::move(*record);
     }
+
+    static bool Has(const AppHttpClient::Response& response, const char* member);
 
     using Take = std::function<bool(const AppHttpClient::Response&)>; ///< false: the answer is of no use
     void Send(engine::Routine request, Take take, OnFailed onFailed);

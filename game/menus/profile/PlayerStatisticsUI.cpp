@@ -50,19 +50,32 @@ void PlayerStatisticsUI::LoadPlayerInfo(const std::string& playerId)
         return ShowStatistics(PlayerStatisticsSummary::OfThisDevice());
     if (!IPlayerInfoClient::CanAsk())
         return;
+    showsLoading |= !SmallLoadingUI::Instance()->IsRunning();
     SmallLoadingUI::Instance()->ShowLoading(false);
-    const Ref<PlayerStatisticsUI> self = this;
+    const auto isAwaited = [self = Ref<PlayerStatisticsUI>(this), playerId] {
+        return self && self->currentPlayerId == playerId; // nobody else was opened meanwhile
+    };
     IPlayerInfoClient::current->GetPlayerInfo(
         playerId,
-        [self, playerId](const IPlayerInfoClient::Rows& rows) {
-            SmallLoadingUI::Instance()->HideLoading();
-            if (self && self->currentPlayerId == playerId && !rows.empty()) // nobody else was opened meanwhile
-                self->ShowStatistics(PlayerStatisticsSummary(rows));
+        [this, isAwaited](const IPlayerInfoClient::Rows& rows) {
+            if (!isAwaited())
+                return;
+            EndLoading();
+            if (!rows.empty())
+                ShowStatistics(PlayerStatisticsSummary(rows));
         },
-        [] {
-            SmallLoadingUI::Instance()->HideLoading();
+        [this, isAwaited] {
+            if (!isAwaited() || !GetObject().IsActiveInTree())
+                return;
+            EndLoading();
             TellNoAds(); // or no network
         });
+}
+
+void PlayerStatisticsUI::EndLoading()
+{
+    if (std::exchange(showsLoading, false))
+        SmallLoadingUI::Instance()->HideLoading();
 }
 
 void PlayerStatisticsUI::ShowUnknownStatistics()

@@ -20,10 +20,14 @@ public:
     void OpenOwn(); ///< as it is now
     void LoadPlayerInfo(const std::string& playerId);
 
+    void OnDisabled() override { EndLoading(); }
+
 private:
     void ShowUnknownStatistics();
     void ShowStatistics(const PlayerStatisticsSummary& summary);
+    void EndLoading();
 
+    bool showsLoading = false; ///< else the sign belongs to the list behind, which waits too
     std::string currentPlayerId;
 };
 

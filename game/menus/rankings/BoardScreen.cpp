@@ -26,7 +26,10 @@ void BoardScreen::AskForName(std::function<void()> goOn)
         return goOn();
     ScreenReady();
     playerNamePopup->onClose.RemoveAll();
-    playerNamePopup->onClose.Add(this, std::move(goOn));
+    playerNamePopup->onClose.Add(this, [this, goOn = std::move(goOn)] {
+        if (scroller->GetObject().IsActiveInTree()) // else the whole screen has closed
+            goOn();
+    });
     playerNamePopup->GetObject().SetActive(true);
 }
 

@@ -22,7 +22,7 @@ DESCRIBE(PlayerPPRankingController)
     BASES(IPointsRanking)
     FIELDS(playerPPRankingItemTemplate, playerPPRankingItemTop1, playerPPRankingItemTop2, playerPPRankingItemTop3)
     FIELDS(myPlayerPPRankingItem, scroller, songPPRankingController, setNameBtn, helpBtn)
-    FIELDS(playerNamePopup)
+    FIELDS(toMyPlayerBtn, playerNamePopup)
     CALLABLE(LoadPPRankingData, OnScrollToMyPlayerIndex, OnClickHelp)
 }
 
@@ -113,7 +113,9 @@ void PlayerPPRankingController::ShowOwnRow(const std::vector<LeaderboardPlayerPP
 {
     ownRow.Forget(myPlayerPPRankingItem);
     const auto own = std::ranges::find_if(best, &GamePlayer::IsMainPlayer);
-    if (own == best.end() || own - best.begin() < long(Podium) || !HasPlayerName())
+    const bool isListed = own != best.end() && own - best.begin() >= long(Podium) && HasPlayerName();
+    toMyPlayerBtn->SetActive(isListed);
+    if (!isListed)
         return;
     ownRow.index = int(own - best.begin()) - int(Podium);
     myPlayerPPRankingItem->SetInfo(*own, own->Index(), this);

@@ -20,6 +20,7 @@ public:
     engine::Ref<engine::List> scroller;
     engine::Ref<SongPPRankingController> songPPRankingController;
     engine::Ref<engine::Object> setNameBtn, helpBtn;
+    engine::Ref<engine::Object> toMyPlayerBtn; ///< there while the own row is
     engine::Ref<PlayerNamePopup> playerNamePopup;
     OwnRow ownRow;
 

@@ -13,7 +13,7 @@ using namespace engine;
 DESCRIBE(SongLeaderboardController)
 {
     BASES(BoardScreen, ISongLeaderboard)
-    FIELDS(gameMode, container, title, myPlayerItem)
+    FIELDS(gameMode, container, title, myPlayerItem, toMyPlayerBtn)
     CALLABLE(Hide, OnScrollToMyPlayerIndex)
 }
 
@@ -39,6 +39,7 @@ void SongLeaderboardController::SetPlayers(std::vector<SongLeaderboardPlayer> bo
     ownRow.Forget(myPlayerItem);
     scroller->Reload();
     const auto own = std::ranges::find_if(players, &GamePlayer::IsMainPlayer);
+    toMyPlayerBtn->SetActive(own != players.end());
     if (own == players.end())
         return;
     ownRow.index = int(own - players.begin());

@@ -16,6 +16,7 @@ public:
     engine::Ref<engine::Object> container;  ///< what is shown; the rest waits for songs
     engine::Ref<engine::Label> title;
     engine::Ref<LeaderboardItemController> myPlayerItem; ///< stands in for the own row while that is out of sight
+    engine::Ref<engine::Object> toMyPlayerBtn;           ///< there while the own row is
     OwnRow ownRow;
 
     void Show(SongRef song) override;

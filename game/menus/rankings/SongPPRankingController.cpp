@@ -36,8 +36,9 @@ void SongPPRankingController::OnDisabled() { SmallLoadingUI::Instance()->HideLoa
 void SongPPRankingController::Open(const std::string& userKey, const std::string& playerName, SpriteRef avatar)
 {
     GetObject().SetActive(true);
-    if (userKey == currentUserKey)
+    if (userKey == currentUserKey && !hasFailed)
         return;
+    hasFailed = false;
     currentUserKey = userKey;
     playerNameTxt->SetText(playerName);
     avatarSprite = std::move(avatar);
@@ -78,7 +79,7 @@ void SongPPRankingController::LoadSongPPRankingData(const std::string& userKey)
 
 void SongPPRankingController::OnLoadFailed()
 {
-    currentUserKey.clear(); // the next visit asks again
+    hasFailed = true;
     if (!GetObject().IsActiveInTree())
         return;
     SmallLoadingUI::Instance()->HideLoading();

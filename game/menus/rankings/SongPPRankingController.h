@@ -40,6 +40,7 @@ private:
 
     std::vector<LeaderboardSongPP> songPPList;
     std::string currentUserKey;
+    bool hasFailed = false; ///< the next visit asks again
     engine::SpriteRef avatarSprite;
 };
 

@@ -36,16 +36,17 @@ void SubmitFeedbackUI::OnSubmitFeedback()
     request.feedback.SetType(feedbackType->Value());
     request.feedback.SetEmail(emailInput->Text());
     request.feedback.SetContent(feedbackInput->Text());
+    const auto fail = [tell] { tell("Submit feedback failed, please try again!"); };
     IUserApiService::current->SendFeedback(
         request,
-        [self = Ref<SubmitFeedbackUI>(this), tell](const SendFeedbackResponse& answer) {
+        [self = Ref<SubmitFeedbackUI>(this), tell, fail](const SendFeedbackResponse& answer) {
             if (!answer.success)
-                return tell(answer.message);
+                return answer.message.empty() ? fail() : tell(answer.message);
             tell("Success!");
             if (self)
                 self->Hide();
         },
-        [tell] { tell("Submit feedback failed, please try again!"); });
+        fail);
 }
 
 } // namespace rvx

@@ -26,7 +26,7 @@ DESCRIBE(PostPlayerPPRequest)
     BASES(ExtendedRequest)
     FIELDS(userKey, leaderboardKey, value, maxRank)
 }
-DESCRIBE(PostPlayerPPResponse) { BASES(GetPlayerPPLeaderboardResponse) }
+DESCRIBE(PostPlayerPPResponse) { FIELDS(board) }
 DESCRIBE(GetTotalPPLeaderboardResponse) { FIELDS(board, playerPosition) }
 DESCRIBE(PostTotalPPRequest)
 {

@@ -76,6 +76,7 @@ struct GetPlayerPPLeaderboardRequest {
 };
 
 struct GetPlayerPPLeaderboardResponse {
+    static constexpr const char* Essential = "board"; ///< else what was kept of earlier answers stays
     void Describe(engine::Describer&);
     std::vector<LeaderboardSongPP> board;
 };
@@ -88,8 +89,9 @@ struct PostPlayerPPRequest : ExtendedRequest {
     int value, maxRank;
 };
 
-struct PostPlayerPPResponse : GetPlayerPPLeaderboardResponse {
+struct PostPlayerPPResponse {
     void Describe(engine::Describer&);
+    std::vector<LeaderboardSongPP> board;
 };
 
 // All points of all players
@@ -104,6 +106,7 @@ struct GetTotalPPLeaderboardRequest : ExtendedRequest {
 };
 
 struct GetTotalPPLeaderboardResponse {
+    static constexpr const char* Essential = "board";
     void Describe(engine::Describer&);
     std::vector<LeaderboardPlayerPP> board, playerPosition;
 };

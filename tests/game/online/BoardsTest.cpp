@@ -10,6 +10,8 @@
 #include "tests/game/levels/TestLevels.h"
 #include "tests/game/online/Online.h"
 
+#include <filesystem>
+
 using namespace engine;
 using namespace rvx;
 using namespace test;
@@ -115,6 +117,11 @@ TEST_F(BoardsTest, OfAHundredThousandTheBestAndThePlacesAboveTheOwnAreTold)
     EXPECT_TRUE(ranking.playerPosition[2].IsMainPlayer());
     EXPECT_GT(ranking.playerPosition[2].Index(), 80000);
     EXPECT_EQ(ranking.playerPosition[0].Index() + 2, ranking.playerPosition[2].Index());
+
+    std::filesystem::create_directories(online.folder / "songLeaderboard");
+    ASSERT_TRUE(WriteFile(online.folder / "songLeaderboard/leaderboard", R"({"message":"busy"})"));
+    online.Connect(online.server.Address() + "/files");
+    EXPECT_EQ(Ask(get, ranking), "no") << "no board is not an empty one: what was kept stays";
 }
 
 TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)

@@ -53,6 +53,7 @@ TEST_F(RankingsTest, ASongsBoardShowsThePlayerAndGoesThere)
     EXPECT_TRUE(board.myPlayerItem->IsRunning());
     EXPECT_EQ(board.myPlayerItem->txtPlayerName->Text(), "Wick");
     EXPECT_EQ(board.myPlayerItem->textPlayerScore->Text(), "120,000");
+    EXPECT_TRUE(board.toMyPlayerBtn->IsActive());
     board.OnScrollToMyPlayerIndex();
     Seconds(1);
     EXPECT_FALSE(board.myPlayerItem->IsRunning());
@@ -62,6 +63,7 @@ TEST_F(RankingsTest, ASongsBoardShowsThePlayerAndGoesThere)
     board.Show(SongAt(1));
     EXPECT_EQ(board.GetNumberOfCells(*board.scroller), 0) << "rows of another song";
     EXPECT_FALSE(board.myPlayerItem->IsRunning());
+    EXPECT_FALSE(board.toMyPlayerBtn->IsActive());
 }
 
 TEST_F(RankingsTest, WhateverTheServerSaysTheBoardIsLeftAndTheScoreOfferedAgain)
@@ -93,6 +95,10 @@ TEST_F(RankingsTest, WhoHasNoNameIsAskedForOneFirst)
     board.Show(SongAt(0));
     EXPECT_TRUE(board.playerNamePopup->IsRunning());
     EXPECT_FALSE(IsCovered());
+    board.Hide();
+    Seconds(1);
+    EXPECT_FALSE(IsCovered()) << "nobody waits for it any more";
+    board.Show(SongAt(0));
     board.playerNamePopup->GetObject().SetActive(false);
     EXPECT_TRUE(Online::WaitUntil([&] { return board.GetNumberOfCells(*board.scroller) > 0; }));
     EXPECT_EQ(board.ownRow.index, OwnRow::None);
@@ -118,6 +124,11 @@ TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
     EXPECT_EQ(songs.playerNameTxt->Text(), "Zoë");
     EXPECT_EQ(songs.GetNumberOfCells(*songs.scroller), 0);
     EXPECT_TRUE(Online::WaitUntil([&] { return !SmallLoadingUI::Instance()->IsRunning(); }));
+    songs.OpenPlayerStatisticsScreen();
+    EXPECT_EQ(songs.playerStatisticsUI->playerNameTxt->Text(), "Zoë");
+    EXPECT_EQ(songs.playerStatisticsUI->totalPPTxt->Text(), "???") << "and not what this player has";
+    songs.playerStatisticsUI->GetObject().SetActive(false);
+    EXPECT_FALSE(SmallLoadingUI::Instance()->IsRunning());
     online.server.SetMode(StandIn::Mode::Well);
     ranking.playerPPRankingItemTop2->OnClick();
     EXPECT_TRUE(Online::WaitUntil([&] { return songs.GetNumberOfCells(*songs.scroller) > 0; })) << "asked again";
