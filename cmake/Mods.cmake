@@ -14,3 +14,4 @@ foreach(folder ${mod_folders})
     list(APPEND packed_mods ${packed})
 endforeach()
 add_custom_target(mods ALL DEPENDS ${packed_mods})
+add_dependencies(mods beatmap-songs) # the server has them, too

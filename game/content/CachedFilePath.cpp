@@ -4,14 +4,23 @@
 #include "engine/base/Log.h"
 #include "engine/base/Uri.h"
 
+#include <filesystem>
+
 namespace rvx {
+
+/// Records and points of the player: a list from a server must not name them.
+static bool IsOwnObject(const std::string& path)
+{
+    const std::filesystem::path file(path);
+    return file.extension() == ".dat" && file.parent_path() == engine::GetFolders().persistent;
+}
 
 std::string CachedFilePath(const std::string& url)
 {
     std::optional<engine::Uri> address = url.starts_with("http") ? engine::Uri::Parse(url) : std::nullopt;
     engine::Result<std::string> path =
         engine::JoinInside(engine::GetFolders().persistent, address && address->IsWeb() ? address->path : url);
-    return path ? *path : "";
+    return path && !IsOwnObject(*path) ? *path : "";
 }
 
 std::string CachedPagePath(const std::string& url)

@@ -8,7 +8,6 @@
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/content/downloads/AssetBundleCenter.h"
 #include "game/content/downloads/CachedFileLoader.h"
-#include "game/content/songs/SongDataFile.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -44,8 +43,8 @@ static std::string AdsUrl(const AssetRef<SongData>& list) { return list ? list->
 static Routine DownloadCollections()
 {
     co_await SelectedCharacterResource::Instance().DownloadResourceManagerCor();
-    co_await SelectedNoteResource::Instance().DownloadCollectionCor();
     co_await SelectedHealthBarResource::Instance().DownloadCollectionCor();
+    co_await SelectedNoteResource::Instance().DownloadCollectionCor();
     co_await SelectedTouchEffectResource::Instance().DownloadCollectionCor();
     co_await SelectedComboTextResource::Instance().DownloadCollectionCor();
     co_await SelectedComboTextEachTurnResource::Instance().DownloadCollectionCor();
@@ -95,7 +94,8 @@ void SongDataLoaderController::LoadSongData()
         LevelController::ins->PrepareListSong(songs);
         onDownloadedSongData();
     };
-    DownloadList({.fileUrl = url,
+    DownloadList(SongListUse::Play,
+                 {.fileUrl = url,
                   .absoluteLocalFilePath = SongData::AbsoluteCachedSongDataAssetPath(),
                   .backupUrl = defaultSongData->CloudSongDataBackupUrl()},
                  !SongData::IsExpired() && PlayerDataPrefs::GetSongDataUrlDownloaded() == url, take);
@@ -114,22 +114,23 @@ void SongDataLoaderController::LoadSongDataAds()
         }
         LevelController::ins->UpdateSongDataAds(songs);
     };
-    DownloadList({.fileUrl = url,
+    DownloadList(SongListUse::Promote,
+                 {.fileUrl = url,
                   .absoluteLocalFilePath = SongData::AbsoluteCachedSongDataAdsAssetPath(),
                   .backupUrl = defaultSongDataAds->CloudSongDataBackupUrl()},
                  !SongData::IsSongDataAdsExpired() && PlayerDataPrefs::GetSongDataAdsUrlDownloaded() == url, take);
 }
 
 /// What arrives takes the old list's place only when it is one that can be used.
-void SongDataLoaderController::DownloadList(FileDownload list, bool isCopyNewEnough, Take take)
+void SongDataLoaderController::DownloadList(SongListUse use, FileDownload list, bool isCopyNewEnough, Take take)
 {
     const std::string kept = list.absoluteLocalFilePath;
     if (!isCopyNewEnough)
         list.absoluteLocalFilePath += ".new";
     list.isUsable = CheckBundle;
     LogInfo("START DOWNLOAD SONG DATA: {} - the copy is new enough: {}", list.fileUrl, isCopyNewEnough);
-    auto open = [this, arrived = list.absoluteLocalFilePath, kept, take](bool isFromCache) {
-        Start(this, OpenList(arrived, kept, !isFromCache, take));
+    auto open = [this, use, arrived = list.absoluteLocalFilePath, kept, take](bool isFromCache) {
+        Start(this, OpenList(use, arrived, kept, !isFromCache, take));
     };
     auto fail = [take] { take(nullptr, false); };
     auto tell = [this](float progress) {
@@ -139,13 +140,14 @@ void SongDataLoaderController::DownloadList(FileDownload list, bool isCopyNewEno
     CachedFileDownloader::Instance().Download(this, list, isCopyNewEnough, {open, fail, tell});
 }
 
-Routine SongDataLoaderController::OpenList(std::string arrived, std::string kept, bool isNew, Take take)
+Routine SongDataLoaderController::OpenList(SongListUse use, std::string arrived, std::string kept, bool isNew,
+                                           Take take)
 {
     BundleRef bundle;
     auto open = [&bundle](BundleRef opened) { bundle = opened; };
     co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(arrived, false, "", open);
     co_await ReadSongData(bundle);
-    const AssetRef<SongData> songs = TakeSongData(bundle);
+    const AssetRef<SongData> songs = TakeSongData(bundle, use);
     const Outcome stored = !songs ? DeleteFile(arrived) : arrived != kept ? MoveFile(arrived, kept) : Done{};
     if (!stored)
         LogError("{}", stored.Message());

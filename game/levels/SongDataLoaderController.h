@@ -5,7 +5,7 @@
 #include "engine/object/Component.h"
 #include "engine/object/Event.h"
 #include "game/content/downloads/CachedFileDownloader.h"
-#include "game/content/songs/SongData.h"
+#include "game/content/songs/SongDataFile.h"
 
 namespace rvx {
 
@@ -34,8 +34,8 @@ private:
 
     void LoadSongData();
     void LoadSongDataAds();
-    void DownloadList(FileDownload list, bool isCopyNewEnough, Take take);
-    engine::Routine OpenList(std::string arrived, std::string kept, bool isNew, Take take);
+    void DownloadList(SongListUse use, FileDownload list, bool isCopyNewEnough, Take take);
+    engine::Routine OpenList(SongListUse use, std::string arrived, std::string kept, bool isNew, Take take);
 
     bool isStartDownloadCollections = false; ///< of singers and looks: once in each run
 };

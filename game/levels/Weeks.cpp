@@ -7,8 +7,10 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/IWeekBanners.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
+#include <set>
 
 namespace rvx {
 
@@ -72,6 +74,17 @@ std::vector<WeekInfo> LevelController::GetWeekInfos() const
     return weeks;
 }
 
+std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
+{
+    std::set<int> played;
+    for (const SongRef& song : levels.listAllSongs)
+        if (!song->isFreePlayOnly)
+            played.insert(song->week);
+    std::vector<WeekInfo> weeks = levels.weeksInfo;
+    std::erase_if(weeks, [&](const WeekInfo& week) { return !played.contains(week.week); });
+    return weeks;
+}
+
 std::vector<std::string> LevelController::GetListWeekName() const
 {
     std::vector<std::string> names;
@@ -83,14 +96,15 @@ std::vector<std::string> LevelController::GetListWeekName() const
 
 // What follows what
 
-static WeekRelationship InLine(const std::vector<WeekInfo>& weeks, size_t i)
+static WeekRelationship InLine(const std::vector<WeekInfo>& story, const WeekInfo& info)
 {
     WeekRelationship week;
-    week.weekId = weeks[i].weekId;
-    if (i + 1 < weeks.size())
-        week.nextWeeksId = week.nextWeeksIdCanUnlock = {weeks[i + 1].weekId};
-    if (i > 0)
-        week.previousWeeksId = {weeks[i - 1].weekId};
+    week.weekId = info.weekId;
+    const auto place = std::ranges::equal_range(story, info.week, {}, &WeekInfo::week);
+    if (place.end() != story.end())
+        week.nextWeeksId = week.nextWeeksIdCanUnlock = {place.end()->weekId};
+    if (place.begin() != story.begin())
+        week.previousWeeksId = {std::prev(place.begin())->weekId};
     return week;
 }
 
@@ -99,13 +113,14 @@ void LevelController::BuildWeekRelationships()
 {
     weeksInfo = GetWeekInfos();
     listWeekRelationships.clear();
+    const std::vector<WeekInfo> story = StoryWeeks(*this);
     for (size_t i = 0; i < weeksInfo.size(); ++i) {
         const WeekRelationship* authored = nullptr;
         if (songData)
             for (const WeekRelationship& week : songData->weeksRelationships)
                 if (!authored && week.weekId == weeksInfo[i].weekId)
                     authored = &week;
-        WeekRelationship week = authored ? *authored : InLine(weeksInfo, i);
+        WeekRelationship week = authored ? *authored : InLine(story, weeksInfo[i]);
         std::ranges::stable_sort(week.nextWeeksId, {}, [this](const std::string& id) {
             const WeekInfo* info = FindWeek(id);
             return info ? info->week : 0;
@@ -242,9 +257,9 @@ void LevelController::UnlockToWeek(int week)
 
 void LevelController::UnlockFirstWeek()
 {
-    if (!listSong.empty())
+    if (const std::vector<WeekInfo> story = StoryWeeks(*this); !story.empty())
         for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
-            PlayerDataPrefs::SetWeekUnlocked(mode, listSong.front()->weekId, 1);
+            PlayerDataPrefs::SetWeekUnlocked(mode, story.front().weekId, 1);
 }
 
 void LevelController::CheckAndUnlockNextWeek(int week)

@@ -1,4 +1,5 @@
-// Songs, a singer and looks that the game doesn't bring along: the folders of mods/, and the lists that name them.
+// Songs, a singer and looks that the game doesn't bring along: the folders of mods/, the examples of the importer, and
+// the lists that name them.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/base/Unicode.h"
@@ -61,15 +62,18 @@ std::string PackList(const StandIn& server, const std::string& name, const std::
 /// What lies in the server's own folder goes first.
 void AnswerBundle(StandIn& server, const httplib::Request& asked, httplib::Response& answer)
 {
-    const std::string name = asked.matches[1], file = "/" + name + ".bundle";
-    const std::string own = server.Folder() + file, packed = engine::BuildFolder() + "/mods" + file;
-    const bool isOwn = !server.Folder().empty() && engine::FileExists(own);
-    if (!isOwn && !engine::FileExists(packed)) {
+    const std::string name = asked.matches[1], build = engine::BuildFolder();
+    std::string folder;
+    for (const std::string& one : {build + "/beatmaps", build + "/mods", server.Folder()})
+        if (!one.empty() && engine::FileExists(one + "/" + name + ".bundle"))
+            folder = one;
+    if (folder.empty()) {
         answer.status = 404;
         return;
     }
-    const bool isList = !isOwn && (name == "songs" || name == "lists" || name == "turns");
-    answer.set_content(isList ? PackList(server, name, packed) : Need(engine::ReadFile(isOwn ? own : packed)),
+    const std::string file = folder + "/" + name + ".bundle";
+    const bool isList = folder != server.Folder() && (name == "songs" || name == "lists" || name == "turns");
+    answer.set_content(isList ? PackList(server, name, file) : Need(engine::ReadFile(file)),
                        "application/octet-stream");
 }
 

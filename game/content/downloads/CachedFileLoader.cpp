@@ -1,6 +1,7 @@
 #include "game/content/downloads/CachedFileLoader.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Json.h"
 #include "game/content/CachedFilePath.h"
 #include "game/content/downloads/AssetBundleCenter.h"
 #include "game/content/downloads/CachedFileDownloader.h"
@@ -57,13 +58,22 @@ bool CachedFileLoader::HasValidCache(const std::string& fileUrl, int numCachedHo
            FileExists(CachedFilePath(fileUrl));
 }
 
+/// A sign-in page must not take the list's place.
+static Outcome CheckJson(const std::string& file)
+{
+    const Result<std::string> text = ReadTextFile(file);
+    const Result<Json> json = text ? Json::Parse(*text) : Error{text.Message()};
+    return json ? Outcome(Done{}) : Error{json.Message()};
+}
+
 Routine CachedFileLoader::DownloadText(std::string fileUrl, std::function<void(std::string)> take)
 {
     Routine download =
         CachedFileDownloader::Instance().DownloadOrLoadCached({.fileUrl = fileUrl,
                                                                .absoluteLocalFilePath = CachedFilePath(fileUrl),
                                                                .cachedHours = GameConfig::NUM_HOUR_EXPIRE_SONGDATA,
-                                                               .isLoadData = true});
+                                                               .isLoadData = true,
+                                                               .isUsable = CheckJson});
     while (download.Step())
         co_yield download.Current();
     const HttpClientResponse* response = download.Current().As<HttpClientResponse>();

@@ -21,7 +21,7 @@ struct CachedFileLoader {
     static engine::Routine LoadCachedAssetBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours);
     static bool HasValidCache(const std::string& fileUrl, int numCachedHours);
 
-    /// A list that is no bundle, kept for as long as song lists are. Without an answer `take` isn't called.
+    /// A list in JSON, kept for as long as song lists are. Without an answer `take` isn't called.
     static engine::Routine DownloadText(std::string fileUrl, std::function<void(std::string)> take);
 
     /// A delivered file to where it can be changed. One that is there stays.

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Texture.h"
 #include "engine/net/Decoders.h"
+#include "game/content/CachedFilePath.h"
 #include "game/core/RoutineHosts.h"
 #include "game/data/DebugLog.h"
 
@@ -11,15 +12,9 @@ namespace rvx {
 
 using namespace engine;
 
-static std::string PathOf(const std::string& name)
-{
-    const Result<std::string> path = JoinInside(GetFolders().persistent, name);
-    return path ? *path : "";
-}
-
 std::string ImageDownloader::loadText(const std::string& name)
 {
-    const Result<std::string> text = ReadTextFile(PathOf(name));
+    const Result<std::string> text = ReadTextFile(CachedFilePath(name));
     if (text)
         return *text;
     LogInfo("{}", text.Message());
@@ -28,7 +23,7 @@ std::string ImageDownloader::loadText(const std::string& name)
 
 bool ImageDownloader::writeText(const std::string& name, std::string_view text)
 {
-    const std::string path = PathOf(name);
+    const std::string path = CachedFilePath(name);
     const Outcome written =
         path.empty() ? Error{"\"" + name + "\" names no file for downloads"} : WriteFile(path, text);
     if (!written)
@@ -36,7 +31,7 @@ bool ImageDownloader::writeText(const std::string& name, std::string_view text)
     return bool(written);
 }
 
-bool ImageDownloader::isFileExist(const std::string& name) { return FileExists(PathOf(name)); }
+bool ImageDownloader::isFileExist(const std::string& name) { return FileExists(CachedFilePath(name)); }
 
 static SpriteRef ToSprite(std::string_view bytes)
 {
@@ -46,7 +41,7 @@ static SpriteRef ToSprite(std::string_view bytes)
 
 SpriteRef ImageDownloader::loadSprite(const std::string& name)
 {
-    const Result<std::string> bytes = ReadFile(PathOf(name));
+    const Result<std::string> bytes = ReadFile(CachedFilePath(name));
     if (bytes)
         return ToSprite(*bytes);
     LogInfo("{}", bytes.Message());
@@ -83,18 +78,18 @@ static Routine Tell(HttpCallRef call, std::string path, std::function<void(bool)
 HttpCallRef ImageDownloader::download(const std::string& url, const std::string& imagePath, FileType type,
                                       std::function<void(bool)> callback)
 {
-    HttpRequest request{.url = PathOf(imagePath).empty() ? "" : url, .file = PathOf(imagePath)};
+    HttpRequest request{.url = CachedFilePath(imagePath).empty() ? "" : url, .file = CachedFilePath(imagePath)};
     if (type == FileType::image)
         request.checkFile = CheckPicture;
     const HttpCallRef call = SendHttp(std::move(request));
-    RoutineRunner::Run(Tell(call, PathOf(imagePath), std::move(callback)));
+    RoutineRunner::Run(Tell(call, CachedFilePath(imagePath), std::move(callback)));
     return call;
 }
 
 void ImageDownloader::download(const std::string& url, const std::string& imagePath, FileType type)
 {
     if (isFileExist(imagePath))
-        LogInfo("File exists :: {}", PathOf(imagePath));
+        LogInfo("File exists :: {}", CachedFilePath(imagePath));
     else
         download(url, imagePath, type, {});
 }

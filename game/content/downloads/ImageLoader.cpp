@@ -1,5 +1,6 @@
 #include "game/content/downloads/ImageLoader.h"
 
+#include "engine/base/Files.h"
 #include "engine/object/Describe.h"
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/content/downloads/ImageDownloader.h"
@@ -56,7 +57,10 @@ Routine ImageLoader::LoadFromUrlCoroutine(std::string url, std::string localFile
         wish = {};
         GetObject().SetActive(false);
     };
-    co_await ImageDownloader::DownloadImageCor(url, localFilePath, show, hide);
+    if (localFilePath.empty() || FileExists(localFilePath))
+        co_await ImageDownloader::DownloadImageCor(url, localFilePath, show, hide);
+    else
+        hide();
     isLoading = false;
 }
 

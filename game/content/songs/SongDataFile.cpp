@@ -13,10 +13,10 @@ using namespace engine;
 /// Ids become names of files and entries of lists.
 static bool IsUsableId(const std::string& id) { return IsPlainName(id) && id.find(',') == id.npos; }
 
-static bool IsSound(const SongRef& song)
+static bool IsSound(const SongRef& song, SongListUse use)
 {
     return song && IsUsableId(song->id) && song->songUrlCollection &&
-           (song->isIncludeInBuild || song->NeedToDownloadAsset());
+           (use == SongListUse::Promote || song->isIncludeInBuild || song->NeedToDownloadAsset());
 }
 
 /// That of the first data asset.
@@ -36,19 +36,20 @@ Routine ReadSongData(BundleRef bundle)
     co_await request;
 }
 
-AssetRef<SongData> TakeSongData(const BundleRef& bundle)
+AssetRef<SongData> TakeSongData(const BundleRef& bundle, SongListUse use)
 {
     const std::shared_ptr<Package> open = bundle.lock();
     const AssetRef<SongData> songs = open ? open->Load<SongData>(PathOfSongData(*open)) : nullptr;
     Bundles::Close(bundle, Bundles::Loaded::Lives);
     if (!songs)
         return nullptr;
-    const auto broken = std::ranges::find_if_not(songs->listSong, IsSound);
+    auto isBroken = [use](const SongRef& song) { return !IsSound(song, use); };
+    const auto broken = std::ranges::find_if(songs->listSong, isBroken);
     if (broken == songs->listSong.end())
         return songs;
     LogError("Load song data failed song is error: {} - song count error : {}",
              *broken ? "\"" + (*broken)->id + "\" " + (*broken)->songName : "an empty entry",
-             songs->listSong.size() - size_t(std::ranges::count_if(songs->listSong, IsSound)));
+             std::ranges::count_if(songs->listSong, isBroken));
     return nullptr;
 }
 

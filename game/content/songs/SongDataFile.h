@@ -7,10 +7,13 @@
 
 namespace rvx {
 
+/// Promoted songs only open their links, so nothing of them has to be there.
+enum class SongListUse { Play, Promote };
+
 /// Reads it while the picture moves. Taking it is quick then.
 engine::Routine ReadSongData(engine::BundleRef bundle);
 /// None when there is no catalogue in it, or one with a song that can't be played or kept: the reason is in the log.
 /// The bundle is closed, pictures of the songs stay.
-engine::AssetRef<SongData> TakeSongData(const engine::BundleRef& bundle);
+engine::AssetRef<SongData> TakeSongData(const engine::BundleRef& bundle, SongListUse use = SongListUse::Play);
 
 } // namespace rvx

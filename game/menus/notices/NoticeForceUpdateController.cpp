@@ -5,6 +5,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
 
@@ -30,7 +31,7 @@ bool NoticeForceUpdateController::ShouldShowForceUpdate()
 /// The setting names the last week of them, from 0; -1 is all. Weeks that don't exist can't be finished.
 bool NoticeForceUpdateController::AreRequiredWeeksCleared()
 {
-    const std::vector<WeekInfo>& weeks = LevelController::ins->weeksInfo;
+    const std::vector<WeekInfo> weeks = StoryWeeks(*LevelController::ins);
     const int last = GameConfig::NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE;
     const int needed = last == -1 ? int(weeks.size()) : last + 1;
     if (needed > int(weeks.size()))

@@ -73,7 +73,7 @@ void AssetPackInfoController::ShowNeedsDownload()
     assetPackStatusLabel->SetText("Needs Download");
     const double megabytes = double(assetPack->AssetPackSize) / (1 << 20);
     assetPackProgressBar->SetTotalDownloadSizeInMB(int(megabytes));
-    assetPackDownloadLabel->SetText(fmt::format("Download {:.3g} MB", std::round(megabytes * 10) / 10));
+    assetPackDownloadLabel->SetText(fmt::format("Download {} MB", std::round(megabytes * 10) / 10));
     assetPackDownloadButton->GetObject().SetActive(true);
     assetPackProgressBar->GetObject().SetActive(false);
 }

@@ -6,6 +6,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/menus/weeks/WeekSelect.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/UiUtil.h"
@@ -63,7 +64,7 @@ void ModListUI::OnDisabled()
 void ModListUI::BuildModRows()
 {
     rows.clear();
-    for (const WeekInfo& week : LevelController::ins->weeksInfo) {
+    for (const WeekInfo& week : StoryWeeks(*LevelController::ins)) {
         if (std::ranges::find(rows, week.modId, &WeekInfo::modId) != rows.end())
             continue;
         WeekInfo row = week;
@@ -89,7 +90,7 @@ void ModListUI::Expand(size_t row)
 {
     rows[row].isExpand = true;
     std::vector<WeekInfo> weeks;
-    for (const WeekInfo& week : LevelController::ins->weeksInfo) {
+    for (const WeekInfo& week : StoryWeeks(*LevelController::ins)) {
         if (week.modId != rows[row].modId || week.weekId == rows[row].weekId)
             continue;
         WeekInfo& added = weeks.emplace_back(week);

@@ -52,7 +52,8 @@ Routine WeekSelect::DownloadWeek()
     if (levels.IsWeekDownloaded(weekId))
         co_return;
     SceneLoading::Instance()->StartLoading();
-    const Songs songs = levels.GetWeekSong(weekId);
+    Songs songs = levels.GetWeekSong(weekId);
+    std::erase_if(songs, [](const SongRef& song) { return song->isIncludeInBuild; });
     AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
     for (size_t i = 0; i < songs.size(); ++i) {
         const SongRef song = songs[i];

@@ -7,6 +7,7 @@
 #include "game/core/DelayedAction.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/menus/weeks/WeekSelect.h"
 #include "game/sound/AudioManager2.h"
 
@@ -35,7 +36,7 @@ void WeekProgressionUI::LoadWeekProgression()
         return;
     const LevelController& levels = *LevelController::ins;
     constexpr size_t Most = 10;
-    const std::vector<WeekInfo>& weeks = levels.weeksInfo;
+    const std::vector<WeekInfo> weeks = StoryWeeks(levels);
     const size_t start = std::ranges::find(weeks, levels.currentWeek, &WeekInfo::week) - weeks.begin();
     for (size_t i = start; i < std::min(start + Most, weeks.size()); ++i) {
         Item item = Instantiate(weekItemPrefab, weekContainer);

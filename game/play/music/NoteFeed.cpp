@@ -62,8 +62,8 @@ int MusicController::GetMaxNoteByTag(const std::string& tag, int isLongNote, flo
 
     int most = 1;
     for (auto note = kind.begin(); note != kind.end(); ++note) {
-        auto isLater = [&](const BoxBaseData* other) { return other->start_time - (*note)->EndTime() >= window; };
-        most = std::max(most, int(std::find_if(note + 1, kind.end(), isLater) - note));
+        auto isSooner = [&](const BoxBaseData* other) { return other->start_time - (*note)->EndTime() < window; };
+        most = std::max(most, int(std::partition_point(note + 1, kind.end(), isSooner) - note));
     }
     return most + 1; // one to spare
 }

@@ -7,6 +7,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 
 namespace rvx {
 
@@ -76,7 +77,7 @@ static Prizes Weeks()
 {
     Prizes prizes;
     const LevelController& level = *LevelController::ins;
-    for (const WeekInfo& week : level.weeksInfo)
+    for (const WeekInfo& week : StoryWeeks(level))
         prizes.push_back({week.weekId, !level.IsWeekUnlocked(GameMode::StoryMode, week.week), nullptr,
                           Format(Translated("You are unlocked the week {0}"), week.weekName), "", true});
     return prizes;

@@ -2,8 +2,11 @@
 
 #include "engine/graphics/Bitmap.h"
 #include "game/chart/Song.h"
+#include "game/content/CachedFilePath.h"
 #include "game/content/downloads/CachedFileDownloader.h"
+#include "game/content/downloads/CachedFileLoader.h"
 #include "game/content/downloads/DownloadManager.h"
+#include "game/content/downloads/ImageDownloader.h"
 #include "game/content/downloads/ImageLoader.h"
 #include "game/content/loading/AssetBundleDownloadResource.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
@@ -158,6 +161,30 @@ TEST_F(Downloads, AddressesAndIdsStayInTheirFolder)
         delivery.RemoveDownloadedSong(*song);
     }
     EXPECT_TRUE(ListFiles(GetFolders().persistent).empty() && !FolderExists(GetFolders().persistent + "/bundles"));
+
+    // The player's own objects
+    const std::string points = GetFolders().persistent + "/points.dat";
+    ASSERT_TRUE(WriteFile(points, "mine"));
+    for (const char* address : {"points.dat", "/a/../points.dat", "https://example.com//points.dat"}) {
+        DeleteDownloadedFile(address);
+        EXPECT_FALSE(ImageDownloader::writeText(address, "yours"));
+    }
+    EXPECT_EQ(*ReadFile(points), "mine");
+}
+
+TEST_F(Downloads, ASignInPageIsNoListEither)
+{
+    Serve("list", "[1]");
+    std::string list;
+    auto get = [&] {
+        list.clear();
+        Run(CachedFileLoader::DownloadText(Url("list"), [&](const std::string& text) { list = text; }));
+        return list;
+    };
+    EXPECT_EQ(get(), "[1]");
+    ApplicationStorageFactory::Instance().CloudAssetStorage.SetCachedTime({}, Url("list"));
+    server.SetMode(Mode::Html);
+    EXPECT_EQ(get(), "[1]");
 }
 
 TEST_F(Downloads, TheNamedTemplateOfABundleComes)
@@ -191,7 +218,9 @@ TEST_F(Downloads, ARowShowsItsOwnPictureOrNone)
     };
     EXPECT_TRUE(load(Url("cover.png")));
     EXPECT_FALSE(load(""));
+    const int before = server.Requests();
     EXPECT_FALSE(load(Url("page.png")));
+    EXPECT_EQ(server.Requests(), before + 1);
     server.SetMode(Mode::Error);
     EXPECT_TRUE(load(Url("cover.png")));
 }

@@ -57,10 +57,10 @@ TEST_F(Mods, SongsBringTheirStageMusicAndNotes)
         const Ref<Object> stage = delivery.GetMap(*song);
         ASSERT_TRUE(stage) << song->id;
         const Ref<MapData> map = stage->Get<MapData>();
-        EXPECT_TRUE(map->musicInst && map->musicVoice && map->opPlayer && map->noteDatas.size() == 3) << song->id;
+        EXPECT_TRUE(map->musicInst && map->musicVoice && map->opPlayer && !map->noteDatas.empty()) << song->id;
         ++downloaded;
     }
-    EXPECT_EQ(downloaded, 2);
+    EXPECT_EQ(downloaded, 4);
     delivery.UnloadAllCurrentAssets({});
 }
 

@@ -25,6 +25,7 @@ protected:
         GameConfig::IS_CALL_API_REQUEST = 0;
         GameConfig::SONG_DATA_URL.clear();
         GameConfig::SONG_DATA_BACKUP_URL.clear();
+        GameConfig::SONG_DATA_ADS_URL.clear();
         for (Ref<Component> one :
              {Ref<Component>(loader), Ref<Component>(config), Ref<Component>(LevelController::ins)})
             DestroyNow(&one->GetObject());
@@ -103,6 +104,15 @@ TEST_F(SongDataLoader, TheNewestGoodListCounts)
     DestroyNow(&LevelController::ins->GetObject());
     CreateObject("Levels")->Add<LevelController>();
     EXPECT_EQ(LevelController::ins->listAllSongs.back()->id, "c");
+}
+
+TEST_F(SongDataLoader, PromotedSongsNeedNoFiles)
+{
+    GameConfig::IS_CALL_API_REQUEST = 1;
+    GameConfig::SONG_DATA_ADS_URL = Url("promoted");
+    ServeSongs("promoted", "{id=far isIncludeInBuild=no songAdsUrl=\"https://example.com\"}");
+    Restart();
+    EXPECT_EQ(LevelController::ins->songDataAds->listSong.back()->id, "far");
 }
 
 TEST_F(SongDataLoader, OnlyTheFirstStays)

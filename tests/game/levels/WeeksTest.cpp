@@ -1,5 +1,6 @@
 #include "engine/base/Settings.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/StoryWeeks.h"
 #include "tests/game/levels/TestLevels.h"
 
 using namespace engine;
@@ -65,6 +66,22 @@ TEST_F(Weeks, OneAfterTheOther)
     EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "a");
     EXPECT_EQ(levels.currentWeek, 4);
     EXPECT_EQ(levels.GetCurrentWeekUnlock(), 0);
+}
+
+TEST_F(Weeks, TheStoryPassesWeeksThatAreOnlyPlayedFree)
+{
+    LevelController& levels = Make({"x:x", "a1:a", "b1:b", "y:y", "c1:c"});
+    for (const char* id : {"x", "y"})
+        levels.GetSong(id)->isFreePlayOnly = true;
+    levels.PrepareListSong(levels.songData);
+    levels.UnlockFirstWeek();
+    std::string story;
+    for (const WeekInfo& week : StoryWeeks(levels))
+        story += week.weekId;
+    EXPECT_EQ(story, "abc");
+    levels.currentWeek = 1;
+    levels.StartGame(GameMode::StoryMode, "a1", false);
+    EXPECT_EQ(PlayOn(levels), "a1! b1! c1! again");
 }
 
 TEST_F(Weeks, AGraphIsPlayedToItsEnds)
