@@ -4,6 +4,7 @@
 #include "engine/base/Files.h"
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 
 namespace engine {
@@ -14,6 +15,28 @@ constexpr std::size_t ChunkFrames = 16384;
 constexpr std::size_t MostChunks = 48;
 
 } // namespace
+
+/// The step is a power of two, so that sounds of sixteen bits stay exactly what they are.
+void AudioClip::Chunk::Pack(const std::vector<float>& values)
+{
+    float loudest = 0;
+    for (float value : values)
+        loudest = std::max(loudest, std::abs(value));
+    int exponent = 0;
+    std::frexp(loudest, &exponent);
+    step = std::ldexp(1.0f, std::max(exponent, -15) - 15);
+    samples.resize(values.size());
+    std::ranges::transform(values, samples.begin(), [steps = 1 / step](float value) {
+        const float rounded = std::isnan(value) ? 0 : std::nearbyint(value * steps);
+        return static_cast<std::int16_t>(std::clamp(rounded, -32768.0f, 32767.0f));
+    });
+}
+
+void AudioClip::Chunk::Unpack(std::size_t first, std::size_t count, float* values) const
+{
+    std::transform(samples.begin() + first, samples.begin() + first + count, values,
+                   [this](std::int16_t sample) { return static_cast<float>(sample) * step; });
+}
 
 AudioClip::AudioClip(std::string name, int sampleRate, int channels, std::int64_t frames)
     : name(std::move(name)), sampleRate(sampleRate), channels(channels), frames(frames)
@@ -44,7 +67,7 @@ Result<AudioClipRef> AudioClip::Decode(std::string name, std::string_view file)
     std::vector<float> beginning(clip->chunkFrames * clip->channels);
     if (!audio.Read(0, static_cast<std::int64_t>(clip->chunkFrames), beginning.data()))
         return Error{"damaged: no sound in it"};
-    clip->Keep(0, std::move(beginning));
+    clip->Keep(0, beginning);
     if (!isShort)
         clip->packed = std::move(*packed);
     return clip;
@@ -56,7 +79,7 @@ AudioClipRef AudioClip::FromSamples(std::string name, int sampleRate, int channe
     AudioClipRef clip(new AudioClip(std::move(name), sampleRate, channels, frames));
     clip->chunkFrames = std::max<std::size_t>(frames, 1);
     clip->chunks.resize(1);
-    clip->chunks[0].samples = std::move(samples);
+    clip->chunks[0].Pack(samples);
     return clip;
 }
 
@@ -69,7 +92,7 @@ std::vector<float> AudioClip::Samples() const
     } else {
         std::scoped_lock guard(chunksLock);
         if (!chunks.empty())
-            std::copy_n(chunks[0].samples.data(), samples.size(), samples.data());
+            chunks[0].Unpack(0, samples.size(), samples.data());
     }
     return samples;
 }
@@ -106,16 +129,17 @@ void AudioClip::Prepare(std::int64_t first, std::int64_t count)
         std::vector<float> samples(chunkFrames * channels);
         packed->Read(static_cast<std::int64_t>(i * chunkFrames), static_cast<std::int64_t>(chunkFrames),
                      samples.data());
-        Keep(i, std::move(samples));
+        Keep(i, samples);
     }
 }
 
-void AudioClip::Keep(std::size_t index, std::vector<float> samples)
+void AudioClip::Keep(std::size_t index, const std::vector<float>& samples)
 {
-    std::vector<float> dropped; // freed outside the lock
+    Chunk added, dropped; // packed and freed outside the lock
+    added.Pack(samples);
     std::scoped_lock guard(chunksLock);
-    chunks[index].samples = std::move(samples);
-    chunks[index].lastUse = ++uses;
+    added.lastUse = ++uses;
+    std::swap(chunks[index], added);
     std::size_t held = 0;
     Chunk* oldest = nullptr;
     for (Chunk& chunk : chunks) {
@@ -126,7 +150,7 @@ void AudioClip::Keep(std::size_t index, std::vector<float> samples)
             oldest = &chunk;
     }
     if (held > MostChunks)
-        dropped.swap(oldest->samples);
+        std::swap(dropped, *oldest);
 }
 
 bool AudioClip::Read(std::int64_t first, int count, float* stereo) const
@@ -135,30 +159,34 @@ bool AudioClip::Read(std::int64_t first, int count, float* stereo) const
     bool complete = true;
     while (count > 0) {
         std::int64_t available;
-        const float* from = nullptr;
+        const Chunk* from = nullptr;
+        std::int64_t offset = 0;
         if (first < 0) {
             available = -first;
         } else if (first >= frames || chunks.empty()) {
             available = count;
         } else {
             Chunk& chunk = chunks[first / chunkFrames];
-            std::int64_t offset = first % static_cast<std::int64_t>(chunkFrames);
+            offset = first % static_cast<std::int64_t>(chunkFrames);
             available = std::min(static_cast<std::int64_t>(chunkFrames) - offset, frames - first);
             if (chunk.samples.empty()) {
                 complete = false;
             } else {
-                from = chunk.samples.data() + offset * channels;
+                from = &chunk;
                 chunk.lastUse = ++uses;
             }
         }
         int copied = static_cast<int>(std::min<std::int64_t>(available, count));
-        if (!from)
+        if (!from) {
             std::fill_n(stereo, copied * 2, 0.0f);
-        else if (channels == 2)
-            std::copy_n(from, copied * 2, stereo);
-        else
+        } else if (channels == 2) {
+            from->Unpack(offset * 2, copied * 2, stereo);
+        } else {
+            const float* mono = stereo + copied; // the later half, which is overwritten last
+            from->Unpack(offset, copied, stereo + copied);
             for (int i = 0; i < copied; ++i)
-                stereo[i * 2] = stereo[i * 2 + 1] = from[i];
+                stereo[i * 2] = stereo[i * 2 + 1] = mono[i];
+        }
         first += copied;
         count -= copied;
         stereo += copied * 2;

@@ -49,13 +49,18 @@ public:
     bool Read(std::int64_t first, int count, float* stereo) const;
 
 private:
+    /// Sixteen bits for each value, in steps that fit the loudest one: half the memory, and nothing that one hears.
     struct Chunk {
-        std::vector<float> samples;
+        std::vector<std::int16_t> samples;
+        float step = 0;
         std::uint64_t lastUse = 0;
+
+        void Pack(const std::vector<float>& values);
+        void Unpack(std::size_t first, std::size_t count, float* values) const;
     };
 
     AudioClip(std::string name, int sampleRate, int channels, std::int64_t frames);
-    void Keep(std::size_t index, std::vector<float> samples);
+    void Keep(std::size_t index, const std::vector<float>& samples);
 
     std::string name;
     int sampleRate, channels;

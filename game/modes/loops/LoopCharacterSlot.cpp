@@ -212,10 +212,11 @@ void LoopCharacterSlot::OnClick()
 
 void LoopCharacterSlot::SetMute(bool mute)
 {
+    constexpr float Loudness = 1.4f; // then a full stage is about as loud as a song
     if (!audioSource)
         return;
     isMute = mute;
-    audioSource->SetVolume(mute ? 0 : SettingController::CurrentVolume);
+    audioSource->SetVolume(mute ? 0 : Loudness * SettingController::CurrentVolume);
     if (character)
         character->SetMute(mute);
 }

@@ -95,6 +95,8 @@ void LoopGameActionTrackingController::StartReplaying()
     replayIndex = 0;
     maxTime = recordedActions.empty() ? 0 : recordedActions.back()->time;
     Game().UnSelectAllIcons();
+    for (const Ref<LoopCharacterSlot>& slot : Game().loopCharacterSlots)
+        slot->SetSolo(false); // an earlier replay may have ended in the middle of one
     Game().DisableAllIconClick();
     if (Game().isHorror)
         Game().OnNormal();

@@ -286,8 +286,16 @@ void MusicLoopGameController::OnButtonSoloClick()
     ApplySolo(selectedSlot);
 }
 
+/// Who was not alone and is let go, as an empty place, makes all heard again. A recording knows changes only: for it
+/// those are other ones.
 void MusicLoopGameController::SetCharacterSoloState(SlotRef slot, bool solo)
 {
+    if (!solo && !slot->isSolo) {
+        for (const SlotRef& muted : loopCharacterSlots)
+            if (muted->isMute)
+                muted->ToggleMute();
+        return;
+    }
     slot->SetSolo(solo);
     ApplySolo(slot);
     Tracker().AddActionTrackingData(LoopGameActionType::ToggleSolo, IndexOfSlot(slot), IndexOfIcon(slot->icon));

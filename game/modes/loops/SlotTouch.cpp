@@ -16,14 +16,19 @@ bool LoopCharacterSlot::IsUnder(Vec2 screenPoint) const
            FirstColliderAt(screenPoint, *Game().mapCamera).collider == boxCollider2D;
 }
 
+/// Nobody goes on playing alone when the finger that held him is suddenly elsewhere.
 void LoopCharacterSlot::OnFrame()
 {
-    if (!MusicLoopGameController::instance || !Game().TakesTouches() || Input::Get().Touches().empty())
+    if (!MusicLoopGameController::instance)
         return;
-    const Touch touch = Input::Get().Touches().front();
-    if (PointerOverUi(touch.finger)) {
-        isTouching = false;
-    } else if (IsUnder(touch.position)) {
+    const std::vector<Touch>& touches = Input::Get().Touches();
+    if (!Game().TakesTouches() || touches.empty() || PointerOverUi(touches.front().finger)) {
+        if (std::exchange(isTouching, false) && isLongTouch)
+            Game().SetCharacterSoloState(this, false);
+        return;
+    }
+    const Touch touch = touches.front();
+    if (IsUnder(touch.position)) {
         Follow(touch);
     } else if (isTouching) {
         Release(touch.position);

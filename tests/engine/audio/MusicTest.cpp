@@ -63,7 +63,7 @@ struct Comparison {
     }
 };
 
-constexpr float SameSample = 1e-5f;
+constexpr float SameSample = 1e-4f; // clips keep sixteen bits
 
 TEST(Music, SoundsLikeAPlainDecodeOfItsFile)
 {

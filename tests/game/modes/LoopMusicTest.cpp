@@ -212,6 +212,8 @@ TEST_F(LoopMusic, ARecordingPlaysTheSamePerformanceAlsoWhenItWasShared)
     const std::vector<std::function<void()>> acts = {[] { Place("Juno", 0); },
                                                      [] { Slot(1).ToggleMute(); },
                                                      [] { Place("Fold", 4); },
+                                                     [] { Slot(0).ToggleMute(); },
+                                                     [] { Game().SetCharacterSoloState(&Slot(6), false); }, // empty
                                                      [] { Place("Snuffer", 5); },
                                                      [] { Game().SetCharacterSoloState(&Slot(4), true); },
                                                      [] { Place("Match", 5); },
