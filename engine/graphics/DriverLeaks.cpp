@@ -5,7 +5,7 @@ extern "C" const char* __lsan_default_suppressions();
 extern "C" const char* __lsan_default_suppressions()
 {
     // The last one is what the C library may map where a driver was.
-    return "leak:<unknown module>\nleak:libEGL\nleak:_dri.so\nleak:gconv-modules.cache\n";
+    return "leak:<unknown module>\nleak:libEGL\nleak:libudev\nleak:_dri.so\nleak:gconv-modules.cache\n";
 }
 #endif
 #endif

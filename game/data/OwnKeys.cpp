@@ -1,7 +1,9 @@
 #include "game/data/OwnKeys.h"
 
+#include "engine/base/Files.h"
 #include "game/data/BoostItemType.h"
 #include "game/data/PlayerSettingStorage.h"
+#include "game/data/RemoteKeys.h"
 
 #include <algorithm>
 
@@ -10,7 +12,6 @@ namespace rvx {
 namespace {
 
 constexpr std::string_view Keys[] = {
-    PlayerSettingStorage::BackupDataIdKey, // who knows it can fetch the player's backup
     "PlayerCoin",
     "remove_ads",
     "log_buy_coin_data",
@@ -47,9 +48,20 @@ bool IsBoostCount(std::string_view key)
 
 } // namespace
 
+bool IsKeyOfInstallation(std::string_view key)
+{
+    return key == PlayerSettingStorage::BackupDataIdKey || key.starts_with("debug") || key == "MULTI_CONFIG" ||
+           std::ranges::any_of(RemoteKeys(), [&](const RemoteKey& remote) { return remote.key == key; });
+}
+
+bool IsHarmless(std::string_view key, std::string_view value)
+{
+    return !key.ends_with("InUseCharacter") || engine::IsPlainName(value);
+}
+
 bool IsOwnKey(std::string_view key)
 {
-    return std::ranges::find(Keys, key) != std::end(Keys) || IsBoostCount(key) ||
+    return std::ranges::find(Keys, key) != std::end(Keys) || IsBoostCount(key) || IsKeyOfInstallation(key) ||
            std::ranges::any_of(Parts, [key](std::string_view part) { return key.find(part) != key.npos; });
 }
 

@@ -6,5 +6,10 @@
 namespace rvx {
 
 bool IsOwnKey(std::string_view key);
+/// Those among them that belong to this installation and not to the player: where it loads from, what its testers have
+/// set, and the way to its own backup.
+bool IsKeyOfInstallation(std::string_view key);
+/// Some values become part of a path. Whoever takes settings from outside asks for each.
+bool IsHarmless(std::string_view key, std::string_view value);
 
 } // namespace rvx

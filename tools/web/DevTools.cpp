@@ -99,16 +99,22 @@ void DevTools::Close()
 {
     if (!pipe)
         return;
-    // What was asked for before still counts, if the page answers at all.
+    // What was asked for before still counts. The last question is one for the browser itself; a page that hasn't
+    // answered soon after that hangs.
     using Clock = std::chrono::steady_clock;
-    const auto until = Clock::now() + std::chrono::milliseconds(500);
+    const int last = lastId;
+    auto until = Clock::now() + std::chrono::seconds(LongestFarewell / 2);
     pollfd wait{pipe->Input(), POLLIN, 0};
     while (!answers.empty() && !pipe->IsClosed() && Clock::now() < until) {
+        const bool wasBusy = answers.contains(last);
         ::poll(&wait, 1, 50);
+        pipe->Flush();
         Listen([](const std::string&, const Json&) {});
+        if (wasBusy && !answers.contains(last))
+            until = Clock::now() + std::chrono::milliseconds(500);
     }
     Ask("Page.close");
-    program.End(2);
+    program.End(LongestFarewell / 2);
 }
 
 DevTools::~DevTools()

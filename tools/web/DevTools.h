@@ -20,8 +20,9 @@ public:
     engine::Outcome Start(const std::string& browser, const std::string& folder, float pixelsPerUnit);
     engine::MessagePipe& Pipe() { return *pipe; }
     bool IsRunning() { return !pipe->IsClosed(); }
-    /// Lets it store what pages keep.
+    /// Lets it store what pages keep. A busy machine takes its time for that.
     void Close();
+    static constexpr int LongestFarewell = 20; ///< seconds
 
     /// The result, or an object with "error".
     using Answer = std::function<void(const engine::Json&)>;

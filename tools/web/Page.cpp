@@ -86,7 +86,7 @@ void Page::SetUp()
 
 void Page::StoreCookies()
 {
-    browser.Ask("Network.getAllCookies", Json::Object(), [this](const Json& result) {
+    browser.Ask("Storage.getCookies", Json::Object(), [this](const Json& result) {
         Json kept = Json::List();
         for (const Json& cookie : result["cookies"])
             if (!cookie["session"].AsBool())
@@ -128,7 +128,7 @@ void Page::Obey(const Json& wish)
     else if (what == "pause")
         SetPaused(wish["on"].AsBool());
     else if (what == "clearCache")
-        browser.Ask("Network.clearBrowserCache");
+        browser.Ask("Network.clearBrowserCache", Json::Object(), [](const Json&) {}); // waited for at the end
 }
 
 void Page::SetSize(const Json& wish)
@@ -182,6 +182,8 @@ void Page::PressKey(const Json& wish)
 
 void Page::RunScript(const Json& wish)
 {
+    if (hasCrashed)
+        return Tell("answer", {{"number", wish["number"]}, {"error", "the page has crashed"}});
     const int run = ++lastRun;
     runs[run] = {wish["number"].AsInt(), Now() + LongestScript};
     browser.Ask("Runtime.evaluate", MakeObject({{"expression", wish["script"]}, {"returnByValue", true}}),
@@ -232,7 +234,7 @@ void Page::Load(const Json& wish)
         return Navigate();
     browser.Ask("Page.stopLoading");
     browser.Ask("Runtime.evaluate", MakeObject({{"expression", "0"}}), [this, number = load](const Json&) {
-        if (isPreparing && number == load)
+        if (isPreparing && !isKilled && number == load)
             Navigate();
     });
 }
@@ -290,19 +292,22 @@ void Page::HearNavigated(const Json& frame)
         SetPaused(true);
 }
 
-/// Ends the process behind the page; the browser stays.
+/// Ends the process behind the page; the browser stays. The page may have answered after all meanwhile.
 void Page::KillPage()
 {
-    browser.Ask("SystemInfo.getProcessInfo", Json::Object(), [](const Json& result) {
+    browser.Ask("SystemInfo.getProcessInfo", Json::Object(), [this, number = load](const Json& result) {
+        if (!isPreparing || number != load)
+            return;
         for (const Json& process : result["processInfo"])
             if (process["type"].AsText() == "renderer")
-                ::kill(process["id"].AsInt(), SIGKILL);
+                isKilled |= ::kill(process["id"].AsInt(), SIGKILL) == 0;
     });
 }
 
 void Page::HearCrash()
 {
     hasCrashed = true;
+    isKilled = false;
     while (!runs.empty())
         AnswerRun(runs.begin()->first, MakeObject({{"error", MakeObject({{"message", "the page has ended"}})}}));
     if (isPreparing)

@@ -68,6 +68,7 @@ private:
     int lastRun = 0;
     bool isReady = false, isPaused = false;
     bool hasCrashed = false; ///< and nothing has been loaded since
+    bool isKilled = false;   ///< by us; the news of its end is still to come
 
     // The load under way
     int load = 0; ///< the game's number

@@ -23,10 +23,22 @@ Outcome ClaimFolder(const std::string& folder)
 {
     ::chmod(folder.c_str(), 0700); // what pages keep may be the key to somebody's account
     const int handle = ::open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    for (int i = 0; handle >= 0 && i < 200; ++i, ::usleep(20'000))
+    constexpr int Attempts = 50 * web::DevTools::LongestFarewell;
+    for (int i = 0; handle >= 0 && i < Attempts; ++i, ::usleep(20'000))
         if (::flock(handle, LOCK_EX | LOCK_NB) == 0)
             return Done{};
     return Error{"another page is open, or its folder can't be used"};
+}
+
+void ObeyAll(MessagePipe& game, web::Page& page)
+{
+    while (page.IsReady()) {
+        const std::optional<std::string> wish = game.Take();
+        if (!wish)
+            break;
+        if (const Result<Json> read = Json::Parse(*wish))
+            page.Obey(*read);
+    }
 }
 
 /// Until the game has gone, or the browser.
@@ -52,6 +64,7 @@ Outcome Serve(MessagePipe& game, const std::string& folder, const std::string& p
         ::poll(files, std::size(files), 100);
         if (game.IsClosed() || files[0].revents & POLLHUP) {
             if (page.IsReady()) {
+                ObeyAll(game, page); // what it wished for last still counts
                 page.StoreCookies();
                 browser.Close();
             }
@@ -60,13 +73,7 @@ Outcome Serve(MessagePipe& game, const std::string& folder, const std::string& p
         game.Flush();
         browser.Pipe().Flush();
         browser.Listen([&](const std::string& event, const Json& about) { page.Hear(event, about); });
-        while (page.IsReady()) {
-            const std::optional<std::string> wish = game.Take();
-            if (!wish)
-                break;
-            if (const Result<Json> read = Json::Parse(*wish))
-                page.Obey(*read);
-        }
+        ObeyAll(game, page);
         page.WatchTime();
         screen.Show(pictures);
         if (!page.IsReady() && std::chrono::steady_clock::now() - start > std::chrono::seconds(LongestStart))

@@ -6,8 +6,7 @@
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
-#include "game/data/PlayerSettingStorage.h"
-#include "game/data/RemoteKeys.h"
+#include "game/data/OwnKeys.h"
 
 #include <algorithm>
 
@@ -17,21 +16,13 @@ using namespace engine;
 
 DESCRIBE(RestoreDataResponse) { FIELDS(backupDatas) }
 
-/// Belongs to this installation and not to the player: where it loads from, what its testers have set, and the way to
-/// its own backup. No backup of ours carries it.
-static bool IsOfInstallation(const std::string& key)
-{
-    return key == PlayerSettingStorage::BackupDataIdKey || key.starts_with("debug") || key == "MULTI_CONFIG" ||
-           std::ranges::any_of(RemoteKeys(), [&](const RemoteKey& remote) { return remote.key == key; });
-}
-
 static bool IsReadable(const BackupData& entry)
 {
     constexpr size_t LongestKey = 1000, LongestText = 1 << 20;
     if (entry.key.empty() || entry.key.size() > LongestKey || entry.data.size() > LongestText)
         return false;
-    if (entry.key.ends_with("InUseCharacter") && !IsPlainName(entry.data))
-        return false; // it becomes part of a path
+    if (!IsHarmless(entry.key, entry.data))
+        return false;
     switch (entry.typeCode) {
     case TypeCode::Int16:
     case TypeCode::Int32:
@@ -51,7 +42,7 @@ bool RestoreDataResponse::Restore() const
     if (std::ranges::all_of(backupDatas, isEmpty) || backupDatas.size() > Most)
         return false;
     const auto isFine = [&](const BackupData& entry) {
-        return isEmpty(entry) || (IsReadable(entry) && !IsOfInstallation(entry.key));
+        return isEmpty(entry) || (IsReadable(entry) && !IsKeyOfInstallation(entry.key));
     };
     if (!std::ranges::all_of(backupDatas, isFine)) {
         LogWarning("A backup is damaged: nothing of it was taken");

@@ -12,6 +12,7 @@
 #include "game/data/DebugLog.h"
 #include "game/levels/LevelController.h"
 #include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 #include "game/webgames/TapAds.h"
@@ -67,10 +68,22 @@ void Html5Game::OnStarted()
 
 Routine Html5Game::LoadRoutine()
 {
+    if (const std::string missing = WebView::MissingPackages(); !missing.empty()) {
+        SceneLoading::Instance()->EndLoading();
+        CommonPopup::ins()->Show("", Format(Translated("Web games need these packages: {0}"), missing),
+                                 Translated("OK"),
+                                 {this,
+                                  [this] {
+                                      CommonPopup::ins()->Hide();
+                                      OnGoToHome();
+                                  }},
+                                 false);
+        co_return;
+    }
     auto page = std::make_shared<std::string>();
     if (html5GameData)
         co_await HtmlPage::Load(html5GameData, page);
-    if (page->empty() || !WebView::MissingPackages().empty()) {
+    if (page->empty()) {
         SceneLoading::Instance()->EndLoading();
         DownloadSongFailPopup(html5GameData ? html5GameData->bannerId : "");
         OnGoToHome();

@@ -68,8 +68,10 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
             settings.SetInt(*key, (stored = ReadIntToken(value)).AsInt());
         else if (type == "float")
             settings.SetFloat(*key, (stored = ReadFloatToken(value)).AsFloat());
+        else if (stored = TextForm(value); IsHarmless(*key, stored.AsText()))
+            settings.SetText(*key, stored.AsText());
         else
-            settings.SetText(*key, (stored = TextForm(value)).AsText());
+            throw std::runtime_error("The game can't use such a value.");
         if (!settings.Save())
             throw std::runtime_error("The settings can't be saved.");
     } catch (const std::runtime_error& error) {

@@ -190,20 +190,24 @@ std::string WebShellGame::OfflineNotReadyMessage(const WebGameEntry& entry)
 Routine WebShellGame::ShowUrl(Text address)
 {
     loadError.clear();
+    isOpening = true;
     if (bridge)
         bridge->Admit({address});
     webView->LoadUrl(address);
     co_await WaitForLoadRoutine(address);
+    isOpening = false;
 }
 
 Routine WebShellGame::ShowHtml(Text file, Text html)
 {
     const Text address = AppendLaunchQuery(LocalOriginOf(file));
     loadError.clear();
+    isOpening = true;
     if (bridge)
         bridge->Admit({address});
     webView->LoadHtml(html, address);
     co_await WaitForLoadRoutine(file);
+    isOpening = false;
 }
 
 Routine WebShellGame::WaitForLoadRoutine(Text source)
@@ -220,7 +224,7 @@ Routine WebShellGame::WaitForLoadRoutine(Text source)
         co_await NextFixedStep();
     }
     DebugLog::Log("WebShellGame load content done: {}", source);
-    if (!webView)
+    if (!webView || !webView->showsWhenLoaded) // the player has left it meanwhile
         co_return;
     SceneLoading::Instance()->EndLoading();
     webView->Show();

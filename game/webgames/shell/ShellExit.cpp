@@ -99,6 +99,8 @@ Routine WebShellGame::ExitRoutine()
 {
     SceneLoading::Instance()->StartLoading();
     co_await TeardownRoutine();
+    co_await NextFixedStep(); // whoever still waited for the page sees that it has gone
+    co_await NextFrame();
     if (TryGoBack())
         co_return;
     DestroyWebView();
@@ -210,6 +212,7 @@ void WebShellGame::LeaveScene()
 void WebShellGame::LeaveWithNotice(const Text& message)
 {
     SceneLoading::Instance()->EndLoading();
+    isCloseConfirmationPending = false; // this takes the place of the question
     CommonPopup::ins()->Show("", message, Translated("OK"),
                              {this,
                               [this] {

@@ -1,5 +1,6 @@
 #include "engine/base/Unicode.h"
 #include "engine/base/Uri.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/webgames/TapAds.h"
 #include "game/webgames/shell/ShellScripts.h"
@@ -58,6 +59,8 @@ void WebShellGame::OnWebViewLoadFinish(const Text& error)
     loadError = error;
     if (!error.empty()) {
         DebugLog::Log("Webview failed to load requested content. Error: {}", error);
+        if (!isOpening)
+            LeaveDeadPage();
         return;
     }
     DebugLog::Log("Webview finished loading requested content successfully.");
@@ -66,6 +69,17 @@ void WebShellGame::OnWebViewLoadFinish(const Text& error)
         bridge->AnnounceNativeReady([this] { OnBridgeReady(); });
     else
         OnBridgeReady();
+}
+
+/// One that has crashed would stand there as a picture of itself. Others have only lost their way, and may go on.
+void WebShellGame::LeaveDeadPage()
+{
+    isOpening = true; // once is enough
+    webView->Run("0", this, [this](const Result<Text>& answer) {
+        isOpening = !answer;
+        if (!answer && !isTearingDown && !isLeaving)
+            LeaveWithNotice(Translated("This page can't be opened."));
+    });
 }
 
 void WebShellGame::OnBridgeReady()

@@ -71,6 +71,7 @@ private:
 
     // ShellPage.cpp: between page and game
     void OnWebViewLoadFinish(const Text& error);
+    void LeaveDeadPage();
     void OnMessage(const engine::WebMessage& message);
     void OnBridgeReady();
     void OnBridgePageEvent(const Text& eventJson);
@@ -132,8 +133,9 @@ private:
     std::optional<AppLinkPayload> pendingAppLink;
     bool isAppLinkRoutineRunning = false;
 
-    Text targetScene; ///< where the way out leads; the home scene when empty
-    Text loadError;   ///< of the last load
+    Text targetScene;       ///< where the way out leads; the home scene when empty
+    Text loadError;         ///< of the last load
+    bool isOpening = false; ///< what doesn't open then is told by whoever opens it
     bool isCloseConfirmationPending = false;
     bool isBridgeSceneChangePending = false;
     bool isHideExpected = false; ///< the shell itself hides the page

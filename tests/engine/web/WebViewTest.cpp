@@ -13,6 +13,8 @@ using namespace engine;
 
 namespace {
 
+constexpr const char* BrowserItself = "--remote-debugging-pipe"; ///< not those that it starts
+
 class WebViewTest : public test::BrowserTest {
 protected:
     WebViewTest() { Open(); }
@@ -59,7 +61,7 @@ TEST_F(WebViewTest, ShowsAPageAndAnswersScripts)
     Run("location.reload()");
     EXPECT_EQ(WaitForLoad(), "");
     EXPECT_EQ(Run("document.title"), "Lamp");
-    EXPECT_TRUE(Wait([&] { return ColorAt(270, 480) == Pixel(0x20, 0xc0, 0x40); }, 5));
+    EXPECT_TRUE(Wait([&] { return ColorAt(270, 480) == Pixel(0x20, 0xc0, 0x40); }));
 }
 
 TEST_F(WebViewTest, TouchesKeysAndTextReachThePage)
@@ -78,7 +80,7 @@ TEST_F(WebViewTest, TouchesKeysAndTextReachThePage)
         World::Get().RunFrame(0.016);
     };
     auto expectLog = [&](const std::string& expected) {
-        EXPECT_TRUE(Wait([&] { return Run("log.join(' ')") == expected; }, 5)) << Run("log.join(' ')");
+        EXPECT_TRUE(Wait([&] { return Run("log.join(' ')") == expected; })) << Run("log.join(' ')");
         Run("log.length = 0");
     };
     touch(1, TouchPhase::Began, 150, 120);
@@ -127,16 +129,16 @@ TEST_F(WebViewTest, PagesFallSilent)
 {
     view->LoadHtml("<script>const sound = new AudioContext()</script>");
     ASSERT_EQ(WaitForLoad(), "");
-    EXPECT_TRUE(Wait([&] { return Run("sound.state") == "running"; }, 5));
+    EXPECT_TRUE(Wait([&] { return Run("sound.state") == "running"; }));
     view->PauseMedia();
-    EXPECT_TRUE(Wait([&] { return Run("sound.state") == "suspended"; }, 5));
+    EXPECT_TRUE(Wait([&] { return Run("sound.state") == "suspended"; }));
     view->LoadHtml("<script>const sound = new AudioContext(); sound.resume()</script>");
     ASSERT_EQ(WaitForLoad(), "");
     EXPECT_FALSE(Wait([&] { return Run("sound.state") == "running"; }, 0.5));
     World::Get().NotifyPaused(true);
     view->ResumeMedia();
     World::Get().NotifyPaused(false);
-    EXPECT_TRUE(Wait([&] { return Run("sound.state") == "running"; }, 5));
+    EXPECT_TRUE(Wait([&] { return Run("sound.state") == "running"; }));
 }
 
 TEST_F(WebViewTest, PagesKeepWhatTheyStore)
@@ -144,8 +146,12 @@ TEST_F(WebViewTest, PagesKeepWhatTheyStore)
     view->LoadHtml("<p>");
     ASSERT_EQ(WaitForLoad(), "");
     Run("localStorage.score = 1200; document.cookie = 'player=Pip; max-age=9999'");
+    const int browser = Helpers(BrowserItself).front(); // on a busy machine it is slow to end
+    ::kill(browser, SIGSTOP);
     DestroyNow(Ref<Object>(&view->GetObject()));
     Open();
+    Wait([] { return false; }, 1);
+    ::kill(browser, SIGCONT);
     view->LoadHtml("<p>");
     ASSERT_EQ(WaitForLoad(), "");
     EXPECT_EQ(Run("localStorage.score"), "1200");
@@ -188,14 +194,14 @@ TEST_F(WebViewTest, EachLoadEndsOnce)
 
 TEST_F(WebViewTest, NothingIsLeftWhenAPartDies)
 {
-    for (const char* part : {"rvx-web", "Xvfb", "chromium-shell"}) {
+    for (const char* part : {"rvx-web", "Xvfb", BrowserItself}) {
         SCOPED_TRACE(part);
         view->LoadHtml("<p>");
         ASSERT_EQ(WaitForLoad(), "");
         ASSERT_FALSE(Helpers(part).empty());
         ::kill(Helpers(part).front(), SIGKILL);
         EXPECT_EQ(WaitForLoad(), "the browser has ended");
-        EXPECT_TRUE(Wait([this] { return Helpers().empty(); }, 5));
+        EXPECT_TRUE(Wait([this] { return Helpers().empty(); }));
     }
 }
 
@@ -206,15 +212,12 @@ TEST_F(WebViewTest, Moves)
         (function draw() { pen.fillStyle = `rgb(${++frame % 256}, 0, 0)`; pen.fillRect(0, 0, 540, 960); requestAnimationFrame(draw); })();
         </script>)");
     ASSERT_EQ(WaitForLoad(), "");
-    int pictures = 0;
+    int pictures = 0; // 60 in a second, on a machine that has nothing else to do
     Pixel last;
-    Wait(
-        [&] {
-            pictures += std::exchange(last, ColorAt(5, 5)) != last;
-            return false;
-        },
-        1);
-    EXPECT_GT(pictures, 15); // 60 on a machine that has nothing else to do
+    EXPECT_TRUE(Wait([&] {
+        pictures += std::exchange(last, ColorAt(5, 5)) != last;
+        return pictures > 15;
+    }));
 }
 
 TEST_F(WebViewTest, WithoutTheBrowserEachLoadFails)

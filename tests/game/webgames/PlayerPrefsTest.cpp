@@ -60,11 +60,13 @@ TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
     PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "song", 1);
     PlayerDataPrefs::SetBoostItemCount(BoostItemType::Health, 1);
     PlayerDataPrefs::SetGachaItemCount("note", 1);
-    for (const char* key : {"PlayerCoin", "GetBackupDataIdKey", "num_Health", "gachaItem_note", "unlock_char_1"}) {
+    for (const char* key : {"PlayerCoin", "GetBackupDataIdKey", "num_Health", "gachaItem_note", "unlock_char_1",
+                            "debug_custom_game_port_url", "MULTI_CONFIG"}) {
         const std::string payload = R"({"value": 9999, "key": ")" + std::string(key) + "\"}";
         EXPECT_EQ(Set(payload), "INVALID_REQUEST: PlayerPref key belongs to the game.") << key;
         EXPECT_EQ(Get(payload), "INVALID_REQUEST: PlayerPref key belongs to the game.") << key;
     }
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);
     EXPECT_THAT(Set(R"({"key": "num_lives", "value": 3})"), HasSubstr("\"value\":3"));
+    EXPECT_THAT(Set(R"({"key": "GF-InUseCharacter", "value": "../gf"})"), HasSubstr("PLAYER_PREF_WRITE_FAILED"));
 }

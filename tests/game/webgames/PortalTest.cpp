@@ -1,9 +1,15 @@
 #include "game/core/AppUtils.h"
 #include "game/data/SettingController.h"
+#include "game/webgames/bridge/WebGameBridgeCoordinator.h"
 #include "game/webgames/catalog/PortalLaunch.h"
 #include "game/webgames/html5/Html5Game.h"
 #include "tests/game/webgames/ShellTest.h"
 #include "tests/server/StandIn.h"
+
+#include <arpa/inet.h>
+#include <fmt/format.h>
+#include <sys/socket.h>
+#include <unistd.h>
 
 using namespace engine;
 using namespace rvx;
@@ -82,6 +88,25 @@ TEST_F(PortalTest, AGameIsInstalledFromItsServerAndPlaysWithoutIt)
     EXPECT_TRUE(Shows("Lantern Tower"));
 }
 
+TEST_F(PortalTest, AGameThatNeverArrivesLeadsBackToThePortal)
+{
+    const int silent = ::socket(AF_INET, SOCK_STREAM, 0); // takes calls and says nothing
+    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
+    socklen_t length = sizeof address;
+    ASSERT_EQ(::bind(silent, reinterpret_cast<sockaddr*>(&address), length) | ::listen(silent, 8), 0);
+    ::getsockname(silent, reinterpret_cast<sockaddr*>(&address), &length);
+    OpenPortal();
+    const auto game =
+        std::make_shared<WebGameEntry>(WebGameEntry{.gameId = "silent",
+                                                    .url = fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port)),
+                                                    .loadUrlDirectly = true});
+    shell->GetObject().Get<WebGameBridgeCoordinator>()->GameSelected(game, {});
+    ASSERT_TRUE(Wait([&] { return shell->webView->IsLoading() && shell->webView->Url() == game->url; }));
+    Close();
+    EXPECT_TRUE(Shows("Web Games"));
+    ::close(silent);
+}
+
 TEST_F(PortalTest, ALinkOpensItsGameOnce)
 {
     OpenPortal();
@@ -100,7 +125,7 @@ TEST_F(PortalTest, SongsCanBeWebGames)
     ASSERT_TRUE(Wait([] { return FindFirst<Html5Game>() && FindFirst<Html5Game>()->webView->IsShown(); }));
     Ref<Html5Game> game = FindFirst<Html5Game>();
     BrowserTest::Run(game->webView, "location.href = 'zantu://tap?x=1'; 0");
-    EXPECT_TRUE(Wait([&] { return game->tapCount == 1; }, 5));
+    EXPECT_TRUE(Wait([&] { return game->tapCount == 1; }));
     game->OnClickClose();
     EXPECT_TRUE(WaitForScene("ModeSelect5"));
     OpenAddress("missing.html", "GameMusicLoopHtml");

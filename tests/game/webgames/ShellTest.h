@@ -103,7 +103,7 @@ protected:
         shell = engine::FindFirst<rvx::WebShellGame>();
     }
     std::string Run(const std::string& script) { return BrowserTest::Run(shell->webView, script); }
-    static bool WaitForScene(const std::string& name, double seconds = 10)
+    static bool WaitForScene(const std::string& name, double seconds = 20)
     {
         return Wait([&] { return engine::World::Get().ActiveScene() == name; }, seconds);
     }

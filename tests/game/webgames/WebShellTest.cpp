@@ -14,9 +14,9 @@ using WebShellTest = test::ShellTest;
 TEST_F(WebShellTest, ThePageKnowsItsSizeAndThePlayerIsAskedBeforeItGoes)
 {
     Open("<script>window.__zovraShutdownHooks = [() => location.href = 'zovra://goodbye']</script>");
-    EXPECT_TRUE(Wait([] { return !SceneLoading::Instance()->content->IsActive(); }, 2));
+    EXPECT_TRUE(Wait([] { return !SceneLoading::Instance()->content->IsActive(); }));
     EXPECT_EQ(Bridge::current->ready, 1);
-    EXPECT_TRUE(Wait([&] { return Run("__ZOVRA_WEBVIEW_VIEWPORT__.height") == "960"; }, 3));
+    EXPECT_TRUE(Wait([&] { return Run("__ZOVRA_WEBVIEW_VIEWPORT__.height") == "960"; }));
     shell->OnClickClose();
     EXPECT_TRUE(CommonPopup::ins()->IsShown());
     CommonPopup::ins()->OnClickButton1(); // no
@@ -24,7 +24,7 @@ TEST_F(WebShellTest, ThePageKnowsItsSizeAndThePlayerIsAskedBeforeItGoes)
     shell->OnClickClose();
     Bridge::current->calls.changeScene("Leaderboard"); // not now
     CommonPopup::ins()->OnClickButton2();
-    EXPECT_TRUE(Wait([] { return !Bridge::current || !Bridge::current->asked.empty(); }, 5));
+    EXPECT_TRUE(Wait([] { return !Bridge::current || !Bridge::current->asked.empty(); }));
     ASSERT_TRUE(Bridge::current);
     EXPECT_EQ(Bridge::current->asked.front(), "zovra://goodbye");
     EXPECT_TRUE(WaitForScene("Home"));
@@ -34,7 +34,7 @@ TEST_F(WebShellTest, ThePageLeadsToAnotherScene)
 {
     Open("<p>");
     Run("location.href = 'zovra://bridge?data=1'; location.href = 'zovra://tap'");
-    EXPECT_TRUE(Wait([this] { return shell->webView && Bridge::current->asked.size() == 2; }, 5));
+    EXPECT_TRUE(Wait([this] { return shell->webView && Bridge::current->asked.size() == 2; }));
     Bridge::current->calls.changeScene("Nowhere");
     EXPECT_TRUE(shell->webView->IsShown());
     Bridge::current->calls.changeScene("Leaderboard");
@@ -47,17 +47,35 @@ TEST_F(WebShellTest, APageThatHangsCanBeClosed)
     shell->webView->Run("while (true);");
     shell->OnClickClose();
     CommonPopup::ins()->OnClickButton2();
-    EXPECT_TRUE(WaitForScene("Home", 5));
+    EXPECT_TRUE(WaitForScene("Home"));
+}
+
+TEST_F(WebShellTest, AGameWhosePageOrBrowserDiesIsLeft)
+{
+    for (const char* part : {"--type=renderer", "--remote-debugging-pipe"}) {
+        SCOPED_TRACE(part);
+        Open("<p>");
+        EXPECT_TRUE(Wait([] { return !SceneLoading::Instance()->content->IsActive(); }));
+        shell->OnClickClose(); // the question goes with the page
+        for (const int program : Helpers(part))
+            ::kill(program, SIGKILL);
+        EXPECT_TRUE(Wait([] { return CommonPopup::ins()->messageText->Text() == "This page can't be opened."; }));
+        CommonPopup::ins()->OnClickButton1();
+        EXPECT_TRUE(WaitForScene("Home"));
+    }
 }
 
 TEST_F(WebShellTest, WithoutTheBrowserTheGameSaysSoAndGoesOn)
 {
     const std::string browser = std::exchange(WebProgram::browser, "/nowhere");
-    OpenAddress("page.html");
-    EXPECT_TRUE(Wait([] { return CommonPopup::ins()->IsShown(); }, 5));
-    EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "Web games need these packages: chromium-shell");
-    CommonPopup::ins()->OnClickButton1();
-    EXPECT_TRUE(WaitForScene("Home"));
+    for (const auto& [scene, next] :
+         {std::pair("GameWebShell", "Home"), std::pair("GameMusicLoopHtml", "ModeSelect5")}) {
+        OpenAddress("page.html", scene);
+        EXPECT_TRUE(Wait([] { return CommonPopup::ins()->IsShown(); }));
+        EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "Web games need these packages: chromium-shell");
+        CommonPopup::ins()->OnClickButton1();
+        EXPECT_TRUE(WaitForScene(next));
+    }
     WebProgram::browser = browser;
 }
 
@@ -88,5 +106,5 @@ TEST_F(WebShellTest, NothingIsLeftWhenTheGameIsKilled)
     EXPECT_TRUE(Wait([this] { return !Helpers("--type=renderer").empty(); }));
     ::kill(game, SIGKILL);
     ::waitpid(game, nullptr, 0);
-    EXPECT_TRUE(Wait([this] { return Helpers().empty(); }, 5));
+    EXPECT_TRUE(Wait([this] { return Helpers().empty(); }));
 }
