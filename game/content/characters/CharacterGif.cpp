@@ -4,6 +4,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "game/data/DebugLog.h"
+#include "game/stage/IRunningPlay.h"
 
 #include <algorithm>
 
@@ -101,6 +102,12 @@ void CharacterGif::PlayAnimationByName(const std::string& name, float seconds)
 }
 
 // Dancing
+
+void CharacterGif::Tick(int bpm)
+{
+    if (IRunningPlay::Get() || beatsAlone++ % std::max(danceEveryNumBeats, 1) == 0)
+        Character::Tick(bpm);
+}
 
 void CharacterGif::Idle(int bpm)
 {

@@ -5,10 +5,14 @@
 #include "game/content/characters/CharacterGifData.h"
 #include "game/stage/characters/Character.h"
 
+#include <functional>
+
 namespace rvx {
 
 class CharacterGif : public Character {
 public:
+    using TextureRef = std::shared_ptr<engine::Texture>;
+
     void Describe(engine::Describer&);
 
     std::shared_ptr<CharacterGifData> characterData;
@@ -18,6 +22,9 @@ public:
 
     /// Fetches and decodes one pose after the other, and ends in every case: a pose that can't be had is a placeholder.
     engine::Routine LoadCharacterResource() override;
+    /// An icon, from this device once it has come. Nothing is taken when it can't be had.
+    static engine::Routine LoadPicture(std::string url, std::function<void(TextureRef)> take);
+    static engine::SpriteRef CutIcon(const TextureRef& picture, int index = 0);
     /// After `characterData` was changed.
     void RefreshGif();
     void ClearOldGif();
@@ -33,6 +40,7 @@ public:
     void SingLongStart(int lane) override;
     void SingLongEnd(int lane) override;
     void MissNote(int lane) override;
+    void Tick(int bpm) override;
     void Idle(int bpm) override;
     using Character::PlayAnimationByName;
     void PlayAnimationByName(const std::string& name, float seconds);
@@ -62,9 +70,10 @@ private:
     static engine::Routine DownloadIcons(Self self);
     void AddHeldPoses();
     void ApplyData();
-    void CutIcons(const std::shared_ptr<engine::Texture>& picture);
+    void TakeIcons(const TextureRef& picture);
 
     engine::Tween next; ///< the way back to the idle pose
+    int beatsAlone = 0; ///< counted while no play counts them
 };
 
 } // namespace rvx

@@ -150,37 +150,49 @@ void CharacterGif::ApplyData()
         idleBeatDivisor = danceEveryNumBeats = data.danceEveryNumBeats;
 }
 
-static std::shared_ptr<Texture> PictureOf(const Routine& download)
+Routine CharacterGif::LoadPicture(std::string url, std::function<void(TextureRef)> take)
 {
+    Routine download = Download(url);
+    while (download.Step())
+        co_yield download.Current();
     const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
-    return response ? Texture::FromBytes(std::as_bytes(std::span(response->Data))) : nullptr;
+    if (!response)
+        co_return;
+    if (Result<Bitmap> picture = Bitmap::Decode(std::as_bytes(std::span(response->Data))))
+        take(std::make_shared<Texture>(std::move(*picture), url));
+    else
+        LogError("The icon {} can't be shown: {}", url, picture.Message());
 }
 
 Routine CharacterGif::DownloadIcons(Self self)
 {
-    const std::string url = self->characterData->health_icon_url, losing = self->characterData->health_icon_die_url;
-    Routine download = url.empty() ? Routine() : Download(url);
-    while (download.Step())
-        co_yield download.Current();
-    if (const std::shared_ptr<Texture> picture = self ? PictureOf(download) : nullptr)
-        self->CutIcons(picture);
-    download = losing.empty() ? Routine() : Download(losing);
-    while (download.Step())
-        co_yield download.Current();
-    if (const std::shared_ptr<Texture> picture = self ? PictureOf(download) : nullptr)
-        self->iconDie = MakeSprite(picture);
+    const std::string usual = self->characterData->health_icon_url, losing = self->characterData->health_icon_die_url;
+    co_await LoadPicture(usual, [self](TextureRef picture) {
+        if (self)
+            self->TakeIcons(picture);
+    });
+    co_await LoadPicture(losing, [self](TextureRef picture) {
+        if (self)
+            self->iconDie = MakeSprite(picture);
+    });
 }
 
-/// Up to three icons side by side: as usual, losing, winning.
-void CharacterGif::CutIcons(const std::shared_ptr<Texture>& picture)
+/// As usual, losing, winning: side by side, as many as there are.
+static int CountIcons(const Texture& picture) { return std::clamp(picture.Width() / picture.Height(), 1, 3); }
+
+SpriteRef CharacterGif::CutIcon(const TextureRef& picture, int index)
 {
-    const int width = picture->Width(), height = picture->Height();
-    const int count = std::clamp(width / height, 1, 3), side = width / count;
-    auto cut = [&](int index) { return MakeSprite(picture, Rect{float(index * side), 0, float(side), float(height)}); };
-    icon = cut(0);
+    const int width = picture->Width() / CountIcons(*picture);
+    return MakeSprite(picture, Rect{float(index * width), 0, float(width), float(picture->Height())});
+}
+
+void CharacterGif::TakeIcons(const TextureRef& picture)
+{
+    const int count = CountIcons(*picture);
+    icon = CutIcon(picture);
     if (count > 1)
-        iconDie = cut(1);
-    iconFull = count > 2 ? cut(2) : icon;
+        iconDie = CutIcon(picture, 1);
+    iconFull = count > 2 ? CutIcon(picture, 2) : icon;
     for (SpriteList* list : {&iconAnimated, &iconFullAnimated, &iconDieAnimated})
         list->clear();
 }

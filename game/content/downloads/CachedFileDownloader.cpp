@@ -4,6 +4,7 @@
 #include "engine/base/Unicode.h"
 #include "engine/object/Time.h"
 #include "game/core/AnalyticsHub.h"
+#include "game/core/IFpsCounter.h"
 #include "game/core/ProgressValue.h"
 #include "game/core/RoutineHosts.h"
 #include "game/core/language/TextTranslator.h"
@@ -72,6 +73,7 @@ static Routine ReadCopy(FileDownload wanted, std::shared_ptr<HttpClientResponse>
 static Routine LoadCopy(FileDownload wanted, bool isOutdated)
 {
     co_yield ProgressValue(1);
+    DebugLog::Log("Load From cached file: {} used mem: {}", wanted.fileUrl, IFpsCounter::UseMem);
     auto response = std::make_shared<HttpClientResponse>();
     response->FromCache = true;
     response->IsOutdated = isOutdated;
@@ -83,8 +85,9 @@ static bool HasCopy(const FileDownload& wanted) { return wanted.IsKept() && File
 
 Routine CachedFileDownloader::DownloadOrLoadCached(FileDownload wanted)
 {
-    DebugLog::Log("DOWNLOAD FILE or load cached : {}, {} cachedHours: {} isLoadData: {} backupUrl: {}", wanted.fileUrl,
-                  wanted.absoluteLocalFilePath, wanted.cachedHours, wanted.isLoadData, wanted.backupUrl);
+    DebugLog::Log("DOWNLOAD FILE or load cached : {}, {} cachedHours: {} isLoadData: {} backupUrl: {} used mem: {}",
+                  wanted.fileUrl, wanted.absoluteLocalFilePath, wanted.cachedHours, wanted.isLoadData, wanted.backupUrl,
+                  IFpsCounter::UseMem);
     lastDownloadStartTime = Time::RealNow();
     const bool isOld = Ages().IsExpired(wanted.fileUrl, wanted.cachedHours);
     if (!isOld && HasCopy(wanted))
@@ -201,7 +204,8 @@ void CachedFileDownloader::CountTime(const FileDownload& wanted) const
     const Result<int64_t> length = FileLength(wanted.absoluteLocalFilePath);
     const int64_t megabytes = length ? *length >> 20 : 0;
     const double seconds = Time::RealNow() - lastDownloadStartTime;
-    DebugLog::Log("Downloaded file: {} MB in {}s from {}", megabytes, seconds, host);
+    DebugLog::Log("Downloaded file: {} MB in {}s from {} - used mem: {}", megabytes, seconds, host,
+                  IFpsCounter::UseMem);
     AnalyticsHub::Instance().CustomGameEvents->DesignEventWithValue(
         "DownloadSongTime:" + host + ":" + std::to_string(megabytes) + "MB", int(seconds));
 }

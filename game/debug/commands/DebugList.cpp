@@ -14,6 +14,8 @@
 #include "game/play/GameStatic.h"
 #include "game/stage/MapData.h"
 
+#include <set>
+
 namespace rvx {
 
 using namespace engine;
@@ -42,10 +44,12 @@ void DebugList::NotDie(int isOn) { GameController::notDie = isOn >= 0; }
 
 // Progress
 
+/// Of several weeks with one number, the first.
 static void FinishWeeks(int last, GameMode mode)
 {
+    std::set<int> done;
     for (const WeekInfo& week : LevelController::ins->weeksInfo) {
-        if (week.week < 0 || week.week > last)
+        if (week.week < 0 || week.week > last || !done.insert(week.week).second)
             continue;
         PlayerDataPrefs::SetWeekComplete(mode, week.weekId, 1);
         PlayerDataPrefs::SetWeekUnlocked(mode, week.weekId, 1);

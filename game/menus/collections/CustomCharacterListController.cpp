@@ -1,10 +1,7 @@
 #include "game/menus/collections/CustomCharacterListController.h"
 
-#include "engine/base/Files.h"
-#include "engine/graphics/Texture.h"
-#include "engine/net/Http.h"
 #include "engine/object/Describe.h"
-#include "game/content/CachedFilePath.h"
+#include "game/content/characters/CharacterGif.h"
 #include "game/content/characters/CustomCharacters.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -92,35 +89,14 @@ Routine CustomCharacterListController::LoadPreviewRoutine(SelectionItem item)
         co_await LoadIconRoutine(item);
 }
 
-/// Kept once it has come. An address can't name a file of another kind: that one stays as it is.
-static Routine LoadPicture(std::string url, std::function<void(Bitmap)> take)
-{
-    const std::string file = url.empty() ? "" : CachedFilePath(url);
-    if (file.empty())
-        co_return;
-    if (FileExists(file)) {
-        if (Result<Bitmap> kept = Bitmap::Read(file))
-            take(std::move(*kept));
-        co_return;
-    }
-    const HttpCallRef call = SendHttp({.url = url, .mostBytes = 8 << 20});
-    co_await call;
-    Result<Bitmap> picture = Bitmap::Decode(std::as_bytes(std::span(call->Bytes())));
-    if (call->Result() != HttpResult::Success || !picture)
-        co_return;
-    if (const Outcome kept = WriteFile(file, call->Bytes()); !kept)
-        DebugLog::LogWarning("{} isn't kept: {}", file, kept.Message());
-    take(std::move(*picture));
-}
-
 /// Of who can't be seen alive.
 Routine CustomCharacterListController::LoadIconRoutine(SelectionItem item)
 {
     if (item.resource->iconSprite || !item.resource->IsGifCharacter())
         co_return;
-    co_await LoadPicture(item.resource->gifCharacterData->health_icon_url, [this, item](Bitmap picture) {
-        ShowIcon(item, MakeSprite(std::make_shared<Texture>(std::move(picture), item.characterModel)));
-    });
+    co_await CharacterGif::LoadPicture(
+        item.resource->gifCharacterData->health_icon_url,
+        [this, item](CharacterGif::TextureRef picture) { ShowIcon(item, CharacterGif::CutIcon(picture)); });
 }
 
 /// By now the cell may show somebody else, so it is looked for.
@@ -152,8 +128,9 @@ Routine CustomCharacterListController::UseCellRoutine(SelectionItem item)
     }
     co_await CharacterResourceCollectionController::UseCellRoutine(item);
     SelectedCharacterResource::Instance().ResetSelectedCharacter();
-    DebugLog::Log("OnCharacterUse: {} {} {} {}", item.characterModel, item.characterName, item.characterDescription,
-                  item.coin);
+    DebugLog::Log("OnCharacterUse: {} {} {} {} {} {}", item.characterModel, item.characterName,
+                  item.characterDescription, item.coin, !IsUnlocked(item.characterModel),
+                  InUseId() == item.characterModel);
 }
 
 /// Who only dances is paid for once.

@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Numbers.h"
 #include "game/content/downloads/CachedFileDownloader.h"
+#include "game/core/IFpsCounter.h"
 #include "game/core/ProgressValue.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -30,6 +31,7 @@ Routine HtmlPage::Download(std::shared_ptr<Html5GameData> game)
         co_return;
     if (SettingController::IgnoreWebCache)
         (void)DeleteFile(path);
+    DebugLog::Log("WebShellGame download file to: {} used mem: {}", path, IFpsCounter::UseMem);
     Routine download =
         CachedFileDownloader::Instance().DownloadOrLoadCached({.fileUrl = game->fileUrl,
                                                                .absoluteLocalFilePath = path,
@@ -41,6 +43,7 @@ Routine HtmlPage::Download(std::shared_ptr<Html5GameData> game)
                 Format("{0}...{1}%", Translated("Downloading map"), int(part->Progress * 100)));
         co_yield download.Current();
     }
+    DebugLog::Log("WebShellGame download file done: {} used mem: {}", path, IFpsCounter::UseMem);
 }
 
 Routine HtmlPage::Load(std::shared_ptr<Html5GameData> game, std::shared_ptr<std::string> page)

@@ -3,6 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Uri.h"
 #include "engine/object/Time.h"
+#include "game/core/IFpsCounter.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/SettingController.h"
@@ -223,7 +224,7 @@ Routine WebShellGame::WaitForLoadRoutine(Text source)
             Format("{0} {1}%", Translated("Loading..."), int(progress * 100)));
         co_await NextFixedStep();
     }
-    DebugLog::Log("WebShellGame load content done: {}", source);
+    DebugLog::Log("WebShellGame load content done: {} used mem: {}", source, IFpsCounter::UseMem);
     if (!webView || !webView->showsWhenLoaded) // the player has left it meanwhile
         co_return;
     SceneLoading::Instance()->EndLoading();

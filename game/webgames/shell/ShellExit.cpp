@@ -1,5 +1,6 @@
 #include "engine/object/Time.h"
 #include "engine/view/Screen.h"
+#include "game/core/IFpsCounter.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -42,7 +43,7 @@ void WebShellGame::OnClickClose()
 
 void WebShellGame::OnWebViewHide()
 {
-    DebugLog::Log("WebView Hide");
+    DebugLog::Log("WebView Hide used mem: {}", IFpsCounter::UseMem);
     if (isCloseConfirmationPending || isLeaving)
         return;
     if (isHideExpected || isBridgeSceneChangePending) {
@@ -164,7 +165,7 @@ void WebShellGame::DestroyWebView()
     bridge.reset();
     Destroy(Ref<Object>(&webView->GetObject()));
     webView.Reset();
-    DebugLog::Log("Destroy WebView");
+    DebugLog::Log("Destroy WebView used mem: {}", IFpsCounter::UseMem);
 }
 
 // To another scene

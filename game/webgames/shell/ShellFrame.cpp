@@ -3,6 +3,7 @@
 #include "engine/object/Time.h"
 #include "engine/view/Screen.h"
 #include "game/ads/AdsManager.h"
+#include "game/core/IFpsCounter.h"
 #include "game/data/DebugLog.h"
 #include "game/ui/layout/BannerArea.h"
 #include "game/webgames/shell/ShellScripts.h"
@@ -65,7 +66,7 @@ void WebShellGame::SendViewportToPage(float width, float height, float bannerHei
 
 void WebShellGame::OnWebViewShow()
 {
-    DebugLog::Log("WebView Show");
+    DebugLog::Log("WebView Show used mem: {}", IFpsCounter::UseMem);
     SetWebViewFrameRate();
     ApplyWebViewFrame(true);
     webView->RegisterScheme("zovra");

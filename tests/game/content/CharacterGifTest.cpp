@@ -104,6 +104,12 @@ TEST_F(GifSinger, OneRoundOfRestTakesAsManyBeatsAsItDances)
     EXPECT_EQ(singer->currentPlayer->Frame(), 1u);
     singer->Idle(120);
     EXPECT_EQ(singer->currentPlayer->Frame(), 0u) << "a round begins on the beat";
+
+    singer->Tick(120);
+    test::Frames(30);
+    singer->Tick(120);
+    test::Frames(10);
+    EXPECT_EQ(singer->currentPlayer->Frame(), 1u) << "without a play, too, it takes two beats";
 }
 
 TEST_F(GifSinger, TheSameSingerStandsOnBothSides)

@@ -18,14 +18,6 @@ using testing::ElementsAre;
 
 namespace {
 
-class FakeFigure : public Character, public IGifFigure {
-public:
-    void Describe(Describer&);
-    void RefreshGif() override { Notes().push_back("refresh"); }
-    void SetTrigger(const std::string& name) override { Notes().push_back(name); }
-};
-DESCRIBE(FakeFigure) { BASES(Character) }
-
 class Builder : public WorldTest {
 protected:
     Builder()
@@ -36,8 +28,6 @@ protected:
         LoadScene("CharacterBuilder");
         Frames(2);
         view = FindFirst<CharacterBuilderView>();
-        view->character = CreateObject("Figure", view->tFloor->Parent())->Add<FakeFigure>();
-        TakeNotes();
     }
 
     /// The field below this label of the form, or behind it.
@@ -65,7 +55,7 @@ TEST_F(Builder, SavesUnderTheTypedId)
 {
     EXPECT_EQ(view->inputFieldId->Text(), "my-singer") << "of the sample";
     Save("first");
-    EXPECT_EQ(TakeNotes(), "refresh");
+    EXPECT_FALSE(view->character->isLoaded) << "its pictures are loaded anew";
     Save("second");
     Save("first");
     EXPECT_THAT(CustomCharacters::Ids(), ElementsAre("second", "first"));
@@ -76,7 +66,7 @@ TEST_F(Builder, SavesUnderTheTypedId)
     view->inputFieldData->SetText("{ broken");
     Save("third");
     EXPECT_EQ(CustomCharacters::Ids().size(), 2u);
-    EXPECT_EQ(view->characterData->animations.size(), 6u) << "what can't be read changes nothing";
+    EXPECT_EQ(view->character->characterData->animations.size(), 6u) << "what can't be read changes nothing";
 
     view->CharacterDataToJson();
     view->inputFieldId->SetText("second");
@@ -92,7 +82,7 @@ TEST_F(Builder, DeletesNothingButPictures)
     const std::string pose = CharacterGifData::PictureFile("https://example.org/pose.gif");
     ASSERT_TRUE(WriteFile(pose, "GIF89a..."));
     for (const char* url : {"made.dat", "https://example.org/made.dat", "https://example.org/pose.gif"})
-        view->characterData->animations.push_back({"Idle", url});
+        view->character->characterData->animations.push_back({"Idle", url});
     view->CharacterDataToJson();
     view->OnRemoveButtonClick();
     EXPECT_THAT(ListFiles(folderOfPlayer), ElementsAre("made.dat"));
@@ -111,7 +101,7 @@ TEST_F(Builder, EditsInAForm)
     type(Field("Y"), "-1.5");
     type(Field("Scale"), "no number");
     type(Field("Speed", 1), "2");
-    const CharacterGifData& data = *view->characterData;
+    const CharacterGifData& data = *view->character->characterData;
     EXPECT_THAT(data.healthbar_colors, ElementsAre(255, 7, 61));
     EXPECT_THAT(data.footPosition, ElementsAre(0, -1.5f));
     EXPECT_EQ(data.scale, 1);
@@ -123,7 +113,7 @@ TEST_F(Builder, EditsInAForm)
     view->inputFieldData->SetText(R"({"id": "bare"})");
     view->OnUpdateButtonClick();
     type(Field("Green"), "9"); // of the definition before
-    EXPECT_TRUE(view->characterData->healthbar_colors.empty());
+    EXPECT_TRUE(view->character->characterData->healthbar_colors.empty());
     view->LoadListCharacterDataIntoTextField();
 }
 
@@ -145,10 +135,11 @@ TEST_F(Builder, GoesThroughRolesAndPoses)
     view->ResetCharacter();
     EXPECT_EQ(StoredSettings().GetText("GF-InUseCharacter"), "");
 
-    TakeNotes();
+    Frames(5);
     view->OnLeftButtonClick();
-    EXPECT_EQ(view->statusText->Text(), "5.MissNote0");
+    EXPECT_EQ(view->statusText->Text(), "9.SingLongStart3") << "which was added for held notes";
+    EXPECT_EQ(view->character->curAnim, "SingLongStart3");
     view->OnRightButtonClick();
     EXPECT_EQ(view->statusText->Text(), "0.Idle");
-    EXPECT_EQ(TakeNotes(), "MissNote0 Idle");
+    EXPECT_EQ(view->character->curAnim, "Idle");
 }

@@ -34,7 +34,8 @@ bool Read(const std::string& text, int& value)
 /// The definition may be another one by then.
 void CharacterBuilderView::Listen(InputField& field, Edit edit)
 {
-    field.ended.Add(this, [this, edit = std::move(edit)](const std::string& text) { edit(*characterData, text); });
+    field.ended.Add(this,
+                    [this, edit = std::move(edit)](const std::string& text) { edit(*character->characterData, text); });
 }
 
 void CharacterBuilderView::AddLabel(const std::string& text)
@@ -61,40 +62,41 @@ void CharacterBuilderView::AddNumber(const std::string& label, const std::string
 
 template<class T> void CharacterBuilderView::AddNumber(const std::string& label, T CharacterGifData::* member)
 {
-    AddNumber(label, Shown(characterData.get()->*member), KindOf(T()),
+    AddNumber(label, Shown(character->characterData.get()->*member), KindOf(T()),
               [member](CharacterGifData& data, const std::string& text) { Read(text, data.*member); });
-}
-
-template<class T>
-void CharacterBuilderView::AddElement(const std::string& label, std::vector<T> CharacterGifData::* list, size_t index)
-{
-    AddNumber(label, Shown((characterData.get()->*list)[index]), KindOf(T()),
-              [list, index](CharacterGifData& data, const std::string& text) {
-                  if (index < (data.*list).size())
-                      Read(text, (data.*list)[index]);
-              });
 }
 
 void CharacterBuilderView::AddColors(const std::string& title, std::vector<int> CharacterGifData::* colors)
 {
     static const char* const names[] = {"Red", "Green", "Blue"};
     AddLabel(title);
-    for (size_t i = 0; i < (characterData.get()->*colors).size(); ++i)
-        AddElement(names[std::min<size_t>(i, 2)], colors, i);
+    const std::vector<int>& shown = character->characterData.get()->*colors;
+    for (size_t i = 0; i < shown.size(); ++i)
+        AddNumber(names[std::min<size_t>(i, 2)], Shown(shown[i]), InputKind::Integer,
+                  [colors, i](CharacterGifData& data, const std::string& text) {
+                      DebugLog::Log("color: {}", text);
+                      if (i < (data.*colors).size() && Read(text, (data.*colors)[i]))
+                          DebugLog::Log("color 2: {} index: {}", text, i);
+                  });
 }
 
 /// One that has no place yet gets one as soon as it is shown.
 void CharacterBuilderView::AddPlace(const std::string& title, std::vector<float> CharacterGifData::* place)
 {
-    (characterData.get()->*place).resize(2);
+    std::vector<float>& shown = character->characterData.get()->*place;
+    shown.resize(2);
     AddLabel(title);
-    AddElement("X", place, 0);
-    AddElement("Y", place, 1);
+    for (size_t i = 0; i < 2; ++i)
+        AddNumber(i ? "Y" : "X", Shown(shown[i]), InputKind::Decimal,
+                  [place, i](CharacterGifData& data, const std::string& text) {
+                      if (i < (data.*place).size())
+                          Read(text, (data.*place)[i]);
+                  });
 }
 
 void CharacterBuilderView::AddAnimation(size_t index)
 {
-    const GifAnimation& animation = characterData->animations[index];
+    const GifAnimation& animation = character->characterData->animations[index];
     auto edit = [index](auto change) -> Edit {
         return [index, change](CharacterGifData& data, const std::string& text) {
             if (index < data.animations.size())
@@ -115,7 +117,7 @@ void CharacterBuilderView::AddAnimation(size_t index)
 
 void CharacterBuilderView::LoadListCharacterDataIntoTextField()
 {
-    if (!characterData)
+    if (!character->characterData)
         return;
     for (size_t i = 0; i < transformInputFieldHolder->ChildCount(); ++i)
         if (Ref<Object> row = transformInputFieldHolder->Child(i))
@@ -127,14 +129,14 @@ void CharacterBuilderView::LoadListCharacterDataIntoTextField()
         {"Health Die Icon", &CharacterGifData::health_icon_die_url}};
     for (const auto& [title, member] : texts) {
         AddLabel(title);
-        AddText(characterData.get()->*member,
+        AddText(character->characterData.get()->*member,
                 [member](CharacterGifData& data, const std::string& text) { data.*member = text; });
     }
     AddPlace("Foot Position", &CharacterGifData::footPosition);
     const Ref<Toggle> side = Instantiate(toggleTemplate, transformInputFieldHolder);
     side->GetObject().GetInChildren<Label>(true)->SetText("Is Boyfriend");
-    side->ShowOn(characterData->is_boyfriend);
-    side->changed.Add(this, [this](bool isOn) { characterData->is_boyfriend = isOn; });
+    side->ShowOn(character->characterData->is_boyfriend);
+    side->changed.Add(this, [this](bool isOn) { character->characterData->is_boyfriend = isOn; });
     AddColors("Health Bar Colors", &CharacterGifData::healthbar_colors);
     AddColors("Miss Colors", &CharacterGifData::miss_colors);
     AddPlace("Camera Position", &CharacterGifData::camera_position);
@@ -142,7 +144,7 @@ void CharacterBuilderView::LoadListCharacterDataIntoTextField()
     AddNumber("Scale", &CharacterGifData::scale);
     AddNumber("Speed", &CharacterGifData::speed);
     AddNumber("Dance Every Num Beats", &CharacterGifData::danceEveryNumBeats);
-    for (size_t i = 0; i < characterData->animations.size(); ++i)
+    for (size_t i = 0; i < character->characterData->animations.size(); ++i)
         AddAnimation(i);
 }
 

@@ -20,7 +20,7 @@ DESCRIBE(CharacterBuilderView)
     FIELDS(inputFieldId, inputFieldData, statusText, character, sampleData, tFloor, spritesIcon)
     FIELDS(imgIconType, imgIcon, imgIconDie, imgIconFull, imgHealthBarColor)
     FIELDS(labelTemplate, inputFieldTemplate, inlineFieldTemplate, toggleTemplate, transformInputFieldHolder)
-    RUNTIME(animationIndex, roleIndex, characterData)
+    RUNTIME(animationIndex, roleIndex)
     CALLABLE(OnUpdateButtonClick, OnLoadButtonClick, CharacterDataToJson, LoadListCharacterDataIntoTextField)
     CALLABLE(OnSaveButtonClick, OnRemoveButtonClick, UseThisCharacter, OnSwitchCharacterType, OnLeftButtonClick)
     CALLABLE(OnRightButtonClick, ResetCharacter, RefreshCharacter)
@@ -57,18 +57,25 @@ void CharacterBuilderView::OnStarted()
 {
     BPMTick::OnStarted();
     ScreenReady();
-    if (Figure())
-        characterData = Figure()->characterData;
+    Add(&character->GetObject());
     ShowStored();
-    if (!inputFieldId->Text().empty()) {
+    if (character->characterData) {
         CharacterDataToJson();
         return RefreshCharacter();
     }
-    if (sampleData)
-        inputFieldData->SetText(sampleData->text);
-    else
-        CharacterDataToJson();
+    inputFieldId->SetText(""); // the one in use is no singer of moving pictures
+    inputFieldData->SetText(sampleData->text);
     OnUpdateButtonClick();
+}
+
+/// Its pictures arrive one after the other.
+void CharacterBuilderView::OnFrame()
+{
+    BPMTick::OnFrame();
+    imgIcon->SetSprite(character->icon);
+    imgIconDie->SetSprite(character->iconDie);
+    imgIconFull->SetSprite(character->iconFull);
+    imgHealthBarColor->color = character->healthBarColor;
 }
 
 /// Who sings in this role. Without a definition the present one stays.
@@ -81,11 +88,8 @@ void CharacterBuilderView::ShowStored()
 
 void CharacterBuilderView::Take(std::shared_ptr<CharacterGifData> data)
 {
-    if (!data)
-        return;
-    characterData = std::move(data);
-    if (Figure())
-        Figure()->characterData = characterData;
+    if (data)
+        character->characterData = std::move(data);
 }
 
 bool CharacterBuilderView::TakeText()
@@ -97,13 +101,9 @@ bool CharacterBuilderView::TakeText()
 
 void CharacterBuilderView::RefreshCharacter()
 {
-    if (!Figure())
-        return;
-    Figure()->RefreshGif();
-    imgIcon->SetSprite(character->icon);
-    imgIconDie->SetSprite(character->iconDie);
-    imgIconFull->SetSprite(character->iconFull);
-    imgHealthBarColor->color = character->healthBarColor;
+    character->RefreshGif();
+    const Vec3 floor = tFloor->transform.LocalPosition();
+    character->GetTransform().SetLocalPosition(floor - character->characterData->FootPosition());
 }
 
 void CharacterBuilderView::OnUpdateButtonClick()
@@ -112,10 +112,8 @@ void CharacterBuilderView::OnUpdateButtonClick()
         return;
     RefreshCharacter();
     PlayAnimation();
-    if (character)
-        character->GetTransform().SetLocalPosition(tFloor->transform.LocalPosition() - characterData->FootPosition());
     if (inputFieldId->Text().empty())
-        inputFieldId->SetText(characterData->id);
+        inputFieldId->SetText(character->characterData->id);
 }
 
 void CharacterBuilderView::OnLoadButtonClick()
@@ -129,8 +127,8 @@ void CharacterBuilderView::OnLoadButtonClick()
 
 void CharacterBuilderView::CharacterDataToJson()
 {
-    if (characterData)
-        inputFieldData->SetText(ToJson(*characterData, 4));
+    if (character->characterData)
+        inputFieldData->SetText(ToJson(*character->characterData, 4));
 }
 
 /// A typed id wins over the one in the text: so copies are made.
@@ -139,12 +137,12 @@ void CharacterBuilderView::OnSaveButtonClick()
     if (!TakeText())
         return;
     if (inputFieldId->Text().empty())
-        inputFieldId->SetText(characterData->id);
+        inputFieldId->SetText(character->characterData->id);
     const std::string id = inputFieldId->Text();
     if (!CheckId(id))
         return;
-    characterData->id = id;
-    if (!characterData->Save())
+    character->characterData->id = id;
+    if (!character->characterData->Save())
         return Tell(Translated("Failed"));
     RefreshCharacter();
     CustomCharacters::AddNewCharacter(id);
@@ -155,7 +153,7 @@ void CharacterBuilderView::OnRemoveButtonClick()
 {
     if (!TakeText())
         return;
-    characterData->DeleteCachedAnimations();
+    character->characterData->DeleteCachedAnimations();
     CustomCharacters::RemoveCharacter(inputFieldId->Text());
     Tell("Character removed: " + inputFieldId->Text());
 }
@@ -164,11 +162,11 @@ void CharacterBuilderView::UseThisCharacter()
 {
     if (inputFieldId->Text().empty())
         return Tell("Please input character id");
-    if (!characterData || !CheckId(characterData->id))
+    if (!character->characterData || !CheckId(character->characterData->id))
         return;
-    RoleOf(roleIndex).inUse = characterData->id;
+    RoleOf(roleIndex).inUse = character->characterData->id;
     SelectedCharacterResource::Instance().ResetSelectedCharacter();
-    Tell("Character changed to " + characterData->id + " as " + RoleOf(roleIndex).word);
+    Tell("Character changed to " + character->characterData->id + " as " + RoleOf(roleIndex).word);
 }
 
 void CharacterBuilderView::ResetCharacter()
@@ -182,9 +180,9 @@ void CharacterBuilderView::OnSwitchCharacterType()
     if (++roleIndex >= int(spritesIcon.size()))
         roleIndex = 0;
     imgIconType->SetSprite(spritesIcon.empty() ? nullptr : spritesIcon[size_t(roleIndex)]);
-    const auto before = characterData;
+    const auto before = character->characterData;
     ShowStored();
-    if (characterData == before)
+    if (character->characterData == before)
         return;
     CharacterDataToJson();
     RefreshCharacter();
@@ -192,19 +190,20 @@ void CharacterBuilderView::OnSwitchCharacterType()
 
 void CharacterBuilderView::Step(int way)
 {
-    const int count = characterData ? int(characterData->animations.size()) : 0;
+    const int count = character->characterData ? int(character->characterData->animations.size()) : 0;
     if (count == 0)
         return;
     animationIndex += way;
     animationIndex = animationIndex < 0 ? count - 1 : animationIndex >= count ? 0 : animationIndex;
     PlayAnimation();
-    statusText->SetText(std::to_string(animationIndex) + "." + characterData->animations[size_t(animationIndex)].name);
+    statusText->SetText(std::to_string(animationIndex) + "." +
+                        character->characterData->animations[size_t(animationIndex)].name);
 }
 
 void CharacterBuilderView::PlayAnimation()
 {
-    if (character && size_t(animationIndex) < characterData->animations.size())
-        character->SetTrigger(characterData->animations[size_t(animationIndex)].name);
+    if (size_t(animationIndex) < character->characterData->animations.size())
+        character->SetTrigger(character->characterData->animations[size_t(animationIndex)].name);
 }
 
 } // namespace rvx

@@ -5,9 +5,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Toggle.h"
-#include "game/content/characters/IGifFigure.h"
+#include "game/content/characters/CharacterGif.h"
 #include "game/sound/BPMTick.h"
-#include "game/stage/characters/Character.h"
 
 #include <functional>
 
@@ -21,7 +20,7 @@ public:
 
     engine::Ref<engine::InputField> inputFieldId, inputFieldData;
     engine::Ref<engine::Label> statusText;
-    engine::Ref<Character> character; ///< the preview, an IGifFigure; none: only the definition is edited
+    engine::Ref<CharacterGif> character; ///< the preview; its definition is being edited
     int animationIndex = 0;
     std::shared_ptr<engine::TextAsset> sampleData; ///< for the start, while the player has nobody in use
     engine::Ref<engine::Object> tFloor;
@@ -32,7 +31,6 @@ public:
     engine::Ref<engine::Toggle> toggleTemplate;
     engine::Ref<engine::Object> transformInputFieldHolder; ///< of the form
     int roleIndex = 0;                                     ///< boyfriend, girlfriend, opponent
-    std::shared_ptr<CharacterGifData> characterData;       ///< being edited
 
     // Buttons
     void OnUpdateButtonClick(); ///< takes over the text
@@ -49,11 +47,11 @@ public:
     void RefreshCharacter();
 
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
     using Edit = std::function<void(CharacterGifData&, const std::string&)>;
 
-    IGifFigure* Figure() const { return character ? dynamic_cast<IGifFigure*>(&*character) : nullptr; }
     void Take(std::shared_ptr<CharacterGifData> data);
     bool TakeText(); ///< false, and nothing changes, for a text that is no definition
     void ShowStored();
@@ -65,7 +63,6 @@ private:
     void AddText(const std::string& value, Edit edit);
     void AddNumber(const std::string& label, const std::string& value, engine::InputKind kind, Edit edit);
     template<class T> void AddNumber(const std::string& label, T CharacterGifData::* member);
-    template<class T> void AddElement(const std::string& label, std::vector<T> CharacterGifData::* list, size_t index);
     void AddColors(const std::string& title, std::vector<int> CharacterGifData::* colors);
     void AddPlace(const std::string& title, std::vector<float> CharacterGifData::* place);
     void AddAnimation(size_t index);

@@ -104,7 +104,7 @@ TEST_F(GuestSingers, WhoOnlyDancesStaysInTheMiddle)
 
 TEST_F(GuestSingers, BringTheirIconsFromAServer)
 {
-    ASSERT_TRUE(Bitmap(20, 30, {255, 0, 0}).WritePng(folder.path + "/moth.png"));
+    ASSERT_TRUE(Bitmap(60, 20, {255, 0, 0}).WritePng(folder.path + "/moth.png"));
     StandIn server({.port = 0, .folder = folder.path});
     MakeSinger("moth", false, server.Address() + "/files/moth.png");
     CustomCharacterListController& list = Open();
@@ -114,7 +114,7 @@ TEST_F(GuestSingers, BringTheirIconsFromAServer)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     ASSERT_TRUE(moth->iconSprite);
-    EXPECT_EQ(moth->iconSprite->size, (Vec2{20, 30}));
+    EXPECT_EQ(moth->iconSprite->size, (Vec2{20, 20})) << "the first of three faces";
     EXPECT_EQ(list.imgCharacterAvatar->sprite, moth->iconSprite);
 }
 
