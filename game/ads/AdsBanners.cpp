@@ -104,7 +104,7 @@ bool AdsManager::HasPlayedEnoughForBanners() const
 
 bool AdsManager::IsBannerDisplayed() const
 {
-    return (bannerView || bannerViewNoRefresh) && BannerArea::heightDevideWidth > 0;
+    return BannerArea::heightDevideWidth > 0; // whoever holds it
 }
 
 float AdsManager::GetBannerWidth()

@@ -419,8 +419,10 @@ void AdsManager::RewardError()
 
 void AdsManager::SkipUnlessRewarded()
 {
-    if (!isRewardEarned)
-        RunOnMainThread([this] { RewardSkip(); });
+    RunOnMainThread([this] { // the reward may still come in this frame
+        if (!isRewardEarned)
+            RewardSkip();
+    });
 }
 
 void AdsManager::HandleRewardBasedVideoRewarded() { Reward(); }

@@ -41,13 +41,21 @@ MediationEvents MediationAdsManager::Events()
         .bannerLoaded = [this] { HandleOnAdLoadedBanner(); },
         .bannerClicked = [this] { HandleOnAdClickedBanner(); },
         .bannerLoadFailed = [this](const std::string& error) { HandleOnAdFailedToLoadBanner(error); },
-        .interstitialClosed = [this] { HandleInterstitialClosed(); },
+        .interstitialClosed =
+            [this] {
+                isShowingFullVideoAds = false; // else the next one isn't loaded
+                HandleInterstitialClosed();
+            },
         .interstitialLoadFailed =
             [](const std::string& error) {
                 LogInfo("interstitial ad failed to load an ad with error : {}", error);
                 Analytics::Design("Ads:OnAdFailedToLoad:InterstitialIronSource");
             },
-        .interstitialShowFailed = [this](const std::string& error) { HandleInterstitialFailedToShow(error); },
+        .interstitialShowFailed =
+            [this](const std::string& error) {
+                isShowingFullVideoAds = false;
+                HandleInterstitialFailedToShow(error);
+            },
         .rewarded = [this] { HandleRewardBasedVideoRewarded(); },
         .rewardedClosed = [this] { HandleRewardBasedVideoClosed(); },
         .rewardedUnavailable =

@@ -40,7 +40,12 @@ void AdsBannerApiService::GetAdsBanners(OnSuccess<CloudAdsBannerCollection> onSu
 }
 
 void AdsBannerApiService::OnAdsBannerClicked(const OnAdsBannerClickedRequest& request) { Post("/click", request); }
-void AdsBannerApiService::OnAdsBannerViewed(const OnAdsBannerViewedRequest& request) { Post("/view", request); }
+
+void AdsBannerApiService::OnAdsBannerViewed(const OnAdsBannerViewedRequest& request)
+{
+    DebugLog::Log("VIEW: {}", ToJson(request, 4));
+    Post("/view", request);
+}
 
 void AdsBannerApiService::SubmitBannerEvents(const AdsBannerEventRequest& request)
 {
@@ -53,6 +58,7 @@ void AdsBannerApiService::SubmitBannerEvents(const AdsBannerEventRequest& reques
             return giveBack();
         DebugLog::Log("Submit banner events successfully!");
     };
+    DebugLog::Log("Events: {}", ToJson(request, 4));
     Post("/events", request, check, giveBack);
 }
 

@@ -58,6 +58,9 @@ void BannerAds::OnFrame()
         FetchBannerList();
     if (!isDataSet && listBanner)
         Select();
+    // An advertisement that arrives below the open poster waits, too.
+    if (id == HomeFullscreen && gShow->IsActive() && AdsManager::ins && AdsManager::ins->IsBannerDisplayed())
+        AdsManager::ins->hideBannerView(true);
 }
 
 void BannerAds::FetchBannerList()
@@ -116,12 +119,8 @@ void BannerAds::Select()
     const BannerData* entry = Choose();
     if (!entry)
         return gShow->SetActive(false);
-    if (id == HomeFullscreen) {
-        if (std::exchange(isHomeFullscreenShown, true))
-            return;
-        if (AdsManager::ins)
-            AdsManager::ins->hideBannerView(true);
-    }
+    if (id == HomeFullscreen && std::exchange(isHomeFullscreenShown, true))
+        return;
     gShow->SetActive(true);
     SetData(*entry);
 }

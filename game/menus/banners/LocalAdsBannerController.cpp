@@ -27,6 +27,7 @@ std::vector<CloudAdsBanner> LocalAdsBannerController::GatherBanners() const
     if (GameConfig::LOCAL_ADS_BANNER_ENABLE != 0)
         std::ranges::transform(levels.songData ? levels.songData->localAdsBanners : localAdsBanners,
                                std::back_inserter(banners), ToBanner);
+    std::erase_if(banners, [](const CloudAdsBanner& banner) { return banner.kind == BannerKind::None; });
     for (const ActiveEventFinder::Event& event : levels.eventService.FindAllActive())
         banners.push_back({.kind = BannerKind::Local,
                            .Content = event->eventName,

@@ -59,7 +59,7 @@ void AdBannerRewardController::ShowAwayTime(int seconds)
     }
     auto goOn = [play, wasPlaying, hasReward = isGetReward] {
         CommonPopup::ins()->Hide();
-        if (!wasPlaying)
+        if (!wasPlaying || !play)
             return;
         Time::SetScale(1);
         if (hasReward)
@@ -71,7 +71,7 @@ void AdBannerRewardController::ShowAwayTime(int seconds)
                                                         : "\nYou are out game {0}\n");
     const std::string away = fmt::format("<color=#ff0000>{}/{}s</color>", seconds, needed);
     CommonPopup::ins()->Show(Translated("PAUSE TIME"), fmt::format(fmt::runtime(message), away), Translated("OK"),
-                             {play, goOn}, false);
+                             {this, goOn}, false); // also when the play is over by then
 }
 
 } // namespace rvx

@@ -23,12 +23,13 @@ void AdAccumulateRewardController::OnCreated() { current = ins = this; }
 void AdAccumulateRewardController::OnStarted()
 {
     listRewardData = Resources::Load<ListRewardData>("rewards/collections/ad_accumulate_reward");
-    BeginNewDay();
 }
 
-/// Only when the program starts: who plays past midnight keeps the row.
+/// Once in each run: who plays past midnight keeps the row. At the first advertisement the server's time is known.
 void AdAccumulateRewardController::BeginNewDay()
 {
+    if (std::exchange(isDayChecked, true))
+        return;
     const DateTime today = GameClock::Now().Date();
     if ((today - PlayerDataPrefs::GetLastAdAccumulateDate()).WholeDays() < 1)
         return;
@@ -52,6 +53,7 @@ AssetRef<RewardData> AdAccumulateRewardController::NextReward() const
 
 void AdAccumulateRewardController::CountNumberTimeWatchAd()
 {
+    BeginNewDay();
     const int count = PlayerDataPrefs::GetNumberAdAccumulateReward() + 1;
     PlayerDataPrefs::SetNumberAdAccumulateReward(
         std::clamp(count, 0, std::max(GameConfig::NUM_AD_ACCUMULATE_PER_REWARD, 0)));
@@ -68,6 +70,7 @@ AdAccumulateRewardController::PopupRef AdAccumulateRewardController::PopupForScr
 /// Without a row or a reward to show the advertisement comes at once.
 void AdAccumulateRewardController::OnWatchAd(std::function<void()> goOn)
 {
+    BeginNewDay();
     const bool isOn = HasRewardsLeftToday() && GameConfig::NUM_AD_ACCUMULATE_PER_REWARD > 0 && NextReward();
     const PopupRef popup = isOn ? PopupForScreen() : PopupRef();
     auto end = [this, goOn = std::move(goOn)] {

@@ -37,9 +37,10 @@ public:
 private:
     using PopupRef = engine::Ref<AdAccumulateRewardPopup>;
 
-    static void BeginNewDay();
+    void BeginNewDay();
     PopupRef PopupForScreen();
 
+    bool isDayChecked = false;
     engine::AssetRef<ListRewardData> listRewardData;
     PopupRef portraitPopup, landscapePopup; ///< made when they are first needed
 };

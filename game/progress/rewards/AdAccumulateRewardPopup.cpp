@@ -7,6 +7,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/rewards/AdAccumulateRewardController.h"
 #include "game/progress/rewards/RewardSystem.h"
+#include "game/ui/layout/BannerArea.h"
 
 #include <fmt/format.h>
 
@@ -27,6 +28,7 @@ static int AdsInRow() { return GameConfig::NUM_AD_ACCUMULATE_PER_REWARD; }
 void AdAccumulateRewardPopup::Show(std::function<void()> goOn)
 {
     pendingCallbacks.push_back(std::move(goOn));
+    BannerArea::RaiseAbove(*container);
     container->SetActive(true);
     if (!canHide)
         return; // the reward is on its way

@@ -3,9 +3,6 @@
 #include "engine/object/Describe.h"
 #include "game/ui/KeptTemplate.h"
 #include "game/ui/layout/BannerArea.h"
-#include "game/ui/layout/LayoutRectExtensions.h"
-
-#include <cmath>
 
 namespace rvx {
 
@@ -135,12 +132,7 @@ void CommonPopup::SetIcon(Picture picture)
     icon->preserveAspect = true;
 }
 
-void CommonPopup::FitAboveBanner()
-{
-    constexpr float Distance = 10;
-    const float banner = BannerArea::heightDevideWidth * canvas->GetTransform().Size().x;
-    LayoutRectExtensions::SetBottom(*container, std::trunc(banner + Distance));
-}
+void CommonPopup::FitAboveBanner() { BannerArea::RaiseAbove(*container); }
 
 void CommonPopup::Hide()
 {

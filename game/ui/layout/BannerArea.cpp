@@ -36,11 +36,21 @@ void BannerArea::OnFrame()
     ApplyBannerRatio(heightDevideWidth);
 }
 
+/// In units, with a little distance.
+static float HeightOn(Object& element, float ratio)
+{
+    const Ref<Canvas> canvas = Canvas::Of(element);
+    return std::trunc((canvas ? canvas->GetTransform().Size().x : 0) * ratio + 10);
+}
+
+void BannerArea::RaiseAbove(Object& element)
+{
+    LayoutRectExtensions::SetBottom(element, HeightOn(element, heightDevideWidth));
+}
+
 void BannerArea::ApplyBannerRatio(float ratio)
 {
-    Ref<Canvas> canvas = Canvas::Of(GetObject());
-    const float width = canvas ? canvas->GetTransform().Size().x : 0;
-    const float height = std::trunc(width * ratio + 10);
+    const float height = HeightOn(GetObject(), ratio);
 
     Transform& own = GetTransform();
     own.SetSize({own.Size().x, height - own.Shape()->anchoredPosition.y});

@@ -22,6 +22,8 @@ public:
 
     void Show() { GetObject().SetActive(true); }
     void Hide() { GetObject().SetActive(false); }
+    /// For what opens over a screen: its lower edge comes to lie above the banner.
+    static void RaiseAbove(engine::Object& element);
     /// Where a point of the screen lies at depth 0 in the camera's world; zero when it looks elsewhere.
     static engine::Vec3 ScreenToWorldInOtherCamera(engine::Vec2 screenPoint, const engine::Camera& camera);
 

@@ -76,12 +76,14 @@ TEST_P(AnyNetwork, InterstitialsAndBannersCome)
     network->bannerStrip = Resources::Template("ads/Banner");
     AdsManager::ins->RequestInterstitial();
     AdsManager::ins->RequestBanner();
-    Seconds(31);
-    AdsManager::ins->ShowAdsAndLoading(
-        true, [this](bool isShown) { notes += isShown ? "shown " : "none "; }, Noting("closed "));
-    CloseAd();
-    Seconds(0.5);
-    EXPECT_EQ(Take(), "shown closed ");
+    for (const char* which : {"the first", "the next"}) {
+        Seconds(31);
+        AdsManager::ins->ShowAdsAndLoading(
+            true, [this](bool isShown) { notes += isShown ? "shown " : "none "; }, Noting("closed "));
+        CloseAd();
+        Seconds(0.5);
+        EXPECT_EQ(Take(), "shown closed ") << which;
+    }
     AdsManager::ins->showBannerView(false);
     Frames(2);
     EXPECT_FLOAT_EQ(BannerArea::heightDevideWidth, GetParam() ? 0.15625f : 168 / 1080.0f);
