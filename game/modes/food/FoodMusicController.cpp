@@ -25,14 +25,18 @@ Routine FoodMusicController::Begin(int load)
     MusicController::OnLoadMusicCompleted();
 }
 
-/// From where the opponent takes over to the first change of turn after the set time.
+/// From where the opponent takes over to the first change of turn after the set time. Behind the opponent's last turn
+/// nothing would be left to sing.
 void FoodMusicController::ChooseExcerpt()
 {
     const float length = musicPlayer->GetLength();
-    float start = std::max(0.0f, length - GameConfig::TIME_FOOD_SONG) * SharedRandom().Float();
-    if (start > 0)
-        if (BoxRef turn = GetNextNoteSwap(start, PlayerSide))
-            start = turn->start_time;
+    const float latest = std::max(0.0f, length - GameConfig::TIME_FOOD_SONG);
+    constexpr int Tries = 20;
+    float start = 0;
+    for (int i = 0; i < Tries && start == 0 && latest > 0; ++i)
+        if (BoxRef turn = GetNextNoteSwap(latest * SharedRandom().Float(), PlayerSide))
+            if (GetNextNoteSwap(turn->start_time, OpponentSide))
+                start = turn->start_time;
     float end = start + GameConfig::TIME_FOOD_SONG;
     if (BoxRef turn = GetNextNoteSwap(end, AnySide))
         end = turn->start_time;
