@@ -104,7 +104,7 @@ void TextScoreBonusEffect::ShowDigits(std::string_view combo, int sortingOrder)
 void TextScoreBonusEffect::MakeRoomAmongEarlier()
 {
     constexpr double Chord = 0.07; // seconds
-    constexpr float WordHeight = 0.6f;
+    constexpr float WordHeight = 0.75f;
     if (!pool)
         return;
     Vec2 here = GetTransform().Position().XY();

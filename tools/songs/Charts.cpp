@@ -52,13 +52,12 @@ void ChooseHolds(std::vector<Played>& notes, double share, const std::vector<Tun
     });
 }
 
-/// Accents first, each with room around it for both thumbs.
+/// Accents first, each with room around it for both thumbs. No song begins with one: hands arrive one by one.
 void ChooseChords(std::vector<Played>& notes, double share)
 {
     Mark(notes, share, &Played::chord, [&](size_t i) {
-        double before = i > 0 ? notes[i].tune.start - notes[i - 1].tune.start : 1;
-        if (before < sameLaneGap || notes[i].freeUntil - notes[i].tune.start < sameLaneGap ||
-            notes[i].tune.note->lanes.size() > 1)
+        if (i == 0 || notes[i].tune.start - notes[i - 1].tune.start < sameLaneGap ||
+            notes[i].freeUntil - notes[i].tune.start < sameLaneGap || notes[i].tune.note->lanes.size() > 1)
             return -1.0;
         return notes[i].tune.weight + (notes[i].tune.note->accent ? 5 : 0) - (notes[i].held ? 3 : 0);
     });

@@ -85,6 +85,7 @@ Routine SongEnd::PlayClosingAnimations(Objects animations, std::function<void()>
 {
     ShowBanner();
     play.gameUI->StartAnimation();
+    play.gameUI->HideTutorialSkipButton();
     play.afterAnimationAction = finish;
     play.FocusCharacter({});
     if (play.mapData->backgroundMusicEnd)

@@ -161,5 +161,6 @@ void GameUI::EndAnimation()
 }
 
 void GameUI::HideSkipButton() { SetShown(gButtonSkip, false); }
+void GameUI::HideTutorialSkipButton() { SetShown(gButtonSkipTutorial, false); }
 
 } // namespace rvx

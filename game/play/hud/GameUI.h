@@ -42,6 +42,7 @@ public:
     void StartAnimation();
     void EndAnimation();
     void HideSkipButton();
+    void HideTutorialSkipButton(); ///< who has finished the lesson would lose the result by it
 
     // The countdown: StartCount.cpp
 

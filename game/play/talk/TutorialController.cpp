@@ -29,6 +29,8 @@ void TutorialController::OnStarted()
 void TutorialController::OnFrame()
 {
     const Ref<GameController> play = Play();
+    if (play && play->isGameStarted && play->tTapArea && !keyLetters)
+        keyLetters = Instantiate(Resources::Template("tutorial-keys"), play->tTapArea);
     if (!play || play->isPreparing() || play->gameState == GameState::PAUSE ||
         play->gameState == GameState::PAUSE_TUTORIAL)
         return;
@@ -42,17 +44,16 @@ void TutorialController::OnFrame()
 void TutorialController::LookAtShortNote(GameController& play, NoteRef note)
 {
     constexpr int OverTheBox = 20200;
-    const float x = note->GetTransform().Position().x;
     if (!note->isTouched && !note->isOpponent && play.IsBoxOverLine(note, GameConfig::OFFSET_BOX_TOUCHED * 0.5f)) {
         play.PauseTutorial();
-        return Mark("tutorial-hand", x);
+        return PointAtLineOf(note);
     }
     if (opponentNoteHintShown || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL < 1 || !note->isOpponent ||
         !note->isShowNote || !play.IsBoxTouchLine(note))
         return;
     opponentNoteHintShown = true;
     play.PauseTutorial();
-    Mark("tutorial-warning", x);
+    Mark("tutorial-warning", note->GetTransform().Position().x);
     const int order = std::exchange(note->icon->sortingOrder, OverTheBox);
     Explain("tutorial-opponent-note", [note, order] {
         if (note)
@@ -69,7 +70,7 @@ void TutorialController::LookAtLongNote(GameController& play, NoteRef note)
         return;
     longNoteHintShown = true;
     play.PauseTutorial();
-    Mark("tutorial-hand", note->GetTransform().Position().x);
+    PointAtLineOf(note);
     Explain("tutorial-long-note");
 }
 
@@ -100,6 +101,15 @@ void TutorialController::Mark(std::string_view marker, float x)
     const Ref<Object> mark = Instantiate(Resources::Template(marker));
     mark->transform.SetPosition({x, Play()->tTapArea->transform.Position().y, 0});
     hintMarkers.push_back(mark);
+}
+
+/// The hand comes from where the note isn't, and from the middle of the screen.
+void TutorialController::PointAtLineOf(NoteRef note)
+{
+    const Vec3 place = note->GetTransform().Position();
+    Mark("tutorial-hand", place.x);
+    Transform& hand = hintMarkers.back()->transform;
+    hand.SetLocalScale({place.x > 0 ? -1.0f : 1.0f, place.y < hand.Position().y ? -1.0f : 1.0f, 1});
 }
 
 void TutorialController::Explain(std::string_view box, std::function<void()> after)

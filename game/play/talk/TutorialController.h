@@ -25,9 +25,11 @@ private:
     void OnMissOrWrongTap();
 
     void Mark(std::string_view marker, float x);
+    void PointAtLineOf(NoteRef note);
     void Explain(std::string_view box, std::function<void()> after = {});
     void GoOn();
 
+    GameController::ObjectRef keyLetters;
     std::vector<GameController::ObjectRef> hintMarkers; ///< of the present pause
     bool opponentNoteHintShown = false, longNoteHintShown = false, wrongTapHintShown = false;
 };
