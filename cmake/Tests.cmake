@@ -35,7 +35,7 @@ file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)
 add_executable(bench ${bench_sources})
 target_link_libraries(bench PRIVATE engine game benchmark::benchmark_main)
 
-# Feeds random input to what reads files and answers: cmake --preset check -DRVX_FUZZ=ON, then build/check/fuzz-NAME.
+# cmake --preset check -DRVX_FUZZ=ON, then build/check/fuzz-NAME.
 if(RVX_FUZZ)
     target_compile_options(rvx_options INTERFACE -fsanitize=fuzzer-no-link)
     file(GLOB fuzz_sources CONFIGURE_DEPENDS tests/fuzz/*.cpp)

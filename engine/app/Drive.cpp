@@ -21,7 +21,6 @@
 #include <filesystem>
 #include <fmt/core.h>
 #include <map>
-#include <mutex>
 
 namespace engine {
 
@@ -144,9 +143,8 @@ void Drive::TakeOptions()
 int Drive::Run(Application& app)
 {
     application = &app;
-    std::mutex lock;
-    SetLogListener([&](LogLevel, std::string_view text) {
-        std::lock_guard guard(lock);
+    SetLogListener([this](LogLevel, std::string_view text) {
+        std::lock_guard guard(*logLock);
         log.emplace_back(text);
     });
     // The frame is drawn and not yet presented; a scene switch comes after it.
@@ -320,6 +318,7 @@ const Drive::Entry Drive::Entries[] = {
      [](Drive&, const Words& words) { return CheckCondition({words.begin() + 1, words.end()}); }},
     {"log TEXT", 1, 0,
      [](Drive& drive, const Words& words) -> Outcome {
+         std::lock_guard guard(*drive.logLock);
          for (const std::string& entry : drive.log)
              if (entry.find(words[1]) != std::string::npos)
                  return Done{};

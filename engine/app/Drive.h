@@ -6,6 +6,7 @@
 #include "engine/base/Result.h"
 
 #include <functional>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -70,6 +71,7 @@ private:
     double waitedSince = -1;
     bool hasRunFrame = false, hasEnded = false, hasFailed = false, isRecording = false;
     std::vector<std::string> log;
+    std::unique_ptr<std::mutex> logLock = std::make_unique<std::mutex>(); ///< any thread writes lines
 };
 
 /// `PATH`, `PATH == VALUE` and the other comparisons, and `scene NAME`. The message tells what was found.

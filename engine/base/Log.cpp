@@ -15,9 +15,11 @@ namespace {
 
 struct LogState {
     std::mutex lock;
-    std::function<void(LogLevel, std::string_view)> listener;
     bool isKept = false; ///< somebody takes the lines
     std::deque<LogLine> kept;
+
+    std::recursive_mutex listening; ///< held while the listener is told: it may log, too
+    std::function<void(LogLevel, std::string_view)> listener;
 };
 
 constexpr size_t MostKept = 1000;
@@ -39,17 +41,16 @@ constexpr const char* Prefix(LogLevel level)
 
 void WriteLog(LogLevel level, std::string_view text)
 {
-    std::function<void(LogLevel, std::string_view)> listener;
     {
         std::lock_guard guard(State().lock);
         std::fprintf(stderr, "%s%.*s\n", Prefix(level), int(text.size()), text.data());
-        listener = State().listener;
         if (State().isKept)
             State().kept.push_back({level, std::string(text)});
         if (State().kept.size() > MostKept)
             State().kept.pop_front();
     }
-    if (listener)
+    std::lock_guard guard(State().listening);
+    if (auto listener = State().listener) // a copy: it may remove itself
         listener(level, text);
 }
 
@@ -66,7 +67,7 @@ void LogException(std::string_view where)
 
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener)
 {
-    std::lock_guard guard(State().lock);
+    std::lock_guard guard(State().listening);
     State().listener = std::move(listener);
 }
 

@@ -14,7 +14,7 @@ void WriteLog(LogLevel level, std::string_view text);
 /// What was thrown, for use inside `catch (...)`.
 void LogException(std::string_view where);
 
-/// Called for every line, on the thread that wrote it. One listener; an empty one removes it.
+/// One listener hears every line, one by one, on the threads that write them. After an empty one it hears nothing more.
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener);
 
 template<class... A> void LogInfo(fmt::format_string<A...> format, A&&... arguments)

@@ -1,6 +1,7 @@
 #include "engine/graphics/Atlas.h"
 
 #include "engine/base/BuildFolders.h"
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/PageStore.h"
 
@@ -63,11 +64,11 @@ SpriteRef Atlas::Find(std::string_view name) const
 std::vector<uint32_t> Atlas::ReadPage(int page, int level) const
 {
     const std::string file = folder + "/page-" + std::to_string(page) + "-" + std::to_string(level);
-    std::ifstream stream(file, std::ios::binary);
-    const std::string packed{std::istreambuf_iterator<char>(stream), {}};
+    const Result<std::string> packed = ReadFile(file);
     const int side = AtlasPageSize >> level, size = side * side * 4;
     std::vector<uint32_t> texels(size_t(side) * size_t(side));
-    if (LZ4_decompress_safe(packed.data(), reinterpret_cast<char*>(texels.data()), int(packed.size()), size) != size) {
+    if (!packed || LZ4_decompress_safe(packed->data(), reinterpret_cast<char*>(texels.data()), int(packed->size()),
+                                       size) != size) {
         LogError("{}: damaged page of pictures", file);
         return {};
     }

@@ -5,7 +5,6 @@
 
 #include <SDL2/SDL_image.h>
 #include <cstring>
-#include <fstream>
 
 namespace engine {
 
@@ -79,12 +78,10 @@ Result<Bitmap> Bitmap::Decode(std::span<const std::byte> bytes)
 
 Result<Bitmap> Bitmap::Read(const std::string& file)
 {
-    std::ifstream stream(file, std::ios::binary | std::ios::ate);
-    std::vector<std::byte> bytes(stream ? size_t(stream.tellg()) : 0);
-    stream.seekg(0);
-    if (!stream.read(reinterpret_cast<char*>(bytes.data()), std::streamsize(bytes.size())))
-        return Error{file + ": cannot be read"};
-    Result<Bitmap> image = Decode(bytes);
+    const Result<std::string> bytes = ReadFile(file);
+    if (!bytes)
+        return Error{bytes.Message()};
+    Result<Bitmap> image = Decode(std::as_bytes(std::span(*bytes)));
     return image ? std::move(image) : Error{file + ": " + image.Message()};
 }
 

@@ -12,8 +12,8 @@ namespace engine::gl {
 
 namespace {
 
-unsigned opened = 0;
-bool open = false;
+unsigned contexts = 0; ///< that were opened so far
+std::atomic<unsigned> current = 0;
 std::atomic<GLenum> colorFormat = GL_RGBA;
 std::mutex releasedLock;
 std::vector<GLuint> released;
@@ -36,12 +36,11 @@ GLuint Compile(const char* name, GLenum kind, const char* source)
 
 } // namespace
 
-unsigned Context() { return open ? opened : 0; }
+unsigned Context() { return current; }
 
 void ContextOpened()
 {
-    open = true;
-    ++opened;
+    current = ++contexts;
     const char* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     const bool takesBlueFirst = extensions && std::strstr(extensions, "GL_EXT_texture_format_BGRA8888");
     colorFormat = takesBlueFirst ? GL_BGRA_EXT : GL_RGBA;
@@ -49,8 +48,8 @@ void ContextOpened()
 
 void ContextClosing()
 {
+    current = 0; // first: what is released from now on went with the context
     DeleteReleased();
-    open = false;
 }
 
 void ReleaseTexture(unsigned context, GLuint name)

@@ -20,6 +20,22 @@ double TimeOf(Uint32 ticks)
     return Time::RealNow() - std::max(age, 0.0);
 }
 
+TouchPhase PhaseOf(const SDL_TouchFingerEvent& finger)
+{
+    return finger.type == SDL_FINGERDOWN ? TouchPhase::Began
+           : finger.type == SDL_FINGERUP ? TouchPhase::Ended
+                                         : TouchPhase::Moved;
+}
+
+/// Fingers come as parts of their window, the mouse in its points.
+Vec2 PointOf(const SDL_TouchFingerEvent& finger)
+{
+    int width = 0, height = 0;
+    if (SDL_Window* window = SDL_GetWindowFromID(finger.windowID))
+        SDL_GetWindowSize(window, &width, &height);
+    return {finger.x * float(width), finger.y * float(height)};
+}
+
 bool Ends(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 
 } // namespace
@@ -111,8 +127,8 @@ void Input::ReadEvents(int height, float pixelsPerPoint)
 {
     if (!SDL_WasInit(SDL_INIT_VIDEO))
         return;
-    auto place = [&](float x, float y) {
-        return Screen::FromWindow({x * pixelsPerPoint, float(height) - y * pixelsPerPoint});
+    auto place = [&](Vec2 point) {
+        return Screen::FromWindow({point.x * pixelsPerPoint, float(height) - point.y * pixelsPerPoint});
     };
     SDL_Event event;
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_MULTIGESTURE) > 0) {
@@ -139,7 +155,7 @@ void Input::ReadEvents(int height, float pixelsPerPoint)
         case SDL_MOUSEMOTION:
             if (event.motion.which == SDL_TOUCH_MOUSEID)
                 break;
-            mouse = place(float(event.motion.x), float(event.motion.y));
+            mouse = place({float(event.motion.x), float(event.motion.y)});
             if (mouseHeld)
                 InjectTouch(MouseSource, TouchPhase::Moved, mouse, TimeOf(event.motion.timestamp));
             break;
@@ -147,25 +163,17 @@ void Input::ReadEvents(int height, float pixelsPerPoint)
         case SDL_MOUSEBUTTONUP:
             if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT)
                 break;
-            mouse = place(float(event.button.x), float(event.button.y));
+            mouse = place({float(event.button.x), float(event.button.y)});
             mouseHeld = event.type == SDL_MOUSEBUTTONDOWN;
             InjectTouch(MouseSource, mouseHeld ? TouchPhase::Began : TouchPhase::Ended, mouse,
                         TimeOf(event.button.timestamp));
             break;
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
-        case SDL_FINGERUP: {
-            int width = 0, points = 0;
-            if (SDL_Window* window = SDL_GetWindowFromID(event.tfinger.windowID))
-                SDL_GetWindowSize(window, &width, &points);
-            TouchPhase phase = event.type == SDL_FINGERDOWN ? TouchPhase::Began
-                               : event.type == SDL_FINGERUP ? TouchPhase::Ended
-                                                            : TouchPhase::Moved;
-            InjectTouch(event.tfinger.fingerId + 1, phase,
-                        place(event.tfinger.x * float(width), event.tfinger.y * float(points)),
+        case SDL_FINGERUP:
+            InjectTouch(event.tfinger.fingerId + 1, PhaseOf(event.tfinger), place(PointOf(event.tfinger)),
                         TimeOf(event.tfinger.timestamp));
             break;
-        }
         default:
             break;
         }

@@ -62,23 +62,28 @@ void ReadLocal(HttpTransfer& transfer)
     transfer.bytes = std::move(*bytes);
 }
 
+/// On a worker nobody else would catch what decoders and checks throw: files from outside may ask for any memory.
+template<class F> auto Guarded(F work) -> decltype(work())
+{
+    try {
+        return work();
+    } catch (const std::exception& error) {
+        return Error{error.what()};
+    }
+}
+
 void Decode(HttpTransfer& transfer)
 {
-    Result<std::shared_ptr<void>> decoded = Error{};
-    try {
-        decoded = transfer.request.decode(transfer.bytes);
-    } catch (const std::exception& error) {
-        decoded = Error{error.what()};
-    }
+    Result<std::shared_ptr<void>> decoded = Guarded([&] { return transfer.request.decode(transfer.bytes); });
     if (decoded)
         transfer.decoded = std::move(*decoded);
     else
         transfer.Fail(HttpResult::Unusable, decoded.Message());
 }
 
-void Store(HttpTransfer& transfer, const Outcome& stored)
+void Store(HttpTransfer& transfer, FileReplacement& file)
 {
-    if (!stored)
+    if (Outcome stored = Guarded([&] { return file.Commit(transfer.request.checkFile); }); !stored)
         transfer.Fail(HttpResult::Unusable, stored.Message());
 }
 
@@ -93,8 +98,8 @@ void StartLocal(std::shared_ptr<HttpTransfer> transfer)
         if (transfer->request.file.empty())
             return;
         FileReplacement file(transfer->request.file);
-        Outcome written = file.Write(std::exchange(transfer->bytes, ""));
-        Store(*transfer, written ? file.Commit(transfer->request.checkFile) : written);
+        (void)file.Write(std::exchange(transfer->bytes, "")); // what went wrong comes back from the commit
+        Store(*transfer, file);
     });
 }
 
@@ -105,12 +110,10 @@ void FinishTransfer(std::shared_ptr<HttpTransfer> transfer, std::shared_ptr<File
     StartWork(transfer, [transfer, file] {
         if (transfer->result != HttpResult::Success || transfer->isCancelled)
             return;
-        if (!file) {
-            if (transfer->request.decode)
-                Decode(*transfer);
-        } else {
-            Store(*transfer, file->Commit(transfer->request.checkFile));
-        }
+        if (file)
+            Store(*transfer, *file);
+        else if (transfer->request.decode)
+            Decode(*transfer);
     });
 }
 

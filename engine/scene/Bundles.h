@@ -21,7 +21,8 @@ class BundleOpening : public Operation {
 public:
     explicit BundleOpening(std::string path);
 
-    bool IsDone() const override { return bool(bundle.lock()) || job.Done(); }
+    /// At once for a bundle that was open, even if it has been closed since.
+    bool IsDone() const override { return !job || job.Done(); }
     float Progress() const { return IsDone() ? 1 : progress->load(); }
     /// When done; expired when the file is missing or bad.
     BundleRef Get();

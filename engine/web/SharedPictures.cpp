@@ -47,9 +47,10 @@ void SharedPictures::Map()
 SharedPictures::Picture SharedPictures::Paint(int width, int height)
 {
     Shared::Place& place = shared->places[own];
-    place.width = std::clamp(width, 1, LargestSide);
-    place.height = std::clamp(height, 1, LargestSide);
-    return {place.width, place.height, {place.texels, size_t(place.width) * size_t(place.height)}};
+    // Not read again: the other side could write anything there.
+    place.width = width = std::clamp(width, 1, LargestSide);
+    place.height = height = std::clamp(height, 1, LargestSide);
+    return {width, height, {place.texels, size_t(width) * size_t(height)}};
 }
 
 void SharedPictures::Publish() { own = shared->between.exchange(own | Shared::Fresh) & 3; }
@@ -58,9 +59,7 @@ SharedPictures::Picture SharedPictures::TakeNewest()
 {
     if (!(shared->between & Shared::Fresh))
         return {};
-    own = shared->between.exchange(own) & 3;
-    // The other side could write anything here.
-    own = std::min(own, 2u);
+    own = std::min(shared->between.exchange(own) & 3, 2u);
     const Shared::Place& place = shared->places[own];
     return Paint(place.width, place.height);
 }

@@ -217,6 +217,87 @@ double Envelope(const Patch& patch, double time, double length)
     return time < length ? held(time) : held(length) * std::exp(-5 * (time - length) / patch.release);
 }
 
+/// One note while it sounds.
+class Tone {
+public:
+    struct Sample {
+        double left = 0, right = 0;
+    };
+
+    Tone(const Patch& patch, const TimedNote& note, int previousPitch)
+        : patch(patch), note(note), previousPitch(previousPitch), base(Frequency(note.pitch)), phases(patch.unison)
+    {
+        if (patch.wave != Patch::Bell && patch.unison > 1)
+            for (int i = 0; i < patch.unison; i++)
+                phases[i] = Fraction(i * 0.377 + note.pitch * 0.11); // all at zero they would sound like one
+    }
+
+    /// What changes slowly is set anew every few samples: loudness, pitch and filter.
+    void Steer(double time)
+    {
+        double target = Envelope(patch, time + static_cast<double>(controlStep) / sampleRate, note.length);
+        amplitudeStep = (target - amplitude) / controlStep;
+        double bend = patch.glide > 0 ? (previousPitch - note.pitch) * std::exp(-time / patch.glide) : 0;
+        double sway = std::clamp((time - 0.25) * 4, 0.0, 1.0) * patch.vibrato * std::sin(twoPi * 5.6 * time);
+        frequency = base * std::exp2((bend + sway) / 12);
+        if (!IsFiltered())
+            return;
+        double open = patch.sweep * note.velocity * std::exp(-time / patch.sweepDecay);
+        double cutoff = patch.cutoff * std::exp2(open + (note.pitch - 60) / 24.0);
+        filterLeft.Set(cutoff, patch.resonance);
+        filterRight.Set(cutoff, patch.resonance);
+    }
+
+    Sample Next(double time)
+    {
+        Sample sample = Oscillate(time);
+        if (IsFiltered())
+            sample = {filterLeft.LowPass(sample.left), filterRight.LowPass(sample.right)};
+        if (patch.drive > 1)
+            for (double* side : {&sample.left, &sample.right})
+                *side = std::tanh(*side * patch.drive) / std::sqrt(patch.drive);
+        amplitude += amplitudeStep;
+        return {sample.left * amplitude, sample.right * amplitude};
+    }
+
+private:
+    bool IsFiltered() const { return patch.cutoff < 20000; }
+
+    /// All oscillators of the patch, spread from left to right.
+    Sample Oscillate(double time)
+    {
+        Sample sum;
+        double index = patch.bellIndex * note.velocity * std::exp(-time / patch.bellDecay);
+        for (int i = 0; i < patch.unison; i++) {
+            double place = patch.unison > 1 ? 2.0 * i / (patch.unison - 1) - 1 : 0;
+            double step = frequency * (1 + place * patch.detune * 0.0289) / sampleRate;
+            double x = songs::Oscillate(patch, phases[i], step, index);
+            // The Bell's ratio is not whole, so its phase runs on instead of wrapping.
+            phases[i] += step;
+            if (patch.wave != Patch::Bell && phases[i] >= 1)
+                phases[i] -= 1;
+            sum.left += x * (1 - place * patch.width);
+            sum.right += x * (1 + place * patch.width);
+        }
+        if (patch.sub > 0) {
+            double low = patch.sub * std::sin(twoPi * subPhase);
+            subPhase += frequency / sampleRate;
+            sum.left += low;
+            sum.right += low;
+        }
+        return sum;
+    }
+
+    const Patch& patch;
+    const TimedNote& note;
+    int previousPitch;
+    double base, frequency = 0; ///< Hz: written, and bent
+    double amplitude = 0, amplitudeStep = 0;
+    std::vector<double> phases;
+    double subPhase = 0;
+    SweepFilter filterLeft, filterRight;
+};
+
 } // namespace
 
 const Patch* FindPatch(std::string_view name)
@@ -230,63 +311,15 @@ void PlayNote(const Patch& patch, const TimedNote& note, int previousPitch, Ster
     size_t first = static_cast<size_t>(note.start * sampleRate + 0.5);
     size_t frames = static_cast<size_t>((note.length + patch.release * 1.6) * sampleRate);
     frames = first < out.Frames() ? std::min(frames, out.Frames() - first) : 0;
-
-    std::vector<double> phases(patch.unison);
-    for (int i = 0; i < patch.unison; i++)
-        phases[i] = Fraction(i * 0.377 + note.pitch * 0.11); // never all at zero, which would sound like one
-    if (patch.wave == Patch::Bell || patch.unison == 1)
-        std::ranges::fill(phases, 0.0);
-    double subPhase = 0, amplitude = 0, amplitudeStep = 0, pitchFactor = 1;
-    SweepFilter filterLeft, filterRight;
-    bool filtered = patch.cutoff < 20000;
-    double base = Frequency(note.pitch);
     double gain = patch.gain * note.velocity * note.velocity / std::sqrt(patch.unison);
-
+    Tone tone(patch, note, previousPitch);
     for (size_t n = 0; n < frames; n++) {
         double time = static_cast<double>(n) / sampleRate;
-        if (n % controlStep == 0) {
-            double target = Envelope(patch, time + static_cast<double>(controlStep) / sampleRate, note.length);
-            amplitudeStep = (target - amplitude) / controlStep;
-            double bend = patch.glide > 0 ? (previousPitch - note.pitch) * std::exp(-time / patch.glide) : 0;
-            double sway = std::clamp((time - 0.25) * 4, 0.0, 1.0) * patch.vibrato * std::sin(twoPi * 5.6 * time);
-            pitchFactor = std::exp2((bend + sway) / 12);
-            if (filtered) {
-                double open = patch.sweep * note.velocity * std::exp(-time / patch.sweepDecay);
-                double cutoff = patch.cutoff * std::exp2(open + (note.pitch - 60) / 24.0);
-                filterLeft.Set(cutoff, patch.resonance);
-                filterRight.Set(cutoff, patch.resonance);
-            }
-        }
-        double left = 0, right = 0;
-        double index = patch.bellIndex * note.velocity * std::exp(-time / patch.bellDecay);
-        for (int i = 0; i < patch.unison; i++) {
-            double place = patch.unison > 1 ? 2.0 * i / (patch.unison - 1) - 1 : 0;
-            double step = base * pitchFactor * (1 + place * patch.detune * 0.0289) / sampleRate;
-            double x = Oscillate(patch, phases[i], step, index);
-            // The Bell's ratio is not whole, so its phase runs on instead of wrapping.
-            phases[i] += step;
-            if (patch.wave != Patch::Bell && phases[i] >= 1)
-                phases[i] -= 1;
-            left += x * (1 - place * patch.width);
-            right += x * (1 + place * patch.width);
-        }
-        if (patch.sub > 0) {
-            double low = patch.sub * std::sin(twoPi * subPhase);
-            subPhase += base * pitchFactor / sampleRate;
-            left += low;
-            right += low;
-        }
-        if (filtered) {
-            left = filterLeft.LowPass(left);
-            right = filterRight.LowPass(right);
-        }
-        if (patch.drive > 1) {
-            left = std::tanh(left * patch.drive) / std::sqrt(patch.drive);
-            right = std::tanh(right * patch.drive) / std::sqrt(patch.drive);
-        }
-        amplitude += amplitudeStep;
-        out.left[first + n] += static_cast<float>(left * amplitude * gain);
-        out.right[first + n] += static_cast<float>(right * amplitude * gain);
+        if (n % controlStep == 0)
+            tone.Steer(time);
+        auto [left, right] = tone.Next(time);
+        out.left[first + n] += static_cast<float>(left * gain);
+        out.right[first + n] += static_cast<float>(right * gain);
     }
 }
 

@@ -48,6 +48,22 @@ TEST(Log, ExceptionsSayWhatAndWhere)
     EXPECT_EQ(line, "Stage/Singer: no such clip");
 }
 
+TEST(Log, AListenerThatIsRemovedHasHeardItsLastLine)
+{
+    std::atomic<bool> begins = false, ends = false;
+    SetLogListener([&](LogLevel, std::string_view) {
+        begins = true;
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        ends = true;
+    });
+    std::thread writer([] { LogInfo("a line"); });
+    while (!begins)
+        std::this_thread::yield();
+    SetLogListener(nullptr);
+    EXPECT_TRUE(ends);
+    writer.join();
+}
+
 TEST(Workers, ResultsWaitForTheFrame)
 {
     std::atomic<bool> ran = false;

@@ -9,6 +9,7 @@
 #include "tests/server/StandIn.h"
 
 #include <httplib.h>
+#include <stdexcept>
 #include <thread>
 
 using namespace engine;
@@ -149,6 +150,13 @@ TEST_F(Http, OnlyAWholeGoodAnswerReplacesAFile)
         EXPECT_EQ(*ReadFile(file), "old");
     }
     server.SetMode(Mode::Well);
+    const HttpFileCheck refuses = [](const std::string&) -> Outcome { return Error{"no song"}; };
+    const HttpFileCheck throws = [](const std::string&) -> Outcome { throw std::length_error("too long"); };
+    for (const HttpFileCheck& check : {refuses, throws})
+        for (const std::string& url : {Url(), "file://" + file}) {
+            EXPECT_EQ(Wait(SendHttp({.url = url, .file = file, .checkFile = check})), HttpResult::Unusable);
+            EXPECT_EQ(*ReadFile(file), "old");
+        }
     HttpCallRef good = SendHttp({.url = Url(), .file = file});
     EXPECT_EQ(Wait(good), HttpResult::Success);
     EXPECT_EQ(*ReadFile(file), "GET /test/echo\n");

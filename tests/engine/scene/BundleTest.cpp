@@ -72,8 +72,10 @@ TEST_F(BundleTest, OpensAndIsSharedAndCloses)
     Ref<Object> stage = bundle.lock()->Template("my-song"); // its last name is enough
     ASSERT_TRUE(stage);
     Ref<Object> copy = Instantiate(stage);
+    auto late = Bundles::OpenAsync(file);
     Bundles::Close(bundle, Bundles::Loaded::Lives);
     EXPECT_TRUE(bundle.expired());
+    EXPECT_TRUE(late->IsDone() && late->Get().expired()) << "nobody waits for what was closed meanwhile";
     EXPECT_TRUE(stage && copy);
     EXPECT_TRUE(Instantiate(stage)->Find("Lamp"));
     DestroyNow(stage);

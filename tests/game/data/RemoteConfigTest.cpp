@@ -14,6 +14,7 @@
 #include "game/data/RemoteKeys.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
+#include "tests/game/data/KeptConfig.h"
 
 #include <gtest/gtest.h>
 #include <map>
@@ -42,9 +43,6 @@ class Remote : public test::WorldTest {
 protected:
     Remote()
     {
-        for (const RemoteKey& entry : RemoteKeys())
-            std::visit([this](auto target) { Keep(target); }, entry.target);
-        Keep(&GameConfig::LIST_COIN_BOOST_RATE_BY_ADS);
         engine::RemoteValues::Start(std::make_unique<Service>(values, isReady));
         engine::World::Get().SetStepped(true);
     }
@@ -54,15 +52,8 @@ protected:
         engine::SetLogListener({});
         ForgetConfigOverrides();
         isReady = false;
-        for (auto& restore : restores)
-            restore();
         engine::RemoteValues::Start(std::make_unique<Service>(nothing, never));
     }
-    template<class T> void Keep(T* field)
-    {
-        restores.push_back([field, value = *field] { *field = value; });
-    }
-    void Keep(RemoteKey::Reader) {}
 
     static std::string Field(std::string_view name)
     {
@@ -70,6 +61,7 @@ protected:
         return value ? value->text : value.Message();
     }
 
+    test::KeptConfig kept;
     TestFolder folder;
     engine::Settings& settings = engine::StoredSettings();
     std::map<std::string, std::string, std::less<>> values;
@@ -78,7 +70,6 @@ protected:
 private:
     static inline std::map<std::string, std::string, std::less<>> nothing;
     static inline bool never = false;
-    std::vector<std::function<void()>> restores;
 };
 
 std::string SampleFor(const RemoteKey& entry, int number)

@@ -12,6 +12,7 @@
 #include "game/data/GameConfig.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
+#include "tests/game/data/KeptConfig.h"
 #include "tests/server/StandIn.h"
 
 #include <thread>
@@ -29,7 +30,6 @@ public:
     ~Online()
     {
         rvx::AppHttpClient::patience = patience;
-        rvx::GameConfig::IS_CALL_API_REQUEST = 0;
         engine::RemoteValues::Start();
     }
 
@@ -65,6 +65,7 @@ private:
         }
         engine::Json values;
     };
+    KeptConfig config;
     int patience = rvx::AppHttpClient::patience;
 };
 
