@@ -53,6 +53,8 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
     app->sole = std::move(*sole);
     for (const std::string& folder : {folders.persistent, folders.settings})
         RemoveLeftovers(folder);
+    if (Outcome emptied = DeleteFolder(folders.cache); !emptied) // what a crash has left there, nobody else removes
+        LogWarning("{}", emptied.Message());
     SetFolders(folders);
     LinksToUs::launch = options.link;
     ReopenStoredSettings();

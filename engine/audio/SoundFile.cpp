@@ -65,6 +65,21 @@ struct SoundFile::Encoder {
         return Error{reason};
     }
 
+    Outcome OpenCodec(const AVCodec* known, const SoundFormat& format, int bitRate)
+    {
+        error = 0;
+        avcodec_free_context(&codec);
+        codec = avcodec_alloc_context3(known);
+        codec->sample_rate = format.sampleRate;
+        codec->sample_fmt = AV_SAMPLE_FMT_FLTP;
+        codec->time_base = {1, format.sampleRate};
+        codec->bit_rate = bitRate;
+        if (file->oformat->flags & AVFMT_GLOBALHEADER)
+            codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
+        av_channel_layout_default(&codec->ch_layout, format.channels);
+        return Check(avcodec_open2(codec, known, nullptr));
+    }
+
     Outcome Open(const SoundFormat& format)
     {
         av_log_set_level(AV_LOG_QUIET); // what matters comes back as an error
@@ -75,16 +90,10 @@ struct SoundFile::Encoder {
             return Error{std::string("there is no encoder ") + kind.encoder + " here"};
         if (Outcome made = Check(avformat_alloc_output_context2(&file, nullptr, kind.container, nullptr)); !made)
             return made;
-        codec = avcodec_alloc_context3(known);
-        codec->sample_rate = format.sampleRate;
-        codec->sample_fmt = AV_SAMPLE_FMT_FLTP;
-        codec->time_base = {1, format.sampleRate};
-        codec->bit_rate = format.bitRate;
-        if (file->oformat->flags & AVFMT_GLOBALHEADER)
-            codec->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
-        av_channel_layout_default(&codec->ch_layout, format.channels);
-        if (Outcome opened = Check(avcodec_open2(codec, known, nullptr)); !opened)
-            return opened;
+        // Vorbis has a range of bit rates for each sample rate. Outside it, its usual quality is better than nothing.
+        if (Outcome opened = OpenCodec(known, format, format.bitRate); !opened)
+            if (opened = OpenCodec(known, format, 0); !opened)
+                return opened;
         AVStream* stream = avformat_new_stream(file, nullptr);
         stream->time_base = codec->time_base;
         avcodec_parameters_from_context(stream->codecpar, codec);

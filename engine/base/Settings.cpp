@@ -59,21 +59,40 @@ public:
 
     uint64_t NextNumber() { return ++given; }
 
-    Outcome Write(const std::string& content, uint64_t number)
+    Outcome Write(std::string content, uint64_t number)
     {
         std::lock_guard guard(lock);
         if (number < written)
             return Done{};
+        std::erase_if(added, [number](const AddedLine& line) { return line.number < number; });
+        for (const AddedLine& line : added)
+            content += line.text;
         auto result = WriteFile(path, content);
         if (result)
             written = number;
         return result;
     }
 
+    /// The last line with a key counts. A break before it keeps what a power cut has left of the line above apart.
+    Outcome Append(std::string line)
+    {
+        std::lock_guard guard(lock);
+        Outcome result = AppendFile(path, "\n" + line);
+        if (written < given) // a write that is still to come doesn't know it
+            added.push_back({given, std::move(line)});
+        return result;
+    }
+
 private:
+    struct AddedLine {
+        uint64_t number; ///< of the last state that was given out before
+        std::string text;
+    };
+
     std::mutex lock;
     std::atomic<uint64_t> given = 0;
     uint64_t written = 0;
+    std::vector<AddedLine> added;
 };
 
 void Settings::Open(std::string path)
@@ -173,6 +192,16 @@ bool Settings::Save()
     return bool(result);
 }
 
+bool Settings::SaveValue(std::string_view key)
+{
+    const auto found = values.find(key);
+    if (!target || found == values.end())
+        return false;
+    std::string line;
+    AppendLine(line, key, found->second);
+    return target->Append(std::move(line)) || Save();
+}
+
 void Settings::Tick(double seconds)
 {
     if (background.Done()) {
@@ -193,21 +222,25 @@ void Settings::Tick(double seconds)
 }
 
 /// One value a line: checksum of the rest, a letter for the kind, key, value.
+void Settings::AppendLine(std::string& file, std::string_view key, const Value& value)
+{
+    std::string line = value.kind == Kind::Int ? "i " : value.kind == Kind::Float ? "f " : "t ";
+    AppendEscaped(line, key);
+    line += '\t';
+    if (value.kind == Kind::Int)
+        fmt::format_to(std::back_inserter(line), "{}", value.whole);
+    else if (value.kind == Kind::Float)
+        fmt::format_to(std::back_inserter(line), "{}", value.real);
+    else
+        AppendEscaped(line, value.text);
+    fmt::format_to(std::back_inserter(file), "{:08x} {}\n", Checksum(line), line);
+}
+
 std::string Settings::Write() const
 {
-    std::string file, line;
-    for (const auto& [key, value] : values) {
-        line = value.kind == Kind::Int ? "i " : value.kind == Kind::Float ? "f " : "t ";
-        AppendEscaped(line, key);
-        line += '\t';
-        if (value.kind == Kind::Int)
-            fmt::format_to(std::back_inserter(line), "{}", value.whole);
-        else if (value.kind == Kind::Float)
-            fmt::format_to(std::back_inserter(line), "{}", value.real);
-        else
-            AppendEscaped(line, value.text);
-        fmt::format_to(std::back_inserter(file), "{:08x} {}\n", Checksum(line), line);
-    }
+    std::string file;
+    for (const auto& [key, value] : values)
+        AppendLine(file, key, value);
     return file;
 }
 
@@ -216,7 +249,7 @@ size_t Settings::Read(std::string_view file)
     size_t damaged = 0;
     while (!file.empty()) {
         size_t end = std::min(file.find('\n'), file.size());
-        damaged += !ReadLine(file.substr(0, end));
+        damaged += end > 0 && !ReadLine(file.substr(0, end));
         file.remove_prefix(std::min(end + 1, file.size()));
     }
     return damaged;

@@ -41,6 +41,9 @@ public:
 
     /// On success all values are on the disk. Killing the program at any moment leaves the last ones saved.
     bool Save();
+    /// Writes this value alone, without waiting for the disk: for those that change many times a second. Killing the
+    /// program keeps it, too; only a power cut may cost the last seconds.
+    bool SaveValue(std::string_view key);
     /// Each frame, with real seconds: what nobody saved goes to the disk in the background within five seconds.
     void Tick(double seconds);
     bool IsDirty() const { return dirty; }
@@ -63,6 +66,7 @@ private:
     class Target;
 
     const Value* Find(std::string_view key, Kind kind) const;
+    static void AppendLine(std::string& file, std::string_view key, const Value& value);
     Value& Change(std::string_view key, Kind kind);
     bool ReadLine(std::string_view line);
 

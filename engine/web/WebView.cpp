@@ -96,6 +96,7 @@ void WebView::StartProgram()
 void WebView::Lose(const std::string& reason)
 {
     program.reset();
+    hasCrashed = true;
     for (auto& [number, question] : std::exchange(questions, {}))
         if (question.answer && (!question.isOwned || question.owner))
             question.answer(Error{reason});
@@ -121,6 +122,7 @@ void WebView::Load(const std::string& address, const std::string& html)
     url = address;
     progress = 0;
     isLoading = true;
+    hasCrashed = false;
     Send(Wish("scripts", {{"on", runsScripts}}));
     Send(Wish("load", {{"number", ++lastLoad}, {"url", address}, {"html", html}}));
 }
@@ -238,8 +240,10 @@ void WebView::Take(const Json& message)
     else if (what == "started") {
         isLoading = true;
         loadStarted.Raise(this);
-    } else if (what == "finished")
+    } else if (what == "finished") {
+        hasCrashed = message["hasCrashed"].AsBool();
         Finish(message["error"].AsText());
+    }
 }
 
 void WebView::Finish(const std::string& error)
@@ -388,7 +392,7 @@ bool WebView::Contains(Vec2 point) const { return isShown && RawImage::Contains(
 
 void WebView::Draw(Painter& painter)
 {
-    if (isShown && texture)
+    if (isShown && texture && !hasCrashed)
         RawImage::Draw(painter);
 }
 

@@ -56,6 +56,8 @@ public:
     float Progress() const { return progress; } ///< 0 to 1
     /// Of the page that is there, or on its way.
     const std::string& Url() const { return url; }
+    /// The page or the browser has ended by itself. Nothing is shown until the next load.
+    bool HasCrashed() const { return hasCrashed; }
 
     using Answer = std::function<void(const Result<std::string>&)>;
     /// Runs a script in the main page. Its value comes back: texts as they are, others as JSON, "" for none. A page
@@ -129,6 +131,7 @@ private:
     float progress = 0;
     int width = 0, height = 0; ///< of the page, in pixels
     float pixelsPerUnit = 1;   ///< what the page takes for one pixel
+    bool hasCrashed = false;
     bool isLoading = false, isShown = false, isPaused = false, hasFocus = false;
     bool isInBackground = false; ///< the program is
     std::vector<uint32_t> frame;

@@ -170,7 +170,7 @@ StandIn::StandIn(Options options) : parts(std::make_unique<Parts>())
     });
     server.set_post_routing_handler(
         [this](const httplib::Request& asked, httplib::Response& answer) { parts->Shorten(asked, answer); });
-    if (!parts->options.folder.empty())
+    if (!parts->options.folder.empty() && engine::CreateFolder(parts->options.folder))
         server.set_mount_point("/files", parts->options.folder);
     for (const Route& route : All().routes)
         parts->AddRoute(*this, route);

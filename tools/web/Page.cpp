@@ -276,7 +276,7 @@ void Page::Serve(const Json& request)
 void Page::Finish(const std::string& problem)
 {
     isLoading = false;
-    Tell("finished", {{"number", load}, {"url", url}, {"error", problem}});
+    Tell("finished", {{"number", load}, {"url", url}, {"error", problem}, {"hasCrashed", hasCrashed}});
 }
 
 void Page::HearNavigated(const Json& frame)

@@ -27,9 +27,17 @@ WebGameBridge::WebGameBridge(Ref<WebView> webView, Calls calls)
         trusted.OnLoadStarted();
         ForgetRequests();
     });
+    crashListener = WebView::loadFinished.Add(webView, [this](Ref<WebView> view, const std::string&) {
+        if (view == this->webView && view->HasCrashed())
+            ForgetRequests(); // or the microphone would go on for nobody
+    });
 }
 
-WebGameBridge::~WebGameBridge() { WebView::loadStarted.Remove(loadListener); }
+WebGameBridge::~WebGameBridge()
+{
+    WebView::loadStarted.Remove(loadListener);
+    WebView::loadFinished.Remove(crashListener);
+}
 
 void WebGameBridge::Admit(const std::vector<std::string>& addresses) { trusted.Set(addresses); }
 
@@ -45,7 +53,7 @@ void WebGameBridge::ForgetRequests()
     page = std::make_shared<char>();
     requestQueue.Clear();
     filePicker.Dispose();
-    audioRecorder.Dispose();
+    audioRecorder.ForgetPage();
 }
 
 // Requests

@@ -69,15 +69,7 @@ void Html5Game::OnStarted()
 Routine Html5Game::LoadRoutine()
 {
     if (const std::string missing = WebView::MissingPackages(); !missing.empty()) {
-        SceneLoading::Instance()->EndLoading();
-        CommonPopup::ins()->Show("", Format(Translated("Web games need these packages: {0}"), missing),
-                                 Translated("OK"),
-                                 {this,
-                                  [this] {
-                                      CommonPopup::ins()->Hide();
-                                      OnGoToHome();
-                                  }},
-                                 false);
+        LeaveWithNotice(Format(Translated("Web games need these packages: {0}"), missing));
         co_return;
     }
     auto page = std::make_shared<std::string>();
@@ -105,8 +97,12 @@ Routine Html5Game::LoadRoutine()
 
 void Html5Game::OnLoadFinished(const std::string& error)
 {
-    if (!error.empty())
-        return DebugLog::Log("Webview failed to load requested content. Error: {}", error);
+    if (!error.empty()) {
+        DebugLog::Log("Webview failed to load requested content. Error: {}", error);
+        if (webView->HasCrashed() && !isLeaving)
+            LeaveWithNotice(Translated("This game has stopped unexpectedly."));
+        return;
+    }
     DebugLog::Log("Webview finished loading requested content successfully.");
     if (jsStartGame && !jsStartGame->text.empty())
         Start(this, RunJavaScriptDelayed(jsStartGame->text, StartScriptDelay));
@@ -145,6 +141,18 @@ void Html5Game::OnClickClose()
         return;
     DestroyWebView();
     OnGoToHome();
+}
+
+void Html5Game::LeaveWithNotice(const std::string& message)
+{
+    SceneLoading::Instance()->EndLoading();
+    CommonPopup::ins()->Show("", message, Translated("OK"),
+                             {this,
+                              [this] {
+                                  CommonPopup::ins()->Hide();
+                                  OnGoToHome();
+                              }},
+                             false);
 }
 
 void Html5Game::DestroyWebView()

@@ -36,6 +36,7 @@ private:
     void OnLoadFinished(const std::string& error);
     void OnMessage(const engine::WebMessage& message);
     void DestroyWebView();
+    void LeaveWithNotice(const std::string& message);
 
     bool isLeaving = false;
 };

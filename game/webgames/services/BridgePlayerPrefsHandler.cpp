@@ -72,7 +72,7 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
             settings.SetText(*key, stored.AsText());
         else
             throw std::runtime_error("The game can't use such a value.");
-        if (!settings.Save())
+        if (!settings.SaveValue(*key)) // some games store in every frame
             throw std::runtime_error("The settings can't be saved.");
     } catch (const std::runtime_error& error) {
         return reply.onError("PLAYER_PREF_WRITE_FAILED", error.what());

@@ -14,6 +14,12 @@ static constexpr size_t SmallestRecording = 256; ///< bytes
 
 void WebGameAudioRecorderService::Dispose()
 {
+    disposed = true;
+    ForgetPage();
+}
+
+void WebGameAudioRecorderService::ForgetPage()
+{
     *std::exchange(self, std::make_shared<WebGameAudioRecorderService*>(this)) = nullptr;
     permissionRequestPending = false;
     while (!sessions.empty())
@@ -22,6 +28,8 @@ void WebGameAudioRecorderService::Dispose()
 
 void WebGameAudioRecorderService::StartRecording(const Json& payload, const BridgeReply& reply)
 {
+    if (disposed)
+        return reply.onError("RECORDER_DISPOSED", "Audio recorder is no longer available.");
     if (permissionRequestPending || !sessions.empty())
         return reply.onError("RECORDER_BUSY", "Another recording request is already active.");
     if (MicrophonePermission::isGranted) {
@@ -125,6 +133,8 @@ void WebGameAudioRecorderService::StopRecording(const std::string& sessionId, co
 
 void WebGameAudioRecorderService::CancelRecording(const std::string& sessionId, const BridgeReply& reply)
 {
+    if (sessionId.empty())
+        return reply.onError("INVALID_REQUEST", "sessionId is required.");
     RemoveSession(sessionId);
     reply.onSuccess(BridgeRecord({{"sessionId", sessionId}, {"cancelled", true}}));
 }

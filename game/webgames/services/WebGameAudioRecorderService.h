@@ -17,7 +17,9 @@ public:
     void StopRecording(const std::string& sessionId, const BridgeReply& reply);
     void CancelRecording(const std::string& sessionId, const BridgeReply& reply);
     void GetRecordingStatus(const std::string& sessionId, const BridgeReply& reply);
-    /// Ends all that belongs to a page that is gone.
+    /// Ends what a page has left behind that is gone.
+    void ForgetPage();
+    /// For good: nothing is recorded any more.
     void Dispose();
 
 private:
@@ -27,6 +29,7 @@ private:
 
     std::map<std::string, RecordingSession> sessions;
     bool permissionRequestPending = false;
+    bool disposed = false;
     /// For an answer of the player that comes later: null when nobody waits for it any more.
     std::shared_ptr<WebGameAudioRecorderService*> self = std::make_shared<WebGameAudioRecorderService*>(this);
 };

@@ -26,7 +26,8 @@ std::string MimeTypeOf(const std::string& fileName)
         {".png", "image/png"},         {".jpg", "image/jpeg"},      {".jpeg", "image/jpeg"}, {".webp", "image/webp"},
         {".gif", "image/gif"},         {".svg", "image/svg+xml"},   {".mp3", "audio/mpeg"},  {".ogg", "audio/ogg"},
         {".m4a", "audio/mp4"},         {".wav", "audio/wav"},       {".mp4", "video/mp4"},   {".webm", "video/webm"},
-        {".json", "application/json"}, {".zip", "application/zip"}, {".txt", "text/plain"},
+        {".json", "application/json"}, {".zip", "application/zip"}, {".txt", "text/plain"},  {".html", "text/html"},
+        {".csv", "text/csv"},          {".pdf", "application/pdf"},
     };
     const std::string ending = ToLower(std::filesystem::path(fileName).extension().string());
     for (const auto& [known, type] : Types)
@@ -44,9 +45,12 @@ int PositiveOr(const Json& value, int usual)
 
 Outcome CopyInto(const std::string& copy, const std::string& chosen)
 {
-    if (Outcome made = CreateFolder(std::filesystem::path(copy).parent_path()); !made)
+    const std::filesystem::path folder = std::filesystem::path(copy).parent_path();
+    if (Outcome made = CreateFolder(folder); !made)
         return made;
     std::error_code error;
+    if (std::filesystem::file_size(chosen, error) > std::filesystem::space(folder, error).available)
+        return Error{"the disk has no room for it"};
     std::filesystem::copy_file(chosen, copy, error);
     return error ? Outcome(Error{error.message()}) : Done{};
 }
@@ -57,6 +61,7 @@ struct WebGameFilePicker::Pick {
     std::shared_ptr<FileDialog> dialog;
     std::string preferredFileName;
     int chunkSize;
+    std::optional<int> maxBytes; ///< of a file that is answered whole
     BridgeReply reply;
 };
 
@@ -67,7 +72,14 @@ void WebGameFilePicker::Dispose()
         Close(sessions.begin()->first);
 }
 
-void WebGameFilePicker::PickFileStart(const Json& payload, const BridgeReply& reply)
+void WebGameFilePicker::PickFileStart(const Json& payload, const BridgeReply& reply) { Ask(payload, {}, reply); }
+
+void WebGameFilePicker::PickFile(const Json& payload, const BridgeReply& reply)
+{
+    Ask(payload, PositiveOr(payload["maxBytes"], DefaultMaxBytes), reply);
+}
+
+void WebGameFilePicker::Ask(const Json& payload, std::optional<int> maxBytes, const BridgeReply& reply)
 {
     std::string kinds = ReadText(payload["mimeType"]).value_or("");
     if (kinds.empty())
@@ -77,6 +89,7 @@ void WebGameFilePicker::PickFileStart(const Json& payload, const BridgeReply& re
     Pick pick{.dialog = {},
               .preferredFileName = ReadText(payload["preferredFileName"]).value_or(""),
               .chunkSize = std::min(PositiveOr(payload["chunkSize"], DefaultChunkSize), LargestChunkSize),
+              .maxBytes = maxBytes,
               .reply = reply};
     pick.dialog = std::make_shared<FileDialog>(FileDialog::Open(kinds));
     if (pick.dialog->HasEnded() && !pick.dialog->Choice()) {
@@ -109,34 +122,75 @@ Routine WebGameFilePicker::WaitForPickResult(std::shared_ptr<WebGameFilePicker*>
         pick.reply.onError("USER_CANCELLED", "No file was selected.");
         co_return;
     }
-    const std::string copy = GetFolders().cache + "/picked-files/" + NewUuidDigits();
-    Job<Done> copying = RunInBackground([copy, path = *chosen] { return CopyInto(copy, path); });
+    if (!*picker)
+        co_return;
+    if (!FileExists(*chosen)) {
+        pick.reply.onError("READ_FAILED", "Picked file is not available.");
+        co_return;
+    }
+    PickSession file = Look(pick, *chosen);
+    if (pick.maxBytes) {
+        AnswerWhole(file, *pick.maxBytes, pick.reply);
+        co_return;
+    }
+    file.path = GetFolders().cache + "/picked-files/" + NewUuidDigits();
+    Job<Done> copying = RunInBackground([copy = file.path, path = *chosen] { return CopyInto(copy, path); });
     while (!copying.Done())
         co_await NextFrame();
     if (*picker && copying.Get()) {
-        (*picker)->Open(pick, copy, std::filesystem::path(*chosen).filename());
+        (*picker)->Open(file, pick.reply);
         co_return;
     }
-    (void)DeleteFile(copy);
+    (void)DeleteFile(file.path);
     pick.reply.onError("READ_FAILED", "Picked file is not available.");
 }
 
-void WebGameFilePicker::Open(const Pick& pick, std::string path, std::string name)
+WebGameFilePicker::PickSession WebGameFilePicker::Look(const Pick& pick, const std::string& chosen)
 {
-    PickSession session{.sessionId = NewUuidDigits(), .chunkSize = pick.chunkSize, .path = std::move(path)};
-    const std::string mimeType = MimeTypeOf(name);
-    session.fileName = pick.preferredFileName.empty() ? name : pick.preferredFileName;
-    session.mimeType = mimeType.empty() ? "application/octet-stream" : mimeType;
-    const Result<int64_t> size = FileLength(session.path);
-    session.size = size ? *size : 0;
-    LogInfo("[KtqBridge] pickFile OK: {} ({} bytes)", session.fileName, session.size);
+    const std::string name = std::filesystem::path(chosen).filename(), mimeType = MimeTypeOf(name);
+    const Result<int64_t> size = FileLength(chosen);
+    PickSession file{.fileName = pick.preferredFileName.empty() ? name : pick.preferredFileName,
+                     .mimeType = mimeType.empty() ? "application/octet-stream" : mimeType,
+                     .size = size ? *size : 0,
+                     .chunkSize = pick.chunkSize,
+                     .path = chosen};
+    LogInfo("[KtqBridge] pickFile OK: {} ({} bytes)", file.fileName, file.size);
+    return file;
+}
+
+void WebGameFilePicker::AnswerWhole(const PickSession& file, int maxBytes, const BridgeReply& reply)
+{
+    const int64_t size = file.size;
+    auto refuse = [&](const std::string& message) { reply.onError("FILE_TOO_LARGE", message); };
+    if (size <= 0)
+        return reply.onError("EMPTY_FILE", "Selected file is empty or unreadable.");
+    if (size > std::numeric_limits<int>::max())
+        return refuse(fmt::format("Selected file size {} exceeds single-response limit.", size));
+    if (size > maxBytes)
+        return refuse(fmt::format("Selected file size {} exceeds maxBytes {}.", size, maxBytes));
+    if (size > LargestChunkSize)
+        return refuse(
+            fmt::format("File {} bytes too large for single-shot pickFile; use pickFileStart/pickFileChunk.", size));
+    Read(file, 0, int(size),
+         {[&](const Json& chunk) {
+              reply.onSuccess(BridgeRecord({{"fileName", file.fileName},
+                                            {"mimeType", file.mimeType},
+                                            {"size", size},
+                                            {"contentBase64", chunk["contentBase64"]}}));
+          },
+          reply.onError});
+}
+
+void WebGameFilePicker::Open(PickSession session, const BridgeReply& reply)
+{
+    session.sessionId = NewUuidDigits();
     const Json answer = BridgeRecord({{"sessionId", session.sessionId},
                                       {"fileName", session.fileName},
                                       {"mimeType", session.mimeType},
                                       {"size", session.size},
                                       {"chunkSize", session.chunkSize}});
-    sessions[session.sessionId] = session;
-    pick.reply.onSuccess(answer);
+    sessions[session.sessionId] = std::move(session);
+    reply.onSuccess(answer);
 }
 
 void WebGameFilePicker::PickFileChunk(const std::string& sessionId, int offset, int length,
@@ -187,45 +241,6 @@ void WebGameFilePicker::Close(const std::string& sessionId)
         return;
     if (Outcome deleted = DeleteFile(session.mapped().path); !deleted)
         LogWarning("[KtqBridge] không xoá được temp pick file: {}", deleted.Message());
-}
-
-void WebGameFilePicker::PickFile(const Json& payload, const BridgeReply& reply)
-{
-    const int maxBytes = PositiveOr(payload["maxBytes"], DefaultMaxBytes);
-    PickFileStart(payload,
-                  {[this, maxBytes, reply](const Json& start) { ReadWhole(start, maxBytes, reply); }, reply.onError});
-}
-
-void WebGameFilePicker::ReadWhole(const Json& start, int maxBytes, const BridgeReply& reply)
-{
-    const PickSession session = sessions[start["sessionId"].AsText()];
-    const int64_t size = session.size;
-    auto fail = [&](const char* code, const std::string& message) {
-        Close(session.sessionId);
-        reply.onError(code, message);
-    };
-    if (size <= 0)
-        return fail("EMPTY_FILE", "Selected file is empty or unreadable.");
-    if (size > std::numeric_limits<int>::max())
-        return fail("FILE_TOO_LARGE", fmt::format("Selected file size {} exceeds single-response limit.", size));
-    if (size > maxBytes)
-        return fail("FILE_TOO_LARGE", fmt::format("Selected file size {} exceeds maxBytes {}.", size, maxBytes));
-    if (size > LargestChunkSize)
-        return fail(
-            "FILE_TOO_LARGE",
-            fmt::format("File {} bytes too large for single-shot pickFile; use pickFileStart/pickFileChunk.", size));
-    Read(session, 0, int(size),
-         {[&](const Json& chunk) {
-              Close(session.sessionId);
-              reply.onSuccess(BridgeRecord({{"fileName", session.fileName},
-                                            {"mimeType", session.mimeType},
-                                            {"size", size},
-                                            {"contentBase64", chunk["contentBase64"]}}));
-          },
-          [&](std::string_view code, std::string_view message) {
-              Close(session.sessionId);
-              reply.onError(code, message);
-          }});
 }
 
 } // namespace rvx

@@ -1,5 +1,5 @@
-/// Lets the player choose a file for a page, which then reads it in one piece or in several. The page gets a copy: it
-/// never learns where the file lies.
+/// Lets the player choose a file for a page, which then reads it in one piece or in several: then from a copy, which
+/// stays as it is. It never learns where the file lies.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -39,8 +39,10 @@ private:
     struct Pick;
 
     static engine::Routine WaitForPickResult(std::shared_ptr<WebGameFilePicker*> picker, Pick pick);
-    void Open(const Pick& pick, std::string path, std::string name);
-    void ReadWhole(const Json& start, int maxBytes, const BridgeReply& reply);
+    void Ask(const Json& payload, std::optional<int> maxBytes, const BridgeReply& reply);
+    static PickSession Look(const Pick& pick, const std::string& chosen);
+    static void AnswerWhole(const PickSession& file, int maxBytes, const BridgeReply& reply);
+    void Open(PickSession session, const BridgeReply& reply);
     static void Read(const PickSession& session, int offset, int length, const BridgeReply& reply);
     void Close(const std::string& sessionId);
 

@@ -19,7 +19,7 @@ using namespace engine;
 
 namespace {
 
-constexpr double LongestStandstill = 30; ///< seconds; then the page is shown as it is, and can be closed
+constexpr double LongestStandstill = 30; ///< seconds; then what has arrived is shown, and can be closed
 
 std::string WithQuery(const std::string& address, const std::string& query)
 {
@@ -168,8 +168,8 @@ Routine WebShellGame::ServePackage(WebGameEntryRef entry, WebGameInstalledPackag
     const Text address = WithQuery(AppendLaunchQuery(localServer.GetUrl(installed.entryPath)), PackageQuery(*entry));
     DebugLog::Log("WebShellGame load package from local server: {}", address);
     co_await ShowUrl(address);
-    if (!loadError.empty())
-        MarkError(entry, "LOAD_FAILED", loadError);
+    if (!hasLoaded)
+        MarkError(entry, "LOAD_FAILED", loadError.empty() ? "the page stands still" : loadError);
     else if (IWebGameCoordinator* coordinator = Coordinator())
         coordinator->CacheManager().MarkReady(entry, installed.estimatedSizeBytes, installed.webVersion);
 }
@@ -191,6 +191,7 @@ std::string WebShellGame::OfflineNotReadyMessage(const WebGameEntry& entry)
 Routine WebShellGame::ShowUrl(Text address)
 {
     loadError.clear();
+    hasLoaded = false;
     isOpening = true;
     if (bridge)
         bridge->Admit({address});
@@ -229,7 +230,8 @@ Routine WebShellGame::WaitForLoadRoutine(Text source)
         co_return;
     SceneLoading::Instance()->EndLoading();
     webView->Show();
-    if (!loadError.empty())
+    const bool isNothingThere = webView->IsLoading() && webView->Progress() == 0;
+    if (!loadError.empty() || isNothingThere)
         LeaveWithNotice(CannotOpen());
 }
 

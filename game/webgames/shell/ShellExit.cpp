@@ -226,6 +226,7 @@ void WebShellGame::LeaveWithNotice(const Text& message)
 
 Routine WebShellGame::LoadSceneAfterOrientationRoutine(Text sceneName)
 {
+    CommonPopup::ins()->Hide(); // a question about this page would have nobody to answer to
     co_await EndOfFrame();
     SetScreenOrientation(sceneName);
     const bool lies = IsLandscape(sceneName);

@@ -59,27 +59,17 @@ void WebShellGame::OnWebViewLoadFinish(const Text& error)
     loadError = error;
     if (!error.empty()) {
         DebugLog::Log("Webview failed to load requested content. Error: {}", error);
-        if (!isOpening)
-            LeaveDeadPage();
+        if (webView->HasCrashed() && !isOpening && !isLeaving)
+            LeaveWithNotice(Translated("This game has stopped unexpectedly."));
         return;
     }
     DebugLog::Log("Webview finished loading requested content successfully.");
+    hasLoaded = true;
     ApplyWebViewFrame(true);
     if (bridge)
         bridge->AnnounceNativeReady([this] { OnBridgeReady(); });
     else
         OnBridgeReady();
-}
-
-/// One that has crashed would stand there as a picture of itself. Others have only lost their way, and may go on.
-void WebShellGame::LeaveDeadPage()
-{
-    isOpening = true; // once is enough
-    webView->Run("0", this, [this](const Result<Text>& answer) {
-        isOpening = !answer;
-        if (!answer && !isTearingDown && !isLeaving)
-            LeaveWithNotice(Translated("This page can't be opened."));
-    });
 }
 
 void WebShellGame::OnBridgeReady()

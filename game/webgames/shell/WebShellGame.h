@@ -71,7 +71,6 @@ private:
 
     // ShellPage.cpp: between page and game
     void OnWebViewLoadFinish(const Text& error);
-    void LeaveDeadPage();
     void OnMessage(const engine::WebMessage& message);
     void OnBridgeReady();
     void OnBridgePageEvent(const Text& eventJson);
@@ -135,6 +134,7 @@ private:
 
     Text targetScene;       ///< where the way out leads; the home scene when empty
     Text loadError;         ///< of the last load
+    bool hasLoaded = false; ///< and it has come to its end
     bool isOpening = false; ///< what doesn't open then is told by whoever opens it
     bool isCloseConfirmationPending = false;
     bool isBridgeSceneChangePending = false;

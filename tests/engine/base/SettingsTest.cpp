@@ -68,6 +68,27 @@ TEST(Settings, SavesItselfInTime)
     EXPECT_EQ(Settings(folder / "settings").GetInt("a"), 1);
 }
 
+TEST(Settings, OneValueIsSavedAtOnceAndNeverAgainstANewerOne)
+{
+    TestFolder folder;
+    const std::string path = folder / "settings";
+    ASSERT_TRUE(WriteFile(path, "a line that a power cut has ended"));
+    Settings settings(path);
+    for (int i = 1; i <= 3000; i++) {
+        settings.SetInt("often", i);
+        ASSERT_TRUE(settings.SaveValue("often"));
+        settings.Tick(i % 7); // writes all in the background now and then
+        if (i % 500 == 0) {
+            ASSERT_EQ(Settings(path).GetInt("often"), i);
+        }
+    }
+    settings.SetInt("often", 1);
+    ASSERT_TRUE(settings.Save());
+    FinishAllWork();
+    EXPECT_EQ(Settings(path).GetInt("often"), 1);
+    EXPECT_FALSE(settings.SaveValue("none"));
+}
+
 TEST(Settings, AFailedSaveIsToldAndTriedAgain)
 {
     TestFolder folder;

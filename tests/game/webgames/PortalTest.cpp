@@ -6,11 +6,6 @@
 #include "tests/game/webgames/ShellTest.h"
 #include "tests/server/StandIn.h"
 
-#include <arpa/inet.h>
-#include <fmt/format.h>
-#include <sys/socket.h>
-#include <unistd.h>
-
 using namespace engine;
 using namespace rvx;
 
@@ -90,21 +85,26 @@ TEST_F(PortalTest, AGameIsInstalledFromItsServerAndPlaysWithoutIt)
 
 TEST_F(PortalTest, AGameThatNeverArrivesLeadsBackToThePortal)
 {
-    const int silent = ::socket(AF_INET, SOCK_STREAM, 0); // takes calls and says nothing
-    sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
-    socklen_t length = sizeof address;
-    ASSERT_EQ(::bind(silent, reinterpret_cast<sockaddr*>(&address), length) | ::listen(silent, 8), 0);
-    ::getsockname(silent, reinterpret_cast<sockaddr*>(&address), &length);
+    test::StandIn server({.folder = folder / "served"});
+    server.SetMode(test::StandIn::Mode::Stalled, "/files/never");
+    const std::string never = server.Address() + "/files/never", still = server.Address() + "/files/still/";
+    ASSERT_TRUE(WriteFile(folder / "served/still/index.html", "<img src='" + never + "'>"));
+    ASSERT_TRUE(
+        WriteFile(folder / "served/still/list.json", R"({"files": [{"path": "index.html", "url": "index.html"}]})"));
     OpenPortal();
-    const auto game =
-        std::make_shared<WebGameEntry>(WebGameEntry{.gameId = "silent",
-                                                    .url = fmt::format("http://127.0.0.1:{}/", ntohs(address.sin_port)),
-                                                    .loadUrlDirectly = true});
-    shell->GetObject().Get<WebGameBridgeCoordinator>()->GameSelected(game, {});
-    ASSERT_TRUE(Wait([&] { return shell->webView->IsLoading() && shell->webView->Url() == game->url; }));
-    Close();
-    EXPECT_TRUE(Shows("Web Games"));
-    ::close(silent);
+    const auto portal = shell->GetObject().Get<WebGameBridgeCoordinator>();
+    for (const auto& game :
+         {std::make_shared<WebGameEntry>(WebGameEntry{.gameId = "never", .url = never, .loadUrlDirectly = true}),
+          std::make_shared<WebGameEntry>(WebGameEntry{
+              .gameId = "still", .url = still, .webVersion = 1, .packageManifestUrl = still + "list.json"})}) {
+        ASSERT_TRUE(Wait([&] {
+            portal->GameSelected(game, {}); // nobody listens while another page still opens
+            return shell->activeEntry == game && shell->webView->IsLoading() && shell->webView->Url() != "about:blank";
+        }));
+        Close();
+        EXPECT_TRUE(Shows("Web Games"));
+        EXPECT_FALSE(portal->CacheManager().GetOrCreate(game)->offlineReady) << game->gameId;
+    }
 }
 
 TEST_F(PortalTest, ALinkOpensItsGameOnce)

@@ -64,6 +64,8 @@ TEST_F(RecorderTest, RecordsWhatWasAskedFor)
          R"("audioCodec":"AAC","mimeType":"audio/mp4","fileExtension":".m4a","sampleRate":44100,"bitRate":128000,"channels":1,"maxDurationMs":0})"},
         {R"({"audioCodec": " ogg ", "sampleRate": 96000, "channels": 5, "maxDurationMs": 300})",
          R"("audioCodec":"OGG","mimeType":"audio/ogg","fileExtension":".ogg","sampleRate":48000,"bitRate":128000,"channels":2,"maxDurationMs":300})"},
+        {R"({"audioCodec": "OGG", "sampleRate": 8000})", // where it can't have so many bits
+         R"("sampleRate":8000,"bitRate":128000,"channels":1,"maxDurationMs":0})"},
     };
     for (const auto& [payload, expected] : cases) {
         const std::string started = Start(payload);
@@ -89,6 +91,9 @@ TEST_F(RecorderTest, WhatCannotBeRecordedIsSaid)
     EXPECT_THAT(Start("{}"), StartsWith("RECORDER_FAILED: no microphone: "));
     EXPECT_EQ(Files(), 0);
     EXPECT_THAT(Ask(&WebGameAudioRecorderService::CancelRecording, "x"), HasSubstr("\"cancelled\":true"));
+    EXPECT_EQ(Ask(&WebGameAudioRecorderService::CancelRecording, ""), "INVALID_REQUEST: sessionId is required.");
+    recorder->Dispose();
+    EXPECT_EQ(Start("{}"), "RECORDER_DISPOSED: Audio recorder is no longer available.");
 }
 
 TEST_F(RecorderTest, ThePlayerIsAskedFirst)

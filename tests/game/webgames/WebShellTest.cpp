@@ -1,5 +1,6 @@
 #include "engine/web/WebProgram.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "game/webgames/html5/Html5Game.h"
 #include "tests/game/webgames/ShellTest.h"
 
 #include <csignal>
@@ -52,6 +53,10 @@ TEST_F(WebShellTest, APageThatHangsCanBeClosed)
 
 TEST_F(WebShellTest, AGameWhosePageOrBrowserDiesIsLeft)
 {
+    auto isTold = [] {
+        const Ref<CommonPopup> popup = CommonPopup::ins();
+        return popup->IsShown() && popup->messageText->Text() == "This game has stopped unexpectedly.";
+    };
     for (const char* part : {"--type=renderer", "--remote-debugging-pipe"}) {
         SCOPED_TRACE(part);
         Open("<p>");
@@ -59,10 +64,17 @@ TEST_F(WebShellTest, AGameWhosePageOrBrowserDiesIsLeft)
         shell->OnClickClose(); // the question goes with the page
         for (const int program : Helpers(part))
             ::kill(program, SIGKILL);
-        EXPECT_TRUE(Wait([] { return CommonPopup::ins()->messageText->Text() == "This page can't be opened."; }));
+        EXPECT_TRUE(Wait(isTold));
         CommonPopup::ins()->OnClickButton1();
         EXPECT_TRUE(WaitForScene("Home"));
     }
+    OpenAddress("page.html", "GameMusicLoopHtml");
+    EXPECT_TRUE(Wait([] { return FindFirst<Html5Game>() && FindFirst<Html5Game>()->webView->IsShown(); }));
+    for (const int page : Helpers("--type=renderer"))
+        ::kill(page, SIGKILL);
+    EXPECT_TRUE(Wait(isTold));
+    CommonPopup::ins()->OnClickButton1();
+    EXPECT_TRUE(WaitForScene("ModeSelect5"));
 }
 
 TEST_F(WebShellTest, WithoutTheBrowserTheGameSaysSoAndGoesOn)
