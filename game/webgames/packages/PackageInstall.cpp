@@ -103,6 +103,8 @@ Outcome PackageInstall::PutInPlace()
     if (done)
         done = WriteFile(stagingRoot + "/" + PackagePlaces::Record, ToJson(record));
     if (done)
+        done = DeleteFile(root + "/" + PackagePlaces::Record); // first: half a game must not look whole
+    if (done)
         done = DeleteFolder(root);
     if (done)
         done = MoveFile(stagingRoot, root);

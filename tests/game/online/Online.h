@@ -30,7 +30,7 @@ public:
     ~Online()
     {
         rvx::AppHttpClient::patience = patience;
-        engine::RemoteValues::Start();
+        engine::RemoteValues::Start(std::make_unique<NoValues>());
     }
 
     /// Leads all services to this address.
@@ -64,6 +64,11 @@ private:
             return values.Has(key) ? std::optional(values[key].AsText()) : std::nullopt;
         }
         engine::Json values;
+    };
+    /// As before the program's start: a later test may have no file of values.
+    struct NoValues : engine::RemoteValues {
+        bool IsReady() const override { return false; }
+        std::optional<std::string> Value(std::string_view) const override { return {}; }
     };
     KeptConfig config;
     int patience = rvx::AppHttpClient::patience;
