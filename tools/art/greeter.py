@@ -86,8 +86,6 @@ def pip(pose):
 
 UP, OUT_UP = {"armFront": {"turn": -155}, "handFront": {"turn": 170, "sprite": "hand-match-lit"}}, {"armBack": {"turn": 150}}
 LOOK = [{"eyes": {"dx": x}, "mouth": {"dx": x}} for x in (-0.07, 0.13)]
-SHRUG = {"torso": {"scale": [1.02, 0.95]}, "head": {"turn": 12, "dy": -0.03}, "eyes": {"dx": 0.04}, "mouth": {"sprite": "mouth-miss"},
-         "armFront": {"turn": -88}, "handFront": {"turn": 105}, "armBack": {"turn": 88}, "handBack": {"sprite": "hand-open"}}
 CHEER = UP | OUT_UP | {"handBack": {"sprite": "hand-open"}, "eyes": {"sprite": "eyes-happy"}, "mouth": {"sprite": "mouth-a"}}
 
 
@@ -96,11 +94,23 @@ def cheer(lean):
                     "armFront": {"turn": -155 + 22 * lean}, "armBack": {"turn": 150 + 22 * lean}, "tail": {"turn": 24 * lean}}
 
 
+def shrug(lift, tilt, **more):
+    """Hands up to nowhere; the head leans from one excuse to the next."""
+    return {"torso": {"scale": [1 + 0.03 * lift, 1 - 0.06 * lift], "turn": tilt / 5}, "head": {"turn": tilt, "dy": -0.03 * lift},
+            "eyes": {"dx": 0.005 * tilt}, "mouth": {"sprite": "mouth-miss", "dx": 0.003 * tilt},
+            "armFront": {"turn": -70 - 18 * lift - tilt / 2}, "handFront": {"turn": 105 - tilt},
+            "armBack": {"turn": 70 + 18 * lift - tilt / 2}, "handBack": {"sprite": "hand-open"}, "tail": {"turn": -tilt}} | more
+
+
+SHRUGS = [(2, shrug(0.6, 4)), (2, shrug(1.5, 11)), (2, shrug(1.1, 14)), (3, shrug(0.9, 13)), (2, shrug(0.6, 7)),
+          (2, shrug(0.7, -2, eyes={"sprite": "eyes-closed"})), (2, shrug(1.4, -10)), (2, shrug(1.1, -14)), (3, shrug(0.9, -13)),
+          (2, shrug(0.5, -9)), (2, shrug(0, -5, eyes={"sprite": "eyes-closed"}))]
+
 SYMBOLS = {
     "Flame": [layer("flame", [(3, [sprite("cast/pip/flame")]), (2, [sprite("cast/pip/flame-high")]),
                               (3, [sprite("cast/pip/flame")]), (2, [sprite("cast/pip/flame-low")])])],
     "Peek": [layer("pip", [(7, pip(LOOK[0])), (7, pip(LOOK[1])), (2, pip({"eyes": {"sprite": "eyes-closed"}})), (8, pip({}))])],
-    "Shrug": [layer("pip", [(4, pip({"torso": {"scale": [1.04, 0.9]}})), (24, pip(SHRUG)), (12, pip({}))])],
+    "Shrug": [layer("pip", [(4, pip({"torso": {"scale": [1.04, 0.9]}})), *((length, pip(pose)) for length, pose in SHRUGS), (16, pip({}))])],
     "Cheer": [layer("pip", [(2, pip(cheer(lean))) for lean in (0, 0.6, 1, 0.6, 0, -0.6, -1, -0.6)])],
     "Spark": [layer("spark", [(1, [sprite("ui/greeting/spark", place(scale=0.4 + 0.7 * math.sin(math.pi * i / 12), turn=8 * i))])
                               for i in range(1, 12)])],

@@ -19,6 +19,7 @@ public:
     bool isLoaded = false; ///< until then it shows nothing
     engine::Ref<engine::GifPlayer> currentPlayer;
     engine::Ref<engine::Object> currentAnimationObject;
+    static inline int patience = 12; ///< seconds without a byte, until a server is given up
 
     /// Fetches and decodes one pose after the other, and ends in every case: a pose that can't be had is a placeholder.
     engine::Routine LoadCharacterResource() override;
@@ -68,11 +69,13 @@ private:
     static engine::Routine DownloadAllGif(Self self);
     static engine::Routine DownloadPose(Self self, GifAnimation pose);
     static engine::Routine DownloadIcons(Self self);
+    bool MayAskFor(const std::string& url) const;
     void AddHeldPoses();
     void ApplyData();
     void TakeIcons(const TextureRef& picture);
 
     engine::Tween next; ///< the way back to the idle pose
+    bool isServerSilent = false;
     int beatsAlone = 0; ///< counted while no play counts them
 };
 

@@ -1,7 +1,9 @@
 // How a singer made of GIF files gets its pictures, and what else its record says.
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/graphics/Texture.h"
 #include "engine/net/Decoders.h"
+#include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/content/characters/CharacterGif.h"
 #include "game/content/downloads/CachedFileDownloader.h"
@@ -78,11 +80,19 @@ static Routine Download(std::string url)
         {.fileUrl = url,
          .absoluteLocalFilePath = file,
          .cachedHours = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA,
-         .isLoadData = true});
+         .isLoadData = true,
+         .stallSeconds = CharacterGif::patience});
+}
+
+/// Nobody waits a dozen times for a server that says nothing.
+bool CharacterGif::MayAskFor(const std::string& url) const
+{
+    return !isServerSilent || FileExists(CharacterGifData::PictureFile(url));
 }
 
 Routine CharacterGif::DownloadAllGif(Self self)
 {
+    self->isServerSilent = false;
     self->spriteRenderer->GetObject().SetActive(false);
     self->AddHeldPoses();
     for (size_t i = 0; self && i < self->characterData->animations.size(); ++i)
@@ -94,12 +104,14 @@ Routine CharacterGif::DownloadAllGif(Self self)
 
 Routine CharacterGif::DownloadPose(Self self, GifAnimation pose)
 {
-    Routine download = Download(pose.url);
+    const double asked = Time::RealNow();
+    Routine download = self->MayAskFor(pose.url) ? Download(pose.url) : Routine();
     while (download.Step())
         co_yield download.Current();
     if (!self)
         co_return;
     const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
+    self->isServerSilent |= !response && Time::RealNow() - asked >= patience;
     self->spriteRenderer = self->GetOrCreateAnimationRenderer(self->GetPlayerKey(pose.name));
     const Ref<GifPlayer> player = self->spriteRenderer->Get<GifPlayer>();
     player->Load(response ? response->Data : "");
@@ -167,14 +179,16 @@ Routine CharacterGif::LoadPicture(std::string url, std::function<void(TextureRef
 Routine CharacterGif::DownloadIcons(Self self)
 {
     const std::string usual = self->characterData->health_icon_url, losing = self->characterData->health_icon_die_url;
-    co_await LoadPicture(usual, [self](TextureRef picture) {
-        if (self)
-            self->TakeIcons(picture);
-    });
-    co_await LoadPicture(losing, [self](TextureRef picture) {
-        if (self)
-            self->iconDie = MakeSprite(picture);
-    });
+    if (self->MayAskFor(usual))
+        co_await LoadPicture(usual, [self](TextureRef picture) {
+            if (self)
+                self->TakeIcons(picture);
+        });
+    if (self && self->MayAskFor(losing))
+        co_await LoadPicture(losing, [self](TextureRef picture) {
+            if (self)
+                self->iconDie = MakeSprite(picture);
+        });
 }
 
 /// As usual, losing, winning: side by side, as many as there are.

@@ -136,7 +136,7 @@ Routine CachedFileDownloader::Fetch(FileDownload wanted, std::shared_ptr<Attempt
         Outcome filled = CheckNotEmpty(file);
         return filled && isUsable ? isUsable(file) : filled;
     };
-    HttpRequest request{.url = wanted.fileUrl};
+    HttpRequest request{.url = wanted.fileUrl, .stallSeconds = wanted.stallSeconds};
     if (wanted.IsKept()) {
         request.file = wanted.absoluteLocalFilePath;
         request.checkFile = check;

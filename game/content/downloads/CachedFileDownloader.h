@@ -36,6 +36,7 @@ struct FileDownload {
     bool isLoadData = false;             ///< the answer brings the content, too
     std::string backupUrl;               ///< may be empty
     bool isClearExpire = false;          ///< an old copy goes before a new one is asked for
+    int stallSeconds = 60;               ///< without a byte, until the server is given up
     engine::HttpFileCheck isUsable = {}; ///< what fails counts as not arrived: a sign-in page is no song
 
     bool IsKept() const { return cachedHours > 0 || isFileNeeded; }

@@ -74,6 +74,8 @@ Routine CustomObjectCollectionManagerTool::MakeAvatar(ObjectRef loaded, std::str
     copy->SetActive(true);
     if (Ref<HealthBar> bar = copy->Get<HealthBar>())
         bar->Init();
+    if (const ObjectRef shade = copy->Find("Shade"))
+        shade->SetActive(false); // sets the bar off against a stage
     co_await Seconds(0.5f);
     co_await Capture(copy, subFolder + id + ".png", 900, 340);
     co_await Seconds(1);

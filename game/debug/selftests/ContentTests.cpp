@@ -62,7 +62,7 @@ static void CheckSong(const Song& song)
         return; // its stage brings a game of its own
     if (!LoadSongFile<TextAsset>(song.GetAudioFileId()))
         LogError("Thieu level trong build {}", song.id);
-    for (Difficulty difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard, Difficulty::hell}) {
+    for (Difficulty difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard}) { // hell has hard's
         const std::string name = song.GetAudioFileId() + std::string(ChartSuffix(difficulty));
         const auto chart = LoadSongFile<TextAsset>(name);
         if (const std::string problem = chart ? ProblemOf(chart->text) : ""; !problem.empty())

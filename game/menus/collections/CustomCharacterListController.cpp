@@ -81,12 +81,13 @@ void CustomCharacterListController::OnSwitchCharacterType()
 
 Routine CustomCharacterListController::LoadPreviewRoutine(SelectionItem item)
 {
+    Stop(iconRoutine);
     co_await CharacterResourceCollectionController::LoadPreviewRoutine(item);
     const Ref<Character> singer = previewObject ? previewObject->Get<Character>() : nullptr;
-    if (singer)
+    if (singer && singer->icon != missingIcon)
         ShowIcon(item, singer->icon);
     else
-        co_await LoadIconRoutine(item);
+        iconRoutine = Start(this, LoadIconRoutine(item)); // nobody has to wait for it
 }
 
 /// Of who can't be seen alive.
@@ -99,7 +100,6 @@ Routine CustomCharacterListController::LoadIconRoutine(SelectionItem item)
         [this, item](CharacterGif::TextureRef picture) { ShowIcon(item, CharacterGif::CutIcon(picture)); });
 }
 
-/// By now the cell may show somebody else, so it is looked for.
 void CustomCharacterListController::ShowIcon(const SelectionItem& item, const SpriteRef& icon)
 {
     if (!icon)
@@ -108,11 +108,11 @@ void CustomCharacterListController::ShowIcon(const SelectionItem& item, const Sp
     for (SelectionItem& one : items)
         if (one.resource == item.resource)
             one.sprite = icon;
-    for (int row = scroller->FirstVisible(); row <= scroller->LastVisible(); ++row)
-        if (Ref<CharacterSelectCell> cell = scroller->ViewOf(row).As<CharacterSelectCell>())
-            if (Ref<CharacterSelectCell> shown = cell->Find(item.characterModel))
-                shown->image->SetSprite(icon);
-    if (imgCharacterAvatar && selected.resource == item.resource)
+    scroller->ReloadKeeping();
+    if (selected.resource != item.resource)
+        return;
+    selected.sprite = icon; // for the next role
+    if (imgCharacterAvatar)
         imgCharacterAvatar->SetSprite(icon);
 }
 

@@ -31,6 +31,8 @@ protected:
 private:
     engine::Routine LoadIconRoutine(SelectionItem item);
     void ShowIcon(const SelectionItem& item, const engine::SpriteRef& icon);
+
+    engine::RoutineRef iconRoutine;
 };
 
 } // namespace rvx

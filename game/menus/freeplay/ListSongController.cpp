@@ -19,6 +19,7 @@
 #include "game/stage/atlas/MainAnimation.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 
@@ -208,8 +209,13 @@ Routine ListSongController::ShowNewRating()
     Ref<SongUI> row = scroller->ViewOf(index).As<SongUI>();
     if (!row)
         co_return;
-    const Rating rating = std::exchange(play.ratingLevelFreePlay, Rating::None);
     row->SetRating(int(play.ratingLevelFreeplayBefore));
+    co_await ScreenSeen();
+    if (!row || row->songID != play.songIdNewRatingFreePlay)
+        co_return; // the list was filled anew, which leads here again
+    const Rating rating = std::exchange(play.ratingLevelFreePlay, Rating::None);
+    if (rating == Rating::None)
+        co_return;
     auto greet = [greeter = freeplayBoyfriendAnim](const char* how) {
         if (greeter)
             greeter->PlayAnimation(how);

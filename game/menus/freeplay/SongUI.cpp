@@ -171,6 +171,9 @@ void SongUI::DisplayRatingAnimation(std::function<void()> done, int rating)
         return finish();
     animRatingImage->SetSprite(ratingSprites[size_t(rating)]);
     animRatingImage->GetTransform().SetLocalScale({10, 10, 10});
+    // In front of its row, and of the others: it is larger than they are.
+    animRatingImage->GetObject().SetLastSibling();
+    GetObject().SetLastSibling();
     Show(animRatingImage, true);
     auto settle = [this, finish, rating] {
         finish();

@@ -82,6 +82,9 @@ void GameController::LoadCustomCharacterHealthBar(CharacterRef player, Character
 {
     Tint(healthBar->myHealthImage, player);
     Tint(healthBar->opHealthImage, opponent);
+    const Ref<Image> mine = healthBar->myHealthImage, other = healthBar->opHealthImage;
+    if (mine && other && mine->color == other->color) // the same singer on both sides
+        other->color = other->color * Color{0.55f, 0.5f, 0.7f};
 }
 
 } // namespace rvx

@@ -12,4 +12,12 @@ inline void ScreenReady()
     SceneLoadingIcon::Instance()->EndLoading();
 }
 
+/// For what is worth being seen from its beginning: until no overlay lies over the screen any more.
+inline engine::Wait ScreenSeen()
+{
+    return engine::Until([] {
+        return !SceneLoading::Instance()->content->IsActive() && !SceneLoadingIcon::Instance()->content->IsActive();
+    });
+}
+
 } // namespace rvx

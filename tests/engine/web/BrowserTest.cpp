@@ -38,11 +38,11 @@ bool BrowserTest::Wait(const std::function<bool()>& isDone, double seconds)
 
 std::string BrowserTest::Run(Ref<WebView> view, const std::string& script)
 {
-    std::optional<std::string> value;
+    auto value = std::make_shared<std::optional<std::string>>(); // an answer may come after the wait
     view->Run(script, view,
-              [&](const Result<std::string>& answer) { value = answer ? *answer : "error: " + answer.Message(); });
-    Wait([&] { return value.has_value(); });
-    return value.value_or("no answer");
+              [value](const Result<std::string>& answer) { *value = answer ? *answer : "error: " + answer.Message(); });
+    Wait([&] { return value->has_value(); });
+    return value->value_or("no answer");
 }
 
 std::vector<int> BrowserTest::Helpers(std::string_view word)

@@ -158,3 +158,15 @@ TEST_F(GifSinger, WhatCanNotBeHadIsAPlaceholderAndTheRestSings)
         EXPECT_NE(singer->currentPlayer->Problem(), "") << lane;
     }
 }
+
+TEST_F(GifSinger, NobodyWaitsForEachPictureOfASilentServer)
+{
+    server.SetMode(test::StandIn::Mode::Stalled);
+    CharacterGif::patience = 1;
+    auto data = Record();
+    data->health_icon_url = Url("icon.png");
+    const Ref<CharacterGif> singer = Load(data);
+    CharacterGif::patience = 12;
+    EXPECT_EQ(singer->curAnim, "Idle");
+    EXPECT_EQ(server.Requests(), 1);
+}

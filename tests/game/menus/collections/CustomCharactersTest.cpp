@@ -116,6 +116,9 @@ TEST_F(GuestSingers, BringTheirIconsFromAServer)
     ASSERT_TRUE(moth->iconSprite);
     EXPECT_EQ(moth->iconSprite->size, (Vec2{20, 20})) << "the first of three faces";
     EXPECT_EQ(list.imgCharacterAvatar->sprite, moth->iconSprite);
+    list.OnSwitchCharacterType();
+    Frames(3);
+    EXPECT_EQ(list.imgCharacterAvatar->sprite, moth->iconSprite) << "in each role";
 }
 
 class GuestSingerPictures : public GuestSingers, public testing::WithParamInterface<Look> {};

@@ -2,6 +2,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/menus/freeplay/NumberSprite.h"
 #include "game/stage/atlas/AtlasImage.h"
+#include "game/ui/loading/SceneLoading.h"
 #include "tests/game/menus/MenuTest.h"
 
 using namespace engine;
@@ -158,8 +159,14 @@ TEST_F(SongListTest, ANewBestRatingIsShownOnceWhereverTheSongStands)
     play.ratingLevelFreePlay = Rating::Excellent;
     play.difficultModeFreePlay = level.gameDifficultMode;
     play.songIdNewRatingFreePlay = "song20";
+    SceneLoading& overlay = *SceneLoading::Instance();
+    const float usual = std::exchange(overlay.animTime, 0.6f);
+    overlay.StartLoading();
     OpenList();
     ASSERT_TRUE(list->scroller->ViewOf(20));
+    EXPECT_FALSE(Row(20).animRatingImage->GetObject().IsActive()) << "nobody would see it";
+    Seconds(0.5);
+    overlay.animTime = usual;
     EXPECT_TRUE(Row(20).animRatingImage->GetObject().IsActive());
     EXPECT_EQ(Row(20).ratingImage->sprite, Row(20).ratingSprites[size_t(Rating::Good)]);
     const Ref<Animator> greeter = list->freeplayBoyfriendAnim->Get<Animator>();
