@@ -34,6 +34,7 @@ endforeach()
 file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)
 add_executable(bench ${bench_sources})
 target_link_libraries(bench PRIVATE engine game benchmark::benchmark_main)
+add_dependencies(bench art) # what it draws
 
 # cmake --preset check -DRVX_FUZZ=ON, then build/check/fuzz-NAME.
 if(RVX_FUZZ)

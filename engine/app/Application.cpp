@@ -96,6 +96,8 @@ void Application::HangIntoFrame()
         });
         world.On(Phase::Layout, [] { GlyphPages::Shared().BeginFrame(); }, -100);
         world.On(Phase::Present, [] { StoredSettings().Tick(Time::UnscaledDelta()); });
+        // What loading and the last scene left free goes back to the system, while nothing moves anyway.
+        world.On(Phase::SceneEnd, [] { malloc_trim(0); }, 1000);
         return true;
     }();
     (void)once;

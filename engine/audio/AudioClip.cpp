@@ -10,6 +10,7 @@
 namespace engine {
 namespace {
 
+constexpr double EffectSeconds = 4; ///< up to here a clip is decoded while it is loaded
 constexpr std::size_t ChunkFrames = 16384;
 /// Of a long clip about 16 seconds stay decoded: enough for two readers, and for a loop's way back.
 constexpr std::size_t MostChunks = 48;
@@ -61,7 +62,7 @@ Result<AudioClipRef> AudioClip::Decode(std::string name, std::string_view file)
     PackedAudio& audio = **packed;
     AudioClipRef clip(new AudioClip(std::move(name), audio.SampleRate(), audio.Channels(), audio.Frames()));
 
-    bool isShort = clip->Length() <= WholeSeconds;
+    bool isShort = clip->Length() <= EffectSeconds;
     clip->chunkFrames = isShort ? static_cast<std::size_t>(clip->frames) : ChunkFrames;
     clip->chunks.resize((clip->frames + clip->chunkFrames - 1) / clip->chunkFrames);
     std::vector<float> beginning(clip->chunkFrames * clip->channels);
@@ -149,7 +150,7 @@ void AudioClip::Keep(std::size_t index, const std::vector<float>& samples)
         if (!oldest || chunk.lastUse < oldest->lastUse)
             oldest = &chunk;
     }
-    if (held > MostChunks)
+    if (held > MostChunks && Length() > WholeSeconds)
         std::swap(dropped, *oldest);
 }
 

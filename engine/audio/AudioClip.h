@@ -1,4 +1,4 @@
-/// A piece of sound: short ones lie decoded in memory, long ones packed, to be decoded a little ahead of who plays
+/// A piece of sound: effects lie decoded in memory, music and loops packed, to be decoded a little ahead of who plays
 /// them.
 #pragma once
 
@@ -21,7 +21,7 @@ using AudioClipRef = std::shared_ptr<AudioClip>;
 /// only when they are the same object.
 class AudioClip {
 public:
-    static constexpr double WholeSeconds = 30; ///< up to here a clip is decoded whole
+    static constexpr double WholeSeconds = 30; ///< up to here a clip stays decoded once it was played
 
     /// The format is found from the data, never from the name. Padding that encoders put around a sound is dropped.
     static Result<AudioClipRef> Load(const std::string& path);

@@ -39,12 +39,12 @@ std::pair<std::uint32_t, std::uint32_t> Padding(const AVPacket& packet)
 }
 
 /// How many frames a packet gives when it is decoded. Containers tell this wrong: in Ogg, times are late where drums
-/// make short packets follow long ones; Matroska rounds them to milliseconds.
+/// make short packets follow long ones, and so they are in files made from such. Matroska rounds them to milliseconds.
 class PacketLengths {
 public:
     explicit PacketLengths(const AVStream& stream)
-        : parameters(stream.codecpar),
-          rounding(av_rescale_q_rnd(1, stream.time_base, {1, parameters->sample_rate}, AV_ROUND_UP))
+        : parameters(stream.codecpar), unit(stream.time_base),
+          rounding(av_rescale_q_rnd(1, unit, {1, parameters->sample_rate}, AV_ROUND_UP))
     {
         if (parameters->codec_id == AV_CODEC_ID_VORBIS)
             vorbis = av_vorbis_parse_init(parameters->extradata, parameters->extradata_size);
@@ -58,7 +58,8 @@ public:
         const int before = std::exchange(length, Length(packet));
         if (vorbis && before < 0)
             declared = std::min<std::int64_t>(declared, -length); // it only prepares the second
-        const bool follows = before > 0 && (vorbis || std::abs(declared - end) <= rounding);
+        // Where a packet is missing, at least its whole length is.
+        const bool follows = before > 0 && (vorbis || std::abs(declared - end) <= before / 2 + rounding);
         const std::int64_t position = follows ? end : declared;
         end = position + length;
         return position;
@@ -67,11 +68,15 @@ public:
 private:
     int Length(const AVPacket& packet) const
     {
-        return std::max(0, vorbis ? av_vorbis_parse_frame(vorbis, packet.data, packet.size)
-                                  : av_get_audio_frame_duration2(parameters, packet.size));
+        int known = vorbis ? av_vorbis_parse_frame(vorbis, packet.data, packet.size)
+                           : av_get_audio_frame_duration2(parameters, packet.size);
+        if (known == 0) // Opus: only the container says it
+            known = static_cast<int>(av_rescale_q(packet.duration, unit, {1, parameters->sample_rate}));
+        return std::max(0, known);
     }
 
     AVCodecParameters* parameters;
+    AVRational unit;       ///< of the container's times
     std::int64_t rounding; ///< frames
     AVVorbisParseContext* vorbis = nullptr;
     std::int64_t end = 0;
@@ -127,6 +132,8 @@ bool PackedAudio::ReadPackets(AVFormatContext& file, const AVStream& stream)
             std::int64_t position = read->pts == AV_NOPTS_VALUE ? end : toFrames(read->pts);
             auto [skipped, cut] = Padding(*read);
             if (packets.empty()) {
+                if (skipped == 0 && position < 0) // Matroska says it of the whole stream, and exactly only there
+                    skipped = std::max(0, stream.codecpar->initial_padding);
                 origin = skipped > 0 ? position + skipped : std::max<std::int64_t>(position, 0);
                 if (format == "aac")
                     origin += 1024; // says nothing of its padding, but its first frame only ever prepares the second

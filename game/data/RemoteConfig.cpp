@@ -102,24 +102,17 @@ struct Loader {
 /// What the loudspeaker adds to the delay that the configuration names. The stepped clock has no loudspeaker.
 class OutputDelay {
 public:
-    void TakeOut()
-    {
-        if (isIn)
-            GameConfig::DELAY_TIME_CUSTOM_DEFAULT = configured;
-        isIn = false;
-    }
+    void TakeOut() { GameConfig::DELAY_TIME_CUSTOM_DEFAULT -= std::exchange(added, 0.0f); }
     void PutIn()
     {
         if (World::Get().IsStepped())
             return;
-        configured = GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
-        GameConfig::DELAY_TIME_CUSTOM_DEFAULT += float(SceneSound::Get().mixer.OutputDelay());
-        isIn = true;
+        added = float(SceneSound::Get().mixer.OutputDelay());
+        GameConfig::DELAY_TIME_CUSTOM_DEFAULT += added;
     }
 
 private:
-    float configured = 0;
-    bool isIn = false;
+    float added = 0;
 };
 
 } // namespace

@@ -9,6 +9,7 @@
 #include "game/core/ChildFinder.h"
 #include "game/data/SettingController.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
+#include "game/modes/loops/LoopGestureHints.h"
 #include "game/modes/loops/MusicLoopGameController.h"
 
 namespace rvx {
@@ -206,6 +207,7 @@ void LoopCharacterSlot::OnClick()
     if (gSelected)
         gSelected->SetActive(true);
     ToggleMute();
+    LoopGestureHints::OnDone(LoopGesture::Mute);
 }
 
 // What is heard

@@ -2,6 +2,7 @@
 #include "engine/object/Time.h"
 #include "engine/ui/Pointer.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
+#include "game/modes/loops/LoopGestureHints.h"
 #include "game/modes/loops/MusicLoopGameController.h"
 
 namespace rvx {
@@ -64,8 +65,10 @@ void LoopCharacterSlot::CheckLongTouch()
     if (!isTouching || isLongTouch || Time::Now() - touchStartTime < longTouchDuration)
         return;
     isLongTouch = true;
-    if (icon)
-        Game().SetCharacterSoloState(this, true);
+    if (!icon)
+        return;
+    Game().SetCharacterSoloState(this, true);
+    LoopGestureHints::OnDone(LoopGesture::Solo);
 }
 
 void LoopCharacterSlot::Release(Vec2 position)
@@ -86,6 +89,7 @@ void LoopCharacterSlot::Swipe(Vec2 way)
         return;
     icon->OnClick();
     Game().SelectSlot(this);
+    LoopGestureHints::OnDone(LoopGesture::SendAway);
 }
 
 } // namespace rvx

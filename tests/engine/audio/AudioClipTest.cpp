@@ -20,7 +20,7 @@ constexpr Format Formats[] = {
     {"wav", "pcm_s16le", 44100, 0, 0.9999f}, {"flac", "flac", 48000, 0, 0.9999f},
     {"mp3", "libmp3lame", 44100, 0, 0.98f},  {"ogg", "libvorbis", 44100, 0, 0.98f},
     {"opus", "libopus", 48000, 0, 0.98f},    {"ipod", "aac", 44100, 44, 0.98f},
-    {"adts", "aac", 44100, 1024, 0.98f},
+    {"adts", "aac", 44100, 1024, 0.98f},     {"webm", "libopus", 48000, 480, 0.98f},
 };
 
 /// A click on the first frame, silence, then a falling and rising tone that fits its own place only.

@@ -46,7 +46,10 @@ void Check(int result)
 
 void WritePackets(AVFormatContext* file, AVCodecContext* encoder, AVPacket* packet)
 {
+    const bool isUneven = std::strcmp(file->oformat->name, "webm") == 0;
     while (avcodec_receive_packet(encoder, packet) >= 0) {
+        if (isUneven && packet->pts / packet->duration % 5 == 4)
+            packet->pts = packet->dts += encoder->sample_rate * 9 / 1000; // as in films with sound from Ogg files
         av_packet_rescale_ts(packet, encoder->time_base, file->streams[0]->time_base);
         Check(av_interleaved_write_frame(file, packet));
     }

@@ -1,0 +1,49 @@
+#include "game/modes/loops/LoopGestureHints.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/view/Screen.h"
+#include "game/data/StoredValue.h"
+#include "game/modes/loops/MusicLoopGameController.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(LoopGestureHints) { FIELDS(panel, lines, placeOfLyingScreen) }
+
+/// A bit for each gesture.
+static constexpr StoredValue<int> known{"LOOP_GESTURES_KNOWN", 0};
+
+static constexpr int BitOf(std::size_t gesture) { return 1 << gesture; }
+
+void LoopGestureHints::OnStarted()
+{
+    if (Screen::Width() > Screen::Height()) {
+        RectShape shape = *GetTransform().Shape();
+        shape.anchoredPosition = placeOfLyingScreen;
+        GetTransform().SetShape(shape);
+    }
+    MusicLoopGameController::instance->onCharacterChangeEvent.Add(this, [this] { Refresh(); });
+    Refresh();
+}
+
+void LoopGestureHints::OnDone(LoopGesture gesture)
+{
+    known = known | BitOf(std::size_t(gesture));
+    if (const Ref<LoopGestureHints> hints = FindFirst<LoopGestureHints>())
+        hints->Refresh();
+}
+
+void LoopGestureHints::Refresh()
+{
+    bool isAnyNew = false;
+    for (std::size_t i = 0; i < lines.size(); ++i) {
+        const bool isNew = (known & BitOf(i)) == 0;
+        lines[i]->SetActive(isNew);
+        isAnyNew |= isNew;
+    }
+    panel->SetActive(isAnyNew && MusicLoopGameController::instance->GetNumCharacterOnSlot() > 0);
+}
+
+} // namespace rvx

@@ -1,0 +1,29 @@
+/// Tells what fingers can do with the singers on the stage. A line goes for good once the player has done what it says.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Component.h"
+
+#include <vector>
+
+namespace rvx {
+
+enum class LoopGesture { Mute, Solo, SendAway };
+
+class LoopGestureHints : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Ref<engine::Object> panel;              ///< shown while somebody stands on the stage
+    std::vector<engine::Ref<engine::Object>> lines; ///< in the order of the gestures
+    engine::Vec2 placeOfLyingScreen;                ///< beside the stage, which reaches to the top there
+
+    static void OnDone(LoopGesture gesture);
+
+    void OnStarted() override;
+
+private:
+    void Refresh();
+};
+
+} // namespace rvx
