@@ -40,22 +40,32 @@ void GameModeLeaderboardService::GetLeaderboard(OnBoard onSuccess, OnFailed onFa
     ILeaderboardClient::current->GetGameModeLeaderboard(GetGameModeLeaderboardRequest(mode), take, std::move(onFailed));
 }
 
+/// The result of a story sends it, and so does its board: once is enough, and both hear of it.
 void GameModeLeaderboardService::PostScore(int score, OnBoard onSuccess, OnFailed onFailed)
 {
     if (IsScorePosted(score) || !CanEnterBoard(score) || !ILeaderboardClient::current)
         return;
-    auto take = [this, score, onSuccess, onFailed](const PostGameModeScoreResponse& answer) {
-        if (answer.topPlayers.empty()) { // with this score there would be one
+    if (const auto onItsWay = lastPost.lock(); onItsWay && onItsWay->score >= score)
+        return onItsWay->waiting.push_back({std::move(onSuccess), std::move(onFailed)});
+    const auto post = std::make_shared<Post>(Post{score, {{std::move(onSuccess), std::move(onFailed)}}});
+    lastPost = post;
+    auto fail = [this, post] {
+        lastPost.reset();
+        for (const auto& [onSuccess, onFailed] : post->waiting)
             if (onFailed)
                 onFailed();
-            return;
-        }
-        Take(answer.topPlayers);
-        StoredSettings().SetInt(GetPostedScoreKey(), score);
-        if (onSuccess)
-            onSuccess(entries);
     };
-    ILeaderboardClient::current->PostGameModeScore({mode, score}, take, onFailed);
+    auto take = [this, post, fail](const PostGameModeScoreResponse& answer) {
+        if (answer.topPlayers.empty()) // with this score there would be one
+            return fail();
+        lastPost.reset();
+        Take(answer.topPlayers);
+        StoredSettings().SetInt(GetPostedScoreKey(), post->score);
+        for (const auto& [onSuccess, onFailed] : post->waiting)
+            if (onSuccess)
+                onSuccess(entries);
+    };
+    ILeaderboardClient::current->PostGameModeScore({mode, score}, take, fail);
 }
 
 GameModeLeaderboardRegistry::GameModeLeaderboardRegistry()

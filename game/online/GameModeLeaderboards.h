@@ -49,8 +49,15 @@ private:
     std::string GetPostedScoreKey() const { return "Leaderboard" + std::string(NameOf(mode)); }
     bool IsScorePosted(int score) const;
 
+    /// Lives as long as its request, with all who wait for the answer.
+    struct Post {
+        int score;
+        std::vector<std::pair<OnBoard, OnFailed>> waiting;
+    };
+
     const rvx::GameMode mode;
     Players entries;
+    std::weak_ptr<Post> lastPost;
 };
 
 class GameModeLeaderboardRegistry {

@@ -1,9 +1,9 @@
 #include "game/online/PlayPoints.h"
 
-#include "engine/base/Log.h"
 #include "engine/object/Describe.h"
-#include "game/data/BinaryObjectStore.h"
+#include "engine/object/RecordJson.h"
 #include "game/data/GameConfig.h"
+#include "game/data/StoredKey.h"
 #include "game/online/LeaderboardApiClient.h"
 #include "game/online/PlayerPPManager.h"
 
@@ -16,29 +16,29 @@ DESCRIBE(UnsentPoints) { FIELDS(plays) }
 
 static std::string Key() { return GameConfig::PP_RANKING_TABLE_KEY + "_Unsent"; }
 
-static UnsentPoints Load() { return BinaryObjectStore::Instance().Load<UnsentPoints>(Key()).value_or(UnsentPoints()); }
-
-static void Save(const UnsentPoints& unsent)
+static UnsentPoints Load()
 {
-    if (Outcome saved = BinaryObjectStore::Instance().Save(unsent, Key()); !saved)
-        LogError("Points for the rankings aren't stored: {}", saved.Message());
+    const auto unsent = FromJson<UnsentPoints>(StoredText(Key()));
+    return unsent && *unsent ? **unsent : UnsentPoints();
 }
 
 static void Remove(const std::string& songId, int pp)
 {
     UnsentPoints unsent = Load();
     if (std::erase_if(unsent.plays, [&](const PlayPoints& play) { return play.songId == songId && play.pp <= pp; }) > 0)
-        Save(unsent);
+        Store(Key(), ToJson(unsent));
 }
 
+/// A new best and what is to be sent of it reach the disk in one piece: the best songs are saved behind both.
 void PlayPoints::Keep(const PlayPoints& play)
 {
-    if (PlayerPPManager::TryAddSongPP(play.songId, play.pp)) {
-        UnsentPoints unsent = Load();
-        std::erase_if(unsent.plays, [&](const PlayPoints& older) { return older.songId == play.songId; });
-        unsent.plays.push_back(play);
-        Save(unsent);
-    }
+    const std::string before = StoredText(Key());
+    UnsentPoints unsent = Load();
+    std::erase_if(unsent.plays, [&](const PlayPoints& older) { return older.songId == play.songId; });
+    unsent.plays.push_back(play);
+    Store(Key(), ToJson(unsent));
+    if (!PlayerPPManager::TryAddSongPP(play.songId, play.pp))
+        Store(Key(), before);
     PlayerPPManager::SetBestSongPP(play.songId, play.pp);
     SendUnsent();
 }

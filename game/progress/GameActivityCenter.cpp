@@ -1,6 +1,8 @@
 #include "game/progress/GameActivityCenter.h"
 
+#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
+#include "game/stage/IRunningPlay.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -55,6 +57,9 @@ void GameActivityCenter::OnFrame()
         if (Dispatch(*activity))
             done.push_back(activity);
     std::erase_if(activities, [&](const auto& activity) { return std::ranges::find(done, activity) != done.end(); });
+    // What a play has brought and what it has counted for reach the disk in one piece.
+    if (!done.empty() && !IRunningPlay::current)
+        StoredSettings().Save();
 }
 
 /// True when it is dealt with, also when a handler has failed: nobody gets it twice.

@@ -4,6 +4,7 @@
 #include "engine/object/World.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/data/GameConfig.h"
+#include "game/data/RemoteConfig.h"
 #include "game/levels/SceneController.h"
 #include "game/menus/rankings/LeaderboardController.h"
 
@@ -17,7 +18,11 @@ DESCRIBE(LeaderboardButtonController)
     CALLABLE(OnClicked)
 }
 
-void LeaderboardButtonController::OnStarted() { GetObject().SetActive(GameConfig::IS_CALL_API_REQUEST > 0); }
+void LeaderboardButtonController::OnStarted()
+{
+    const bool hasBoards = !RemoteConfig::GetRemoteConfigsValueAsString("MODEBOARDURL", "").empty();
+    GetObject().SetActive(GameConfig::IS_CALL_API_REQUEST > 0 && hasBoards);
+}
 
 void LeaderboardButtonController::OnClicked()
 {

@@ -1,4 +1,4 @@
-/// Leads to the board of a game mode. Hidden while there is no server.
+/// Leads to the board of a game mode. Hidden while no server has such boards.
 #pragma once
 
 #include "engine/base/Math.h"

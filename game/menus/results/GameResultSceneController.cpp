@@ -45,7 +45,6 @@ void GameResultSceneController::OnStarted()
     SceneController::OnStarted();
     if (DataTransaction::Instance().IsWin())
         LevelController::ins->FinishWeek();
-    StoredSettings().Save(); // what is shown from here on must not be lost any more
     ScreenReady();
     PresentResult();
 }
@@ -59,6 +58,7 @@ void GameResultSceneController::PresentResult()
     ShowResultScreen();
     if (!isRealPlay)
         return;
+    // Once it is counted all of it is stored, before anything is seen.
     GameActivityCenter& center = GameActivityCenter::Instance();
     if (isWin)
         center.PushActivity(std::make_shared<FinishedSongActivity>(record));

@@ -11,7 +11,7 @@ using namespace engine;
 
 DESCRIBE(SubmitEmailUI)
 {
-    FIELDS(emailInput)
+    FIELDS(emailInput, sendButton)
     CALLABLE(Hide, OnSubmitEmail)
 }
 
@@ -39,15 +39,22 @@ void SubmitEmailUI::OnSubmitEmail()
         return TellNobodyListens();
     FollowUsRequest request;
     request.email = email;
-    const auto fail = [] { ToastManager::Instance().showToast("Submit failed, please try again!"); };
+    sendButton->SetInteractable(false);
+    const auto fail = [button = sendButton] {
+        if (button)
+            button->SetInteractable(true);
+        ToastManager::Instance().showToast("Submit failed, please try again!");
+    };
     IUserApiService::current->FollowUs(
         request,
         [self = Ref<SubmitEmailUI>(this), fail](const FollowUsResponse& answer) {
             if (!answer.success)
                 return fail();
             ToastManager::Instance().showToast("Success!");
-            if (self)
-                self->Hide();
+            if (!self)
+                return;
+            self->sendButton->SetInteractable(true);
+            self->Hide();
         },
         fail);
 }

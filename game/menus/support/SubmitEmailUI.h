@@ -1,6 +1,7 @@
 /// A form for players who want news of the game by mail.
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "game/online/UserService.h"
 
@@ -18,6 +19,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::InputField> emailInput;
+    engine::Ref<engine::Button> sendButton; ///< rests while an answer is awaited
 
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }

@@ -10,7 +10,7 @@ using namespace engine;
 
 DESCRIBE(SubmitFeedbackUI)
 {
-    FIELDS(emailInput, feedbackInput, feedbackType)
+    FIELDS(emailInput, feedbackInput, feedbackType, sendButton)
     CALLABLE(Hide, OnSubmitFeedback)
 }
 
@@ -36,13 +36,19 @@ void SubmitFeedbackUI::OnSubmitFeedback()
     request.feedback.SetType(feedbackType->Value());
     request.feedback.SetEmail(emailInput->Text());
     request.feedback.SetContent(feedbackInput->Text());
-    const auto fail = [tell] { tell("Submit feedback failed, please try again!"); };
+    sendButton->SetInteractable(false);
+    const auto answered = [button = sendButton, tell](std::string_view text) {
+        if (button)
+            button->SetInteractable(true);
+        tell(text);
+    };
+    const auto fail = [answered] { answered("Submit feedback failed, please try again!"); };
     IUserApiService::current->SendFeedback(
         request,
-        [self = Ref<SubmitFeedbackUI>(this), tell, fail](const SendFeedbackResponse& answer) {
+        [self = Ref<SubmitFeedbackUI>(this), answered, fail](const SendFeedbackResponse& answer) {
             if (!answer.success)
-                return answer.message.empty() ? fail() : tell(answer.message);
-            tell("Success!");
+                return answer.message.empty() ? fail() : answered(answer.message);
+            answered("Success!");
             if (self)
                 self->Hide();
         },

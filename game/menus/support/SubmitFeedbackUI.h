@@ -12,6 +12,7 @@ public:
 
     engine::Ref<engine::InputField> emailInput, feedbackInput;
     engine::Ref<engine::Dropdown> feedbackType; ///< comes without options
+    engine::Ref<engine::Button> sendButton;     ///< rests while an answer is awaited
 
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }

@@ -2,6 +2,7 @@
 #include "game/play/ending/SongEnd.h"
 
 #include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/ads/AdsManager.h"
@@ -169,6 +170,9 @@ void GameController::RecordGameResult(PlayResult result)
     handed.gameResult = result;
     GrantSongCoins(result);
     SubmitPlayerPP(result);
+    if (isWon)
+        LevelController::ins->FinishWeek();
+    StoredSettings().Save(); // the result takes a moment to load
 }
 
 /// The song list shows a new best one.

@@ -8,7 +8,6 @@
 #include "game/levels/LevelController.h"
 #include "game/progress/achievements/AchievementNotificationController.h"
 #include "game/progress/rewards/RewardSystem.h"
-#include "game/stage/IRunningPlay.h"
 
 #include <algorithm>
 
@@ -47,8 +46,6 @@ void AchievementEventHandler::Handle(IGameActivity& activity)
     achievementNotificationController->Show(completed);
     if (GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED >= 1)
         OweRewards(completed);
-    if (!IRunningPlay::current)
-        StoredSettings().Save(); // the result is on the disk already: what it has counted for belongs to it
 }
 
 void AchievementEventHandler::OweRewards(const AchievementCollection::Achievements& completed)

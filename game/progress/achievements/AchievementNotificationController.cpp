@@ -2,6 +2,10 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "game/progress/rewards/RewardSystem.h"
+#include "game/stage/IRunningPlay.h"
+#include "game/ui/loading/SceneLoading.h"
 
 namespace rvx {
 
@@ -10,7 +14,7 @@ using namespace engine;
 DESCRIBE(AchievementNotificationItemController) { FIELDS(txtTitle, txtContent, icon, secondaryIcon) }
 DESCRIBE(AchievementNotificationController)
 {
-    FIELDS(collectedAchievementContainer, collectedAchievementPrefab)
+    FIELDS(resultContainer, collectedAchievementContainer, collectedAchievementPrefab)
     CALLABLE(Hide)
 }
 
@@ -22,24 +26,73 @@ void ShowSecondaryIcon(Ref<Image> image, const BaseAchievement& achievement)
 
 void AchievementNotificationItemController::Show(const BaseAchievement& achievement)
 {
-    constexpr float Stays = 6, Leaves = 0.5f; // seconds
     txtTitle->SetText(achievement.Title());
     txtContent->SetText(achievement.Content());
     icon->sprite = achievement.icon;
     ShowSecondaryIcon(secondaryIcon, achievement);
-    Scale(this, 0, Leaves).Delay(Stays);
+    KillTweens(&GetObject());
+    GetObject().SetActive(false);
+    GetTransform().SetLocalScale({1, 1, 1});
+    GetObject().SetActive(true);
 }
+
+void AchievementNotificationItemController::Leave() { Scale(this, 0, 0.5f); }
 
 void AchievementNotificationController::Show(const std::vector<AchievementRef>& achievements)
 {
     if (achievements.empty())
         return;
-    CommonUtils::DestroyChildren<AchievementNotificationItemController>(collectedAchievementContainer);
-    for (const AchievementRef& achievement : achievements) {
-        const Ref<Object> row = Instantiate(collectedAchievementPrefab, collectedAchievementContainer);
-        row->Get<AchievementNotificationItemController>()->Show(*achievement);
-    }
+    waiting.insert(waiting.end(), achievements.begin(), achievements.end());
     GetObject().SetActive(true);
+}
+
+/// Nobody would see them.
+static bool IsCovered() { return SceneLoading::Instance()->content->IsActive() || RewardSystem::ins()->IsShowing(); }
+
+void AchievementNotificationController::OnFrame()
+{
+    constexpr float Stays = 6, StaysWhileOthersWait = 2; // seconds
+    if (!shown && waiting.empty())
+        return;
+    if (IRunningPlay::current)
+        return Interrupt();
+    if (IsCovered())
+        return;
+    shownFor += Time::Delta();
+    if (shown && shownFor < (waiting.empty() ? Stays : StaysWhileOthersWait))
+        row->GetObject().SetParent(Place(), false);
+    else if (!waiting.empty())
+        ShowNext();
+    else if (std::exchange(shown, nullptr))
+        row->Leave();
+}
+
+Ref<Object> AchievementNotificationController::Place() const
+{
+    const bool isResult = World::Get().ActiveScene().find("GameResult") != std::string::npos;
+    return isResult && resultContainer ? resultContainer : collectedAchievementContainer;
+}
+
+void AchievementNotificationController::ShowNext()
+{
+    if (!row)
+        row = Instantiate(collectedAchievementPrefab, Place())->Get<AchievementNotificationItemController>();
+    row->GetObject().SetParent(Place(), false);
+    shown = std::move(waiting.front());
+    waiting.pop_front();
+    shownFor = 0;
+    row->Show(*shown);
+}
+
+/// A song hides it at once. What the player could hardly read comes again.
+void AchievementNotificationController::Interrupt()
+{
+    if (!shown)
+        return;
+    if (shownFor < 1)
+        waiting.push_front(shown);
+    shown = nullptr;
+    row->GetObject().SetActive(false);
 }
 
 } // namespace rvx

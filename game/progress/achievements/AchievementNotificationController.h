@@ -1,9 +1,12 @@
-/// Tells over any screen which achievements were reached just now. The rows go by themselves.
+/// Tells which achievements were reached just now: one after the other, in a small strip that goes by itself. None is
+/// lost: what comes in a song, or below the window of a reward, waits for its end.
 #pragma once
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/progress/achievements/BaseAchievement.h"
+
+#include <deque>
 
 namespace rvx {
 
@@ -14,19 +17,33 @@ public:
     engine::Ref<engine::Label> txtTitle, txtContent;
     engine::Ref<engine::Image> icon, secondaryIcon;
 
-    void Show(const BaseAchievement& achievement);
+    void Show(const BaseAchievement& achievement); ///< arrives anew
+    void Leave();
 };
 
 class AchievementNotificationController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> collectedAchievementContainer;
+    engine::Ref<engine::Object> resultContainer;               ///< where a result screen has room
+    engine::Ref<engine::Object> collectedAchievementContainer; ///< the same for all others
     engine::Ref<engine::Object> collectedAchievementPrefab;
 
-    /// In place of those before. None at all changes nothing.
+    /// Behind those that wait. None at all changes nothing.
     void Show(const std::vector<AchievementRef>& achievements);
     void Hide() { GetObject().SetActive(false); }
+
+    void OnFrame() override;
+
+private:
+    engine::Ref<engine::Object> Place() const;
+    void ShowNext();
+    void Interrupt();
+
+    engine::Ref<AchievementNotificationItemController> row;
+    AchievementRef shown; ///< none while nothing is told
+    float shownFor = 0;   ///< seconds
+    std::deque<AchievementRef> waiting;
 };
 
 /// The picture beside that of the achievement, when it has one.

@@ -110,8 +110,7 @@ void RewardSystem::ShowRewardReceivedPopup()
 /// Who leaves for a song while something is shown sees it again behind the song.
 void RewardSystem::OnFrame()
 {
-    const bool isShowing = openedPopup && openedPopup->GetObject().IsActive();
-    if (!isShowing)
+    if (!IsShowing())
         return ShowRewardReceivedPopup();
     if (!IRunningPlay::current)
         return;

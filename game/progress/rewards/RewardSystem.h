@@ -26,6 +26,7 @@ public:
     void HandleReceivedReward(RewardRef reward) { HandleReceivedRewards({std::move(reward)}); }
     /// The next one; nothing when all have been seen.
     void ShowRewardReceivedPopup();
+    bool IsShowing() const { return openedPopup && openedPopup->GetObject().IsActive(); }
 
     void OnFrame() override;
 

@@ -4,9 +4,13 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
+
+constexpr float Rise = 50, RiseTime = 2.5f;
 
 DESCRIBE(Toast)
 {
@@ -16,29 +20,40 @@ DESCRIBE(Toast)
 
 void Toast::showToast(Ref<IToastCache> takesBack, std::string_view text, OwnedCall whenDone)
 {
-    constexpr float Rise = 50, RiseTime = 2.5f;
     onDone = std::move(whenDone);
     cache = takesBack;
     infoText = text;
     label = GetObject().GetInChildren<Label>(true);
-    RectShape shape = *GetTransform().Shape();
-    shape.anchoredPosition = {0, startPosition};
-    GetTransform().SetShape(shape);
     label->SetText(text);
-
-    // The label's own fitter needs a layout first. Also in pause, when the toast stands still.
-    CallLater(this, 2 * Time::FixedStep, [this] { FitToText(); }).Unscaled();
+    FitToText();
+    place = FindPlace();
+    RectShape shape = *GetTransform().Shape();
+    shape.anchoredPosition = {0, place};
+    GetTransform().SetShape(shape);
     GetObject().SetLastSibling();
     KillTweens(&GetObject());
-    MoveAnchoredY(&GetObject(), startPosition + Rise, RiseTime).Ease(Ease::OutQuad).OnComplete([this] {
-        OnComplete();
-    });
+    MoveAnchoredY(&GetObject(), place + Rise, RiseTime).Ease(Ease::OutQuad).OnComplete([this] { OnComplete(); });
 }
 
 void Toast::FitToText()
 {
     constexpr Vec2 Margin{10, 10};
     GetTransform().SetSize(label->GetTransform().Size() + Margin);
+}
+
+/// The lowest one where it meets no other on its way.
+float Toast::FindPlace() const
+{
+    constexpr float Gap = 50; // their plates are a little larger than they are
+    std::vector<Ref<Toast>> others = GetObject().Parent()->AllInChildren<Toast>();
+    std::ranges::sort(others, {}, [](const Ref<Toast>& toast) { return toast->place; });
+    float free = startPosition;
+    for (const Ref<Toast>& other : others) {
+        const float distance = (GetTransform().Size().y + other->GetTransform().Size().y) / 2 + Rise + Gap;
+        if (&*other != this && std::abs(other->place - free) < distance)
+            free = other->place + distance;
+    }
+    return free;
 }
 
 void Toast::OnComplete()

@@ -18,16 +18,19 @@ class Toast : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float startPosition = -400; ///< where every toast starts: units above its anchors
+    float startPosition = -400; ///< where a single toast starts: units above its anchors
 
     void showToast(engine::Ref<IToastCache> cache, std::string_view text, OwnedCall onDone = {});
     void OnComplete();
+    const std::string& Text() const { return infoText; }
 
 private:
     void FitToText();
+    float FindPlace() const;
 
     engine::Ref<engine::Label> label;
     std::string infoText;
+    float place = 0; ///< where it started
     engine::Ref<IToastCache> cache;
     OwnedCall onDone;
 };

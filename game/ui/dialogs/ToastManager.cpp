@@ -15,6 +15,9 @@ void ToastManager::showToast(std::string_view text, int, OwnedCall onDone)
 {
     if (!holder)
         holder = MakeKept("Prefabs/ToastHolder");
+    for (const Ref<Toast>& same : holder->AllInChildren<Toast>())
+        if (same->Text() == text)
+            same->OnComplete();
     Ref<Object> toast = pool.Spawn(true);
     if (!toast) {
         toast = Instantiate(Resources::Template("Toast"));

@@ -1,4 +1,4 @@
-/// Shows toasts. They don't queue: a new one lies over those that still rise.
+/// Shows toasts. They don't queue: a new one stands above those that still rise, or takes the place of the same text.
 ///
 ///     ToastManager::Instance().showToast(Translated("Not enough coin!"));
 #pragma once

@@ -4,6 +4,7 @@
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
+#include "game/data/RemoteConfig.h"
 #include "game/ui/enable/ConfigField.h"
 
 #include <algorithm>
@@ -30,6 +31,12 @@ DESCRIBE(ObjectEnableByEngineVersionCondition)
 {
     BASES(BaseObjectEnableCondition)
     FIELDS(minVersion, maxVersion)
+}
+
+DESCRIBE(ObjectEnableByAddress)
+{
+    BASES(BaseObjectEnableCondition)
+    FIELDS(addresses)
 }
 
 DESCRIBE_ENUM(ConditionMode, AND, OR)
@@ -66,6 +73,13 @@ bool ObjectEnableByEngineVersionCondition::IsEnabled()
 {
     const int version = GameConfig::GAME_VERSION_INT();
     return minVersion <= version && version <= maxVersion;
+}
+
+bool ObjectEnableByAddress::IsEnabled()
+{
+    return std::ranges::any_of(addresses, [](const std::string& address) {
+        return !RemoteConfig::GetRemoteConfigsValueAsString(address, "").empty();
+    });
 }
 
 bool ObjectEnableByMultiGameConfig::IsEnabled()

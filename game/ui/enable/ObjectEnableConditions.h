@@ -46,6 +46,15 @@ public:
     int minVersion = 0, maxVersion = 99999; ///< as GameConfig::GAME_VERSION_INT counts, both included
 };
 
+/// Something on a server: the configuration says where one of these services is.
+class ObjectEnableByAddress : public BaseObjectEnableCondition {
+public:
+    void Describe(engine::Describer&);
+    bool IsEnabled() override;
+
+    std::vector<std::string> addresses; ///< keys, like BACKUPURL
+};
+
 enum class ConditionMode { AND, OR };
 
 class ObjectEnableByMultiGameConfig : public BaseObjectEnableCondition {

@@ -1,7 +1,6 @@
 // Boards as the server and this device know them.
 #include "engine/app/Device.h"
 #include "game/data/ApplicationStorageFactory.h"
-#include "game/data/BinaryObjectStore.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/online/CloudApiClient.h"
 #include "game/online/GameModeLeaderboards.h"
@@ -37,6 +36,10 @@ protected:
         Set(GameConfig::PP_RANKING_ENABLE, 1);
         Stored().SetPlayerName("Al_ice");
         Stored().SetAvatarId("icons/juno_calm");
+    }
+    static std::vector<PlayPoints> Unsent(const Settings& settings)
+    {
+        return Read<UnsentPoints>(settings.GetText("pp10_Unsent")).plays;
     }
     static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
 
@@ -152,6 +155,13 @@ TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)
     EXPECT_EQ(board.Board().back().Name(), "Al_ice");
     EXPECT_EQ(post(400), "") << "the server has a better one";
     EXPECT_EQ(post(0), "");
+
+    const int before = online.server.Requests();
+    std::string heard;
+    for (const char* who : {"result ", "board "})
+        board.PostScore(600, [&heard, who](const auto&) { heard += who; }, [] { ADD_FAILURE(); });
+    EXPECT_TRUE(Online::WaitUntil([&] { return heard == "result board "; })) << heard;
+    EXPECT_EQ(online.server.Requests(), before + 1) << "sent once";
     const auto none = GameModeLeaderboardRegistry::Instance().GetSource(GameMode::Challenge);
     none->GetLeaderboard([&](const auto& players) { told = "empty" + std::to_string(players.size()); }, {});
     EXPECT_EQ(told, "empty0");
@@ -190,10 +200,20 @@ TEST_F(BoardsTest, PlaysWorthPointsReachTheRankings)
     ASSERT_EQ(points.listPlayerPP.size(), 1u);
     EXPECT_EQ(points.listPlayerPP[0].songId, "my_song");
     EXPECT_NE(PlayerDataPrefs::GetSongPPLeaderboardCache("").find("my+song_2_400_1.5"), std::string::npos);
-    const auto isAllSent = [] {
-        return BinaryObjectStore::Instance().Load<UnsentPoints>("pp10_Unsent")->plays.empty();
-    };
-    EXPECT_TRUE(Online::WaitUntil(isAllSent));
+    EXPECT_TRUE(Online::WaitUntil([] { return Unsent(StoredSettings()).empty(); }));
+}
+
+TEST_F(BoardsTest, ABestSongIsNeverStoredWithoutItsSending)
+{
+    online.server.SetMode(StandIn::Mode::Error);
+    PlayPoints::Keep({"my_song", 250, 400, Difficulty::hard, 1});
+    PlayPoints::Keep({"my_song", 240, 400, Difficulty::hard, 1});
+    // The program is killed now. What it has saved by itself:
+    const Settings left(GetFolders().settings + "/settings.txt");
+    EXPECT_EQ(Read<ListPlayerPPData>(left.GetText("listPlayerPP_pp10")).listPlayerPP.size(), 1u);
+    const std::vector<PlayPoints> unsent = Unsent(left);
+    ASSERT_EQ(unsent.size(), 1u);
+    EXPECT_EQ(unsent[0].pp, 250);
 }
 
 TEST_F(BoardsTest, PicturesGoUpAsJpeg)

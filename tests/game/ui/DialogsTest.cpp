@@ -83,7 +83,7 @@ TEST_F(DialogsTest, ToastsRiseDisappearAndServeAgain)
     ASSERT_EQ(shown.size(), 2u);
     EXPECT_GT(shown[1]->GetTransform().Size().x, shown[0]->GetTransform().Size().x + 100);
     EXPECT_GT(shown[0]->GetTransform().Shape()->anchoredPosition.y, -380);
-    EXPECT_LT(shown[1]->GetTransform().Shape()->anchoredPosition.y, -390);
+    EXPECT_GT(shown[1]->GetTransform().Shape()->anchoredPosition.y, -300) << "above the first";
 
     LeaveScene();
     EXPECT_EQ(Toasts().size(), 2u);
@@ -103,4 +103,23 @@ TEST_F(DialogsTest, ToastsRiseDisappearAndServeAgain)
     Time::SetScale(1);
     Seconds(2.6);
     EXPECT_EQ(Toasts().size(), 0u);
+}
+
+TEST_F(DialogsTest, ToastsNeverLieOverEachOther)
+{
+    ToastManager& toasts = ToastManager::Instance();
+    for (const char* text : {"one", "two", "a much longer third one that needs more than a single line for its words",
+                             "one", "four", "five", "six", "seven"}) {
+        toasts.showToast(text);
+        for (int i = 0; i < 5; ++i) {
+            Seconds(0.12);
+            std::vector<Rect> places;
+            for (const Ref<Toast>& toast : Toasts())
+                places.push_back(Bounds(toast->GetTransform().ToWorld(), toast->GetTransform().LocalRect()));
+            std::ranges::sort(places, {}, &Rect::y);
+            for (size_t next = 1; next < places.size(); ++next)
+                EXPECT_GT(places[next].y, places[next - 1].y + places[next - 1].height) << text;
+        }
+    }
+    EXPECT_LE(Toasts().size(), 5u) << "the same text doesn't pile up";
 }

@@ -141,6 +141,22 @@ TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
     EXPECT_TRUE(Online::WaitUntil([&] { return !SmallLoadingUI::Instance()->IsRunning(); }));
 }
 
+TEST_F(RankingsTest, OnlyBoardsThatAServerHasGetAnEntry)
+{
+    const auto shown = [] {
+        Open("ModeSelect5");
+        std::string names;
+        for (const Ref<Label>& label : FindAll<Label>())
+            for (const char* name : {"BEST STORIES", "BEST PLAYERS"})
+                names += label->Text() == name ? name : "";
+        return names;
+    };
+    EXPECT_EQ(shown(), "BEST STORIESBEST PLAYERS");
+    RemoteValues::Start(); // a backup needs no address of boards
+    Set(GameConfig::PP_RANKING_ENABLE, 0);
+    EXPECT_EQ(shown(), "");
+}
+
 TEST_F(RankingsTest, AStorysBoardTakesTheBestStory)
 {
     PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "mode-story", 390000);

@@ -1,4 +1,4 @@
-// The program is killed while a result is on the screen. What was won is there at the next start.
+// The program is killed between the end of a song and its result. What was won is there at the next start.
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "tests/engine/base/TestFolder.h"
@@ -61,7 +61,7 @@ TEST(KilledAtTheResult, NothingIsLost)
                                                              "call GameController.SeekToTime 12\n"
                                                              "until GameController.score > 0 30\n"
                                                              "call GameController.EndSong\n"
-                                                             "until scene GameResult 30\n"
+                                                             "until DataTransaction.coinBonus > 0 30\n"
                                                              "print DataTransaction.coinBonus\n"
                                                              "print LevelController.currentScore\n"
                                                              "wait 100\n",

@@ -34,7 +34,7 @@ struct Service : Managed, IUserApiService {
         Notes().push_back(request.email);
         FollowUsResponse answer;
         answer.success = accepts;
-        onSuccess(answer);
+        Answer([onSuccess, answer] { onSuccess(answer); });
     }
     void Subscribe(OnSuccess<GeneralResponse>, OnFailed) override {}
     void Unsubscribe(OnSuccess<GeneralResponse>, OnFailed) override {}
@@ -49,9 +49,17 @@ struct Service : Managed, IUserApiService {
         SendFeedbackResponse answer;
         answer.success = accepts;
         answer.message = "Too long";
-        onSuccess(answer);
+        Answer([onSuccess, answer] { onSuccess(answer); });
     }
-    bool accepts = false;
+    void Answer(std::function<void()> answer)
+    {
+        if (isSlow)
+            answers.push_back(std::move(answer));
+        else
+            answer();
+    }
+    bool accepts = false, isSlow = false;
+    std::vector<std::function<void()>> answers; ///< of a slow server
     OnSuccess<GetUserInformationResponse> known;
     OnFailed unknown;
 };
@@ -116,6 +124,33 @@ TEST_F(SupportTest, TheServerDecides)
     form.OnSubmitFeedback();
     EXPECT_FALSE(form.GetObject().IsActive());
     EXPECT_EQ(TakeNotes(), "Ouch:1 Ouch:1");
+}
+
+TEST_F(SupportTest, ASecondPressWhileAnAnswerIsAwaitedSendsNothing)
+{
+    Service service;
+    service.isSlow = true;
+    IUserApiService::current = &service;
+    Set(GameConfig::IS_CALL_API_REQUEST, 1);
+    CustomerSupportController& support = OpenSupport();
+    SubmitEmailUI& mail = *support.submitEmailUI;
+    SubmitFeedbackUI& form = *support.submitFeedbackUI;
+    mail.Show({});
+    form.Show({});
+    for (const Ref<InputField>& address : {mail.emailInput, form.emailInput})
+        address->SetText("ann@wick.town");
+    form.feedbackInput->SetText("Hello");
+    for (const auto& [button, sent] : {std::pair(mail.sendButton, "ann@wick.town"), {form.sendButton, "Hello:0"}}) {
+        for (const bool isTaken : {false, true}) {
+            service.accepts = isTaken;
+            button->OnPointerClick({});
+            button->OnPointerClick({});
+            EXPECT_EQ(TakeNotes(), sent);
+            service.answers.back()();
+            EXPECT_TRUE(button->interactable) << "the next one may go";
+        }
+        EXPECT_FALSE(button->IsRunning()) << "the form has closed";
+    }
 }
 
 TEST_F(SupportTest, WhatAServerLosesStaysInTheForm)

@@ -9,6 +9,7 @@
 #include "game/progress/filters/WeekFilter.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "tests/game/progress/filters/Plays.h"
+#include "tests/game/stage/Playing.h"
 
 #include <gmock/gmock.h>
 
@@ -148,29 +149,34 @@ TEST_F(AchievementsTest, AWrongOneCostsTheOthersNothing)
     EXPECT_NE(log.Take().find("Achievement a: Achievement id is not assigned!"), std::string::npos);
 }
 
-TEST_F(AchievementsTest, NoticesGoByThemselvesOnAnyScreen)
+TEST_F(AchievementsTest, NoticesComeOneByOneAndGoByThemselves)
 {
     Offer({"GeneralAchievement id=a title=First", "GeneralAchievement id=b title=Second",
            "LostGameAchievement id=c title=Third"});
     StartProgram();
-    Happens(NewPlay());
-    EXPECT_THAT(Noticed(), ElementsAre("First", "Second"));
-    World::Get().SwitchScene("Other", [] {});
-    Frames(5 * 60);
-    auto size = [&] {
-        return notices->GetObject()
-            .GetInChildren<AchievementNotificationItemController>()
-            ->GetObject()
-            .transform.LocalScale()
-            .x;
+    const auto secondsLater = [&](float seconds) {
+        Frames(int(seconds * 60));
+        return Noticed();
     };
-    EXPECT_FLOAT_EQ(size(), 1);
+    Happens(NewPlay());
+    EXPECT_THAT(Noticed(), ElementsAre("First"));
+    EXPECT_THAT(secondsLater(1.9f), ElementsAre("First"));
     Happens<LostGameActivity>(NewPlay());
-    EXPECT_THAT(Noticed(), ElementsAre("Third")) << "in place of those before";
+    EXPECT_THAT(secondsLater(0.2f), ElementsAre("Second"));
+
+    // A song hides them. What could hardly be read comes again.
+    const Ref<Object> song = CreateObject("Song");
+    song->Add<Playing>();
+    EXPECT_THAT(secondsLater(10), IsEmpty());
+    DestroyNow(song);
+    World::Get().SwitchScene("Other", [] {});
+    EXPECT_THAT(secondsLater(0.5f), ElementsAre("Second"));
+    EXPECT_THAT(secondsLater(2), ElementsAre("Third"));
+    const Ref<Object> row = &notices->GetObject().GetInChildren<AchievementNotificationItemController>()->GetObject();
     Frames(5 * 60);
-    EXPECT_FLOAT_EQ(size(), 1);
+    EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 1) << "the last one stays longer";
     Frames(2 * 60);
-    EXPECT_FLOAT_EQ(size(), 0);
+    EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 0);
 }
 
 TEST_F(AchievementsTest, RewardsComeOnceAlsoAfterTheProgramWasKilled)
@@ -230,6 +236,7 @@ TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksWithoutSongs)
     const char* week = " filters=[{StoryModeWeekFilter missFilter={} weekFilter={week=";
     Offer({"GeneralAchievement id=here" + std::string(week) + "1}}]",
            "GeneralAchievement id=gone" + std::string(week) + "5}}]"});
+    ASSERT_TRUE(OverrideConfig("OBRINDLE", "1"));
     std::vector<std::string> ids;
     for (const AchievementRef& one : collection->AllAchievements())
         ids.push_back(one->id);

@@ -2,27 +2,14 @@
 
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/stage/IRunningPlay.h"
 #include "tests/game/levels/TestLevels.h"
+#include "tests/game/stage/Playing.h"
 
 using namespace engine;
 using namespace rvx;
 using namespace test;
 
 namespace {
-
-class Playing : public Component, public IRunningPlay {
-public:
-    void Describe(Describer&);
-    void OnCreated() override { IRunningPlay::current = this; }
-    bool IsOpen() const override { return true; }
-    Ref<BPMTick> Beat() const override { return {}; }
-    float Accuracy() const override { return 0; }
-    float HealthShare() const override { return 0; }
-    void ShowSingers() override {}
-    void Restart() override {}
-};
-DESCRIBE(Playing) { BASES(IRunningPlay) }
 
 class Rewards : public LevelTest {
 protected:
