@@ -2,6 +2,7 @@
 
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
+#include "game/content/TextLineUtil.h"
 #include "game/core/CommonUtils.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/data/GameConfig.h"
@@ -18,7 +19,7 @@ using namespace engine;
 
 DESCRIBE(CharacterItemUI)
 {
-    FIELDS(icon, iconLock, btnDetail)
+    FIELDS(icon, nameText, iconLock, btnDetail)
     CALLABLE(UnlockCharacter, ShowCharacterDetail)
 }
 
@@ -26,7 +27,7 @@ DESCRIBE(ListCharacterController) { FIELDS(characterConfig, itemPrefab, containe
 
 DESCRIBE(CharacterDetailUI)
 {
-    FIELDS(icon, container, listSongContainer, songUIPrefab)
+    FIELDS(icon, nameText, container, listSongContainer, songUIPrefab)
     CALLABLE(Hide)
 }
 
@@ -44,6 +45,13 @@ static void Unlock(const CharacterData& singer)
     if (!singer.songIds.empty())
         PlayerDataPrefs::SetCharacterTestSongUnlocked(singer.songIds.front(), singer.characterID, 1);
     StoredSettings().Save();
+}
+
+static void Present(const CharacterData& singer, Ref<Image> icon, Ref<Label> name)
+{
+    icon->sprite = singer.characterIcon;
+    ImageLayoutUtil::FitHeightToSprite(icon);
+    name->SetText(TextLineUtil::UppercaseFirstLetter(singer.characterID));
 }
 
 // The list
@@ -73,8 +81,7 @@ void CharacterItemUI::SetInfo(int index, const CharacterData& shown)
 {
     id = index;
     data = shown;
-    icon->sprite = data.characterIcon;
-    ImageLayoutUtil::FitHeightToSprite(icon);
+    Present(data, icon, nameText);
     ShowLock();
 }
 
@@ -109,8 +116,7 @@ void CharacterDetailUI::Show(int index, const CharacterData& shown)
     container->SetActive(true);
     if (std::exchange(charId, index) == index)
         return;
-    icon->sprite = shown.characterIcon;
-    ImageLayoutUtil::FitHeightToSprite(icon);
+    Present(shown, icon, nameText);
     CommonUtils::DestroyChildren(listSongContainer);
     int number = 0;
     for (const std::string& songId : shown.songIds) {

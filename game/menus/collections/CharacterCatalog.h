@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "game/ads/AdReward.h"
 #include "game/content/characters/CharacterConfig.h"
 #include "game/levels/SceneController.h"
@@ -14,6 +15,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Image> icon;
+    engine::Ref<engine::Label> nameText;
     engine::Ref<engine::Object> iconLock, btnDetail;
 
     void SetInfo(int index, const CharacterData& shown);
@@ -52,6 +54,7 @@ public:
     static inline engine::Ref<CharacterDetailUI> ins;
 
     engine::Ref<engine::Image> icon;
+    engine::Ref<engine::Label> nameText;
     engine::Ref<engine::Object> container, listSongContainer;
     engine::Ref<CharacterTestSongUI> songUIPrefab;
 

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/motion/Tween.h"
 #include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/progress/rewards/RewardSystem.h"
@@ -33,7 +34,7 @@ void EventController::OnStarted()
         return LoadScene(SCENE_MODE_SELECT());
     }
     level.EnterEventMode();
-    txtName->SetText(eventMaster->eventName);
+    txtName->SetText(Translated(eventMaster->eventName));
     BuildWeekList();
     btnNext->click.Add(this, [this] { OnNextClicked(); });
     btnQuit->click.Add(this, [this] { OnQuitClicked(); });

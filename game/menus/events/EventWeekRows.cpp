@@ -5,6 +5,7 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/Button.h"
 #include "game/core/CommonUtils.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/events/EventController.h"
@@ -27,7 +28,7 @@ void WeekEventRegularItemUI::SetData(int weekIndex, int weekCount, const EventWe
 {
     constexpr Color Now{1, 162 / 255.f, 14 / 255.f};
     const LevelController& level = *LevelController::ins;
-    txtName->SetText(ToUpper(week.weekName));
+    txtName->SetText(ToUpper(Translated(week.weekName)));
     iconEasy->SetActive(week.gameDifficultMode == Difficulty::easy);
     iconNormal->SetActive(week.gameDifficultMode == Difficulty::normal);
     iconHard->SetActive(week.gameDifficultMode == Difficulty::hard);

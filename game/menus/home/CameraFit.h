@@ -14,6 +14,7 @@ public:
     float narrowest = 5.625f, broadest = 9;
     float sink = 0;  ///< the way down for each unit by which less is seen
     float aside = 0; ///< how far to the left the middle stands in a lying window; 1 is its edge
+    float rise = 0;  ///< in a lying window, for each unit that a banner covers
 
     void OnEnabled() override { Fit(); }
     void OnFrame() override { Fit(); }

@@ -29,9 +29,9 @@ bool ModeLocker::IsLocked() const
 std::string ModeLocker::GetUnlockWeekName() const
 {
     const int week = GetUnlockWeek();
-    const LevelController::Songs songs = LevelController::ins->GetWeekSong(week);
-    if (!songs.empty())
-        return songs.front()->singer;
+    for (const WeekInfo& info : LevelController::ins->GetWeekInfos())
+        if (info.week == week)
+            return info.weekName; // as the road of the story calls it
     return "Week " + (week > 0 ? CommonUtils::OrdinalText(week) : std::to_string(week));
 }
 

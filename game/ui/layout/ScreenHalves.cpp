@@ -11,18 +11,26 @@ using namespace engine;
 DESCRIBE(ScreenHalves)
 {
     NEEDS_RECT()
-    FIELDS(first, second, firstSize, secondSize, firstShare)
+    FIELDS(first, second, firstSize, secondSize, firstShare, onlyStacked, onlyBeside)
 }
 
-static void Fit(Object& half, Vec2 least, const Rect& cell)
+void FitInto(const Rect& cell, Object& part, Vec2 least)
 {
     const Vec2 room = cell.Size();
     const float scale = std::min({1.0f, room.x / least.x, room.y / least.y});
     RectShape shape;
     shape.anchoredPosition = cell.Center();
     shape.sizeDelta = room * (1 / scale);
-    half.transform.SetShape(shape);
-    half.transform.SetLocalScale({scale, scale, 1});
+    part.transform.SetShape(shape);
+    part.transform.SetLocalScale({scale, scale, 1});
+}
+
+void ScreenHalves::ShowParts(bool isBeside)
+{
+    for (const Ref<Object>& part : onlyStacked)
+        part->SetActive(!isBeside);
+    for (const Ref<Object>& part : onlyBeside)
+        part->SetActive(isBeside);
 }
 
 void ScreenHalves::Arrange()
@@ -36,12 +44,13 @@ void ScreenHalves::Arrange()
         one.width = other.width = arranged.x / 2;
         other.x += one.width;
     } else {
-        one.height = firstShare > 0 ? arranged.y * firstShare : std::min(firstSize.y, arranged.y - secondSize.y);
+        one.height = std::min(firstShare > 0 ? arranged.y * firstShare : firstSize.y, arranged.y - secondSize.y);
         other.height = arranged.y - one.height;
         one.y += other.height;
     }
-    Fit(*first, firstSize, one);
-    Fit(*second, secondSize, other);
+    FitInto(one, *first, firstSize);
+    FitInto(other, *second, secondSize);
+    ShowParts(arranged.x > arranged.y);
 }
 
 } // namespace rvx

@@ -5,7 +5,12 @@
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
 
+#include <vector>
+
 namespace rvx {
+
+/// Fills the cell with a part, drawn smaller where it would have less room than it needs.
+void FitInto(const engine::Rect& cell, engine::Object& part, engine::Vec2 least);
 
 class ScreenHalves : public engine::Component {
 public:
@@ -13,13 +18,15 @@ public:
 
     engine::Ref<engine::Object> first, second;
     engine::Vec2 firstSize, secondSize; ///< the least that each needs, in units
-    float firstShare = 0.5f;            ///< of the height, when they lie one above the other; 0: no more than it needs
+    float firstShare = 0.5f; ///< of the height, one above the other, while the second gets its least; 0: what it needs
+    std::vector<engine::Ref<engine::Object>> onlyStacked, onlyBeside; ///< parts that are there in one arrangement
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }
 
 private:
     void Arrange();
+    void ShowParts(bool isBeside);
 
     engine::Vec2 arranged; ///< the size for which they lie right
 };

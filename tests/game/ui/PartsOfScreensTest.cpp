@@ -20,6 +20,8 @@
 #include "game/ui/layout/AutoSetSortingOrderLayer.h"
 #include "game/ui/layout/FitLeftPointToScreen.h"
 #include "game/ui/layout/LayoutRectExtensions.h"
+#include "game/ui/layout/LeastSize.h"
+#include "game/ui/layout/ScreenHalves.h"
 #include "game/ui/layout/UIToWorld.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
@@ -212,6 +214,47 @@ TEST_F(PartsOfScreens, OneMeasureChangesAndTheOthersStay)
         EXPECT_EQ(element->transform.Shape()->OffsetMin(), c.low);
         EXPECT_EQ(element->transform.Shape()->OffsetMax(), c.high);
     }
+}
+
+TEST_F(PartsOfScreens, HalvesFollowTheShapeOfTheScreen)
+{
+    const std::vector<Ref<Object>> parts = Three();
+    screen->SetActive(false);
+    const Ref<ScreenHalves> halves = Element("room", {1000, 2000}, screen)->Add<ScreenHalves>();
+    halves->first = Element("first", {1, 1}, &halves->GetObject());
+    halves->second = Element("second", {1, 1}, &halves->GetObject());
+    halves->firstSize = {1000, 500};
+    halves->secondSize = {1000, 300};
+    halves->firstShare = 1;
+    halves->onlyStacked = {parts[0]};
+    halves->onlyBeside = {parts[1], parts[2]};
+    screen->SetActive(true);
+    Frames();
+    EXPECT_EQ(Shown(parts), "a");
+    EXPECT_EQ(halves->first->transform.Size(), (Vec2{1000, 1700})); // the second keeps its least
+    EXPECT_EQ(halves->second->transform.Size(), (Vec2{1000, 300}));
+
+    halves->GetObject().transform.SetSize({1600, 800});
+    Frames();
+    EXPECT_EQ(Shown(parts), "bc");
+    EXPECT_EQ(halves->first->transform.LocalScale().x, 0.8f);
+    EXPECT_EQ(halves->first->transform.Size(), (Vec2{1000, 1000}));
+}
+
+TEST_F(PartsOfScreens, AWindowFitsIntoLowScreens)
+{
+    screen->SetActive(false);
+    const Ref<LeastSize> window = Element("window", {1, 1}, screen)->Add<LeastSize>();
+    window->size = {800, 1250};
+    screen->SetActive(true);
+    Frames();
+    EXPECT_EQ(window->GetTransform().LocalScale().x, 0.8f);
+    EXPECT_EQ(window->GetTransform().Size(), (Vec2{1250, 1250})); // all of the screen, seen from a little further away
+
+    screen->transform.SetSize({1000, 2000});
+    Frames();
+    EXPECT_EQ(window->GetTransform().LocalScale().x, 1);
+    EXPECT_EQ(window->GetTransform().Size(), (Vec2{1000, 2000}));
 }
 
 TEST_F(PartsOfScreens, TheLeftEndMeetsTheEdgeOfTheScreen)

@@ -198,7 +198,7 @@ bool IsTranslated(const std::string& text)
     return std::ranges::any_of(table, [&](const Json& row) {
         const std::string& translation = row[language].AsText();
         const bool hasPlaces = translation.find('{') != translation.npos && HasWord(translation);
-        return words == translation || (hasPlaces && Matches(text, translation));
+        return words == translation || text == translation || (hasPlaces && Matches(text, translation));
     });
 }
 

@@ -1,0 +1,24 @@
+/// A window over the screen that has at least this room: where the screen has less, it is drawn smaller.
+#pragma once
+
+#include "engine/base/Math.h"
+#include "engine/object/Component.h"
+
+namespace rvx {
+
+class LeastSize : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    engine::Vec2 size; ///< in units
+
+    void OnEnabled() override { Arrange(); }
+    void OnLateFrame() override { Arrange(); }
+
+private:
+    void Arrange();
+
+    engine::Vec2 arranged; ///< the parent's size for which it lies right
+};
+
+} // namespace rvx
