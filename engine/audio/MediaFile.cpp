@@ -17,7 +17,7 @@ MediaFile::~MediaFile()
     avio_context_free(&io);
 }
 
-bool MediaFile::Open(const char* formats)
+bool MediaFile::Open(const char* formats, const char* decoders)
 {
     constexpr int BufferSize = 32768;
     av_log_set_level(AV_LOG_QUIET); // what matters comes back as an error
@@ -26,6 +26,8 @@ bool MediaFile::Open(const char* formats)
     format = avformat_alloc_context();
     format->pb = io;
     av_opt_set(format, "format_whitelist", formats, 0);
+    if (decoders)
+        av_opt_set(format, "codec_whitelist", decoders, 0);
     return avformat_open_input(&format, nullptr, nullptr, nullptr) >= 0 &&
            avformat_find_stream_info(format, nullptr) >= 0;
 }

@@ -16,8 +16,9 @@ public:
     ~MediaFile();
     MediaFile(const MediaFile&) = delete;
 
-    /// False when it is none of these formats, which are FFmpeg's names with commas between.
-    bool Open(const char* formats);
+    /// False when it is none of these formats, which are FFmpeg's names with commas between. Only the given decoders
+    /// look into it, or any of them.
+    bool Open(const char* formats, const char* decoders = nullptr);
     /// The best stream of its kind, or none.
     AVStream* Find(AVMediaType kind);
     AVFormatContext* Format() { return format; }

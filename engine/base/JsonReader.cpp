@@ -5,6 +5,7 @@
 #include <fmt/format.h>
 #include <iterator>
 #include <nlohmann/json.hpp>
+#include <optional>
 
 namespace engine {
 
@@ -140,6 +141,33 @@ private:
     bool brokenText = false;
 };
 
+/// The half of a character that "\uD83D" stands for, or 0.
+unsigned HalfAt(std::string_view text, size_t at)
+{
+    const std::string_view digits = text.substr(std::min(at, text.size())).substr(0, 6);
+    unsigned value = 0;
+    const bool isEscape = digits.size() == 6 && digits.starts_with("\\u");
+    const char* end = digits.data() + digits.size();
+    const bool isNumber = isEscape && std::from_chars(digits.data() + 2, end, value, 16).ptr == end;
+    return isNumber && value >= 0xD800 && value < 0xE000 ? value : 0;
+}
+
+/// Where an emoji has been cut in two, as in names with a length, the half becomes U+FFFD: one of them must not cost a
+/// whole list. Nothing when all are whole.
+std::optional<std::string> MendHalves(std::string_view text)
+{
+    std::optional<std::string> mended;
+    size_t length = 0;
+    for (size_t at = text.find('\\'); at != text.npos; at = text.find('\\', at + length)) {
+        const unsigned half = HalfAt(text, at);
+        const bool isWhole = half && half < 0xDC00 && HalfAt(text, at + 6) >= 0xDC00;
+        length = isWhole ? 12 : half ? 6 : 2;
+        if (half && !isWhole)
+            (mended ? *mended : mended.emplace(text)).replace(at, 6, "\\uFFFD");
+    }
+    return mended;
+}
+
 /// Reads once more, silently, to where the first reading ended.
 std::string Place(std::string_view text, size_t steps, const JsonLimits& limits)
 {
@@ -163,6 +191,9 @@ Outcome ReadJson(std::string_view text, JsonEvents& events, const JsonLimits& li
 {
     if (text.size() > limits.bytes)
         return Error{fmt::format("{} bytes of JSON, at most {} are read", text.size(), limits.bytes)};
+    const std::optional<std::string> mended = MendHalves(text);
+    if (mended)
+        text = *mended;
     Bridge bridge(events, limits);
     if (nlohmann::json::sax_parse(text.data(), text.data() + text.size(), &bridge))
         return Done{};

@@ -7,6 +7,7 @@
 
 extern "C" {
 #include <libavcodec/avcodec.h>
+#include <libavutil/opt.h>
 #include <libswscale/swscale.h>
 }
 
@@ -15,6 +16,8 @@ namespace {
 
 /// Formats that hold all of a film. Play lists and the like could name other files.
 constexpr const char* Formats = "mov,matroska,ogg,avi";
+/// What films are made of today. FFmpeg knows hundreds more, and films come from outside.
+constexpr const char* Decoders = "h264,hevc,vp8,vp9,av1,libdav1d,mpeg4,theora";
 constexpr int LargestSide = 4096;
 constexpr double LongestSeconds = 3 * 3600;
 
@@ -57,7 +60,7 @@ private:
 
 Outcome DecodedFilm::Open()
 {
-    stream = file.Open(Formats) ? file.Find(AVMEDIA_TYPE_VIDEO) : nullptr;
+    stream = file.Open(Formats, Decoders) ? file.Find(AVMEDIA_TYPE_VIDEO) : nullptr;
     if (!stream)
         return Error{"not a film"};
     width = stream->codecpar->width;
@@ -82,6 +85,7 @@ Outcome DecodedFilm::OpenDecoder()
     decoder = codec ? avcodec_alloc_context3(codec) : nullptr;
     if (!decoder || avcodec_parameters_to_context(decoder, stream->codecpar) < 0)
         return Error{"unknown kind of film"};
+    av_opt_set(decoder, "codec_whitelist", Decoders, 0);
     decoder->thread_count = 2;
     decoder->max_pixels = std::int64_t(LargestSide) * LargestSide;
     if (avcodec_open2(decoder, codec, nullptr) < 0)

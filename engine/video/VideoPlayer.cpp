@@ -5,7 +5,7 @@
 #include "engine/graphics/Texture.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "engine/scene/Package.h"
+#include "engine/scene/Resources.h"
 #include "engine/view/SpriteTarget.h"
 
 #include <algorithm>
@@ -14,17 +14,31 @@
 
 namespace engine {
 
+DESCRIBE(FilmAddress) { FIELDS(url) }
 DESCRIBE(VideoPlayer)
 {
-    FIELDS(source, playOnStart, loop, volume, speed, timeLimit, pixelsPerUnit)
+    OPEN_CLASS()
+    FIELDS(source, address, playOnStart, loop, volume, speed, timeLimit, pixelsPerUnit)
     FIELDS(onPrepared, onStarted, onFrameReady, onSeekCompleted, onEndReached, onError)
-    CALLABLE(Prepare, Play, Pause, Stop)
+    RUNTIME(isPlaying)
+    CALLABLE(Prepare)
+    OPEN(Play, Pause, Stop)
 }
 
 namespace {
 
 constexpr double SecondsAhead = 0.2;
 constexpr std::size_t MostAhead = 12;
+
+Finish<FilmFile> FindFilm(const Package& package, const std::string& path)
+{
+    std::optional<Package::File> file = package.ReadAny(path, {".mp4", ".webm", ".mkv"});
+    if (!file)
+        return {};
+    auto bytes = std::make_shared<const std::string>(std::move(file->bytes));
+    return [film = std::make_shared<FilmFile>(std::move(file->path), std::move(bytes))] { return film; };
+}
+const bool isRegistered = Resources::Register<FilmFile>("film", FindFilm);
 
 AudioClipRef Silence(double seconds)
 {
@@ -38,6 +52,19 @@ VideoPlayer::VideoPlayer() : clock(SceneSound::Get().mixer), sound(SceneSound::G
 
 // Loading
 
+void VideoPlayer::SetSource(std::string pathOrAddress)
+{
+    const bool isAddress = pathOrAddress.find("://") != std::string::npos;
+    source = isAddress ? nullptr : Resources::Load<FilmFile>(pathOrAddress);
+    address = isAddress ? std::make_shared<FilmAddress>(std::move(pathOrAddress)) : nullptr;
+}
+
+const std::string& VideoPlayer::Name() const
+{
+    static const std::string none = "none";
+    return address ? address->url : source ? source->path : none;
+}
+
 void VideoPlayer::Prepare()
 {
     Stop();
@@ -46,31 +73,38 @@ void VideoPlayer::Prepare()
     download = nullptr;
     waited = 0;
     hasFailed = false;
-    if (!IsOnline()) {
-        loading = RunInBackground([source = source]() -> Result<std::shared_ptr<Reel>> {
-            std::optional<Package::File> file = Package::BuiltIn().ReadAny(source, {".mp4", ".webm", ".mkv"});
-            return file ? Unpack(std::move(file->bytes)) : Error{"no such film"};
-        });
-        return;
-    }
+    if (IsOnline())
+        PrepareOnline();
+    else
+        PrepareFile();
+}
+
+void VideoPlayer::PrepareFile()
+{
+    loading = RunInBackground([film = source]() -> Result<std::shared_ptr<Reel>> {
+        return film ? Unpack(film->bytes) : Error{"no such film"};
+    });
+}
+
+void VideoPlayer::PrepareOnline()
+{
     const HttpDecoder unpack = [](std::string_view bytes) -> Result<std::shared_ptr<void>> {
-        Result<std::shared_ptr<Reel>> unpacked = Unpack(std::string(bytes));
+        Result<std::shared_ptr<Reel>> unpacked = Unpack(std::make_shared<const std::string>(bytes));
         if (!unpacked)
             return Error{unpacked.Message()};
         return std::shared_ptr<void>(*unpacked);
     };
-    download = SendHttp({.url = source, .decode = unpack});
+    download = SendHttp({.url = address->url, .decode = unpack});
 }
 
-Result<std::shared_ptr<VideoPlayer::Reel>> VideoPlayer::Unpack(std::string bytes)
+Result<std::shared_ptr<VideoPlayer::Reel>> VideoPlayer::Unpack(std::shared_ptr<const std::string> bytes)
 {
-    const auto kept = std::make_shared<const std::string>(std::move(bytes));
-    Result<std::unique_ptr<Film>> film = Film::Open(kept);
+    Result<std::unique_ptr<Film>> film = Film::Open(bytes);
     if (!film)
         return Error{film.Message()};
     auto unpacked = std::make_shared<Reel>();
     unpacked->film = std::move(*film);
-    if (Result<AudioClipRef> clip = AudioClip::Decode("film", *kept))
+    if (Result<AudioClipRef> clip = AudioClip::Decode("film", *bytes))
         unpacked->sound = *clip;
     return unpacked;
 }
@@ -86,7 +120,7 @@ void VideoPlayer::FollowLoading()
     download = nullptr;
     if (loaded)
         return Begin(*loaded);
-    LogWarning("film {}: {}", source, loaded.Message());
+    LogWarning("film {}: {}", Name(), loaded.Message());
     isPlaying = false;
     hasFailed = true;
     onError.Raise(loaded.Message());
@@ -106,7 +140,7 @@ void VideoPlayer::Begin(std::shared_ptr<Reel> loaded)
     reel = std::move(loaded);
     clock.SetClip(Silence(reel->film->Length()));
     sound.SetClip(reel->sound);
-    picture = Texture::Moving(reel->film->Width(), reel->film->Height(), source);
+    picture = Texture::Moving(reel->film->Width(), reel->film->Height(), Name());
     const SpriteRef sprite = MakeSprite(picture, {0.5f, 0.5f}, pixelsPerUnit);
     for (Component* component : GetObject().Components())
         if (auto* shown = dynamic_cast<SpriteTarget*>(component))

@@ -15,6 +15,19 @@ namespace engine {
 
 class Texture;
 
+/// A film of the content, packed.
+struct FilmFile {
+    std::string path;
+    std::shared_ptr<const std::string> bytes;
+};
+
+/// One from elsewhere: http, https or file. Downloaded content can't name it.
+struct FilmAddress {
+    void Describe(Describer&);
+
+    std::string url;
+};
+
 /// The mixer is the clock of picture and sound: both pause, seek and step together. All events come in a later frame
 /// than the call that causes them.
 class VideoPlayer : public Component {
@@ -22,15 +35,20 @@ public:
     VideoPlayer();
     void Describe(Describer&);
 
-    std::string source;       ///< a name in the content, or an address: http, https or file
-    bool playOnStart = false; ///< each time that it becomes active
+    std::shared_ptr<FilmFile> source;
+    std::shared_ptr<FilmAddress> address; ///< goes before `source`
+    bool playOnStart = false;             ///< each time that it becomes active
     bool loop = false;
     float volume = 1, speed = 1;
     float timeLimit = 10; ///< seconds in which the film has to be there
     float pixelsPerUnit = 100;
 
-    bool IsOnline() const { return source.find("://") != std::string::npos; }
-    /// Loads the film of `source`. Each call ends in `onPrepared` or in `onError`, unless another one follows.
+    /// A film of our own content by its path, or one by its address.
+    void SetSource(std::string pathOrAddress);
+    bool IsOnline() const { return address != nullptr; }
+    const std::string& Name() const; ///< for the log
+
+    /// Loads the film. Each call ends in `onPrepared` or in `onError`, unless another one follows.
     void Prepare();
     bool IsPrepared() const { return reel != nullptr; }
     bool HasFailed() const { return hasFailed; } ///< the last loading ended in an error
@@ -68,7 +86,9 @@ private:
         bool isEnd = false;
     };
 
-    static Result<std::shared_ptr<Reel>> Unpack(std::string bytes);
+    static Result<std::shared_ptr<Reel>> Unpack(std::shared_ptr<const std::string> bytes);
+    void PrepareFile();
+    void PrepareOnline();
     bool IsLoading() const { return loading || download; }
     void FollowLoading();
     Result<std::shared_ptr<Reel>> TakeLoaded();

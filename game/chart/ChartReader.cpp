@@ -9,6 +9,15 @@ namespace rvx {
 
 namespace {
 
+/// Adds one to the notes or sections of a chart. Files from outside could hold millions.
+template<class T> void AddOne(std::vector<T>& list, engine::JsonEvents& reader)
+{
+    constexpr size_t Most = 50'000;
+    list.emplace_back();
+    if (list.size() > Most)
+        reader.Stop("this is longer than any song");
+}
+
 /// Sets the fields of a record by their keys in the file.
 template<class Record> struct KeyedField {
     std::string_view key;
@@ -87,11 +96,11 @@ protected:
         if (place == Song)
             hasSong = true;
         if (place == Section) {
-            chart.level.song.notes.emplace_back();
+            AddOne(chart.level.song.notes, *this);
             firstOfSection = chart.notes.size();
         }
         if (place == Entry)
-            chart.notes.emplace_back();
+            AddOne(chart.notes, *this);
     }
 
     void Found(Place place, const std::string& key, size_t index, const ChartValue& value) override
@@ -200,7 +209,7 @@ protected:
     void Entered(Place place) override
     {
         if (place == TrackNote)
-            chart.notes.emplace_back();
+            AddOne(chart.notes, *this);
     }
 
     void Found(Place place, const std::string& key, size_t, const ChartValue& value) override

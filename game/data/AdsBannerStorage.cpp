@@ -3,6 +3,7 @@
 #include "engine/base/Dates.h"
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
+#include "game/data/StoredAnswer.h"
 #include "game/data/StoredKey.h"
 
 #include <algorithm>
@@ -76,7 +77,7 @@ bool AdsBannerStorage::CanSubmitBannerEvents() const
 
 void AdsBannerStorage::SaveEventSubmissionDate() { SetValue(SubmissionKey, UtcNow().Write(DateForm::Stamp)); }
 
-void AdsBannerStorage::SaveBannerCache(View collection) { SetValue(CacheKey, collection); }
+void AdsBannerStorage::SaveBannerCache(View collection) { StoreAnswer(CacheKey, collection); }
 std::string AdsBannerStorage::LoadBannerCache() const { return GetValue(CacheKey, ""); }
 
 } // namespace rvx

@@ -4,6 +4,7 @@
 #include "engine/base/Settings.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/StoredAnswer.h"
 #include "game/data/StoredKey.h"
 
 #include <utility>
@@ -95,14 +96,17 @@ std::string PlayerDataPrefs::GetTotalPPLeaderboardCache()
 {
     return StoredText(StoredKey("ListTotalPPCached_", PPTable()));
 }
-void PlayerDataPrefs::SetTotalPPLeaderboardCache(View json) { Store(StoredKey("ListTotalPPCached_", PPTable()), json); }
+void PlayerDataPrefs::SetTotalPPLeaderboardCache(View json)
+{
+    StoreAnswer(StoredKey("ListTotalPPCached_", PPTable()), json);
+}
 std::string PlayerDataPrefs::GetSongPPLeaderboardCache(View boardKey)
 {
     return StoredText(StoredKey("ListSongPPCached_", boardKey));
 }
 void PlayerDataPrefs::SetSongPPLeaderboardCache(View boardKey, View json)
 {
-    Store(StoredKey("ListSongPPCached_", boardKey), json);
+    StoreAnswer(StoredKey("ListSongPPCached_", boardKey), json);
 }
 
 int PlayerDataPrefs::GetTotalPPAllTimeCloud() { return StoredInt(StoredKey("ToTalPPAllTimeCloud", PlayerTable())); }

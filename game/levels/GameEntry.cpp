@@ -1,4 +1,5 @@
 /// The way from a chosen song to its play.
+#include "engine/base/Files.h"
 #include "engine/input/Links.h"
 #include "engine/object/Time.h"
 #include "game/core/AnalyticsHub.h"
@@ -14,6 +15,7 @@
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 
+#include <filesystem>
 #include <fmt/format.h>
 
 namespace rvx {
@@ -71,6 +73,15 @@ static void HideAndGoHome()
     LoadScene(SceneController::SCENE_HOME);
 }
 
+/// Then no other network helps.
+static bool IsDeviceFull()
+{
+    constexpr std::uintmax_t LargeSong = 16 << 20;
+    std::error_code error;
+    const std::filesystem::space_info room = std::filesystem::space(GetFolders().persistent, error);
+    return !error && room.available < LargeSong;
+}
+
 void SceneController::DownloadSongFailPopup(View songId)
 {
     const std::string country = PlayerDataPrefs::GetCountryCode();
@@ -78,7 +89,11 @@ void SceneController::DownloadSongFailPopup(View songId)
     const std::string advice = Translated(
         "Download song fail, please turn on internet connection or use VPN to download again!\n\nContact us via "
         "discord to request song and feature!");
-    if (Ref<CommonPopup> popup = CommonPopup::ins()) {
+    Ref<CommonPopup> popup = CommonPopup::ins();
+    if (popup && IsDeviceFull()) {
+        popup->ShowWithIcon("", Translated("There is no room left on this device for a song. Make some and try again!"),
+                            popup->iconGame, Translated("OK"), HideAndGoHome, false);
+    } else if (popup) {
         popup->ShowWithIcon(
             "", fmt::format("<color=#f54900>{}</color>\n\n{}", ids, advice), popup->iconGame, Translated("OK"),
             HideAndGoHome, Translated("Contact Us"), [] { OpenLink(GameConfig::DISCORD_URL); }, Translated("Use VPN"),

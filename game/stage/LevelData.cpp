@@ -10,11 +10,13 @@
 #include "game/chart/NoteMappingData.h"
 #include "game/chart/Song.h"
 #include "game/chart/SongFiles.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/stage/IRunningPlay.h"
 #include "game/stage/MapData.h"
+#include "game/ui/dialogs/ToastManager.h"
 
 #include <algorithm>
 
@@ -112,13 +114,29 @@ void LevelData::Load(std::string_view text)
 void LevelData::Refuse(const std::string& problem)
 {
     engine::LogError("Wrong format of level data: {}", problem);
+    if (IRunningPlay::Get())
+        ToastManager::Instance().showToast(Translated("The notes of this song can't be read"));
     LeavePlay();
 }
 
-/// Without notes a song would end by itself, and count as won. Voices may be silent.
-static bool IsPlayable(const LevelData& song)
+/// All notes of the next seconds are on the screen, so files from outside must not pile them up.
+static bool IsTooDense(const std::vector<BoxRef>& notes)
 {
-    return !song.mapData || std::ranges::any_of(song.boxes, [](const BoxRef& note) { return note->note_id >= 0; });
+    constexpr size_t MostInASecond = 1000;
+    for (size_t i = MostInASecond; i < notes.size(); ++i)
+        if (notes[i]->start_time - notes[i - MostInASecond]->start_time < 1)
+            return true;
+    return false;
+}
+
+/// Why these notes can't be played, or null. Without any a song would end by itself, and count as won; voices may be
+/// silent.
+static const char* FindProblem(const LevelData& song)
+{
+    const auto isNote = [](const BoxRef& note) { return note->note_id >= 0; };
+    if (song.mapData && std::ranges::none_of(song.boxes, isNote))
+        return "there are no notes to play";
+    return IsTooDense(song.boxes) ? "more notes at once than a screen can show" : nullptr;
 }
 
 /// Notes that stand still would never come.
@@ -140,8 +158,10 @@ void LevelData::LoadV1(std::string_view text)
     TakeNotes(std::move(chart->notes));
     listBPMChanged = TempoOfNotes(boxesOriginal, bpm);
     ProcessData();
-    if (!IsPlayable(*this))
-        Refuse("there are no notes to play");
+    if (const char* problem = FindProblem(*this)) {
+        boxes = boxesOriginal = {};
+        Refuse(problem);
+    }
 }
 
 std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
@@ -168,8 +188,10 @@ std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
     TakeNotes(std::move(chart->notes));
     listBPMChanged = TempoOfSections(song);
     ProcessData();
-    if (!IsPlayable(*this))
-        Refuse("there are no notes to play");
+    if (const char* problem = FindProblem(*this)) {
+        boxes = boxesOriginal = {};
+        Refuse(problem);
+    }
     return level;
 }
 

@@ -43,6 +43,10 @@ AssetRef<SongData> TakeSongData(const BundleRef& bundle, SongListUse use)
     Bundles::Close(bundle, Bundles::Loaded::Lives);
     if (!songs)
         return nullptr;
+    if (songs->listSong.empty() && use == SongListUse::Play) {
+        LogError("There is no song in this song data"); // a slip in the file, and the player would have none either
+        return nullptr;
+    }
     auto isBroken = [use](const SongRef& song) { return !IsSound(song, use); };
     const auto broken = std::ranges::find_if(songs->listSong, isBroken);
     if (broken == songs->listSong.end())

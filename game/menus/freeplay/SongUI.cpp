@@ -2,6 +2,7 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
 #include "game/ads/AdsManager.h"
 #include "game/content/downloads/DownloadManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
@@ -62,8 +63,8 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
                                                       : song->songName);
     if (singerTxt)
         singerTxt->SetText(song->singer);
-    if (cover && song->modIcon)
-        cover->SetSprite(song->modIcon);
+    if (cover)
+        cover->SetSprite(song->modIcon ? song->modIcon : Resources::Load<Sprite>("covers/default"));
     if (favoriteStar)
         favoriteStar->setActive(isFavourite);
     updateSongStatus(unlocked, adsLeft);

@@ -36,7 +36,7 @@ void GameIntroController::PreloadGameIntro()
         return;
     ShowIntro(true);
     Ref<VideoPlayer> film = youtubeVideoPlayer->Get<VideoPlayer>();
-    film->source = currentIntro->url;
+    film->SetSource(currentIntro->url);
     film->volume = SettingController::CurrentVolume;
     youtubeVideoPlayer->startTime = currentIntro->startTime;
     youtubeVideoPlayer->endTime = currentIntro->endTime;

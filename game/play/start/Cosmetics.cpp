@@ -180,13 +180,13 @@ static Routine PrepareVideo(Ref<VideoPlayer> video, Ref<Object> beside)
         object->SetActive(true);
         object->SetParent(beside);
     }
-    DebugLog::Log("Preload video : {}", video->source);
+    DebugLog::Log("Preload video : {}", video->Name());
     video->Prepare();
     co_await Until([video] { return !video || video->IsPrepared() || video->HasFailed(); });
     if (!video)
         co_return;
     if (video->IsPrepared())
-        DebugLog::Log("Preload video finished : {}", video->source);
+        DebugLog::Log("Preload video finished : {}", video->Name());
     video->playOnStart = playsOnStart;
     if (isMoved) {
         object->SetActive(isShown);

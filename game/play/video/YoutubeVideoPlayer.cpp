@@ -29,7 +29,12 @@ static void SetShown(const Ref<Object>& object, bool isShown)
 
 void YoutubeVideoPlayer::Preload()
 {
-    Load(Get<VideoPlayer>());
+    const Ref<VideoPlayer> video = Get<VideoPlayer>();
+    if (!video) {
+        LogWarning("{}: there is no VideoPlayer beside the YoutubeVideoPlayer", GetObject().name);
+        return OnLoadError();
+    }
+    Load(video);
     videoComponent->onError.Add(this, [this](const std::string&) { OnLoadError(); });
 }
 
@@ -100,7 +105,7 @@ Routine YoutubeVideoPlayer::CheckYoutubeError(SongRef newSong, Ref<MapData> stag
 /// to have files of its own.
 void YoutubeVideoPlayer::GiveUp(SongRef newSong, Ref<MapData> stage)
 {
-    LogWarning("{}: no film within {} s, the song is played without it", videoComponent->source,
+    LogWarning("{}: no film within {} s, the song is played without it", videoComponent->Name(),
                GameConfig::TIME_WAIT_YOUTUBE_LOAD);
     videoComponent->SetEnabled(false);
     videoComponent = nullptr;

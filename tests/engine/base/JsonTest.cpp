@@ -60,6 +60,19 @@ TEST(Json, ReadsOneKindAsAnother)
     EXPECT_EQ(Json::Parse("9007199254740993")->AsInt64(), 9007199254740993);
 }
 
+TEST(Json, HalvesOfCharactersCostNoMoreThanThemselves)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {R"("a\ud83d")", "a\uFFFD"},      {R"("\ude00b")", "\uFFFDb"}, {R"("\ud83d\ud83d\ude00")", "\uFFFD\U0001F600"},
+        {R"("\ud83d\u0041")", "\uFFFDA"}, {R"("\\ud83d")", "\\ud83d"},
+    };
+    for (auto [text, expected] : cases) {
+        auto json = Json::Parse(text);
+        ASSERT_TRUE(json) << text << json.Message();
+        EXPECT_EQ(json->AsText(), expected) << text;
+    }
+}
+
 TEST(Json, MistakesNameTheirPlace)
 {
     const std::pair<const char*, const char*> cases[] = {

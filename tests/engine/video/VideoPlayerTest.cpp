@@ -9,6 +9,7 @@
 #include "tests/engine/audio/TestSounds.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
+#include "tests/engine/scene/Parts.h"
 #include "tests/engine/video/TestFilm.h"
 
 #include <chrono>
@@ -50,7 +51,7 @@ protected:
     void Prepare(const std::string& film)
     {
         EXPECT_TRUE(WriteFile(folder / "film.mkv", film));
-        player->source = "film";
+        player->SetSource("film");
         player->Prepare();
         EXPECT_EQ(TakeEvents(), "") << "not inside the call";
         ::test::Frames(2);
@@ -128,6 +129,25 @@ TEST_F(VideoPlayerTest, SilentFilmsPlayAndLoop)
     EXPECT_LE(Apart(ShownTime(), player->Time()), 0.041);
 }
 
+TEST_F(VideoPlayerTest, DownloadedStagesHaveFilmsOfTheirOwnOnly)
+{
+    const char* text = "Stage\n"
+                       "    Own\n        +VideoPlayer  source=film\n"
+                       "    Spy\n        +VideoPlayer  address={url=\"http://127.0.0.1:1/me.webm\"}\n"
+                       "    File\n        +VideoPlayer  source=\"file:///etc/film\"\n";
+    Package stage =
+        ::test::MakePackage({{"a.template", text}, {"film.mkv", MakeFilm("matroska", 1)}}, Package::Trust::Foreign);
+    const Ref<Object> tree = Instantiate(stage.Template("a"));
+    auto film = [&tree](const char* name) { return tree->Find(name)->Get<VideoPlayer>(); };
+    film("Own")->Play();
+    ::test::Frames(3);
+    EXPECT_TRUE(film("Own")->IsPlaying());
+    EXPECT_FALSE(film("Spy")->IsOnline());
+    EXPECT_EQ(film("File")->Name(), "none");
+    Package ours = ::test::MakePackage({{"a.template", text}});
+    EXPECT_TRUE(ours.Template("a")->Find("Spy")->Get<VideoPlayer>()->IsOnline()) << "our own may";
+}
+
 TEST_F(VideoPlayerTest, ComeFromAddressesOrEndInOneError)
 {
     const std::string film = MakeFilm("mov", 2);
@@ -156,7 +176,7 @@ TEST_F(VideoPlayerTest, ComeFromAddressesOrEndInOneError)
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.source);
-        player->source = c.source;
+        player->SetSource(c.source);
         player->Prepare();
         player->Play();
         EXPECT_EQ(TakeEvents(), "");

@@ -216,6 +216,14 @@ TEST_F(PlayerData, DamagedValuesCountAsMissing)
     EXPECT_EQ(P::GetLastLoginDate().Split().month, 6);
 }
 
+TEST_F(PlayerData, AnswersTooLongForAnyScreenAreNotKept)
+{
+    P::SetTotalPPLeaderboardCache("{}");
+    EXPECT_EQ(P::GetTotalPPLeaderboardCache(), "{}");
+    P::SetTotalPPLeaderboardCache(std::string(2 << 20, ' '));
+    EXPECT_EQ(P::GetTotalPPLeaderboardCache(), "") << "nor the old one";
+}
+
 TEST_F(PlayerData, TheVersionIsNewOnce)
 {
     EXPECT_FALSE(P::IsSameAppVersionAsLastRun());

@@ -89,8 +89,9 @@ TEST_F(SongDataLoader, TheNewestGoodListCounts)
 
     GameConfig::SONG_DATA_URL = Url("others");
     const std::string far = "songUrlCollection={songUrls=[{difficultMode=normal assetUrl=x}]} isIncludeInBuild=no";
-    for (const std::string& broken : {std::string("{id=c isIncludeInBuild=no}"), std::string("{id=\"c,d\"}"),
-                                      "{id=\"../../c\" " + far + "}", std::string("none")}) {
+    for (const std::string& broken :
+         {std::string("{id=c isIncludeInBuild=no}"), std::string("{id=\"c,d\"}"), "{id=\"../../c\" " + far + "}",
+          std::string("none"), std::string(), std::string("{id=\"\\q\"}")}) {
         ServeSongs("others", broken);
         EXPECT_EQ(Restart(), "a") << broken;
     }

@@ -27,7 +27,7 @@ protected:
         Ref<Object> screen = World::Get().CreateDetached(name, &Stage()->GetObject());
         screen->Add<SpriteRenderer>();
         Ref<VideoPlayer> film = screen->Add<VideoPlayer>();
-        film->source = source;
+        film->SetSource(source);
         film->timeLimit = 2;
         return film;
     }
@@ -101,7 +101,7 @@ TEST_F(Films, GetReadyUnseenAndNoneHoldsThePlay)
     std::string found;
     for (const Ref<VideoPlayer>& film : play->mapData->GetObject().AllInChildren<VideoPlayer>(true)) {
         found += film->IsPrepared() ? "ready " : film->HasFailed() ? "failed " : "nothing ";
-        EXPECT_FALSE(film->GetObject().IsActive()) << film->source;
+        EXPECT_FALSE(film->GetObject().IsActive()) << film->Name();
     }
     EXPECT_EQ(found, "ready failed ready failed ");
 }
@@ -138,7 +138,7 @@ TEST_F(Films, LendASpriteTheirColours)
     Ref<Object> light = CreateObject("Light");
     Ref<Object> screen = CreateObject("Screen");
     Ref<VideoPlayer> film = screen->Add<VideoPlayer>();
-    film->source = File("film.mkv");
+    film->SetSource(File("film.mkv"));
     Ref<ColorFromVideo> color = light->Add<ColorFromVideo>();
     color->videoPlayer = film;
     color->targetSpriteRenderer = light->Add<SpriteRenderer>();

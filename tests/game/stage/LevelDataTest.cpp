@@ -19,6 +19,14 @@ protected:
     LogLines log;
 };
 
+std::string Many(const std::string& entry, int count = 50'001)
+{
+    std::string all = entry;
+    for (int i = 1; i < count; ++i)
+        all += "," + entry;
+    return all;
+}
+
 /// What the chart says of its notes: start, length, lane, side, girlfriend, tag, pitch, tempo.
 std::string Describe(const std::vector<BoxBaseData>& notes)
 {
@@ -101,6 +109,10 @@ TEST_F(Charts, ADamagedOneSaysWhatIsWrongAndLeavesNoNotes)
         {R"({"notes":[{"sectionNotes":[]}]})", "there is no \"song\""},
         {"just words", "line 1, column "},
         {R"([1])", "expected an object"},
+        {Section(Many("[]")), "longer than any song"},
+        {Section(Many("[5,1,0]", 1001)), "more notes at once"},
+        {R"({"song":{"notes":[)" + Many("{}") + R"(]},"x":"sectionNotes"})", "longer than any song"},
+        {R"({"g1":[{"o1":[[)" + Many("{}") + "]]}]}", "longer than any song"},
         {R"({"g1":[{"o1":[[5]]}]})", "expected an object"},
     };
     for (const auto& [text, message] : cases) {
@@ -319,7 +331,7 @@ TEST_F(Charts, ThousandsAtOnceTakeNoTime)
     for (int i = 0; i < 20'000; ++i)
         notes += fmt::format("{}[{},{},0,\"tag{}\"]", i ? "," : "", i / 100, i % 4, i % 5000);
     const auto start = std::chrono::steady_clock::now();
-    EXPECT_EQ(Load(Section(notes))->boxes.size(), 20'000u);
+    EXPECT_TRUE(Load(Section(notes))->boxes.empty()) << "no screen could show them";
     EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(5));
 }
 

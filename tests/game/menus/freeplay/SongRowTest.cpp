@@ -158,6 +158,19 @@ TEST_F(SongRowTest, CoinsAreTakenOnceAndNeverBelowZero)
     EXPECT_EQ(Scene(), "Game");
 }
 
+TEST_F(SongRowTest, ASongWithoutAPictureShowsNoneOfAnother)
+{
+    OpenRows();
+    SongUI& row = Row(1);
+    const SongRef plain = row.song, pictured = std::make_shared<Song>(*plain);
+    const SpriteRef usual = row.cover->sprite;
+    pictured->modIcon = Resources::Load<Sprite>("covers/bram");
+    for (const SongRef& song : {pictured, plain})
+        row.SetInfo("", song, 0, 0, false, true, 0, {});
+    EXPECT_TRUE(usual);
+    EXPECT_EQ(row.cover->sprite, usual);
+}
+
 TEST_F(SongRowTest, AnEndedDownloadLeavesOtherSongsAlone)
 {
     OpenRows();
