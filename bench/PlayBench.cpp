@@ -179,7 +179,7 @@ void SecondOfAFilm(benchmark::State& state)
     Ref<Object> screen = CreateObject("Screen");
     screen->Add<SpriteRenderer>();
     Ref<VideoPlayer> film = screen->Add<VideoPlayer>();
-    film->source = "film/intro";
+    film->SetSource("film/intro");
     film->loop = true;
     film->Play();
     for (auto _ : state)
