@@ -5,6 +5,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/progress/BoostEffectState.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
 
 namespace rvx {
 
@@ -56,6 +57,7 @@ void BoostOffer::Decline()
 void BoostOffer::Continue()
 {
     GetObject().SetActive(false);
+    SceneLoadingIcon::Instance()->StartLoading(); // until the stage stands
     GameResultSceneController::ins->AllowActiveScene();
 }
 

@@ -167,7 +167,9 @@ void RVXGameResult::ShowResultGroup()
         music = accuracy >= 90 ? bgmPerfect : accuracy >= 50 ? bgmNormal : bgmShit;
         const ObjectRef groups[] = {groupShit,      groupShit,    groupGood,   groupGreat,
                                     groupExcellent, groupPerfect, groupPerfect}; // by rating
-        group = groups[size_t(play.ratingLevel)];
+        const LevelController& levels = *LevelController::ins;
+        const bool isRated = !levels.IsPracticeMode() && !levels.isBotPlay;
+        group = isRated ? groups[size_t(play.ratingLevel)] : nullptr;
     }
     if (music)
         AudioManager2::Instance().PlayBGMusic(music, true);

@@ -39,10 +39,20 @@ Ref<TouchEffect> Feedback::ShowTouchEffect(ObjectRef source, Vec3 position, int 
     const Ref<TouchEffect> effect = object->Get<TouchEffect>();
     pool.ReleaseAfter(object, effect && effect->time > 0 ? effect->time : UsualTime);
     if (effect) {
+        ForgetHolds(effect, lane, isDownToUp);
         effect->SetEffectDirection(isDownToUp);
         effect->Play(lane);
     }
     return effect;
+}
+
+/// Effects are used again while notes are still held. The end of such a hold must not light up another lane.
+void Feedback::ForgetHolds(const Ref<TouchEffect>& effect, int lane, bool isDownToUp)
+{
+    for (bool isUpward : {false, true})
+        for (int held = 0; held < GameController::LaneCount; ++held)
+            if (Ref<TouchEffect>& of = LoopEffect(held, isUpward); of == effect && &of != &LoopEffect(lane, isDownToUp))
+                of.Reset();
 }
 
 void Feedback::ShowWrongPress(int lane, bool isDownToUp)

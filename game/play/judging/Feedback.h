@@ -23,6 +23,8 @@ public:
     bool isComboInTurnAlive = true;
 
 private:
+    void ForgetHolds(const engine::Ref<TouchEffect>& effect, int lane, bool isDownToUp);
+
     std::map<std::string, GameObjectPool, std::less<>> touchEffectPoolHash, textScoreBonusEffectPoolHash;
     std::array<engine::Ref<TouchEffect>, GameController::LaneCount> loopTouchEffects, loopTouchEffectsDownToUp;
 };

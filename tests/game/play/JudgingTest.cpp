@@ -1,5 +1,6 @@
 #include "game/play/events/EventHandler.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/hud/TouchEffect.h"
 #include "game/play/judging/LaneKeys.h"
 #include "tests/game/play/NoteField.h"
 
@@ -328,4 +329,33 @@ TEST_F(NoteField, ANoteThatHurtsIsNoHitAndNoMiss)
     Fall(1);
     EXPECT_EQ(play->combo + play->score + play->perfectCount + play->missCount, 0);
     EXPECT_EQ(play->healthBar->currentHealth, 15);
+}
+
+namespace {
+
+class HoldEnd : public DoTrigger {
+public:
+    void Describe(Describer&);
+    void Trigger() override { places.push_back(GetTransform().Position().x); }
+    static inline std::vector<float> places;
+};
+DESCRIBE(HoldEnd) { BASES(DoTrigger) }
+
+} // namespace
+
+TEST_F(NoteField, AHoldEndsInItsOwnLaneOrUnseen)
+{
+    HoldEnd::places.clear();
+    play->touchEffectPrefab = CreateObject("Splash");
+    Ref<TouchEffect> look = play->touchEffectPrefab->Add<TouchEffect>();
+    look->time = 0.1f;
+    look->listTriggerLongEnd.assign(4, look->GetObject().Add<HoldEnd>());
+    for (int lane : {0, 1}) { // the first one is still held when its effect is used again
+        play->addTouchEffect({}, {LaneX[lane], Line, 0}, lane, {}, true);
+        Frames(12);
+    }
+    play->StopLoopTouchEffect(0, false);
+    EXPECT_TRUE(HoldEnd::places.empty());
+    play->StopLoopTouchEffect(1, false);
+    EXPECT_EQ(HoldEnd::places, std::vector{LaneX[1]});
 }

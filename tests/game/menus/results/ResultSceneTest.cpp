@@ -107,12 +107,15 @@ TEST_F(ResultScene, MusicAndGroupsFollowTheRating)
         float accuracy;
         Rating rating;
         const char *music, *group;
+        GameMode mode = GameMode::FreePlay;
     };
     for (Case c : {Case{true, 90, Rating::PerfectGold, "result-perfect", "Perfect"},
                    {true, 89.99f, Rating::Great, "result-normal", "Great"},
                    {true, 50, Rating::Good, "result-normal", "Good"},
                    {true, 49.99f, Rating::None, "result-low", "Bad"},
+                   {true, 99, Rating::None, "result-perfect", "", GameMode::PracticeFreePlay}, // isn't rated
                    {false, 99, Rating::Bad, "result-low", "Lose"}}) {
+        LevelController::ins->gameMode = c.mode;
         Finish(c.isWin);
         Play().matchRecorder->Accuracy = c.accuracy;
         Play().ratingLevel = c.rating;
@@ -314,6 +317,7 @@ TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)
         EXPECT_EQ(PlayerDataPrefs::GetBoostItemCount(BoostItemType::Health), 0);
         if (!hasItem)
             offer->Decline(); // there was no advertisement either
+        EXPECT_TRUE(IsCovered()) << "the result is left behind";
         Seconds(1);
         EXPECT_FALSE(FindFirst<BoostOffer>());
         EXPECT_TRUE(Scene().CanLeave());
