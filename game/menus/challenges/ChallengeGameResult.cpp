@@ -1,5 +1,6 @@
 #include "game/menus/challenges/ChallengeGameResult.h"
 
+#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
@@ -59,7 +60,9 @@ void ChallengeGameResult::Show(ChallengeRef challenge, ChallengeAchievementRef a
     txtGameResult->SetText(fmt::format("<color={}>{}</color>", isPassed ? "#FBEF73" : "#FF1300",
                                        isPassed ? Translated("VICTORY") : Translated("LOSE")));
     txtGameResult->font = TextTranslator::Instance().GetFontByCurrentLanguage(txtGameResult->font);
-    txtResult->SetText(achievement->GetInputResultLine(FinishedGameFilterInput(activity.record)));
+    const std::string lines = achievement->GetInputResultLine(FinishedGameFilterInput(activity.record));
+    // Some conditions have no numbers to tell. Nobody shall wonder what a perfect play has missed.
+    txtResult->SetText(lines.empty() ? Marked(isPassed, achievement->Description()) : lines);
     won->SetActive(isPassed);
     lost->SetActive(!isPassed);
     btnHome->SetActive(true);
@@ -102,6 +105,7 @@ void ChallengeChoices::UnlockByAds(Ref<ChallengeController> road)
     // What was watched counts, also when the screen is gone by then.
     auto succeed = [challenge = shownChallenge, achievement = shownAchievement, road] {
         achievement->MarkGotOverByAds(challenge->id);
+        StoredSettings().Save();
         AnalyticsHub::Instance().ChallengeEvents->OnWatchAdsToGetOver(challenge->id, achievement->id);
         if (road)
             road->Show();

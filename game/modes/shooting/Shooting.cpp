@@ -121,8 +121,10 @@ void ShottingGameController::ShootAtNotes()
 void ShottingGameController::Shoot(BoxBase& note)
 {
     const bool isNew = !note.isTouched;
-    if (isNew)
+    if (isNew) {
+        CurrentGameActivity()->AddPressedLane(note.lane);
         PressBox(&note, 0, {}, {});
+    }
     if (!note.IsLongNote()) {
         if (isNew)
             gunController->PlayShotEff();

@@ -1,10 +1,12 @@
 #include "game/progress/achievements/BaseAchievement.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "game/chart/Song.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/CommonUtils.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/RemoteConfig.h"
 #include "game/data/RemoteKeys.h"
@@ -134,8 +136,9 @@ std::vector<AchievementRef> GeneralAchievement::ModeUnlocks()
             continue; // the game doesn't offer it
         auto achievement = std::make_shared<GeneralAchievement>();
         achievement->id = mode.id;
-        achievement->title = fmt::format("{} mode is unlocked", mode.name);
-        achievement->content = fmt::format("You unlock {} mode! Let's enjoy!", mode.name);
+        const std::string name = Translated(mode.name);
+        achievement->title = Format(Translated("{0} mode is unlocked"), name);
+        achievement->content = Format(Translated("You unlock {0} mode! Let's enjoy!"), name);
         achievement->icon = Resources::Load<Sprite>("achievements/unlock_mode_icon");
         achievement->filters = {mode.unlocksIt()};
         achievement->show = false;

@@ -19,13 +19,17 @@ DESCRIBE(SongFilter)
     FIELDS(targetSpecificSong, songIndex, songId)
 }
 
+static SongRef Find(const LevelController::Songs& songs, const std::string& id)
+{
+    auto found = std::ranges::find(songs, id, &Song::id);
+    return found == songs.end() ? nullptr : *found;
+}
+
 SongRef SongFilter::GetTargetSong() const
 {
     const LevelController::Songs& songs = LevelController::ins->listSong;
-    if (targetSpecificSong) {
-        auto found = std::ranges::find(songs, songId, &Song::id);
-        return found == songs.end() ? nullptr : *found;
-    }
+    if (targetSpecificSong)
+        return Find(songs, songId);
     if (songs.empty() || songIndex < 0)
         return nullptr;
     if (songIndex < int(songs.size()))
@@ -33,6 +37,13 @@ SongRef SongFilter::GetTargetSong() const
     if (!std::exchange(isReported, true))
         LogError("Song filter {} has index is out of range{}", name, songIndex);
     return songs.back();
+}
+
+/// People may hear of it when they are in a mode already that doesn't list it.
+SongRef SongFilter::SongToTell() const
+{
+    const SongRef song = GetTargetSong();
+    return song || !targetSpecificSong ? song : Find(LevelController::ins->listAllSongs, songId);
 }
 
 bool SongFilter::IsPassed(const IFilterInput& condition)
@@ -44,13 +55,13 @@ bool SongFilter::IsPassed(const IFilterInput& condition)
 
 std::string SongFilter::Description() const
 {
-    const SongRef song = GetTargetSong();
+    const SongRef song = SongToTell();
     return Format(Translated("Play {0} song"), song ? song->songName : songId);
 }
 
 std::string SongFilter::ReplaceKeywords(std::string text) const
 {
-    if (const SongRef song = GetTargetSong()) {
+    if (const SongRef song = SongToTell()) {
         ReplaceAll(text, "~songName~", song->songName);
         ReplaceAll(text, "~singer~", song->singer);
         ReplaceAll(text, "~week~", std::to_string(song->week));
@@ -60,7 +71,7 @@ std::string SongFilter::ReplaceKeywords(std::string text) const
 
 SpriteRef SongFilter::Icon() const
 {
-    const SongRef song = GetTargetSong();
+    const SongRef song = SongToTell();
     return song ? song->opCharacterIcon : nullptr;
 }
 

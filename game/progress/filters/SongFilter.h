@@ -20,6 +20,8 @@ public:
     engine::SpriteRef Icon() const override;                      ///< whom one sings against
 
 private:
+    SongRef SongToTell() const;
+
     mutable bool isReported = false; ///< that the place lies behind the end
 };
 

@@ -105,8 +105,11 @@ bool StoryModeWeekFilter::IsPassed(const IFilterInput& condition)
         return false;
     }
     const std::vector<std::string> played = store.AddNoMissedSong(play->Week, play->SongId);
-    // The list may still hold songs that have left the week since.
-    auto isPlayed = [&](const SongRef& song) { return std::ranges::find(played, song->id) != played.end(); };
+    // The list may still hold songs that have left the week since. The tutorial is never in it: nobody is asked about
+    // it.
+    auto isPlayed = [&](const SongRef& song) {
+        return song->id == Song::TutorialId || std::ranges::find(played, song->id) != played.end();
+    };
     return play->ClearWeek && std::ranges::all_of(LevelController::ins->GetWeekSong(play->Week), isPlayed);
 }
 

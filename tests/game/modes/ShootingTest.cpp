@@ -107,6 +107,7 @@ TEST_F(Shooting, TheSightHitsWhatItCoversAndNothingElse)
         PlayWith({&hand}, 3.5);
         EXPECT_EQ(play->perfectCount, c.isHit) << c.beside;
         EXPECT_EQ(play->missCount, !c.isHit) << c.beside;
+        EXPECT_EQ(play->CurrentGameActivity()->PressedLaneCount(), c.isHit) << c.beside;
     }
 }
 

@@ -248,6 +248,19 @@ TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksWithoutSongs)
     ForgetConfigOverrides();
 }
 
+TEST_F(AchievementsTest, AWeekWithTheTutorialCanBePlayedWithoutAMiss)
+{
+    Offer({"GeneralAchievement id=g filters=[{StoryModeWeekFilter weekFilter={} missFilter={compareModes=EQUALS}}]"});
+    StartProgram();
+    for (const char* song : {"tutorial", "a"}) {
+        MatchRecord play = NewPlay(song);
+        play->SetGameMode(GameMode::StoryMode);
+        play->ClearWeek = play->SongId == "a";
+        Happens(play);
+    }
+    EXPECT_EQ(Collected(), "g");
+}
+
 TEST_F(AchievementsTest, SpeakThePlayersLanguage)
 {
     auto one = Read<BaseAchievement>("GeneralAchievement content=plain contents=[deutsch \"play ~songName~\"]"

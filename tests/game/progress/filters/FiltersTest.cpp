@@ -219,6 +219,11 @@ TEST_F(Filters, KnowTheirSong)
     EXPECT_EQ(named->Description(), "Play Bees of ~week~ song");
     EXPECT_EQ(named->ReplaceKeywords("~songName~ ~songName~, ~singer~"), "Bees of 0 Bees of 0, Singers of w0");
 
+    const auto listed = std::exchange(levels.listSong, {});
+    EXPECT_FALSE(Passes(named, NewPlay("b")));
+    EXPECT_EQ(named->ReplaceKeywords("~singer~"), "Singers of w0") << "the mode's list lacks it";
+    levels.listSong = listed;
+
     auto gone = Read<SongFilter>("SongFilter targetSpecificSong=yes songId=gone");
     EXPECT_FALSE(Passes(gone, NewPlay("gone")) || gone->Icon());
     EXPECT_EQ(gone->ReplaceKeywords("~songName~"), "~songName~");
