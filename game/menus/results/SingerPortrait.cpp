@@ -4,7 +4,8 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
 #include "game/content/characters/SelectedCharacterResource.h"
-#include "game/data/PlayerSettingStorage.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/levels/LevelController.h"
 
 namespace rvx {
 
@@ -12,12 +13,22 @@ using namespace engine;
 
 DESCRIBE(SingerPortrait) { FIELDS(mood) }
 
+static SpriteRef IconOf(const CharacterLoaderRef& chosen)
+{
+    return chosen && chosen->Resource() ? chosen->Resource()->Icon() : nullptr;
+}
+
 /// When the chosen character is gone, the usual one has sung.
 static SpriteRef IconOfSinger()
 {
     SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
-    CharacterLoaderRef chosen = singers.Boyfriend();
-    if (SpriteRef icon = chosen && chosen->Resource() ? chosen->Resource()->Icon() : nullptr)
+    const Ref<LevelController> level = LevelController::ins;
+    if (const SongRef song = level && level->isSwapCharacter ? level->GetCurrentSong() : nullptr) {
+        const bool isChosen = ApplicationStorageFactory::Instance().PlayerSettingStorage.HasCustomOpponent();
+        const SpriteRef icon = isChosen ? IconOf(singers.Opponent()) : nullptr;
+        return icon ? icon : song->opCharacterIcon;
+    }
+    if (SpriteRef icon = IconOf(singers.Boyfriend()))
         return icon;
     AssetRef<CharacterResource> usual =
         singers.boyfriends ? singers.boyfriends->Resources().Find(PlayerSettingStorage::DefaultBoyfriendId) : nullptr;

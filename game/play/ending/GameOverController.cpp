@@ -2,6 +2,7 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/ui/Image.h"
 #include "game/core/DelayedAction.h"
 #include "game/play/GameController.h"
 #include "game/sound/AudioManager2.h"
@@ -25,26 +26,42 @@ DESCRIBE(GameOverSubstate)
     OPEN_CLASS()
 }
 
+static Ref<MapData> Stage() { return GameController::THIS ? GameController::THIS->mapData : Ref<MapData>(); }
+
 bool GameOverController::HasStageAnimation()
 {
-    Ref<GameController> play = GameController::THIS;
-    return play && play->mapData && play->mapData->animCustomGameOver;
+    const Ref<MapData> stage = Stage();
+    return stage && stage->animCustomGameOver;
+}
+
+/// Whoever sang the player's part, looking as in the health bar.
+static void ShowLoser(const Ref<Image>& picture, const Ref<Character>& singer)
+{
+    if (!picture || !singer)
+        return;
+    const Character::SpriteList& looks =
+        singer->iconDieAnimated.empty() ? singer->iconAnimated : singer->iconDieAnimated;
+    if (!looks.empty())
+        picture->SetSprite(looks.front());
 }
 
 void GameOverController::OnEnabled()
 {
+    const Ref<MapData> stage = Stage();
     if (HasStageAnimation()) {
         for (const Ref<Object>& object : listGameOverObject)
             if (object)
                 object->SetActive(false);
     } else if (charSprite) {
+        if (stage)
+            ShowLoser(charSprite->Get<Image>(), stage->myPlayer);
         charSprite->transform.SetPosition(charPosStart);
         if (btnNext)
             btnNext->transform.SetLocalScale({});
         MoveWorld(charSprite, {}, 1).OnComplete([this] { ShowNextButton(); });
     }
-    if (Ref<GameController> play = GameController::THIS; play && play->mapData)
-        play->mapData->DisableAllInGameTextAnimation();
+    if (stage)
+        stage->DisableAllInGameTextAnimation();
 }
 
 void GameOverController::ShowNextButton()

@@ -19,6 +19,7 @@
 #include "game/play/music/MusicController.h"
 #include "game/play/start/Countdown.h"
 #include "game/progress/LuckyItems.h"
+#include "game/stage/MapData.h"
 
 namespace rvx {
 
@@ -84,6 +85,8 @@ void GameController::Revival(bool half)
     healthBar->SetPlayerHealth(GetRevivalHealth(half));
     if (PlayerHealth2::ins)
         PlayerHealth2::ins->RecoverFull();
+    if (const CharacterRef singer = mapData->CurrentMyPlayer())
+        singer->Idle(musicController->bpm); // the next beat, which would lift the head, is some seconds away
     seeking.RewindMusic();
     Start(this, DelayedAction::Run(BeforeCountdown, [this] { lostPlay.ResumeAfterRevival(); }));
 }

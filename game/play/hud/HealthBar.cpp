@@ -162,7 +162,7 @@ void HealthBar::ShowHealth(float lostShare)
     if (iconSlider)
         SlideTo(iconSlider, 1 - lostShare, Time);
     if (txtHealth)
-        txtHealth->SetText(std::to_string(int(currentHealth)));
+        txtHealth->SetText(std::to_string(std::max(0, int(currentHealth)))); // a stage may take more than there is
 }
 
 namespace {

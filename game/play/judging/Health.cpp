@@ -6,6 +6,8 @@
 #include "game/progress/LuckyItems.h"
 #include "game/stage/MapData.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -60,7 +62,8 @@ void GameController::ResetHPReduceWhenPressWrongNote(Difficulty difficulty)
 
 float GameController::HealthShare() const
 {
-    return healthBar && healthBar->MAX_HEALTH > 0 ? healthBar->currentHealth / healthBar->MAX_HEALTH : 0;
+    return healthBar && healthBar->MAX_HEALTH > 0 ? std::max(0.0f, healthBar->currentHealth) / healthBar->MAX_HEALTH
+                                                  : 0;
 }
 
 void GameController::OnUpdateHealthBar()

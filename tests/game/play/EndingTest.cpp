@@ -138,8 +138,11 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     EXPECT_EQ(play->gameState, GameState::GAME_OVER);
     Play(8); // what happened is shown
     EXPECT_EQ(Time::Scale(), 1);
+    const Character& singer = *play->mapData->myPlayer;
+    EXPECT_NE(singer.spriteRenderer->material, singer.normalMaterial);
 
     play->Revival(false);
+    EXPECT_EQ(singer.spriteRenderer->material, singer.normalMaterial) << "who lives again looks like it";
     play->Revival(false);
     play->gameOver();
     EXPECT_EQ(Level().numRevival, 1);
@@ -172,9 +175,12 @@ TEST_F(Ending, WhatAStageShowsOfALossIsGoneAfterIt)
     const Ref<Object> show = CreateObject("Show");
     show->Add<Animator>();
     play->mapData->listLoseAnimation = {show};
+    const SpriteRef loser = Resources::Load<Sprite>("icons/bram-losing");
+    play->mapData->myPlayer->iconDieAnimated = {loser};
     Die();
     ASSERT_TRUE(Until([] { return bool(FindFirst<GameOverController>()); }, 15));
     EXPECT_FALSE(show->IsActive());
+    EXPECT_EQ(FindFirst<GameOverController>()->charSprite->Get<Image>()->sprite, loser);
     EXPECT_FALSE(play->gameUI->gButtonSkip->IsActive()) << "there is nothing to skip any more";
     play->Revival(false);
     ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));

@@ -1,6 +1,7 @@
 #include "engine/base/Settings.h"
 #include "game/menus/results/BoostOffer.h"
 #include "game/menus/results/RVXWeekClear.h"
+#include "game/menus/results/SingerPortrait.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/GameActivityCenter.h"
 #include "game/sound/AudioManager2.h"
@@ -97,6 +98,19 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     Screen().GetObject().SetActive(true);
     Seconds(1);
     EXPECT_EQ(Screen().txtResult->Text(), text) << "what was shown is not told again";
+}
+
+TEST_F(ResultScene, ThePictureIsOfWhoeverThePlayerSang)
+{
+    LevelController& levels = Make({"a:w1"});
+    levels.GetCurrentSong()->opCharacterIcon = Resources::Load<Sprite>("icons/bram-calm");
+    for (const bool isOther : {false, true}) {
+        levels.isSwapCharacter = isOther;
+        Finish(true);
+        Open();
+        EXPECT_EQ(FindFirst<SingerPortrait>()->Get<Image>()->sprite,
+                  Resources::Load<Sprite>(isOther ? "portraits/bram" : "portraits/pip"));
+    }
 }
 
 TEST_F(ResultScene, MusicAndGroupsFollowTheRating)

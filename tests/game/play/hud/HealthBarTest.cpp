@@ -68,6 +68,9 @@ TEST_F(HealthBarTest, LossesStopAtTheirFloor)
     EXPECT_EQ(deaths, 1);
     bar->SetPlayerHealth(0);
     EXPECT_EQ(deaths, 1);
+    bar->Decrease(20, -1);
+    bar->UpdateBar(false);
+    EXPECT_EQ(bar->txtHealth->Text(), "0") << "nobody has less than no health";
 }
 
 TEST_F(HealthBarTest, GainsAreMultiplied)
