@@ -1,7 +1,9 @@
 #include "engine/app/RemoteValues.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Workers.h"
 #include "engine/net/Http.h"
 #include "engine/object/Time.h"
 #include "engine/scene/Resources.h"
@@ -30,6 +32,29 @@ Result<Json> ParseValues(std::string_view text)
     return values;
 }
 
+// The server's last good answer, with its address: what it has brought must not vanish while nobody reaches it.
+
+std::string MemoryFile() { return GetFolders().settings + "/server-values.json"; }
+
+void Remember(Json values, const std::string& server)
+{
+    values.Set(ServerKey, server);
+    RunInBackground([file = MemoryFile(), text = values.Write()]() -> Outcome {
+        Outcome written = WriteFile(file, text);
+        if (!written)
+            LogWarning("The server's configuration: {}", written.Message());
+        return written;
+    });
+}
+
+/// Nothing of another server.
+Json Recall(const std::string& server)
+{
+    Result<std::string> text = ReadTextFile(MemoryFile());
+    Result<Json> values = text ? ParseValues(*text) : Error{text.Message()};
+    return values && (*values)[ServerKey].AsText() == server ? std::move(*values) : Json::Object();
+}
+
 class DeliveredValues : public RemoteValues {
 public:
     bool IsReady() const override
@@ -45,6 +70,7 @@ public:
         const Json& value = IsReady() ? values[key] : Json();
         return value ? std::optional(value.AsText()) : std::nullopt;
     }
+    bool IsServerSilent() const override { return isSilent; }
 
 private:
     /// Ready with a broken file too: then every key has its built-in value.
@@ -69,7 +95,7 @@ private:
         answer = SendHttp({.url = fmt::format("{}/{}.json", server, Path), .mostBytes = 1 << 20});
     }
 
-    /// Without a good answer the delivered values hold.
+    /// Without any good answer the delivered values hold.
     void ReadAnswer() const
     {
         HttpCallRef call = std::exchange(answer, nullptr);
@@ -78,8 +104,14 @@ private:
             parsed = ParseValues(call->Text());
         else if (call->IsDone())
             parsed = Error{call->Problem()};
-        if (!parsed)
-            return LogWarning("The server's configuration: {}", parsed.Message());
+        const std::string server = values[ServerKey].AsText();
+        isSilent = !parsed;
+        if (parsed) {
+            Remember(*parsed, server);
+        } else {
+            LogWarning("The server's configuration: {}", parsed.Message());
+            parsed = Recall(server);
+        }
         for (size_t i = 0; i < parsed->Size(); ++i)
             values.Set(parsed->KeyAt(i), (*parsed)[i]);
     }
@@ -87,6 +119,7 @@ private:
     mutable std::shared_ptr<Request<TextAsset>> file = Resources::LoadAsync<TextAsset>(Path);
     mutable HttpCallRef answer;
     mutable double patienceEnds = 0;
+    mutable bool isSilent = false;
     mutable Json values;
 };
 

@@ -17,6 +17,8 @@ public:
     /// False until the values of this run are there; never false again after that. Nobody waits for ever.
     virtual bool IsReady() const = 0;
     virtual std::optional<std::string> Value(std::string_view key) const = 0;
+    /// There is a server, and it hasn't answered: its values are those of an earlier run.
+    virtual bool IsServerSilent() const { return false; }
 
     /// Begins to fetch. Before that nothing is ready, and no key has a value.
     static void Start(std::unique_ptr<RemoteValues> source = Delivered());

@@ -94,9 +94,10 @@ void SceneController::DownloadSongFailPopup(View songId)
         popup->ShowWithIcon("", Translated("There is no room left on this device for a song. Make some and try again!"),
                             popup->iconGame, Translated("OK"), HideAndGoHome, false);
     } else if (popup) {
+        const std::string contact = GameConfig::DISCORD_URL.empty() ? "" : Translated("Contact Us");
         popup->ShowWithIcon(
             "", fmt::format("<color=#f54900>{}</color>\n\n{}", ids, advice), popup->iconGame, Translated("OK"),
-            HideAndGoHome, Translated("Contact Us"), [] { OpenLink(GameConfig::DISCORD_URL); }, Translated("Use VPN"),
+            HideAndGoHome, contact, [] { OpenLink(GameConfig::DISCORD_URL); }, Translated("Use VPN"),
             [] { OpenLink(GameConfig::GUIDE_USE_VPN_URL); }, false);
     } else {
         ToastManager::Instance().showToast(Translated("Download failed"));

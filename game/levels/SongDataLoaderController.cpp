@@ -1,5 +1,6 @@
 #include "game/levels/SongDataLoaderController.h"
 
+#include "engine/app/RemoteValues.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
@@ -78,6 +79,12 @@ void SongDataLoaderController::OnFrame()
         Start(this, DownloadCollections());
 }
 
+/// While the server is silent, nobody waits for a newer list than the one that is kept.
+static bool IsCopyNewEnough(const std::string& url, const std::string& urlOfCopy, bool isExpired)
+{
+    return url == urlOfCopy && (!isExpired || RemoteValues::Get().IsServerSilent());
+}
+
 static PlayerSettingStorage& Settings() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
 
 void SongDataLoaderController::LoadSongData()
@@ -98,7 +105,7 @@ void SongDataLoaderController::LoadSongData()
                  {.fileUrl = url,
                   .absoluteLocalFilePath = SongData::AbsoluteCachedSongDataAssetPath(),
                   .backupUrl = defaultSongData->CloudSongDataBackupUrl()},
-                 !SongData::IsExpired() && PlayerDataPrefs::GetSongDataUrlDownloaded() == url, take);
+                 IsCopyNewEnough(url, PlayerDataPrefs::GetSongDataUrlDownloaded(), SongData::IsExpired()), take);
 }
 
 void SongDataLoaderController::LoadSongDataAds()
@@ -118,7 +125,8 @@ void SongDataLoaderController::LoadSongDataAds()
                  {.fileUrl = url,
                   .absoluteLocalFilePath = SongData::AbsoluteCachedSongDataAdsAssetPath(),
                   .backupUrl = defaultSongDataAds->CloudSongDataBackupUrl()},
-                 !SongData::IsSongDataAdsExpired() && PlayerDataPrefs::GetSongDataAdsUrlDownloaded() == url, take);
+                 IsCopyNewEnough(url, PlayerDataPrefs::GetSongDataAdsUrlDownloaded(), SongData::IsSongDataAdsExpired()),
+                 take);
 }
 
 /// What arrives takes the old list's place only when it is one that can be used.

@@ -1,5 +1,6 @@
 // What the program does while the home screen is looked at for the first time, step by step.
 #include "engine/app/Analytics.h"
+#include "engine/app/RemoteValues.h"
 #include "engine/base/Log.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
@@ -144,7 +145,7 @@ void HomeController::AskToSkipSongData()
 Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
 {
     if (webGameCatalog)
-        co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, true,
+        co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, !RemoteValues::Get().IsServerSilent(),
                                                    [](float, const std::string& status) { TellOnOverlay(status); });
     if (const std::optional<AppLinkPayload> link = AppLinkService::TryGetPendingPayload()) {
         if (TakeGameOfLink(*link)) {

@@ -105,8 +105,12 @@ void PlayerPPRankingController::ShowPodium(const std::vector<LeaderboardPlayerPP
 {
     const Ref<PlayerPPRankingItemUI> places[] = {playerPPRankingItemTop1, playerPPRankingItemTop2,
                                                  playerPPRankingItemTop3};
-    for (size_t i = 0; i < std::min(Podium, best.size()); ++i)
-        places[i]->SetInfo(best[i], int(i), this);
+    for (size_t i = 0; i < Podium; ++i) {
+        const bool isTaken = i < best.size();
+        places[i]->GetObject().SetActive(isTaken);
+        if (isTaken)
+            places[i]->SetInfo(best[i], int(i), this);
+    }
 }
 
 void PlayerPPRankingController::ShowOwnRow(const std::vector<LeaderboardPlayerPP>& best)

@@ -101,7 +101,7 @@ void CommonPopup::ShowWithIcon(View title, View message, Picture picture, View l
     SetIcon(picture);
 }
 
-/// Hides the others, which keep their labels and calls.
+/// Hides the others, and those without a label. They keep what they had.
 void CommonPopup::SetButtons(const std::vector<Choice>& choices)
 {
     struct Place {
@@ -114,7 +114,7 @@ void CommonPopup::SetButtons(const std::vector<Choice>& choices)
                             {*button3, *button3Text, button3Action},
                             {*button4, *button4Text, button4Action}};
     for (size_t i = 0; i < std::size(places); ++i) {
-        const bool isUsed = i < choices.size();
+        const bool isUsed = i < choices.size() && !choices[i].label.empty();
         if (isUsed) {
             places[i].label.SetText(choices[i].label);
             places[i].action = choices[i].call;

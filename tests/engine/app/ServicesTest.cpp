@@ -86,19 +86,28 @@ TEST_F(RemoteValuesTest, BecomeReadyWhateverTheFileHolds)
 
 TEST_F(RemoteValuesTest, BecomeReadyWithoutAFile) { Fetch(nullptr); }
 
-TEST_F(RemoteValuesTest, TheServersValuesWin)
+TEST_F(RemoteValuesTest, TheServersValuesWinAndHoldWhileItIsSilent)
 {
-    StandIn server;
-    const std::string file = R"({"SERVER": ")" + server.Address() + R"(", "TESTADDRESS": "ours", "SPEED": 2})";
-    Fetch(file.c_str());
+    StandIn server, other;
+    auto file = [](const StandIn& one) {
+        return R"({"SERVER": ")" + one.Address() + R"(", "TESTADDRESS": "ours", "SPEED": 2})";
+    };
+    other.SetMode(StandIn::Mode::Error);
+    Fetch(file(other).c_str());
+    EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours");
+    Fetch(file(server).c_str());
     EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), server.Address() + "/a");
     EXPECT_EQ(RemoteValues::Get().Value("SPEED"), "2");
+    EXPECT_FALSE(RemoteValues::Get().IsServerSilent());
+    Fetch(file(other).c_str());
+    EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours") << "what another server has said";
 
     for (StandIn::Mode mode : {StandIn::Mode::Html, StandIn::Mode::Error, StandIn::Mode::Stalled}) {
         LogLines log;
         server.SetMode(mode);
-        Fetch(file.c_str());
-        EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours");
+        Fetch(file(server).c_str());
+        EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), server.Address() + "/a");
+        EXPECT_TRUE(RemoteValues::Get().IsServerSilent());
         std::string lines = log.Take();
         EXPECT_TRUE(lines.starts_with("The server's configuration: ")) << lines;
         EXPECT_EQ(lines.find(server.Address()), std::string::npos);
