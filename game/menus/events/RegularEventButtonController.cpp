@@ -1,6 +1,7 @@
 #include "game/menus/events/RegularEventButtonController.h"
 
 #include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
 #include "game/levels/LevelController.h"
@@ -27,9 +28,9 @@ void RegularEventButtonController::UpdateInfo()
     const bool isShown = event && GameConfig::LOCAL_ADS_BANNER_ENABLE != 1;
     GetObject().SetActive(isShown);
     if (isShown && eventNameText)
-        eventNameText->SetText(event->eventName);
+        eventNameText->SetText(Translated(event->eventName));
     if (isShown && eventDescriptionText)
-        eventDescriptionText->SetText(event->eventDescription);
+        eventDescriptionText->SetText(Translated(event->eventDescription));
 }
 
 void RegularEventButtonController::OnClick()

@@ -67,8 +67,7 @@ void DuzorAvozItem::Tick(int)
 
 void DuzorAvozItem::ChangeLane()
 {
-    const GameMode mode = LevelController::ins->gameMode;
-    if (mode == GameMode::FreePlayLandscape || mode == GameMode::FreePlayNoteUpLandscape)
+    if (LevelController::ins->IsPCMode())
         return; // their lanes stand too far apart
     const int way = currentLane == 0 ? 1 : currentLane == 3 ? -1 : SharedRandom().Int(0, 2) * 2 - 1;
     currentLane += way;

@@ -7,7 +7,7 @@
 #include "engine/view/Camera.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
-#include "game/progress/LuckyItems.h"
+#include "game/play/lucky/LuckyItemManager.h"
 
 #include <cmath>
 
@@ -25,7 +25,7 @@ DESCRIBE(LuckyItemInfo)
 
 DESCRIBE(LuckyItem)
 {
-    FIELDS(offsetTouchX, offsetTouchY, barOffset)
+    FIELDS(offsetTouchX, offsetTouchY)
     RUNTIME(isStarted, isActivated)
     CALLABLE(OnActivate)
 }
@@ -78,7 +78,8 @@ Vec3 LuckyItem::PlaceAtHealthBar() const
     const Rect place = bar.transform.LocalRect();
     const Vec2 left = Canvas::ScreenPoint(bar, {place.x, 0}), right = Canvas::ScreenPoint(bar, {place.Right(), 0});
     const Vec3 end = play.mainCamera->ScreenToWorld(left.x > right.x ? left : right);
-    return {end.x + barOffset.x, end.y + barOffset.y, GetTransform().Position().z};
+    const Vec2 offset = GetObject().GetInParents<LuckyItemManager>()->barOffset;
+    return {end.x + offset.x, end.y + offset.y, GetTransform().Position().z};
 }
 
 void LuckyItem::Pulse() { Sequence(this).Append(Scale(this, 0.7f, 0.2f)).Append(Scale(this, 0.5f, 0.2f)).Loops(-1); }

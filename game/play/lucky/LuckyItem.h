@@ -26,7 +26,6 @@ public:
     void Describe(engine::Describer&);
 
     float offsetTouchX = 2, offsetTouchY = 2; ///< how near a press must come, in world units
-    engine::Vec2 barOffset{0.5f, 0};          ///< from the end of the health bar to where it stays while it helps
     std::shared_ptr<LuckyItemInfo> info;
     bool isStarted = false; ///< is out, and can be caught
 

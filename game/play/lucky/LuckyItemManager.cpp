@@ -11,7 +11,7 @@ using namespace engine;
 DESCRIBE(LuckyItemManager)
 {
     BASES(ILuckyItems)
-    FIELDS(luckyItemsController)
+    FIELDS(luckyItemsController, barOffset)
 }
 
 void LuckyItemManager::GenerateLuckyItem(LuckyItemType type)

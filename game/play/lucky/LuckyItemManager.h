@@ -11,6 +11,7 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<engine::Ref<LuckyItemController>> luckyItemsController; ///< the first of each type counts
+    engine::Vec2 barOffset{0.36f, 0}; ///< from the end of the health bar to where items stay while they help
 
     void GenerateLuckyItem(LuckyItemType type) override;
     bool HandleTouch(float x, float y, float z, bool isDownToUp) override;

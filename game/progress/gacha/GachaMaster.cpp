@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/core/GameClock.h"
+#include "game/core/TimeWindow.h"
 #include "game/data/SettingController.h"
 #include "game/progress/gacha/GachaPopup.h"
 
@@ -30,11 +31,7 @@ const std::string& GachaMaster::DescriptionByCurrentLanguage() const
     return SettingController::InCurrentLanguage(descriptions, description);
 }
 
-bool GachaMaster::IsActive(DateTime now) const
-{
-    return (startTime.empty() || DateTime::Parse(startTime) <= now) &&
-           (endTime.empty() || DateTime::Parse(endTime) > now);
-}
+bool GachaMaster::IsActive(DateTime now) const { return IsWithin(startTime, endTime, now, id); }
 
 std::vector<GachaMasterCollection::GachaRef> GachaMasterCollection::GetActiveGachaMasters() const
 {

@@ -1,3 +1,4 @@
+#include "engine/view/Camera.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/lucky/LuckyItemManager.h"
 #include "game/play/stage/OnTapSprite.h"
@@ -11,9 +12,9 @@ namespace {
 
 class LuckyStars : public SongPlay {
 protected:
-    void Begin()
+    void Begin(GameMode mode = GameMode::FreePlay)
     {
-        Start("click");
+        Start("click", Difficulty::normal, mode);
         manager = FindFirst<LuckyItemManager>();
         for (const Ref<LuckyItemController>& kind : manager->luckyItemsController)
             kind->itemInfo->timeActivating = 2;
@@ -101,4 +102,17 @@ TEST_F(LuckyStars, ABroughtOneWaitsForItsTap)
     EXPECT_EQ(manager->GetScoreBoost(), 1.5f);
     Play(2.2);
     EXPECT_FALSE(star.GetObject().IsActive());
+}
+
+/// The health bar stands at the top or the bottom.
+TEST_F(LuckyStars, WaitWithinTheScreenInEachMode)
+{
+    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::FreePlayLandscape,
+                          GameMode::FreePlayNoteUpLandscape}) {
+        Begin(mode);
+        manager->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
+        const LuckyItem& star = *Kind(LuckyItemType::DuzorAvozItemBoost).allLuckyItems.at(0);
+        constexpr float HalfStar = 0.4f;
+        EXPECT_LT(std::abs(star.GetTransform().Position().y), play->mainCamera->size - HalfStar) << NameOf(mode);
+    }
 }
