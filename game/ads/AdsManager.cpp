@@ -2,6 +2,7 @@
 
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
+#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
@@ -260,6 +261,7 @@ void AdsManager::Answer(std::function<void()> RewardCalls::* which)
     RewardCalls calls = std::exchange(rewardCalls, {});
     if (calls.*which)
         (calls.*which)();
+    StoredSettings().Save(); // what was watched for is the player's, even if the program ends now
 }
 
 void AdsManager::ShowRewardedAd(OwnedCall success, OwnedCall fail, OwnedCall skip, bool isHideLoading)

@@ -92,6 +92,7 @@ public:
     std::vector<WeekInfo> weeksInfo;                     ///< of the catalogue
     std::vector<WeekRelationship> listWeekRelationships; ///< one for each of them
     int currentWeek = 0;
+    bool isWeekWanted = false; ///< the story opens at it once; else it takes 0 for the newest open one
     static constexpr int NoWeek = -1;
     std::vector<WeekInfo> GetWeekInfos() const;
     std::vector<std::string> GetListWeekName() const;

@@ -163,7 +163,7 @@ void AudioManager2::OnSceneLoaded(std::string_view scene)
 void AudioManager2::ResumeDefaultBGM()
 {
     if (!IsPlayingBGM() && defaultBgmClip)
-        StartBGM(defaultBgmClip);
+        PlayBGMusicInternal(defaultBgmClip, false);
 }
 
 // Effects

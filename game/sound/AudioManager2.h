@@ -43,6 +43,7 @@ public:
     void PlayBGM(); ///< goes on after PauseBGM
     void PauseBGM();
     void StopBGM();
+    void ResumeDefaultBGM(); ///< unless something plays
     bool IsPlayingBGM() const { return bgmSource->IsPlaying(); }
     Clip GetBgmClip() const { return bgmSource->Clip(); }
     void SetBGMLoop(bool isLoop);
@@ -84,7 +85,6 @@ private:
     void EndMusicRoutines();
     void PlayBGMusicInternal(Clip clip, bool fade);
     engine::Routine CrossFade(Clip clip);
-    void ResumeDefaultBGM();
     Source TakeSource(std::vector<Source>& pool, int most);
     void PlayOn(Source source, Clip clip, float volume);
 

@@ -138,6 +138,7 @@ void AchievementItemController::OnClick()
         screen->OpenSubScreen(song ? "search_" + song->songName : "FreePlay");
     } else if (mode == GameMode::StoryMode) {
         const WeekFilter* week = story ? story->weekFilter.get() : FirstOf<WeekFilter>(conditions);
+        level.isWeekWanted = week != nullptr;
         level.currentWeek = week ? week->Week() : 0;
         screen->OpenSubScreen("StoryMode");
     }

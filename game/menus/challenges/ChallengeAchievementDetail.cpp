@@ -143,9 +143,7 @@ void ChallengeAchievementDetail::Stay()
 {
     isEntering = false;
     SceneLoading::Instance()->EndLoading();
-    AudioManager2& audio = AudioManager2::Instance();
-    if (audio.defaultBgmClip)
-        audio.PlayBGMusic(audio.defaultBgmClip, true);
+    AudioManager2::Instance().ResumeDefaultBGM();
 }
 
 } // namespace rvx

@@ -55,9 +55,13 @@ Routine SongItemList::Fetch(SongRef song)
 
 Routine SongItemList::UseCellRoutine(SelectionItem item)
 {
-    if (SongRef song = LevelController::ins->GetSong(item.characterModel))
+    const SongRef song = LevelController::ins->GetSong(item.characterModel);
+    if (song)
         co_await Fetch(song);
-    StoreInUse(item.characterModel);
+    if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
+        ToastManager::Instance().showToast(Translated("Download failed")); // a play would look for it in vain
+    else
+        StoreInUse(item.characterModel);
 }
 
 Routine SongItemList::LoadPreviewRoutine(SelectionItem item)

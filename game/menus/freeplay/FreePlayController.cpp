@@ -137,7 +137,7 @@ Routine FreePlayController::SelectListSongDeferred(int tab, bool force, std::str
 void FreePlayController::SelectListSong(int tab, bool force, std::string id, int scrollIndex)
 {
     TabMemory& memory = GetCurrentModeEntry();
-    if (force || tab != memory.tab || id != memory.id) {
+    if (force || tab != memory.tab || id != memory.id || listSongController->isSearchShown) {
         memory.tab = tab;
         memory.id = id;
         scrolledToTop = false;

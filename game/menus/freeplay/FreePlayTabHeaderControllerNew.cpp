@@ -7,6 +7,8 @@
 #include "game/menus/freeplay/FreePlayController.h"
 
 #include <algorithm>
+#include <cmath>
+#include <optional>
 #include <set>
 
 namespace rvx {
@@ -142,6 +144,25 @@ void FreePlayTabHeaderControllerNew::SetTabEnable(int type, const std::string& m
     SelectFirstActive(shownTabs);
     scroller->RefreshVisible();
     UpdatePinModButton(type, freePlayController->gameMode, modId);
+    Start(this, KeepSelectedInSight());
+}
+
+/// The pin takes room from the strip. Of a mod's two tabs the nearer one is enough.
+Routine FreePlayTabHeaderControllerNew::KeepSelectedInSight()
+{
+    co_await NextFrame(); // the strip has its new width
+    const float from = scroller->ScrollPosition(), to = from + scroller->View()->GetTransform().Size().x;
+    std::optional<float> way;
+    float start = 0;
+    for (const TabRef& tab : shownTabs) {
+        const float end = start + LookOf(tab->type).size * sizeFactor;
+        const float needed = start < from ? start - from : std::max(end - to, 0.0f);
+        if (tab->active && (!way || std::abs(needed) < std::abs(*way)))
+            way = needed;
+        start = end + scroller->spacing;
+    }
+    if (way && *way != 0)
+        scroller->SetScrollPosition(from + *way);
 }
 
 void FreePlayTabHeaderControllerNew::OnClickTabHeader(Ref<FreePlayTabHeaderNew> tab)
@@ -200,6 +221,7 @@ void FreePlayTabHeaderControllerNew::OnClickPinModButton()
     shownTabs = allTabs;
     UpdatePinModButton(mod->type, mode, mod->modId);
     scroller->ReloadKeeping();
+    Start(this, KeepSelectedInSight());
 }
 
 // Search

@@ -2,6 +2,7 @@
 /// the search field, whose result narrows the strip to the mods that were found.
 #pragma once
 
+#include "engine/object/Routine.h"
 #include "engine/ui/InputField.h"
 #include "game/data/GameMode.h"
 #include "game/menus/freeplay/FreePlayTabHeaderNew.h"
@@ -58,6 +59,7 @@ private:
     void AddPinnedMods(const std::vector<FreePlayTabHeaderData>& mods);
     void AddMods(const std::vector<FreePlayTabHeaderData>& mods, int type, const std::string& modId);
     void SelectFirstActive(const std::vector<TabRef>& tabs);
+    engine::Routine KeepSelectedInSight();
     void ShowSearch(bool isOpen);
 };
 

@@ -76,9 +76,10 @@ void ListSongController::loadListSong(int tab, View mod, int scrollIndex)
         modKey = mod;
     noticeRowIndex = NoNotice;
     listSongs = SongsOfTab(tab);
-    if (tab != SEARCH_SONGS)
+    isSearchShown = tab == SEARCH_SONGS;
+    if (!isSearchShown)
         currentTab = tab;
-    const bool nothingFound = tab == SEARCH_SONGS && listSongs.empty();
+    const bool nothingFound = isSearchShown && listSongs.empty();
     if (informText)
         informText->SetActive(nothingFound);
     if (nothingFound)
@@ -232,8 +233,9 @@ void ListSongController::ScrollToTop()
 
 void ListSongController::ScrollToBottom()
 {
-    scroller->JumpTo(std::max(0, int(listSongs.size()) - 6));
-    ShowGoToTop(true);
+    const int row = std::max(0, int(listSongs.size()) - 6);
+    scroller->JumpTo(row);
+    ShowGoToTop(row > 0);
 }
 
 void ListSongController::OnVerticalSlide(float value)

@@ -49,7 +49,8 @@ public:
     Songs listSongsSearched;
     Songs listSongsSource; ///< what the tabs choose from
     static inline Songs listOnlineSongs;
-    int currentTab = 0; ///< the last one that was no search
+    int currentTab = 0;         ///< the last one that was no search
+    bool isSearchShown = false; ///< in its place
     GameMode gameMode = GameMode::FreePlay;
     std::string searchText, lastSearchQuery, modKey;
     int weekNumber = -1;

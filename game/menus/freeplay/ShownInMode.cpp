@@ -5,8 +5,12 @@
 
 namespace rvx {
 
-DESCRIBE(ShownInMode) { FIELDS(mode, part) }
+DESCRIBE(ShownInMode) { FIELDS(mode, isHidden, part) }
 
-void ShownInMode::OnEnabled() { part->SetActive(LevelController::ins && LevelController::ins->gameMode == mode); }
+void ShownInMode::OnEnabled()
+{
+    const bool isInMode = LevelController::ins && LevelController::ins->gameMode == mode;
+    part->SetActive(isInMode != isHidden);
+}
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Shows a part of a screen only while it is about one mode of play.
+/// Shows a part of a screen only while it is about one mode of play, or in all others.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -11,6 +11,7 @@ public:
     void Describe(engine::Describer&);
 
     GameMode mode = GameMode::FreePlay;
+    bool isHidden = false; ///< in this mode, and shown in the others
     engine::Ref<engine::Object> part;
 
     void OnEnabled() override;

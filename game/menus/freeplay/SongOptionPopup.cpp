@@ -76,7 +76,12 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     OnResetAll();
 }
 
-void SongOptionPopup::Hide() { SetShown(container, false); }
+void SongOptionPopup::Hide()
+{
+    SetShown(container, false);
+    for (const Ref<SelectMode>& below : FindAll<SelectMode>()) // this one has reset the common difficulty
+        below->ShowChosen();
+}
 
 // Choices
 
@@ -163,6 +168,7 @@ Routine SongOptionPopup::LoadGameScene()
     if (SceneExists(LevelController::ins->GetSceneGameName()))
         co_return;
     SceneLoading::Instance()->EndLoading();
+    AudioManager2::Instance().ResumeDefaultBGM();
     isEntering = false;
 }
 
@@ -190,6 +196,7 @@ void SongOptionPopup::OpenStoryMode()
 {
     SceneLoading::Instance()->StartLoading();
     LevelController::ins->currentWeek = song->week;
+    LevelController::ins->isWeekWanted = true;
     const std::string& modes = SceneController::SCENE_MODE_SELECT();
     StoredSettings().SetText(modes + "subScene", "StoryMode");
     LoadScene(modes);

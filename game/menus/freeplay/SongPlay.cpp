@@ -44,9 +44,7 @@ void SongUI::StayInList()
 {
     EndEntering();
     SceneLoading::Instance()->EndLoading();
-    AudioManager2& audio = AudioManager2::Instance();
-    if (audio.defaultBgmClip)
-        audio.PlayBGMusic(audio.defaultBgmClip, true);
+    AudioManager2::Instance().ResumeDefaultBGM();
 }
 
 /// The list outlives its rows' turns on the screen, with which their own routines end.

@@ -49,13 +49,11 @@ void ModeSelectController::OnCreated()
 
 void ModeSelectController::OnStarted()
 {
-    SceneController::OnStarted();
+    OpenSubScreen(std::exchange(preSubscene, "")); // without one that which was open last time
     ScreenReady();
     CreateObject("ForcedUpdate")->Add<FrcUpdt>();
     if (currentSubScreen.empty())
         LevelController::ins->SetGameMode(GameMode::StoryMode);
-    if (!preSubscene.empty())
-        OpenSubScreen(std::exchange(preSubscene, ""));
     if (IPlayerPresence::current)
         IPlayerPresence::current->Update();
 }

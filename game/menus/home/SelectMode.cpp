@@ -15,7 +15,7 @@ DESCRIBE(SelectMode)
     CALLABLE(NextMode, PreviousMode, OnClickCurrentMode)
 }
 
-void SelectMode::OnEnabled()
+void SelectMode::ShowChosen()
 {
     if (LevelController::ins)
         currentDifficultMode = LevelController::ins->gameDifficultMode;

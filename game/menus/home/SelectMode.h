@@ -23,8 +23,9 @@ public:
     void OnClickCurrentMode() { NextMode(); }
     /// After a change of `currentDifficultMode`.
     void UpdateTextDifficultMode();
+    void ShowChosen(); ///< after a change elsewhere
 
-    void OnEnabled() override;
+    void OnEnabled() override { ShowChosen(); }
 
 private:
     void Step(int by);

@@ -26,6 +26,7 @@ void ModeSelectController::StayHere(View reason)
 {
     isEnteringGame = isChangingScene = false;
     SceneLoading::Instance()->EndLoading();
+    AudioManager2::Instance().ResumeDefaultBGM();
     if (!reason.empty())
         ToastManager::Instance().showToast(Translated(reason));
 }

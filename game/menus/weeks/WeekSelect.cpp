@@ -35,7 +35,7 @@ void WeekSelect::ShowPlayersWeek()
 {
     LevelController& levels = *LevelController::ins;
     int& week = levels.currentWeek;
-    if (week <= 0)
+    if (!std::exchange(levels.isWeekWanted, false) && week <= 0)
         week = levels.GetMaxWeekUnlocked(levels.gameMode);
     if (levels.GetWeekSong(week).empty())
         week = 0;

@@ -103,6 +103,12 @@ Routine StartUp::LoadOwnStage(SongRef song)
         play.mapData = Instantiate(source)->Get<MapData>();
 }
 
+static void TellFailure()
+{
+    ToastManager::Instance().showToast(
+        TextTranslator::Instance().GetCurrentLanguageText("text_3006", "Download failed"));
+}
+
 /// The player wants to sing on another song's stage: for this play only.
 Routine StartUp::LoadChosenStage()
 {
@@ -113,11 +119,8 @@ Routine StartUp::LoadChosenStage()
         source = Delivery().GetMap(*other);
     }
     ApplicationStorageFactory::Instance().PlayerSettingStorage.ClearInUseMapId();
-    if (!source) {
-        ToastManager::Instance().showToast(
-            TextTranslator::Instance().GetCurrentLanguageText("text_3006", "Download failed"));
-        co_return;
-    }
+    if (!source)
+        co_return TellFailure();
     songMap = play.mapData;
     songMap->GetObject().SetActive(false);
     play.mapData = Instantiate(source)->Get<MapData>();
@@ -129,8 +132,11 @@ Routine StartUp::LoadChosenMusic(SongRef song)
 {
     co_await Delivery().CheckAndDownloadMap(song, false, false);
     chosenSong = DefaultSong;
-    if (ObjectRef source = Delivery().GetMap(*song))
-        TakeMusic(*play.mapData, *source->Get<MapData>());
+    const ObjectRef source = Delivery().GetMap(*song);
+    if (!source)
+        co_return TellFailure();
+    TakeMusic(*play.mapData, *source->Get<MapData>());
+    chosenMusic = std::make_shared<Song>(*song);
     play.isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true;
 }
 

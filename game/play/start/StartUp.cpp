@@ -119,10 +119,9 @@ Routine StartUp::WaitForMods()
 /// Singers first: the music asks whether they have voices of their own.
 Routine StartUp::PrepareMusic(SongRef song)
 {
-    const SongRef chosen = ChosenSong();
-    const SongRef played = chosen ? std::make_shared<Song>(*chosen) : song;
-    if (chosen)
+    if (const SongRef chosen = ChosenSong())
         co_await LoadChosenMusic(chosen);
+    const SongRef played = chosenMusic ? chosenMusic : song;
     co_await play.LoadMyPlayer(songMap);
     co_await play.LoadGFPlayer(songMap);
     co_await play.LoadOPPlayer(songMap);

@@ -29,7 +29,8 @@ private:
     engine::Routine LoadChosenMusic(SongRef song);
     void EnterStage();
 
-    MapRef songMap; ///< the song's own stage, until its singers stand on the chosen one
+    MapRef songMap;      ///< the song's own stage, until its singers stand on the chosen one
+    SongRef chosenMusic; ///< of another song; none when it could not be fetched
 };
 
 } // namespace rvx

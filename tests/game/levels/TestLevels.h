@@ -7,6 +7,7 @@
 #include "tests/engine/object/Probe.h"
 
 #include <functional>
+#include <ranges>
 #include <vector>
 
 namespace test {
@@ -17,7 +18,7 @@ protected:
     {
         if (rvx::LevelController::ins)
             engine::DestroyNow(&rvx::LevelController::ins->GetObject());
-        for (auto& restore : restores)
+        for (auto& restore : restores | std::views::reverse) // the first one set knows the value from before
             restore();
     }
 

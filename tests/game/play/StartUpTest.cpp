@@ -161,6 +161,19 @@ TEST_F(BeforeTheSong, AnotherStageIsChosenForOnePlay)
     EXPECT_FALSE(play->isUseCustomMap);
 }
 
+TEST_F(BeforeTheSong, ChosenMusicThatDoesNotComeLeavesTheSongAsItIs)
+{
+    AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({});
+    StoredSettings().SetText("SONG-InUseCharacter", "click");
+    Start("tutorial");
+    EXPECT_EQ(play->musicController->levelData->bpm, 100);
+    EXPECT_FALSE(play->isCustomSongPlay) << "it counts";
+    StoredSettings().SetText("SONG-InUseCharacter", "storm-kite");
+    Start("tutorial");
+    EXPECT_EQ(play->musicController->levelData->bpm, 136);
+    EXPECT_TRUE(play->isCustomSongPlay);
+}
+
 TEST_F(BeforeTheSong, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
 {
     auto choose = [](const char* id) {

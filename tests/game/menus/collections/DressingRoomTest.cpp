@@ -136,6 +136,25 @@ TEST_F(DressingRoom, TheWayBackToTheDefaultIsOpen)
     EXPECT_EQ(hits.InUseId(), "default-touch-effect");
 }
 
+TEST_F(DressingRoom, MusicIsInUseOnlyWhenItIsThere)
+{
+    LevelController::ins->GetSong("b")->isIncludeInBuild = false; // and nobody delivers it
+    room->OpenListSongs();
+    Frames(3);
+    CharacterSelect& songs = *room->listSongs;
+    auto use = [&songs](const char* id) {
+        PlayerDataPrefs::SetUnlockFlag("SONG-", id, 1);
+        SelectionItem song;
+        song.characterModel = id;
+        songs.OnCellClick(song);
+        songs.OnPreviewUse();
+        Frames(5);
+        return songs.InUseId();
+    };
+    EXPECT_EQ(use("a"), "a");
+    EXPECT_EQ(use("b"), "a");
+}
+
 TEST_F(DressingRoom, WhatOnlyAnEventGivesIsGivenByIt)
 {
     const IResourceCollection& looks = *SelectedTouchEffectResource::Instance().collection;

@@ -133,6 +133,20 @@ TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
     bar.OnClickPinModButton();
 }
 
+TEST_F(SongListTest, TheChosenTabStaysInSightWhenThePinComes)
+{
+    LevelController& level = Make({"a:w1", "b:w2", "c:w3", "d:w4", "e:w5", "f:w6", "g:w7", "h:w8"});
+    for (WeekInfo& week : level.weeksInfo)
+        week.iconOP = std::make_shared<Sprite>();
+    FreePlayController& songs = OpenSongs();
+    const FreePlayTabHeaderControllerNew& bar = *songs.tabHeaderController;
+    const int last = int(bar.shownTabs.size()) - 1;
+    EXPECT_LT(bar.scroller->LastVisible(), last);
+    songs.SelectListSong(ListSongController::MOD_SONGS, false, "w8", 0);
+    Seconds(0.1);
+    EXPECT_EQ(bar.scroller->LastVisible(), last);
+}
+
 TEST_F(SongListTest, AClosedSearchLeavesTheWholeList)
 {
     Make({"a:week0", "b:week0"});

@@ -121,6 +121,24 @@ TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
     EXPECT_EQ(LevelController::ins->gameMode, GameMode::StoryMode);
     EXPECT_EQ(LevelController::ins->currentWeek, 1);
     EXPECT_EQ(WeekSelect::ins->listTracks[0]->Text(), LevelController::ins->listSong[1]->songName);
+
+    SongOptionPopup::ins->Show(LevelController::ins->listSong[0], GameMode::FreePlay);
+    SongOptionPopup::ins->OpenStoryMode();
+    Seconds(2);
+    EXPECT_EQ(LevelController::ins->currentWeek, 0) << "not the newest one";
+}
+
+TEST_F(SongOptionTest, TheListShowsTheDifficultyThatIsPlayedAfterwards)
+{
+    LevelController& levels = Make({"a:week1"});
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickFreePlay();
+    Seconds(0.5);
+    const Ref<SelectMode> selector = FindFirst<SelectMode>();
+    selector->NextMode();
+    SongOptionPopup::ins->Show(levels.listSong[0], GameMode::FreePlay);
+    SongOptionPopup::ins->Hide();
+    EXPECT_EQ(selector->currentDifficultMode, levels.gameDifficultMode);
 }
 
 /// A template with all that a tab needs.

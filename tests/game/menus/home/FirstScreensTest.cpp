@@ -6,6 +6,7 @@
 #include "game/menus/home/ModeLocker.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/home/PlayerInfo.h"
+#include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "tests/game/menus/MenuTest.h"
@@ -97,10 +98,12 @@ TEST_F(FirstScreensTest, WhatCantBeOpenedLeadsToTheMenus)
 
 TEST_F(FirstScreensTest, ABannerOpensItsWeek)
 {
+    StoredSettings().SetText("ModeSelect5subScene", "StoryMode"); // where the player was last time
     Open("Home");
     Home().OnLoadFreePlayScene({"FreePlay", "week2"});
     Seconds(1);
     EXPECT_TRUE(AreSongsOpen());
+    EXPECT_FALSE(ModeSelectController::ins->weekSelect->IsActive()) << "it would lie over the songs";
     EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "c");
     EXPECT_EQ(LevelController::ins->screenName, "");
 }
@@ -114,6 +117,8 @@ TEST_F(FirstScreensTest, ModesOpenTheirPanels)
     modes.OpenSubScreen("search_b");
     Seconds(0.2);
     EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "b");
+    modes.freePlayController->SelectListSong(ListSongController::ALL_SONGS, false, "", 0);
+    EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "a b c");
     Open("ModeSelect5");
     EXPECT_FALSE(AreSongsOpen()); // a search is not remembered
     ModeSelectController::ins->OnClickCharacterTestMode();
@@ -152,10 +157,13 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
 
     ProvideAds(true);
+    AudioManager2& audio = AudioManager2::Instance();
+    audio.PlayBGMusic(AudioClip::FromSamples("menu", 48000, 1, std::vector<float>(48000)), false);
     modes.OnClickTryWeekWithAds();
     WatchAd(1.5); // skipped
     Seconds(0.3);
     EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
+    EXPECT_TRUE(audio.GetBgmClip()) << "the menu has its music again";
 
     Seconds(2);
     level.GetSong("c")->isIncludeInBuild = false;
@@ -194,6 +202,17 @@ TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
     Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 1);
     makeButton()->Get<Button>()->Click();
     EXPECT_EQ(TakeNotes(), "opened");
+}
+
+TEST_F(FirstScreensTest, TheWeekToClearIsCalledAsInTheStory)
+{
+    LevelController& level = *LevelController::ins;
+    auto lesson = std::make_shared<Song>(*level.GetSong("a"));
+    lesson->id = Song::TutorialId;
+    lesson->singer = "Teachers";
+    level.songData->listSong.insert(level.songData->listSong.begin(), lesson);
+    level.PrepareListSong(level.songData);
+    EXPECT_EQ(ChallengeModeLocker().GetUnlockWeekName(), "Singers of week0");
 }
 
 template<class Locker> static std::string WhatWaits(Ref<SomethingWentWrong> notice)
