@@ -49,6 +49,8 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     }
     co_await fetching;
     if (!fetch->isThere) {
+        if (SceneLoading::Instance()->IsGivenUp())
+            isChangingScene = false; // else the popup leads away
         SceneLoading::Instance()->EndLoading();
         co_return;
     }

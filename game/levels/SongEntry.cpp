@@ -25,10 +25,13 @@ Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch)
     if (song->isIncludeInBuild)
         tell(1);
     else
-        co_await delivery.CheckAndDownloadMap(song, true, true, tell);
+        co_await SceneLoading::Instance()->UntilGivenUp(delivery.CheckAndDownloadMap(song, true, true, tell));
     auto isAdOver = [fetch] { return fetch->isAdOver; };
     co_await Until(isAdOver);
-    fetch->isThere = song->isIncludeInBuild || delivery.IsLoaded(*song);
+    fetch->isThere = song->isIncludeInBuild;
+    if (song->isIncludeInBuild || SceneLoading::Instance()->IsGivenUp())
+        co_return;
+    fetch->isThere = delivery.IsLoaded(*song);
     if (!fetch->isThere)
         SceneController::DownloadSongFailPopup(*song);
 }

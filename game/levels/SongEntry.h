@@ -15,7 +15,7 @@ struct SongFetch {
     std::function<void(float)> onProgress;
 };
 
-/// When the song doesn't come, the player is told.
+/// When the song doesn't come, the player is told, unless it was the player who gave the wait up.
 engine::Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch);
 
 /// An advertisement when one is due, then `load`.

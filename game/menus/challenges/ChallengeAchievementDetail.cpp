@@ -3,12 +3,12 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdsManager.h"
-#include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/SongEntry.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -109,14 +109,11 @@ void ChallengeAchievementDetail::PlayChallenge()
 Routine ChallengeAchievementDetail::PrepareAndLoadRoutine(SongRef song)
 {
     co_await Seconds(GameConfig::ANIM_TIME);
-    if (!song->isIncludeInBuild) {
-        AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
-        co_await delivery.CheckAndDownloadMap(song, true, true, {});
-        if (!delivery.IsLoaded(*song)) {
-            Stay();
-            SceneController::DownloadSongFailPopup(*song);
-            co_return;
-        }
+    auto fetch = std::make_shared<SongFetch>();
+    co_await FetchSong(song, fetch);
+    if (!fetch->isThere) {
+        Stay();
+        co_return;
     }
     auto load = [this] { Start(this, LoadChallengeScene()); };
     const bool isAdDue = AdsManager::ins && !boundAchievement->IsGotOverByAds(boundChallenge->id) &&

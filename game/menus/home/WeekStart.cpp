@@ -75,13 +75,14 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
 {
     struct State {
         bool isShowAds = false, isCloseAds = false, isPrepared = false;
+        bool isUnwatched = false; ///< no advertisement, no week
     };
     auto state = std::make_shared<State>();
     AudioManager2::Instance().StopBGM();
     SceneLoading::Instance()->StartLoading();
 
     auto stay = [this, state](View reason) {
-        state->isCloseAds = true;
+        state->isCloseAds = state->isUnwatched = true;
         StayHere(reason);
     };
     auto showAd = [this, state, stay](float progress) {
@@ -101,14 +102,15 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
     std::function<void(float)> onProgress = showAd;
     co_await EnterGameCor(song, LevelController::ins->gameMode, selectMode->currentDifficultMode, false, false, false,
                           onPrepared, false, onProgress);
-    if (!state->isPrepared && !state->isShowAds) {
-        StayHere(""); // the song could not be fetched, as the player has been told
+    auto isClosed = [state] { return state->isCloseAds; };
+    if (state->isShowAds)
+        co_await Until(isClosed);
+    if (state->isUnwatched)
+        co_return;
+    if (!state->isPrepared) { // the song could not be fetched, as the player has been told
+        StayHere("");
         co_return;
     }
-    auto isClosed = [state] { return state->isCloseAds; };
-    co_await Until(isClosed);
-    if (!isEnteringGame)
-        co_return;
     TellPlay(song);
     Leave(LevelController::ins->GetSceneGameName());
 }

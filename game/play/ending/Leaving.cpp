@@ -48,9 +48,17 @@ void Leaving::EnterSong(SongRef song)
         level.gameMode = GameMode::FreePlay;
     if (level.CanUnlockSong())
         PlayerDataPrefs::SetSongUnlocked(level.gameMode, song->id, 1);
+    Start(&play, EnterSongRoutine(song));
+}
+
+Routine Leaving::EnterSongRoutine(SongRef song)
+{
+    const LevelController& level = *LevelController::ins;
     const bool isStory = level.IsStoryMode();
-    Start(&play, play.EnterGameCor(song, level.gameMode, level.gameDifficultMode, isStory && level.IsTryWeek(), isStory,
-                                   true, {}, true));
+    co_await play.EnterGameCor(song, level.gameMode, level.gameDifficultMode, isStory && level.IsTryWeek(), isStory,
+                               true, {}, true);
+    if (!play.isChangingScene) // the player didn't want to wait for the song, and this play is over
+        LeaveForHome();
 }
 
 void GameController::PreviousLevel()

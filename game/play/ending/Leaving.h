@@ -21,6 +21,7 @@ public:
     std::shared_ptr<engine::SceneLoad> nextSceneLoad; ///< held back until AllowActiveScene
 
 private:
+    engine::Routine EnterSongRoutine(SongRef song);
     engine::Routine ReloadPlaySceneRoutine();
 };
 

@@ -1,6 +1,6 @@
 /// Counts seconds down on a label and tells when they are over. In real time: a pause doesn't stop it.
 ///
-///     countDown->StartRun(3, {this, [this] { GiveUp(); }});
+///     countDown->StartRun(3, [this](bool) { GiveUp(); });
 #pragma once
 
 #include "engine/object/Component.h"

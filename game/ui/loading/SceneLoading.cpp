@@ -44,7 +44,7 @@ void SceneLoading::StartLoading()
     if (loadingImage && !loadingSprites.empty())
         loadingImage->SetSprite(*RandomPick(loadingSprites));
     startTime = Time::Now();
-    skipButtonShown = false;
+    skipButtonShown = isGivenUp = false;
     if (btnSkip)
         btnSkip->SetActive(false);
 }
@@ -90,9 +90,16 @@ void SceneLoading::OnClickSkip()
 {
     // The action of a screen that is gone may have promised to end the wait: nobody else would.
     const bool ends = endLoadingOnSkip || !OnSkip;
+    isGivenUp = true;
     OnSkip();
     if (ends)
         EndLoading();
+}
+
+Routine SceneLoading::UntilGivenUp(Routine work)
+{
+    while (!isGivenUp && work.Step())
+        co_yield work.Current();
 }
 
 void SceneLoading::OnFrame()

@@ -32,6 +32,10 @@ public:
     void ShowCustomLoadingTextWithSkipButton(std::string_view text, OwnedCall onSkip, bool endLoadingOnSkip);
     void OnClickSkip();
 
+    /// Does `work` under the overlay. When the player presses its button, nothing of that goes on.
+    engine::Routine UntilGivenUp(engine::Routine work);
+    bool IsGivenUp() const { return isGivenUp; } ///< the wait that began last
+
     engine::Ref<engine::Label> loadingText;
     engine::Ref<engine::Object> bg, content;
     engine::Event<> onHide;
@@ -57,7 +61,7 @@ private:
     int progress = 0;     ///< percent
     double startTime = 0; ///< game time
     float skipButtonDelay = 10;
-    bool skipButtonShown = false, isCustomText = false;
+    bool skipButtonShown = false, isCustomText = false, isGivenUp = false;
     std::string percentSuffix = "%", defaultFont;
 };
 

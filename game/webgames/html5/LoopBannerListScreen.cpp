@@ -123,11 +123,13 @@ Routine LoopBannerListScreen::OpenGame(Game game)
         AdsManager::ins->ShowAdsAndLoading(true, [isClosed](bool isShown) { *isClosed |= !isShown; },
                                            {this, [isClosed] { *isClosed = true; }});
     if (!game->isStreamming) {
-        SceneLoading::Instance()->StartLoading();
-        co_await HtmlPage::Download(game);
-        if (!game->IsAvailable()) {
-            DownloadSongFailPopup(game->bannerId);
-            SceneLoading::Instance()->EndLoading();
+        const Ref<SceneLoading> overlay = SceneLoading::Instance();
+        overlay->StartLoading();
+        co_await overlay->UntilGivenUp(HtmlPage::Download(game));
+        if (overlay->IsGivenUp() || !game->IsAvailable()) {
+            if (!overlay->IsGivenUp())
+                DownloadSongFailPopup(game->bannerId);
+            overlay->EndLoading();
             isOpening = false;
             co_return;
         }

@@ -13,6 +13,7 @@
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/ui/UiTest.h"
+#include "tests/server/StandIn.h"
 
 #include <filesystem>
 
@@ -222,4 +223,26 @@ TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
     EXPECT_FALSE(popup.IsShown());
     EXPECT_EQ(Scene(), "Home");
     EXPECT_FALSE(Controller().isChangingScene); // a fresh one
+}
+
+TEST_F(SceneControllerTest, WhoDoesntWaitForASongMayGoOnAtOnce)
+{
+    StandIn server;
+    server.SetMode(StandIn::Mode::Stalled);
+    auto song = std::make_shared<Song>();
+    song->id = "slow";
+    song->isIncludeInBuild = false;
+    song->SetAssetUrls(server.Address() + "/files/slow", "", Difficulty::normal);
+    const RoutineRef entering = Start(
+        &Controller(), Controller().EnterGameCor(song, GameMode::FreePlay, Difficulty::normal, false, false, true));
+    Seconds(0.5);
+    Controller().LoadScene("Leaderboard");
+    SceneLoading::Instance()->OnClickSkip();
+    Seconds(0.5);
+    EXPECT_TRUE(entering->IsDone());
+    EXPECT_FALSE(SceneLoading::Instance()->content->IsActive() || CommonPopup::ins()->IsShown());
+    EXPECT_EQ(Scene(), "Home");
+    Controller().LoadScene("Leaderboard");
+    Seconds(0.5);
+    EXPECT_EQ(Scene(), "Leaderboard");
 }
