@@ -6,6 +6,7 @@
 
 #include <SDL2/SDL.h>
 #include <algorithm>
+#include <csignal>
 #include <utility>
 
 namespace engine {
@@ -28,6 +29,13 @@ bool HasScreen()
 {
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     return (driver != "offscreen" && driver != "dummy") || SDL_GetHint(SDL_HINT_VIDEODRIVER);
+}
+
+/// SDL lets Ctrl+C close the window. So does a terminal that is closed, unless the program was started to outlive it.
+void CloseWithTerminal()
+{
+    if (std::signal(SIGHUP, [](int) { std::raise(SIGTERM); }) == SIG_IGN)
+        std::signal(SIGHUP, SIG_IGN);
 }
 
 /// Where windows may lie, below their title, in points.
@@ -73,6 +81,8 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
         return SdlError("no video");
     if (!options.offscreen && !HasScreen())
         return Error{"there is no display. Start it in a desktop session, or with DISPLAY or WAYLAND_DISPLAY set"};
+    if (!options.offscreen)
+        CloseWithTerminal();
 
     AskForContext();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
@@ -88,6 +98,7 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
     if (!result->context)
         return SdlError("no OpenGL ES 3 context");
     gl::ContextOpened();
+    SDL_StopTextInput(); // on from the start: input methods would take the letters that play
     result->SetVsync(options.vsync && !options.offscreen);
     result->MeasureSize();
     return result;

@@ -90,6 +90,8 @@ void InputField::EndTyping()
     ended(text);
 }
 
+bool InputField::TakesKeys() { return lastTyping >= Time::FrameCount() - 1; }
+
 void InputField::OnPointerClick(const PointerEvent&) { StartTyping(); }
 
 bool InputField::IsTouchedElsewhere() const
@@ -108,6 +110,7 @@ void InputField::OnFrame()
 {
     if (!isTyping)
         return;
+    lastTyping = Time::FrameCount();
     if (!IsInteractable() || IsTouchedElsewhere())
         return EndTyping();
     TakeKeys();

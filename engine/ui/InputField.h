@@ -26,6 +26,8 @@ public:
     void StartTyping();
     void EndTyping();
     bool LooksPressed() const override { return isTyping; }
+    /// Whether somebody types, or has just ended it: the keys of this frame mean nothing else.
+    static bool TakesKeys();
 
     void OnCreated() override;
     void OnDisabled() override { EndTyping(); }
@@ -41,6 +43,8 @@ private:
     void ShowText();
     size_t Before(size_t place) const;
     size_t After(size_t place) const;
+
+    static inline constinit long lastTyping = -2; ///< frame
 
     std::string text;
     size_t caret = 0; ///< byte

@@ -174,6 +174,7 @@ void WebView::ClearCache() { Send(Wish("clearCache")); }
 void WebView::Show()
 {
     hasFocus = true;
+    Input::Get().StartTyping({}); // nobody here knows when the page has a field in use
     if (!std::exchange(isShown, true))
         shown.Raise(this);
 }
@@ -183,6 +184,7 @@ void WebView::Hide()
     if (!std::exchange(isShown, false))
         return;
     hasFocus = false;
+    Input::Get().StopTyping();
     hidden.Raise(this);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/app/Application.h"
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "engine/ui/InputField.h"
 
 namespace rvx {
 
@@ -25,7 +26,7 @@ void ExitGamePopup::OnCreated()
 
 void ExitGamePopup::OnFrame()
 {
-    if (Input::Get().WentDown(Key::Escape))
+    if (Input::Get().WentDown(Key::Escape) && !InputField::TakesKeys())
         Show();
 }
 

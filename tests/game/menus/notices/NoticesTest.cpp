@@ -1,4 +1,7 @@
 #include "engine/base/Random.h"
+#include "engine/input/Input.h"
+#include "engine/scene/Resources.h"
+#include "engine/ui/InputField.h"
 #include "game/menus/notices/ExitGamePopup.h"
 #include "game/menus/notices/FrcUpdt.h"
 #include "game/menus/notices/NewVersion.h"
@@ -41,6 +44,26 @@ TEST_F(NoticesTest, AnotherVersionIsOfferedForItsWeeksOnly)
     EXPECT_TRUE(CommonPopup::ins()->IsShown() && wentOn == 1);
     CommonPopup::ins()->OnClickButton2();
     EXPECT_TRUE(!CommonPopup::ins()->IsShown() && wentOn == 2);
+}
+
+TEST_F(NoticesTest, WhoLeavesANameFieldIsNotAskedToLeaveTheGame)
+{
+    const Ref<Object> menu = Instantiate(Resources::Template("menu/ExitQuestion"));
+    const Ref<InputField> field = CreateObject("Name")->Add<InputField>();
+    const auto pressEscape = [] {
+        for (bool isDown : {true, false}) {
+            Input::Get().InjectKey(Key::Escape, isDown);
+            Input::Get().Update(1000, 1);
+            Frames(2);
+        }
+    };
+    field->StartTyping();
+    Frames();
+    pressEscape();
+    EXPECT_FALSE(field->LooksPressed());
+    EXPECT_FALSE(menu->Find("Question")->IsActive());
+    pressEscape();
+    EXPECT_TRUE(menu->Find("Question")->IsActive());
 }
 
 TEST_F(NoticesTest, AnUpdateIsAskedForAfterTheRightWeeks)
