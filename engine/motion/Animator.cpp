@@ -90,12 +90,13 @@ void Animator::ResetTrigger(const std::string& name) { SetParameter(name, 0); }
 void Animator::SetFlag(std::string_view name, bool value) { SetParameter(name, value); }
 void Animator::SetNumber(std::string_view name, float value) { SetParameter(name, value); }
 
-void Animator::Play(const std::string& state)
+bool Animator::Play(const std::string& state)
 {
     Prepare();
     for (size_t layer = 0; layer < machine.LayerCount(); ++layer)
         if (machine.StateOf(layer, machine.Shown(layer).state).name == state || machine.Play(layer, state, 0))
-            return;
+            return true;
+    return false;
 }
 
 void Animator::PlayAt(std::string_view state, int layer, float time)

@@ -40,8 +40,8 @@ public:
     void SetFlag(std::string_view name, bool value);
     void SetNumber(std::string_view name, float value);
 
-    /// In the first layer that has this state. One that runs already goes on.
-    void Play(const std::string& state);
+    /// In the first layer that has this state; false when none has it. One that runs already goes on.
+    bool Play(const std::string& state);
     /// At a part of its length; the pose is there at once. Called in each frame it winds the state to and fro.
     void PlayAt(std::string_view state, int layer, float time);
 

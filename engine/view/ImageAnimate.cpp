@@ -29,6 +29,7 @@ void ImageAnimate::OnStarted()
     }();
     (void)once;
 
+    Prepare();
     if (autoPlay)
         Play();
 }

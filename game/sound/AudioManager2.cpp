@@ -57,15 +57,25 @@ void AudioManager2::PlayBGMusic(const std::string& name)
 
 void AudioManager2::PlayBGMusicTemp(Clip clip, bool fade) { PlayBGMusicInternal(std::move(clip), fade); }
 
+/// What is heard, or takes over while the last music fades.
+AudioManager2::Clip AudioManager2::ComingMusic() const
+{
+    if (fadesTo)
+        return *fadesTo;
+    return IsPlayingBGM() ? GetBgmClip() : nullptr;
+}
+
 void AudioManager2::PlayBGMusicInternal(Clip clip, bool fadeOver)
 {
-    if ((isOtherMusicPlaying && isOtherMusicPlaying()) || (clip && clip == GetBgmClip() && IsPlayingBGM()))
+    if (IsOtherMusicPlaying() || (clip && clip == ComingMusic()))
         return;
     EndMusicRoutines();
-    if (fadeOver)
+    if (fadeOver) {
+        fadesTo = clip;
         fade = Start(this, CrossFade(std::move(clip)));
-    else
+    } else {
         StartBGM(std::move(clip));
+    }
 }
 
 void AudioManager2::StartBGM(Clip clip)
@@ -81,6 +91,7 @@ void AudioManager2::EndMusicRoutines()
 {
     Stop(fade);
     Stop(rangeLoopRoutine);
+    fadesTo.reset();
 }
 
 Routine AudioManager2::CrossFade(Clip clip)
@@ -91,6 +102,7 @@ Routine AudioManager2::CrossFade(Clip clip)
             bgmSource->SetVolume(MusicLevel() * left);
             co_await NextFrame();
         }
+    fadesTo.reset();
     bgmSource->SetClip(clip);
     if (!clip)
         co_return;

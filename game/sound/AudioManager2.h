@@ -9,6 +9,7 @@
 #include "game/data/StoredValue.h"
 
 #include <functional>
+#include <optional>
 #include <string>
 
 namespace rvx {
@@ -81,6 +82,8 @@ public:
 private:
     static Clip LoadAudioClip(const std::string& name, const std::string& folder);
     float MusicLevel() const { return gameVolume * musicVolume; }
+    bool IsOtherMusicPlaying() const { return isOtherMusicPlaying && isOtherMusicPlaying(); }
+    Clip ComingMusic() const;
     void StartBGM(Clip clip);
     void EndMusicRoutines();
     void PlayBGMusicInternal(Clip clip, bool fade);
@@ -89,6 +92,7 @@ private:
     void PlayOn(Source source, Clip clip, float volume);
 
     engine::RoutineRef fade, rangeLoopRoutine;
+    std::optional<Clip> fadesTo; ///< until the last music is silent
 };
 
 } // namespace rvx

@@ -159,6 +159,7 @@ Routine MusicPlayerScreen::StreamRoutine(std::string address)
     isPlaying = true;
     songNameTxt->SetText(currentSong->songName);
     songPlayProgress->SetMaxValue(float(audioSource->Clip()->Length()));
+    AudioManager2::Instance().PauseBGM(); // it may have come back while the preview was on its way
     audioSource->Play();
 }
 

@@ -265,13 +265,12 @@ void Character::PlayAnimationByName(const std::string& name)
     for (const AssetRef<AnimationClip>& clip : animator->controller->Clips())
         if (!found && clip->name.find(name) != std::string::npos)
             found = clip;
-    if (!found)
+    if (!found || (!animator->Play(name) && !animator->Play(found->name)))
         return;
 
     isHolding = false;
     isPlayingNamedAnimation = true;
     ResetAllTriggers();
-    animator->Play(name);
     curAnim = name;
     unlock.Kill();
     unlock = CallLater(this, found->length, [this] { isPlayingNamedAnimation = false; });

@@ -88,6 +88,18 @@ TEST_F(AudioManagerTest, MusicFadesOver)
     EXPECT_EQ(manager->defaultBgmClip, second);
 }
 
+TEST_F(AudioManagerTest, TheMusicAskedForLastIsTheOneThatPlays)
+{
+    AudioClipRef first = Sound(60), second = Sound(60);
+    manager->PlayBGMusic(first, false);
+    manager->PlayBGMusic(second, true);
+    Frames(3);
+    manager->PlayBGMusic(first, true); // back, before the other one has begun
+    Frames(60);
+    EXPECT_EQ(manager->GetBgmClip(), first);
+    EXPECT_TRUE(manager->IsPlayingBGM());
+}
+
 TEST_F(AudioManagerTest, StoppedMusicStaysStopped)
 {
     manager->PlayBGMusic(Sound(60), true);

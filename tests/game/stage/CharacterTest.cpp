@@ -146,8 +146,13 @@ TEST_F(CharacterTest, ANamedAnimationIsNotDisturbed)
     pip->GetObject().SetActive(false);
     pip->GetObject().SetActive(true);
     EXPECT_FALSE(pip->isPlayingNamedAnimation);
-    pip->PlayAnimationByName("Somersault");
-    EXPECT_FALSE(pip->isPlayingNamedAnimation);
+    for (const char* unknown : {"Somersault", "Rest"}) { // there is a clip "Rest", but no state
+        pip->PlayAnimationByName(unknown);
+        EXPECT_FALSE(pip->isPlayingNamedAnimation);
+    }
+    pip->PlayAnimationByName("dance");
+    Frames(5);
+    EXPECT_EQ(State(), "danceLeft");
 }
 
 TEST_F(CharacterTest, StandsOnItsFootAndMovesInFrontAsOne)

@@ -89,6 +89,17 @@ TEST_F(MusicPlayerTest, ABrokenPreviewCanBeTriedAgain)
     EXPECT_TRUE(audio.IsPlayingBGM());
 }
 
+TEST_F(MusicPlayerTest, TheMusicOfTheMenuNeverComesBackOverAPreview)
+{
+    AudioManager2& audio = AudioManager2::Instance();
+    Player().Open(Song("a"));
+    audio.PlayBGMusic("menu"); // asked for while the preview is on its way
+    audio.OnSceneLoaded("ModeSelect5");
+    Seconds(1.2);
+    EXPECT_TRUE(Player().IsPlaying());
+    EXPECT_FALSE(audio.IsPlayingBGM());
+}
+
 TEST_F(MusicPlayerTest, PreviewsComeFromAServer)
 {
     Online online;
