@@ -98,8 +98,11 @@ static AssetBundleDownloadResource Bundle(const std::string& url, const std::str
 
 ResourceLoadQueue CharacterResource::LocalSources(Ref<Component> host) const
 {
-    return ResourceLoadQueue::Create(host)
-        .Add(std::make_shared<ResourceLoadItem>(assetBundleFilePath, Id()))
+    ResourceLoadQueue sources = ResourceLoadQueue::Create(host);
+    if (PlayerDataPrefs::isDebugMode)
+        sources.Add(std::make_shared<StreamingAssetBundleLoader>(
+            StreamingAssetBundleLoader::CreateFromStreamingAssets(assetBundleFilePath, Id())));
+    return sources.Add(std::make_shared<ResourceLoadItem>(assetBundleFilePath, Id()))
         .Add(std::make_shared<ResourceObjectLoader>(prefabFolder + "/" + Id()));
 }
 

@@ -32,7 +32,7 @@ public:
     engine::SpriteRef iconSprite;
     engine::Ref<engine::SpriteRenderer> iconRenderer; ///< shows the icon when there is no sprite
     std::string prefabFolder = "chars";               ///< the figure is the template named like the id in there
-    std::string assetBundleFilePath;                  ///< a pack delivered by a store
+    std::string assetBundleFilePath;                  ///< a bundle among the delivered files, or a store's pack
     std::string cloudAssetUrl;                        ///< a bundle to download, in place of everything else
     std::vector<CloudAssetItem> cloudAssetItems;
     std::shared_ptr<CharacterGifData> gifCharacterData; ///< before all other sources

@@ -20,7 +20,8 @@ void ImageLoader::LoadFromUrl(std::string url, std::string localFilePath, int ho
 {
     Stop(loading);
     isLoading = false;
-    Hide(); // rows are used again: until the new picture is there, none is right
+    if (url != shownUrl)
+        Hide(); // rows are used again: until the new picture is there, none is right
     wish = {std::move(url), std::move(localFilePath), hours};
     GetObject().SetActive(!wish.url.empty());
     Begin();
@@ -52,7 +53,10 @@ Routine ImageLoader::LoadFromUrlCoroutine(std::string url, std::string localFile
              .cachedHours = hours == -1 ? GameConfig::BANNER_IMAGE_CACHE_IN_HOURS : hours,
              .isFileNeeded = true,
              .isUsable = ImageDownloader::CheckPicture});
-    auto show = [this](const SpriteRef& picture) { Show(picture); };
+    auto show = [this, url](const SpriteRef& picture) {
+        Show(picture);
+        shownUrl = url;
+    };
     auto hide = [this] {
         wish = {};
         GetObject().SetActive(false);
@@ -96,6 +100,7 @@ void ImageLoader::SetBackgroundColor(const Color& color)
 
 void ImageLoader::ResetSprite()
 {
+    shownUrl.clear();
     if (image && defaultSprite)
         image->SetSprite(defaultSprite);
 }

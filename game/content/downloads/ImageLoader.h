@@ -45,6 +45,7 @@ private:
     };
     Wish wish; ///< until it is fulfilled: out of sight nothing is loaded
     engine::RoutineRef loading;
+    std::string shownUrl; ///< whose picture stays while it is loaded anew
 };
 
 } // namespace rvx

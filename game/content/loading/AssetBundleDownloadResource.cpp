@@ -1,9 +1,9 @@
 #include "game/content/loading/AssetBundleDownloadResource.h"
 
-#include "engine/base/Unicode.h"
 #include "engine/object/Component.h"
 #include "engine/scene/Preload.h"
 #include "game/content/downloads/CachedFileLoader.h"
+#include "game/content/loading/ObjectLoaders.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 
@@ -25,15 +25,6 @@ AssetBundleDownloadResource::AssetBundleDownloadResource(std::string url, std::s
 {}
 
 bool AssetBundleDownloadResource::IsCached() const { return CachedFileLoader::HasValidCache(url, numCachedHours); }
-
-/// The first file of this kind whose path holds the name, without its extension.
-static std::string FindPath(const Package& bundle, const std::string& assetName, std::string_view extension)
-{
-    for (const std::string& name : Bundles::Names(bundle))
-        if (name.ends_with(extension) && ToLower(name).find(ToLower(assetName)) != name.npos)
-            return name.substr(0, name.size() - extension.size());
-    return "";
-}
 
 Routine AssetBundleDownloadResource::LoadAs(const ClassInfo* type, Succeeded onSuccess, Failed onFailed)
 {
@@ -72,11 +63,11 @@ Routine AssetBundleDownloadResource::Take(BundleRef bundle, const ClassInfo* typ
     if (bundle.expired())
         co_return;
     if (type && !type->IsA(ClassOf<Component>())) { // a data asset
-        const auto request = bundle.lock()->LoadAsync<Asset>(FindPath(*bundle.lock(), assetName, ".asset"));
+        const auto request = bundle.lock()->LoadAsync<Asset>(FindInBundle(*bundle.lock(), assetName, ".asset"));
         co_await request;
         result->Asset = request->Get();
     } else {
-        const auto request = bundle.lock()->LoadAsync<Object>(FindPath(*bundle.lock(), assetName, ".template"));
+        const auto request = bundle.lock()->LoadAsync<Object>(FindInBundle(*bundle.lock(), assetName, ".template"));
         co_await request;
         result->Value = request->Get();
     }

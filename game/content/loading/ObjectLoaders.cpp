@@ -1,6 +1,8 @@
 #include "game/content/loading/ObjectLoaders.h"
 
+#include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/base/Unicode.h"
 #include "engine/scene/Resources.h"
 #include "game/data/DebugLog.h"
 
@@ -33,10 +35,38 @@ Ref<Object> ResourceObjectLoader::Find() const
     return found;
 }
 
+StreamingAssetBundleLoader StreamingAssetBundleLoader::CreateFromStreamingAssets(const std::string& fileName,
+                                                                                 std::string assetName)
+{
+    const Result<std::string> path = JoinInside(GetFolders().streaming, fileName);
+    return {fileName.empty() || !path ? "" : *path, std::move(assetName)};
+}
+
+Ref<Object> StreamingAssetBundleLoader::Find() const
+{
+    if (bundleUrl.empty())
+        return {};
+    DebugLog::Log("START LOAD OBJECT FROM STREAMING ASSET: {}", bundleUrl);
+    const Result<BundleRef> opened = Bundles::Open(bundleUrl);
+    const std::shared_ptr<Package> bundle = opened ? opened->lock() : nullptr;
+    if (!bundle)
+        return {};
+    const std::string path = FindInBundle(*bundle, assetName, ".template");
+    return path.empty() ? Ref<Object>() : bundle->Template(path);
+}
+
 Ref<Object> ResourceLoadItem::Find() const
 {
     DebugLog::Log("START LOAD BUNDLE FROM GG DELIVERY: {}, {}", bundleName, assetName);
     return {};
+}
+
+std::string FindInBundle(const Package& bundle, const std::string& assetName, std::string_view extension)
+{
+    for (const std::string& name : Bundles::Names(bundle))
+        if (name.ends_with(extension) && ToLower(name).find(ToLower(assetName)) != name.npos)
+            return name.substr(0, name.size() - extension.size());
+    return "";
 }
 
 } // namespace rvx

@@ -1,6 +1,7 @@
 /// Loaders of one template, each from one kind of place. They have it within their first step.
 #pragma once
 
+#include "engine/scene/Bundles.h"
 #include "game/content/loading/LoadableResource.h"
 
 #include <string>
@@ -29,6 +30,24 @@ private:
     std::string resourcePath;
 };
 
+/// From a bundle among the delivered files. In debug mode a figure can be tried this way before it is built in.
+class StreamingAssetBundleLoader : public ObjectLoader {
+public:
+    /// By the file's whole path. The template is the first one whose path holds the name, in any case.
+    StreamingAssetBundleLoader(std::string bundleUrl, std::string assetName)
+        : bundleUrl(std::move(bundleUrl)), assetName(std::move(assetName))
+    {}
+    static StreamingAssetBundleLoader CreateFromStreamingAssets(const std::string& fileName, std::string assetName);
+    const std::string& AssetName() const { return assetName; }
+    const std::string& BundleName() const { return bundleUrl; }
+
+protected:
+    engine::Ref<engine::Object> Find() const override;
+
+private:
+    std::string bundleUrl, assetName;
+};
+
 /// From packs that an application store delivers. No store does so here, so the next place has its turn.
 class ResourceLoadItem : public ObjectLoader {
 public:
@@ -45,5 +64,8 @@ protected:
 private:
     std::string bundleName, assetName;
 };
+
+/// The first file of this kind in a bundle whose path holds the name, without its extension; "" when there is none.
+std::string FindInBundle(const engine::Package& bundle, const std::string& assetName, std::string_view extension);
 
 } // namespace rvx

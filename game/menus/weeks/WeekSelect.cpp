@@ -133,6 +133,10 @@ Routine WeekSelect::LoadWeekItem()
     co_await Seconds(timeToChange);
     if (weekId != IdOfCurrentWeek())
         co_return;
+    if (!own->Get()) {
+        own = Resources::LoadAsync<Object>("weekselect/Elsewhere");
+        co_await own;
+    }
     if (!own->Get() && !defaultItem) {
         auto common = Resources::LoadAsync<Object>("weekselect/Default");
         co_await common;

@@ -9,7 +9,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(WeekSelectItem) { FIELDS(listTrack, listRow, character, stage) }
+DESCRIBE(WeekSelectItem) { FIELDS(listTrack, listRow, mod, character, stage) }
 
 void WeekSelectItem::OnEnabled()
 {
@@ -36,6 +36,8 @@ void WeekSelectItem::OnDestroyed()
 
 void WeekSelectItem::ShowSongs(const LevelController::Songs& songs) const
 {
+    if (mod && !songs.empty())
+        mod->SetText(songs.front()->modName);
     for (size_t i = 0; i < listTrack.size(); ++i) {
         const bool isSong = i < songs.size();
         listRow[i]->SetActive(isSong);

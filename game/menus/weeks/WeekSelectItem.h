@@ -1,5 +1,6 @@
 /// What the story's screen shows of one week: the names of its songs, and the place where they are sung, alive behind
-/// the interface. A week's own one is the template weekselect/<week id>.
+/// the interface. A week's own one is the template weekselect/<week id>; those from a server share
+/// weekselect/Elsewhere.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -17,6 +18,7 @@ public:
 
     std::vector<engine::Ref<engine::Label>> listTrack; ///< one for each song
     std::vector<ObjectRef> listRow;                    ///< around each of these names
+    engine::Ref<engine::Label> mod;                    ///< names it where the place has no name; may be missing
     engine::Ref<Character> character;                  ///< whom one sings against; that of the stage when it has one
     ObjectRef stage;                                   ///< a stage's template; may be missing
 

@@ -211,12 +211,17 @@ TEST_F(Downloads, ARowShowsItsOwnPictureOrNone)
     Ref<Object> element = CreateObject("Picture");
     Ref<ImageLoader> loader = element->Add<ImageLoader>();
     loader->rawImage = element->Add<RawImage>();
-    auto load = [&](const std::string& url) {
+    auto begin = [&](const std::string& url) {
         loader->LoadFromUrl(url, GetFolders().persistent + "/picture" + std::to_string(url.size()));
+    };
+    auto load = [&](const std::string& url) {
+        begin(url);
         Until([&] { return !loader->isLoading; });
         return element->IsActive() && loader->rawImage->IsRunning() && loader->rawImage->texture;
     };
     EXPECT_TRUE(load(Url("cover.png")));
+    begin(Url("cover.png"));
+    EXPECT_TRUE(loader->rawImage->IsRunning()) << "a list that is filled anew doesn't blink";
     EXPECT_FALSE(load(""));
     const int before = server.Requests();
     EXPECT_FALSE(load(Url("page.png")));

@@ -1,8 +1,12 @@
+#include "engine/base/Files.h"
+#include "engine/scene/Archive.h"
 #include "game/content/TextLineUtil.h"
 #include "game/content/loading/ObjectLoaders.h"
 #include "game/content/loading/ResourceLoadQueue.h"
 #include "game/stage/characters/Character.h"
 #include "tests/game/content/ContentTest.h"
+
+#include <fmt/format.h>
 
 using namespace engine;
 using namespace rvx;
@@ -46,6 +50,19 @@ TEST_F(Loaders, TellByCallAndByItem)
     EXPECT_EQ(Outcome(ResourceObjectLoader("cast/nobody").LoadObject(succeeded, failed)), "failed ");
     EXPECT_EQ(Outcome(ResourceLoadItem("pack", "pip").LoadObject(succeeded, failed)), "failed ");
     EXPECT_EQ(calls, "failedfailed");
+}
+
+TEST_F(Loaders, ADeliveredBundleHasWhatIsTriedOut)
+{
+    for (const char* name : {"hero_red", "hero_blue"})
+        ASSERT_TRUE(WriteFile(folder / fmt::format("try/skins/{}.template", name), name));
+    const std::string bundle = folder / "try.bundle";
+    ASSERT_TRUE(WriteArchive(folder / "try", "try", bundle));
+    EXPECT_EQ(Outcome(StreamingAssetBundleLoader(bundle, "Hero_R").LoadObject()), "hero_red ");
+    EXPECT_EQ(Outcome(StreamingAssetBundleLoader(bundle, "heroine").LoadObject()), "failed ");
+    EXPECT_EQ(Outcome(StreamingAssetBundleLoader(folder / "no.bundle", "hero").LoadObject()), "failed ");
+    for (const char* outside : {"", "../SongData.asset"})
+        EXPECT_EQ(StreamingAssetBundleLoader::CreateFromStreamingAssets(outside, "hero").BundleName(), "");
 }
 
 TEST_F(Loaders, AQueueTriesUntilSomebodyHasIt)
