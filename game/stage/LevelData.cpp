@@ -139,6 +139,15 @@ static const char* FindProblem(const LevelData& song)
     return IsTooDense(song.boxes) ? "more notes at once than a screen can show" : nullptr;
 }
 
+void LevelData::CheckNotes()
+{
+    const char* problem = FindProblem(*this);
+    if (!problem)
+        return;
+    boxes = boxesOriginal = {};
+    Refuse(problem);
+}
+
 /// Notes that stand still would never come.
 static float SpeedOffset(float offset)
 {
@@ -158,10 +167,7 @@ void LevelData::LoadV1(std::string_view text)
     TakeNotes(std::move(chart->notes));
     listBPMChanged = TempoOfNotes(boxesOriginal, bpm);
     ProcessData();
-    if (const char* problem = FindProblem(*this)) {
-        boxes = boxesOriginal = {};
-        Refuse(problem);
-    }
+    CheckNotes();
 }
 
 std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
@@ -188,10 +194,7 @@ std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
     TakeNotes(std::move(chart->notes));
     listBPMChanged = TempoOfSections(song);
     ProcessData();
-    if (const char* problem = FindProblem(*this)) {
-        boxes = boxesOriginal = {};
-        Refuse(problem);
-    }
+    CheckNotes();
     return level;
 }
 
