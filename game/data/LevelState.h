@@ -28,6 +28,8 @@ public:
     virtual bool IsEventRunning(std::string_view /*eventId*/) const { return false; }
     virtual Difficulty GetDifficulty() const = 0;
     virtual GameMode GetGameMode() const { return GameMode::FreePlay; }
+    virtual bool IsPCMode() const { return false; }                    ///< in a lying window
+    virtual bool IsIgnnoreSubCharacterInMap() const { return false; }  ///< nobody else sings
     virtual bool IsSwapCharacter() const { return false; }             ///< the player sings the opponent's part
     virtual engine::DateTime NewSongCreatedDate() const { return {}; } ///< songs from then on count as new
     virtual std::string PlayScene() const { return ""; }               ///< for the mode and the song

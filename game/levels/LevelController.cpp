@@ -12,7 +12,7 @@
 #include "game/levels/SceneController.h"
 
 #include <algorithm>
-#include <span>
+#include <utility>
 
 namespace rvx {
 
@@ -89,14 +89,28 @@ void LevelController::OnRemoteConfigLoaded()
 
 void LevelController::SetGameMode(GameMode mode)
 {
-    if (mode == gameMode)
+    if (mode == gameMode && mode == listedMode)
         return;
     gameMode = mode;
     UpdateListSong();
 }
 
+void LevelController::LendDifficulty(Difficulty difficulty)
+{
+    if (!ownDifficulty)
+        ownDifficulty = gameDifficultMode;
+    gameDifficultMode = difficulty;
+}
+
+void LevelController::GiveBackDifficulty()
+{
+    if (ownDifficulty && !IsPlayOpen())
+        gameDifficultMode = *std::exchange(ownDifficulty, {});
+}
+
 void LevelController::ResetDifficulty()
 {
+    ownDifficulty.reset();
     gameDifficultMode = defaultDifficulty = Difficulty(std::clamp(GameConfig::DEFAULT_GAME_DIFFICULT_MODE, 0, 3));
 }
 
@@ -106,72 +120,43 @@ void LevelController::ResetCustomSong()
     startTimeCustom = endTimeCustom = 0;
 }
 
-static bool IsOneOf(GameMode mode, std::initializer_list<GameMode> modes) { return std::ranges::count(modes, mode); }
-
-bool LevelController::IsStoryMode() const
-{
-    return IsOneOf(gameMode, {GameMode::StoryMode, GameMode::StoryModeNoteUp});
-}
-
-bool LevelController::IsPCMode() const
-{
-    return IsOneOf(gameMode, {GameMode::FreePlayLandscape, GameMode::FreePlayNoteUpLandscape});
-}
-
 bool LevelController::GameModeHasSongOption(GameMode mode)
 {
-    return IsOneOf(mode, {GameMode::FreePlay, GameMode::FreePlayNoteUp});
+    const GameModeRules& rules = RulesOf(mode);
+    return rules.kind == ModeKind::Songs && !rules.Has(GameModeRules::NoSongOptions);
 }
-
-bool LevelController::CanCustomMusicSong() const { return !IsStoryMode() && gameMode != GameMode::Challenge; }
 
 bool LevelController::CanShowListSongRecommend() const
 {
-    return IsOneOf(gameMode, {GameMode::FreePlay, GameMode::FreePlayShottingGame, GameMode::FreePlayNoteUp,
-                              GameMode::FreePlayLandscape});
+    return Rules().kind == ModeKind::Songs && !Rules().Has(GameModeRules::NoRecommendations);
 }
 
-bool LevelController::CanShowRecommendAdjustLatencyAudioDialog() const
+/// On the stage of the song itself, where practice takes place.
+bool LevelController::CanPracticeSong() const
 {
-    return !IsPCMode() && gameMode != GameMode::Food;
+    const ModeKind kind = Rules().kind;
+    return (kind == ModeKind::Songs || kind == ModeKind::Weeks) && Rules().scene.empty() && !IsPCMode();
 }
+
+GameMode LevelController::PlayedMode() const { return gameMode == GameMode::Challenge ? gameModeChallenge : gameMode; }
 
 bool LevelController::IsIgnoreHealthChangeFromTool() const
 {
-    const auto ownHealth = {GameMode::BrindleFreePlay, GameMode::FreePlayShottingGame, GameMode::CharacterTest,
-                            GameMode::TwoJivler, GameMode::Food};
-    return gameMode == GameMode::Challenge ? IsOneOf(gameModeChallenge, ownHealth)
-                                           : gameMode == GameMode::CharacterTestV2 || IsOneOf(gameMode, ownHealth);
+    const bool isTestInChallenge = gameMode == GameMode::Challenge && gameModeChallenge == GameMode::CharacterTestV2;
+    return RulesOf(PlayedMode()).Has(GameModeRules::OwnHealth) && !isTestInChallenge;
 }
 
-bool LevelController::HasGhostTappingItem() const
-{
-    return !IsOneOf(gameMode == GameMode::Challenge ? gameModeChallenge : gameMode,
-                    {GameMode::BrindleFreePlay, GameMode::FreePlayShottingGame});
-}
+bool LevelController::HasGhostTappingItem() const { return !RulesOf(PlayedMode()).Has(GameModeRules::NoGhostTapping); }
 
 bool LevelController::HasDuzorAvozBoostItem() const
 {
     std::string_view key = CommonUtils::GetEnumDescription(RemoteFeatureKey::LUCKY_STAR_BOOST_ITEM);
-    return gameMode != GameMode::BrindleFreePlay && RemoteConfig::GetRemoteInt(key, 1) >= 1;
+    return !Rules().Has(GameModeRules::NoLuckyStar) && RemoteConfig::GetRemoteInt(key, 1) >= 1;
 }
 
 // Scenes
 
 using Scenes = SceneController;
-using SceneTable = std::span<const std::pair<GameMode, std::string_view>>;
-
-/// The scenes of the other modes depend on the song.
-static constexpr std::pair<GameMode, std::string_view> OwnScenes[] = {
-    {GameMode::BrindleFreePlay, Scenes::SCENE_GAME_BRINDLE},
-    {GameMode::FreePlayShottingGame, Scenes::SCENE_GAME_SHOTTING_GAME},
-    {GameMode::CharacterTest, Scenes::SCENE_GAME_CHARACTER_TEST},
-    {GameMode::CharacterTestV2, Scenes::SCENE_GAME_CHARACTER_TEST_V2},
-    {GameMode::FreePlayNoteUp, Scenes::SCENE_GAME_NOTE_UP},
-    {GameMode::StoryModeNoteUp, Scenes::SCENE_GAME_NOTE_UP},
-    {GameMode::TwoJivler, Scenes::SCENE_GAME_TWO_JIVLER},
-    {GameMode::FreePlayNoteUpLandscape, Scenes::SCENE_GAME_NOTE_UP_LANDSCAPE},
-};
 static constexpr std::pair<GameMode, std::string_view> ChallengeScenes[] = {
     {GameMode::FreePlay, Scenes::SCENE_GAME_CHALLENGE},
     {GameMode::StoryMode, Scenes::SCENE_GAME_CHALLENGE},
@@ -180,12 +165,9 @@ static constexpr std::pair<GameMode, std::string_view> ChallengeScenes[] = {
     {GameMode::FreePlayNoteUp, Scenes::SCENE_GAME_CHALLENGE_NOTE_UP},
 };
 
-/// Modes that are not in the table have their name in that of their scene.
-static std::string FindScene(SceneTable table, GameMode mode, const char* prefix)
+/// Also for a mode that this version doesn't know.
+static std::string SceneNamedAfter(GameMode mode, const char* prefix)
 {
-    for (auto [of, scene] : table)
-        if (of == mode)
-            return std::string(scene);
     std::string_view name = NameOf(mode);
     return prefix + (name.empty() ? std::to_string(int(mode)) : std::string(name));
 }
@@ -194,7 +176,7 @@ std::string_view LevelController::SceneOfSong() const
 {
     SongRef song = GetCurrentSong();
     SongGameType type = song ? song->gameType : SongGameType::RVX;
-    if (gameMode == GameMode::FreePlayLandscape)
+    if (IsPCMode())
         return type == SongGameType::RVX ? Scenes::SCENE_GAME_LANDSCAPE : Scenes::SCENE_GAME_CONTAINER_LANDSCAPE;
     if (type == SongGameType::TUVO_HTML)
         return html5GameData && html5GameData->useWebShell ? Scenes::SCENE_GAME_WEB_SHELL : Scenes::SCENE_GAME_HTML5;
@@ -205,15 +187,17 @@ std::string LevelController::GetSceneGameName() const
 {
     if (gameMode == GameMode::Challenge)
         return GetSceneGameChallengeName();
-    if (IsOneOf(gameMode, {GameMode::FreePlay, GameMode::StoryMode, GameMode::EventMode, GameMode::PracticeFreePlay,
-                           GameMode::FreePlayHtml5, GameMode::FreePlayLandscape}))
-        return std::string(SceneOfSong());
-    return FindScene(OwnScenes, gameMode, "Game");
+    if (NameOf(gameMode).empty())
+        return SceneNamedAfter(gameMode, "Game");
+    return std::string(Rules().scene.empty() ? SceneOfSong() : Rules().scene);
 }
 
 std::string LevelController::GetSceneGameChallengeName() const
 {
-    return FindScene(ChallengeScenes, gameModeChallenge, "GameChallenge");
+    for (auto [mode, scene] : ChallengeScenes)
+        if (mode == gameModeChallenge)
+            return std::string(scene);
+    return SceneNamedAfter(gameModeChallenge, "GameChallenge");
 }
 
 bool LevelController::CanUpdateListSongInScene(View scene) const

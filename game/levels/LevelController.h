@@ -9,10 +9,12 @@
 #include "game/content/songs/SongData.h"
 #include "game/data/LevelState.h"
 #include "game/levels/ActiveEventFinder.h"
+#include "game/levels/GameModes.h"
 #include "game/levels/WeekInfo.h"
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,17 +38,23 @@ public:
     GameMode gameMode = GameMode::FreePlay;
     GameMode gameModeChallenge = GameMode::FreePlay; ///< in which a challenge is played
     Difficulty gameDifficultMode = Difficulty::normal;
-    void SetGameMode(GameMode mode);
-    void ResetDifficulty(); ///< to the configured one
+    void SetGameMode(GameMode mode); ///< with the list of its songs
+    void ResetDifficulty();          ///< to the configured one
+    /// For the coming play, whose mode chooses it. The player's own comes back with the next menu.
+    void LendDifficulty(Difficulty difficulty);
+    void GiveBackDifficulty();
 
-    bool IsStoryMode() const;
-    bool IsPracticeMode() const { return gameMode == GameMode::PracticeFreePlay; }
-    bool IsPCMode() const;
-    bool IsIgnnoreSubCharacterInMap() const { return gameMode == GameMode::Food; }
+    // What sets the mode apart: GameModes.cpp
+    const GameModeRules& Rules() const { return RulesOf(gameMode); }
+    bool IsStoryMode() const { return Rules().kind == ModeKind::Weeks; }
+    bool IsPracticeMode() const { return Rules().kind == ModeKind::Practice; }
+    bool IsPCMode() const override { return Rules().Has(GameModeRules::Lying); }
+    bool IsIgnnoreSubCharacterInMap() const override { return Rules().Has(GameModeRules::NoOtherSingers); }
     static bool GameModeHasSongOption(GameMode mode);
-    bool CanCustomMusicSong() const;
+    bool CanCustomMusicSong() const { return !Rules().Has(GameModeRules::NoOwnMusic); }
     bool CanShowListSongRecommend() const;
-    bool CanShowRecommendAdjustLatencyAudioDialog() const;
+    bool CanShowRecommendAdjustLatencyAudioDialog() const { return !Rules().Has(GameModeRules::NoLatencyAdvice); }
+    bool CanPracticeSong() const; ///< when it was lost
     bool IsIgnoreHealthChangeFromTool() const;
     bool HasGhostTappingItem() const;
     bool HasDuzorAvozBoostItem() const;
@@ -218,6 +226,7 @@ private:
     void OnRemoteConfigLoaded();
     void LoadCachedSongData();
     View SceneOfSong() const;
+    GameMode PlayedMode() const; ///< in a challenge the one it is played in
 
     Songs SongsInOrder() const;
     static Songs VisibleSongs(const Songs& songs);
@@ -242,7 +251,9 @@ private:
     void PostBest(const SongRef& song, const std::string& key);
 
     engine::DateTime newSongCreatedDate;
+    GameMode listedMode = GameMode::FreePlay; ///< for which the list was made
     Difficulty defaultDifficulty = Difficulty::normal;
+    std::optional<Difficulty> ownDifficulty; ///< the player's, while a mode's is lent
     bool isPreparingPostponed = false;
     bool keepSongIndex = false; ///< the song was chosen in the play: the next ContinueGame keeps it
     bool isTryWeek = false;     ///< one locked week on trial

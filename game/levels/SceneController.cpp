@@ -27,7 +27,10 @@ DESCRIBE(SceneController)
 void SceneController::OnCreated()
 {
     Ref<LevelController> level = LevelController::ins;
-    if (!level || !level->CanUpdateListSongInScene(World::Get().ActiveScene()))
+    if (!level)
+        return;
+    level->GiveBackDifficulty();
+    if (!level->CanUpdateListSongInScene(World::Get().ActiveScene()))
         return;
     level->UpdateListSong();
     level->needUpdateListSong = false;

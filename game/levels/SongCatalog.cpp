@@ -131,28 +131,27 @@ Songs LevelController::SongsOfEvent() const
 
 void LevelController::TakeSongsOfMode()
 {
-    switch (gameMode) {
-    case GameMode::StoryMode:
+    switch (Rules().songs) {
+    case ModeSongs::OfStory:
         listSong = Select(listAllSongs, [](const SongRef& song) { return !song->isFreePlayOnly; });
         break;
-    case GameMode::FreePlayNoteUp:
-    case GameMode::StoryModeNoteUp:
+    case ModeSongs::Upward:
         listSong =
             Select(listAllSongs, [](const SongRef& song) { return song->hasNoteUpMode && !song->isFreePlayOnly; });
         break;
-    case GameMode::EventMode:
+    case ModeSongs::OfEvent:
         if (eventService.currentEvent)
             listSong = SongsOfEvent();
         break;
-    case GameMode::CharacterTest:
+    case ModeSongs::OfSingerTest:
         listSong = songDataCharacterTest ? songDataCharacterTest->listSong : Songs();
         break;
-    case GameMode::PracticeFreePlay: // goes on with the list from which it was entered
+    case ModeSongs::AsBefore: // in the list from which it was entered
         break;
-    case GameMode::FreePlayHtml5:
+    case ModeSongs::WebGames:
         listSong = listSongsHtml5;
         break;
-    default:
+    case ModeSongs::All:
         listSong = Select(listAllSongs, [this](const SongRef& song) { return song->IsGameModeAvailable(gameMode); });
     }
 }
@@ -170,6 +169,7 @@ void LevelController::UpdateListSong()
     if (isPreparingPostponed)
         return PrepareListSong(songData);
     SongRef song = GetCurrentSong();
+    listedMode = gameMode;
     TakeSongsOfMode();
     listSong = VisibleSongs(listSong);
     KeepSong(song);

@@ -107,7 +107,7 @@ static void ChooseMainNotes(const std::vector<BoxBaseData*>& notes)
 void LevelData::SetupNoteMainOrSub()
 {
     if (!GameConfig::MULTI_NOTE_HIT_FADE_EFFECT_ENABLE || !ILevelState::current ||
-        ILevelState::current->GetGameMode() == GameMode::Food)
+        ILevelState::current->IsIgnnoreSubCharacterInMap())
         return;
     for (const BoxRef& note : boxes) {
         note->isMainNote = true;

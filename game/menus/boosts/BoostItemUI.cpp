@@ -16,11 +16,7 @@ DESCRIBE(BoostItemUI)
     CALLABLE(OnClickTouchEffectButton, OnClickComboTextButton, OnClickComboTextEachTurnButton, OnClickCountDownButton)
 }
 
-void BoostItemUI::OnStarted()
-{
-    const GameMode mode = LevelController::ins->gameMode;
-    GetObject().SetActive(mode != GameMode::CharacterTest && mode != GameMode::CharacterTestV2);
-}
+void BoostItemUI::OnStarted() { GetObject().SetActive(LevelController::ins->Rules().kind != ModeKind::SingerTest); }
 
 void BoostItemUI::OnEnabled()
 {

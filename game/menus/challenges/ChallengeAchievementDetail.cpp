@@ -95,7 +95,7 @@ void ChallengeAchievementDetail::PlayChallenge()
     level.ResetCustomSong(); // all of the song, and by the player
     level.isBotPlay = false;
     level.isSwapCharacter = false;
-    level.gameDifficultMode = boundAchievement->difficultMode;
+    level.LendDifficulty(boundAchievement->difficultMode);
     level.StartGame(GameMode::Challenge, song->id, false);
     BaseChallenge::PlayingChallenge = boundChallenge;
     BaseChallenge::PlayingChallengeAchievement = boundAchievement;
@@ -139,6 +139,7 @@ Routine ChallengeAchievementDetail::LoadChallengeScene()
 void ChallengeAchievementDetail::Stay()
 {
     isEntering = false;
+    LevelController::ins->GiveBackDifficulty();
     SceneLoading::Instance()->EndLoading();
     AudioManager2::Instance().ResumeDefaultBGM();
 }

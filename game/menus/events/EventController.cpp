@@ -98,7 +98,7 @@ void EventController::PlayWeek(int week)
         LogError("Event {} has no songs in week {}", eventMaster->eventId, week);
         return DownloadSongFailPopup(eventMaster->eventId);
     }
-    level.gameDifficultMode = eventMaster->eventWeeksData[week].gameDifficultMode;
+    level.LendDifficulty(eventMaster->eventWeeksData[week].gameDifficultMode);
     isEntering = true;
     Start(this, EnterWeek(songs.front()));
     Analytics::Design(fmt::format("Event:{}:play_week_{}", level.eventId, week));

@@ -99,7 +99,7 @@ int CharacterTestSongUI::CountAdOf(const Choice& watched)
 
 void CharacterTestSongUIV2::StartSong()
 {
-    LevelController::ins->gameDifficultMode = Difficulty::hard;
+    LevelController::ins->LendDifficulty(Difficulty::hard);
     BeginPlay("CharacterTestV2FreePlay:PlaySong:");
 }
 

@@ -13,8 +13,6 @@
 #include "game/ui/loading/ScreenReady.h"
 #include "game/webgames/catalog/PortalLaunch.h"
 
-#include <algorithm>
-
 namespace rvx {
 
 using namespace engine;
@@ -71,34 +69,20 @@ void ModeSelectController::OpenSubScreen(std::string name)
 /// What a panel chooses songs for decides the mode.
 void ModeSelectController::OpenPanelOf(const std::string& name)
 {
-    enum Screen { None, Weeks, Songs, LandscapeSongs };
-    struct Panel {
-        std::string_view name;
-        Screen screen;
-        std::optional<GameMode> mode;
-    };
-    static constexpr Panel Panels[] = {
-        {"StoryMode", Weeks, GameMode::StoryMode},
-        {"StoryModeNoteUp", Weeks, GameMode::StoryModeNoteUp},
-        {"FreePlay", Songs, GameMode::FreePlay},
-        {"FreePlayLandscape", LandscapeSongs, {}},
-        {"FreePlayShotting", Songs, GameMode::FreePlayShottingGame},
-        {"TwoJivler", Songs, GameMode::TwoJivler},
-        {"CharacterTest", Songs, GameMode::CharacterTestV2},
-        {"Challenge", None, GameMode::Challenge},
-        {"PracticeFreePlay", Songs, GameMode::PracticeFreePlay},
-        {"BrindleFreePlay", Songs, GameMode::BrindleFreePlay},
-    };
     LevelController& level = *LevelController::ins;
-    auto songs = [this] { freePlayController->GetObject().SetActive(true); };
-    if (auto panel = std::ranges::find(Panels, name, &Panel::name); panel != std::end(Panels)) {
-        if (panel->mode)
-            level.SetGameMode(*panel->mode);
-        if (panel->screen == Songs)
-            songs();
-        else if (const ObjectRef& screen = panel->screen == Weeks ? weekSelect : freePlayLandscapeController;
-                 panel->screen != None && screen)
+    auto show = [](const ObjectRef& screen) {
+        if (screen)
             screen->SetActive(true);
+    };
+    auto songs = [this] { freePlayController->GetObject().SetActive(true); };
+    if (const GameModeRules* rules = FindModeOfPanel(name)) {
+        level.SetGameMode(rules->mode);
+        if (level.IsStoryMode())
+            show(weekSelect);
+        else if (rules->mode != GameMode::Challenge) // which has a screen of this name
+            songs();
+    } else if (name == "FreePlayLandscape") {
+        show(freePlayLandscapeController); // sets the mode
     } else if (name == "character") {
         onOpenCharacters();
     } else if (name == "FreePlayHtml5") {

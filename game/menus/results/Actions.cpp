@@ -15,8 +15,6 @@
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 
-#include <algorithm>
-
 namespace rvx {
 
 using namespace engine;
@@ -26,23 +24,18 @@ using namespace engine;
 void RVXGameResult::SetupButtons()
 {
     const LevelController& levels = *LevelController::ins;
-    const GameMode mode = levels.gameMode;
     const bool isWin = DataTransaction::Instance().IsWin();
-    constexpr GameMode FreePlays[] = {
-        GameMode::FreePlay,       GameMode::BrindleFreePlay,   GameMode::FreePlayShottingGame,
-        GameMode::FreePlayNoteUp, GameMode::FreePlayLandscape, GameMode::FreePlayNoteUpLandscape};
-    if (std::ranges::count(FreePlays, mode)) {
+    if (levels.Rules().kind == ModeKind::Songs) {
         SetupFreePlayButtons(isWin);
     } else {
-        const bool isPractice = mode == GameMode::PracticeFreePlay;
+        const bool isPractice = levels.IsPracticeMode();
         btnHome->SetActive(isPractice || !isWin);
         btnReplay->SetActive(isPractice || !isWin);
         btnUnlockAndReplay->SetActive(false);
         OfferNextSong(isPractice ? levels.GetNextSong() : nullptr, isPractice || isWin);
     }
     if (btnReplayPractice)
-        btnReplayPractice->SetActive(!isWin && GameConfig::PRACTICE_MODE_ENABLE >= 1 &&
-                                     (mode == GameMode::FreePlay || mode == GameMode::StoryMode));
+        btnReplayPractice->SetActive(!isWin && GameConfig::PRACTICE_MODE_ENABLE >= 1 && levels.CanPracticeSong());
 }
 
 void RVXGameResult::SetupFreePlayButtons(bool isWin)

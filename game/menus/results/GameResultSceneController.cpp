@@ -18,8 +18,6 @@
 #include "game/ui/loading/SceneLoadingIcon.h"
 #include "game/ui/loading/ScreenReady.h"
 
-#include <algorithm>
-
 namespace rvx {
 
 using namespace engine;
@@ -137,8 +135,7 @@ void GameResultSceneController::NextLevel()
         return;
     AudioManager2::Instance().PlaySFX("confirmMenu");
     LevelController& levels = *LevelController::ins;
-    const bool isTest = levels.gameMode == GameMode::CharacterTest || levels.gameMode == GameMode::CharacterTestV2;
-    SongRef next = isTest ? nullptr : levels.NextSong();
+    SongRef next = levels.Rules().kind == ModeKind::SingerTest ? nullptr : levels.NextSong();
     if (!next) {
         Start(this, GoHome());
         return;
@@ -182,10 +179,8 @@ Routine GameResultSceneController::GoHome()
     co_await Seconds(SceneLoadingIcon::Instance()->AnimTime());
 
     const std::string scene = GetExitSceneName();
-    constexpr GameMode OwnLists[] = {GameMode::BrindleFreePlay, GameMode::FreePlayShottingGame, GameMode::CharacterTest,
-                                     GameMode::Food, GameMode::CharacterTestV2};
-    if (std::ranges::count(OwnLists, LevelController::ins->gameMode))
-        LevelController::ins->eventId = "";
+    if (scene != SCENE_EVENT_REGULAR)
+        LevelController::ins->eventId.clear();
     ShowAdBefore(true, [this, scene] { Start(this, Follow(LoadSceneAsync(scene))); });
 }
 
@@ -272,8 +267,7 @@ void GameResultSceneController::AllowActiveScene()
         return SceneController::AllowActiveScene();
     Start(this, Follow(sceneLoadOperation));
     auto activate = [load = sceneLoadOperation] { load->allowActivation = true; };
-    const GameMode mode = LevelController::ins->gameMode;
-    if (mode != GameMode::FreePlayLandscape && mode != GameMode::FreePlayNoteUpLandscape)
+    if (!LevelController::ins->IsPCMode())
         return activate();
     // The window turns first.
     SetScreenOrientation(loadingSceneName);

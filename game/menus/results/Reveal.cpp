@@ -55,7 +55,7 @@ Routine RVXGameResult::PlayResult()
 {
     co_await NextFixedStep();
     const LevelController& levels = *LevelController::ins;
-    const bool isPractice = levels.gameMode == GameMode::PracticeFreePlay, isBot = levels.isBotPlay;
+    const bool isPractice = levels.IsPracticeMode(), isBot = levels.isBotPlay;
     ShowFigures();
     ShowCoins();
     txtResult->SetText("");
@@ -163,9 +163,10 @@ void RVXGameResult::ShowRecommendSongs(const Song& played)
     const GameMode mode = levels.gameMode;
     const LevelController::Songs songs = OtherSongsOnce(levels.GetListSongRecommend(played), played);
     container->SetActive(!songs.empty());
-    const Ref<SongUI>& original = mode == GameMode::FreePlayShottingGame ? shootingSongPrefab
-                                  : mode == GameMode::FreePlayLandscape  ? landscapeSongPrefab
-                                                                         : songPrefab;
+    const Ref<SongUI>& own = mode == GameMode::FreePlayShottingGame ? shootingSongPrefab
+                             : mode == GameMode::FreePlayLandscape  ? landscapeSongPrefab
+                                                                    : songPrefab;
+    const Ref<SongUI>& original = own ? own : songPrefab;
     std::function<void(SongRef)> showBoard;
     if (ISongLeaderboard::current)
         showBoard = [](SongRef song) {

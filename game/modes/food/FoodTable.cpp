@@ -118,7 +118,7 @@ void FoodGameController::AssignRandomSong(Disk& disk)
     disk.song = std::make_shared<Song>(**drawn);
     songPool.erase(drawn);
     constexpr int Difficulties = 3;
-    Level().gameDifficultMode = Difficulty(songAssignCount++ % Difficulties);
+    Level().LendDifficulty(Difficulty(songAssignCount++ % Difficulties));
     disk.onClick = [this](DiskRef clicked) { OnDiskClicked(clicked); };
 }
 

@@ -16,8 +16,7 @@ DESCRIBE(FitLeftPointToScreen) { FIELDS(leftPoint, padding) }
 /// Width over height. The modes for a lying screen take it the other way round.
 static float Aspect()
 {
-    const GameMode mode = ILevelState::current ? ILevelState::current->GetGameMode() : GameMode::FreePlay;
-    const bool isLying = mode == GameMode::FreePlayLandscape || mode == GameMode::FreePlayNoteUpLandscape;
+    const bool isLying = ILevelState::current && ILevelState::current->IsPCMode();
     const float width = float(Screen::Width()), height = float(Screen::Height());
     return isLying ? height / width : width / height;
 }

@@ -2,6 +2,7 @@
 #include "game/content/Html5GameData.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/RemoteConfig.h"
+#include "game/levels/SceneController.h"
 #include "tests/game/levels/TestLevels.h"
 
 using namespace engine;
@@ -41,6 +42,18 @@ TEST_F(Levels, EachModeHasItsScene)
     EXPECT_EQ(levels.GetSceneGameName(), "GameChallengeDownToUp");
     levels.gameModeChallenge = GameMode::Food;
     EXPECT_EQ(levels.GetSceneGameName(), "GameChallengeFood");
+    const std::pair<GameMode, const char*> challenges[] = {
+        {GameMode::FreePlay, "GameChallenge"},
+        {GameMode::StoryMode, "GameChallenge"},
+        {GameMode::EventMode, "GameChallengeEventMode"},
+        {GameMode::BrindleFreePlay, "GameChallengeBrindle"},
+        {GameMode::FreePlayShottingGame, "GameChallengeShooting"},
+        {GameMode::StoryModeNoteUp, "GameChallengeStoryModeNoteUp"},
+    };
+    for (auto [mode, scene] : challenges) {
+        levels.gameModeChallenge = mode;
+        EXPECT_EQ(levels.GetSceneGameName(), scene);
+    }
 
     levels.gameMode = GameMode::FreePlay;
     levels.listSong[0]->gameType = SongGameType::TUVO;
@@ -75,6 +88,8 @@ TEST_F(Levels, QuestionsAboutTheMode)
         {"own health", &LevelController::IsIgnoreHealthChangeFromTool, "4569ab"},
         {"ghost tapping", &LevelController::HasGhostTappingItem, "01236789abcdef"},
         {"boost", &LevelController::HasDuzorAvozBoostItem, "012356789abcdef"},
+        {"practice", &LevelController::IsPracticeMode, "e"},
+        {"no other singers", &LevelController::IsIgnnoreSubCharacterInMap, "a"},
     };
     LevelController& levels = Make({"a:w0"});
     for (const Case& question : cases) {
@@ -86,12 +101,40 @@ TEST_F(Levels, QuestionsAboutTheMode)
         }
         EXPECT_EQ(modes, question.modes) << question.name;
     }
+    std::string withOptions;
+    for (int mode = 0; mode < GameModeCount; ++mode)
+        if (LevelController::GameModeHasSongOption(GameMode(mode)))
+            withOptions += "0123456789abcdef"[mode];
+    EXPECT_EQ(withOptions, "07");
+
     levels.gameMode = GameMode::Challenge;
     levels.gameModeChallenge = GameMode::BrindleFreePlay;
     EXPECT_FALSE(levels.HasGhostTappingItem());
     EXPECT_TRUE(levels.IsIgnoreHealthChangeFromTool());
     levels.gameModeChallenge = GameMode::CharacterTestV2;
     EXPECT_FALSE(levels.IsIgnoreHealthChangeFromTool());
+}
+
+TEST_F(Levels, TheDifficultyOfAModeLastsUntilTheNextMenu)
+{
+    LevelController& levels = Make({"a:w0"});
+    auto open = [](const char* scene) {
+        World::Get().SwitchScene(scene, [] { CreateObject("Screen")->Add<SceneController>(); });
+        Frames();
+    };
+    open("ModeSelect5");
+    levels.gameDifficultMode = Difficulty::easy;
+    levels.LendDifficulty(Difficulty::hard);
+    levels.LendDifficulty(Difficulty::hell); // the next plate, or week
+    for (const char* scene : {"GameFood", "GameResult"}) {
+        open(scene);
+        EXPECT_EQ(levels.gameDifficultMode, Difficulty::hell) << scene;
+    }
+    open("ModeSelect5");
+    EXPECT_EQ(levels.gameDifficultMode, Difficulty::easy);
+    levels.gameDifficultMode = Difficulty::normal;
+    open("Home");
+    EXPECT_EQ(levels.gameDifficultMode, Difficulty::normal) << "given back once";
 }
 
 TEST_F(Levels, TheFirstOneStays)

@@ -49,6 +49,7 @@ TEST_F(Catalog, EachModeHasItsSongs)
     LevelController& levels = Make({"a:w0", "free:w0", "b:w1", "down:w1", "old:w2"});
     levels.GetSong("free")->isFreePlayOnly = true;
     levels.GetSong("down")->hasNoteUpMode = false;
+    levels.GetSong("down")->gameModesAvailable = {GameMode::Food, GameMode::FreePlayNoteUpLandscape};
     levels.GetSong("old")->maxEngineVersion = 1;
     levels.songDataCharacterTest = std::make_shared<SongData>();
     levels.songDataCharacterTest->listSong = {std::make_shared<Song>("t", "", "", "", false, false, true, true)};
@@ -60,6 +61,7 @@ TEST_F(Catalog, EachModeHasItsSongs)
         {GameMode::StoryModeNoteUp, "a b"}, {GameMode::CharacterTest, "t"},
         {GameMode::FreePlayHtml5, "web"},   {GameMode::EventMode, "web"}, // no event runs
         {GameMode::Food, "a free b down"},  {GameMode::PracticeFreePlay, "a free b down"},
+        {GameMode::TwoJivler, "a free b"},  {GameMode::FreePlayNoteUpLandscape, "a free b down"},
     };
     for (auto [mode, songs] : cases) {
         levels.SetGameMode(mode);
@@ -77,6 +79,13 @@ TEST_F(Catalog, EachModeHasItsSongs)
     levels.SetGameMode(GameMode::StoryMode);
     EXPECT_EQ(levels.GetCurrentSong()->id, "b");
     EXPECT_EQ(levels.currentSongId, 1);
+
+    levels.gameMode = GameMode::FreePlay; // as some buttons do
+    levels.SetGameMode(GameMode::FreePlay);
+    EXPECT_EQ(Ids(levels.listSong), "a free b");
+    levels.listSong.pop_back();
+    levels.SetGameMode(GameMode::FreePlay);
+    EXPECT_EQ(Ids(levels.listSong), "a free") << "the list of this mode is not made twice";
 }
 
 TEST_F(Catalog, WebGamesComeFromAList)

@@ -17,6 +17,7 @@ struct Choices : engine::Managed, rvx::ILevelState {
     std::string_view EventId() const override { return ""; }
     rvx::Difficulty GetDifficulty() const override { return difficulty; }
     rvx::GameMode GetGameMode() const override { return mode; }
+    bool IsIgnnoreSubCharacterInMap() const override { return mode == rvx::GameMode::Food; }
     bool IsSwapCharacter() const override { return isSwapped; }
     engine::DateTime NewSongCreatedDate() const override { return newSince; }
     std::vector<SongIds> ListedSongs() const override { return {}; }

@@ -10,6 +10,8 @@
 #include "game/ui/loading/SceneLoadingIcon.h"
 #include "tests/game/menus/results/ResultTest.h"
 
+#include <map>
+
 using namespace engine;
 using namespace rvx;
 using namespace test;
@@ -210,6 +212,54 @@ TEST_F(ResultButtons, ByModeAndOutcome)
         if (shown.ends_with("nextByAds"))
             EXPECT_EQ(screen.txtNumAdsRemainNextSong->Text(), "x2");
     }
+}
+
+TEST_F(ResultScene, RecommendsSongsInTheRowsOfTheMode)
+{
+    Set(GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT, 1);
+    LevelController& levels = Make({"a:w0", "b:w0"});
+    const std::pair<GameMode, const char*> cases[] = {{GameMode::FreePlay, "SongRow"},
+                                                      {GameMode::FreePlayShottingGame, "Shooting"},
+                                                      {GameMode::FreePlayNoteUp, "SongRow"},
+                                                      {GameMode::FreePlayLandscape, "Landscape"}};
+    for (auto [mode, row] : cases) {
+        levels.StartGame(mode, "a", false);
+        Finish(true);
+        Open();
+        Seconds(8);
+        const Ref<SongUI> song = Screen().container->GetInChildren<SongUI>();
+        ASSERT_TRUE(song) << NameOf(mode);
+        EXPECT_EQ(song->GetObject().name, std::string(row) + "(Clone)");
+        EXPECT_EQ(song->songID, "b");
+    }
+}
+
+TEST_F(ResultButtons, WhatEachModeOffers)
+{
+    LevelController& levels = Make({"a:w0", "b:w0"});
+    std::map<std::string, std::string> modes; ///< by buttons, as hexadecimal digits
+    for (int mode = 0; mode < GameModeCount; ++mode)
+        for (bool isWin : {true, false}) {
+            levels.StartGame(GameMode::FreePlay, "a", false);
+            levels.gameMode = GameMode(mode);
+            for (const char* id : {"a", "b"})
+                PlayerDataPrefs::SetSongUnlocked(levels.gameMode, id, 1);
+            Finish(isWin);
+            Open();
+            const RVXGameResult& screen = Screen();
+            std::string shown = isWin ? "won:" : "lost:";
+            shown += screen.btnHome->IsActive() ? " home" : "";
+            shown += screen.btnReplay->IsActive() ? " replay" : "";
+            shown += screen.btnReplayPractice->IsActive() ? " practice" : "";
+            shown += screen.btnNext->IsActive() ? " next" : "";
+            modes[shown] += "0123456789abcdef"[mode];
+        }
+    const std::map<std::string, std::string> expected = {
+        {"won: home replay next", "0457cde"},   {"won: next", "123689abf"},
+        {"lost: home replay practice", "01"},   {"lost: home replay next", "e"},
+        {"lost: home replay", "23456789abcdf"},
+    };
+    EXPECT_EQ(modes, expected);
 }
 
 TEST_F(ResultButtons, ASongIsBoughtOnce)
