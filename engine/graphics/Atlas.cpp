@@ -30,7 +30,7 @@ bool ReadSprite(std::istream& line, Sprite& sprite)
 
 Atlas& Atlas::Shared()
 {
-    static Atlas atlas(BuildFolder() + "/art");
+    static Atlas atlas(BuiltAlong("art"));
     return atlas;
 }
 

@@ -62,7 +62,7 @@ Result<std::unique_ptr<WebProgram>> WebProgram::Start(const std::string& folder,
     if (::socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, sockets) != 0)
         return Error{std::strerror(errno)};
     std::unique_ptr<WebProgram> program(new WebProgram(sockets[0]));
-    const std::string path = BuildFolder() + "/rvx-web";
+    const std::string path = BuiltAlong("rvx-web");
     const std::vector<std::string> command = {path, folder, browser, Exact(pixelsPerUnit)};
     const int error = program->pictures.IsOpen() ? Spawn(command, sockets[1], program->pictures.File()) : ENOMEM;
     ::close(sockets[1]);

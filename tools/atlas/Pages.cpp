@@ -90,7 +90,9 @@ struct OpenPage {
     }
 };
 
-std::string Compressed(const Texels& texels)
+} // namespace
+
+std::string Compressed(const std::vector<uint32_t>& texels)
 {
     const int size = int(texels.size() * 4);
     std::string bytes(size_t(LZ4_compressBound(size)), '\0');
@@ -100,7 +102,11 @@ std::string Compressed(const Texels& texels)
     return bytes;
 }
 
-} // namespace
+bool Decompress(std::string_view bytes, std::vector<uint32_t>& texels)
+{
+    const int size = int(texels.size() * 4);
+    return LZ4_decompress_safe(bytes.data(), reinterpret_cast<char*>(texels.data()), int(bytes.size()), size) == size;
+}
 
 Groups ReadGroups(const fs::path& file)
 {

@@ -26,6 +26,9 @@ int Pack(std::vector<Picture>& pictures, const Groups& groups);
 void WritePages(const std::vector<Picture>& pictures, int pages, const std::filesystem::path& folder);
 std::string Index(const std::vector<Picture>& pictures, int pages);
 
+std::string Compressed(const std::vector<uint32_t>& texels);
+/// Fills `texels`, which have their number; false when the bytes are damaged.
+bool Decompress(std::string_view bytes, std::vector<uint32_t>& texels);
 /// All or nothing: through a temporary file.
 void WriteFile(const std::filesystem::path& file, std::string_view bytes);
 /// Calls `work(0)` to `work(count - 1)` on all cores; the first error is thrown here.

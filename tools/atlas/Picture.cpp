@@ -15,7 +15,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-constexpr int CacheVersion = 1; ///< raise it when pictures come out differently
+constexpr int CacheVersion = 2; ///< raise it when pictures come out differently
 
 /// Texels for each unit, so that a window 1440 pixels wide is sharp: 5.625 world units or 1080 interface pixels fill
 /// it. Scenery is soft and large, and singers never stand alone on the screen.
@@ -169,7 +169,7 @@ bool ReadCached(const fs::path& file, Picture& picture)
     if (!stream.read(reinterpret_cast<char*>(&part), sizeof part))
         return false;
     picture.texels.resize(size_t(part.columns) * size_t(part.rows));
-    if (!stream.read(reinterpret_cast<char*>(picture.texels.data()), std::streamsize(picture.texels.size() * 4)))
+    if (!Decompress(std::string(std::istreambuf_iterator<char>(stream), {}), picture.texels))
         return false;
     picture.unitsX = part.unitsX, picture.unitsY = part.unitsY;
     picture.left = part.left, picture.bottom = part.bottom;
@@ -183,8 +183,7 @@ void WriteCached(const fs::path& file, const Picture& picture)
     CachedPart part{picture.unitsX,  picture.unitsY, picture.left,  picture.bottom,
                     picture.columns, picture.rows,   picture.opaque};
     std::string bytes(reinterpret_cast<const char*>(&part), sizeof part);
-    bytes.append(reinterpret_cast<const char*>(picture.texels.data()), picture.texels.size() * 4);
-    WriteFile(file, bytes);
+    WriteFile(file, bytes + Compressed(picture.texels));
 }
 
 } // namespace
