@@ -15,6 +15,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
 #include "engine/ui/Label.h"
 #include "engine/view/Screen.h"
 
@@ -203,9 +204,13 @@ void Drive::RunDueLines()
 }
 
 /// What a finger or a key does goes in early, so that the next frame already sees it, with its exact time.
-bool Drive::IsDue(const Line& line) const
+bool Drive::IsDue(const Line& line)
 {
     const std::string& what = line.words[0];
+    if (what == "click" && HasCome(clock) && Interface::Get().IsLate()) {
+        clock = Time::RealNow(); // a tap comes when it is written, a click is always meant for what it names
+        return false;
+    }
     bool isInput = what == "touch" || what == "tap" || what == "key";
     return HasCome(clock, isInput ? step : 0);
 }

@@ -43,7 +43,7 @@ private:
     void PlayFrames();
 
     void RunDueLines();
-    bool IsDue(const Line& line) const;
+    bool IsDue(const Line& line);
     /// False when the line is not over yet.
     bool Perform(const Line& line);
     Outcome PerformNow(const Words& words);

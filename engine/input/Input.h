@@ -45,6 +45,8 @@ public:
     float WheelSteps() const { return wheel; }
 
     bool WentDown(int key) const { return Contains(down, key); }
+    /// For whoever acts on a key: in this frame it went down for nobody else.
+    void UseUp(int key) { std::erase(down, key); }
     bool IsHeld(int key) const { return Contains(held, key); }
     bool WentUp(int key) const { return Contains(up, key); }
     /// All that changed since the last frame.

@@ -5,6 +5,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/StepBack.h"
 #include "engine/ui/TouchArea.h"
 
 namespace engine {
@@ -103,6 +104,7 @@ void Dropdown::Open()
     curtain->Add<TouchArea>();
     LiftTo(*curtain, CurtainOrder);
     curtain->Add<Button>()->click.Add(this, [this] { Close(); });
+    curtain->Add<StepBack>();
 
     for (int i = 0; i < int(options.size()); ++i) {
         Ref<Button> row = Instantiate(item, item->GetObject().Parent());

@@ -15,6 +15,8 @@ namespace {
 
 /// A tap may tremble by this part of the screen's shorter side.
 constexpr float DragThreshold = 0.015f;
+/// Who clicks twice means one thing: so many seconds after a window has closed nothing behind it can be pressed.
+constexpr double DoubleClickTime = 0.3;
 
 template<class Handler> Handler* FindIn(const Object& object)
 {
@@ -71,6 +73,7 @@ Interface::Interface()
     Transform::contentChanged = &ContentChanged;
     World::Get().On(Phase::Interface, [this] { HandleInput(); });
     World::Get().On(Phase::Layout, [this] { PrepareDrawing(); });
+    World::Get().On(Phase::SceneEnd, [this] { cover.Reset(); }); // a screen that goes is no window that closes
 }
 
 void Interface::PrepareDrawing()
@@ -78,6 +81,7 @@ void Interface::PrepareDrawing()
     Canvas::LayoutNow();
     ForEachRunning<Control>([](Control& control) { control.ShowState(); });
     ForEachRunning<Canvas>([](Canvas& canvas) { canvas.MarkShown(); });
+    WatchCover();
 }
 
 void Interface::FindHits(Vec2 point, std::vector<Graphic*>& found)
@@ -100,8 +104,57 @@ Graphic* Interface::Topmost(Vec2 point)
 bool Interface::HasPointer(int finger)
 {
     const Touch* touch = Input::Get().Find(finger);
-    return touch && (fingers[size_t(finger)].overFrame == Time::FrameCount() || Topmost(touch->position));
+    if (!touch)
+        return false;
+    const bool isLate = touch->phase == TouchPhase::Began ? IsLate() : fingers[size_t(finger)].isLate;
+    return isLate || fingers[size_t(finger)].overFrame == Time::FrameCount() || Topmost(touch->position);
 }
+
+// Windows
+
+bool Interface::LiesBefore(const Component& element, const Component& other)
+{
+    const Ref<Canvas> mine = Canvas::Of(element.GetObject()), its = Canvas::Of(other.GetObject());
+    if (mine && its && mine != its)
+        return mine->LiesBefore(*its);
+    return element.TreeOrder() > other.TreeOrder();
+}
+
+/// It holds the middle of the screen and reaches nearly into all corners.
+Graphic* Interface::FindCover()
+{
+    const Vec2 screen = Screen::Size();
+    const auto coversAll = [screen](const Graphic* graphic) {
+        return std::ranges::all_of(std::array{Vec2{0.1f, 0.1f}, Vec2{0.9f, 0.1f}, Vec2{0.1f, 0.9f}, Vec2{0.9f, 0.9f}},
+                                   [&](Vec2 part) {
+                                       const Vec2 point{part.x * screen.x, part.y * screen.y};
+                                       return graphic->Contains(Canvas::ToLocal(graphic->GetObject(), point));
+                                   });
+    };
+    FindHits(screen / 2, hits);
+    const auto found = std::ranges::find_if(hits, coversAll);
+    return found == hits.end() ? nullptr : *found;
+}
+
+void Interface::WatchCover()
+{
+    const bool isThere = cover && cover->IsRunning() && cover->touchable;
+    if (cover.Readable() && !isThere && cover->Alpha() > 0.5f) // else one saw through it already
+        uncovered = Time::RealNow();
+    cover = FindCover();
+}
+
+bool Interface::IsLate() const { return Time::RealNow() < uncovered + DoubleClickTime; }
+
+bool Interface::IsCovered(const Component& element)
+{
+    const Graphic* covering = FindCover();
+    return covering && !covering->GetObject().IsBelow(element.GetObject()) && LiesBefore(*covering, element);
+}
+
+void Interface::Click(const Ref<Object>& element) { Tell(element, &IPointerClick::OnPointerClick, {}); }
+
+// Fingers
 
 void Interface::HandleInput()
 {
@@ -111,7 +164,7 @@ void Interface::HandleInput()
     for (const Touch& touch : touches) {
         Finger& finger = fingers[size_t(touch.finger)];
         if (touch.phase == TouchPhase::Began)
-            finger = {};
+            finger = {.isLate = IsLate()};
         if (Topmost(touch.position))
             finger.overFrame = Time::FrameCount();
     }
@@ -147,8 +200,8 @@ void Interface::Handle(const Touch& touch, Finger& finger)
 void Interface::Press(Finger& finger, const PointerEvent& event)
 {
     Graphic* touched = Topmost(event.position);
-    // Nobody can have meant what was not on the screen yet.
-    if (!touched || !touched->WasShown())
+    // Nobody can have meant what was not on the screen yet, or lay behind a window.
+    if (!touched || !touched->WasShown() || finger.isLate)
         return;
     PointerEvent press = event;
     press.target = finger.target = &touched->GetObject();

@@ -18,12 +18,22 @@ public:
     /// What the finger came down on, while it is down and in the frame in which it goes up.
     Ref<Object> PressedBy(int finger) const { return fingers[size_t(finger)].target; }
 
+    /// Whether an element is drawn over another one.
+    static bool LiesBefore(const Component& element, const Component& other);
+    /// Whether a window, or a screen, that takes all presses lies over an element.
+    bool IsCovered(const Component& element);
+    /// Whether a press is still meant for a window that has just closed: it reaches nothing behind it.
+    bool IsLate() const;
+    /// As a finger does that goes down and up on it.
+    static void Click(const Ref<Object>& element);
+
 private:
     struct Finger {
         Ref<Object> target;
         Ref<Object> press, click, drag; ///< who took what
         Vec2 pressed, last;
         long overFrame = -1; ///< the last one in which an element lay under it
+        bool isLate = false; ///< meant for a window that has just closed
     };
 
     Interface();
@@ -37,9 +47,13 @@ private:
     void Release(Finger& finger, const PointerEvent& event, bool cancelled);
     void Scroll();
     Graphic* Topmost(Vec2 point);
+    Graphic* FindCover();
+    void WatchCover();
 
     std::array<Finger, Input::Fingers> fingers;
     std::vector<Graphic*> hits;
+    Ref<Graphic> cover;    ///< the foremost element that takes all presses
+    double uncovered = -1; ///< when the last one went, in real time
 };
 
 } // namespace engine

@@ -32,6 +32,7 @@ public:
     virtual ~IBannerClickReward() = default;
     virtual void SetTimeClickBanner() = 0;
     virtual void CheckAndShowPopupAfterClickBanner() = 0;
+    virtual bool WillAsk() const = 0; ///< on coming back
 
     static inline engine::Ref<IBannerClickReward> current;
 };

@@ -3,6 +3,7 @@
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -13,6 +14,8 @@
 namespace rvx {
 
 using namespace engine;
+
+constexpr double DoubleClickTime = 0.5; // seconds from click to click
 
 DESCRIBE(CharacterSelect)
 {
@@ -141,6 +144,8 @@ void CharacterSelect::OnCellClick(SelectionItem item)
         return Select(std::move(item));
     if (IsUnlocked(item.characterModel))
         return previewObject ? OnReselectCell() : Select(std::move(item));
+    if (Time::RealNow() < selectedAt + DoubleClickTime)
+        return; // chosen twice, not bought
     if (selected.coin < 1)
         OnPreviewUnlockWithAds();
     else
@@ -150,6 +155,7 @@ void CharacterSelect::OnCellClick(SelectionItem item)
 void CharacterSelect::Select(SelectionItem item)
 {
     selected = item;
+    selectedAt = Time::RealNow();
     ClearPreview();
     Stop(selectRoutine);
     selectRoutine = Start(this, SelectCellRoutine(std::move(item)));

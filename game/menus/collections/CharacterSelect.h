@@ -117,6 +117,7 @@ private:
     std::vector<size_t> shown; ///< places in `items`, as far as the search finds them
     OwnedCall onNext;
     engine::RoutineRef selectRoutine, useRoutine;
+    double selectedAt = 0; ///< on the clock of touches
     bool isInitialized = false;
     AdReward ad;
 };

@@ -1,9 +1,7 @@
 #include "game/menus/notices/ExitGamePopup.h"
 
 #include "engine/app/Application.h"
-#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
-#include "engine/ui/InputField.h"
 
 namespace rvx {
 
@@ -22,12 +20,6 @@ void ExitGamePopup::OnCreated()
             program->Quit();
     });
     btnNo->click.Add(this, [this] { Hide(); });
-}
-
-void ExitGamePopup::OnFrame()
-{
-    if (Input::Get().WentDown(Key::Escape) && !InputField::TakesKeys())
-        Show();
 }
 
 } // namespace rvx

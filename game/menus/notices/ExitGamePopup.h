@@ -1,4 +1,4 @@
-/// Asks before the program ends: when escape is pressed, or a button asks for it.
+/// Asks before the program ends.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -16,7 +16,6 @@ public:
     void Hide() { gShow->SetActive(false); }
 
     void OnCreated() override;
-    void OnFrame() override;
 };
 
 } // namespace rvx

@@ -34,11 +34,20 @@ void AdBannerRewardController::SetTimeClickBanner()
     PlayerDataPrefs::SetLastTimeOutGame(counts ? GameClock::Now().Write(DateForm::General) : "");
 }
 
+/// Of somebody who plays often enough to be asked.
+static std::string ClickedAt()
+{
+    const bool takesPart =
+        Play() && PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD;
+    return takesPart ? PlayerDataPrefs::GetLastTimeOutGame() : "";
+}
+
+bool AdBannerRewardController::WillAsk() const { return !isGetReward && DateTime::Parse(ClickedAt()); }
+
 void AdBannerRewardController::CheckAndShowPopupAfterClickBanner()
 {
-    const std::string clicked = PlayerDataPrefs::GetLastTimeOutGame();
-    if (!Play() || clicked.empty() ||
-        PlayerDataPrefs::GetNumberTimePlayGame() < GameConfig::NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD)
+    const std::string clicked = ClickedAt();
+    if (clicked.empty())
         return;
     // What can't be read counts as no click; else it would be asked again at each return.
     PlayerDataPrefs::SetLastTimeOutGame("");

@@ -11,6 +11,7 @@ public:
 
     void SetTimeClickBanner() override;
     void CheckAndShowPopupAfterClickBanner() override;
+    bool WillAsk() const override;
 
     void OnCreated() override { current = this; }
     void OnSceneUnloaded(std::string_view) override { isGetReward = false; }

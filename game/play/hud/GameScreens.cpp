@@ -1,5 +1,6 @@
 // The screens around a play: pause, revival, game over, and the way out of each.
 #include "engine/object/Time.h"
+#include "engine/ui/Interface.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
@@ -56,9 +57,35 @@ void GameUI::OnPauseScreenPlayButtonClick(ObjectRef panel)
 void GameUI::OnPauseScreenExitButtonClick()
 {
     Time::SetScale(1);
+    PlayerDataPrefs::isFirstRunTutorial = false;
     GameController::THIS->GoToHome();
     LevelController::ins->ResetCustomSong();
     BoostEffectState::ResetBoosts();
+}
+
+/// A song that the player can't press waits for him. Who left through a banner finds its question instead.
+void GameUI::OnPaused(bool isAway)
+{
+    pausesSoon = isAway && !(IBannerClickReward::current && IBannerClickReward::current->WillAsk());
+    OnFrame(); // a minimised program has no further frame
+}
+
+void GameUI::OnFrame()
+{
+    if (!pausesSoon || !CanBePaused())
+        return;
+    pausesSoon = false;
+    buttonPause->Get<Button>()->Click();
+}
+
+/// While notes fall, and before that as soon as the player can do it.
+bool GameUI::CanBePaused() const
+{
+    const Ref<GameController> play = GameController::THIS;
+    if (!play || !buttonPause)
+        return false;
+    return play->isPlaying() || (play->isPreparing() && buttonPause->IsActiveInTree() &&
+                                 !Interface::Get().IsCovered(*buttonPause->Get<Button>()));
 }
 
 // Revival

@@ -57,6 +57,8 @@ public:
     void OnPauseButtonClick(ObjectRef panel);
     void OnPauseScreenPlayButtonClick(ObjectRef panel);
     void OnPauseScreenExitButtonClick();
+    void OnPaused(bool isAway) override;
+    void OnFrame() override;
 
     void ShowReplayScreen();
     void ShowAdsRewardToRevival();
@@ -85,11 +87,13 @@ private:
     engine::Ref<IntroData> DefaultCountdown();
     engine::Routine CountDown(float untilMusic);
 
+    bool CanBePaused() const;
     void OnRevivalAdRewarded();
     void ShowNoAds();
     void LeaveGameOver(bool isReplay);
     engine::Routine ConfirmAndLeave(bool isReplay);
 
+    bool pausesSoon = false; ///< the player is away, and the song has not begun
     engine::RoutineRef leaving;
     std::string infoLine;
     // The pattern of the line, as it was translated last

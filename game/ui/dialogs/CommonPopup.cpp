@@ -13,7 +13,7 @@ DESCRIBE(CommonPopup)
     FIELDS(canvas, bg, container, titleText, messageText, button1Text, button2Text, button3Text, button4Text)
     FIELDS(button1, button2, button3, button4, buttonClose, icon, iconNoWifi, iconGame)
     RUNTIME(closeWhenTouchOut)
-    CALLABLE(Hide, OnClickButton1, OnClickButton2, OnClickButton3, OnClickButton4, OnClickOutContainer)
+    CALLABLE(Hide, OnClickButton1, OnClickButton2, OnClickButton3, OnClickButton4, OnClickOutContainer, GoBack)
 }
 
 Ref<CommonPopup> CommonPopup::ins() { return KeptTemplate(instance, "CommonPopup"); }
@@ -144,6 +144,16 @@ void CommonPopup::OnClickOutContainer()
 {
     if (closeWhenTouchOut)
         Hide();
+}
+
+/// Who has to answer refuses: the last button says "No", or is the only one.
+void CommonPopup::GoBack()
+{
+    if (closeWhenTouchOut)
+        return Hide();
+    for (const Ref<Button>& button : {button4, button3, button2, button1})
+        if (button->IsRunning())
+            return button->Click();
 }
 
 } // namespace rvx

@@ -60,6 +60,7 @@ public:
     void OnClickButton3() { button3Action(); }
     void OnClickButton4() { button4Action(); }
     void OnClickOutContainer();
+    void GoBack(); ///< with Escape
 
     engine::Ref<engine::Canvas> canvas;
     engine::Ref<engine::Object> bg, container;

@@ -26,7 +26,7 @@ static Routine Ask(std::function<void(MicrophonePermission::Answer)> onAnswer)
         return {NativeFilePickerRunner::Instance(), [isAllowed, allows] { *isAllowed = allows; }};
     };
     const Ref<CommonPopup> popup = CommonPopup::ins();
-    popup->Show("", question, Translated("Don't allow"), choose(false), Translated("Allow"), choose(true), false);
+    popup->Show("", question, Translated("Allow"), choose(true), Translated("Don't allow"), choose(false), false);
     auto isOpen = [popup, question] { return popup && popup->IsShown() && popup->messageText->Text() == question; };
     while (!*isAllowed && isOpen())
         co_await NextFrame();

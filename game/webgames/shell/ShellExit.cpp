@@ -69,8 +69,8 @@ void WebShellGame::AskForExit()
             SendAppResume();
         }
     };
-    CommonPopup::ins()->Show(Translated("Exit"), Translated("Do you want to exit?"), Translated("No"),
-                             {this, [answer] { answer(false); }}, Translated("Yes"), {this, [answer] { answer(true); }},
+    CommonPopup::ins()->Show(Translated("Exit"), Translated("Do you want to exit?"), Translated("Yes"),
+                             {this, [answer] { answer(true); }}, Translated("No"), {this, [answer] { answer(false); }},
                              false);
 }
 

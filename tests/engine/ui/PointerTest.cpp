@@ -4,6 +4,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/StepBack.h"
 #include "tests/engine/ui/Screens.h"
 
 using namespace engine;
@@ -103,6 +104,53 @@ TEST_F(Pointer, NoClickReachesWhatJustAppeared)
     EXPECT_EQ(TakeNotes(), "opener");
     Tap({300, 500});
     EXPECT_EQ(TakeNotes(), "popup");
+}
+
+TEST_F(Pointer, TheSecondClickReachesNothingBehindAWindowThatTheFirstOneClosed)
+{
+    MakeButton("behind", {}, {200, 200});
+    Ref<Button> window = MakeButton("window", {}, {600, 1000});
+    window->click.Add([&] { window->GetObject().SetActive(false); });
+    Frames();
+    Tap({300, 500});
+    Frames(5);
+    Touch(TouchPhase::Began, {300, 500});
+    EXPECT_TRUE(PointerOverUi(0)) << "what stands in the scene is spared, too";
+    Frames(ClosingFrames);
+    Touch(TouchPhase::Ended, {300, 500});
+    EXPECT_EQ(TakeNotes(), "window");
+    Tap({300, 500});
+    EXPECT_EQ(TakeNotes(), "behind");
+}
+
+TEST_F(Pointer, EscapeIsOneStepBack)
+{
+    auto makeWay = [&](const char* name, Vec2 size) {
+        Ref<Button> way = MakeButton(name, {}, size);
+        way->click.Add([way] { way->GetObject().SetActive(false); });
+        way->GetObject().Add<StepBack>();
+        return way;
+    };
+    makeWay("screen", {100, 100});
+    Ref<Image> overlay = Box("overlay", {}, {600, 1000});
+    makeWay("window", {100, 100});
+    makeWay("question", {100, 100})->interactable = false;
+    Frames();
+    auto press = [&] {
+        Input::Get().InjectKey(Key::Escape, true, 0);
+        Frames();
+        Input::Get().InjectKey(Key::Escape, false, 0);
+        Frames();
+        return TakeNotes();
+    };
+    EXPECT_EQ(press(), "") << "the foremost can't be used now";
+    FindObject("question")->Get<Button>()->interactable = true;
+    EXPECT_EQ(press(), "question");
+    EXPECT_EQ(press(), "window");
+    EXPECT_EQ(press(), "") << "something that has no way back lies over the screen";
+    overlay->GetObject().SetActive(false);
+    EXPECT_EQ(press(), "screen");
+    EXPECT_EQ(press(), "");
 }
 
 TEST_F(Pointer, AButtonMayDestroyItselfInItsClick)
@@ -261,6 +309,7 @@ TEST_F(Pointer, ADropdownChoosesWithinItsOptions)
     Tap({300, 500});
     Tap({300, 300}); // all items lie on each other: the last one is chosen again
     EXPECT_FALSE(dropdown->IsOpen());
+    Frames(ClosingFrames);
     Tap({300, 500});
     EXPECT_TRUE(dropdown->IsOpen());
     Tap({10, 10});

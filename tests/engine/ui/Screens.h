@@ -13,6 +13,9 @@ namespace test {
 /// An overlay canvas over a screen of 600 x 1000 pixels, one unit each.
 class ScreenTest : public WorldTest {
 protected:
+    /// So long a window that has closed keeps presses from what lay behind it.
+    static constexpr int ClosingFrames = 20;
+
     ScreenTest()
     {
         engine::Screen::Fit(600, 1000);
@@ -23,7 +26,7 @@ protected:
     {
         engine::Input::Get().ReleaseAll(0);
         engine::World::Get().SwitchScene("Next", [] {});
-        Frames(2);
+        Frames(ClosingFrames);
     }
 
     /// An image; its middle lies at a place seen from its parent's middle.

@@ -210,7 +210,7 @@ TEST_F(BridgeTest, EachActionCanBeTried)
         Run("document.getElementById('" + std::string(action) + "').click()");
         Wait([&] {
             if (CommonPopup::ins()->IsShown())
-                CommonPopup::ins()->OnClickButton2(); // the microphone is allowed
+                CommonPopup::ins()->OnClickButton1(); // the microphone is allowed
             return Run("['good', 'bad'].includes(" + output + ".className)") == "true";
         });
         EXPECT_THAT(Run(output + ".textContent"), HasSubstr(answer)) << action;

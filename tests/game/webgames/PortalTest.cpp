@@ -44,7 +44,7 @@ protected:
     {
         shell->OnClickClose();
         ASSERT_TRUE(CommonPopup::ins()->IsShown());
-        CommonPopup::ins()->OnClickButton2();
+        CommonPopup::ins()->OnClickButton1();
     }
 };
 

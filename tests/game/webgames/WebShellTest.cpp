@@ -20,11 +20,11 @@ TEST_F(WebShellTest, ThePageKnowsItsSizeAndThePlayerIsAskedBeforeItGoes)
     EXPECT_TRUE(Wait([&] { return Run("__ZOVRA_WEBVIEW_VIEWPORT__.height") == "960"; }));
     shell->OnClickClose();
     EXPECT_TRUE(CommonPopup::ins()->IsShown());
-    CommonPopup::ins()->OnClickButton1(); // no
+    CommonPopup::ins()->GoBack();
     EXPECT_TRUE(shell->webView->IsShown());
     shell->OnClickClose();
     Bridge::current->calls.changeScene("Leaderboard"); // not now
-    CommonPopup::ins()->OnClickButton2();
+    CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(Wait([] { return !Bridge::current || !Bridge::current->asked.empty(); }));
     ASSERT_TRUE(Bridge::current);
     EXPECT_EQ(Bridge::current->asked.front(), "zovra://goodbye");
@@ -47,7 +47,7 @@ TEST_F(WebShellTest, APageThatHangsCanBeClosed)
     Open("<p>");
     shell->webView->Run("while (true);");
     shell->OnClickClose();
-    CommonPopup::ins()->OnClickButton2();
+    CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(WaitForScene("Home"));
 }
 

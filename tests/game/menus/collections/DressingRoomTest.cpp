@@ -105,6 +105,18 @@ TEST_F(DressingRoom, WithoutEnoughCoinsNothingChanges)
     EXPECT_EQ(hits.InUseId(), "default-touch-effect");
 }
 
+TEST_F(DressingRoom, ADoubleClickOnlyChooses)
+{
+    CharacterSelect& hits = Hits();
+    Pick(hits, "embers");
+    Pick(hits, "embers");
+    EXPECT_EQ(hits.selected.characterModel, "embers");
+    EXPECT_FALSE(HasHit("embers"));
+    Frames(30);
+    Pick(hits, "embers");
+    EXPECT_TRUE(HasHit("embers"));
+}
+
 TEST_F(DressingRoom, AnAdvertisementOpensWhatItWasWatchedFor)
 {
     OfferAds(true);

@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/StepBack.h"
 #include "game/menus/notices/ExitGamePopup.h"
 #include "game/menus/notices/FrcUpdt.h"
 #include "game/menus/notices/NewVersion.h"
@@ -48,7 +49,9 @@ TEST_F(NoticesTest, AnotherVersionIsOfferedForItsWeeksOnly)
 
 TEST_F(NoticesTest, WhoLeavesANameFieldIsNotAskedToLeaveTheGame)
 {
+    const Ref<StepBack> home = CreateObject("Home")->Add<StepBack>();
     const Ref<Object> menu = Instantiate(Resources::Template("menu/ExitQuestion"));
+    home->pressed.Add([&] { menu->Get<ExitGamePopup>()->Show(); });
     const Ref<InputField> field = CreateObject("Name")->Add<InputField>();
     const auto pressEscape = [] {
         for (bool isDown : {true, false}) {
@@ -64,6 +67,8 @@ TEST_F(NoticesTest, WhoLeavesANameFieldIsNotAskedToLeaveTheGame)
     EXPECT_FALSE(menu->Find("Question")->IsActive());
     pressEscape();
     EXPECT_TRUE(menu->Find("Question")->IsActive());
+    pressEscape();
+    EXPECT_FALSE(menu->Find("Question")->IsActive()) << "the second one takes the question back";
 }
 
 TEST_F(NoticesTest, AnUpdateIsAskedForAfterTheRightWeeks)

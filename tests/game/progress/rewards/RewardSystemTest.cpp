@@ -1,5 +1,6 @@
 #include "game/progress/rewards/RewardSystem.h"
 
+#include "engine/ui/Button.h"
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "tests/game/levels/TestLevels.h"
@@ -112,6 +113,23 @@ TEST_F(Rewards, OpenWeeks)
     RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::UNLOCK_WEEK, 1, "w1"));
     EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 1));
     EXPECT_EQ(See(), "You are unlocked the week " + LevelController::ins->weeksInfo[1].weekName + ".");
+}
+
+TEST_F(Rewards, CanBeReadBeforeTheirWindowIsClosed)
+{
+    RewardSystem::ins()->HandleReceivedRewards({Reward(RewardType::GET_COIN, 5), Reward(RewardType::GET_ITEM, 2)});
+    Frames();
+    for (const char* amount : {"x5", "x2"}) {
+        const Ref<RewardReceivedPopup> popup = FindFirst<RewardReceivedPopup>();
+        ASSERT_TRUE(popup);
+        EXPECT_EQ(popup->numText->Text(), amount);
+        const Ref<Button> close = popup->GetObject().FindDeep("Close")->Get<Button>();
+        Frames(20);
+        EXPECT_FALSE(close->IsInteractable());
+        Frames(40);
+        EXPECT_TRUE(close->IsInteractable());
+        close->Click();
+    }
 }
 
 TEST_F(Rewards, LeaveSongsAlone)

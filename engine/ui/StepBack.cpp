@@ -1,0 +1,38 @@
+#include "engine/ui/StepBack.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Interface.h"
+
+namespace engine {
+
+DESCRIBE(StepBack) { FIELDS(pressed) }
+
+void StepBack::OnCreated()
+{
+    static const bool once = [] {
+        World::Get().On(Phase::Interface, &FollowKey, 1);
+        return true;
+    }();
+    (void)once;
+}
+
+void StepBack::FollowKey()
+{
+    if (!Input::Get().WentDown(Key::Escape) || InputField::TakesKeys())
+        return;
+    Ref<StepBack> foremost;
+    for (const Ref<StepBack>& way : FindAll<StepBack>())
+        if (way->IsEnabled() && (!foremost || Interface::LiesBefore(*way, *foremost)))
+            foremost = way;
+    if (!foremost || Interface::Get().IsCovered(*foremost))
+        return;
+    Input::Get().UseUp(Key::Escape);
+    const Ref<Object> button = &foremost->GetObject();
+    foremost->pressed();
+    Interface::Click(button);
+}
+
+} // namespace engine
