@@ -1,4 +1,5 @@
-/// Diagnostic messages: written only while debug mode is on, and built only then. From any thread.
+/// Diagnostic messages, from any thread. Why something failed is always written; what merely happens only while debug
+/// mode is on, and it is built only then.
 ///
 ///     DebugLog::Log("Song loaded");
 ///     DebugLog::LogWarning("{} of {} pictures are missing", missing, all);
@@ -21,9 +22,10 @@ public:
     template<class... T> static void LogError(T&&... message) { Write(engine::LogLevel::Error, message...); }
 
 private:
+    static bool IsWritten(engine::LogLevel level) { return level != engine::LogLevel::Info || IsOn(); }
     template<class T> static void Write(engine::LogLevel level, const T& message)
     {
-        if (!IsOn())
+        if (!IsWritten(level))
             return;
         if constexpr (std::is_null_pointer_v<T>)
             WriteLine(level, "");
@@ -36,7 +38,7 @@ private:
     static void Write(engine::LogLevel level, fmt::string_view format, const A&... arguments)
         requires(sizeof...(A) > 0)
     {
-        if (IsOn())
+        if (IsWritten(level))
             WriteLine(level, fmt::vformat(format, fmt::make_format_args(arguments...)));
     }
     static void WriteLine(engine::LogLevel level, std::string_view text);

@@ -1,10 +1,9 @@
 /// The server's table of what players are best at. Enters itself.
 #pragma once
 
-#include "engine/object/Managed.h"
-#include "game/data/GameConfig.h"
 #include "game/data/GamePlayer.h"
 #include "game/data/PlayerPPData.h"
+#include "game/online/ServerInterface.h"
 
 #include <functional>
 #include <string>
@@ -12,11 +11,10 @@
 
 namespace rvx {
 
-class IPlayerInfoClient {
+class IPlayerInfoClient : public ServerInterface<IPlayerInfoClient> {
 public:
     using Rows = std::vector<PlayerInfoRowData>;
 
-    virtual ~IPlayerInfoClient() = default;
     /// One of the calls comes, in a later frame. A refusal is a failure.
     virtual void GetPlayerInfo(const std::string& playerId, std::function<void(const Rows&)> onSuccess,
                                std::function<void()> onFailed) = 0;
@@ -26,11 +24,7 @@ public:
     virtual void GetSongPoints(const std::string& playerId, std::function<void(const ListPlayerPPData&)> onSuccess,
                                std::function<void()> onFailed) = 0;
 
-    static inline engine::Ref<IPlayerInfoClient> current;
-    static bool CanAsk()
-    {
-        return current && GameConfig::IS_CALL_API_REQUEST > 0 && GameConfig::PLAYER_INFO_CLOUD_ENABLE > 0;
-    }
+    static bool CanAsk() { return ServerInterface::CanAsk() && GameConfig::PLAYER_INFO_CLOUD_ENABLE > 0; }
 };
 
 } // namespace rvx

@@ -1,8 +1,8 @@
 /// What players tell the makers: an address for news, and feedback.
 #pragma once
 
-#include "game/data/GameConfig.h"
 #include "game/online/RequestService.h"
+#include "game/online/ServerInterface.h"
 
 namespace rvx {
 
@@ -56,22 +56,18 @@ struct GetUserInformationResponse {
     bool subscribed = false;
 };
 
-/// One of the two calls comes for each request, in a later frame. Ask CanAsk first: else none may come.
-class IUserApiService {
+/// One of the two calls comes for each request, in a later frame.
+class IUserApiService : public ServerInterface<IUserApiService> {
 public:
     template<class T> using OnSuccess = RequestServiceBase::OnSuccess<T>;
     using OnFailed = RequestServiceBase::OnFailed;
 
-    virtual ~IUserApiService() = default;
     virtual void FollowUs(const FollowUsRequest& request, OnSuccess<FollowUsResponse> onSuccess, OnFailed onFailed) = 0;
     virtual void Subscribe(OnSuccess<GeneralResponse> onSuccess, OnFailed onFailed) = 0;
     virtual void GetUserInformation(OnSuccess<GetUserInformationResponse> onSuccess, OnFailed onFailed) = 0;
     virtual void Unsubscribe(OnSuccess<GeneralResponse> onSuccess, OnFailed onFailed) = 0;
     virtual void SendFeedback(const SendFeedbackRequest& request, OnSuccess<SendFeedbackResponse> onSuccess,
                               OnFailed onFailed) = 0;
-
-    static inline engine::Ref<IUserApiService> current;
-    static bool CanAsk() { return current && GameConfig::IS_CALL_API_REQUEST > 0; }
 };
 
 } // namespace rvx

@@ -7,18 +7,17 @@
 namespace fs = std::filesystem;
 
 /// From the bottom. Each includes only itself and what stands before it.
-static const std::vector<std::string> Order = {"engine",   "data",    "core",  "sound",  "chart",    "ui",
-                                               "stage",    "content", "ads",   "levels", "progress", "online",
-                                               "webgames", "play",    "modes", "menus",  "debug"};
+static const std::vector<std::string> Order = {
+    "engine/base",  "engine/text",  "engine/graphics", "engine/object", "engine/scene", "engine/audio",   "engine/net",
+    "engine/view",  "engine/input", "engine/motion",   "engine/video",  "engine/ui",    "engine/physics", "engine/web",
+    "engine/app",   "game/data",    "game/core",       "game/sound",    "game/chart",   "game/ui",        "game/stage",
+    "game/content", "game/ads",     "game/levels",     "game/progress", "game/online",  "game/webgames",  "game/play",
+    "game/modes",   "game/menus",   "game/debug"};
 
 static size_t PlaceOf(const std::string& folder) { return size_t(std::ranges::find(Order, folder) - Order.begin()); }
 
-/// "data" of "game/data/GameConfig.h", "engine" of whatever lies in there.
-static std::string FolderOf(const std::string& path)
-{
-    const size_t from = path.starts_with("game/") ? 5 : 0;
-    return path.substr(from, path.find('/', from) - from);
-}
+/// "game/data" of "game/data/files/CachedFile.h"
+static std::string FolderOf(const std::string& path) { return path.substr(0, path.find('/', path.find('/') + 1)); }
 
 class FolderOrder : public testing::TestWithParam<const char*> {};
 
@@ -29,7 +28,7 @@ TEST_P(FolderOrder, NothingIncludesWhatStandsAbove)
     for (const fs::directory_entry& file :
          fs::recursive_directory_iterator(engine::SourceFolder() + "/" + GetParam())) {
         const std::string path = fs::relative(file.path(), engine::SourceFolder()).generic_string();
-        if (!file.is_regular_file() || path == "game/main.cpp")
+        if (!file.is_regular_file() || path == "game/main.cpp" || path == "engine/Precompiled.h")
             continue;
         const size_t place = PlaceOf(FolderOf(path));
         EXPECT_LT(place, Order.size()) << path << ": this folder has no place in the order yet";

@@ -40,14 +40,14 @@ std::string TextTranslator::GetCurrentLanguageTextByContentDefault(std::string_v
         return std::string(content);
     const Json& entry = translations[content];
     if (!entry) {
-        DebugLog::LogError("Không có data ngôn ngữ của content = {}", content);
+        DebugLog::Log("Không có data ngôn ngữ của content = {}", content);
         return std::string(content);
     }
     const std::string& language = Language();
     const std::string& text = entry[language].AsText();
     if (!text.empty())
         return text;
-    DebugLog::LogError("Không có data cho ngôn ngữ {} của content = {}", language, content);
+    DebugLog::Log("Không có data cho ngôn ngữ {} của content = {}", language, content);
     return std::string(content);
 }
 
@@ -67,7 +67,7 @@ std::string TextTranslator::GetText(std::string_view id, std::string_view defaul
         return std::string(defaultText);
     const Json& entry = translations[id];
     if (!entry) {
-        DebugLog::LogError("Không có data ngôn ngữ của text_id = {}", id);
+        DebugLog::Log("Không có data ngôn ngữ của text_id = {}", id);
         return "";
     }
     const Json& english = entry["en"];
@@ -81,7 +81,7 @@ std::string TextTranslator::GetText(std::string_view id, std::string_view defaul
     const std::string& text = entry[language].AsText();
     if (!text.empty())
         return text;
-    DebugLog::LogError("Không có data cho ngôn ngữ {} của text_id = {}", language, id);
+    DebugLog::Log("Không có data cho ngôn ngữ {} của text_id = {}", language, id);
     return std::string(defaultText);
 }
 

@@ -85,10 +85,11 @@ void DebugList::SwapCharacter()
 
 void DebugList::DebugChangeTime(const std::string& text)
 {
-    if (const std::optional<DateTime> moment = DateTime::Read(text, DateForm::DayFirst))
-        GameClock::SetDebugTime(*moment);
-    else
-        LogWarning("\"{}\" is no time: 25/12/2030 08:00:00 is one", text);
+    const std::optional<DateTime> moment = DateTime::Read(text, DateForm::DayFirst);
+    if (!moment)
+        return LogWarning("\"{}\" is no time: 25/12/2030 08:00:00 is one", text);
+    PlayerDataPrefs::isDebugMode = true; // else another time doesn't count, as in a script
+    GameClock::SetDebugTime(*moment);
 }
 
 void DebugList::DebugResetTime() { GameClock::ResetDebugTime(); }

@@ -2,23 +2,19 @@
 /// no log. "BACKUPURL" and "BACKUPKEY" of the configuration lead there.
 #pragma once
 
-#include "game/data/GameConfig.h"
 #include "game/online/RequestService.h"
+#include "game/online/ServerInterface.h"
 
 namespace rvx {
 
-/// One of the two calls comes for each request, in a later frame. Ask CanAsk first: else none may come.
-class IBackupClient {
+/// One of the two calls comes for each request, in a later frame.
+class IBackupClient : public ServerInterface<IBackupClient> {
 public:
-    virtual ~IBackupClient() = default;
     /// What the server has taken is gone from this device before `onSuccess`.
     virtual void Backup(const std::string& backupDataId, std::function<void(const GeneralResponse&)> onSuccess,
                         std::function<void()> onFailed) = 0;
     virtual void Restore(const std::string& backupDataId, std::function<void()> onSuccess,
                          std::function<void()> onFailed) = 0;
-
-    static inline engine::Ref<IBackupClient> current;
-    static bool CanAsk() { return current && GameConfig::IS_CALL_API_REQUEST > 0; }
 };
 
 class ApplicationBackupClient : public RequestServiceBase, public IBackupClient {
