@@ -66,6 +66,7 @@ Routine StageShow::Enter()
     song->id = songId;
     musicController->Init(song, this);
     AddTick(mapData);
+    isMapReady = true;
     musicController->LoadMusic(song);
 }
 

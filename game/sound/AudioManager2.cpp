@@ -91,6 +91,7 @@ void AudioManager2::EndMusicRoutines()
 {
     Stop(fade);
     Stop(rangeLoopRoutine);
+    Stop(comeback);
     fadesTo.reset();
 }
 
@@ -169,7 +170,7 @@ Routine AudioManager2::SetRangeBGMMusic(bool isLoop, float loopStart, float loop
 void AudioManager2::OnSceneLoaded(std::string_view scene)
 {
     if (scene == "Leaderboard" || scene.starts_with("ModeSelect")) // the configuration adds a number
-        Start(this, DelayedAction::Run(1, [this] { ResumeDefaultBGM(); }));
+        comeback = Start(this, DelayedAction::Run(1, [this] { ResumeDefaultBGM(); }));
 }
 
 void AudioManager2::ResumeDefaultBGM()

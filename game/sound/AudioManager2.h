@@ -92,6 +92,7 @@ private:
     void PlayOn(Source source, Clip clip, float volume);
 
     engine::RoutineRef fade, rangeLoopRoutine;
+    engine::RoutineRef comeback; ///< of the default music, after a scene
     std::optional<Clip> fadesTo; ///< until the last music is silent
 };
 

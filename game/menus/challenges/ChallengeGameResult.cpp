@@ -39,7 +39,9 @@ void ChallengeGameResultController::PresentResult()
     const DataTransaction& play = DataTransaction::Instance();
     const ChallengeRef& challenge = BaseChallenge::PlayingChallenge;
     const ChallengeAchievementRef& achievement = BaseChallenge::PlayingChallengeAchievement;
-    if (play.gameResult == PlayResult::CHALLENGE_BROKEN && play.onBrokeChallengeContext)
+    if (!challenge || !achievement)
+        OnBtnHomeClick(); // a script may play without a task
+    else if (play.gameResult == PlayResult::CHALLENGE_BROKEN && play.onBrokeChallengeContext)
         challengeBrokenGameResult->Show(challenge, achievement, *play.onBrokeChallengeContext);
     else if (play.onFinishedSongActivity)
         challengeGameResult->Show(challenge, achievement, *play.onFinishedSongActivity);

@@ -61,8 +61,7 @@ void GameLandscapeSongUI::StartPlaySong()
 {
     if (!BeginEntering())
         return;
-    const bool isUpward =
-        selectGameNoteDirection && selectGameNoteDirection->noteDirection == NoteDirection::DOWN_TO_UP;
+    const bool isUpward = selectGameNoteDirection && selectGameNoteDirection->IsUpward();
     chosen.mode = isUpward ? GameMode::FreePlayNoteUpLandscape : GameMode::FreePlayLandscape;
     BeginPlay("FreePlayLandscape:PlaySong:");
 }

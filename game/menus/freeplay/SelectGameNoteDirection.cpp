@@ -26,13 +26,18 @@ void SelectGameNoteDirection::Init(SongRef shown, Ref<SongUI> row)
     GetObject().SetActive(song->hasNoteUpMode);
 }
 
+bool SelectGameNoteDirection::IsUpward() const
+{
+    return noteDirection == NoteDirection::DOWN_TO_UP && song && song->hasNoteUpMode && IsNoteUpUnlocked();
+}
+
 bool SelectGameNoteDirection::IsNoteUpUnlocked() const { return song->IsNoteUpUnlocked(songUI->gameMode); }
 
 void SelectGameNoteDirection::Choose(NoteDirection direction)
 {
     noteDirection = direction;
-    tabNoteDown->setActive(direction == NoteDirection::UP_TO_DOWN);
-    tabNoteUp->setActive(direction == NoteDirection::DOWN_TO_UP);
+    tabNoteDown->setActive(!IsUpward());
+    tabNoteUp->setActive(IsUpward());
 }
 
 void SelectGameNoteDirection::SelectGameNoteDown() { Choose(NoteDirection::UP_TO_DOWN); }
@@ -58,9 +63,6 @@ void SelectGameNoteDirection::Unlock()
         iconNoteUpLock->SetActive(false);
 }
 
-void SelectGameNoteDirection::SwapGameNote()
-{
-    noteDirection == NoteDirection::DOWN_TO_UP ? SelectGameNoteDown() : SelectGameNoteUp();
-}
+void SelectGameNoteDirection::SwapGameNote() { IsUpward() ? SelectGameNoteDown() : SelectGameNoteUp(); }
 
 } // namespace rvx

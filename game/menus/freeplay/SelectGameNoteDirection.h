@@ -22,6 +22,7 @@ public:
     engine::Ref<SongUI> songUI; ///< its mode is the one that is opened
 
     void Init(SongRef shown, engine::Ref<SongUI> row);
+    bool IsUpward() const; ///< for the song shown, which may not offer what was chosen for another one
     void SelectGameNoteDown();
     void SelectGameNoteUp();
     void SwapGameNote();

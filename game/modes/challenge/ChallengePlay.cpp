@@ -71,7 +71,8 @@ int ChallengeRun::CoinBonus(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();
     handed.xCoinTimes = 1;
-    if (result != PlayResult::WIN || !BaseChallenge::PlayingChallengeAchievement->Check(*handed.onFinishedSongActivity))
+    const ChallengeAchievementRef& task = BaseChallenge::PlayingChallengeAchievement;
+    if (result != PlayResult::WIN || !task || !task->Check(*handed.onFinishedSongActivity))
         return 0;
     const Difficulty difficulty = LevelController::ins->gameDifficultMode;
     const SongRef song = LevelController::ins->GetCurrentSong();

@@ -12,7 +12,7 @@ using namespace engine;
 
 DESCRIBE(CharacterTestSimulatorMusicControllerV2) { BASES(MusicController) }
 
-void CharacterTestSimulatorMusicControllerV2::OnLoadMusicCompleted()
+void CharacterTestSimulatorMusicControllerV2::ChooseExcerpt()
 {
     const float length = musicPlayer->GetLength(), last = length - GameConfig::TIME_CHARACTER_TEST_SONG;
     float start = SharedRandom().Float(std::min(0.0f, last), std::max(0.0f, last));
@@ -23,7 +23,6 @@ void CharacterTestSimulatorMusicControllerV2::OnLoadMusicCompleted()
         end = note->start_time;
     currentSong->startTime = std::max(0.0f, start);
     currentSong->endTime = std::min(end, length);
-    MusicController::OnLoadMusicCompleted();
 }
 
 } // namespace rvx

@@ -10,7 +10,7 @@ public:
     void Describe(engine::Describer&);
 
 protected:
-    void OnLoadMusicCompleted() override;
+    void ChooseExcerpt() override;
 };
 
 } // namespace rvx

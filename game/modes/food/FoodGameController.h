@@ -92,6 +92,7 @@ private:
     engine::Routine PlayFilm(FilmRef film);
 
     bool EnterStage(const Song& song);
+    void FitWindow();
     int GetFoodHealth() const;
     void SetUpHealth(bool isFirstSong, float health);
 

@@ -3,7 +3,6 @@
 #include "engine/base/Random.h"
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
-#include "game/play/GameController.h"
 
 #include <algorithm>
 
@@ -12,18 +11,6 @@ namespace rvx {
 using namespace engine;
 
 DESCRIBE(FoodMusicController) { BASES(MusicController) }
-
-void FoodMusicController::OnLoadMusicCompleted() { Start(this, Begin(++loads)); }
-
-/// The jump into the song needs the field on which its notes lie.
-Routine FoodMusicController::Begin(int load)
-{
-    co_await Until([this] { return gameController->IsMapReady(); });
-    if (load != loads)
-        co_return;
-    ChooseExcerpt();
-    MusicController::OnLoadMusicCompleted();
-}
 
 /// From where the opponent takes over to the first change of turn after the set time. Behind the opponent's last turn
 /// nothing would be left to sing.

@@ -10,13 +10,7 @@ public:
     void Describe(engine::Describer&);
 
 protected:
-    void OnLoadMusicCompleted() override;
-
-private:
-    engine::Routine Begin(int load);
-    void ChooseExcerpt();
-
-    int loads = 0;
+    void ChooseExcerpt() override;
 };
 
 } // namespace rvx

@@ -124,8 +124,15 @@ Routine FoodGameController::LoadNoteTheme()
         boxSquareLongPrefab = boxSquareLongPrefabDefault;
 }
 
-/// The kitchen fills the window's width, and its own camera goes along.
 void FoodGameController::FitCameras()
+{
+    FitWindow();
+    if (mapData)
+        ResetPlay();
+}
+
+/// The kitchen fills the window's width, and its own camera goes along.
+void FoodGameController::FitWindow()
 {
     const float oldSize = mainCamera->size;
     if (designCameraSize == 0)
@@ -141,14 +148,12 @@ void FoodGameController::FitCameras()
     background->transform.SetLocalScale(stageSize);
     cameraSizeRatio = mainCameraBaseSize / designCameraSize;
     UpdateTapAreaPosition(0);
-    if (mapData)
-        ResetPlay();
 }
 
 void FoodGameController::OnLateFrame()
 {
     if (fittedAspect != 0 && fittedAspect != mainCamera->Aspect())
-        FitCameras();
+        FitWindow();
 }
 
 // Health

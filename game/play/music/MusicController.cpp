@@ -121,8 +121,18 @@ void MusicController::OnLoadMusicError()
 
 void MusicController::OnLoadMusicCompleted()
 {
-    canStartGame = canGenerateNextNote = true;
+    Stop(beginning);
+    beginning = Start(this, BeginWhenReady());
+}
+
+/// The jump to where the song begins needs the field with its notes, whose looks may take longer than the music.
+Routine MusicController::BeginWhenReady()
+{
+    if (!gameController->IsMapReady())
+        co_await Until([this] { return gameController->IsMapReady(); });
     totalTimePlay = musicPlayer->GetLength();
+    ChooseExcerpt();
+    canStartGame = canGenerateNextNote = true;
     if (currentSong->startTime >= totalTimePlay)
         currentSong->startTime = 0;
     currentSong->endTime = std::min(currentSong->endTime, totalTimePlay);
@@ -136,6 +146,7 @@ void MusicController::OnLoadMusicCompleted()
 
 void MusicController::Dispose()
 {
+    Stop(beginning);
     if (!musicPlayer)
         return;
     musicPlayer->onLoadMusicCompleted.Remove(this);

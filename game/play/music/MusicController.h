@@ -66,17 +66,22 @@ protected:
     virtual void ApplyCustomTimeRange(SongRef song);
     virtual void LoadLevelData(SongRef song);
     virtual void OnLoadMusicCompleted();
+    /// For modes that play some part of the song: its start and end in `currentSong`, once all is there.
+    virtual void ChooseExcerpt() {}
     int GetStepAtTime(float time) override;
 
 private:
     engine::Ref<MapData> Stage() const;
     void UseVideo(MapData& stage);
     void LoadVoices(MapData& stage);
+    engine::Routine BeginWhenReady();
     void OnLoadMusicError();
     void TickIdle();
     void TickSong();
     void SingVoiceNotes(MapData& stage);
     void CheckBPMChange();
+
+    engine::RoutineRef beginning;
 };
 
 } // namespace rvx

@@ -5,6 +5,10 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
+#include "engine/ui/InterfaceTweens.h"
+#include "engine/video/VideoPlayer.h"
+#include "engine/view/Camera.h"
+#include "engine/view/SpriteRenderer.h"
 #include "game/core/ChildFinder.h"
 #include "game/data/LevelState.h"
 #include "game/play/GameController.h"
@@ -13,6 +17,8 @@
 #include "game/play/start/ChosenLook.h"
 #include "game/stage/MapData.h"
 #include "game/ui/loading/AlphaLoading.h"
+
+#include <cmath>
 
 namespace rvx {
 
@@ -73,16 +79,43 @@ Routine AllModLoader::LoadMapPool(bool showLoading)
 void AllModLoader::OnFrame()
 {
     const Ref<GameController> play = Play();
+    if (!play)
+        return;
     const TimingMap* next = GetNextMap();
-    if (play && next && !isSwitching && play->musicController->GetCurrentTimePlay() > next->time)
+    if (next && !isSwitching && play->musicController->GetCurrentTimePlay() > next->time)
         Start(this, SwitchToNextMap());
+    KeepFilmInTime(*play->musicController);
+}
+
+/// The film of a stage runs with the song, whenever the stage comes, and after each jump.
+void AllModLoader::KeepFilmInTime(const MusicController& music)
+{
+    constexpr double Tolerance = 0.1;
+    const TimingMap* shown = GetCurrentMap();
+    const Ref<MapData> stage = shown && shown->map ? shown->map->Get<MapData>() : Ref<MapData>();
+    const Ref<VideoPlayer> film = stage ? stage->videoPlayer : Ref<VideoPlayer>();
+    if (!film || film->HasFailed() || !music.musicPlayer->GetAudioSource()->IsPlaying())
+        return;
+    const double time = music.musicPlayer->GetTime();
+    if (film->IsPrepared() && time >= film->Length())
+        return;
+    if (!film->IsPlaying())
+        film->Play();
+    if (std::abs(film->Time() - time) > Tolerance)
+        film->SetTime(time);
+}
+
+/// It belongs to the stage's camera, behind the lanes: a note may be due while it is dark.
+static Ref<SpriteRenderer> ShadeOverStage()
+{
+    return Instantiate(Resources::Template("play/StageShade"), &Play()->mapCamera->GetObject())->Get<SpriteRenderer>();
 }
 
 Routine AllModLoader::SwitchToNextMap()
 {
     isSwitching = true;
-    AlphaLoading::Instance()->StartLoading(FadeTime);
-    AlphaLoading::Instance()->ShowCustomLoadingText(""); // there is nothing to wait for
+    const Ref<SpriteRenderer> shade = ShadeOverStage();
+    Fade(shade, 1, FadeTime);
     co_await Seconds(FadeTime);
     if (const Ref<Object> next = GetNextMap()->map) {
         next->SetActive(true);
@@ -90,7 +123,7 @@ Routine AllModLoader::SwitchToNextMap()
     }
     Advance();
     Start(this, LoadMapPool(false));
-    AlphaLoading::Instance()->EndLoading(FadeTime);
+    Fade(shade, 0, FadeTime).OnComplete([shade] { Destroy(&shade->GetObject()); });
     isSwitching = false;
 }
 

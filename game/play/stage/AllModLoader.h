@@ -12,6 +12,8 @@
 
 namespace rvx {
 
+class MusicController;
+
 class AllModLoader : public engine::Component, public IStageSequence {
 public:
     void Describe(engine::Describer&);
@@ -36,6 +38,7 @@ private:
     engine::Routine LoadMapPool(bool showLoading);
     engine::Routine SwitchToNextMap();
     void Advance();
+    void KeepFilmInTime(const MusicController& music);
 };
 
 } // namespace rvx

@@ -109,6 +109,22 @@ TEST_F(Kitchen, ADishEatenWhileASongLoadsDoesntStopIt)
     EXPECT_TRUE(Until([this] { return kitchen->isPlaying(); }, 15));
 }
 
+TEST_F(Kitchen, TheWindowMayChangeItsShapeAtAnyTime)
+{
+    StoredSettings().SetText("NOTE-InUseCharacter", "glass"); // while they load there is no tap area
+    auto reshape = [this](int frame) { kitchen->mainCamera->viewport.height = frame % 2 ? 0.9f : 1; };
+    kitchen->disks[1]->OnClick();
+    for (int frame = 0; frame < 600 && !kitchen->isPlaying(); ++frame) {
+        reshape(frame);
+        Frames();
+    }
+    ASSERT_TRUE(Until([this] { return kitchen->score > 0; }, 10));
+    const int score = kitchen->score;
+    reshape(1);
+    Frames(2);
+    EXPECT_GE(kitchen->score, score) << "the song goes on";
+}
+
 TEST_F(Kitchen, AMissingStageLeavesTheTableUsable)
 {
     const Ref<Disk> disk = kitchen->disks[0];

@@ -13,6 +13,7 @@
 #include "game/play/hud/ReplayGame.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/GameActivityCenter.h"
+#include "game/progress/challenges/BaseChallenge.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -106,6 +107,16 @@ TEST_F(Ending, AWonPlayIsRecordedAndPaidOnce)
     EXPECT_EQ(Level().currentScore, score);
     EXPECT_EQ(DataTransaction::Instance().ratingLevel, Rating::PerfectGold);
     EXPECT_EQ(PlayerDataPrefs::GetRating("click", Difficulty::normal, GameMode::FreePlay), int(Rating::PerfectGold));
+}
+
+TEST_F(Ending, AChallengeWithoutATaskLeadsBack)
+{
+    BaseChallenge::PlayingChallenge = nullptr;
+    BaseChallenge::PlayingChallengeAchievement = nullptr;
+    Start("click", Difficulty::normal, GameMode::Challenge);
+    play->EndSong();
+    EXPECT_TRUE(Until([] { return World::Get().ActiveScene().starts_with("ModeSelect"); }, 20));
+    EXPECT_EQ(DataTransaction::Instance().coinBonus, 0);
 }
 
 TEST_F(Ending, OnlyAWholeSongHasANewBestRating)

@@ -75,6 +75,7 @@ protected:
         clock->musicPlayer = object->Add<MusicPlayer>();
         play = CreateObject("Play")->Add<Play>();
         play->musicController = clock;
+        play->isMapReady = true;
         play->mapData = CreateObject("Stage")->Add<MapData>();
         Ref<Object> listener = CreateObject("Listener");
         beats = listener->Add<Beats>();

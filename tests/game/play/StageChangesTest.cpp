@@ -1,4 +1,6 @@
 // What changes a whole picture during a song: another stage, and passes over what a camera drew.
+#include "engine/object/Time.h"
+#include "engine/video/VideoPlayer.h"
 #include "engine/view/Camera.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/PlayerSettingStorage.h"
@@ -8,6 +10,7 @@
 #include "game/play/camera/CameraWork.h"
 #include "game/play/camera/SetFullScreenEffect.h"
 #include "game/play/stage/AllModLoader.h"
+#include "game/ui/loading/AlphaLoading.h"
 #include "tests/game/play/NoteField.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -35,6 +38,41 @@ TEST_F(SongPlay, ASongGoesFromStageToStage)
     play->cameraWork.ScreenShakePosition("1,0.5", "");
     Frames(3);
     EXPECT_NE(stage->transform.Position(), place);
+}
+
+TEST_F(SongPlay, AStageChangesBehindTheLanesAlsoInAPause)
+{
+    Start("changing");
+    const Ref<AllModLoader> stages = FindFirst<AllModLoader>();
+    ASSERT_TRUE(Until([&] { return stages->isSwitching; }, 5));
+    play->PauseGame();
+    Time::SetScale(0);
+    Frames(60);
+    EXPECT_FALSE(FindFirst<AlphaLoading>()) << "it would cover the notes, and lock the pause menu";
+    Time::SetScale(1);
+    play->ResumeGame();
+    EXPECT_TRUE(Until([&] { return stages->currentIndex == 2 && !stages->isSwitching; }, 10));
+}
+
+TEST_F(SongPlay, TheFilmOfAStageRunsWithTheSong)
+{
+    Start("copper-carnival");
+    const Ref<AllModLoader> stages = FindFirst<AllModLoader>();
+    play->SkipTime(74); // when the first stage comes back
+    ASSERT_TRUE(Until([&] { return stages->currentIndex == 2 && !stages->isSwitching; }, 10));
+    const Ref<VideoPlayer> film = stages->GetCurrentMap()->map->Get<MapData>()->videoPlayer;
+    auto expectInTime = [&] {
+        Play(0.5);
+        EXPECT_TRUE(film->IsPlaying());
+        EXPECT_NEAR(film->Time(), play->GetSongPosition(), 0.15);
+    };
+    expectInTime();
+    play->PauseGame();
+    Frames(30);
+    EXPECT_FALSE(film->IsPlaying());
+    play->ResumeGame();
+    ASSERT_TRUE(Until([this] { return play->isPlaying() && play->timeUntilMusicStart <= 0; }, 10));
+    expectInTime();
 }
 
 TEST_F(SongPlay, WhoeverSingsForTheOtherSideDoesSoOnEachStage)

@@ -223,6 +223,16 @@ TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
     EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 5));
 }
 
+TEST_F(BeforeTheSong, APartOfASongBeginsWithChosenNotesToo)
+{
+    StoredSettings().SetText("NOTE-InUseCharacter", "glass"); // they take longer to load than the music
+    Level().startTimeCustom = 10;
+    Start("click");
+    EXPECT_GE(play->GetSongPosition(), 10);
+    EXPECT_TRUE(Until([this] { return play->GetSongPosition() > 10.5f; }, 5));
+    Level().ResetCustomSong();
+}
+
 TEST_F(BeforeTheSong, AChosenStarFallsOnceInAPlay)
 {
     struct Stars : Managed, ILuckyItems {

@@ -144,6 +144,12 @@ TEST_F(AudioManagerTest, TheDefaultMusicComesBackBetweenSongs)
     Frames(40);
     EXPECT_EQ(manager->GetBgmClip(), usual);
     EXPECT_TRUE(manager->IsPlayingBGM());
+
+    World::Get().SwitchScene("Leaderboard", [] {});
+    Frames(30);
+    manager->StopBGM(); // the next song is chosen already
+    Frames(60);
+    EXPECT_FALSE(manager->IsPlayingBGM());
 }
 
 TEST_F(AudioManagerTest, ObjectsSoundWhenTheyComeAndGo)

@@ -83,6 +83,7 @@ TEST_F(VoiceTest, WhoHasAVoiceSingsInPlaceOfTheRecordedOne)
     Ref<Object> clockObject = CreateObject("Clock");
     Ref<MusicController> clock = play->musicController = clockObject->Add<MusicController>();
     clock->musicPlayer = clockObject->Add<MusicPlayer>();
+    play->isMapReady = true;
     Ref<MapData> stage = play->mapData = CreateObject("Stage")->Add<MapData>();
     stage->myPlayer = singer("pip", R"([{"key":60}])");
     stage->myPlayer->characterResource = std::make_shared<Wanted>();

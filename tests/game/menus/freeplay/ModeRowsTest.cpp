@@ -123,6 +123,7 @@ TEST_F(ModeRowsTest, TheWayToControlALyingScreenIsAskedFirstAndRemembered)
     direction.Init(level.GetSong("a"), &Row(0));
     EXPECT_FALSE(direction.GetObject().IsActive());
     EXPECT_EQ(direction.noteDirection, NoteDirection::DOWN_TO_UP);
+    EXPECT_FALSE(direction.IsUpward()) << "it was chosen for another song, and this one has no such notes";
 }
 
 TEST_F(ModeRowsTest, SongsOfASingerAreOpenedForThisSingerOnly)
