@@ -22,15 +22,14 @@ struct ChartNote {
 /// In order of time. Each note stands where a syllable is sung.
 std::vector<ChartNote> MakeChart(const Score& score, Level level);
 
-/// The tune alone, for one singer: of those who sing together it keeps the one with the most notes, and nobody waits
-/// long for the next.
-std::vector<ChartNote> MakeSolo(const std::vector<ChartNote>& notes);
-
 /// Changes of tempo after which the cast would dance off the beat: it counts from the song's start at the new tempo, so
 /// that count has to be whole bars there.
 std::vector<std::string> FindLostBeats(const Score& score);
 
 /// One section for each bar, with the side whose turn it is, and the score's notes for the stage.
 std::string ChartJson(const Score& score, const std::vector<ChartNote>& notes, const std::string& songId);
+/// The tune alone, for one singer: of those who sing together it keeps the one with the most notes, and nobody waits
+/// long for the next.
+std::string SoloJson(Score score, const std::vector<ChartNote>& notes, const std::string& songId);
 
 } // namespace rvx::songs

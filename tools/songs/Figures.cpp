@@ -6,6 +6,7 @@
 #include <cmath>
 #include <fmt/format.h>
 #include <map>
+#include <optional>
 #include <set>
 
 namespace rvx::songs {
@@ -25,6 +26,22 @@ public:
     }
     std::vector<std::string> list;
 };
+
+/// Share of the intervals within a side's bars that are a step or none: broken chords are hard to hum.
+double ShareOfSteps(const Score& score, Side side)
+{
+    int steps = 0, all = 0;
+    for (const SungLine& voice : score.voices)
+        if (voice.side == side)
+            for (size_t i = 1; i < voice.notes.size(); i++) {
+                const SungNote &before = voice.notes[i - 1], &note = voice.notes[i];
+                if (before.start / ticksPerBar != note.start / ticksPerBar)
+                    continue;
+                steps += std::abs(note.pitch - before.pitch) <= 2;
+                all++;
+            }
+    return static_cast<double>(steps) / std::max(all, 1);
+}
 
 int MiddlePitch(const Score& score, Side side)
 {
@@ -86,6 +103,16 @@ double MeanLoudness(const std::vector<SectionFigures>& sections, std::string_vie
             count++;
         }
     return count ? sum / count : 0;
+}
+
+/// How much louder the last chorus is than the first, LU.
+std::optional<double> Growth(const std::vector<SectionFigures>& sections)
+{
+    const SectionFigures *first = nullptr, *last = nullptr;
+    for (const SectionFigures& s : sections)
+        if (s.section->name.starts_with("Chorus"))
+            (first ? last : first) = &s;
+    return last ? std::optional(last->loudness - first->loudness) : std::nullopt;
 }
 
 /// The onset of one voice cannot be seen while another one sounds.
@@ -158,6 +185,7 @@ TurnFigures MeasureTurns(const Score& score)
     auto played = std::ranges::count_if(bars, [](const auto& bar) { return bar.second > 0; });
     f.share = static_cast<double>(played) / static_cast<double>(std::max<size_t>(bars.size(), 1));
     f.high = static_cast<double>(high) / std::max(all, 1);
+    f.steps = ShareOfSteps(score, Side::Player);
     f.apart = std::abs(MiddlePitch(score, Side::Player) - MiddlePitch(score, Side::Opponent));
     return f;
 }
@@ -206,6 +234,8 @@ std::vector<std::string> FindChartFaults(const Score& score)
     faults.Unless(turns.first <= 8, "the player's first note comes after {:.1f} s", turns.first);
     faults.Unless(turns.longest <= 6, "the player waits for {:.1f} s", turns.longest);
     faults.Unless(turns.apart >= 5, "the singers' middle pitches are {} semitones apart", turns.apart);
+    faults.Unless(turns.steps >= 0.6, "only {:.0f} % of the player's tune are steps or the same note",
+                  turns.steps * 100);
     faults.Unless(turns.high <= 0.33, "{:.0f} % of the player's notes lie above a4", turns.high * 100);
     return faults.list;
 }
@@ -235,6 +265,8 @@ std::vector<std::string> FindMixFaults(const Score& score, const Tracks& tracks)
     if (verse != 0 && chorus != 0)
         faults.Unless(chorus - verse > 1.7 && chorus - verse < 3.8, "choruses are {:.1f} LU louder than verses",
                       chorus - verse);
+    if (std::optional<double> growth = Growth(sections))
+        faults.Unless(*growth > 0.7, "the last chorus is {:.1f} LU louder than the first", *growth);
 
     std::vector<BandLevel> colour = ThirdLevels(together);
     double body = Slope(colour, 100, 4000), air = Slope(colour, 4000, 12500);

@@ -30,6 +30,7 @@ struct TurnFigures {
     double longest = 0; ///< seconds between two notes, at most
     int apart = 0;      ///< semitones between the middle pitches of the two sides
     double high = 0;    ///< share of the player's notes above a4, where vowels lose their colour
+    double steps = 0;   ///< share of the player's intervals that are a step or none
 };
 TurnFigures MeasureTurns(const Score& score);
 

@@ -381,10 +381,13 @@ private:
         return events;
     }
 
-    std::vector<std::string> Syllables(const SectionText& text, const std::string& singer)
+    /// A section without any goes on with those of the one before.
+    const std::vector<std::string>& Syllables(const SectionText& text, const std::string& singer)
     {
-        auto found = text.lines.find(singer + ".say");
-        return found == text.lines.end() ? std::vector<std::string>{} : Words(found->second.front().text);
+        std::vector<std::string>& syllables = lastSyllables[singer];
+        if (auto found = text.lines.find(singer + ".say"); found != text.lines.end())
+            syllables = Words(found->second.front().text);
+        return syllables;
     }
 
     /// x X o , are struck usually, hard, softly and as a ghost. Marks after a note: ! accent, ? soft.
@@ -432,12 +435,17 @@ private:
     }
 
     /// Marks of a sung note: ~ before it slides, ! after it accents, @02 sets its lanes.
+    /// Each bar begins with the first syllable again: a tune that returns is sung as before.
     void WriteVoice(SungLine& voice, std::vector<PatternEvent> events, const std::vector<std::string>& syllables,
                     int up)
     {
         int octave = 4;
+        Ticks bar = -1;
         size_t sung = 0;
         for (PatternEvent& event : events) {
+            if (event.start / ticksPerBar != bar)
+                sung = 0;
+            bar = event.start / ticksPerBar;
             SungNote note{event.start, event.length};
             std::string& text = event.text;
             if (size_t at = text.find('@'); at != std::string::npos) {
@@ -470,6 +478,7 @@ private:
     double tempo = 120;
     Score score;
     std::map<std::string, PartLines> grooves;
+    std::map<std::string, std::vector<std::string>> lastSyllables; // of each singer
     std::vector<SectionText> sections;
     PartLines* current = nullptr;
     PatternLine* lastLine = nullptr;

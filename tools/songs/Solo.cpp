@@ -19,7 +19,7 @@ static std::map<int, Side> Leaders(const std::vector<ChartNote>& notes)
     return leaders;
 }
 
-std::vector<ChartNote> MakeSolo(const std::vector<ChartNote>& notes)
+static std::vector<ChartNote> MakeSolo(const std::vector<ChartNote>& notes)
 {
     constexpr int AtOnce = 90, LongestRest = 1000; // milliseconds
     std::map<int, Side> leaders = Leaders(notes);
@@ -37,6 +37,12 @@ std::vector<ChartNote> MakeSolo(const std::vector<ChartNote>& notes)
         solo.push_back(std::move(note));
     }
     return solo;
+}
+
+std::string SoloJson(Score score, const std::vector<ChartNote>& notes, const std::string& songId)
+{
+    score.stageNotes.clear();
+    return ChartJson(score, MakeSolo(notes), songId);
 }
 
 } // namespace rvx::songs

@@ -1,6 +1,6 @@
 // Songs from scores.
 //   songs make FOLDER...          renders FOLDER/score.txt and writes its charts beside it
-//   songs chart FOLDER...         writes the charts alone
+//   songs chart FOLDER...         writes the charts alone, also those of the tune for one singer
 //   songs check FOLDER...         measures what lies there, and names the figures that are not as they should be
 //   songs stem FOLDER PART FILE   renders one part or singer alone
 //   songs loop SCORE.txt          renders music without an end beside its score: what rings on after it begins it
@@ -32,7 +32,7 @@ constexpr Difficulty difficulties[] = {
 
 /// The folder's name is the song's id, and the id begins each file's name.
 struct SongFolder {
-    std::string id, score, band, voices, chart, preview;
+    std::string id, score, band, voices, chart, solo, preview;
 
     explicit SongFolder(const std::string& path)
     {
@@ -44,7 +44,9 @@ struct SongFolder {
         band = folder / (id + "_Inst.ogg");
         voices = folder / (id + "_Voices.ogg");
         chart = folder / id;
-        preview = folder.parent_path().parent_path() / "streaming" / "previews" / (id + ".ogg");
+        const std::filesystem::path content = folder.parent_path().parent_path();
+        solo = content / "LevelCharacterTest" / id;
+        preview = content / "streaming" / "previews" / (id + ".ogg");
     }
 };
 
@@ -60,9 +62,13 @@ engine::Outcome WriteText(const std::string& path, const std::string& text)
 
 engine::Outcome WriteCharts(const SongFolder& folder, const Score& score)
 {
+    std::filesystem::create_directories(std::filesystem::path(folder.solo).parent_path());
     for (const Difficulty& difficulty : difficulties) {
-        std::string chart = ChartJson(score, MakeChart(score, difficulty.level), folder.id);
-        if (engine::Outcome written = WriteText(folder.chart + difficulty.suffix + ".json", chart); !written)
+        const std::vector<ChartNote> notes = MakeChart(score, difficulty.level);
+        const std::string file = difficulty.suffix + std::string(".json");
+        if (engine::Outcome written = WriteText(folder.chart + file, ChartJson(score, notes, folder.id)); !written)
+            return written;
+        if (engine::Outcome written = WriteText(folder.solo + file, SoloJson(score, notes, folder.id)); !written)
             return written;
     }
     return engine::Done{};
@@ -112,8 +118,8 @@ void PrintCharts(const Score& score)
     }
     TurnFigures turns = MeasureTurns(score);
     fmt::print("  player: {:.0f} % of the bars, first after {:.1f} s, waits {:.1f} s, {} semitones from the other, "
-               "{:.0f} % above a4\n",
-               turns.share * 100, turns.first, turns.longest, turns.apart, turns.high * 100);
+               "{:.0f} % above a4, {:.0f} % steps\n",
+               turns.share * 100, turns.first, turns.longest, turns.apart, turns.high * 100, turns.steps * 100);
 }
 
 void PrintMix(const Score& score, const Tracks& tracks)

@@ -10,6 +10,7 @@
 #include <filesystem>
 #include <fmt/format.h>
 #include <gmock/gmock.h>
+#include <map>
 #include <set>
 #include <unistd.h>
 
@@ -165,11 +166,39 @@ TEST(SongChart, DeliveredSongsKeepTheRulesAndTheirScores)
         EXPECT_THAT(FindChartFaults(*score), testing::IsEmpty()) << folder;
         std::string id = folder.filename();
         for (auto [level, suffix] : {std::pair(Level::Easy, "-easy"), {Level::Normal, ""}, {Level::Hard, "-hard"}}) {
-            engine::Result<std::string> delivered = engine::ReadFile(folder / (id + suffix + ".json"));
-            ASSERT_TRUE(delivered) << delivered.Message();
-            EXPECT_TRUE(*delivered == ChartJson(*score, MakeChart(*score, level), id))
-                << id << suffix << " is older than its score: run `songs chart`";
+            const std::vector<ChartNote> notes = MakeChart(*score, level);
+            const std::string file = id + suffix + ".json";
+            const std::filesystem::path solo = folder.parent_path().parent_path() / "LevelCharacterTest" / file;
+            for (const auto& [path, chart] :
+                 {std::pair(folder / file, ChartJson(*score, notes, id)), {solo, SoloJson(*score, notes, id)}}) {
+                engine::Result<std::string> delivered = engine::ReadFile(path);
+                ASSERT_TRUE(delivered) << delivered.Message();
+                EXPECT_TRUE(*delivered == chart) << path << " is older than its score: run `songs chart`";
+            }
         }
+    }
+}
+
+TEST(SongScore, NoTwoSongsShareAKeyAChorusOrSyllables)
+{
+    std::map<std::string, std::string> songs; // by what is theirs alone
+    for (const std::filesystem::path& folder : SongFolders()) {
+        engine::Result<Score> score = ReadScore(folder / "score.txt");
+        ASSERT_TRUE(score) << score.Message();
+        auto chorus = std::ranges::find(score->sections, "Chorus", &Section::name);
+        ASSERT_NE(chorus, score->sections.end()) << folder;
+        const Ticks from = chorus->firstBar * ticksPerBar, to = from + chorus->bars * ticksPerBar;
+        std::string chords;
+        for (const ChordEvent& event : score->chords)
+            if (event.start >= from && event.start < to)
+                chords += fmt::format(" {}:{}", (event.chord.root - score->ChordAt(from)->root + 12) % 12,
+                                      fmt::join(event.chord.steps, ","));
+        std::set<std::string> syllables;
+        for (const SungNote& note : std::ranges::find(score->voices, "pip", &SungLine::singer)->notes)
+            syllables.insert(note.syllable);
+        for (const std::string& own :
+             {"key " + score->key, "chords" + chords, fmt::format("syllables {}", fmt::join(syllables, " "))})
+            EXPECT_EQ(songs.try_emplace(own, folder.filename()).first->second, folder.filename()) << own;
     }
 }
 
