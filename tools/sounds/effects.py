@@ -135,7 +135,8 @@ EFFECTS = {
     + [(0, air(0.6, (700, 1800), (4000, 9000), 0.35, 0.02, 4))],
 }
 
-PEAKS = {"tick": 0.2, "gun-1": 0.35, "gun-2": 0.35, "gun-3": 0.35}  # sounds that come many times in a row; 0.7 for all others
+# Sounds that come many times in a row; 0.7 for all others
+PEAKS = {"tick": 0.2, "gun-1": 0.35, "gun-2": 0.35, "gun-3": 0.35, "talkPip": 0.27, "pixelText": 0.3}
 
 
 def save(name, parts):

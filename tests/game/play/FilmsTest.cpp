@@ -1,5 +1,6 @@
 // Films on a stage: with the song, as the song, before it, and when they don't come.
 #include "engine/view/SpriteRenderer.h"
+#include "game/data/SettingController.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/video/ColorFromVideo.h"
@@ -120,11 +121,17 @@ TEST_F(Films, ComeBeforeTheSongOneAfterTheOther)
     LoadScene("Game");
     Frames(2);
     play = FindFirst<GameController>();
-    auto isShown = [] {
-        return std::ranges::any_of(FindAll<VideoPlayer>(),
-                                   [](auto& film) { return film->IsPlaying() && film->IsOnline(); });
+    SettingController::CurrentVolume = 0.3f;
+    float volume = 0;
+    auto isShown = [&volume] {
+        return std::ranges::any_of(FindAll<VideoPlayer>(), [&volume](auto& film) {
+            volume = film->volume;
+            return film->IsPlaying() && film->IsOnline();
+        });
     };
     ASSERT_TRUE(Until(isShown, 5));
+    EXPECT_EQ(volume, 0.3f) << "as loud as the player wants it";
+    SettingController::CurrentVolume = 1;
     Play(7.5);
     EXPECT_TRUE(isShown());
     EXPECT_FALSE(play->isPlaying());
