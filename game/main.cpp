@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/scene/Scenes.h"
+#include "game/core/language/TextTranslator.h"
 
 #include <cstdio>
 #include <cstring>
@@ -20,13 +21,22 @@ void ShowIcon(engine::Window& window)
             window.SetIcon(picture);
 }
 
+/// Who starts a game with the mouse sees no terminal.
+void ShowThatItCantStart(const std::string& why)
+{
+    engine::LogError("RVX can't start: {}", why);
+    engine::Window::ShowMessage("RVX", rvx::Translated("RVX can't start.") + "\n" + why);
+}
+
 int Play(const char* link)
 {
     auto application = engine::Application::Start({.link = link});
     if (!application) {
-        engine::LogError("RVX can't start: {}", application.Message());
+        ShowThatItCantStart(application.Message());
         return 1;
     }
+    if (!*application)
+        return 0; // one that runs already has come to the front
     ShowIcon((*application)->GetDisplay()->GetWindow());
     engine::RemoteValues::Start();
     engine::LoadScene(FirstScene);
@@ -44,6 +54,10 @@ int Drive(const char* file)
     auto application = engine::Application::Start(drive->Options());
     if (!application) {
         engine::LogError("RVX can't start: {}", application.Message());
+        return 2;
+    }
+    if (!*application) {
+        engine::LogError("RVX runs already with these files");
         return 2;
     }
     engine::RemoteValues::Start();

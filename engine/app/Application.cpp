@@ -26,6 +26,8 @@ namespace {
 
 Application* current = nullptr;
 
+constexpr const char* FullscreenKey = "fullscreen";
+
 double Now()
 {
     static const auto start = std::chrono::steady_clock::now();
@@ -49,6 +51,8 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
     Result<std::unique_ptr<SoleInstance>> sole = SoleInstance::Claim(folders.settings, options.link);
     if (!sole)
         return Error{sole.Message()};
+    if (!*sole)
+        return std::unique_ptr<Application>();
     std::unique_ptr<Application> app(new Application);
     app->sole = std::move(*sole);
     for (const std::string& folder : {folders.persistent, folders.settings})
@@ -64,6 +68,8 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
         if (!display)
             return Error{display.Message()};
         app->display = std::move(*display);
+        if (StoredSettings().GetInt(FullscreenKey))
+            app->display->GetWindow().SetFullscreen(true);
     }
     if (options.sound)
         if (Outcome opened = SceneSound::Get().mixer.OpenDevice(); !opened)
@@ -93,6 +99,7 @@ void Application::HangIntoFrame()
                 return; // who runs frames without an application takes the snapshots too
             Window* window = current->display ? &current->display->GetWindow() : nullptr;
             Input::Get().Update(window ? window->Height() : Screen::Height(), window ? window->PixelsPerPoint() : 1);
+            current->FollowFullscreenKey();
         });
         world.On(Phase::Layout, [] { GlyphPages::Shared().BeginFrame(); }, -100);
         world.On(Phase::Present, [] { StoredSettings().Tick(Time::UnscaledDelta()); });
@@ -101,6 +108,15 @@ void Application::HangIntoFrame()
         return true;
     }();
     (void)once;
+}
+
+void Application::FollowFullscreenKey()
+{
+    if (!display || !Input::Get().WentDown(Key::F11))
+        return;
+    Window& window = display->GetWindow();
+    window.SetFullscreen(!window.Fullscreen());
+    StoredSettings().SetInt(FullscreenKey, window.Fullscreen());
 }
 
 void Application::SetHeld(bool held)

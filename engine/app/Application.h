@@ -23,7 +23,7 @@ class SoleInstance;
 
 class Application {
 public:
-    /// Fails when another one runs with the same files: that one comes to the front.
+    /// Null when another one runs with the same files: that one has got the link and comes to the front.
     static Result<std::unique_ptr<Application>> Start(const ApplicationOptions& options);
     ~Application();
     static Application* Current();
@@ -49,6 +49,7 @@ private:
     Application() = default;
     void HangIntoFrame();
     void FollowWindow();
+    void FollowFullscreenKey();
     void SetHeld(bool held);
     int PacedRate() const;
 

@@ -39,13 +39,17 @@ private:
 
 int OpenSocket() { return ::socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
 
-void Call(const std::string& folder, const std::string& text)
+Outcome Call(const std::string& folder, const std::string& text)
 {
     const SocketAddress address(folder);
     const int socket = OpenSocket();
-    if (::sendto(socket, text.data(), std::min(text.size(), LongestText), 0, address.Get(), sizeof(sockaddr_un)) < 0)
-        LogWarning("The running program can't be called: {}", std::strerror(errno));
+    const bool isSent =
+        ::sendto(socket, text.data(), std::min(text.size(), LongestText), 0, address.Get(), sizeof(sockaddr_un)) >= 0;
+    const int problem = errno;
     ::close(socket);
+    if (!isSent)
+        return Error{fmt::format("it is running already, and can't be called: {}", std::strerror(problem))};
+    return Done{};
 }
 
 } // namespace
@@ -63,8 +67,9 @@ Result<std::unique_ptr<SoleInstance>> SoleInstance::Claim(const std::string& fol
         LogWarning("{} can't be locked against a second start: {}", folder, std::strerror(errno));
         return one;
     }
-    Call(folder, text);
-    return Error{"it is running already"};
+    if (Outcome called = Call(folder, text); !called)
+        return Error{called.Message()};
+    return std::unique_ptr<SoleInstance>();
 }
 
 void SoleInstance::Listen(const std::string& folder)

@@ -12,7 +12,7 @@ namespace engine {
 
 class SoleInstance {
 public:
-    /// Fails when a program runs with this folder already: that one has got the text then.
+    /// Null when a program runs with this folder already, and has got the text. Fails when that one can't be called.
     static Result<std::unique_ptr<SoleInstance>> Claim(const std::string& folder, const std::string& text = "");
     ~SoleInstance();
 

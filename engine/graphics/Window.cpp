@@ -6,6 +6,7 @@
 
 #include <SDL2/SDL.h>
 #include <algorithm>
+#include <cmath>
 #include <csignal>
 #include <utility>
 
@@ -94,6 +95,8 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!result->window)
         return SdlError("no window");
+    result->ownWidth = size.x;
+    result->ownHeight = size.y;
     result->context = SDL_GL_CreateContext(result->window);
     if (!result->context)
         return SdlError("no OpenGL ES 3 context");
@@ -102,6 +105,12 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
     result->SetVsync(options.vsync && !options.offscreen);
     result->MeasureSize();
     return result;
+}
+
+void Window::ShowMessage(const std::string& title, const std::string& text)
+{
+    if (SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), text.c_str(), nullptr) != 0)
+        LogWarning("no window for a message: {}", SDL_GetError());
 }
 
 Window::~Window()
@@ -150,14 +159,21 @@ void Window::Resize(int newWidth, int newHeight)
 {
     if (offscreen)
         return ReplaceOffscreen(newWidth, newHeight);
-    if (SDL_GetWindowFlags(window) & (SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN))
-        return; // its size is the desktop's
     const SDL_Rect room = RoomOnScreen(std::max(0, SDL_GetWindowDisplayIndex(window)));
     const SDL_Point size =
         FitInto(room, {int(float(newWidth) / pixelsPerPoint), int(float(newHeight) / pixelsPerPoint)});
     SDL_SetWindowSize(window, size.x, size.y);
     MoveInto(window, room, size);
+    ownWidth = size.x;
+    ownHeight = size.y;
     MeasureSize();
+}
+
+bool Window::HasOwnSize() const
+{
+    constexpr Uint32 Desktops = SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN;
+    auto is = [this](int pixels, int points) { return pixels == int(std::lround(float(points) * pixelsPerPoint)); };
+    return offscreen || (!(SDL_GetWindowFlags(window) & Desktops) && is(width, ownWidth) && is(height, ownHeight));
 }
 
 /// The pixels behind an off-screen window never change their size; the context can move to another one.
@@ -176,12 +192,11 @@ void Window::ReplaceOffscreen(int newWidth, int newHeight)
 
 void Window::SetFullscreen(bool on)
 {
-    if (SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
-        LogWarning("full screen cannot be changed: {}", SDL_GetError());
+    if (!offscreen && SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
+        return LogWarning("full screen cannot be changed: {}", SDL_GetError());
+    fullscreen = on;
     MeasureSize();
 }
-
-bool Window::Fullscreen() const { return SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN; }
 
 void Window::SetVsync(bool on) { SDL_GL_SetSwapInterval(on ? 1 : 0); }
 
@@ -224,7 +239,11 @@ void Window::Update()
             break;
         }
     }
-    minimised = !offscreen && (SDL_GetWindowFlags(window) & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN));
+    if (!offscreen) {
+        const Uint32 flags = SDL_GetWindowFlags(window);
+        minimised = flags & (SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN);
+        fullscreen = flags & SDL_WINDOW_FULLSCREEN;
+    }
     MeasureSize();
 }
 

@@ -27,6 +27,9 @@ public:
     Window(const Window&) = delete;
     Window& operator=(const Window&) = delete;
 
+    /// A small window of its own, for a program that can't open its real one. Waits until it is closed.
+    static void ShowMessage(const std::string& title, const std::string& text);
+
     /// The area that is drawn on, in pixels.
     int Width() const { return width; }
     int Height() const { return height; }
@@ -37,8 +40,10 @@ public:
     void ComeToFront();
     /// As far as the screen has room and the desktop allows it: see Width and Height for what came of it.
     void Resize(int newWidth, int newHeight);
-    void SetFullscreen(bool on);
-    bool Fullscreen() const;
+    /// It still has the size that the program gave it: neither the player nor the desktop has chosen another one.
+    bool HasOwnSize() const;
+    void SetFullscreen(bool on); ///< an off-screen window only remembers it
+    bool Fullscreen() const { return fullscreen; }
     void SetVsync(bool on);
     /// Size of the whole screen in pixels and its refresh rate.
     struct Screen {
@@ -64,8 +69,9 @@ private:
     SDL_Window* window = nullptr;
     void* context = nullptr;
     int width = 0, height = 0;
+    int ownWidth = 0, ownHeight = 0; ///< points
     float pixelsPerPoint = 1;
-    bool offscreen = false, closeRequested = false, minimised = false, focused = true;
+    bool offscreen = false, closeRequested = false, minimised = false, focused = true, fullscreen = false;
 };
 
 } // namespace engine

@@ -36,6 +36,8 @@ Vec2 PointOf(const SDL_TouchFingerEvent& finger)
     return {finger.x * float(width), finger.y * float(height)};
 }
 
+bool IsAltEnter(const SDL_Keysym& key) { return key.sym == Key::Return && (key.mod & KMOD_ALT); }
+
 bool Ends(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 
 } // namespace
@@ -134,10 +136,15 @@ void Input::ReadEvents(int height, float pixelsPerPoint)
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_MULTIGESTURE) > 0) {
         switch (event.type) {
         case SDL_KEYDOWN:
-            if (!event.key.repeat)
+            if (event.key.repeat) {
+                if (event.key.keysym.sym == Key::Backspace)
+                    nextDown.push_back(Key::Backspace);
+            } else if (IsAltEnter(event.key.keysym)) {
+                InjectKey(Key::F11, true);
+                InjectKey(Key::F11, false); // what goes up later is Enter
+            } else {
                 InjectKey(event.key.keysym.sym, true, TimeOf(event.key.timestamp));
-            else if (event.key.keysym.sym == Key::Backspace)
-                nextDown.push_back(event.key.keysym.sym);
+            }
             break;
         case SDL_KEYUP:
             InjectKey(event.key.keysym.sym, false, TimeOf(event.key.timestamp));

@@ -25,6 +25,7 @@ namespace Key {
 constexpr int Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127;
 constexpr int Right = 0x4000004f, Left = 0x40000050, Down = 0x40000051, Up = 0x40000052;
 constexpr int Home = 0x4000004a, End = 0x4000004d;
+constexpr int F11 = 0x40000044; ///< full screen. Alt+Enter is this key, too
 constexpr int LeftControl = 0x400000e0, RightControl = 0x400000e4;
 } // namespace Key
 

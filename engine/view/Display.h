@@ -16,7 +16,7 @@ public:
     /// Null while there is none.
     static Display* Current();
 
-    Window& GetWindow() { return *window; }
+    Window& GetWindow() const { return *window; }
     Renderer& GetRenderer() { return *renderer; }
     bool draws = true; ///< off: frames pass without a picture
 

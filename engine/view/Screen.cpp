@@ -16,18 +16,17 @@ namespace {
 // Width to height of the narrowest and the broadest picture that stands upright; lying ones are the same turned.
 constexpr float Narrowest = 9 / 21.0f, Broadest = 3 / 4.0f;
 
-bool Lies(ScreenOrientation orientation, Vec2 window)
+bool IsLying(ScreenOrientation orientation)
 {
-    switch (orientation) {
-    case ScreenOrientation::Portrait:
-    case ScreenOrientation::PortraitUpsideDown:
-        return false;
-    case ScreenOrientation::LandscapeLeft:
-    case ScreenOrientation::LandscapeRight:
-        return true;
-    default:
-        return window.x > window.y;
-    }
+    return orientation == ScreenOrientation::LandscapeLeft || orientation == ScreenOrientation::LandscapeRight;
+}
+
+/// The nearest shape that the game can have.
+float FittingAspect(ScreenOrientation orientation, float aspect)
+{
+    if (IsLying(orientation))
+        return std::clamp(aspect, 1 / Broadest, 1 / Narrowest);
+    return std::clamp(aspect, Narrowest, orientation == ScreenOrientation::AutoRotation ? 1 / Narrowest : Broadest);
 }
 
 } // namespace
@@ -40,22 +39,34 @@ ScreenOrientation Screen::Orientation()
 void Screen::SetOrientation(ScreenOrientation orientation)
 {
     static const bool once = [] {
-        World::Get().On(Phase::Arrivals, Turn, -110); // before the window is measured
+        World::Get().On(Phase::Arrivals, TurnWindow, -110); // before the window is measured
         return true;
     }();
     (void)once;
-    wanted = orientation;
-    isTurning = true;
+    next = orientation;
 }
 
-void Screen::Turn()
+/// Asked in every frame: a window that the player gives its old size back turns then.
+void Screen::TurnWindow()
 {
-    if (!std::exchange(isTurning, false))
-        return;
-    Vec2 size = window;
-    if (Lies(wanted, size) != (size.x > size.y))
-        std::swap(size.x, size.y);
-    if (Display* display = Display::Current(); display && size != window) {
+    const bool isChanging = std::exchange(wanted, next) != next;
+    const Display* display = Display::Current();
+    const bool isOurs = !display || display->GetWindow().HasOwnSize();
+    if (isOurs && IsLying(wanted) && window.x < window.y) {
+        upright = window;
+        Resize({window.y, window.x});
+    } else if (isOurs && !IsLying(wanted) && upright.x > 0) {
+        const Vec2 before = std::exchange(upright, Vec2());
+        if (window.x > window.y)
+            Resize(before);
+    }
+    if (isChanging)
+        Fit(int(window.x), int(window.y));
+}
+
+void Screen::Resize(Vec2 size)
+{
+    if (Display* display = Display::Current()) {
         Window& real = display->GetWindow();
         real.Resize(int(size.x), int(size.y));
         size = {float(real.Width()), float(real.Height())};
@@ -67,9 +78,7 @@ void Screen::Fit(int windowWidth, int windowHeight)
 {
     const float width = float(std::max(1, windowWidth)), height = float(std::max(1, windowHeight));
     window = {width, height};
-    const float aspect = width / height;
-    const float fitting = Lies(wanted, window) ? std::clamp(aspect, 1 / Broadest, 1 / Narrowest)
-                                               : std::clamp(aspect, Narrowest, Broadest);
+    const float aspect = width / height, fitting = FittingAspect(wanted, aspect);
     Vec2 size{width, height};
     if (fitting < aspect)
         size.x = std::round(height * fitting);

@@ -1,5 +1,6 @@
-/// The part of the window that shows the game: all of it, unless the window is so narrow, wide or square that bars
-/// must fill the rest. Without a window it has the size of the window that opens first.
+/// The part of the window that shows the game: all of it, unless the window is very narrow or wide, or the game stands
+/// or lies otherwise than the window. Bars fill the rest. Without a window it has the size of the window that opens
+/// first.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -28,19 +29,22 @@ struct Screen {
     static Vec2 FromWindow(Vec2 point) { return point - Vec2{area.x, area.y}; }
 
     static ScreenOrientation Orientation();
-    /// Turns the window at the start of the next frame. Until the next call the game stands or lies like this, whatever
-    /// shape the window gets.
+    /// From the start of the next frame to the next call the game stands or lies like this, whatever shape the window
+    /// gets. The window belongs to the player: only one that nobody has sized turns for a lying game, and back after
+    /// it.
     static void SetOrientation(ScreenOrientation orientation);
 
     /// Once in a frame, before anybody asks.
     static void Fit(int windowWidth, int windowHeight);
 
 private:
-    static void Turn();
+    static void TurnWindow();
+    static void Resize(Vec2 size);
 
     static inline constinit ScreenOrientation wanted = ScreenOrientation::AutoRotation;
-    static inline constinit bool isTurning = false;
+    static inline constinit ScreenOrientation next = ScreenOrientation::AutoRotation; ///< from the next frame on
     static inline constinit Vec2 window{540, 960};
+    static inline constinit Vec2 upright; ///< its size before it was turned; 0 when it wasn't
     static inline constinit Rect area{0, 0, 540, 960};
 };
 

@@ -31,7 +31,7 @@ static constexpr GameModeRules Modes[] = {
     {EventMode, Kind::Own, Of::OfEvent},
     {Challenge, Kind::Own, Of::All, "Challenge", "", NoOwnMusic},
     {TwoJivler, Kind::Own, Of::All, "TwoJivler", Scenes::SCENE_GAME_TWO_JIVLER, OwnHealth},
-    {Food, Kind::Own, Of::All, "", "GameFood", OwnHealth | NoOtherSingers | NoLatencyAdvice},
+    {Food, Kind::Own, Of::All, "", Scenes::SCENE_GAME_FOOD, OwnHealth | NoOtherSingers | NoLatencyAdvice},
     {FreePlayHtml5, Kind::Own, Of::WebGames},
 };
 

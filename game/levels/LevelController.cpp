@@ -41,6 +41,9 @@ void LevelController::OnCreated()
     SetUp();
 }
 
+/// However the scene was reached.
+void LevelController::OnSceneLoaded(View scene) { SceneController::SetScreenOrientation(scene); }
+
 /// The first scene comes again with another controller: only what stands in its file is of use.
 void LevelController::HandOverTo(LevelController& live)
 {

@@ -31,6 +31,7 @@ public:
 
     void Describe(engine::Describer&);
     void OnCreated() override;
+    void OnSceneLoaded(View scene) override;
 
     static inline engine::Ref<LevelController> ins;
 

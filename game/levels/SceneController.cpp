@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
-#include "engine/view/Screen.h"
 #include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -47,7 +46,6 @@ void SceneController::LoadScene(std::string sceneName)
 
 Routine SceneController::PrepareScene(std::string sceneName)
 {
-    SetScreenOrientation(sceneName);
     co_await NextFrame();
     loadSceneOperation = LoadSceneAsync(sceneName, false);
 }
@@ -100,11 +98,7 @@ void SceneController::ShowAdBefore(bool isMain, std::function<void()> goOn)
     AdsManager::ins->ShowAdsAndLoading(isMain, onResult, {this, goOn});
 }
 
-void SceneController::ChangeScene(std::string sceneName)
-{
-    SetScreenOrientation(sceneName);
-    engine::LoadScene(sceneName);
-}
+void SceneController::ChangeScene(std::string sceneName) { engine::LoadScene(sceneName); }
 
 void SceneController::GoToHome() { engine::LoadScene(SCENE_HOME); }
 void SceneController::GoToModeSelect() { engine::LoadScene(SCENE_MODE_SELECT()); }

@@ -58,9 +58,7 @@ void ShowInSceneLoading(std::string text) { SceneLoading::Instance()->ShowCustom
 
 Routine LoadPlayScene(std::function<void(std::string)> showProgress)
 {
-    const std::string scene = LevelController::ins->GetSceneGameName();
-    SceneController::SetScreenOrientation(scene);
-    const std::shared_ptr<SceneLoad> load = LoadSceneAsync(scene);
+    const std::shared_ptr<SceneLoad> load = LoadSceneAsync(LevelController::ins->GetSceneGameName());
     while (!load->IsDone()) {
         showProgress(std::to_string(int(load->Progress() * 100)) + "%");
         co_await NextFrame();

@@ -37,13 +37,24 @@ const std::string& SceneNames::SCENE_GAME_RESULT()
 
 bool SceneNames::IsLandscape(View sceneName)
 {
-    return sceneName == SCENE_GAME_LANDSCAPE || sceneName == SCENE_GAME_HTML5 ||
-           sceneName == SCENE_GAME_CONTAINER_LANDSCAPE;
+    static constexpr View Lying[] = {SCENE_GAME_LANDSCAPE, SCENE_GAME_NOTE_UP_LANDSCAPE, SCENE_GAME_HTML5,
+                                     SCENE_GAME_CONTAINER_LANDSCAPE};
+    return std::ranges::count(Lying, sceneName) > 0;
+}
+
+bool SceneNames::IsPlay(View sceneName)
+{
+    static constexpr View OthersUpright[] = {SCENE_GAME_TWO_JIVLER, SCENE_GAME_CHALLENGE_BRINDLE, SCENE_GAME_CONTAINER,
+                                             SCENE_GAME_FOOD, SCENE_MUSIC_BATTLE};
+    return IsLandscape(sceneName) || IsSceneCanGetRewardFromBannerAd(sceneName) ||
+           std::ranges::count(OthersUpright, sceneName) > 0;
 }
 
 void SceneNames::SetScreenOrientation(View sceneName)
 {
-    Screen::SetOrientation(IsLandscape(sceneName) ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait);
+    Screen::SetOrientation(IsLandscape(sceneName) ? ScreenOrientation::LandscapeLeft
+                           : IsPlay(sceneName)    ? ScreenOrientation::Portrait
+                                                  : ScreenOrientation::AutoRotation);
 }
 
 bool SceneNames::IsSceneCanGetRewardFromBannerAd(View sceneName)

@@ -31,6 +31,7 @@ public:
     static constexpr View SCENE_GAME_CHALLENGE_BRINDLE = "GameChallengeBrindle";
     static constexpr View SCENE_GAME_CHALLENGE_SHOOTING_GAME = "GameChallengeShooting";
     static constexpr View SCENE_FOOD_GAME_RESULT = "GameResultFood";
+    static constexpr View SCENE_GAME_FOOD = "GameFood";
     static constexpr View SCENE_MUSIC_BATTLE = "MusicBattle";
     static constexpr View SCENE_GAME_CHARACTER_TEST_V2 = "GameCharTestSimulatorV2";
     static constexpr View SCENE_EVENT_REGULAR = "EventRegular";
@@ -38,6 +39,8 @@ public:
     static constexpr View SCENE_GAME_CONTAINER_LANDSCAPE = "GameContainerLandscape";
 
     static bool IsLandscape(View sceneName);
+    static bool IsPlay(View sceneName); ///< of a song or a game. Web games in their shell know their shape themselves
+    /// Plays have a shape of their own, all other screens fill the window. `LevelController` calls it for every scene.
     static void SetScreenOrientation(View sceneName);
     static bool IsSceneCanGetRewardFromBannerAd(View sceneName);
 };

@@ -1,7 +1,6 @@
 #include "game/menus/home/HomeController.h"
 
 #include "engine/object/Describe.h"
-#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
@@ -9,7 +8,6 @@
 #include "game/menus/home/ModeSelectController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
-#include "game/webgames/entries/WebGameDeepLinkResolver.h"
 
 #include <algorithm>
 
@@ -45,16 +43,6 @@ void HomeController::OnStarted()
     LevelController::ins->previewRecordedData.reset();
 }
 
-void HomeController::OnEnabled()
-{
-    linkListener = AppLinkService::AppLinkReceived.Add(this, [this](const AppLinkPayload& link) {
-        if (startupFinished && !std::exchange(isHandlingAppLink, true))
-            Start(this, FollowLink(link));
-    });
-}
-
-void HomeController::OnDisabled() { AppLinkService::AppLinkReceived.Remove(linkListener); }
-
 // Into the game
 
 void HomeController::EnterGame()
@@ -89,31 +77,6 @@ void HomeController::OnLoadFreePlayScene(const MatchedGameEventModel& event)
         level.currentWeek = (*found)->week;
     ModeSelectController::preSubscene = event.screenType;
     EnterGame();
-}
-
-Routine HomeController::FollowLink(AppLinkPayload link)
-{
-    if (webGameCatalog && !catalogLoader.Catalog())
-        co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, true);
-    if (TakeGameOfLink(link)) {
-        DebugLog::Log("HomeController processing runtime app-link launch: {}", link.Url);
-        ChangeScene(std::string(SCENE_GAME_WEB_SHELL));
-    }
-    isHandlingAppLink = false;
-}
-
-/// The web game that the link stands for is the next one to play. False when there is none.
-bool HomeController::TakeGameOfLink(const AppLinkPayload& link)
-{
-    const auto& catalog = catalogLoader.Catalog();
-    const auto game =
-        WebGameDeepLinkResolver::TryResolveLaunch(link, catalog, catalog ? catalog->PortalEntry() : nullptr);
-    if (!game)
-        return false;
-    LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
-    LevelController::ins->html5GameData = game;
-    AppLinkService::ClearPendingPayload();
-    return true;
 }
 
 } // namespace rvx

@@ -1,7 +1,6 @@
 /// The first screen. While the player looks at it, it finds out what comes next and loads that scene; a tap lets it in.
 #pragma once
 
-#include "game/core/AppLinkService.h"
 #include "game/levels/SceneController.h"
 #include "game/webgames/catalog/WebGameCatalogRuntimeLoader.h"
 
@@ -31,8 +30,6 @@ public:
 
     void OnCreated() override;
     void OnStarted() override;
-    void OnEnabled() override;
-    void OnDisabled() override;
 
 private:
     /// The scene that follows, and whether it needs no tap.
@@ -48,12 +45,9 @@ private:
     engine::Routine ChooseWebGame(std::shared_ptr<Next> next);
     engine::Routine PlayIntro();
     engine::Routine Enter();
-    engine::Routine FollowLink(AppLinkPayload link);
-    bool TakeGameOfLink(const AppLinkPayload& link);
 
     WebGameCatalogRuntimeLoader catalogLoader;
-    bool isAskingToSkip = false, isSongDataSkipped = false, isHandlingAppLink = false;
-    int linkListener = 0;
+    bool isAskingToSkip = false, isSongDataSkipped = false;
 };
 
 } // namespace rvx

@@ -12,6 +12,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/menus/home/AppLinkFollower.h"
 #include "game/menus/home/GameIntroController.h"
 #include "game/menus/home/HomeController.h"
 #include "game/menus/home/HomeServices.h"
@@ -147,15 +148,12 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
     if (webGameCatalog)
         co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, !RemoteValues::Get().IsServerSilent(),
                                                    [](float, const std::string& status) { TellOnOverlay(status); });
-    if (const std::optional<AppLinkPayload> link = AppLinkService::TryGetPendingPayload()) {
-        if (TakeGameOfLink(*link)) {
-            DebugLog::Log("HomeController prepared web shell app-link launch: {}", link->Url);
-            *next = {std::string(SCENE_GAME_WEB_SHELL), true};
-        } else {
-            DebugLog::LogWarning("HomeController could not resolve web game entry for app link.");
-        }
-    }
     const auto& catalog = catalogLoader.Catalog();
+    const std::optional<AppLinkPayload> link = AppLinkService::TryConsumePendingPayload();
+    if (link && AppLinkFollower::TakeGameOf(*link, catalog)) {
+        DebugLog::Log("HomeController prepared web shell app-link launch: {}", link->Url);
+        *next = {std::string(SCENE_GAME_WEB_SHELL), true};
+    }
     if (GameConfig::WEB_GAME_ONLY == 1 && next->scene == SCENE_MODE_SELECT() && catalog && catalog->HasPortal()) {
         LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
         LevelController::ins->html5GameData = MakePortalLaunch(catalog->PortalEntry());

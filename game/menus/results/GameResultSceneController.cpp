@@ -4,7 +4,6 @@
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/content/characters/SelectedCharacterResource.h"
-#include "game/core/DelayedAction.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -266,13 +265,7 @@ void GameResultSceneController::AllowActiveScene()
     if (!sceneLoadOperation) // some other way out, by LoadScene
         return SceneController::AllowActiveScene();
     Start(this, Follow(sceneLoadOperation));
-    auto activate = [load = sceneLoadOperation] { load->allowActivation = true; };
-    if (!LevelController::ins->IsPCMode())
-        return activate();
-    // The window turns first.
-    SetScreenOrientation(loadingSceneName);
-    SceneLoading::Instance()->StartLoading();
-    Start(this, DelayedAction::Run(1, activate));
+    sceneLoadOperation->allowActivation = true;
 }
 
 } // namespace rvx

@@ -53,7 +53,6 @@ public:
     engine::Ref<TextScoreBonusEffect> SpawnTextScoreBonusEffect(engine::Ref<TextScoreBonusEffect> source) override;
 
     // The wide screen: LandscapeStage.cpp
-    void OnCreated() override;
     void FitCameras() override;
     void OnCameraSizeChanged(float oldSize, float newSize) override;
     void SetUpMapLayers() override;
@@ -61,13 +60,12 @@ public:
     engine::Vec3 GetFocusPoint(Character& character) override;
     engine::Routine PlayIntroZoom() override;
 
-    // The banner keeps out of the way, and the screen stands upright again before the play is left: LandscapeStage.cpp
+    // The banner keeps out of the way: LandscapeStage.cpp
     void OnStartAnimationsFinished() override;
     void ResumeGame() override;
     void Revival(bool half) override;
     void ShowGameOver() override;
     void OnSceneDestroyed() override;
-    engine::Routine GoToHomeRoutine() override;
     void GoToResultScreen(PlayResult result) override;
 
 private:

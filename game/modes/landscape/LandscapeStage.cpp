@@ -28,13 +28,6 @@ namespace rvx {
 
 using namespace engine;
 
-/// Whatever scene it is: before the cameras are fitted.
-void LandscapeGameController::OnCreated()
-{
-    GameController::OnCreated();
-    Screen::SetOrientation(ScreenOrientation::LandscapeLeft);
-}
-
 // Cameras
 
 void LandscapeGameController::FitCameras()
@@ -190,12 +183,6 @@ void LandscapeGameController::OnSceneDestroyed()
 
 // The ways out
 
-Routine LandscapeGameController::GoToHomeRoutine()
-{
-    SetScreenOrientation(SCENE_MODE_SELECT());
-    co_await GameController::GoToHomeRoutine();
-}
-
 void LandscapeGameController::GoToResultScreen(PlayResult result)
 {
     if (leaving.BeginLeaving())
@@ -204,7 +191,6 @@ void LandscapeGameController::GoToResultScreen(PlayResult result)
 
 Routine LandscapeGameController::GoToResultRoutine(PlayResult result)
 {
-    SetScreenOrientation(SCENE_GAME_RESULT());
     SceneLoading::Instance()->StartLoading();
     RecordGameResult(result);
     co_await SecondsReal(0.5f);

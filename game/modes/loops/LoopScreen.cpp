@@ -238,10 +238,6 @@ Routine MusicLoopGameController::RotateRoutine()
     ShowAdBefore(true, [this] { ReplayCorCorFinish(); });
 }
 
-void MusicLoopGameController::ReplayCorCorFinish()
-{
-    SetScreenOrientation(loadingSceneName);
-    CallLater(this, 1, [load = loadSceneOperation] { load->allowActivation = true; }).Unscaled();
-}
+void MusicLoopGameController::ReplayCorCorFinish() { loadSceneOperation->allowActivation = true; }
 
 } // namespace rvx

@@ -5,7 +5,6 @@
 #include "engine/scene/Scenes.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/levels/LevelController.h"
-#include "game/levels/SceneController.h"
 
 #include <fmt/core.h>
 
@@ -50,9 +49,7 @@ static Outcome PlaySong(Drive::Words words)
         return Error{fmt::format("there is no song \"{}\"", words[0])};
     level->gameDifficultMode = Difficulty(difficulty->value);
     level->StartGame(GameMode(mode->value), words[0], false);
-    const std::string scene = level->GetSceneGameName();
-    SceneController::SetScreenOrientation(scene);
-    LoadScene(scene);
+    LoadScene(level->GetSceneGameName());
     return Done{};
 }
 

@@ -7,7 +7,6 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
-#include "engine/view/Screen.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/levels/LevelController.h"
@@ -24,7 +23,7 @@ using namespace engine;
 
 namespace {
 
-constexpr float StartScriptDelay = 1, LongestTurn = 1; ///< seconds
+constexpr float StartScriptDelay = 1; ///< seconds
 constexpr double LongestStandstill = 30;
 
 } // namespace
@@ -174,13 +173,6 @@ void Html5Game::OnGoToHome()
 
 Routine Html5Game::ReturnRoutine()
 {
-    co_await EndOfFrame();
-    Screen::SetOrientation(ScreenOrientation::Portrait);
-    float waited = 0;
-    for (; Screen::Height() < Screen::Width() && waited < LongestTurn; waited += Time::UnscaledDelta())
-        co_await NextFrame();
-    if (waited >= LongestTurn)
-        DebugLog::LogWarning("Orientation change timeout - proceeding anyway");
     co_await EndOfFrame();
     engine::LoadScene(SCENE_MODE_SELECT());
 }

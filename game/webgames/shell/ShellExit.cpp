@@ -1,5 +1,4 @@
 #include "engine/object/Time.h"
-#include "engine/view/Screen.h"
 #include "game/core/IFpsCounter.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -19,7 +18,6 @@ namespace {
 // Seconds
 constexpr float LongestGoodbye = 0.5f; ///< of the page
 constexpr float LongestEmptying = 2;
-constexpr float LongestTurn = 1;
 
 std::string HomeScene()
 {
@@ -207,7 +205,7 @@ void WebShellGame::LeaveScene()
         webView->Hide();
     }
     const Text target = targetScene.empty() ? HomeScene() : std::exchange(targetScene, "");
-    ShowAdBefore(true, [this, target] { Start(this, LoadSceneAfterOrientationRoutine(target)); });
+    ShowAdBefore(true, [this, target] { Start(this, GoToSceneRoutine(target)); });
 }
 
 void WebShellGame::LeaveWithNotice(const Text& message)
@@ -224,17 +222,9 @@ void WebShellGame::LeaveWithNotice(const Text& message)
                              false);
 }
 
-Routine WebShellGame::LoadSceneAfterOrientationRoutine(Text sceneName)
+Routine WebShellGame::GoToSceneRoutine(Text sceneName)
 {
     CommonPopup::ins()->Hide(); // a question about this page would have nobody to answer to
-    co_await EndOfFrame();
-    SetScreenOrientation(sceneName);
-    const bool lies = IsLandscape(sceneName);
-    auto isTurned = [lies] { return (Screen::Width() > Screen::Height()) == lies; };
-    for (float waited = 0; !isTurned() && waited < LongestTurn; waited += Time::Delta())
-        co_await NextFrame();
-    if (!isTurned())
-        DebugLog::LogWarning("Orientation change timeout - proceeding anyway");
     co_await EndOfFrame();
     engine::LoadScene(sceneName);
 }

@@ -117,7 +117,7 @@ Routine WebShellGame::HandleAppLinkRoutine(AppLinkPayload link)
     DebugLog::Log("WebShellGame processing runtime app-link launch (scene reload): {}", link.Url);
     LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
     LevelController::ins->html5GameData = launch;
-    co_await LoadSceneAfterOrientationRoutine(Text(SCENE_GAME_WEB_SHELL));
+    co_await GoToSceneRoutine(Text(SCENE_GAME_WEB_SHELL));
 }
 
 } // namespace rvx

@@ -119,7 +119,7 @@ private:
     void RequestSceneChange(const Text& sceneName);
     void LeaveScene();
     void LeaveWithNotice(const Text& message); ///< for whatever can't be shown
-    engine::Routine LoadSceneAfterOrientationRoutine(Text sceneName);
+    engine::Routine GoToSceneRoutine(Text sceneName);
 
     std::unique_ptr<IWebGameBridge> bridge;
     IWebGameCoordinator* Coordinator() const; ///< null without one

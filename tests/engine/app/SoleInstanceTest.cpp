@@ -16,11 +16,17 @@ TEST(SoleInstance, ASecondStartHandsItsTextOverAndEnds)
         auto first = SoleInstance::Claim(folder);
         ASSERT_TRUE(first);
         EXPECT_FALSE((*first)->TakeCall());
-        EXPECT_FALSE(SoleInstance::Claim(folder, "rvx://song/1"));
-        EXPECT_FALSE(SoleInstance::Claim(folder));
+        for (const char* text : {"rvx://song/1", ""}) {
+            auto second = SoleInstance::Claim(folder, text);
+            EXPECT_TRUE(second && !*second) << text;
+        }
         EXPECT_EQ((*first)->TakeCall(), "rvx://song/1");
         EXPECT_EQ((*first)->TakeCall(), "");
         EXPECT_FALSE((*first)->TakeCall());
+        if (run == 0)
+            continue;
+        ASSERT_TRUE(DeleteFile(folder + "/running"));
+        EXPECT_FALSE(SoleInstance::Claim(folder)) << "nobody hears it";
     }
 }
 
@@ -33,7 +39,6 @@ TEST(SoleInstance, TwoApplicationsNeverShareTheirFiles)
     auto first = Application::Start(options);
     ASSERT_TRUE(first) << first.Message();
     auto second = Application::Start(options);
-    ASSERT_FALSE(second);
-    EXPECT_EQ(second.Message(), "it is running already");
+    EXPECT_TRUE(second && !*second);
     EXPECT_EQ(Application::Current(), first->get());
 }

@@ -124,16 +124,40 @@ TEST_F(Scene, DrawnFramesAllocateNothing)
 
 TEST_F(Scene, BarsFillWindowsOfOddShape)
 {
+    using enum ScreenOrientation;
     struct Case {
+        ScreenOrientation orientation;
         int width, height;
         Rect area;
-    } cases[] = {{540, 960, {0, 0, 540, 960}},
-                 {1000, 1000, {125, 0, 750, 1000}},
-                 {300, 1400, {0, 350, 300, 700}},
-                 {1920, 1080, {0, 0, 1920, 1080}},
-                 {3000, 900, {450, 0, 2100, 900}}};
+    } cases[] = {{AutoRotation, 540, 960, {0, 0, 540, 960}},     {AutoRotation, 1000, 1000, {0, 0, 1000, 1000}},
+                 {AutoRotation, 300, 1400, {0, 350, 300, 700}},  {AutoRotation, 1920, 1080, {0, 0, 1920, 1080}},
+                 {AutoRotation, 3000, 900, {450, 0, 2100, 900}}, {Portrait, 1000, 1000, {125, 0, 750, 1000}},
+                 {Portrait, 1920, 1000, {585, 0, 750, 1000}},    {LandscapeLeft, 1000, 1000, {0, 125, 1000, 750}}};
     for (const Case& c : cases) {
+        Screen::SetOrientation(c.orientation);
+        World::Get().RunFrame(1 / 60.0);
         Screen::Fit(c.width, c.height);
-        EXPECT_EQ(Screen::Area(), c.area) << c.width;
+        EXPECT_EQ(Screen::Area(), c.area) << int(c.orientation) << ": " << c.width;
     }
+    Screen::SetOrientation(AutoRotation);
+}
+
+TEST_F(Scene, OnlyAnUprightWindowTurnsForALyingGameAndTurnsBack)
+{
+    using enum ScreenOrientation;
+    struct Case {
+        ScreenOrientation orientation;
+        int width, height; ///< of the window then
+    };
+    auto play = [this](std::initializer_list<Case> cases) {
+        for (const Case& c : cases) {
+            Screen::SetOrientation(c.orientation);
+            World::Get().RunFrame(1 / 60.0);
+            EXPECT_EQ(display->GetWindow().Width(), c.width) << int(c.orientation);
+            EXPECT_EQ(display->GetWindow().Height(), c.height) << int(c.orientation);
+        }
+    };
+    play({{Portrait, 90, 160}, {LandscapeLeft, 160, 90}, {LandscapeRight, 160, 90}, {AutoRotation, 90, 160}});
+    display->GetWindow().Resize(200, 100);
+    play({{AutoRotation, 200, 100}, {Portrait, 200, 100}, {LandscapeLeft, 200, 100}, {AutoRotation, 200, 100}});
 }

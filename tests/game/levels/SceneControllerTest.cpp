@@ -168,12 +168,26 @@ TEST_F(SceneControllerTest, NamesAndTheWayTheyLie)
 {
     EXPECT_EQ(SceneController::SCENE_MODE_SELECT(), "ModeSelect5");
     EXPECT_EQ(SceneController::SCENE_GAME_RESULT(), "GameResult");
-    for (const char* scene : {"Game", "GameDownToUpLandscape", "GameWebShell", "GameLandscape", "GameMusicLoopHtml"}) {
-        SceneController::SetScreenOrientation(scene);
-        Frames();
-        const bool lies = std::string_view(scene) == "GameLandscape" || std::string_view(scene) == "GameMusicLoopHtml";
-        EXPECT_EQ(Screen::Width() > Screen::Height(), lies) << scene;
-    }
+    struct Case {
+        const char* scene;
+        bool liesInUpright, liesInLying; ///< windows
+    } cases[] = {{"Game", false, false},
+                 {"GameChallenge", false, false},
+                 {"MusicBattle", false, false},
+                 {"GameLandscape", true, true},
+                 {"GameDownToUpLandscape", true, true},
+                 {"GameMusicLoopHtml", true, true},
+                 {"ModeSelect5", false, true},
+                 {"GameResult", false, true}};
+    for (const Case& c : cases)
+        for (bool isWindowLying : {false, true}) {
+            Screen::Fit(isWindowLying ? 1920 : 1080, isWindowLying ? 1080 : 1920);
+            SceneController::SetScreenOrientation(c.scene);
+            Frames();
+            EXPECT_EQ(Screen::Width() > Screen::Height(), isWindowLying ? c.liesInLying : c.liesInUpright) << c.scene;
+            Screen::SetOrientation(ScreenOrientation::AutoRotation);
+            Frames();
+        }
     EXPECT_TRUE(SceneController::IsSceneCanGetRewardFromBannerAd("BrindleGame"));
     EXPECT_FALSE(SceneController::IsSceneCanGetRewardFromBannerAd("GameTwoJivler"));
 }
@@ -195,9 +209,14 @@ TEST_F(SceneControllerTest, AChosenSongLeadsToItsPlay)
     EXPECT_EQ(level.gameDifficultMode, Difficulty::hard);
     EXPECT_EQ(Scene(), "Home");
     EXPECT_FALSE(Controller().isChangingScene);
+    Screen::Fit(1920, 1080);
     enter(true);
     EXPECT_EQ(TakeNotes(), "exit 1 ready");
     EXPECT_EQ(Scene(), "Game");
+    EXPECT_LT(Screen::Width(), Screen::Height()) << "a play has its own shape";
+    Controller().LoadScene("Leaderboard");
+    Seconds(0.5);
+    EXPECT_EQ(Screen::Size(), Vec2(1920, 1080)) << "a menu fills the window";
 }
 
 TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)

@@ -2,6 +2,7 @@
 #include "game/content/Html5GameData.h"
 #include "game/core/AppLinkService.h"
 #include "game/core/GameClock.h"
+#include "game/menus/home/AppLinkFollower.h"
 #include "game/menus/home/HomeController.h"
 #include "game/menus/home/ModeLocker.h"
 #include "game/menus/home/ModeSelectController.h"
@@ -94,6 +95,30 @@ TEST_F(FirstScreensTest, WhatCantBeOpenedLeadsToTheMenus)
     EXPECT_FALSE(AppLinkService::HasPendingPayload());
     EXPECT_EQ(Scene(), "ModeSelect5");
     EXPECT_FALSE(IsCovered());
+}
+
+TEST_F(FirstScreensTest, LinksActInMenusAndAfterAPlay)
+{
+    ASSERT_TRUE(WriteFile(folder / "content/scenes/GameWebShell.scene", "Shell\n"));
+    AppLinkService::Instance();
+    const Ref<AppLinkFollower> follower = CreateObject("Links")->Add<AppLinkFollower>();
+    follower->webGameCatalog = Resources::Load<WebGameCatalog>("WebGameCatalog");
+    KeepAcrossScenes(&follower->GetObject());
+    for (const char* scene : {"Home", "ModeSelect5", "Game"}) {
+        Open(scene);
+        Seconds(1);
+        LinksToUs::activated.Raise("rvx://play?d=1&g=no-such-game");
+        Seconds(0.2);
+        EXPECT_EQ(Scene(), scene);
+        LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher");
+        Seconds(0.2);
+        EXPECT_EQ(Scene(), std::string_view(scene) == "Game" ? "Game" : "GameWebShell");
+    }
+    Open("ModeSelect5");
+    EXPECT_EQ(Scene(), "GameWebShell");
+    Open("ModeSelect5");
+    EXPECT_EQ(Scene(), "ModeSelect5") << "it acts once";
+    DestroyNow(&follower->GetObject());
 }
 
 TEST_F(FirstScreensTest, ABannerOpensItsWeek)

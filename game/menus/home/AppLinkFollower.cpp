@@ -1,0 +1,63 @@
+#include "game/menus/home/AppLinkFollower.h"
+
+#include "engine/app/RemoteValues.h"
+#include "engine/object/Describe.h"
+#include "engine/scene/Scenes.h"
+#include "game/data/DebugLog.h"
+#include "game/levels/LevelController.h"
+#include "game/menus/home/HomeController.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/webgames/entries/WebGameDeepLinkResolver.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(AppLinkFollower) { FIELDS(webGameCatalog) }
+
+static bool IsMenuOpen()
+{
+    const std::string& scene = World::Get().ActiveScene();
+    const Ref<HomeController> home = FindFirst<HomeController>();
+    return !SceneNames::IsPlay(scene) && scene != SceneNames::SCENE_GAME_WEB_SHELL && (!home || home->startupFinished);
+}
+
+void AppLinkFollower::OnCreated()
+{
+    AppLinkService::AppLinkReceived.Add(this, [this](const AppLinkPayload&) { Follow(); });
+}
+
+void AppLinkFollower::Follow()
+{
+    if (AppLinkService::HasPendingPayload() && IsMenuOpen() && !std::exchange(isFollowing, true))
+        Start(this, FollowRoutine());
+}
+
+Routine AppLinkFollower::FollowRoutine()
+{
+    co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, !RemoteValues::Get().IsServerSilent());
+    isFollowing = false;
+    if (!IsMenuOpen())
+        co_return; // a song has begun meanwhile
+    const std::optional<AppLinkPayload> link = AppLinkService::TryConsumePendingPayload();
+    if (!link || !TakeGameOf(*link, catalogLoader.Catalog()))
+        co_return;
+    DebugLog::Log("AppLinkFollower processing runtime app-link launch: {}", link->Url);
+    CommonPopup::ins()->Hide(); // a question of the menu would have nobody to answer to
+    LoadScene(SceneNames::SCENE_GAME_WEB_SHELL);
+}
+
+bool AppLinkFollower::TakeGameOf(const AppLinkPayload& link, const WebGameCatalogRuntimeLoader::CatalogRef& catalog)
+{
+    const auto game =
+        WebGameDeepLinkResolver::TryResolveLaunch(link, catalog, catalog ? catalog->PortalEntry() : nullptr);
+    if (!game) {
+        DebugLog::LogWarning("There is no web game for the link {}", link.Url);
+        return false;
+    }
+    LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
+    LevelController::ins->html5GameData = game;
+    return true;
+}
+
+} // namespace rvx
