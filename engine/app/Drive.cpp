@@ -1,5 +1,6 @@
 #include "engine/app/Drive.h"
 
+#include "engine/app/FrameWatch.h"
 #include "engine/audio/SceneSound.h"
 #include "engine/base/Dates.h"
 #include "engine/base/Files.h"
@@ -29,6 +30,7 @@ namespace {
 
 constexpr double DefaultPatience = 30; // seconds
 constexpr int64_t TapSource = -1000, ScriptSource = -2000;
+constexpr size_t ShownDeeds = 20; // lines
 
 std::map<std::string, Drive::Command, std::less<>>& GameCommands()
 {
@@ -64,6 +66,24 @@ bool Drive::AddCommand(std::string_view name, Command command)
 {
     GameCommands()[std::string(name)] = std::move(command);
     return true;
+}
+
+void Drive::GoOn(const Words& decided)
+{
+    Drive& drive = *running;
+    const Line command = drive.lines[drive.next];
+    std::vector<Line> added;
+    for (const std::string& text : decided)
+        if (Words words = Split(text); !words.empty())
+            added.push_back({command.number, text, std::move(words), true});
+    added.push_back(command);
+    drive.lines.insert(drive.lines.begin() + long(drive.next) + 1, added.begin(), added.end());
+}
+
+void Drive::FailOnErrors()
+{
+    std::lock_guard guard(*running->logLock);
+    running->leastFault = LogLevel::Error;
 }
 
 Result<Drive> Drive::Read(const std::string& file)
@@ -144,12 +164,13 @@ void Drive::TakeOptions()
 int Drive::Run(Application& app)
 {
     application = &app;
-    SetLogListener([this](LogLevel, std::string_view text) {
+    SetLogListener([this](LogLevel level, std::string_view text) {
         std::lock_guard guard(*logLock);
         log.emplace_back(text);
+        if (level >= leastFault)
+            thrown.emplace_back(text);
     });
     // The frame is drawn and not yet presented; a scene switch comes after it.
-    static Drive* running = nullptr;
     static const bool once = [] {
         auto runLines = [] {
             if (running)
@@ -163,6 +184,7 @@ int Drive::Run(Application& app)
     PlayFrames();
     running = nullptr;
     SetLogListener({});
+    ReportThrown();
     if (isRecording)
         if (Outcome written = SceneSound::Get().mixer.StopRecording(); !written) {
             LogError("{}", written.Message());
@@ -180,8 +202,13 @@ void Drive::PlayFrames()
     const double started = Time::RealNow();
     if (Display* display = application->GetDisplay())
         display->draws = false; // nobody sees the frames between two pictures
+    FrameWatch watch([this] {   // the script stands still meanwhile
+        fmt::print("{}\n    a frame doesn't end\n", next < lines.size() ? Place(lines[next]) : "at the end");
+        PrintDeeds();
+    });
     while (!application->IsQuitting()) {
         SetWallClock(wall + TimeSpan::FromSeconds(Time::RealNow() - started));
+        watch.FrameBegins();
         application->Step(step);
     }
     SetWallClock({});
@@ -193,9 +220,11 @@ void Drive::RunDueLines()
 {
     // The first scene comes at the end of the first frame, and the game's services with it.
     const bool isGameThere = std::exchange(hasRunFrame, true);
+    ReportThrown();
     while (!hasEnded && next < lines.size() && IsDue(lines[next])) {
-        const bool needsGame = next >= firstLines && GameCommands().contains(lines[next].words[0]);
-        if ((needsGame && !isGameThere) || !Perform(lines[next]))
+        const Line line = lines[next]; // a copy: it may add others
+        const bool needsGame = next >= firstLines && GameCommands().contains(line.words[0]);
+        if ((needsGame && !isGameThere) || !Perform(line))
             return;
         ++next;
     }
@@ -217,6 +246,8 @@ bool Drive::IsDue(const Line& line)
 
 bool Drive::Perform(const Line& line)
 {
+    if (line.isDecided)
+        LogInfo("> {}", line.text);
     if (line.words[0] == "until" && line.words.size() > 1)
         return PerformUntil(line);
     if (Outcome outcome = PerformNow(line.words); !outcome)
@@ -224,10 +255,50 @@ bool Drive::Perform(const Line& line)
     return true;
 }
 
+/// Of what a command has decided, the command: its line is the one that stands in the script.
+std::string Drive::Place(const Line& line) const
+{
+    const auto written =
+        std::find_if(lines.begin() + long(next), lines.end(), [](const Line& l) { return !l.isDecided; });
+    const bool isOwn = line.isDecided && written != lines.end();
+    return fmt::format("line {}: {}{}", line.number, isOwn ? written->text + ": " : "", line.text);
+}
+
 void Drive::Fail(const Line& line, const std::string& found)
 {
     hasFailed = true;
-    fmt::print("line {}: {}\n    {}\n", line.number, line.text, found);
+    fmt::print("{}\n    {}\n", Place(line), found);
+    PrintDeeds();
+}
+
+/// The game goes on after an exception, so nothing else would tell of it. Each is told once.
+void Drive::ReportThrown()
+{
+    std::vector<std::string> found;
+    {
+        std::lock_guard guard(*logLock);
+        found.swap(thrown);
+    }
+    std::erase_if(found, [this](const std::string& text) { return !told.insert(text).second; });
+    for (const std::string& text : found) {
+        hasFailed = true;
+        fmt::print("{}\n    an error in the game: {}\n", next < lines.size() ? Place(lines[next]) : "at the end", text);
+    }
+    if (!found.empty())
+        PrintDeeds();
+}
+
+/// What somebody did who decides himself: it stands in no script.
+void Drive::PrintDeeds() const
+{
+    std::vector<std::string_view> deeds;
+    for (size_t i = std::min(next, lines.size()); i-- > 0 && deeds.size() < ShownDeeds;)
+        if (lines[i].isDecided && lines[i].words[0] != "wait")
+            deeds.push_back(lines[i].text);
+    if (!deeds.empty())
+        fmt::print("    after these, and waits between them:\n");
+    for (size_t i = deeds.size(); i-- > 0;)
+        fmt::print("        {}\n", deeds[i]);
     std::fflush(stdout);
 }
 

@@ -3,10 +3,12 @@
 #pragma once
 
 #include "engine/app/Application.h"
+#include "engine/base/Log.h"
 #include "engine/base/Result.h"
 
 #include <functional>
 #include <mutex>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -21,6 +23,11 @@ public:
 
     /// Adds a command of the game. May stand before main.
     static bool AddCommand(std::string_view name, Command command);
+    /// For a command that decides as it goes: these lines come next, then the command again. The log shows them behind
+    /// "> ", so that they make a script of their own.
+    static void GoOn(const Words& lines);
+    /// From now on, what the log calls an error fails the script as an exception does.
+    static void FailOnErrors();
 
     static Result<Drive> Read(const std::string& file);
     explicit Drive(std::string_view script);
@@ -36,6 +43,7 @@ private:
         int number;
         std::string text;
         Words words;
+        bool isDecided = false; ///< by a command, not by who wrote the script
     };
 
     static Words Split(std::string_view line);
@@ -49,6 +57,9 @@ private:
     Outcome PerformNow(const Words& words);
     bool PerformUntil(const Line& line);
     void Fail(const Line& line, const std::string& found);
+    std::string Place(const Line& line) const;
+    void ReportThrown();
+    void PrintDeeds() const;
 
     struct Entry;
     static const Entry Entries[];
@@ -59,6 +70,8 @@ private:
     Outcome PressKey(const Words& words);
     Outcome Shoot(const std::string& file);
     static Outcome Print(const std::string& path);
+
+    static inline Drive* running = nullptr;
 
     std::vector<Line> lines;
     size_t next = 0;
@@ -71,6 +84,9 @@ private:
     double waitedSince = -1;
     bool hasRunFrame = false, hasEnded = false, hasFailed = false, isRecording = false;
     std::vector<std::string> log;
+    std::vector<std::string> thrown; ///< exceptions that the log told of, and that are not yet reported
+    std::set<std::string> told;
+    LogLevel leastFault = LogLevel::Exception;
     std::unique_ptr<std::mutex> logLock = std::make_unique<std::mutex>(); ///< any thread writes lines
 };
 

@@ -1,6 +1,9 @@
 #include "engine/app/Drive.h"
 
 #include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/object/Event.h"
+#include "engine/object/Routine.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 
@@ -8,7 +11,25 @@
 
 using namespace engine;
 
+class ThrowsOnce : public Component {
+public:
+    void Describe(Describer&);
+    void OnFrame() override
+    {
+        if (!std::exchange(hasThrown, true))
+            throw std::runtime_error("from a hook");
+    }
+    bool hasThrown = false;
+};
+DESCRIBE(ThrowsOnce) {}
+
 namespace {
+
+Routine ThrowLater()
+{
+    co_await Seconds(0.1f);
+    throw std::runtime_error("from a routine");
+}
 
 int RunScript(std::string_view script)
 {
@@ -72,4 +93,49 @@ TEST(Drive, TouchesHappenAtTheScriptsTimeWhateverTheFrameRate)
         ASSERT_EQ(seen.size(), 1u) << rate;
         EXPECT_NEAR(seen[0] - start, 0.51, 1e-6) << rate;
     }
+}
+
+TEST(Drive, AnExceptionInTheGameFailsTheScript)
+{
+    static const bool areAdded = [] {
+        auto add = [](std::string_view name, void (*run)()) {
+            return Drive::AddCommand(name, [run](const Drive::Words&) -> Outcome {
+                run();
+                return Done{};
+            });
+        };
+        return add("throw-in-event",
+                   [] {
+                       Event<> event;
+                       event.Add([] { throw std::runtime_error("from an event"); });
+                       event();
+                   }) &&
+               add("throw-in-hook", [] { CreateObject("Thrower")->Add<ThrowsOnce>(); }) &&
+               add("throw-in-routine", [] { Start(CreateObject("Thrower"), ThrowLater()); });
+    }();
+    ASSERT_TRUE(areAdded);
+    for (const char* where : {"throw-in-event", "throw-in-hook", "throw-in-routine"}) {
+        testing::internal::CaptureStdout();
+        EXPECT_EQ(RunScript(std::string(where) + "\nwait 0.3\nquit"), 1) << where;
+        EXPECT_NE(testing::internal::GetCapturedStdout().find("from a"), std::string::npos) << where;
+    }
+    EXPECT_EQ(RunScript("wait 0.3"), 0);
+}
+
+TEST(Drive, ACommandMayDecideWhatComesNext)
+{
+    static int left = 0;
+    static const bool isAdded = Drive::AddCommand("three-times", [](const Drive::Words&) -> Outcome {
+        if (left-- > 0)
+            Drive::GoOn({"wait 0.2", left == 1 ? "expect scene Nowhere" : "# nothing"});
+        return Done{};
+    });
+    ASSERT_TRUE(isAdded);
+    left = 3;
+    const double start = Time::RealNow();
+    testing::internal::CaptureStdout();
+    EXPECT_EQ(RunScript("three-times\nquit"), 1);
+    EXPECT_NE(testing::internal::GetCapturedStdout().find("line 1: three-times: expect scene Nowhere"),
+              std::string::npos);
+    EXPECT_NEAR(Time::RealNow() - start, 0.6, 0.1);
 }
