@@ -74,7 +74,7 @@ CharacterSelect::Items ListSongSelectController::MakeItems()
 {
     return ItemsOf("default-song", "Default Song", "Use default song!",
                    "The music of song <color=#FF9800>{0}</color> will be used for any other songs!",
-                   [](const Song&) { return true; });
+                   [](const Song& song) { return song.gameType == SongGameType::RVX; }); // others have no notes
 }
 
 CharacterSelect::Items MapSelect::MakeItems()

@@ -111,7 +111,7 @@ void SongUI::updateSongStatus(bool unlocked, int adsLeft)
     Show(iconLock, !unlocked);
     Show(favoriteStar, unlocked);
     Show(tabHeader, unlocked);
-    Show(songOption, unlocked && ISongOptions::current);
+    Show(songOption, unlocked && ISongOptions::current && song->gameType == SongGameType::RVX); // those are for notes
     Show(unlockButton, !unlocked && forAds);
     Show(unlockByCoinObject, isSold);
     if (!unlocked && forAds && numAdsRemainText)

@@ -167,6 +167,14 @@ TEST_F(DressingRoom, MusicIsInUseOnlyWhenItIsThere)
     EXPECT_EQ(use("b"), "a");
 }
 
+TEST_F(DressingRoom, OnlyASongWithNotesCanBeTheMusicOfOthers)
+{
+    LevelController::ins->GetSong("b")->gameType = SongGameType::TUVO;
+    room->OpenListSongs();
+    Frames(3);
+    EXPECT_EQ(room->listSongs->scroller->Count(), 2) << "each song's own, and that of \"a\"";
+}
+
 TEST_F(DressingRoom, WhatOnlyAnEventGivesIsGivenByIt)
 {
     const IResourceCollection& looks = *SelectedTouchEffectResource::Instance().collection;

@@ -54,6 +54,18 @@ TEST_F(SongOptionTest, EachOptionAsksForAnAdvertisementUntilOneWasWatched)
     EXPECT_TRUE(level->isSwapCharacter);
 }
 
+TEST_F(SongOptionTest, OnlySongsWithNotesHaveThem)
+{
+    Open();
+    OpenSongs();
+    SongUI& row = Row(0);
+    for (auto [type, hasOptions] : {std::pair(SongGameType::RVX, true), {SongGameType::TUVO, false}}) {
+        row.song->gameType = type;
+        row.updateSongStatus(true, 0);
+        EXPECT_EQ(row.songOption->IsActive(), hasOptions);
+    }
+}
+
 TEST_F(SongOptionTest, ThePlayGetsWhatWasChosen)
 {
     SongOptionPopup& popup = Open();
