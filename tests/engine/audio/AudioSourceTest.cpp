@@ -13,7 +13,7 @@ namespace {
 using namespace test;
 using ::test::LogLines, ::test::MakePackage;
 
-class AudioSourceTest : public testing::Test {
+class AudioSourceTest : public ::test::WorldTest {
 protected:
     Ref<AudioSource> source = CreateObject("Speaker")->Add<AudioSource>();
 

@@ -14,7 +14,6 @@
 #include "game/data/RemoteKeys.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
-#include "tests/game/data/KeptConfig.h"
 
 #include <gtest/gtest.h>
 #include <map>
@@ -61,7 +60,6 @@ protected:
         return value ? value->text : value.Message();
     }
 
-    test::KeptConfig kept;
     TestFolder folder;
     engine::Settings& settings = engine::StoredSettings();
     std::map<std::string, std::string, std::less<>> values;

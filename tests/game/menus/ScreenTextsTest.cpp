@@ -136,6 +136,7 @@ Screen
     Resources::SetFolder(folder.path);
     engine::Screen::Fit(1080, 1920);
     SettingController::CurrentLanguage = 0;
+    World::Get().SetStepped(true); // it is loaded in time
     LoadScene("Faulty");
     Frames(4);
     std::string found;

@@ -131,17 +131,18 @@ TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)
 {
     GameModeLeaderboardService board(GameMode::FreePlayNoteUp);
     std::string told;
-    const auto post = [&](int score) {
+    const auto post = [&](int score, bool isSent = true) {
         told.clear();
         const int before = online.server.Requests();
         board.PostScore(
             score, [&](const auto& players) { told = std::to_string(players.size()); }, [&] { told = "no"; });
-        Frames(5);
-        if (online.server.Requests() > before || told.empty())
-            for (int i = 0; i < 400 && told.empty(); ++i) {
-                Frames();
-                std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            }
+        if (isSent) {
+            Online::WaitUntil([&] { return !told.empty(); });
+        } else {
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
+            Frames(5);
+            EXPECT_EQ(online.server.Requests(), before);
+        }
         return told;
     };
     for (const StandIn::Mode fault : Faults) {
@@ -153,8 +154,8 @@ TEST_F(BoardsTest, AScoreCountsAsPostedWhenTheBoardHasTakenIt)
     EXPECT_EQ(post(500), "41");
     EXPECT_EQ(board.Board().back().Score(), 500);
     EXPECT_EQ(board.Board().back().Name(), "Al_ice");
-    EXPECT_EQ(post(400), "") << "the server has a better one";
-    EXPECT_EQ(post(0), "");
+    EXPECT_EQ(post(400, false), "") << "the server has a better one";
+    EXPECT_EQ(post(0, false), "");
 
     const int before = online.server.Requests();
     std::string heard;

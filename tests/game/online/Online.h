@@ -12,7 +12,6 @@
 #include "game/data/GameConfig.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
-#include "tests/game/data/KeptConfig.h"
 #include "tests/server/StandIn.h"
 
 #include <thread>
@@ -70,7 +69,6 @@ private:
         bool IsReady() const override { return false; }
         std::optional<std::string> Value(std::string_view) const override { return {}; }
     };
-    KeptConfig config;
     int patience = rvx::AppHttpClient::patience;
 };
 

@@ -139,6 +139,7 @@ protected:
     {
         World::Get().SetStepped(false);
         BannerAds::listBanner.reset();
+        BannerAds::listWeekBanner.clear();
         BannerAds::isFetchStarted = false;
     }
     void OpenScreen()

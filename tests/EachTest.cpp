@@ -1,0 +1,60 @@
+// Each test finds the program as it was started, whatever the one before it has left: all of them pass in one process,
+// in any order.
+#include "engine/base/BuildFolders.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "game/data/GameConfig.h"
+#include "game/data/RemoteKeys.h"
+
+#include <functional>
+#include <gtest/gtest.h>
+#include <optional>
+#include <variant>
+#include <vector>
+
+namespace {
+
+/// The configuration, also what a server's values have made of it meanwhile.
+class KeptConfig {
+public:
+    KeptConfig()
+    {
+        for (const rvx::RemoteKey& entry : rvx::RemoteKeys())
+            std::visit([this](auto field) { Keep(field); }, entry.target);
+        Keep(&rvx::GameConfig::LIST_COIN_BOOST_RATE_BY_ADS);
+    }
+    ~KeptConfig()
+    {
+        for (const std::function<void()>& restore : restores)
+            restore();
+    }
+    KeptConfig(const KeptConfig&) = delete;
+
+private:
+    template<class T> void Keep(T* field)
+    {
+        restores.push_back([field, value = *field] { *field = value; });
+    }
+    void Keep(rvx::RemoteKey::Reader) {} // no field of its own
+
+    std::vector<std::function<void()>> restores;
+};
+
+class EachTest : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { config.emplace(); }
+    void OnTestEnd(const testing::TestInfo&) override
+    {
+        config.reset();
+        engine::World::Get().SetStepped(false);
+        engine::Resources::SetFolder(engine::ContentFolder());
+    }
+
+    std::optional<KeptConfig> config;
+};
+
+[[maybe_unused]] const bool isListening = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new EachTest); // which then owns it
+    return true;
+}();
+
+} // namespace
