@@ -1,8 +1,8 @@
 #include "game/data/AdsBannerStorage.h"
 
-#include "engine/base/Dates.h"
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
+#include "game/data/Age.h"
 #include "game/data/StoredAnswer.h"
 #include "game/data/StoredKey.h"
 
@@ -71,8 +71,7 @@ void AdsBannerStorage::GiveBackBannerCounters(const Counters& counters) { Add(co
 /// What can't be read counts as never.
 bool AdsBannerStorage::CanSubmitBannerEvents() const
 {
-    const std::optional<DateTime> last = DateTime::Read(GetValue(SubmissionKey, ""), DateForm::Stamp);
-    return !last || (UtcNow() - *last).Hours() > 24;
+    return HoursSince(DateTime::Read(GetValue(SubmissionKey, ""), DateForm::Stamp), UtcNow()) > 24;
 }
 
 void AdsBannerStorage::SaveEventSubmissionDate() { SetValue(SubmissionKey, UtcNow().Write(DateForm::Stamp)); }

@@ -1,5 +1,6 @@
 #include "game/data/CloudAssetStorage.h"
 
+#include "game/data/Age.h"
 #include "game/data/StoredKey.h"
 
 namespace rvx {
@@ -10,8 +11,7 @@ static StoredKey CacheKey(std::string_view url) { return StoredKey("CachedAssetD
 
 bool CloudAssetStorage::IsExpired(std::string_view url, int hours) const
 {
-    const std::optional<DateTime> written = DateTime::Read(GetValue(CacheKey(url), ""), DateForm::Stamp);
-    return !written || (UtcNow() - *written).Hours() > hours;
+    return HoursSince(DateTime::Read(GetValue(CacheKey(url), ""), DateForm::Stamp), UtcNow()) > hours;
 }
 
 void CloudAssetStorage::SetCachedTime(DateTime utc, std::string_view url)

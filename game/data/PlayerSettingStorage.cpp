@@ -2,6 +2,7 @@
 
 #include "engine/base/Hash.h"
 #include "engine/base/Settings.h"
+#include "game/data/Age.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
@@ -43,8 +44,7 @@ struct Stamp {
     bool Exists() const { return !StoredSettings().ViewText(key).empty(); }
     double AgeInHours() const
     {
-        std::optional<DateTime> time = DateTime::Read(StoredSettings().ViewText(key), DateForm::Stamp);
-        return (LocalNow() - time.value_or(DateTime())).Hours();
+        return HoursSince(DateTime::Read(StoredSettings().ViewText(key), DateForm::Stamp), LocalNow());
     }
 };
 

@@ -1,8 +1,8 @@
 #include "game/content/songs/CloudAdsBannerCollection.h"
 
-#include "engine/base/Dates.h"
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
+#include "game/data/Age.h"
 #include "game/data/GameConfig.h"
 
 namespace rvx {
@@ -20,7 +20,7 @@ bool CloudAdsBannerCollection::Expired() const
     const std::optional<DateTime> saved = DateTime::Parse(savedDate);
     if (!saved)
         LogError("Invalid parse date");
-    return !saved || (LocalNow() - *saved).Hours() >= GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS;
+    return HoursSince(saved, LocalNow()) >= GameConfig::CLOUD_ADS_BANNER_EXPIRED_HOURS;
 }
 
 } // namespace rvx

@@ -64,6 +64,8 @@ TEST_F(Storages, DownloadsGrowOld)
 
     player.SaveSongDataCachedTime(now - TimeSpan{12 * TimeSpan::Hour});
     EXPECT_FALSE(player.IsSongDataCacheExpired()) << "exactly at the limit";
+    player.SaveSongDataCachedTime(now + TimeSpan{TimeSpan::Hour});
+    EXPECT_TRUE(player.IsSongDataCacheExpired()) << "downloaded while the clock stood ahead";
     player.SaveSongDataCachedTime(now - TimeSpan{12 * TimeSpan::Hour + TimeSpan::Minute});
     EXPECT_TRUE(player.IsSongDataCacheExpired());
     player.SaveSongDataAdsCachedTime(now - TimeSpan{47 * TimeSpan::Hour});
