@@ -74,12 +74,14 @@ void LevelData::CombineNotes()
     if (!SettingController::IsCombineNote || !ILevelState::current ||
         ILevelState::current->GetDifficulty() > Difficulty::normal)
         return;
-    // Only what the player hits.
-    std::map<std::string_view, std::vector<BoxRef>> notesByTag;
+    // Only what somebody hits.
+    const bool isForTwo = ILevelState::current->GetGameMode() == GameMode::TwoJivler;
+    std::map<std::pair<bool, std::string_view>, std::vector<BoxRef>> lines;
     for (const BoxRef& note : boxes)
-        if (!note->isGenerate && !IsEvent(*note) && note->mustHitSection != ILevelState::current->IsSwapCharacter())
-            notesByTag[note->note_tag].push_back(note);
-    for (const auto& [tag, notes] : notesByTag)
+        if (!note->isGenerate && !IsEvent(*note) &&
+            (isForTwo || note->mustHitSection != ILevelState::current->IsSwapCharacter()))
+            lines[{note->mustHitSection, note->note_tag}].push_back(note);
+    for (const auto& [singer, notes] : lines)
         ThinChords(notes, *this);
 }
 

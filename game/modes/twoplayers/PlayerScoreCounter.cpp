@@ -11,7 +11,7 @@
 namespace rvx {
 
 PlayerScoreCounter::PlayerScoreCounter(std::string playerName, std::string playerTag, int totalNotes, int noteCount,
-                                       engine::SpriteRef avatar, float scoreRatio)
+                                       engine::SpriteRef avatar, double scoreRatio)
     : id(engine::NewUuid()), playerName(std::move(playerName)), playerTag(std::move(playerTag)),
       avatar(std::move(avatar)), totalNotes(totalNotes), noteCount(noteCount), scoreRatio(scoreRatio)
 {}
@@ -38,7 +38,7 @@ int PlayerScoreCounter::GetBaseScore() const
            CoolCount() * Play::SCORE_TOUCHED_COOL;
 }
 
-int PlayerScoreCounter::PointsFor(TouchedState state) const
+static int PointsFor(TouchedState state, int combo)
 {
     switch (state) {
     case TouchedState::PERFECT:
@@ -52,13 +52,24 @@ int PlayerScoreCounter::PointsFor(TouchedState state) const
     return 0;
 }
 
+int PlayerScoreCounter::BestPoints(int notes)
+{
+    int points = 0;
+    for (int combo = 1; combo <= notes; ++combo)
+        points += PointsFor(TouchedState::PERFECT, combo);
+    return points;
+}
+
+/// Rounded once, not with each hit: the same play is worth the same on both sides.
+int PlayerScoreCounter::Score() const { return int(std::nearbyint(scoreRatio * points)); }
+
 void PlayerScoreCounter::AddHit(int pieces, TouchedState state)
 {
     hitCount += pieces;
     ++combo;
     if (size_t(state) < std::size(counts))
         ++counts[state];
-    score += int(std::nearbyint(scoreRatio * float(PointsFor(state)))); // halves to the even neighbour
+    points += PointsFor(state, combo);
 }
 
 void PlayerScoreCounter::AddMiss()

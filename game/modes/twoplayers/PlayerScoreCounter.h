@@ -23,8 +23,8 @@ public:
     virtual int NoteCount() const = 0;  ///< of this side
     virtual int Score() const = 0;
     virtual int Combo() const = 0;
-    virtual float ScoreRatio() const = 0; ///< factor of each hit's points: the side with fewer notes gets more
-    virtual int HitCount() const = 0;     ///< pieces that were hit, less the misses
+    virtual double ScoreRatio() const = 0; ///< factor of the points: the side with fewer notes gets more
+    virtual int HitCount() const = 0;      ///< pieces that were hit, less the misses
     virtual int PerfectCount() const = 0;
     virtual int GoodCount() const = 0;
     virtual int CoolCount() const = 0;
@@ -48,7 +48,9 @@ public:
 class PlayerScoreCounter final : public IPlayerScoreCounter {
 public:
     PlayerScoreCounter(std::string playerName, std::string playerTag, int totalNotes, int noteCount,
-                       engine::SpriteRef avatar, float scoreRatio);
+                       engine::SpriteRef avatar, double scoreRatio);
+    /// Of so many notes, all hit perfectly, before the factor.
+    static int BestPoints(int notes);
 
     const std::string& Id() const override { return id; }
     const std::string& PlayerName() const override { return playerName; }
@@ -56,9 +58,9 @@ public:
     engine::SpriteRef Avatar() const override { return avatar; }
     int TotalNotes() const override { return totalNotes; }
     int NoteCount() const override { return noteCount; }
-    int Score() const override { return score; }
+    int Score() const override;
     int Combo() const override { return combo; }
-    float ScoreRatio() const override { return scoreRatio; }
+    double ScoreRatio() const override { return scoreRatio; }
     int HitCount() const override { return hitCount; }
     int PerfectCount() const override { return counts[TouchedState::PERFECT]; }
     int GoodCount() const override { return counts[TouchedState::GOOD]; }
@@ -77,13 +79,11 @@ public:
     std::string Text() const override;
 
 private:
-    int PointsFor(TouchedState state) const;
-
     const std::string id, playerName, playerTag;
     const engine::SpriteRef avatar;
     const int totalNotes, noteCount;
-    const float scoreRatio;
-    int score = 0, combo = 0, hitCount = 0, missCount = 0;
+    const double scoreRatio;
+    int points = 0, combo = 0, hitCount = 0, missCount = 0;
     int counts[4] = {}; ///< hits by judgement
 };
 

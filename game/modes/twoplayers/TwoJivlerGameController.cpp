@@ -12,6 +12,7 @@
 #include "game/modes/twoplayers/TwoJivlerHealthBar.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/ending/Leaving.h"
+#include "game/play/field/Spawning.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
 #include "game/stage/MapData.h"
@@ -54,10 +55,8 @@ void TwoJivlerGameController::OnLevelLoaded()
 
 std::shared_ptr<TwoPlayerMatchResult> TwoJivlerGameController::NewMatch() const
 {
-    LevelNoteCountStats stats(*musicController->levelData);
-    if (isSongDataSwap != LevelController::ins->isSwapCharacter)
-        stats.SwapSides();
-    auto counter = [](bool isNumber1, const CharacterRef& singer, int pieces, int notes, float ratio) {
+    const LevelNoteCountStats stats(spawning.NotesToPlay());
+    auto counter = [](bool isNumber1, const CharacterRef& singer, int pieces, int notes, double ratio) {
         const char* number = isNumber1 ? "1" : "2";
         return std::make_shared<PlayerScoreCounter>(fmt::format("Player {}", number), fmt::format("P{}", number),
                                                     pieces, notes, singer ? singer->icon : nullptr, ratio);
@@ -187,13 +186,15 @@ void TwoJivlerGameController::HandleTouchSuccessNote(NoteRef note)
 /// Each player reads it from his own side.
 void TwoJivlerGameController::ShowJudgement(const BoxBase& note, JudgementKind state, int combo)
 {
-    constexpr float Height = 4;
     const Ref<TextScoreBonusEffect> effect = SpawnTextScoreBonusEffect(note.textScoreBonusEffectPrefab);
     if (!effect)
         return;
+    // The scene has it for the lower player. Chosen words, and those of stages, come to the same place, between
+    // the bar and the targets.
+    const Transform& place = defaultTextScoreBonusEffect->GetTransform();
     const float side = note.isNoteDownToUp ? -1 : 1;
-    effect->GetTransform().SetPosition({0, -Height * side, 0});
-    effect->GetTransform().SetLocalScale({side, side, 1});
+    effect->GetTransform().SetPosition(place.Position() * side * cameraSizeRatio);
+    effect->GetTransform().SetLocalScale({place.LocalScale().x * side, place.LocalScale().y * side, 1});
     effect->PlayEffectByState(state, fmt::format_int(combo).c_str(), "", ++textEffectSortingOrder);
 }
 

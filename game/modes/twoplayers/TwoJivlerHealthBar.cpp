@@ -8,6 +8,7 @@
 #include "game/play/GameController.h"
 #include "game/stage/MapData.h"
 
+#include <cmath>
 #include <fmt/format.h>
 
 namespace rvx {
@@ -75,10 +76,11 @@ void TwoJivlerHealthBar::UpdateHealthText(int first, int second)
     Show(txtOpponentHealth, std::to_string(second));
 }
 
-void TwoJivlerHealthBar::UpdateScoreRatioText(float player, float opponent)
+void TwoJivlerHealthBar::UpdateScoreRatioText(double player, double opponent)
 {
-    Show(txtPlayerScoreRatio, fmt::format("Score x{}", player));
-    Show(txtOpponentScoreRatio, fmt::format("Score x{}", opponent));
+    auto text = [](double ratio) { return fmt::format("Score x{}", std::nearbyint(ratio * 100) / 100); };
+    Show(txtPlayerScoreRatio, text(player));
+    Show(txtOpponentScoreRatio, text(opponent));
 }
 
 } // namespace rvx

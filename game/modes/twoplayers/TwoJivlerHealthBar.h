@@ -17,7 +17,7 @@ public:
 
     void UpdateBar(const ITwoPlayerMatchResult& match);
     void UpdateHealthText(int first, int second);
-    void UpdateScoreRatioText(float player, float opponent);
+    void UpdateScoreRatioText(double player, double opponent);
 
     void OnStarted() override;
 

@@ -2,7 +2,6 @@
 
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
-#include "game/stage/LevelData.h"
 
 #include <algorithm>
 #include <cmath>
@@ -43,28 +42,23 @@ static int PiecesOf(const BoxBaseData& note)
     return int(std::ceil(std::max(note.length * speed, GameConfig::DEFAULT_BOX_SIZE) / GameConfig::DEFAULT_BOX_SIZE));
 }
 
-LevelNoteCountStats::LevelNoteCountStats(const LevelData& levelData)
+LevelNoteCountStats::LevelNoteCountStats(const std::vector<BoxRef>& notes)
 {
-    for (const BoxRef& note : levelData.boxes) {
-        if (note->isSkip || note->note_id < 0) // nobody plays it
-            continue;
+    for (const BoxRef& note : notes) {
         const int pieces = PiecesOf(*note);
         totalPieces += pieces;
         ++totalNotes;
         (note->mustHitSection ? playerPieces : opponentPieces) += pieces;
         ++(note->mustHitSection ? playerNotes : opponentNotes);
     }
-    if (totalPieces == 0)
+    if (totalNotes == 0)
         return;
-    playerScoreRatio = ToHundredths(2 * float(opponentPieces) / float(totalPieces));
-    opponentScoreRatio = ToHundredths(2 - playerScoreRatio);
-}
-
-void LevelNoteCountStats::SwapSides()
-{
-    std::swap(playerPieces, opponentPieces);
-    std::swap(playerNotes, opponentNotes);
-    std::swap(playerScoreRatio, opponentScoreRatio);
+    const double player = PlayerScoreCounter::BestPoints(playerNotes);
+    const double opponent = PlayerScoreCounter::BestPoints(opponentNotes);
+    // A whole number: whatever is lost in the division, both scores are rounded to it.
+    const double flawless = std::nearbyint(2 * player * opponent / (player + opponent));
+    playerScoreRatio = player > 0 ? flawless / player : 2;
+    opponentScoreRatio = opponent > 0 ? flawless / opponent : 2;
 }
 
 } // namespace rvx

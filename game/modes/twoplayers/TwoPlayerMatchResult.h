@@ -1,13 +1,13 @@
 /// A song that two play against each other: both counters, and who has won.
 #pragma once
 
+#include "game/chart/BoxBaseData.h"
 #include "game/modes/twoplayers/PlayerScoreCounter.h"
 
 #include <memory>
+#include <vector>
 
 namespace rvx {
-
-class LevelData;
 
 enum class TwoPlayerMatchOutcome { Draw, FirstPlayerWin, SecondPlayerWin };
 
@@ -48,16 +48,15 @@ private:
     TwoPlayerMatchOutcome result = TwoPlayerMatchOutcome::Draw;
 };
 
-/// What a chart gives to each side. The ratios make both sides worth the same.
+/// What a song gives to each side. With these ratios a flawless play is worth the same on both.
 struct LevelNoteCountStats {
     /// Held notes count in pieces, which depend on the speed of the play that runs.
-    explicit LevelNoteCountStats(const LevelData& levelData);
-    void SwapSides(); ///< for plays in which the singers exchange their parts
+    explicit LevelNoteCountStats(const std::vector<BoxRef>& notes);
 
     int totalPieces = 0, totalNotes = 0;
     int playerPieces = 0, playerNotes = 0;
     int opponentPieces = 0, opponentNotes = 0;
-    float playerScoreRatio = 1, opponentScoreRatio = 1;
+    double playerScoreRatio = 1, opponentScoreRatio = 1;
 };
 
 } // namespace rvx

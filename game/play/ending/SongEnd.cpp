@@ -20,6 +20,7 @@
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/Leaving.h"
+#include "game/play/field/Spawning.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
@@ -116,7 +117,23 @@ void GameController::FinishSongEnd()
     GoToWinResult();
 }
 
-void GameController::GoToWinResult() { GoToResultScreen(PlayResult::WIN); }
+void GameController::GoToWinResult()
+{
+    GoToResultScreen(songEnd.HadNothingToPlay() ? PlayResult::LOSE : PlayResult::WIN);
+}
+
+/// The player has chosen a part of the song in which only others sing: nobody wins by listening.
+bool SongEnd::HadNothingToPlay() const
+{
+    const LevelController& level = *LevelController::ins;
+    if (level.startTimeCustom <= 0 && level.endTimeCustom <= 0)
+        return false;
+    const Song& part = *play.musicController->currentSong;
+    return std::ranges::none_of(play.spawning.NotesToPlay(), [&part](const BoxRef& note) {
+        return note->mustHitSection && note->start_time > part.startTime &&
+               (part.endTime <= 0 || note->start_time < part.endTime);
+    });
+}
 
 void GameController::GoToResultScreen(PlayResult result)
 {

@@ -17,6 +17,7 @@ public:
     static void ShowBanner();
     bool endsWithTutorialDialog = false;
 
+    bool HadNothingToPlay() const;
     void KeepRating(DataTransaction& handed);
     static int GetRatingLevel(int clearPercent, std::string_view fullCombo, bool won, bool isBotPlay, bool isPractice);
     float GetMaxSpeedRatio();

@@ -45,6 +45,13 @@ bool EventHandler::HandleEvent(NoteEventType type, int noteId, std::string_view 
     return type != NoteEventType::GENERATE_NOTE || item->ignoreGenerateNote;
 }
 
+bool EventHandler::LeavesOut(const BoxBaseData& note)
+{
+    const NoteEventItemRef item =
+        ins ? ins->GetEvent(NoteEventType::GENERATE_NOTE, note.note_id, note.note_tag, note.mustHitSection) : nullptr;
+    return item && item->ignoreGenerateNote;
+}
+
 /// Whether it listens for notes or for the song: the first only call what the stage has bound.
 void EventHandler::Fire(const NoteEventItemRef& item)
 {
@@ -54,15 +61,28 @@ void EventHandler::Fire(const NoteEventItemRef& item)
         PerformEvent(*GameStatic::ins->gameController, *item);
 }
 
+static NoteEventItemRef LeaveOutNotesOf(const NoteEventItem& item)
+{
+    auto leavesOut = std::make_shared<NoteEventItem>(); // the stage keeps its own
+    leavesOut->eventType = NoteEventType::GENERATE_NOTE;
+    leavesOut->ignoreGenerateNote = true;
+    leavesOut->noteID = item.noteID;
+    leavesOut->noteTag = item.noteTag;
+    leavesOut->mustHitSection = item.mustHitSection;
+    return leavesOut;
+}
+
 void GameController::DisableTouchAndMissNoteEvents()
 {
     if (!EventHandler::ins)
         return;
-    for (const NoteEventItemRef& item : EventHandler::ins->noteEvents)
-        if (item && (item->eventType == NoteEventType::TOUCHED_NOTE || item->eventType == NoteEventType::MISS_NOTE)) {
-            item->eventType = NoteEventType::NONE;
-            item->ignoreGenerateNote = true;
-        }
+    std::vector<NoteEventItemRef>& items = EventHandler::ins->noteEvents;
+    auto isForHits = [](const NoteEventItemRef& item) {
+        return item && (item->eventType == NoteEventType::TOUCHED_NOTE || item->eventType == NoteEventType::MISS_NOTE);
+    };
+    // The first item that fits wins, so these come before all others.
+    const auto others = std::ranges::stable_partition(items, isForHits).begin();
+    std::for_each(items.begin(), others, [](NoteEventItemRef& item) { item = LeaveOutNotesOf(*item); });
 }
 
 void EventHandler::SampleEvent() const { LogInfo("Trigger Sample Event"); }

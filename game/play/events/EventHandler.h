@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
+#include "game/chart/BoxBaseData.h"
 #include "game/chart/events/NoteEventItem.h"
 
 namespace rvx {
@@ -22,6 +23,9 @@ public:
     {
         return ins && ins->HandleEvent(type, noteId, tag, isPlayers);
     }
+
+    /// The same question about a note that is still to come: nothing happens yet.
+    static bool LeavesOut(const BoxBaseData& note);
 
     /// For stages under construction.
     void SampleEvent() const;

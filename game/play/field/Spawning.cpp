@@ -40,33 +40,66 @@ void Spawning::SpawnNote(BoxRef note)
         return;
     if (note->note_id < 0)
         return DebugLog::Log("Anim index error {}", note->note_id);
-    const bool isSwapped = play.isSongDataSwap != (LevelController::ins && LevelController::ins->isSwapCharacter);
-    if (isSwapped) {
-        // The chart keeps its own side: after a seek the note comes again.
-        note = std::make_shared<BoxBaseData>(*note);
-        note->mustHitSection = !note->mustHitSection;
-    }
+    note = OnPlayedSide(std::move(note));
 
-    const bool isPlayers = note->mustHitSection, isMapped = IsMapped(*note);
-    LastOfLane& last = laneLast[size_t(note->note_id & 3)];
-    if (isPlayers) {
-        if (IsTooClose(*note, isMapped)) {
+    const bool isPlayers = note->mustHitSection, isPlayed = IsPlayed(*note);
+    Side& side = isPlayers ? players : opponents;
+    LastOfLane& last = side.lanes[size_t(note->Direction())];
+    if (isPlayed) {
+        const bool isMapped = IsMapped(*note);
+        if (IsTooClose(*note, side, isMapped)) {
             ++play.spawnedNoteCount;
             return;
         }
         CutHeldNote(last, *note);
-        lastPlayerNoteStartTime = note->start_time;
-        lastPlayerNoteEndTime = note->EndTime();
+        side.Add(*note, isMapped);
     }
     const float size = std::max(note->length * play.boxSpeed, GameConfig::DEFAULT_BOX_SIZE);
     NoteRef box = CreateNote(note, note->start_time, note->length, size, isPlayers, note->note_id, note->note_tag,
-                             note->midi, isPlayers || play.isTwoJivlerMode || IsOpponentNoteShown(*note));
-    if (!isPlayers)
-        return;
-    last = {note->start_time, note->length, box};
+                             note->midi, isPlayed || IsOpponentNoteShown(*note));
+    if (isPlayed)
+        last.box = box;
+    if (isPlayers)
+        ++play.playerPPSystem->noteCount;
+}
+
+std::vector<BoxRef> Spawning::NotesToPlay() const
+{
+    std::vector<BoxRef> notes;
+    Side sides[2];
+    for (BoxRef note : play.musicController->levelData->boxes) {
+        if (note->isSkip || note->note_id < 0 || EventHandler::LeavesOut(*note))
+            continue;
+        note = OnPlayedSide(std::move(note));
+        Side& side = sides[note->mustHitSection];
+        const bool isMapped = IsMapped(*note);
+        if (!IsPlayed(*note) || IsTooClose(*note, side, isMapped))
+            continue;
+        side.Add(*note, isMapped);
+        notes.push_back(std::move(note));
+    }
+    return notes;
+}
+
+/// The chart keeps its own side: after a seek the note comes again.
+BoxRef Spawning::OnPlayedSide(BoxRef note) const
+{
+    if (play.isSongDataSwap == (LevelController::ins && LevelController::ins->isSwapCharacter))
+        return note;
+    note = std::make_shared<BoxBaseData>(*note);
+    note->mustHitSection = !note->mustHitSection;
+    return note;
+}
+
+bool Spawning::IsPlayed(const BoxBaseData& note) const { return note.mustHitSection || play.isTwoJivlerMode; }
+
+void Spawning::Side::Add(const BoxBaseData& note, bool isMapped)
+{
+    lanes[size_t(note.Direction())] = {note.start_time, note.length, {}};
+    lastStartTime = note.start_time;
+    lastEndTime = note.EndTime();
     if (isMapped)
-        lastTaggedNoteTimes.insert_or_assign(note->note_tag, note->start_time);
-    ++play.playerPPSystem->noteCount;
+        taggedTimes.insert_or_assign(note.note_tag, note.start_time);
 }
 
 bool Spawning::IsMapped(const BoxBaseData& note) const
@@ -76,20 +109,19 @@ bool Spawning::IsMapped(const BoxBaseData& note) const
                                                           note.IsLongNote());
 }
 
-/// Whether a note of the player can't be played after those before it.
-bool Spawning::IsTooClose(const BoxBaseData& note, bool isMapped) const
+/// Whether a note can't be played after those before it.
+bool Spawning::IsTooClose(const BoxBaseData& note, const Side& side, bool isMapped) const
 {
-    const LastOfLane& last = laneLast[size_t(note.note_id & 3)];
+    const LastOfLane& last = side.lanes[size_t(note.Direction())];
     if (note.start_time == last.startTime)
         return true;
     if (isMapped) {
-        auto tagged = lastTaggedNoteTimes.find(note.note_tag);
-        return tagged != lastTaggedNoteTimes.end() &&
-               note.start_time - tagged->second < play.minTimeBetweenTwoSpecialNote;
+        auto tagged = side.taggedTimes.find(note.note_tag);
+        return tagged != side.taggedTimes.end() && note.start_time - tagged->second < play.minTimeBetweenTwoSpecialNote;
     }
     return note.start_time - last.startTime <= GameConfig::TIME_BETWEEN_2_NOTE_CAN_IGNORE ||
            note.start_time < last.startTime + last.length - note.length ||
-           note.start_time - lastPlayerNoteStartTime < play.minTimeBetweenTwoNote;
+           note.start_time - side.lastStartTime < play.minTimeBetweenTwoNote;
 }
 
 /// A long note that begins inside another one of its lane ends that one.
@@ -104,7 +136,7 @@ void Spawning::CutHeldNote(const LastOfLane& last, const BoxBaseData& next)
 /// The opponent's notes keep out of the way while the player has some.
 bool Spawning::IsOpponentNoteShown(const BoxBaseData& note) const
 {
-    return note.start_time - lastPlayerNoteEndTime > GameConfig::MIN_TIME_SHOW_OP_AFTER_MY_NOTE &&
+    return note.start_time - players.lastEndTime > GameConfig::MIN_TIME_SHOW_OP_AFTER_MY_NOTE &&
            SettingController::isDisplayOpNote &&
            (play.songID != Song::TutorialId || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1) &&
            play.mapData->isShowOpNote;
@@ -203,9 +235,7 @@ void GameController::countBoxPass(bool isPlayerNote)
 void Spawning::ForgetLastNotes()
 {
     play.spawnedNoteCount = notesInScreenCount = play.notesPassedCount = 0;
-    lastPlayerNoteStartTime = lastPlayerNoteEndTime = -10;
-    laneLast = {};
-    lastTaggedNoteTimes.clear();
+    players = opponents = {};
     play.lastSpawnedBox = {};
     play.heldBoxes.clear();
 }

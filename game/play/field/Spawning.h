@@ -11,6 +11,8 @@ public:
     using PlayPart::PlayPart;
 
     void SpawnNotes();
+    /// All that will come of the song for somebody to play, each on the side on which it is played.
+    std::vector<BoxRef> NotesToPlay() const;
     NoteRef CreateNote(const BoxRef& note, float startTime, float length, float size, bool isPlayerSide, int noteId,
                        const std::string& tag, int midi, bool isShown);
     ObjectRef TakeNoteObject(float length, int noteId, const std::string& tag, bool isPlayerSide);
@@ -31,15 +33,23 @@ private:
         float startTime = -10, length = -10;
         NoteRef box; ///< may have become another note meanwhile
     };
+    /// The notes of one side that have come, as far as those after them depend on them.
+    struct Side {
+        void Add(const BoxBaseData& note, bool isMapped);
+
+        std::array<LastOfLane, GameController::LaneCount> lanes;
+        std::map<std::string, float, std::less<>> taggedTimes;
+        float lastStartTime = -10, lastEndTime = -10;
+    };
     void SpawnNote(BoxRef note);
+    BoxRef OnPlayedSide(BoxRef note) const;
+    bool IsPlayed(const BoxBaseData& note) const;
     bool IsMapped(const BoxBaseData& note) const;
-    bool IsTooClose(const BoxBaseData& note, bool isMapped) const;
+    bool IsTooClose(const BoxBaseData& note, const Side& side, bool isMapped) const;
     void CutHeldNote(const LastOfLane& last, const BoxBaseData& next);
     bool IsOpponentNoteShown(const BoxBaseData& note) const;
 
-    std::array<LastOfLane, GameController::LaneCount> laneLast; ///< of the player
-    std::map<std::string, float, std::less<>> lastTaggedNoteTimes;
-    float lastPlayerNoteStartTime = -10, lastPlayerNoteEndTime = -10;
+    Side players, opponents;
     ObjectRef lastSpawnedNoteTransform;
     float lastSpawnedNoteScale = 0;
     int notesInScreenCount = 0;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
+#include "engine/object/World.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "engine/view/ImageAnimate.h"
 #include "game/data/DebugLog.h"
@@ -20,7 +21,7 @@ DESCRIBE(HealthBar)
 {
     BASES(IHealthRefillable)
     FIELDS(currentHealth, fillImage, iconSlider, myIcon, opIcon, myIconAnimate, opIconAnimate, txtHealth, onDie)
-    FIELDS(MAX_HEALTH, myHealthImage, opHealthImage, healthIncreaseRatio, timeBarTransformPosition)
+    FIELDS(MAX_HEALTH, myHealthImage, opHealthImage, healthIncreaseRatio, timeBarTransformPosition, shade)
     RUNTIME(timeBarPosition)
     CALLABLE(RefillFull, ChangeHealthIncreaseRatio, RefillHealth)
     OPEN_CLASS()
@@ -83,6 +84,13 @@ void HealthBar::Copy(Ref<HealthBar> other)
     currentHealth = other->currentHealth;
     MAX_HEALTH = other->MAX_HEALTH;
     UpdateBar(true);
+    if (!other->shade)
+        return;
+    if (shade)
+        DestroyNow(shade);
+    shade = std::exchange(other->shade, nullptr);
+    shade->SetParent(&GetObject(), false);
+    shade->SetSiblingIndex(0);
 }
 
 void HealthBar::SetMaxHealth(float newMaximum)

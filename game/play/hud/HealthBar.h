@@ -30,6 +30,7 @@ public:
     engine::Ref<engine::ImageAnimate> myIconAnimate, opIconAnimate;
     engine::Ref<engine::Image> myHealthImage, opHealthImage; ///< take the colours of the singers
     engine::Ref<engine::Label> txtHealth;
+    engine::Ref<engine::Object> shade; ///< behind it; how it lies depends on the display, not on the bar
     engine::Ref<engine::Object> timeBarTransformPosition; ///< where the time bar belongs, below this one
     engine::Vec3 timeBarPosition;
 

@@ -84,6 +84,7 @@ static void TakePlaceOf(Object& old, Object& newcomer)
     const RectShape& place = *old.transform.Shape();
     shape.anchorMin = place.anchorMin;
     shape.anchorMax = place.anchorMax;
+    shape.pivot = place.pivot;
     newcomer.transform.SetLocalScale(old.transform.LocalScale());
 
     Ref<ShowAnimation> oldWay = old.Get<ShowAnimation>(), way = newcomer.Get<ShowAnimation>();

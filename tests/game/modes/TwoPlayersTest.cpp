@@ -1,7 +1,6 @@
 #include "game/levels/DataTransaction.h"
 #include "game/modes/twoplayers/TwoJivlerGameController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
-#include "game/stage/LevelData.h"
 #include "tests/game/play/Fingers.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -11,7 +10,7 @@ using namespace engine;
 using namespace rvx;
 using namespace ::test;
 
-static std::shared_ptr<PlayerScoreCounter> Counter(float ratio = 1, int pieces = 120, int notes = 100)
+static std::shared_ptr<PlayerScoreCounter> Counter(double ratio = 1, int pieces = 120, int notes = 100)
 {
     return std::make_shared<PlayerScoreCounter>("Player 1", "P1", pieces, notes, nullptr, ratio);
 }
@@ -24,9 +23,10 @@ TEST(TwoPlayerScore, HitsCountByJudgementComboAndRatio)
         int score, combo, hitCount;
     };
     const Case cases[] = {
-        {1, "PPG-P", 15, 1, 3}, {1, "PPPPPPP", 4 + 5 + 6 + 7 + 8 * 3, 7, 7}, // the combo counts up to five
-        {1, "B", 1, 1, 1},      {1.25f, "G", 2, 1, 1},                       // halves go to the even neighbour
-        {1.5f, "C", 2, 1, 1},   {0.5f, "C", 0, 1, 1},
+        {1, "PPG-P", 15, 1, 3},   {1, "PPPPPPP", 4 + 5 + 6 + 7 + 8 * 3, 7, 7}, // the combo counts up to five
+        {1, "B", 1, 1, 1},        {1.25f, "G", 2, 1, 1},                       // halves go to the even neighbour
+        {1.5f, "C", 2, 1, 1},     {0.5f, "C", 0, 1, 1},
+        {0.6f, "BBBBB", 3, 5, 5}, // the sum is rounded, not each hit
     };
     for (const Case& c : cases) {
         const auto player = Counter(c.ratio);
@@ -61,11 +61,12 @@ class TwoPlayers : public SongPlay {
 protected:
     ~TwoPlayers() override { Input::Get().ReleaseAll(0); }
 
-    Ref<TwoJivlerGameController> StartMatch(const std::string& lower, const std::string& upper)
+    Ref<TwoJivlerGameController> StartMatch(const std::string& lower, const std::string& upper,
+                                            Difficulty difficulty = Difficulty::hard)
     {
         UseNotes(lower, 120, upper);
         Level().isSelectPlayer1 = true; // sits below, and sings the player's part
-        SongPlay::Start("click", Difficulty::hard, GameMode::TwoJivler);
+        SongPlay::Start("click", difficulty, GameMode::TwoJivler);
         match = play.As<TwoJivlerGameController>();
         EXPECT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
         return match;
@@ -101,19 +102,71 @@ TEST_F(TwoPlayers, ASideWithFewerNotesEarnsMoreForEach)
 {
     struct Case {
         int player, opponent;
-        float playerRatio, opponentRatio;
+        double playerRatio, opponentRatio;
+        int flawless;
     };
-    for (const Case& c : {Case{60, 40, 0.8f, 1.2f}, {5, 0, 0, 2}, {0, 0, 1, 1}}) {
-        Ref<LevelData> chart = CreateObject("Chart")->Add<LevelData>();
+    for (const Case& c : {Case{60, 40, 0.80, 1.21, 374}, {1, 300, 2, 0, 8}, {5, 0, 0, 2, 0}, {0, 0, 1, 1, 0}}) {
+        std::vector<BoxRef> notes;
         for (int i = 0; i < c.player + c.opponent; ++i) {
-            chart->boxes.push_back(std::make_shared<BoxBaseData>());
-            chart->boxes.back()->mustHitSection = i < c.player;
+            notes.push_back(std::make_shared<BoxBaseData>());
+            notes.back()->mustHitSection = i < c.player;
+            notes.back()->length = i < c.player ? 1 : 0; // held notes earn no more than others
         }
-        const LevelNoteCountStats stats(*chart);
-        EXPECT_FLOAT_EQ(stats.playerScoreRatio, c.playerRatio);
-        EXPECT_FLOAT_EQ(stats.opponentScoreRatio, c.opponentRatio);
+        const LevelNoteCountStats stats(notes);
+        EXPECT_NEAR(stats.playerScoreRatio, c.playerRatio, 0.006);
+        EXPECT_NEAR(stats.opponentScoreRatio, c.opponentRatio, 0.006);
+        for (auto [count, ratio] :
+             {std::pair{c.player, stats.playerScoreRatio}, {c.opponent, stats.opponentScoreRatio}}) {
+            const auto player = Counter(ratio);
+            for (int i = 0; i < count; ++i)
+                player->AddHit(1, TouchedState::PERFECT);
+            EXPECT_EQ(player->Score(), c.flawless) << count << " notes";
+        }
     }
 }
+
+TEST_F(TwoPlayers, NeitherSideGetsNotesThatNobodyCouldPlay)
+{
+    // Twice the same, a short one inside a long one, and a chord for four fingers
+    const std::string notes = "[1000,0,0],[1005,0,0],[1500,1,1000],[2000,1,0]," + Row({0, 1, 2, 3}, 3500);
+    StartMatch(notes, notes, Difficulty::normal);
+    for (const auto& player : {match->matchResult->FirstPlayer(), match->matchResult->SecondPlayer()})
+        EXPECT_EQ(player->NoteCount(), 4);
+    Play(5);
+    EXPECT_EQ(Figures(), "0 points, 0/0/0/0, 4 missed : 0 points, 0/0/0/0, 4 missed");
+}
+
+/// All songs of the game, played from the first note to the last, each on another difficulty than the one before. Three
+/// tests share them.
+class FlawlessPlayers : public TwoPlayers, public testing::WithParamInterface<size_t> {};
+
+TEST_P(FlawlessPlayers, DrawInEverySong)
+{
+    std::vector<SongRef> songs = Level().listSong;
+    std::erase_if(songs, [](const SongRef& song) { return song->id == "click" || song->id == Song::TutorialId; });
+    EXPECT_GT(songs.size(), 8u);
+    for (size_t i = GetParam(); i < songs.size(); i += 3) {
+        const Difficulty difficulty = std::array{Difficulty::hard, Difficulty::normal, Difficulty::easy}[i / 3 % 3];
+        SCOPED_TRACE(songs[i]->id);
+        match = SongPlay::Start(songs[i]->id.c_str(), difficulty, GameMode::TwoJivler).As<TwoJivlerGameController>();
+        auto hitInTime = [this](BoxBase& note) {
+            if (match->isTriggerPerfect(&note))
+                note.touchedBox();
+            return false;
+        };
+        ASSERT_TRUE(Until([&] { return AnyNote(*match, hitInTime) || !match->isPlaying(); }, 200, 1 / 30.0));
+        ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "TwoJivlerGameResult"; }, 30));
+        const TwoPlayerMatchResult& result = *DataTransaction::Instance().twoJivlerGamePlay;
+        for (const auto& player : {result.FirstPlayer(), result.SecondPlayer()}) {
+            EXPECT_EQ(player->PerfectCount(), player->NoteCount());
+            EXPECT_EQ(player->MissCount(), 0);
+            EXPECT_GT(player->Score(), 100);
+        }
+        EXPECT_EQ(result.FirstPlayer()->Score(), result.SecondPlayer()->Score());
+        EXPECT_EQ(result.Result(), TwoPlayerMatchOutcome::Draw);
+    }
+}
+INSTANTIATE_TEST_SUITE_P(, FlawlessPlayers, testing::Values(0, 1, 2));
 
 TEST_F(TwoPlayers, EightFingersAtOnceHitEightNotes)
 {

@@ -138,6 +138,30 @@ TEST_F(Ending, OnlyAWholeSongHasANewBestRating)
     EXPECT_EQ(handed.songIdNewRatingFreePlay, "click");
 }
 
+TEST_F(Ending, APartInWhichOnlyOthersSingIsNotWon)
+{
+    UseNotes("[5000,0,0],[21500,0,0]", 120, "[12000,0,0]");
+    const int paid = GameConfig::NUM_COIN_BONUS_EACH_SONG;
+    struct Case {
+        int from, to;
+        PlayResult result;
+        int coins;
+    };
+    for (const Case& c :
+         {Case{10, 20, PlayResult::LOSE, 0}, {10, 0, PlayResult::WIN, paid}, {0, 0, PlayResult::WIN, paid}}) {
+        SCOPED_TRACE(testing::Message() << c.from << " to " << c.to);
+        PlayerDataPrefs::SetPlayerCoin(100);
+        Level().startTimeCustom = c.from;
+        Level().endTimeCustom = c.to;
+        Start("click");
+        play->EndSong();
+        ASSERT_TRUE(HasResult());
+        EXPECT_EQ(DataTransaction::Instance().gameResult, c.result);
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100 + c.coins);
+    }
+    Level().startTimeCustom = Level().endTimeCustom = 0;
+}
+
 TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
 {
     Start("click");

@@ -147,7 +147,11 @@ TEST_F(StageEvents, ModesMayDoWithoutNotesThatHurt)
     play->AutoPlay();
     PlayUntil(4);
     EXPECT_EQ(Count("Hurts"), 0);
-    EXPECT_EQ(play->perfectCount, 2);
+    EXPECT_EQ(play->perfectCount, 1) << "they don't come as harmless ones either";
+    Start("shown");
+    play->AutoPlay();
+    EXPECT_TRUE(Until([this] { return AnyNote(*play, [](BoxBase& note) { return note.Hurts(); }); }, 4))
+        << "the stage keeps them for other modes";
 }
 
 TEST_F(StageEvents, FilesAndScriptsDirectAnyStage)

@@ -7,6 +7,7 @@
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/field/NoteThemeData.h"
 #include "game/play/flow/InGameAnimationControl.h"
+#include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
@@ -189,6 +190,25 @@ TEST_F(BeforeTheSong, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
     Play(2);
     EXPECT_EQ(play->background->transform.Position().y, 0) << "the cast would sink below the lanes";
     choose(PlayerSettingStorage::DefaultBoyfriendId);
+}
+
+TEST_F(BeforeTheSong, AChosenHealthBarStandsWhereTheModeHasItsOwn)
+{
+    auto edges = [this] {
+        const RectShape& bar = *play->healthBar->GetTransform().Shape();
+        const RectShape& shade = *play->healthBar->shade->transform.Shape();
+        return std::array{bar.anchorMin, bar.OffsetMin(), bar.OffsetMax(), shade.anchorMin, shade.OffsetMin()};
+    };
+    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayNoteUp}) {
+        SCOPED_TRACE(NameOf(mode));
+        Start("click", Difficulty::normal, mode);
+        const auto usual = edges();
+        StoredSettings().SetText("healthbar-InUseCharacter", "duel");
+        Start("click", Difficulty::normal, mode);
+        EXPECT_TRUE(play->healthBar->GetObject().name.starts_with("Duel"));
+        EXPECT_EQ(edges(), usual);
+        StoredSettings().Erase("healthbar-InUseCharacter");
+    }
 }
 
 TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
