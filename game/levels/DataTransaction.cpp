@@ -13,8 +13,8 @@ DESCRIBE_ENUM(Rating, None, Bad, Good, Great, Excellent, Perfect, PerfectGold)
 DESCRIBE(DataTransaction)
 {
     RUNTIME(gameAccuracy, ratingLevel, topPercent, perfectCount, goodCount, coolCount, badCount, missCount, ratingFC,
-            gameResult, coinBonus, xCoinTimes, songScore, hasCustomSong, totalDisk, playerPP, ratingLevelFreePlay,
-            ratingLevelFreeplayBefore, difficultModeFreePlay, songIdNewRatingFreePlay)
+            gameResult, coinBonus, xCoinTimes, songScore, hasNewBest, hasCustomSong, totalDisk, playerPP,
+            ratingLevelFreePlay, ratingLevelFreeplayBefore, difficultModeFreePlay, songIdNewRatingFreePlay)
 }
 
 int DataTransaction::ClearPercent() const
@@ -58,7 +58,7 @@ void DataTransaction::InitDataForTestCase()
     matchRecorder->ClearWeek = true;
     matchRecorder->SetGameMode(GameMode::FreePlay);
     if (ILevelState::current)
-        ILevelState::current->SetCurrentScore(matchRecorder->Score);
+        ILevelState::current->SetCurrentScore(songScore = matchRecorder->Score);
     onFinishedSongActivity = std::make_shared<FinishedSongActivity>(matchRecorder);
 }
 

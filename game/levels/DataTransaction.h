@@ -32,7 +32,8 @@ public:
     std::shared_ptr<FinishedGameActivity> matchRecorder;
     int coinBonus = 0;
     int xCoinTimes = 1;         ///< already in the coins
-    int songScore = 0;          ///< of a lost play, as it was added to the week's
+    int songScore = 0;          ///< as it was added to the run's and the week's
+    bool hasNewBest = false;    ///< of the run in a story, else of the song
     bool hasCustomSong = false; ///< only a part of the song was played
     std::shared_ptr<FinishedGameContextFilterInput> onBrokeChallengeContext;
     std::shared_ptr<FinishedSongActivity> onFinishedSongActivity; ///< of a challenge

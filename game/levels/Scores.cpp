@@ -30,17 +30,20 @@ GameMode LevelController::SongMode() const
 void LevelController::AddScore(int score, bool isCustomRange)
 {
     SongRef song = GetCurrentSong();
+    DataTransaction& play = DataTransaction::Instance();
+    play.hasNewBest = false;
     if (isBotPlay || IsPracticeMode() || !song)
         return;
-    DataTransaction::Instance().songScore = score; // a replay takes it back
+    play.songScore = score; // a replay takes it back
     currentScore += score;
     weekScore = song->week == weekScoreWeek ? weekScore + score : score;
     weekScoreWeek = song->week;
     if (isCustomRange)
         return;
-    PlayerDataPrefs::TrySetHighScore(gameMode, eventId + RunKey, currentScore);
+    const bool isBestRun = PlayerDataPrefs::TrySetHighScore(gameMode, eventId + RunKey, currentScore);
     PlayerDataPrefs::TrySetHighScore(gameMode, eventId + "week-" + song->weekId, weekScore);
-    PlayerDataPrefs::TrySetHighScore(SongMode(), eventId + song->id, score);
+    const bool isBestOfSong = PlayerDataPrefs::TrySetHighScore(SongMode(), eventId + song->id, score);
+    play.hasNewBest = IsStoryMode() ? isBestRun : isBestOfSong;
     PostBest(song, eventId + song->id);
 }
 

@@ -11,5 +11,6 @@ class LevelController;
 
 /// In their order.
 std::vector<WeekInfo> StoryWeeks(const LevelController& levels);
+bool IsFirstWeekFinished(const LevelController& levels);
 
 } // namespace rvx

@@ -85,6 +85,13 @@ std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
     return weeks;
 }
 
+bool IsFirstWeekFinished(const LevelController& levels)
+{
+    const std::vector<WeekInfo> story = StoryWeeks(levels);
+    return !story.empty() && (levels.IsWeekCompleted(GameMode::StoryMode, story.front().week) ||
+                              levels.IsWeekCompleted(GameMode::StoryModeNoteUp, story.front().week));
+}
+
 std::vector<std::string> LevelController::GetListWeekName() const
 {
     std::vector<std::string> names;

@@ -27,7 +27,7 @@ using namespace engine;
 
 DESCRIBE(RVXGameResult)
 {
-    FIELDS(txtResult, txtScore, txtSongName, gameResultText, accuracyNumberRunning, gNewHighScore)
+    FIELDS(txtResult, txtScore, txtSongName, gameResultText, accuracyNumberRunning, gNewHighScore, sumOfRun)
     FIELDS(groupLose, groupWin, groupPerfect, groupExcellent, groupGreat, groupGood, groupShit)
     FIELDS(bgmNormal, bgmPerfect, bgmShit, coinRewardInfo, coinAnimationController, banner)
     FIELDS(btnHome, btnNext, btnUnlockAndNext, btnReplay, btnUnlockAndReplay, btnUnlockByCoinAndNext)

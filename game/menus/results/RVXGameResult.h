@@ -25,6 +25,7 @@ public:
     LabelRef txtScore, txtSongName, gameResultText;
     engine::Ref<NumberRunning> accuracyNumberRunning;
     ObjectRef gNewHighScore;
+    ObjectRef sumOfRun; ///< says that the points are not only those of this song
     // One of the ratings, and whether it was won
     ObjectRef groupLose, groupWin, groupPerfect, groupExcellent, groupGreat, groupGood, groupShit;
     engine::AudioClipRef bgmNormal, bgmPerfect, bgmShit;

@@ -109,8 +109,9 @@ void RVXGameResult::ShowFigures()
         if (Ref<TextScroller> ticker = txtSongName->Get<TextScroller>())
             ticker->OnTextChange();
     }
-    const int best = levels.GetHighScore(levels.currentScore, song ? song->id : "");
-    gNewHighScore->SetActive(levels.currentScore > 0 && levels.currentScore >= best && !play.hasCustomSong);
+    if (sumOfRun)
+        sumOfRun->SetActive(levels.currentScore > play.songScore);
+    gNewHighScore->SetActive(play.hasNewBest);
 }
 
 void RVXGameResult::ShowCoins()

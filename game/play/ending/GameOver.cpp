@@ -6,6 +6,7 @@
 #include "game/play/GameController.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/ending/LostPlay.h"
+#include "game/play/ending/PreGameOverController.h"
 #include "game/play/ending/SongEnd.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
@@ -26,6 +27,8 @@ void GameController::StartLoseSequence()
     }
     if (mapData->listLoseAnimation.empty())
         return lostPlay.FinishLoseSequence();
+    if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
+        failure->LightAgain(); // on what the stage shows
     canStartGame = false;
     playingAnimations = mapData->listLoseAnimation;
     animationRoutine = Start(this, PlayLoseAnimations());

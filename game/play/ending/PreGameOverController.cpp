@@ -8,7 +8,6 @@
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/camera/CameraWork.h"
-#include "game/play/hud/HealthBar.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
@@ -20,7 +19,7 @@ DESCRIBE_ENUM(GameOverReason, NONE, MISS_NOTE, WRONG_NOTE, OP_DAMAGE, HURT_NOTE)
 
 DESCRIBE(PreGameOverController)
 {
-    FIELDS(damageText)
+    FIELDS(damageText, lightOut)
     RUNTIME(gameOverReason, wrongTouchedLane)
 }
 
@@ -34,7 +33,16 @@ void PreGameOverController::Forget(const BoxBase& note)
 void PreGameOverController::PreGameOver(std::function<void()> finish)
 {
     onFinishPreGameOver = std::move(finish);
+    AudioManager2::Instance().PlaySFX("gameOver");
+    if (lightOut)
+        lightOut->SetActive(true);
     Start(this, Play(gameOverReason));
+}
+
+void PreGameOverController::LightAgain()
+{
+    if (lightOut)
+        lightOut->SetActive(false);
 }
 
 /// Whatever happens to the animation, the play goes on to its end.
@@ -101,7 +109,6 @@ Routine PreGameOverController::PlayDefaultFailAnimation()
     ShowFault(SharedRandom().Int(0, GameController::LaneCount));
     co_await Seconds(1);
     GameController::THIS->cameraWork.FinishSlowMotion();
-    GameController::THIS->healthBar->UpdateBar(false);
     co_await Seconds(0.5f);
 }
 
@@ -166,7 +173,6 @@ Routine PreGameOverController::Pulse(ObjectRef note, int lane)
 Routine PreGameOverController::Finish(int lane)
 {
     ShowFault(lane);
-    GameController::THIS->healthBar->UpdateBar(false);
     GameController::THIS->cameraWork.FinishSlowMotion();
     co_await Seconds(1);
 }

@@ -1,5 +1,5 @@
-/// Shows what cost the last of the health, before the play is lost: the note that slipped by, the wrong press, or the
-/// note that hurt.
+/// Shows that the light has gone out, and what cost the last of the health, before the play is lost: the note that
+/// slipped by, the wrong press, or the note that hurt.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -29,8 +29,10 @@ public:
 
     std::function<void()> onFinishPreGameOver;
     engine::Ref<engine::Label> damageText;
+    engine::Ref<engine::Object> lightOut; ///< until another life, or until the stage shows something
 
     void PreGameOver(std::function<void()> finish);
+    void LightAgain();
     virtual engine::Routine PlayMissNoteAnimation();
     virtual engine::Routine PlayWrongNoteAnimation();
     virtual engine::Routine PlayHurtNoteAnimation();

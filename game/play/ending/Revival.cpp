@@ -85,6 +85,8 @@ void GameController::Revival(bool half)
     healthBar->SetPlayerHealth(GetRevivalHealth(half));
     if (PlayerHealth2::ins)
         PlayerHealth2::ins->RecoverFull();
+    if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
+        failure->LightAgain();
     if (const CharacterRef singer = mapData->CurrentMyPlayer())
         singer->Idle(musicController->bpm); // the next beat, which would lift the head, is some seconds away
     seeking.RewindMusic();

@@ -120,10 +120,9 @@ void HealthBar::Decrease(float amount) { ApplyLoss(std::max(std::min(currentHeal
 void HealthBar::ApplyLoss(float health)
 {
     currentHealth = health;
+    UpdateBar(false);
     if (currentHealth <= 0)
-        onDie(); // what follows shows the empty bar in its own time
-    else
-        UpdateBar(false);
+        onDie();
     Notify();
 }
 

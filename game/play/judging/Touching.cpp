@@ -292,8 +292,12 @@ void GameController::PressBox(NoteRef note, int, Vec3, Vec2 touchPoint)
 {
     if (!IsPressLine(touchPoint.x, touchPoint.y))
         return;
-    if (IsForFinger(note, {touchPoint.x, touchPoint.y, 0}))
-        note->touchedBox();
+    if (IsForFinger(note, {touchPoint.x, touchPoint.y, 0})) {
+        if (gameState == GameState::PAUSE_TUTORIAL)
+            note->TouchAtLine(); // it waits for the player: any moment is the right one
+        else
+            note->touchedBox();
+    }
     lastPressedBoxObject = &note->GetObject();
 }
 

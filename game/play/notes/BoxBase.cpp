@@ -142,7 +142,7 @@ float BoxBase::MissLimit() const
 
 float BoxBase::WayOfLine() const { return isNoteDownToUp ? boxPosition.y - PerfectY() : PerfectY() - boxPosition.y; }
 
-/// It arrived between two frames: what it gets must not depend on how far it went on since.
+/// What it gets must not depend on where it is by now.
 void BoxBase::TouchAtLine()
 {
     const float y = std::exchange(boxPosition.y, PerfectY());

@@ -95,6 +95,8 @@ public:
 
     /// False when it was hit before.
     bool touchedBox();
+    /// The same, as if it had just arrived.
+    void TouchAtLine();
     /// `progress`: how far the tap area has come along it.
     void longTouchedBox(float progress);
     void touchEnd();
@@ -148,7 +150,6 @@ private:
     bool PlaysItself() const;
     bool MeetsItself() const; ///< has arrived, and needs no finger
     void HoldByItself();
-    void TouchAtLine();
     void BeginTouch();
     void EndHurting();
     void JudgeHit();

@@ -26,6 +26,8 @@ namespace {
 struct Hands {
     bool arePlaying = false, areByEar = false;
     double late = 0, scatter = 0; // seconds
+    double notesSeenAt = 0;       ///< when they stood where they stand now
+    bool wasPlaying = false;
     int restEvery = 0;
 
     void OnFrame();
@@ -63,7 +65,10 @@ void Hands::OnFrame()
     const double now = Time::RealNow();
     moves.clear();
     const Ref<GameController> play = GameController::THIS;
-    if (arePlaying && play && play->isPlaying())
+    if (play && (play->isPlaying() || wasPlaying))
+        notesSeenAt = now - Time::UnscaledDelta();
+    wasPlaying = play && play->isPlaying();
+    if (arePlaying && play && play->TakesTouches())
         PressKeys(*play, now);
     LiftKeys(now);
     std::ranges::stable_sort(moves, {}, &Move::time);
@@ -75,6 +80,9 @@ void Hands::PressKeys(GameController& play, double now)
 {
     AnyNote(play, [&](const BoxBase& note) {
         if ((note.isOpponent && !play.isTwoJivlerMode) || !note.IsMustTouch() || note.Hurts())
+            return false;
+        const bool isStillToCome = !play.isPlaying() && note.WayOfLine() < 0; // somebody talks first
+        if (isStillToCome || (note.isTouched && !note.awaitsFinger))
             return false;
         const double due = ArrivalOf(note) + DelayFor(note);
         if (due > now)
@@ -96,7 +104,7 @@ double Hands::ArrivalOf(const BoxBase& note) const
     }
     const float way = note.boxPosition.y - play.GetPerfectAreaPosition(note.isNoteDownToUp).y;
     const double speed = play.boxSpeed * play.gameSpeed * (note.isNoteDownToUp ? -1 : 1);
-    return Time::RealNow() - Time::UnscaledDelta() + way / speed;
+    return notesSeenAt + way / speed;
 }
 
 void Hands::LiftKeys(double now)

@@ -1,5 +1,6 @@
 #include "game/play/talk/TutorialController.h"
 
+#include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
@@ -21,7 +22,7 @@ static Ref<GameController> Play() { return GameStatic::ins ? GameStatic::ins->ga
 void TutorialController::OnStarted()
 {
     const Ref<GameController> play = Play();
-    play->onTouchBox.Add(this, [this](NoteRef) { OnTouchBox(); });
+    play->onTouchBox.Add(this, [this](NoteRef note) { OnTouchBox(note); });
     play->onMissOrWrongTapBox.Add(this, [this](NoteRef) { OnMissOrWrongTap(); });
     GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 0; // first the own notes
 }
@@ -29,8 +30,6 @@ void TutorialController::OnStarted()
 void TutorialController::OnFrame()
 {
     const Ref<GameController> play = Play();
-    if (play && play->isGameStarted && play->tTapArea && !keyLetters)
-        keyLetters = Instantiate(Resources::Template("tutorial-keys"), play->tTapArea);
     if (!play || play->isPreparing() || play->gameState == GameState::PAUSE ||
         play->gameState == GameState::PAUSE_TUTORIAL)
         return;
@@ -40,13 +39,13 @@ void TutorialController::OnFrame()
         LookAtLongNote(*play, note->Get<BoxBase>());
 }
 
-/// The player's notes wait just before they are lost.
+/// The player's notes wait just before they are lost: the music goes on for who is a little late.
 void TutorialController::LookAtShortNote(GameController& play, NoteRef note)
 {
     constexpr int OverTheBox = 20200;
     if (!note->isTouched && !note->isOpponent && play.IsBoxOverLine(note, GameConfig::OFFSET_BOX_TOUCHED * 0.5f)) {
-        play.PauseTutorial();
-        return PointAtLineOf(note);
+        WaitFor(play, note);
+        return ShowOnLine(note);
     }
     if (opponentNoteHintShown || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL < 1 || !note->isOpponent ||
         !note->isShowNote || !play.IsBoxTouchLine(note))
@@ -61,21 +60,36 @@ void TutorialController::LookAtShortNote(GameController& play, NoteRef note)
     });
 }
 
+/// The first one is explained before it arrives, goes on to the line, and waits there.
 void TutorialController::LookAtLongNote(GameController& play, NoteRef note)
 {
-    if (longNoteHintShown || note->isTouched || note->isOpponent || !play.IsBoxTouchLine(note))
+    if (note->isTouched || note->isOpponent)
         return;
-    // It waits where it can be held: slow songs hear touches less far from the line.
+    if (note == explainedNote && play.IsBoxOverLine(note, 0))
+        return WaitFor(play, note);
+    if (longNoteHintShown || !play.IsBoxTouchLine(note))
+        return;
+    // Who doesn't wait for the end of the talk can hold it at once: slow songs hear touches less far from the line.
     if (!play.IsTouchNearBox(play.ToPerfectLine(note->boxPosition), note, true, false))
         return;
     longNoteHintShown = true;
+    explainedNote = note;
     play.PauseTutorial();
-    PointAtLineOf(note);
     Explain("tutorial-long-note");
 }
 
-void TutorialController::OnTouchBox()
+void TutorialController::WaitFor(GameController& play, NoteRef note)
 {
+    play.PauseTutorial();
+    const float x = note->GetTransform().Position().x;
+    Mark("tutorial-hand", x);
+    hintMarkers.back()->transform.SetLocalScale({x > 0 ? -1.0f : 1.0f, 1, 1}); // the hand comes from the middle
+}
+
+void TutorialController::OnTouchBox(NoteRef note)
+{
+    if (note == explainedNote)
+        explainedNote.Reset();
     const Ref<GameController> play = Play();
     if (!play || play->gameState != GameState::PAUSE_TUTORIAL || !play->canTouchedNote)
         return;
@@ -103,13 +117,12 @@ void TutorialController::Mark(std::string_view marker, float x)
     hintMarkers.push_back(mark);
 }
 
-/// The hand comes from where the note isn't, and from the middle of the screen.
-void TutorialController::PointAtLineOf(NoteRef note)
+/// Where it is to be pressed the next time.
+void TutorialController::ShowOnLine(NoteRef note)
 {
-    const Vec3 place = note->GetTransform().Position();
-    Mark("tutorial-hand", place.x);
-    Transform& hand = hintMarkers.back()->transform;
-    hand.SetLocalScale({place.x > 0 ? -1.0f : 1.0f, place.y < hand.Position().y ? -1.0f : 1.0f, 1});
+    constexpr float WayBack = 0.25f; // seconds
+    liftedNotes.push_back(note);
+    MoveWorldY(note->icon, Play()->GetPerfectAreaPosition(note->isNoteDownToUp).y, WayBack);
 }
 
 void TutorialController::Explain(std::string_view box, std::function<void()> after)
@@ -129,6 +142,10 @@ void TutorialController::GoOn()
     for (const Ref<Object>& mark : std::exchange(hintMarkers, {}))
         if (mark)
             Destroy(mark);
+    for (const NoteRef& note : std::exchange(liftedNotes, {})) {
+        KillTweens(note->icon);
+        note->icon->GetTransform().SetLocalPosition({});
+    }
 }
 
 } // namespace rvx

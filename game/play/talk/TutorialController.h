@@ -1,6 +1,6 @@
 /// The first lesson. It watches the play of the tutorial's song and holds it when there is something to learn: a note
 /// waits until it is hit, and everything else is explained once. Neither timers nor a script: who plays well is left
-/// alone.
+/// alone. A press is judged as perfect while a hint waits.
 #pragma once
 
 #include "game/play/GameController.h"
@@ -21,16 +21,18 @@ private:
 
     void LookAtShortNote(GameController& play, NoteRef note);
     void LookAtLongNote(GameController& play, NoteRef note);
-    void OnTouchBox();
+    void WaitFor(GameController& play, NoteRef note);
+    void OnTouchBox(NoteRef note);
     void OnMissOrWrongTap();
 
     void Mark(std::string_view marker, float x);
-    void PointAtLineOf(NoteRef note);
+    void ShowOnLine(NoteRef note);
     void Explain(std::string_view box, std::function<void()> after = {});
     void GoOn();
 
-    GameController::ObjectRef keyLetters;
     std::vector<GameController::ObjectRef> hintMarkers; ///< of the present pause
+    std::vector<NoteRef> liftedNotes;                   ///< their pictures lie on the line, they themselves behind it
+    NoteRef explainedNote;                              ///< a long one, until it is held
     bool opponentNoteHintShown = false, longNoteHintShown = false, wrongTapHintShown = false;
 };
 

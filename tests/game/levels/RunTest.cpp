@@ -142,6 +142,29 @@ TEST_F(Scores, AddUpAndAreKept)
     }
 }
 
+TEST_F(Scores, OnlyAPlayThatRaisedTheBestHasANewOne)
+{
+    struct Case {
+        GameMode mode;
+        std::vector<std::pair<int, bool>> plays; ///< points, and whether they are a new best
+    };
+    const Case cases[] = {
+        {GameMode::StoryMode, {{100, true}, {0, false}, {30, true}}},              // the best run
+        {GameMode::FreePlay, {{90, false}, {0, false}, {101, true}, {30, false}}}, // the best of the song, also there
+        {GameMode::PracticeFreePlay, {{100, false}}},
+    };
+    for (const Case& play : cases) {
+        SCOPED_TRACE(NameOf(play.mode));
+        LevelController& levels = Make({"a:w0"});
+        levels.StartGame(play.mode, "a", false);
+        for (const auto& [points, isBest] : play.plays) {
+            levels.AddScore(points, false);
+            EXPECT_EQ(DataTransaction::Instance().hasNewBest, isBest) << points;
+        }
+        DestroyNow(&levels.GetObject());
+    }
+}
+
 TEST_F(Scores, AReplayTakesTheSongsScoreBack)
 {
     LevelController& levels = Make({"a:w0", "b:w0"});

@@ -146,6 +146,9 @@ TEST_F(Weeks, TheFirstWeekOfALargeGroupIsOpen)
     levels.SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
     EXPECT_TRUE(levels.IsWeekCompleted(GameMode::StoryMode, 1));
     EXPECT_FALSE(levels.IsWeekCompleted(GameMode::StoryMode, 9));
+    EXPECT_FALSE(IsFirstWeekFinished(levels));
+    levels.SetWeekCompleteStatus(GameMode::StoryModeNoteUp, 0, 1);
+    EXPECT_TRUE(IsFirstWeekFinished(levels));
     levels.UnlockToWeek(2);
     EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "abc");
 }

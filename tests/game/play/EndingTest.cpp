@@ -7,6 +7,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/ending/GameOverController.h"
+#include "game/play/ending/PreGameOverController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/PauseGameUI.h"
@@ -167,7 +168,12 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     Start("click");
     ASSERT_TRUE(Until([this] { return SongTime() > 12; }, 30));
     const float death = SongTime();
+    const Ref<Object> lightOut = PreGameOverController::Instance()->lightOut;
+    EXPECT_FALSE(lightOut->IsActive());
     Die();
+    EXPECT_EQ(play->healthBar->txtHealth->Text(), "0") << "at once";
+    Play(0.1f);
+    EXPECT_TRUE(lightOut->IsActive());
     play->PauseGame();
     play->ResumeGame();
     EXPECT_EQ(play->gameState, GameState::GAME_OVER);
@@ -177,6 +183,7 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     EXPECT_NE(singer.spriteRenderer->material, singer.normalMaterial);
 
     play->Revival(false);
+    EXPECT_FALSE(lightOut->IsActive());
     EXPECT_EQ(singer.spriteRenderer->material, singer.normalMaterial) << "who lives again looks like it";
     play->Revival(false);
     play->gameOver();

@@ -1,5 +1,6 @@
 // What players do with their fingers and keys in a whole play: late, early, sloppy, mashing, with pauses in between.
 #include "engine/base/Random.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
@@ -204,6 +205,30 @@ TEST_F(Hands, AWrongPressShowsOnItsLaneAtOnceAHarmlessOneDoesNot)
         PlayKeys(0.4);
         EXPECT_EQ(crosses(), 0);
     }
+}
+
+TEST_F(Hands, BeginnersReadTheKeysOnTheShapes)
+{
+    Start("click");
+    Play(2); // the shapes slide in
+    const Ref<Object> letters = play->tTapArea->Find("KeyLetters(Clone)");
+    ASSERT_TRUE(letters);
+    std::string text;
+    for (size_t lane = 0; lane < letters->ChildCount(); ++lane) {
+        text += letters->Child(lane)->Get<Label>()->Text();
+        const Vec3 shape = play->GetPressPoint(int(lane), false), place = letters->Child(lane)->transform.Position();
+        EXPECT_NEAR(place.x, shape.x, 0.01f);
+        EXPECT_NEAR(place.y, shape.y, 0.01f);
+    }
+    EXPECT_EQ(text, "DFJK");
+
+    Level().BuildWeekRelationships();
+    const std::vector<WeekInfo> story = StoryWeeks(Level());
+    ASSERT_FALSE(story.empty());
+    Level().SetWeekCompleteStatus(GameMode::StoryMode, story.front().week, 1);
+    Start("click");
+    Play(0.1f);
+    EXPECT_FALSE(play->tTapArea->Find("KeyLetters(Clone)"));
 }
 
 TEST_F(Hands, TheSongStartsWhenItIsSaid)

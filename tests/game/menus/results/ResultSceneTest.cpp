@@ -102,6 +102,19 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     EXPECT_EQ(Screen().txtResult->Text(), text) << "what was shown is not told again";
 }
 
+TEST_F(ResultScene, SaysWhenThePointsAreThoseOfTheWholeRun)
+{
+    Make({"a:w0", "b:w0"});
+    for (const int ofSong : {1234, 34, 0}) {
+        Finish(false);
+        Play().songScore = ofSong;
+        Play().hasNewBest = ofSong > 0;
+        Open();
+        EXPECT_EQ(Screen().sumOfRun->IsActive(), ofSong < 1234);
+        EXPECT_EQ(Screen().gNewHighScore->IsActive(), ofSong > 0);
+    }
+}
+
 TEST_F(ResultScene, ThePictureIsOfWhoeverThePlayerSang)
 {
     LevelController& levels = Make({"a:w1"});

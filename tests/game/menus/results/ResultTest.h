@@ -53,7 +53,7 @@ protected:
         play.ratingFC = isWin ? "SDCB" : "Clear";
         play.topPercent = isWin ? 12 : 95;
         play.coinBonus = isWin ? 5 : 0;
-        rvx::LevelController::ins->currentScore = score;
+        rvx::LevelController::ins->currentScore = play.songScore = score;
     }
     static void Open()
     {

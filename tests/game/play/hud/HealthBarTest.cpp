@@ -64,7 +64,7 @@ TEST_F(HealthBarTest, LossesStopAtTheirFloor)
     }
     EXPECT_EQ(bar->txtHealth->Text(), "14");
     bar->Decrease(999);
-    EXPECT_EQ(bar->txtHealth->Text(), "14") << "whoever ends the play shows the empty bar";
+    EXPECT_EQ(bar->txtHealth->Text(), "0");
     EXPECT_EQ(deaths, 1);
     bar->SetPlayerHealth(0);
     EXPECT_EQ(deaths, 1);

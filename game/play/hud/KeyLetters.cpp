@@ -1,0 +1,48 @@
+#include "game/play/hud/KeyLetters.h"
+
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
+#include "engine/ui/Label.h"
+#include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
+#include "game/play/GameController.h"
+#include "game/play/judging/LaneKeys.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(KeyLetters) {}
+
+void KeyLetters::OnStarted() { areNeeded = LevelController::ins && !IsFirstWeekFinished(*LevelController::ins); }
+
+/// In each frame: tap areas are exchanged, and move.
+void KeyLetters::OnFrame()
+{
+    const Ref<GameController> play = GameController::THIS;
+    if (!areNeeded || !play || !play->isGameStarted)
+        return;
+    const LaneKeys& keys = *Get<LaneKeys>();
+    const Ref<Object> tapArea = play->GetPerfectArea(keys.isOpponent || play->isNoteDownToUp);
+    if (!letters && tapArea && keys.keys.size() >= GameController::LaneCount) {
+        letters = Instantiate(Resources::Template("play/KeyLetters"), tapArea);
+        Write();
+    }
+    const GameController::Objects& lanes = play->GetDefaultBoxPos(keys.isOpponent, keys.isOpponent);
+    for (size_t lane = 0; letters && lane < std::min(lanes.size(), letters->ChildCount()); ++lane)
+        letters->Child(lane)->transform.SetPosition(
+            {lanes[lane]->transform.Position().x, tapArea->transform.Position().y, 0});
+}
+
+void KeyLetters::Write()
+{
+    const LaneKeys& keys = *Get<LaneKeys>();
+    for (size_t lane = 0; lane < letters->ChildCount(); ++lane) {
+        Object& letter = *letters->Child(lane);
+        letter.Get<Label>()->SetText(keys.keys[lane]);
+        letter.transform.SetRotation({0, 0, keys.isOpponent ? 180.0f : 0.0f}); // he sits opposite
+    }
+}
+
+} // namespace rvx

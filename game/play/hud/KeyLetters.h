@@ -1,0 +1,22 @@
+/// Names the keys beside it on the shapes that they play, until the player has finished the story's first week.
+#pragma once
+
+#include "engine/object/Component.h"
+
+namespace rvx {
+
+class KeyLetters : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    void OnStarted() override;
+    void OnFrame() override;
+
+private:
+    void Write();
+
+    bool areNeeded = false;
+    engine::Ref<engine::Object> letters; ///< on the tap area, and gone with it
+};
+
+} // namespace rvx
