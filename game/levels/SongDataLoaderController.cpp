@@ -9,6 +9,7 @@
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/content/downloads/AssetBundleCenter.h"
 #include "game/content/downloads/CachedFileLoader.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -143,7 +144,8 @@ void SongDataLoaderController::DownloadList(SongListUse use, FileDownload list, 
     auto fail = [take] { take(nullptr, false); };
     auto tell = [this](float progress) {
         if (progress > 0 && !isDownloadedSongData)
-            SceneLoading::Instance()->ShowCustomLoadingText(fmt::format("Loading Song Data: {:.2f}%", progress * 100));
+            SceneLoading::Instance()->ShowCustomLoadingText(
+                fmt::format("{}: {:.2f}%", Translated("Loading Song Data"), progress * 100));
     };
     CachedFileDownloader::Instance().Download(this, list, isCopyNewEnough, {open, fail, tell});
 }

@@ -40,7 +40,7 @@ constexpr const char* Banners = R"({"banners": [
 constexpr const char* OtherBanners = R"({"list": [
     {"gameId": "rvx.game.Android", "adsId": "home-fullscreen", "text": "The Long Night is coming",
      "url": "{server}/songs", "imageUrl": "{server}/art/portraits/gale-win.png", "bgUrl": "{server}/art/night.png"},
-    {"gameId": "Android", "adsId": "result", "week": "Juno and Pip", "text": "Bram has more soup, and more songs",
+    {"gameId": "Android", "adsId": "result", "week": "Juno & Pip", "text": "Bram has more soup, and more songs",
      "url": "{server}/songs", "imageUrl": "{server}/art/icons/bram-winning.png", "bgUrl": "{server}/art/harbour.png"},
     {"gameId": "Android", "adsId": "week", "week": "Wick Wants an Encore", "text": "The story once more. Louder!",
      "url": "{server}/songs", "imageUrl": "{server}/art/portraits/juno-win.png", "bgUrl": "{server}/art/night.png"}]})";

@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/Object.h"
+#include "game/core/language/TextTranslator.h"
 
 #include <fmt/format.h>
 
@@ -15,7 +16,8 @@ DESCRIBE(AutoPlaySkill)
 
 std::string AutoPlaySkill::Information() const
 {
-    return fmt::format("Auto play game in {} seconds. Refill in {} seconds.", autoPlayInSeconds, refillTimeInSeconds);
+    return fmt::format(fmt::runtime(Translated("Auto play game in {0} seconds. Refill in {1} seconds.")),
+                       autoPlayInSeconds, refillTimeInSeconds);
 }
 
 void AutoPlaySkill::SetTargetObject(engine::Ref<engine::Object> candidate)

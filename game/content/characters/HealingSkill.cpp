@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/Object.h"
+#include "game/core/language/TextTranslator.h"
 
 #include <fmt/format.h>
 
@@ -15,7 +16,8 @@ DESCRIBE(HealingSkill)
 
 std::string HealingSkill::Information() const
 {
-    return fmt::format("Restore {}% HP. Refill in {} seconds.", refillRate, refillTimeInSeconds);
+    return fmt::format(fmt::runtime(Translated("Restore {0}% HP. Refill in {1} seconds.")), refillRate,
+                       refillTimeInSeconds);
 }
 
 void HealingSkill::SetTargetObject(engine::Ref<engine::Object> candidate)

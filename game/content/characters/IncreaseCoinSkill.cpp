@@ -1,6 +1,7 @@
 #include "game/content/characters/IncreaseCoinSkill.h"
 
 #include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
 
 #include <fmt/format.h>
 
@@ -14,7 +15,7 @@ DESCRIBE(IncreaseCoinSkill)
 
 std::string IncreaseCoinSkill::Information() const
 {
-    return fmt::format("Earn x{} more coins at the end of the game.", xTimes);
+    return fmt::format(fmt::runtime(Translated("Earn x{0} more coins at the end of the game.")), xTimes);
 }
 
 std::string IncreaseCoinSkill::ExtraInfo() const { return fmt::format("x{}", xTimes); }

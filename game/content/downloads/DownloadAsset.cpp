@@ -44,8 +44,7 @@ void DownloadAsset::ShowLoading(bool isShown)
     if (!isShown)
         return SceneLoading::Instance()->EndLoading();
     SceneLoading::Instance()->StartLoading();
-    SceneLoading::Instance()->ShowCustomLoadingText(TextTranslator::Instance().GetText("Downloading data", "en") +
-                                                    " : " + id);
+    SceneLoading::Instance()->ShowCustomLoadingText(Translated("Downloading data") + " : " + id);
 }
 
 Routine DownloadAsset::DownloadRoutine()

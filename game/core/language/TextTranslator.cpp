@@ -85,10 +85,4 @@ std::string TextTranslator::GetText(std::string_view id, std::string_view defaul
     return std::string(defaultText);
 }
 
-std::string TextTranslator::GetFontByCurrentLanguage(std::string_view font) const
-{
-    bool isKept = GameConfig::SETTING_LANGUAGE_ENABLE == 0 || Language() == "en";
-    return isKept ? std::string(font) : defaultFont;
-}
-
 } // namespace rvx

@@ -27,16 +27,11 @@ public:
     /// The default unless the table has the same English text and a translation; "" for an unknown id.
     std::string GetText(std::string_view id, std::string_view defaultText, std::string_view language) const;
 
-    /// English texts keep their fonts, all other languages use one that has their letters.
-    std::string GetFontByCurrentLanguage(std::string_view font) const;
-    const std::string& DefaultFont() const { return defaultFont; }
-
 protected:
     void OnSingletonCreated() override;
 
 private:
     engine::Json translations = engine::Json::Object(); ///< English text: language code: text
-    std::string defaultFont = "Arial";
 };
 
 /// Short for GetCurrentLanguageTextByContentDefault.

@@ -4,7 +4,6 @@
 #include "engine/ui/Label.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
-#include "game/data/SettingController.h"
 
 namespace rvx {
 
@@ -24,14 +23,10 @@ void TextTranslatorUI::FindLabels()
 void TextTranslatorUI::OnCreated()
 {
     FindLabels();
-    if (textUI) {
-        originFont = textUI->font;
+    if (textUI)
         originText = textUI->Text();
-    }
-    if (tmpUI) {
-        originFontAsset = tmpUI->font;
+    if (tmpUI)
         originText = tmpUI->Text();
-    }
     isCaptured = true;
 }
 
@@ -40,24 +35,18 @@ void TextTranslatorUI::OnUpdateTextLandguage()
     if (!isCaptured || GameConfig::SETTING_LANGUAGE_ENABLE < 1)
         return;
     std::string text = Translated(originText);
-    bool isEnglish = SettingController::CurrentLanguageCode() == "en";
     if (textUI) {
         if (!text.empty())
             textUI->SetText(text);
-        textUI->SetFont(isEnglish ? originFont : "Arial");
         textUI->shadow = textUI->shadow * 0.5f; // at every refresh
     }
-    if (tmpUI) {
-        if (!text.empty())
-            tmpUI->SetText(text);
-        tmpUI->SetFont(isEnglish ? originFontAsset : "");
-    }
+    if (tmpUI && !text.empty())
+        tmpUI->SetText(text);
 }
 
 void InScriptTextTranslatorUI::OnCreated()
 {
     FindLabels();
-    originFont = textUI->font;
     isCaptured = true;
 }
 

@@ -35,7 +35,7 @@ protected:
     void FindLabels();
 
     std::string id;
-    std::string originFont, originFontAsset, originText; ///< as the scene has them
+    std::string originText; ///< as the scene has it
     bool isCaptured = false;
 };
 

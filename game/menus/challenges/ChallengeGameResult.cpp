@@ -61,7 +61,6 @@ void ChallengeGameResult::Show(ChallengeRef challenge, ChallengeAchievementRef a
 
     txtGameResult->SetText(fmt::format("<color={}>{}</color>", isPassed ? "#FBEF73" : "#FF1300",
                                        isPassed ? Translated("VICTORY") : Translated("LOSE")));
-    txtGameResult->font = TextTranslator::Instance().GetFontByCurrentLanguage(txtGameResult->font);
     const std::string lines = achievement->GetInputResultLine(FinishedGameFilterInput(activity.record));
     // Some conditions have no numbers to tell. Nobody shall wonder what a perfect play has missed.
     txtResult->SetText(lines.empty() ? Marked(isPassed, achievement->Description()) : lines);

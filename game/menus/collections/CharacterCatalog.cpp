@@ -5,6 +5,7 @@
 #include "game/content/TextLineUtil.h"
 #include "game/core/CommonUtils.h"
 #include "game/core/ImageLayoutUtil.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -51,7 +52,7 @@ static void Present(const CharacterData& singer, Ref<Image> icon, Ref<Label> nam
 {
     icon->sprite = singer.characterIcon;
     ImageLayoutUtil::FitHeightToSprite(icon);
-    name->SetText(TextLineUtil::UppercaseFirstLetter(singer.characterID));
+    name->SetText(Translated(TextLineUtil::UppercaseFirstLetter(singer.characterID)));
 }
 
 // The list

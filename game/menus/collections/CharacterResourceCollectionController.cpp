@@ -2,6 +2,7 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -67,7 +68,7 @@ void CharacterResourceCollectionController::ShowSkills(const SelectionItem& item
     if (!skillContainer)
         return;
     skillContainer->Show(item.resource->Skills(), false, [](const BaseSkill& skill) {
-        CommonPopup::ins()->ShowWithIcon(skill.Name(), skill.Information(), skill.Icon());
+        CommonPopup::ins()->ShowWithIcon(Translated(skill.Name()), skill.Information(), skill.Icon());
     });
 }
 

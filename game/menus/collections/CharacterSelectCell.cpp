@@ -3,6 +3,7 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "game/content/downloads/DownloadManager.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/menus/collections/CharacterSelect.h"
 
@@ -25,8 +26,9 @@ DESCRIBE(CharacterSelectCellMulti)
 }
 
 SelectionItem::SelectionItem(AssetRef<CharacterResource> from)
-    : characterModel(from->Id()), characterName(from->GetDisplayName()), sprite(from->Icon()), coin(from->coin),
-      eventId(from->avaiableInEventId), canUnlockByAds(from->canUnlockByAds), resource(std::move(from))
+    : characterModel(from->Id()), characterName(Translated(from->GetDisplayName())), sprite(from->Icon()),
+      coin(from->coin), eventId(from->avaiableInEventId), canUnlockByAds(from->canUnlockByAds),
+      resource(std::move(from))
 {}
 
 void CharacterSelectCell::Show(Ref<CharacterSelect> list, std::span<const SelectionItem> items)

@@ -99,7 +99,7 @@ void MapSelect::PreviewMap(float delay)
     if (previewRoutine)
         return;
     if (selected.characterModel.empty())
-        return ToastManager::Instance().showToast("Can not preview this map, please try again later!");
+        return ToastManager::Instance().showToast(Translated("Can not preview this map, please try again later!"));
     previewRoutine = Start(this, PreviewRoutine(selected, delay));
 }
 
@@ -115,7 +115,7 @@ Routine MapSelect::PreviewRoutine(SelectionItem item, float delay)
     co_await Fetch(song);
     const ObjectRef source = AssetDeliveryDownload::Instance().GetMap(*song);
     if (!source) {
-        ToastManager::Instance().showToast("Can not preview this map, please try again later!");
+        ToastManager::Instance().showToast(Translated("Can not preview this map, please try again later!"));
         co_return;
     }
     gCharacterAvatar->SetActive(false);

@@ -1,6 +1,7 @@
 // Which songs each tab of the list shows, and the search.
 #include "engine/base/Unicode.h"
 #include "game/core/TextUtil.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -38,7 +39,7 @@ Songs ListSongController::SongsOfTab(int tab)
     case SEARCH_SONGS:
         return SearchResult();
     case YOUTUBE_SONGS:
-        ToastManager::Instance().showToast("Cần mạng để chơi bài hát trong khu vực này !!!");
+        ToastManager::Instance().showToast(Translated("The songs here need a network."));
         return listOnlineSongs;
     case NEWS_SONGS:
         return NewestSongs();

@@ -46,8 +46,7 @@ void LoginBonusItem::ShowState()
 void LoginBonusItem::OnUpdateTextLandguage()
 {
     if (bonus)
-        txtDay->SetText(dayMaster.dayText.empty() ? Translated("DAY") + Format(" {0}", dayMaster.day)
-                                                  : dayMaster.dayText);
+        txtDay->SetText(dayMaster.dayText.empty() ? Format(Translated("DAY {0}"), dayMaster.day) : dayMaster.dayText);
 }
 
 void LoginBonusItem::ClaimReward()

@@ -10,6 +10,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/core/language/TextTranslator.h"
 
 namespace rvx {
 
@@ -40,7 +41,7 @@ void FrcUpdt::SetData(const BannerData& banner)
     });
     const Ref<Label> text = AddElement(cover, "Text", {500, 100})->Add<Label>();
     text->bestFit = true;
-    text->SetText("Please download new version!!!");
+    text->SetText(Translated("Please download new version!!!"));
     isOverlayShown = true;
 }
 

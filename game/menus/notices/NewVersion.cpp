@@ -35,7 +35,7 @@ void NoticeNewVersionController::CheckAndShowNewGameVersionPopup(SongRef song, c
     std::string message = Replace(GameConfig::NEW_VERSION_GAME_DIALOG_MESSAGE, "{song_name}", marked(song->songName));
     message = Replace(message, "{week_name}", marked(song->singer));
     const TextTranslator& texts = TextTranslator::Instance();
-    CommonPopup::ins()->Show("New Version", message, texts.GetCurrentLanguageText("text_3012", "Yes"),
+    CommonPopup::ins()->Show(Translated("New Version"), message, texts.GetCurrentLanguageText("text_3012", "Yes"),
                              {this, [url] { OpenLink(url); }}, texts.GetCurrentLanguageText("text_3013", "No"),
                              {this,
                               [goOn] {

@@ -97,7 +97,6 @@ void RVXGameResult::ShowFigures()
     if (gameResultText) {
         gameResultText->SetText(play.IsWin() ? fmt::format("<color=#FBEF73>{}</color>", Translated("VICTORY"))
                                              : fmt::format("<color=#FF1300>{}</color>", Translated("LOSE")));
-        gameResultText->SetFont(TextTranslator::Instance().GetFontByCurrentLanguage(gameResultText->font));
     }
     if (txtScore) {
         const std::string score = std::to_string(levels.currentScore);

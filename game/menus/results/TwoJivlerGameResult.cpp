@@ -73,7 +73,7 @@ static std::string TitleFor(const ITwoPlayerMatchResult& match)
     if (match.Result() == TwoPlayerMatchOutcome::Draw)
         return Translated("DRAW");
     const bool isFirst = match.Result() == TwoPlayerMatchOutcome::FirstPlayerWin;
-    return Translated("WIN") + ": " + (isFirst ? match.FirstPlayer() : match.SecondPlayer())->PlayerName();
+    return Translated("WIN") + ": " + Translated((isFirst ? match.FirstPlayer() : match.SecondPlayer())->PlayerName());
 }
 
 static void Reveal(const Ref<Object>& part)
@@ -88,14 +88,13 @@ void TwoJivlerGameResult::FillCard(const IPlayerScoreCounter& player, bool isFir
     icon->SetSprite(player.Avatar());
     icon->color = hasLost ? Color{0.5f, 0.5f, 0.5f} : Color{1, 1, 1};
     ImageLayoutUtil::FitHeightToSprite(icon);
-    (isFirst ? txtFirstPlayerTag : txtSecondPlayerTag)->SetText(player.PlayerName());
+    (isFirst ? txtFirstPlayerTag : txtSecondPlayerTag)->SetText(Translated(player.PlayerName()));
     (isFirst ? firstPlayerGameInformation : secondPlayerGameInformation)->SetText(Statistics(player));
 }
 
 Routine TwoJivlerGameResult::RevealResultRoutine(Match match)
 {
     gameResult->SetText(TitleFor(*match));
-    gameResult->font = TextTranslator::Instance().GetFontByCurrentLanguage(gameResult->font);
     Reveal(&gameResult->GetObject());
     co_await Seconds(animTime);
 

@@ -1,5 +1,6 @@
 #include "game/menus/settings/SettingMusicDelayController.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
@@ -206,7 +207,7 @@ float SettingMusicDelayController::GetAverageOffsetTime() const
 
 void SettingMusicDelayController::ShowAverage()
 {
-    offsetText->SetText("OffsetTime: " + Milliseconds(GetAverageOffsetTime()));
+    offsetText->SetText(Format(Translated("On average: {0}"), Milliseconds(GetAverageOffsetTime())));
 }
 
 void SettingMusicDelayController::FinishChecking()

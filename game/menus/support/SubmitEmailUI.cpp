@@ -32,9 +32,9 @@ void SubmitEmailUI::OnSubmitEmail()
 {
     const std::string email = emailInput->Text();
     if (!TextUtil::IsValidEmail(email))
-        return ToastManager::Instance().showToast("Please submit your correct email!");
+        return ToastManager::Instance().showToast(Translated("Please submit your correct email!"));
     if (userInformation && userInformation->email == email)
-        return ToastManager::Instance().showToast("Your email is already submitted");
+        return ToastManager::Instance().showToast(Translated("Your email is already submitted"));
     if (!IUserApiService::CanAsk())
         return TellNobodyListens();
     FollowUsRequest request;
@@ -43,14 +43,14 @@ void SubmitEmailUI::OnSubmitEmail()
     const auto fail = [button = sendButton] {
         if (button)
             button->SetInteractable(true);
-        ToastManager::Instance().showToast("Submit failed, please try again!");
+        ToastManager::Instance().showToast(Translated("Submit failed, please try again!"));
     };
     IUserApiService::current->FollowUs(
         request,
         [self = Ref<SubmitEmailUI>(this), fail](const FollowUsResponse& answer) {
             if (!answer.success)
                 return fail();
-            ToastManager::Instance().showToast("Success!");
+            ToastManager::Instance().showToast(Translated("Success!"));
             if (!self)
                 return;
             self->sendButton->SetInteractable(true);

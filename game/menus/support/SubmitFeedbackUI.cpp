@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/core/TextUtil.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
@@ -14,11 +15,11 @@ DESCRIBE(SubmitFeedbackUI)
     CALLABLE(Hide, OnSubmitFeedback)
 }
 
-void SubmitFeedbackUI::OnStarted() { feedbackType->AddOptions({{"Others"}, {"Bug"}, {"NewFeature"}}); }
-
 void SubmitFeedbackUI::Show(const UserInformation& information)
 {
     GetObject().SetActive(true);
+    // What is sent is the place in this list.
+    feedbackType->SetOptions({{Translated("Others")}, {Translated("Bug")}, {Translated("NewFeature")}});
     if (information && !information->email.empty())
         emailInput->SetText(information->email);
 }
@@ -27,9 +28,9 @@ void SubmitFeedbackUI::OnSubmitFeedback()
 {
     const auto tell = [](std::string_view text) { ToastManager::Instance().showToast(text); };
     if (!TextUtil::IsValidEmail(emailInput->Text()))
-        return tell("Please submit your correct email!");
+        return tell(Translated("Please submit your correct email!"));
     if (feedbackInput->Text().empty())
-        return tell("Please input your feedback!");
+        return tell(Translated("Please input your feedback!"));
     if (!IUserApiService::CanAsk())
         return TellNobodyListens();
     SendFeedbackRequest request;
@@ -42,13 +43,13 @@ void SubmitFeedbackUI::OnSubmitFeedback()
             button->SetInteractable(true);
         tell(text);
     };
-    const auto fail = [answered] { answered("Submit feedback failed, please try again!"); };
+    const auto fail = [answered] { answered(Translated("Submit failed, please try again!")); };
     IUserApiService::current->SendFeedback(
         request,
         [self = Ref<SubmitFeedbackUI>(this), answered, fail](const SendFeedbackResponse& answer) {
             if (!answer.success)
                 return answer.message.empty() ? fail() : answered(answer.message);
-            answered("Success!");
+            answered(Translated("Success!"));
             if (self)
                 self->Hide();
         },

@@ -17,8 +17,6 @@ public:
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }
     void OnSubmitFeedback();
-
-    void OnStarted() override;
 };
 
 } // namespace rvx

@@ -3,6 +3,7 @@
 #include "engine/input/Clipboard.h"
 #include "engine/object/Time.h"
 #include "game/core/GameClock.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -187,7 +188,7 @@ void LoopGameActionTrackingController::ShareRecordedAction(const std::string& so
     const std::string text = WriteSharedLoops(songId, actions);
     DebugLog::Log("ShareRecordedAction: {}", text);
     Clipboard::SetText(text);
-    ToastManager::Instance().showToast("Copied to clipboard, share to friends");
+    ToastManager::Instance().showToast(Translated("Copied to clipboard, share to friends"));
 }
 
 } // namespace rvx

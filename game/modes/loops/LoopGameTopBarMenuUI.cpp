@@ -101,7 +101,7 @@ void LoopGameTopBarMenuUI::OnSaveRecord()
     if (!Game().currentSong || !Tracker().SaveRecordedAction(Game().currentSong->id))
         return ToastManager::Instance().showToast(Translated("The recording could not be saved"));
     Show({.record = true, .share = true});
-    ToastManager::Instance().showToast("Save record success");
+    ToastManager::Instance().showToast(Translated("Save record success"));
 }
 
 void LoopGameTopBarMenuUI::OnShareRecord()

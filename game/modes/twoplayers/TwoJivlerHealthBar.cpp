@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "game/core/ImageLayoutUtil.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/GameController.h"
@@ -78,7 +79,9 @@ void TwoJivlerHealthBar::UpdateHealthText(int first, int second)
 
 void TwoJivlerHealthBar::UpdateScoreRatioText(double player, double opponent)
 {
-    auto text = [](double ratio) { return fmt::format("Score x{}", std::nearbyint(ratio * 100) / 100); };
+    auto text = [](double ratio) {
+        return fmt::format("{} x{}", Translated("Score"), std::nearbyint(ratio * 100) / 100);
+    };
     Show(txtPlayerScoreRatio, text(player));
     Show(txtOpponentScoreRatio, text(opponent));
 }

@@ -2,7 +2,9 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
 #include "game/chart/events/NoteEventItem.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
@@ -97,12 +99,12 @@ void ChangeCharacter(GameController& play, const NoteEventItem& item)
     (stage.*part.change)(&coming->GetObject());
 }
 
-/// In the player's language, if the stage has it.
-const std::string& WordsOf(const NoteEventItem& item)
+/// In the player's language. Event files hold only one, so their words stand in the table of texts.
+std::string WordsOf(const NoteEventItem& item)
 {
     const size_t language = size_t(std::max(0, int(SettingController::CurrentLanguage)));
     const bool isTranslated = GameConfig::SETTING_LANGUAGE_ENABLE > 0 && language < item.mappingEventData2List.size();
-    return isTranslated ? item.mappingEventData2List[language] : item.mappingEventData2;
+    return isTranslated ? item.mappingEventData2List[language] : Translated(Trim(item.mappingEventData2));
 }
 
 void ShowLyric(GameController& play, const NoteEventItem& item)

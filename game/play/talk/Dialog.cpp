@@ -7,7 +7,6 @@
 #include "engine/text/TextReveal.h"
 #include "engine/view/ImageAnimate.h"
 #include "game/core/DelayedAction.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
@@ -43,7 +42,6 @@ void Dialog::Load(const std::string& path, std::function<void()> action)
         LogError("Error load text assets {}", path);
         return End();
     }
-    UseFont();
     if (!defaultPlayerSound)
         defaultPlayerSound = Resources::Load<AudioClip>("Audio/pixelText");
     GetObject().SetActive(true);
@@ -79,13 +77,6 @@ bool Dialog::Read(const Text& source)
     hasExpression = text->hasExpression;
     currentBoxState = lines.empty() ? "" : lines.back().boxState;
     return true;
-}
-
-void Dialog::UseFont()
-{
-    for (const Ref<TextElement>& label : {dialogText, dialogTextBefore})
-        if (label)
-            label->SetFont(TextTranslator::Instance().GetFontByCurrentLanguage(label->font));
 }
 
 // From line to line

@@ -72,7 +72,6 @@ public:
 private:
     Text FindText(const std::string& path) const;
     bool Read(const Text& source);
-    void UseFont();
     void LeaveLine();
     void ShowLine(const DialogLine& line);
     void ShowSpeaker();

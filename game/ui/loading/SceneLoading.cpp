@@ -28,8 +28,6 @@ void SceneLoading::OnCreated()
 {
     if (!instance)
         instance = this;
-    if (loadingText)
-        defaultFont = loadingText->font;
 }
 
 void SceneLoading::StartLoading()
@@ -74,7 +72,6 @@ void SceneLoading::ShowCustomLoadingText(std::string_view text)
 {
     isCustomText = true;
     loadingText->SetText(text);
-    loadingText->SetFont(TextTranslator::Instance().GetFontByCurrentLanguage(defaultFont));
 }
 
 void SceneLoading::ShowCustomLoadingTextWithSkipButton(std::string_view text, OwnedCall onSkip, bool endsLoading)
@@ -123,11 +120,8 @@ void SceneLoading::OfferSkipButton()
     DebugLog::Log("Showing skip button after {} seconds of stalled loading", skipButtonDelay);
     btnSkip->SetActive(true);
     skipButtonShown = true;
-    const TextTranslator& translator = TextTranslator::Instance();
-    if (Ref<Label> label = btnSkip->GetInChildren<Label>(true)) {
-        label->SetText(translator.GetText("CANCEL", "en"));
-        label->SetFont(translator.GetFontByCurrentLanguage(defaultFont));
-    }
+    if (Ref<Label> label = btnSkip->GetInChildren<Label>(true))
+        label->SetText(Translated("CANCEL"));
     if (!OnSkip)
         OnSkip = [] {
             DebugLog::Log("Skip button clicked, ending loading");

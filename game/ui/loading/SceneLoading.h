@@ -62,7 +62,7 @@ private:
     double startTime = 0; ///< game time
     float skipButtonDelay = 10;
     bool skipButtonShown = false, isCustomText = false, isGivenUp = false;
-    std::string percentSuffix = "%", defaultFont;
+    std::string percentSuffix = "%";
 };
 
 } // namespace rvx

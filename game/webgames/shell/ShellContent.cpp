@@ -182,7 +182,7 @@ void WebShellGame::MarkError(const WebGameEntryRef& entry, const Text& code, con
 
 std::string WebShellGame::OfflineNotReadyMessage(const WebGameEntry& entry)
 {
-    return Format(Translated("{0} has to be fetched once before it plays without a network."),
+    return Format(Translated("{0} has to be downloaded once before it can be played offline."),
                   entry.title.empty() ? Translated("This game") : entry.title);
 }
 

@@ -4,6 +4,8 @@
 #include "engine/scene/TreeBuilder.h"
 #include "engine/text/Font.h"
 #include "engine/ui/Label.h"
+#include "game/chart/events/EventImport.h"
+#include "game/chart/events/LuaEventScriptConverter.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/GameConfig.h"
@@ -98,21 +100,18 @@ TEST_F(Translation, FallsBackToTheEnglishContent)
     TextTranslator& texts = TextTranslator::Instance();
     struct Case {
         int language;
-        const char *yes, *no, *font;
+        const char *yes, *no;
     };
-    for (Case c : {Case{English, "Yes!", "No", "Title"}, Case{German, "Ja", "Nein", "Arial"},
-                   Case{Japanese, "Yes", "No", "Arial"}}) {
+    for (Case c : {Case{English, "Yes!", "No"}, Case{German, "Ja", "Nein"}, Case{Japanese, "Yes", "No"}}) {
         Use(c.language);
         EXPECT_EQ(Translated("Yes"), c.yes);
         EXPECT_EQ(texts.GetCurrentLanguageText("text_3013", "No"), c.no);
         EXPECT_EQ(Translated("yes"), "yes");
-        EXPECT_EQ(texts.GetFontByCurrentLanguage("Title"), c.font);
     }
     Use(German);
     for (int on : {0, -1}) {
         GameConfig::SETTING_LANGUAGE_ENABLE = on;
         EXPECT_EQ(Translated("Yes"), on ? "Ja" : "Yes");
-        EXPECT_EQ(texts.GetFontByCurrentLanguage("Title"), on ? "Arial" : "Title");
         EXPECT_EQ(texts.GetText("No", "No", "de"), "No");
         EXPECT_EQ(texts.GetText("No", "de"), "Nein");
     }
@@ -155,12 +154,11 @@ TEST_F(Translation, LabelsFollowTheLanguageAndComeBack)
     object->SetActive(true);
     Frames();
     EXPECT_EQ(label->Text(), "Nein");
-    EXPECT_EQ(label->font, "Arial");
+    EXPECT_EQ(label->font, "Title") << "one kind of text has one face in all languages";
     EXPECT_EQ(label->shadow, Vec2(1, -1));
     Use(English);
     translated->OnUpdateTextLandguage();
     EXPECT_EQ(label->Text(), "No");
-    EXPECT_EQ(label->font, "Title");
 }
 
 TEST_F(Translation, LabelsThatCodeFillsWaitForTheirKey)
@@ -171,10 +169,8 @@ TEST_F(Translation, LabelsThatCodeFillsWaitForTheirKey)
     Ref<InScriptTextTranslatorUI> translated = object->Add<InScriptTextTranslatorUI>();
     Use(German);
     Frames();
-    EXPECT_EQ(label->font, "");
     translated->OnUpdateTextLandguage();
     EXPECT_EQ(label->Text(), "High");
-    EXPECT_EQ(label->font, "Arial");
     translated->SetOriginText("Yes");
     translated->OnUpdateTextLandguage();
     EXPECT_EQ(label->Text(), "Ja");
@@ -183,7 +179,6 @@ TEST_F(Translation, LabelsThatCodeFillsWaitForTheirKey)
 TEST(Translations, AreCompleteInAllLanguages)
 {
     for (auto& [key, entry] : RealTable()) {
-        EXPECT_EQ(entry["en"].AsText(), key);
         EXPECT_EQ(entry.Size(), GameConfig::LANGUAGES_CODE.size()) << key;
         for (const std::string& language : GameConfig::LANGUAGES_CODE) {
             const std::string& text = entry[language].AsText();
@@ -228,6 +223,28 @@ TEST(Translations, HaveARowForEachTranslatedLabel)
                 EXPECT_TRUE(text.empty() || table.contains(text)) << path << ": no row for \"" << text << '"';
             }
     }
+}
+
+/// Event files hold one language. Stages have their words in all of them.
+TEST(Translations, HaveARowForTheWordsOfEventFiles)
+{
+    const Table table = RealTable();
+    size_t words = 0;
+    for (const fs::directory_entry& song : fs::directory_iterator(ContentFolder() + "/songs")) {
+        const std::string path = "songs/" + song.path().filename().string();
+        std::vector<NoteEventData> events;
+        if (fs::exists(song.path() / "events.json"))
+            events = EventsOfFile(*Resources::Load<TextAsset>(path + "/events"));
+        if (fs::exists(song.path() / "script.txt"))
+            std::ranges::move(LuaEventScriptConverter({}).Convert(Resources::Load<TextAsset>(path + "/script")->text),
+                              std::back_inserter(events));
+        for (const NoteEventData& event : events)
+            if (event.eventName == "Lyric") {
+                words++;
+                EXPECT_TRUE(table.contains(Trim(event.eventData2))) << path << ": no row for " << event.eventData2;
+            }
+    }
+    EXPECT_GT(words, 0u);
 }
 
 TEST(Translations, TellOfAllAchievements)

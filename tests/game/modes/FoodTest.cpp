@@ -151,7 +151,7 @@ TEST_F(Kitchen, TheResultShowsBothBestsAndKeepsThem)
     ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameResultFood"; }, 10));
     Play(4);
     EXPECT_EQ(FindFirst<RVXGameResultFood>()->txtResult->Text(),
-              "\nDisk:3 - <color=#FBEF73>Best : 3</color>"
+              "\nPlates: 3 - <color=#FBEF73>Best: 3</color>"
               "\nScore:1,200 - <color=#FBEF73>High score: 1,200</color>");
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::Food, "disk"), 3);
 }

@@ -30,9 +30,8 @@ using namespace engine;
 namespace {
 
 /// The same in all languages, by design.
-const std::set<std::string, std::less<>> Fixed = {"Bluetooth", "S1",     "S2",  "New Version", "Debug mode enabled!",
-                                                  "Anonymous", "Others", "Bug", "NewFeature"};
-constexpr std::string_view FixedBeginnings[] = {"OffsetTime: ", "version ", "v5."};
+const std::set<std::string, std::less<>> Fixed = {"Bluetooth", "S1", "S2", "Debug mode enabled!", "Anonymous"};
+constexpr std::string_view FixedBeginnings[] = {"version ", "v5."};
 
 struct Shown {
     Graphic* graphic;
@@ -182,7 +181,7 @@ bool IsName(const std::string& text)
         return true;
     return rvx::LevelController::ins &&
            std::ranges::any_of(rvx::LevelController::ins->listAllSongs, [&](const rvx::SongRef& song) {
-               // "Bram and Pip": each of them, and in capitals too
+               // "Bram & Pip": each of them, and in capitals too
                return text == song->songName || ToLower(song->singer).find(ToLower(text)) != std::string::npos;
            });
 }

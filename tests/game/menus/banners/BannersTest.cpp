@@ -222,7 +222,7 @@ TEST_F(BannerScreen, TheTwoKindsExcludeEachOther)
         Set(GameConfig::USE_PELLAN_ADS_BANNER, other);
         OpenScreen();
         Ref<BannerAds> place = screen->Add<WeekBannerAds>();
-        place->id = "result-JUNO and Pip";
+        place->id = "result-JUNO & Pip";
         place->gShow = CreateObject("Shown", screen);
         place->gShow->SetActive(false);
         place->text = CreateObject("Text", screen)->Add<Label>();

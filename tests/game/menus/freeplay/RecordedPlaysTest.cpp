@@ -75,9 +75,9 @@ TEST_F(RecordedPlays, PastedOnesOpenTheirSongOrSayWhyNot)
     const Ref<Object> popup = Instantiate(Resources::Template("menu/recorded/Paste"), screen);
     const std::string shared = WriteSharedLoops("b", {std::make_shared<LoopGameActionTrackingData>()});
     const std::string other = WriteSharedLoops("nobody's", {std::make_shared<LoopGameActionTrackingData>()});
-    const std::pair<std::string, const char*> cases[] = {{"", "Please input record data"},
+    const std::pair<std::string, const char*> cases[] = {{"", "Please enter the data of a recording"},
                                                          {shared.substr(0, 30), "Record data is invalid"},
-                                                         {other, "Not found record data"}};
+                                                         {other, "Recording not found"}};
     for (const auto& [text, answer] : cases) {
         popup->SetActive(true);
         popup->Get<RecordedPreviewPopup>()->recordDataInputField->SetText(text);

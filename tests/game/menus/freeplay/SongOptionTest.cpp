@@ -40,7 +40,7 @@ TEST_F(SongOptionTest, EachOptionAsksForAnAdvertisementUntilOneWasWatched)
         EXPECT_TRUE(isPlain());
         choose();
         EXPECT_FALSE(isPlain());
-        EXPECT_EQ(popup.guideText->Text(), "Watch an ads to unlock all feature");
+        EXPECT_EQ(popup.guideText->Text(), "Watch an ad to unlock all features");
         popup.OnResetAll();
     }
     popup.OnSelectCharacter2();

@@ -260,10 +260,10 @@ TEST_F(FirstScreensTest, EachModeWaitsForAWeekOfItsOwn)
     for (int* week : {&GameConfig::SHOTTING_GAME_MODE_UNLOCK_WEEK, &GameConfig::NODE_UP_MODE_UNLOCK_WEEk,
                       &GameConfig::TWO_JIVLER_MODE_UNLOCK_WEEK, &GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK})
         Set(*week, 99); // the last one there is
-    EXPECT_EQ(WhatWaits<ShottingGameModeLocker>(notice), "Hold and dra");
-    EXPECT_EQ(WhatWaits<NodeUpModeLocker>(notice), "Music note w");
-    EXPECT_EQ(WhatWaits<TwoJivlerModeLocker>(notice), "2 Player vs ");
-    EXPECT_EQ(WhatWaits<CharacterTestModeLocker>(notice), "Play test yo");
+    EXPECT_EQ(WhatWaits<ShottingGameModeLocker>(notice), "Hold the gun");
+    EXPECT_EQ(WhatWaits<NodeUpModeLocker>(notice), "The notes ri");
+    EXPECT_EQ(WhatWaits<TwoJivlerModeLocker>(notice), "Two players ");
+    EXPECT_EQ(WhatWaits<CharacterTestModeLocker>(notice), "Try out your");
     Set(GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK, -1);
     EXPECT_EQ(WhatWaits<CharacterTestModeLocker>(notice), "");
 }

@@ -88,7 +88,7 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     EXPECT_FALSE(Screen().groupWin->IsActive());
     EXPECT_FALSE(Screen().gNewHighScore->IsActive());
     Seconds(1.2);
-    EXPECT_EQ(Lines(Screen().txtResult), "TOTAL NOTES  207|<color=#53A562>SICK!!            180</color> |");
+    EXPECT_EQ(Lines(Screen().txtResult), "TOTAL NOTES  207|<color=#53A562>PERFECT            180</color> |");
     Seconds(1);
     EXPECT_TRUE(Screen().groupWin->IsActive() && Screen().groupExcellent->IsActive());
     EXPECT_EQ(Screen().accuracyNumberRunning->text->Text(), "COMPLETE\n96%");

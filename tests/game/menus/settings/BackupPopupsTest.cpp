@@ -79,7 +79,7 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     fetch->Click();
     EXPECT_FALSE(fetch->interactable);
     EXPECT_TRUE(online.WaitUntil([&] { return fetch->interactable; }));
-    EXPECT_TRUE(HasToast("Failed to restore data! Your backup data id may be expired."));
+    EXPECT_TRUE(HasToast("Your data could not be restored! Your code may have expired."));
     EXPECT_EQ(restore.backupDataId->Text(), "wrong");
     restore.backupDataId->SetText(code);
     fetch->Click();

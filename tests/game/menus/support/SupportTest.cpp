@@ -72,9 +72,9 @@ TEST_F(SupportTest, WithoutAServerNothingIsLost)
     SubmitFeedbackUI& form = *support.submitFeedbackUI;
     ASSERT_TRUE(form.GetObject().IsActive());
     const std::tuple<const char*, const char*, const char*> cases[] = {
-        {"ann@wick", "Hello", "Please submit your correct email!"},
-        {"ann@wick.town ", "Hello", "Please submit your correct email!"},
-        {"ANN@wick.town", "", "Please input your feedback!"},
+        {"ann@wick", "Hello", "Please enter a correct email address!"},
+        {"ann@wick.town ", "Hello", "Please enter a correct email address!"},
+        {"ANN@wick.town", "", "Please write a message!"},
         {"ANN@wick.town", "Hello", "There is no server yet that could take it. Your text stays here."}};
     for (const auto& [email, words, told] : cases) {
         form.emailInput->SetText(email);

@@ -112,7 +112,7 @@ TEST_F(Rewards, OpenWeeks)
     LevelController::ins->BuildWeekRelationships();
     RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::UNLOCK_WEEK, 1, "w1"));
     EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 1));
-    EXPECT_EQ(See(), "You are unlocked the week " + LevelController::ins->weeksInfo[1].weekName + ".");
+    EXPECT_EQ(See(), "You have unlocked the week “" + LevelController::ins->weeksInfo[1].weekName + "”.");
 }
 
 TEST_F(Rewards, CanBeReadBeforeTheirWindowIsClosed)
