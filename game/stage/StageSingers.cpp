@@ -65,7 +65,7 @@ MapData::Characters MapData::GetSubPlayers(const Characters& characters)
     for (const CharacterRef& character : characters) {
         if (!character || !character->GetObject().IsActiveInTree())
             continue;
-        if (!character->hasShadow || character->GetArt() == Character::Art::Gif) {
+        if (!character->hasShadow || character->GetArt() != Character::Art::Sprites) {
             result.push_back(character);
             continue;
         }

@@ -6,6 +6,8 @@
 #include "engine/ui/InterfaceTweens.h"
 #include "game/data/SettingController.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -23,6 +25,18 @@ static void SetHeight(Transform& transform, float y)
 {
     Vec3 place = transform.LocalPosition();
     transform.SetLocalPosition({place.x, y, place.z});
+}
+
+void TextScoreBonusEffect::OnCreated()
+{
+    ornaments.clear();
+    if (!ratingContainer)
+        return;
+    ornaments = ratingContainer->AllInChildren<SpriteRenderer>(true);
+    std::erase_if(ornaments, [this](const Ref<SpriteRenderer>& picture) {
+        const Ref<Object> words[] = {gTextBad, gTextCool, gTextGood, gTextPerfect};
+        return std::ranges::count(words, Ref<Object>(&picture->GetObject())) > 0;
+    });
 }
 
 void TextScoreBonusEffect::OnStarted()
@@ -149,6 +163,8 @@ void TextScoreBonusEffect::RiseAndFade()
         sequence.Join(MoveY(numSprites[i], digitHeights[i] + Top, 0.2f));
 
     sequence.Append(MoveY(shownWord, wordHeight + Rest, 0.3f)).Join(Fade(word, 0, 0.5f));
+    for (const Ref<SpriteRenderer>& ornament : ornaments)
+        sequence.Join(Fade(ornament, 0, 0.5f));
     for (size_t i = 0; i < numSprites.size(); ++i)
         sequence.Join(MoveY(numSprites[i], digitHeights[i] + Rest, 0.3f)).Join(Fade(numSprites[i], 0, 0.5f));
     sequence.Join(Fade(mainText, 0, 0.5f));
@@ -160,6 +176,8 @@ void TextScoreBonusEffect::Finish()
     container->SetActive(false);
     SetHeight(shownWord->transform, wordHeight);
     shownWord->Get<SpriteRenderer>()->SetAlpha(1);
+    for (const Ref<SpriteRenderer>& ornament : ornaments)
+        ornament->SetAlpha(1);
     for (size_t i = 0; i < digitHeights.size(); ++i) {
         SetHeight(numSprites[i]->GetTransform(), digitHeights[i]);
         numSprites[i]->SetAlpha(1);

@@ -39,6 +39,7 @@ public:
     /// Stands still, for screens on which players choose.
     void Preview();
 
+    void OnCreated() override;
     void OnStarted() override;
 
 private:
@@ -50,6 +51,8 @@ private:
     void RiseAndFade();
     void Finish();
     void ReturnToPool();
+
+    std::vector<engine::Ref<engine::SpriteRenderer>> ornaments; ///< what a look adds to the words: it goes with them
 
     // Of the present showing
     engine::Ref<engine::Object> shownWord;

@@ -81,8 +81,8 @@ for digit in "0123456789":
     save(f"ui/figure/{digit}", 50, 76, f'''
         <path transform="translate({25 - int(outline) * 0.29:.1f} 9) scale(0.58)" d="{points}" fill="none"
               stroke="#FFFFFF" stroke-width="19" stroke-linecap="round" stroke-linejoin="round"/>''')
-# For words that are spelled: each letter in two poses, in the colour of a lane.
-for place, letter in enumerate("ABDEGHIJKLMNOPRSTUW?"):
+# For words that are spelled: each letter in two poses, in the colour of a lane. New ones at the end keep the others.
+for place, letter in enumerate("ABDEGHIJKLMNOPRSTUW?C"):
     for pose, turn in enumerate((5, -5)):
         file = f"words/{'1QUESTION' if letter == '?' else letter}{pose}"
         lettering(file, letter, ("coral", "sky", "mint", "sun")[place % 4], 130, tilt=turn)

@@ -25,13 +25,22 @@ void ParallaxBackground::OnLateFrame()
             lastTargetPosition = followTarget->transform.Position();
         return;
     }
-    const Vec3 target = followTarget->transform.Position(), way = target - lastTargetPosition;
-    if (way.x == 0 && way.y == 0)
-        return;
-    const Vec3 place = GetTransform().Position();
-    GetTransform().SetPosition(
-        {place.x + way.x * parallaxEffectMultiplier, place.y + way.y * parallaxEffectMultiplier, place.z});
+    const Vec3 target = followTarget->transform.Position();
+    way += (target - lastTargetPosition).XY() * parallaxEffectMultiplier;
     lastTargetPosition = target;
+    GoThere();
+}
+
+/// The stage may change its size at any time, and have none at all: then the layer is at its own place.
+void ParallaxBackground::GoThere()
+{
+    const Ref<Object> parent = GetObject().Parent();
+    const Vec2 shift = parent ? parent->transform.ToWorld().Inverse().ApplyVector(way) : way;
+    if (shift == ownShift)
+        return;
+    const Vec3 place = GetTransform().LocalPosition();
+    GetTransform().SetLocalPosition({place.x + shift.x - ownShift.x, place.y + shift.y - ownShift.y, place.z});
+    ownShift = shift;
 }
 
 } // namespace rvx

@@ -19,8 +19,12 @@ public:
     void OnLateFrame() override;
 
 private:
+    void GoThere();
+
     engine::Ref<engine::Object> followTarget; ///< what the play moves
     engine::Vec3 lastTargetPosition;
+    engine::Vec2 way;      ///< from the layer's own place, in units of the world
+    engine::Vec2 ownShift; ///< the same as it is part of the layer's local position
 };
 
 } // namespace rvx

@@ -2,6 +2,7 @@
 
 #include "engine/view/Camera.h"
 #include "game/data/SettingController.h"
+#include "game/play/camera/ParallaxBackground.h"
 #include "game/play/music/MusicController.h"
 #include "tests/game/play/NoteField.h"
 
@@ -75,6 +76,26 @@ TEST_F(Cameras, TheStageTurnsToWhoeverSings)
     Wait(0.6f);
     play->CheckFocusCharacterChange(Note(0, 0, 0, true));
     EXPECT_EQ(play->focusedCharacter, play->mapData->opPlayer);
+}
+
+TEST_F(Cameras, LayersFindBackWhenTheStageChangedItsSize)
+{
+    Ref<Object> stage = CreateObject("Stage", play->background), lamp = CreateObject("Lamp", stage);
+    lamp->transform.SetLocalPosition({1, 5, 0});
+    lamp->Add<ParallaxBackground>()->parallaxEffectMultiplier = -0.5f;
+    Frame();
+    for (float size : {0.0f, 0.5f, 2.0f}) {
+        stage->transform.SetLocalScale({size, size, 1});
+        play->background->transform.SetPosition({2, 0, 0});
+        Frame();
+        EXPECT_FLOAT_EQ(lamp->transform.Position().x, size == 0 ? 2 : 1 + size) << size;
+        stage->transform.SetLocalScale({1, 1, 1});
+        Frame();
+        EXPECT_FLOAT_EQ(lamp->transform.Position().x, 2) << size;
+        play->background->transform.SetPosition({});
+        Frame();
+        EXPECT_EQ(lamp->transform.LocalPosition(), (Vec3{1, 5, 0})) << size;
+    }
 }
 
 TEST_F(Cameras, LanesStayInAWindowThatGetsNarrower)

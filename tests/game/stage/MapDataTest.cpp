@@ -5,6 +5,7 @@
 #include "game/play/GameStatic.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
+#include "game/stage/characters/SkeletalCharacter.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"
 
@@ -147,6 +148,8 @@ TEST_F(Map, SecondNotesAreSungByShadows)
     map->GetPlayers(note);
     EXPECT_EQ(shadow->transform.LocalPosition().x, 5);
 
+    const Ref<Character> snake = map->myPlayers[1]->GetObject().Add<SkeletalCharacter>();
+    EXPECT_EQ(map->GetSubPlayers({snake}), MapData::Characters{snake}) << "nothing could fade its copy";
     map->myPlayer->hasShadow = false;
     EXPECT_EQ(Names(map->GetPlayers(note)), "Pip ");
     map->myPlayer->GetObject().SetActive(false);

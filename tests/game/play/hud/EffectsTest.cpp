@@ -68,6 +68,20 @@ TEST_F(JudgementTest, RisesFadesAndReturns)
     }
 }
 
+TEST_F(JudgementTest, WhatALookAddsGoesWithTheWord)
+{
+    Ref<TextScoreBonusEffect> effect = Make("combotexts/headline")->Get<TextScoreBonusEffect>(); // of no pool
+    Ref<SpriteRenderer> ribbon = effect->ratingContainer->Find("Ribbon")->Get<SpriteRenderer>();
+    for (int hit = 1; hit <= 2; ++hit) {
+        effect->PlayEffectByState(TextScoreBonusEffect::GOOD, "7", "12ms", 121);
+        EXPECT_EQ(ribbon->color.a, 1) << hit;
+        Frames(50);
+        EXPECT_LT(ribbon->color.a, 0.6f);
+        EXPECT_EQ(ribbon->color.a, effect->gTextGood->Get<SpriteRenderer>()->color.a);
+        Frames(12);
+    }
+}
+
 TEST_F(JudgementTest, ComboHasAtLeastThreeDigits)
 {
     for (auto [combo, shown] :
