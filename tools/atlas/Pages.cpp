@@ -184,7 +184,8 @@ std::string Index(const std::vector<Picture>& pictures, int pages)
 void WriteFile(const fs::path& file, std::string_view bytes)
 {
     fs::path temporary = file;
-    temporary += ".new";
+    static std::atomic<int> counter{0}; // equal pictures are rendered at once, and kept under one name
+    temporary += ".new" + std::to_string(counter++);
     std::ofstream stream(temporary, std::ios::binary);
     stream.write(bytes.data(), std::streamsize(bytes.size()));
     stream.close();
