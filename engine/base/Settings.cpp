@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
+#include "engine/base/SavedSettings.h"
 
 #include <atomic>
 #include <charconv>
@@ -16,6 +17,7 @@ namespace engine {
 namespace {
 
 constexpr double SecondsUntilSaved = 4;
+std::atomic<bool> canSave = true; ///< the last save says so, from whichever thread
 
 /// Keys and texts may hold anything; a line of the file must not.
 void AppendEscaped(std::string& out, std::string_view text)
@@ -68,6 +70,7 @@ public:
         for (const AddedLine& line : added)
             content += line.text;
         auto result = WriteFile(path, content);
+        canSave = bool(result);
         if (result)
             written = number;
         return result;
@@ -95,11 +98,14 @@ private:
     std::vector<AddedLine> added;
 };
 
+bool CanSaveSettings() { return canSave; }
+
 void Settings::Open(std::string path)
 {
     values.clear();
     background = {};
     dirty = false;
+    canSave = true;
     target = std::make_shared<Target>(std::move(path));
     if (!FileExists(target->path))
         return;

@@ -14,7 +14,7 @@ namespace rvx {
 
 /// Stored in authored records: never change a number.
 enum class RewardType {
-    UNLOCK_SONG_FREE_PLAY, ///< the six kinds of songs bring nothing yet
+    UNLOCK_SONG_FREE_PLAY, ///< the six kinds of songs bring only coins yet
     UNLOCK_SONG_BRINDLE,
     UNLOCK_SONG_SHOOTING_GAME,
     UNLOCK_SONG_TWO_JIVLER,

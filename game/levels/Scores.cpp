@@ -105,7 +105,6 @@ void LevelController::ClearWeek()
 {
     weekScore = 0;
     weekScoreWeek = NoWeek;
-    PlayerDataPrefs::AddPlayerCoin(GetCoinBonusWhenClearWeek());
 }
 
 bool LevelController::CanUnlockSong() const

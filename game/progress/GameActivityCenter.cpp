@@ -48,18 +48,23 @@ void GameActivityCenter::PushActivity(std::shared_ptr<IGameActivity> activity)
 
 void GameActivityCenter::OnFrame()
 {
+    // What a play has brought and what it has counted for reach the disk in one piece.
+    if (HandOut() && !IRunningPlay::current)
+        StoredSettings().Save();
+}
+
+bool GameActivityCenter::HandOut()
+{
     std::erase_if(handlers, [](const auto& handler) { return !handler; });
     if (activities.empty() || handlers.empty())
-        return;
+        return false;
     std::vector<std::shared_ptr<IGameActivity>> done;
     // What handlers push meanwhile waits for the next frame.
     for (const std::shared_ptr<IGameActivity>& activity : std::vector(activities))
         if (Dispatch(*activity))
             done.push_back(activity);
     std::erase_if(activities, [&](const auto& activity) { return std::ranges::find(done, activity) != done.end(); });
-    // What a play has brought and what it has counted for reach the disk in one piece.
-    if (!done.empty() && !IRunningPlay::current)
-        StoredSettings().Save();
+    return !done.empty();
 }
 
 /// True when it is dealt with, also when a handler has failed: nobody gets it twice.

@@ -44,6 +44,8 @@ public:
     void Unregister(engine::Ref<IGameActivityHandler> handler);
     /// The same activity waits only once.
     void PushActivity(std::shared_ptr<IGameActivity> activity);
+    /// Now, for who can't wait for the next frame. True when anything was dealt with; it is still to be saved.
+    bool HandOut();
 
 private:
     bool Dispatch(IGameActivity& activity);

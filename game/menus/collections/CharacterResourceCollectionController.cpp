@@ -68,7 +68,8 @@ void CharacterResourceCollectionController::ShowSkills(const SelectionItem& item
     if (!skillContainer)
         return;
     skillContainer->Show(item.resource->Skills(), false, [](const BaseSkill& skill) {
-        CommonPopup::ins()->ShowWithIcon(Translated(skill.Name()), skill.Information(), skill.Icon());
+        CommonPopup::ins()->ShowWithIcon(Translated(skill.Name()), skill.Information(), skill.Icon(), Translated("OK"),
+                                         [] { CommonPopup::ins()->Hide(); });
     });
 }
 

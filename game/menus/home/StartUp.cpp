@@ -20,6 +20,7 @@
 #include "game/online/GeoCountry.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/SavingNotice.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/webgames/catalog/PortalLaunch.h"
 
@@ -35,6 +36,7 @@ static void TellOnOverlay(std::string_view status)
 
 Routine HomeController::StartUp()
 {
+    SavingNotice::Instance(); // from now on
     TellOnOverlay(Translated("Loading Config"));
     auto next = std::make_shared<Next>(Next{SCENE_MODE_SELECT()});
     if (PlayerDataPrefs::isFirstHomeVisit) {

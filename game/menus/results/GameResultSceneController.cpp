@@ -1,7 +1,6 @@
 #include "game/menus/results/GameResultSceneController.h"
 
 #include "engine/base/Random.h"
-#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/DebugLog.h"
@@ -11,7 +10,6 @@
 #include "game/levels/LevelController.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/progress/BoostEffectState.h"
-#include "game/progress/GameActivityCenter.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
@@ -46,22 +44,8 @@ void GameResultSceneController::OnStarted()
     PresentResult();
 }
 
-void GameResultSceneController::PresentResult()
-{
-    const DataTransaction& play = DataTransaction::Instance();
-    const bool isWin = play.IsWin();
-    const MatchRecord record = play.matchRecorder;
-    const bool isRealPlay = record && !play.IsTestCase();
-    ShowResultScreen();
-    if (!isRealPlay)
-        return;
-    // Once it is counted all of it is stored, before anything is seen.
-    GameActivityCenter& center = GameActivityCenter::Instance();
-    if (isWin)
-        center.PushActivity(std::make_shared<FinishedSongActivity>(record));
-    else
-        center.PushActivity(std::make_shared<LostGameActivity>(record));
-}
+/// All that the play has brought is stored by now.
+void GameResultSceneController::PresentResult() { ShowResultScreen(); }
 
 // Screens
 
@@ -107,7 +91,7 @@ void GameResultSceneController::OnBtnNextClick()
     isWeekCleared = LevelController::ins->IsClearWeek();
     if (isWeekCleared && gWeekClear)
         return ShowWeekClearScreen();
-    ClaimWeek();
+    LeaveWeek();
     NextLevel();
 }
 
@@ -115,17 +99,15 @@ void GameResultSceneController::OnBtnClearWeekClick()
 {
     if (!CanLeave())
         return;
-    ClaimWeek();
+    LeaveWeek();
     NextLevel();
 }
 
-/// The coins of a cleared week: once, whichever button leaves its screen.
-void GameResultSceneController::ClaimWeek()
+/// The next week counts from nothing, whichever button leaves the screen of this one.
+void GameResultSceneController::LeaveWeek()
 {
-    if (!std::exchange(isWeekCleared, false))
-        return;
-    LevelController::ins->ClearWeek();
-    StoredSettings().Save();
+    if (std::exchange(isWeekCleared, false))
+        LevelController::ins->ClearWeek();
 }
 
 void GameResultSceneController::NextLevel()
@@ -161,7 +143,7 @@ void GameResultSceneController::OnBtnHomeClick()
 {
     if (!BeginLeaving())
         return;
-    ClaimWeek();
+    LeaveWeek();
     Start(this, GoHome());
 }
 

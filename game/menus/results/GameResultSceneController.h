@@ -56,11 +56,11 @@ private:
     engine::Routine ReplayCor();
     engine::Routine Follow(std::shared_ptr<engine::SceneLoad> load);
     void Stay();
-    void ClaimWeek();
+    void LeaveWeek();
     static std::string GetExitSceneName();
 
     bool isLeaving = false;
-    bool isWeekCleared = false; ///< and its coins not yet given
+    bool isWeekCleared = false; ///< its screen is shown
 };
 
 } // namespace rvx

@@ -87,7 +87,7 @@ Routine RVXWeekClear::PlayResult()
     isPlayed = true;
 }
 
-/// They are paid when the player leaves.
+/// They were paid with the song.
 void RVXWeekClear::ShowCoins()
 {
     if (!coinRewardInfo)

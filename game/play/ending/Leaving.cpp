@@ -193,7 +193,7 @@ void GameController::ResetPlay()
     score = combo = playerNotesPassedCount = 0;
     missCount = perfectCount = goodCount = coolCount = badCount = 0;
     safePositionY = 1000;
-    isFocusLocked = false;
+    isFocusLocked = songEnd.isRecorded = false;
     PlayerDataPrefs::IncreaseNumberTimePlaySong();
     DataTransaction::Instance().songScore = 0;
 }

@@ -50,6 +50,7 @@ void GameController::EndSong()
     songEnd.AddClosingDialog();
     if (mapData->listEndAnimation.empty())
         return FinishSongEnd();
+    songEnd.RecordBeforeClosing();
     canStartGame = false;
     playingAnimations = mapData->listEndAnimation;
     animationRoutine = Start(this, PlayEndAnimations());
@@ -117,10 +118,9 @@ void GameController::FinishSongEnd()
     GoToWinResult();
 }
 
-void GameController::GoToWinResult()
-{
-    GoToResultScreen(songEnd.HadNothingToPlay() ? PlayResult::LOSE : PlayResult::WIN);
-}
+void GameController::GoToWinResult() { GoToResultScreen(songEnd.Outcome()); }
+
+PlayResult SongEnd::Outcome() const { return HadNothingToPlay() ? PlayResult::LOSE : PlayResult::WIN; }
 
 /// The player has chosen a part of the song in which only others sing: nobody wins by listening.
 bool SongEnd::HadNothingToPlay() const
@@ -147,6 +147,13 @@ void GameController::GoToResultScreen(PlayResult result)
 
 // The record
 
+/// The program may be closed while the stage has its last word. What a challenge is worth shows only behind it.
+void SongEnd::RecordBeforeClosing()
+{
+    if (!endsWithTutorialDialog && LevelController::ins->gameMode != GameMode::Challenge)
+        play.RecordGameResult(Outcome());
+}
+
 void GameController::FillGameResult()
 {
     const LevelController& level = *LevelController::ins;
@@ -166,6 +173,8 @@ void GameController::FillGameResult()
 
 void GameController::RecordGameResult(PlayResult result)
 {
+    if (std::exchange(songEnd.isRecorded, true))
+        return;
     const LevelController& level = *LevelController::ins;
     const bool isWon = result == PlayResult::WIN;
     FillGameResult();
@@ -187,9 +196,16 @@ void GameController::RecordGameResult(PlayResult result)
     handed.gameResult = result;
     GrantSongCoins(result);
     SubmitPlayerPP(result);
-    if (isWon)
+    if (isWon) {
+        if (level.IsClearWeek())
+            PlayerDataPrefs::AddPlayerCoin(level.GetCoinBonusWhenClearWeek());
         LevelController::ins->FinishWeek();
-    StoredSettings().Save(); // the result takes a moment to load
+        PushFinishedGameActivity();
+    } else {
+        GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(CurrentGameActivity()));
+    }
+    GameActivityCenter::Instance().HandOut();
+    StoredSettings().Save(); // all in one piece, before the player is told
 }
 
 /// The song list shows a new best one.

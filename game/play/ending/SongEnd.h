@@ -18,6 +18,9 @@ public:
     bool endsWithTutorialDialog = false;
 
     bool HadNothingToPlay() const;
+    PlayResult Outcome() const; ///< of a song that was played to its end
+    void RecordBeforeClosing();
+    bool isRecorded = false; ///< a play counts and pays once
     void KeepRating(DataTransaction& handed);
     static int GetRatingLevel(int clearPercent, std::string_view fullCombo, bool won, bool isBotPlay, bool isPractice);
     float GetMaxSpeedRatio();

@@ -2,12 +2,12 @@
 
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
-#include "game/core/DelayedAction.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/progress/achievements/AchievementNotificationController.h"
 #include "game/progress/rewards/RewardSystem.h"
+#include "game/stage/IRunningPlay.h"
 
 #include <algorithm>
 
@@ -62,14 +62,20 @@ void AchievementEventHandler::OweRewards(const AchievementCollection::Achievemen
     BringRewards(std::move(rewarding));
 }
 
-/// When the player has seen what they are for. Until then they are only owed: the program may end meanwhile.
+/// When the player has seen what they are for, and that is behind the song. Until then they are only owed: the program
+/// may end meanwhile.
 void AchievementEventHandler::BringRewards(Ids achievementIds)
 {
-    constexpr float Delay = 4; // seconds
     if (!achievementIds.empty())
-        Start(this, DelayedAction::Run(Delay, [collection = achievementCollection, ids = std::move(achievementIds)] {
-                  GrantRewards(*collection, ids);
-              }));
+        Start(this, RewardsRoutine(achievementCollection, std::move(achievementIds)));
+}
+
+Routine AchievementEventHandler::RewardsRoutine(AssetRef<AchievementCollection> collection, Ids achievementIds)
+{
+    constexpr float Delay = 4; // seconds
+    co_await Until([] { return !IRunningPlay::current; });
+    co_await Seconds(Delay);
+    GrantRewards(*collection, achievementIds);
 }
 
 /// One song may bring many: all coins are shown at once, at the place of the first.

@@ -2,6 +2,7 @@
 /// lives as long as the program, so that a play also counts while its result is left.
 #pragma once
 
+#include "engine/object/Routine.h"
 #include "game/progress/GameActivityCenter.h"
 #include "game/progress/achievements/AchievementCollection.h"
 
@@ -24,6 +25,7 @@ private:
 
     void OweRewards(const AchievementCollection::Achievements& completed);
     void BringRewards(Ids achievementIds);
+    static engine::Routine RewardsRoutine(engine::AssetRef<AchievementCollection> collection, Ids achievementIds);
     static void GrantRewards(const AchievementCollection& collection, const Ids& achievementIds);
 };
 

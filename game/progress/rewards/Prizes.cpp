@@ -9,6 +9,8 @@
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -122,6 +124,16 @@ Prizes PrizesFor(const RewardData& reward)
     default:
         return {};
     }
+}
+
+bool BringsSomething(const RewardData& reward)
+{
+    if (reward.rewardType == RewardType::GET_COIN || reward.rewardType == RewardType::GET_ITEM)
+        return true;
+    const Prizes prizes = PrizesFor(reward);
+    const auto named = std::ranges::find(prizes, reward.specialRewardId, &Prize::id);
+    const bool isNamed = !reward.specialRewardId.empty() && named != prizes.end();
+    return isNamed ? named->isLocked : std::ranges::any_of(prizes, &Prize::isLocked);
 }
 
 } // namespace rvx

@@ -18,5 +18,7 @@ struct Prize {
 
 /// All of the reward's kind. None while the kind is switched off.
 std::vector<Prize> PrizesFor(const RewardData& reward);
+/// False when the player has all that it could unlock. Coins and items always bring something.
+bool BringsSomething(const RewardData& reward);
 
 } // namespace rvx

@@ -6,6 +6,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/view/Screen.h"
 #include "game/core/RandomListUtil.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/PlayerInfoController.h"
@@ -20,7 +21,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(RewardSystem) { FIELDS(rewardReceivedPopup, rewardReceivedLandscapePopup) }
+DESCRIBE(RewardSystem) { FIELDS(rewardReceivedPopup, rewardReceivedLandscapePopup, insteadOfOwned) }
 
 Ref<RewardSystem> RewardSystem::ins() { return KeptTemplate(instance, "RewardSystem"); }
 
@@ -46,11 +47,11 @@ void RewardSystem::HandleReward(const RewardData& reward)
         HandleUnlock(reward);
 }
 
-void RewardSystem::HandleGetCoin(const RewardData& reward)
+void RewardSystem::HandleGetCoin(const RewardData& reward, std::string description)
 {
     PlayerDataPrefs::AddPlayerCoin(reward.num);
     PlayerInfoController::Instance().UpdatePlayerCoin();
-    displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), ""});
+    displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), std::move(description)});
 }
 
 void RewardSystem::HandleGetItem(const RewardData& reward)
@@ -61,7 +62,7 @@ void RewardSystem::HandleGetItem(const RewardData& reward)
     displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), reward.Description()});
 }
 
-/// The named one, else some that are still locked.
+/// The named one, else some that are still locked. Nobody who has them all goes away empty-handed.
 void RewardSystem::HandleUnlock(const RewardData& reward)
 {
     std::vector<Prize> prizes = PrizesFor(reward);
@@ -72,6 +73,8 @@ void RewardSystem::HandleUnlock(const RewardData& reward)
         std::erase_if(prizes, [](const Prize& prize) { return !prize.isLocked; });
         prizes = RandomListUtil::TakeRandom(prizes, std::max(reward.num, 0));
     }
+    if (prizes.empty() && insteadOfOwned)
+        HandleGetCoin(*insteadOfOwned, Translated("You have all of these already. Take some coins!"));
     for (const Prize& prize : prizes) {
         prize.Unlock();
         DebugLog::Log("REWARD UNLOCK {}{}", prize.prefix, prize.id);

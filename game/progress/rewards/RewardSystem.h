@@ -20,6 +20,7 @@ public:
     static engine::Ref<RewardSystem> ins();
 
     engine::Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
+    RewardRef insteadOfOwned; ///< coins for those who have all that a reward could unlock
 
     /// On the disk when it returns. What earlier rewards have yet to show is no longer shown.
     void HandleReceivedRewards(const std::vector<RewardRef>& rewards);
@@ -42,7 +43,7 @@ private:
 
     void HandleReward(const RewardData& reward);
     void HandleUnlock(const RewardData& reward);
-    void HandleGetCoin(const RewardData& reward);
+    void HandleGetCoin(const RewardData& reward, std::string description = "");
     void HandleGetItem(const RewardData& reward);
     engine::Ref<RewardReceivedPopup> GetRewardReceivedPopup();
 

@@ -31,6 +31,7 @@ void CommonPopup::OnStarted()
 
 void CommonPopup::Show(View title, View message, bool closesWhenTouchOut)
 {
+    SetButtons({});
     titleText->SetText(title);
     titleText->GetObject().SetActive(!title.empty()); // else its line stays free
     messageText->SetText(message);
@@ -41,29 +42,29 @@ void CommonPopup::Show(View title, View message, bool closesWhenTouchOut)
 
 void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, bool closesWhenTouchOut)
 {
-    SetButtons({{label1, call1}});
     Show(title, message, closesWhenTouchOut);
+    SetButtons({{label1, call1}});
 }
 
 void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2,
                        bool closesWhenTouchOut)
 {
-    SetButtons({{label1, call1}, {label2, call2}});
     Show(title, message, closesWhenTouchOut);
+    SetButtons({{label1, call1}, {label2, call2}});
 }
 
 void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2,
                        View label3, OwnedCall call3, bool closesWhenTouchOut)
 {
-    SetButtons({{label1, call1}, {label2, call2}, {label3, call3}});
     Show(title, message, closesWhenTouchOut);
+    SetButtons({{label1, call1}, {label2, call2}, {label3, call3}});
 }
 
 void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2,
                        View label3, OwnedCall call3, View label4, OwnedCall call4, bool closesWhenTouchOut)
 {
-    SetButtons({{label1, call1}, {label2, call2}, {label3, call3}, {label4, call4}});
     Show(title, message, closesWhenTouchOut);
+    SetButtons({{label1, call1}, {label2, call2}, {label3, call3}, {label4, call4}});
 }
 
 void CommonPopup::ShowWithIcon(View title, View message, Picture picture, bool closesWhenTouchOut)

@@ -24,8 +24,8 @@ public:
 
     static engine::Ref<CommonPopup> ins();
 
-    // Texts come translated. A new showing replaces the one that is open. The form without buttons leaves them as they
-    // are: hide them by another form first, or an old "Yes" stands below a new message.
+    // Texts come translated. A new showing replaces the one that is open, with all its buttons: the form without any
+    // has none.
     void Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2, View label3,
               OwnedCall call3, View label4, OwnedCall call4, bool closeWhenTouchOut = true);
     void Show(View title, View message, View label1, OwnedCall call1, View label2, OwnedCall call2, View label3,

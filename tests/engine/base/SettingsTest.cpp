@@ -1,5 +1,6 @@
 #include "engine/base/Settings.h"
 
+#include "engine/base/SavedSettings.h"
 #include "tests/engine/base/TestFolder.h"
 
 #include <chrono>
@@ -95,7 +96,9 @@ TEST(Settings, AFailedSaveIsToldAndTriedAgain)
     ASSERT_TRUE(WriteFile(folder / "blocked", ""));
     Settings settings(folder / "blocked/settings");
     settings.SetInt("a", 1);
+    EXPECT_TRUE(CanSaveSettings());
     EXPECT_FALSE(settings.Save());
+    EXPECT_FALSE(CanSaveSettings());
     EXPECT_TRUE(settings.IsDirty());
     settings.Tick(5);
     FinishAllWork();
@@ -103,6 +106,7 @@ TEST(Settings, AFailedSaveIsToldAndTriedAgain)
     EXPECT_TRUE(settings.IsDirty());
     ASSERT_TRUE(DeleteFile(folder / "blocked"));
     EXPECT_TRUE(settings.Save());
+    EXPECT_TRUE(CanSaveSettings());
     EXPECT_EQ(Settings(folder / "blocked/settings").GetInt("a"), 1);
 }
 

@@ -110,6 +110,29 @@ TEST_F(Ending, AWonPlayIsRecordedAndPaidOnce)
     EXPECT_EQ(PlayerDataPrefs::GetRating("click", Difficulty::normal, GameMode::FreePlay), int(Rating::PerfectGold));
 }
 
+TEST_F(Ending, WhatIsWonIsOnTheDiskBeforeTheStageHasItsLastWord)
+{
+    GameConfig::AUTO_PLAY = true;
+    Start("click", Difficulty::normal, GameMode::StoryMode);
+    ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
+    const Ref<Object> talk = CreateObject("Talk");
+    talk->Add<Animator>();
+    play->mapData->listEndAnimation = {talk};
+    play->EndSong();
+    const int forWeek = Level().GetCoinBonusWhenClearWeek();
+    const int coins = 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG + forWeek;
+    EXPECT_GT(forWeek, 0);
+    EXPECT_EQ(World::Get().ActiveScene(), "Game");
+    const Settings onDisk(GetFolders().settings + "/settings.txt"); // all that a killed program leaves
+    EXPECT_EQ(onDisk.GetInt("PlayerCoin"), coins);
+    EXPECT_EQ(recorder->won, 1);
+
+    ASSERT_TRUE(HasResult());
+    Play(1);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), coins);
+    EXPECT_EQ(recorder->won, 1);
+}
+
 TEST_F(Ending, AChallengeWithoutATaskLeadsBack)
 {
     BaseChallenge::PlayingChallenge = nullptr;

@@ -1,9 +1,12 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/SavingNotice.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/layout/BannerArea.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "tests/engine/base/TestFolder.h"
+#include "tests/game/stage/Playing.h"
 #include "tests/game/ui/UiTest.h"
 
 using namespace engine;
@@ -41,6 +44,45 @@ TEST_F(DialogsTest, PopupAsksAndWaitsForTheCaller)
     EXPECT_FALSE(popup.IsShown());
     EXPECT_TRUE(popup.bg->IsActive());
     EXPECT_EQ(TakeNotes(), "");
+}
+
+TEST_F(DialogsTest, AMessageWithoutButtonsHasNoneOfAnEarlierQuestion)
+{
+    CommonPopup& popup = *CommonPopup::ins();
+    popup.Show("", "Buy?", "Yes", Note("yes"), "No", Note("no"));
+    popup.Show("", "Bought");
+    EXPECT_FALSE(popup.button1->IsRunning() || popup.button2->IsRunning());
+    popup.Hide();
+}
+
+TEST_F(DialogsTest, ThatNothingCanBeSavedIsToldOnceAndThatItWorksAgain)
+{
+    CommonPopup& popup = *CommonPopup::ins();
+    SavingNotice::Instance();
+    TestFolder folder;
+    ASSERT_TRUE(WriteFile(folder / "blocked", ""));
+    Settings settings(folder / "blocked/settings");
+    settings.SetInt("coins", 5);
+    const Ref<Object> song = CreateObject("Song");
+    song->Add<Playing>();
+    EXPECT_FALSE(settings.Save());
+    Frames(2);
+    EXPECT_FALSE(popup.IsShown()) << "songs are left alone";
+    DestroyNow(song);
+    Frames(2);
+    EXPECT_TRUE(popup.IsShown());
+    popup.button1->Click();
+    EXPECT_FALSE(settings.Save());
+    Frames(2);
+    EXPECT_FALSE(popup.IsShown());
+    EXPECT_TRUE(Toasts().empty());
+
+    ASSERT_TRUE(DeleteFile(folder / "blocked"));
+    EXPECT_TRUE(settings.Save());
+    Frames(2);
+    EXPECT_FALSE(popup.IsShown());
+    EXPECT_EQ(Toasts().size(), 1u);
+    DestroyNow(&SavingNotice::Instance().GetObject());
 }
 
 TEST_F(DialogsTest, QuestionsAboutAWaitAreSeen)

@@ -21,7 +21,7 @@ using ResultButtons = ResultTest;
 
 namespace {
 
-/// Notes what the scene tells about plays.
+/// Notes what is told about plays.
 class Listener : public Component, public IGameActivityHandler {
 public:
     void Describe(Describer&);
@@ -47,7 +47,7 @@ std::string Lines(const Ref<Label>& label)
 
 } // namespace
 
-TEST_F(ResultScene, APlayIsToldOnce)
+TEST_F(ResultScene, ShowsWhatThePlayItselfHasCounted)
 {
     Make({"a:w0", "b:w0"});
     Ref<Listener> listener = CreateObject("listener")->Add<Listener>();
@@ -57,7 +57,7 @@ TEST_F(ResultScene, APlayIsToldOnce)
         Finish(isWin);
         Open();
         Seconds(1);
-        EXPECT_EQ(TakeNotes(), isWin ? "won" : "lost");
+        EXPECT_EQ(TakeNotes(), "") << "nothing counts twice";
         EXPECT_TRUE(Screen().GetObject().IsActiveInTree()) << "also after a lost one";
     }
     DestroyNow(&listener->GetObject());
@@ -303,7 +303,7 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 59);
 }
 
-TEST_F(ResultButtons, AClearedWeekPaysOnceWhicheverButtonLeaves)
+TEST_F(ResultButtons, AClearedWeekIsLeftByAnyButtonAndHasPaidBefore)
 {
     LevelController& levels = Make({"a:w0", "b:w1"});
     for (bool hasScreen : {false, true}) {
@@ -312,17 +312,17 @@ TEST_F(ResultButtons, AClearedWeekPaysOnceWhicheverButtonLeaves)
         PlayerDataPrefs::SetPlayerCoin(0);
         Finish(true);
         Open();
-        const int bonus = levels.GetCoinBonusWhenClearWeek();
+        levels.weekScore = 9;
         if (!hasScreen)
             Scene().gWeekClear.Reset();
         Screen().OnClickBtnNext();
-        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), hasScreen ? 0 : bonus);
+        EXPECT_EQ(levels.weekScore, hasScreen ? 9 : 0) << "the screen shows it";
         EXPECT_EQ(Screen().GetObject().IsActive(), !hasScreen);
         Scene().OnBtnHomeClick();
         Scene().OnBtnClearWeekClick();
         Scene().OnBtnNextClick();
-        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), bonus);
-        EXPECT_GT(bonus, 0);
+        EXPECT_EQ(levels.weekScore, 0);
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
     }
 }
 

@@ -1,6 +1,7 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Resources.h"
+#include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/gacha/GachaController.h"
 #include "game/progress/gacha/GachaDrawer.h"
@@ -76,6 +77,26 @@ TEST_F(Gacha, DrawsByWeight)
     EXPECT_NEAR(drawn["often"], 6000, 250);
     EXPECT_NEAR(drawn["seldom"], 1000, 150);
     EXPECT_NEAR(drawn["sometimes"], 3000, 250);
+}
+
+TEST_F(Gacha, ALanternAlwaysGivesSomething)
+{
+    auto looks = std::make_shared<TouchEffectCollection>();
+    looks->collection.push_back(CreateLook<TouchEffectResource>("one", nullptr, ""));
+    SelectedTouchEffectResource::Instance().SetCollection(looks);
+    Add("look", 1, 1000);
+    machine->listRewards[0].reward->rewardType = RewardType::UNLOCK_TOUCH_EFFECT;
+    Add("coins", 30, 0.001f);
+    EXPECT_EQ(GachaDrawer::Draw(*machine)->id, "look");
+    PlayerDataPrefs::SetUnlockFlag("toucheffect-", "one", 1);
+    EXPECT_EQ(GachaDrawer::Draw(*machine)->id, "coins") << "the only look is owned";
+
+    machine->listRewards.pop_back();
+    PlayerDataPrefs::SetGachaItemCount("match", 5);
+    Open().DrawGacha();
+    Frames(60 * 5);
+    EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("match"), 0);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
 }
 
 TEST_F(Gacha, NothingToDrawCostsNothing)

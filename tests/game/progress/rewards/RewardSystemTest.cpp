@@ -57,12 +57,12 @@ TEST_F(Rewards, AreThereBeforeTheyAreShown)
     RewardSystem::ins()->HandleReceivedRewards({Reward(RewardType::GET_COIN, 50), Reward(RewardType::GET_ITEM, 2),
                                                 Reward(RewardType::GET_ITEM, 1, "star"),
                                                 Reward(RewardType::UNLOCK_SONG_FREE_PLAY, 1)});
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100) << "50 in place of the song";
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("drop"), 2);
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("star"), 1);
     EXPECT_FALSE(StoredSettings().IsDirty());
     RewardSystem::ins()->HandleReceivedRewards({}); // brings nothing, and hides nothing
-    EXPECT_EQ(See(), "[x50][x2][x1]");
+    EXPECT_EQ(See(), "[x50][x2][x1][x50]");
 }
 
 TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
@@ -83,7 +83,8 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     EXPECT_EQ(Open("toucheffect-", ids), "onetwobought");
     EXPECT_EQ(See(), "[]");
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9));
-    EXPECT_EQ(See(), "") << "nothing is left";
+    EXPECT_EQ(See(), "[x50]") << "nothing is left, so there are coins";
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
 }
 
 TEST_F(Rewards, StagesAndMusicStandInForEachOther)

@@ -1,0 +1,39 @@
+#include "game/ui/dialogs/SavingNotice.h"
+
+#include "engine/base/Files.h"
+#include "engine/base/Numbers.h"
+#include "engine/base/SavedSettings.h"
+#include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/stage/IRunningPlay.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SceneLoading.h"
+
+namespace rvx {
+
+using namespace engine;
+
+DESCRIBE(SavingNotice) {}
+
+static bool CanBeRead()
+{
+    return !IRunningPlay::current && !SceneLoading::Instance()->content->IsActive() && !CommonPopup::ins()->IsShown();
+}
+
+void SavingNotice::OnFrame()
+{
+    const bool canSave = CanSaveSettings();
+    if (canSave != isTold || !CanBeRead())
+        return;
+    isTold = !canSave;
+    if (canSave)
+        return ToastManager::Instance().showToast(Translated("Saving works again. Nothing that you won is lost."));
+    const std::string text = Translated(
+        "Nothing can be saved! What you win now will be gone at the next start. Make room on the disk, or let the game "
+        "write to this folder:\n{0}");
+    CommonPopup::ins()->Show("", Format(text, GetFolders().settings), Translated("OK"),
+                             [] { CommonPopup::ins()->Hide(); });
+}
+
+} // namespace rvx
