@@ -47,20 +47,36 @@ static unsigned Cell(float place)
     return unsigned(cell >= -2147483648.0f && cell < 2147483648.0f ? int(cell) : INT32_MIN);
 }
 
+static constexpr int Lanes = 4;
+
+/// The column is the lane. Maps with more of them share them out from left to right.
+static int LaneOfColumn(float x, float circleSize)
+{
+    constexpr float PlayfieldWidth = 512;
+    const int columns = circleSize >= 1 && circleSize <= 18 ? int(circleSize) : Lanes;
+    const int column = int(std::clamp(x * float(columns) / PlayfieldWidth, 0.0f, float(columns - 1)));
+    return columns > Lanes ? column * Lanes / columns : column;
+}
+
+int BeatmapChartConverter::LaneOfDrum(int hitSound)
+{
+    constexpr int Rim = 2 | 8; // whistle and clap
+    isRightHand = !isRightHand;
+    if (hitSound & Rim)
+        return isRightHand ? 3 : 0;
+    return isRightHand ? 2 : 1;
+}
+
 /// Neighbours on the playfield get neighbouring lanes.
 int BeatmapChartConverter::ChooseLane(float x, float y, int hitSound)
 {
-    if (beatmap->Osu_Gamemode != BeatmapGameMode::Taiko) {
-        const float size = beatmap->SourceFile->MaxX * 0.0625f;
-        const unsigned cell = Cell(x / size) + Cell(y / size);
-        return int((int(cell) < 0 ? 0 - cell : cell) % 4);
-    }
-    if (hitSound == lastHitSound)
-        return lastLane;
-    engine::Random& random = engine::SharedRandom();
-    if (hitSound == 8)
-        random.Int(3, 5);
-    return lastLane = random.Int(1, 5);
+    if (beatmap->Osu_Gamemode == BeatmapGameMode::Taiko)
+        return LaneOfDrum(hitSound);
+    if (beatmap->Osu_Gamemode == BeatmapGameMode::Mania)
+        return LaneOfColumn(x, beatmap->SourceFile->CircleSize);
+    const float size = beatmap->SourceFile->MaxX * 0.0625f;
+    const unsigned cell = Cell(x / size) + Cell(y / size);
+    return int((int(cell) < 0 ? 0 - cell : cell) % Lanes);
 }
 
 // The chart
@@ -107,7 +123,6 @@ Note BeatmapChartConverter::MakeSection() const
 ChartJsonFileReader BeatmapChartConverter::MakeChart(const std::string& songName, const ChartCharacterOptions& options,
                                                      const BeatmapFolderScanner& scanner, SamplesByTime& samplesByTime)
 {
-    constexpr int Lanes = 4;
     ChartJsonFileReader chart;
     chart.song = songName;
     chart.speed = options.speedMultiplier * std::clamp(beatmap->OverallDifficulty / 3, 1.0f, 3.0f);
@@ -119,8 +134,7 @@ ChartJsonFileReader BeatmapChartConverter::MakeChart(const std::string& songName
     for (const NoteRef& note : beatmap->HitObjects) {
         const auto* hold = dynamic_cast<const BeatmapHoldNote*>(note.get());
         const engine::Vec2 position = hold ? hold->Position : dynamic_cast<const BeatmapTapNote&>(*note).Position;
-        // The fifth lane would be the opponent's first one.
-        const int lane = ChooseLane(position.x, position.y, note->HitSound) % Lanes;
+        const int lane = ChooseLane(position.x, position.y, note->HitSound);
         Note section = empty;
         section.sectionNotes.Add({double(note->StartTime), lane, hold ? double(hold->Duration) : 0});
         chart.notes.push_back(std::move(section));

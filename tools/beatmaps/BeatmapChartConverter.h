@@ -56,8 +56,10 @@ private:
                                int peakPercent) const;
     std::string SourceFolder() const;
 
-    int lastHitSound = 0;
-    int lastLane = 0; ///< the last one that was drawn
+    /// The hands take turns: the middle of the drum lies on the inner lanes, its rim on the outer ones.
+    int LaneOfDrum(int hitSound);
+
+    bool isRightHand = false; ///< struck the last drum
 };
 
 } // namespace rvx::beatmaps

@@ -86,14 +86,26 @@ TEST_F(BeatmapConverting, GivesEachNoteASection)
         WriteMap("0,0,0,1,0", fmt::format("[Difficulty]\nOverallDifficulty:{}", difficulty));
         EXPECT_EQ(MakeChart().speed, float(speed));
     }
-    // Drums have lanes by chance, but always one of four
-    std::string drums;
-    for (int i = 0; i < 50; ++i)
-        drums += fmt::format("0,0,{},1,{}\n", i * 100, i % 2 * 8);
-    WriteMap(drums, "Mode:1");
-    for (const rvx::Note& section : MakeChart().notes)
-        for (const rvx::SectionNoteEntry& note : section.sectionNotes.entries)
-            EXPECT_TRUE(note.lane >= 0 && note.lane < 4) << note.lane;
+}
+
+TEST_F(BeatmapConverting, ColumnsAreLanesAndDrumsChangeHands)
+{
+    const struct {
+        const char *head, *objects, *lanes;
+    } cases[] = {
+        {"Mode:3\n[Difficulty]\nCircleSize:4", "64,192,0,1,0\n192,192,1,1,0\n320,192,2,1,0\n448,192,3,128,0,9:0",
+         "0123"},
+        {"Mode:3\n[Difficulty]\nCircleSize:7", "36,192,0,1,0\n256,192,1,1,0\n475,192,2,1,0\n9999,0,3,1,0", "0133"},
+        {"Mode:1", "0,0,0,1,0\n0,0,1,1,0\n0,0,2,1,0\n0,0,3,1,8\n0,0,4,1,2\n0,0,5,1,4", "212031"},
+    };
+    for (const auto& [head, objects, lanes] : cases) {
+        WriteMap(objects, head);
+        std::string found;
+        for (const rvx::Note& section : MakeChart().notes)
+            for (const rvx::SectionNoteEntry& note : section.sectionNotes.entries)
+                found += std::to_string(note.lane);
+        EXPECT_EQ(found, lanes) << head;
+    }
 }
 
 TEST_F(BeatmapConverting, FindsTheHitSoundsOfTheFolder)
