@@ -11,7 +11,7 @@ namespace engine {
 DESCRIBE(Object)
 {
     RUNTIME(name, tag, layer)
-    OVERLOADED(SetActive)
+    OPEN(SetActive)
 }
 
 Ref<Object> Object::Parent() const { return parent && !parent->isRoot ? parent : nullptr; }

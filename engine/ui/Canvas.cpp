@@ -16,6 +16,7 @@ DESCRIBE_ENUM(CanvasKind, Overlay, Camera, World)
 
 DESCRIBE(Canvas)
 {
+    OPEN_CLASS()
     NEEDS_RECT()
     BASES(Renderable)
     FIELDS(kind, camera, distance, overrideSorting)

@@ -6,7 +6,11 @@ namespace engine {
 
 DESCRIBE(SkeletonPart) { FIELDS(cut, pivot, bones) }
 
-DESCRIBE(Skeleton) { FIELDS(parts, color) }
+DESCRIBE(Skeleton)
+{
+    OPEN_CLASS()
+    FIELDS(parts, color)
+}
 
 DESCRIBE(SkeletonComponent)
 {

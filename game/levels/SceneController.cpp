@@ -8,9 +8,10 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/sound/AudioManager2.h"
-#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <fmt/format.h>
+#include <typeinfo>
 
 namespace rvx {
 
@@ -25,6 +26,9 @@ DESCRIBE(SceneController)
 
 void SceneController::OnCreated()
 {
+    const bool isTextAlone = typeid(*this) == typeid(SceneController); // nobody else would say that it is ready
+    if (isTextAlone && (FindFirst<SceneLoading>() || FindFirst<SceneLoadingIcon>()))
+        ScreenReady();
     Ref<LevelController> level = LevelController::ins;
     if (!level)
         return;

@@ -72,7 +72,7 @@ void AnswerBundle(StandIn& server, const httplib::Request& asked, httplib::Respo
         return;
     }
     const std::string file = folder + "/" + name + ".bundle";
-    const bool isList = folder != server.Folder() && (name == "songs" || name == "lists" || name == "turns");
+    const bool isList = name == "songs" || name == "lists" || name == "turns";
     answer.set_content(isList ? PackList(server, name, file) : Need(engine::ReadFile(file)),
                        "application/octet-stream");
 }

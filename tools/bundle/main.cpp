@@ -2,6 +2,11 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Bundles.h"
+#include "game/chart/ChartReader.h"
+#include "game/chart/events/EventImport.h"
+#include "game/chart/events/LuaEventScriptConverter.h"
+#include "game/play/events/DataEventHandler.h"
+#include "game/stage/MapData.h"
 #include "tools/bundle/Drawings.h"
 
 #include <cstdio>
@@ -38,6 +43,35 @@ void Prepare(const std::string& folder, const std::string& output)
     fs::remove_all(fs::path(output) / ".rendered");
 }
 
+template<class Chart> void Tell(const TextAsset& file, const Result<Chart>& chart)
+{
+    if (!chart)
+        LogError("The chart {}: {}", file.name, chart.Message());
+}
+
+/// What a stage only reads when it is played: its notes and its events. Event files log their mistakes themselves.
+void ReadSong(const Object& stage)
+{
+    if (const Ref<rvx::MapData> map = stage.Get<rvx::MapData>())
+        for (const std::shared_ptr<TextAsset>& file : map->noteDatas) {
+            if (!file)
+                continue; // the log has told
+            if (rvx::IsSectionChart(file->text))
+                Tell(*file, rvx::ReadSectionChart(file->text));
+            else
+                Tell(*file, rvx::ReadTrackChart(file->text));
+        }
+    if (const Ref<rvx::DataEventHandler> events = stage.Get<rvx::DataEventHandler>()) {
+        if (events->asset)
+            (void)rvx::EventsOfChart(*events->asset, events->isConvertEventV1ToV2);
+        if (events->eventJsonV2)
+            (void)rvx::EventsOfFile(*events->eventJsonV2);
+        if (events->eventLua)
+            (void)rvx::LuaEventScriptConverter(events->listBPMChanged, events->eventLua->name)
+                .Convert(events->eventLua->text);
+    }
+}
+
 /// Loads everything as the game would. What is wrong stands in the log, with its place.
 int CountProblems(const std::string& file)
 {
@@ -49,10 +83,12 @@ int CountProblems(const std::string& file)
     std::shared_ptr<Package> bundle = opened->lock();
     for (const std::string& name : Bundles::Names(*bundle)) {
         const std::string path = name.substr(0, name.rfind('.'));
-        if (name.ends_with(".template"))
-            (void)bundle->Template(path);
-        else if (name.ends_with(".asset"))
+        if (name.ends_with(".template")) {
+            if (const Ref<Object> made = bundle->Template(path))
+                ReadSong(*made);
+        } else if (name.ends_with(".asset")) {
             (void)bundle->Load<Asset>(path);
+        }
     }
     SetLogListener({});
     return problems;

@@ -108,12 +108,14 @@ private:
         if (words.empty())
             return Fail("a note needs a tag");
         for (size_t i = 1; i < words.size(); i++) {
+            constexpr int mostBars = 10000;
             int bar = 0, beat = 0, lane = 0, length = 0;
             const int read = std::sscanf(words[i].c_str(), "%d.%d@%d%n", &bar, &beat, &lane, &length);
-            if (read < 3 || size_t(length) != words[i].size() || bar < 1 || beat < 1 || beat > 4 || lane < 0 ||
-                lane > 3)
+            if (read < 3 || size_t(length) != words[i].size() || bar < 1 || bar > mostBars || beat < 1 || beat > 4 ||
+                lane < 0 || lane > 3)
                 return Fail("cannot read " + words[i] + ", expected bar.beat@lane");
             score.stageNotes.push_back({words[0], (bar - 1) * ticksPerBar + (beat - 1) * ticksPerBar / 4, lane});
+            stageNoteLines.push_back(line);
         }
     }
 
@@ -313,6 +315,14 @@ private:
     {
         for (const SectionText& text : sections)
             score.sections.push_back(text.section);
+        if (score.sections.empty())
+            return Fail("the score has no section");
+        for (size_t i = 0; i < score.stageNotes.size(); i++)
+            if (const StageNote& note = score.stageNotes[i]; note.start >= score.End()) {
+                line = stageNoteLines[i];
+                return Fail(fmt::format("a note {} in bar {}, but the song has {}", note.tag,
+                                        note.start / ticksPerBar + 1, score.End() / ticksPerBar));
+            }
         for (const SectionText& text : sections) {
             for (PatternEvent& event : Events(text, "chords")) {
                 std::optional<Chord> chord = ParseChord(event.text);
@@ -477,6 +487,7 @@ private:
     int line = 0;
     double tempo = 120;
     Score score;
+    std::vector<int> stageNoteLines; // of each of its stage notes
     std::map<std::string, PartLines> grooves;
     std::map<std::string, std::vector<std::string>> lastSyllables; // of each singer
     std::vector<SectionText> sections;

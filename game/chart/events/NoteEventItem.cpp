@@ -21,6 +21,7 @@ DESCRIBE(EventItem) { FIELDS(name, eventType, onTrigger, delayTime) }
 
 DESCRIBE(NoteEventItem)
 {
+    OPEN_CLASS()
     BASES(EventItem)
     FIELDS(noteID, noteTag, eventName, eventData1, eventData2, eventData3, mappingEventData1, mappingEventData2)
     FIELDS(mappingEventData3, mappingEventData2List, mustHitSection, triggerType, ignoreGenerateNote, startTimes)

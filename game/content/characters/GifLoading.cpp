@@ -7,6 +7,7 @@
 #include "engine/object/World.h"
 #include "game/content/characters/CharacterGif.h"
 #include "game/content/downloads/CachedFileDownloader.h"
+#include "game/content/downloads/ImageDownloader.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 
@@ -81,7 +82,8 @@ static Routine Download(std::string url)
          .absoluteLocalFilePath = file,
          .cachedHours = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA,
          .isLoadData = true,
-         .stallSeconds = CharacterGif::patience});
+         .stallSeconds = CharacterGif::patience,
+         .isUsable = ImageDownloader::CheckPicture});
 }
 
 /// Nobody waits a dozen times for a server that says nothing.

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
+#include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
@@ -20,8 +21,8 @@ DESCRIBE(SelectedCharacterResource) { FIELDS(resourceManager, boyfriends, girlfr
 
 struct SelectedCharacterResource::Role {
     const char* choice; ///< as the log names it
-    const char* collectionPath;
-    const char* key; ///< of the choice
+    const char* name;   ///< of its collection
+    const char* key;    ///< of the choice
     std::string (PlayerSettingStorage::*inUseId)() const;
     CharacterLoaderRef (*makeLoader)(AssetRef<CharacterResource>);
     CollectionRef SelectedCharacterResource::* collection;
@@ -31,7 +32,7 @@ struct SelectedCharacterResource::Role {
 
 const SelectedCharacterResource::Role SelectedCharacterResource::TheBoyfriend{
     "Boyfriend :: inUseCharacter",
-    "characters/collections/boyfriends",
+    "boyfriends",
     "InUseCharacter",
     &PlayerSettingStorage::GetInUseBoyfriendId,
     &CharacterResourceLoader::ForBoyfriend,
@@ -41,7 +42,7 @@ const SelectedCharacterResource::Role SelectedCharacterResource::TheBoyfriend{
 };
 const SelectedCharacterResource::Role SelectedCharacterResource::TheGirlfriend{
     "Girlfriend :: inUseGFCharacter",
-    "characters/collections/girlfriends",
+    "girlfriends",
     "GF-InUseCharacter",
     &PlayerSettingStorage::GetInUseGirlfriendId,
     &CharacterResourceLoader::ForGirlfriend,
@@ -51,7 +52,7 @@ const SelectedCharacterResource::Role SelectedCharacterResource::TheGirlfriend{
 };
 const SelectedCharacterResource::Role SelectedCharacterResource::TheOpponent{
     "Opponent :: inUseOPCharacter",
-    "characters/collections/opponents",
+    "opponents",
     "OP-InUseCharacter",
     &PlayerSettingStorage::GetInUseOpponentId,
     &CharacterResourceLoader::ForOpponent,
@@ -72,7 +73,7 @@ SelectedCharacterResource::CollectionRef SelectedCharacterResource::Collection(c
 {
     CollectionRef& collection = this->*role.collection;
     if (!collection)
-        collection = Resources::Load<CharacterResourceCollection>(role.collectionPath);
+        collection = Resources::Load<CharacterResourceCollection>(std::string("characters/collections/") + role.name);
     return collection;
 }
 
@@ -167,10 +168,21 @@ int SelectedCharacterResource::GetSelectedCharacterType(std::string_view id)
 
 SelectedCharacterResource::CollectionRef SelectedCharacterResource::GetCollection(std::string_view name) const
 {
-    for (const CollectionRef& collection : {boyfriends, girlfriends, opponents})
-        if (collection && collection->name == name)
-            return collection;
+    for (const Role* role : {&TheBoyfriend, &TheGirlfriend, &TheOpponent})
+        if (role->name == name)
+            return this->*role->collection; // a server's may be called otherwise
     return nullptr;
+}
+
+/// Of a role for which a server's list has nobody, those known so far stay.
+static void Renew(ResourceManager::CollectionRef& ours, ResourceManager::CollectionRef& theirs, const char* name)
+{
+    if (theirs && !theirs->characterResources.empty()) {
+        ours = theirs;
+        return;
+    }
+    LogWarning("The server's list of singers has no {}: those known so far stay", name);
+    theirs = ours;
 }
 
 Routine SelectedCharacterResource::Adopt(Ref<SelectedCharacterResource> self, Routine load)
@@ -179,10 +191,10 @@ Routine SelectedCharacterResource::Adopt(Ref<SelectedCharacterResource> self, Ro
         const Item item = load.Current();
         const LoadedAssetResult* result = item.As<LoadedAssetResult>();
         if (AssetRef<ResourceManager> newer = result && self ? result->Get<ResourceManager>() : nullptr) {
+            Renew(self->boyfriends, newer->boyfriends, TheBoyfriend.name);
+            Renew(self->girlfriends, newer->girlfriends, TheGirlfriend.name);
+            Renew(self->opponents, newer->opponents, TheOpponent.name);
             self->resourceManager = newer;
-            self->boyfriends = newer->boyfriends;
-            self->girlfriends = newer->girlfriends;
-            self->opponents = newer->opponents;
             self->boyfriendLoader = self->girlfriendLoader = self->opponentLoader = nullptr; // they hold the old ones
         }
         co_yield item;

@@ -105,6 +105,8 @@ static Routine GetFile(SongRef song, int cachedHours, AssetDeliveryDownload::Pro
             progress(now->Progress);
         co_yield download.Current();
     }
+    if (const DownloadErrorMessage* problem = download.Current().As<DownloadErrorMessage>())
+        LogError("The song \"{}\" can't be downloaded: {}", song->id, problem->Message);
     const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
     if (!response || response->FromCache)
         co_return;
@@ -134,10 +136,13 @@ Routine AssetDeliveryDownload::LoadDownloaded(SongRef song, bool autoUnloadAsset
     auto take = [&bundle](Bundle opened) { bundle = opened; };
     co_await AssetBundleCenter::Instance().LoadLocalAssetBundleAsync(
         song->GetCachedAssetPath(Song::GameDifficultMode()), true, FromCache, take);
-    if (bundle.expired())
+    if (bundle.expired()) {
         co_await LoadPack(song, autoUnloadAsset);
-    else
-        TakeMapBundle(song, bundle);
+        co_return;
+    }
+    TakeMapBundle(song, bundle);
+    if (!GetMap(*song))
+        LogError("The bundle of the song \"{0}\" has no stage of its name: maps/{0}.template", song->id);
 }
 
 Routine AssetDeliveryDownload::DownloadMap(SongRef song, bool autoUnloadAsset, Callback onSuccess, Callback onFail,
@@ -184,7 +189,8 @@ Routine AssetDeliveryDownload::LoadPack(SongRef song, bool autoUnloadAsset)
         currentDifficulty = Difficulty::normal;
     }
     co_await NextFrame();
-    LogError("Couldn't load pack {} : {}", song->weekId, "Not support asset delivery");
+    if (!song->NeedToDownloadAsset()) // else the download has told what was wrong
+        LogError("Couldn't load pack {} : {}", song->weekId, "Not support asset delivery");
 }
 
 void AssetDeliveryDownload::TakeMapBundle(SongRef song, Bundle bundle)
@@ -215,6 +221,15 @@ Ref<Object> AssetDeliveryDownload::GetMapAssetFromBunlde(std::string_view name) 
 {
     const std::shared_ptr<Package> bundle = currentBundle.lock();
     return bundle ? bundle->Template(name) : Ref<Object>();
+}
+
+std::shared_ptr<TextAsset> AssetDeliveryDownload::GetText(std::string_view path) const
+{
+    for (const Bundle& bundle : loadedBundles)
+        if (const std::shared_ptr<Package> open = bundle.lock())
+            if (std::shared_ptr<TextAsset> text = open->Load<TextAsset>(path))
+                return text;
+    return Resources::Load<TextAsset>(path);
 }
 
 bool AssetDeliveryDownload::IsCurrent(const Song& song) const

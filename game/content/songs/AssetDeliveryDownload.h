@@ -33,6 +33,8 @@ public:
     /// A template, for the chosen difficulty or else the song's own; none when it isn't at hand.
     engine::Ref<engine::Object> GetMap(const Song& song) const;
     engine::Ref<engine::Object> GetMapAssetFromBunlde(std::string_view name) const;
+    /// From the bundles that the play has at hand, or else one of ours.
+    std::shared_ptr<engine::TextAsset> GetText(std::string_view path) const;
     bool IsDownloaded(const Song& song) const;
     bool IsLoaded(const Song& song) const;
     void RemoveDownloadedSong(const Song& song);

@@ -22,9 +22,9 @@ using namespace engine;
 
 void SettingScreen::OClearCachedDataButtonClicked()
 {
-    constexpr const char* BannerPictures = "/CloudBannerImage";
-    if (const Outcome deleted = DeleteFolder(GetFolders().persistent + BannerPictures); !deleted)
-        LogWarning("{}", deleted.Message());
+    for (const char* pictures : {"/CloudBannerImage", "/characters/pictures"})
+        if (const Outcome deleted = DeleteFolder(GetFolders().persistent + pictures); !deleted)
+            LogWarning("{}", deleted.Message());
     LevelController::ins->ClearAllCachedSongAssets();
     SelectedCharacterResource::Instance().DeleteAllDownloadedAssetFiles();
     PlayerSettingStorage& storage = ApplicationStorageFactory::Instance().PlayerSettingStorage;

@@ -27,7 +27,7 @@ DESCRIBE(AnimationTool)
     OPEN(ChangePlayerHealth2, SetPlayerHealth2)
     OPEN(ChangeMyPlayer, ChangeOpponentPlayer, ChangeGirlfriendPlayer, ChangeGirlFriendInMap, ChangeTapArea)
     OPEN(ChangeTextScoreBonusEffect_48, ChangeCustomGameOver, MappingNote, RandomPosition, RandomRotation)
-    OPEN(PlaySound, PlayBGMusic, StopBGMusic)
+    OPEN(PlaySound, PlayBGMusic, StopBGMusic, ShowTextGameController)
     for (const Method& hook : {
              Overload<Text>("SetMainCamZoom46", &AnimationTool::SetMainCamZoom46),
              Overload<ObjectRef>("SetMainCamZoom46", &AnimationTool::SetMainCamZoom46),
@@ -44,7 +44,7 @@ DESCRIBE(AnimationTool)
 
     // What the player has reached, and where the player goes, is for our own stages only.
     CALLABLE(NextLevel, GoToHome, SetGameModeFreePlay, UnlockWeekStoryMode, UnlockWeekStoryModeNoteUp)
-    CALLABLE(ChangeListSongWeekStoryMode, FireActionEvent, ShowAds, ShowTextGameController)
+    CALLABLE(ChangeListSongWeekStoryMode, FireActionEvent, ShowAds)
     OVERLOADED(GoToLevel)
 }
 

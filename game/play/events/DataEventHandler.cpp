@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 namespace rvx {
 
@@ -114,6 +115,7 @@ void DataEventHandler::ExportNoteEventDataFromJson()
 /// A stage need not know the events of a song: for those it has no item for, their names say what they do.
 void DataEventHandler::ListenToAll()
 {
+    std::set<std::string> unknown;
     for (const NoteEventData& event : listNoteEventsDataRuntime) {
         const bool isKnown = std::ranges::any_of(listNoteEvents, [&](const NoteEventItemRef& item) {
             return item && item->Matches(NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag, event.mustHitSection);
@@ -123,6 +125,8 @@ void DataEventHandler::ListenToAll()
         auto item = std::make_shared<NoteEventItem>(event);
         if (item->triggerType != NoteTriggerType::None)
             listNoteEvents.push_back(std::move(item));
+        else if (unknown.insert(item->eventName).second)
+            LogWarning("Nothing happens at the event \"{}\": neither the stage nor the game knows it", item->eventName);
     }
 }
 

@@ -107,6 +107,13 @@ std::string WordsOf(const NoteEventItem& item)
     return isTranslated ? item.mappingEventData2List[language] : Translated(Trim(item.mappingEventData2));
 }
 
+/// Scripts hand on the width of their text in the colour's place.
+bool IsColor(std::string_view text)
+{
+    constexpr size_t Digits = 6;
+    return text.size() == Digits && text.find_first_not_of("0123456789abcdefABCDEF") == std::string_view::npos;
+}
+
 void ShowLyric(GameController& play, const NoteEventItem& item)
 {
     Object& stage = play.mapData->GetObject();
@@ -120,7 +127,7 @@ void ShowLyric(GameController& play, const NoteEventItem& item)
         return LogWarning("Can not find TextAnimation component InGameShowText");
     std::string color = item.mappingEventData3;
     std::erase(color, '"');
-    target->Play(color.empty() ? WordsOf(item) : "<color=#" + color + ">" + WordsOf(item) + "</color>");
+    target->Play(IsColor(color) ? "<color=#" + color + ">" + WordsOf(item) + "</color>" : WordsOf(item));
 }
 
 using Effect = void (*)(GameController&, const NoteEventItem&);

@@ -6,6 +6,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/text/TextReveal.h"
 #include "engine/view/ImageAnimate.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/DelayedAction.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -51,17 +52,17 @@ void Dialog::Load(const std::string& path, std::function<void()> action)
 Dialog::Text Dialog::FindText(const std::string& path) const
 {
     const std::string base = dialogTextId.empty() ? path : "maps/" + dialogTextId;
+    const AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
     Text text;
     if (GameConfig::SETTING_LANGUAGE_ENABLE >= 1) {
         const size_t language = size_t(SettingController::CurrentLanguage);
         const std::string& code = SettingController::CurrentLanguageCode();
-        text = language < listDialogTextAsset.size()
-                   ? listDialogTextAsset[language]
-                   : Resources::Load<TextAsset>(code == "en" ? base : base + "-" + code);
+        text = language < listDialogTextAsset.size() ? listDialogTextAsset[language]
+                                                     : delivery.GetText(code == "en" ? base : base + "-" + code);
     }
     if (!text)
         text = dialogTextAsset;
-    return text ? text : Resources::Load<TextAsset>(base);
+    return text ? text : delivery.GetText(base);
 }
 
 bool Dialog::Read(const Text& source)

@@ -3,6 +3,7 @@
 #include "engine/graphics/Bitmap.h"
 #include "game/chart/Song.h"
 #include "game/content/CachedFilePath.h"
+#include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/content/downloads/CachedFileLoader.h"
 #include "game/content/downloads/DownloadManager.h"
@@ -202,6 +203,25 @@ TEST_F(Downloads, TheNamedTemplateOfABundleComes)
         if (loaded)
             EXPECT_TRUE(Instantiate(loaded)->Get<Character>());
     }
+}
+
+TEST_F(Downloads, AListOfSingersMayNameItsCollectionsAsItLikes)
+{
+    ServeBundle("list", {{"ResourceManager.asset", "ResourceManager  boyfriends=mine  girlfriends=nobody"},
+                         {"mine.asset", "CharacterResourceCollection  characterResources=[new]"},
+                         {"nobody.asset", "CharacterResourceCollection"},
+                         {"new.asset", "CharacterResource  id=new"}});
+    SelectedCharacterResource& selected = Service<SelectedCharacterResource>();
+    GameConfig::CHARACTER_CLOUD_URL = Url("list");
+    Run(selected.DownloadResourceManagerCor());
+    GameConfig::CHARACTER_CLOUD_URL.clear();
+    auto count = [&](const char* role) {
+        const auto collection = selected.GetCollection(role);
+        return collection ? collection->characterResources.size() : 0;
+    };
+    EXPECT_EQ(count("boyfriends"), 1u);
+    EXPECT_GE(count("girlfriends"), 4u) << "ours stay where the list has nobody";
+    EXPECT_GE(count("opponents"), 4u);
 }
 
 TEST_F(Downloads, ARowShowsItsOwnPictureOrNone)

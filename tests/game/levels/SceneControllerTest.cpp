@@ -88,8 +88,9 @@ TEST_F(SceneControllerTest, TheOldSceneGoesOnBelowTheOverlayUntilTheNewOneIsTher
     EXPECT_EQ(Scene(), "Home");
     Seconds(0.2);
     EXPECT_EQ(Scene(), "Leaderboard");
-    EXPECT_TRUE(SceneLoading::Instance()->content->IsActive()); // until the new screen is ready
     EXPECT_EQ(TakeNotes(), "");
+    Seconds(1);
+    EXPECT_FALSE(SceneLoading::Instance()->content->IsActive()) << "a screen without a class of its own is so at once";
 }
 
 TEST_F(SceneControllerTest, NoFrameOfAChangeIsEmpty)

@@ -54,6 +54,8 @@ TEST_F(StageEvents, EachHappensInItsTime)
     EXPECT_FALSE(Find("Bram")->IsActiveInTree());
     PlayUntil(4.1f);
     EXPECT_FLOAT_EQ(play->boxSpeed, speed * 1.5f);
+    PlayUntil(5.4f);
+    EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "Wide") << "500 is no colour";
     PlayUntil(7);
     EXPECT_EQ(Counts(), "13111111");
     EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "");

@@ -70,12 +70,24 @@ TEST(SongScore, NamesTheLineOfAMistake)
         {"section A 1\n    keys c4 | d4\n", "score:4: 2 bars are more than the section has"},
         {"section A 1\n    keys q4\n", "score:4: keys: unknown note q4"},
         {"colour red\n", "score:3: unknown word colour"},
+        {"note hot 1.4@0 2.1@0\nsection A 1\n", "score:3: a note hot in bar 2, but the song has 1"},
+        {"\n", "score:3: the score has no section"},
     };
     for (auto [text, message] : cases) {
         engine::Result<Score> score = ParseScore(std::string(head) + text, "score");
         ASSERT_FALSE(score) << text;
         EXPECT_EQ(score.Message(), message);
     }
+}
+
+TEST(SongScore, TheExampleOfTheDocsMakesASong)
+{
+    const std::string docs = *engine::ReadFile(engine::SourceFolder() + "/content/songs/README.md");
+    const size_t begin = docs.find("title    Example"), end = docs.find("```", begin);
+    ASSERT_NE(end, std::string::npos);
+    engine::Result<Score> score = ParseScore(docs.substr(begin, end - begin), "example");
+    ASSERT_TRUE(score) << score.Message();
+    EXPECT_THAT(ChartJson(*score, MakeChart(*score, Level::Normal), "example"), testing::HasSubstr("thistle"));
 }
 
 TEST(SongScore, FillsKeysAndDoublesAreWrittenOnce)

@@ -4,6 +4,7 @@
 #include "engine/base/Unicode.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameStatic.h"
@@ -156,6 +157,17 @@ TEST_F(DialogTest, RunsByItselfAndStandsStillInAPause)
     play->canTouchedNote = true;
     box->OnSkip();
     EXPECT_FALSE(HasTweens(box->dialogText));
+}
+
+TEST_F(DialogTest, ADownloadedSongBringsItsText)
+{
+    ASSERT_TRUE(WriteFile(folder / "maps/talk/far/before.txt", ":bf:calm:From far away"));
+    const auto bundle = std::make_shared<Package>("far", FilesBelow(folder.path), Package::Trust::Foreign);
+    AssetDeliveryDownload::Instance().TakeMapBundle(std::make_shared<Song>(), bundle);
+    Ref<Dialog> box = Make("play/talk/Bram")->Get<Dialog>();
+    box->dialogTextId = "talk/far/before";
+    box->Load();
+    EXPECT_EQ(box->dialogText->Text(), "From far away");
 }
 
 TEST_F(DialogTest, SpeaksThePlayersLanguage)
