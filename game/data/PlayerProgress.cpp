@@ -47,9 +47,22 @@ int ReadNewOrOld(std::string_view kind, const auto& forms, GameMode mode, std::s
 
 bool AreAdsFree() { return GameConfig::NUMBER_ADS_TO_UNLOCK_SONG <= 0; }
 
+/// A list has one row for both directions of the notes, so the song is paid for once.
+GameMode OtherDirection(GameMode mode)
+{
+    constexpr std::pair<GameMode, GameMode> Directions[] = {
+        {GameMode::FreePlay, GameMode::FreePlayNoteUp},
+        {GameMode::FreePlayLandscape, GameMode::FreePlayNoteUpLandscape}};
+    for (auto [down, up] : Directions)
+        if (mode == down || mode == up)
+            return mode == down ? up : down;
+    return mode;
+}
+
 bool HasUnlock(GameMode mode, std::string_view songId)
 {
-    return ReadNewOrOld("unlock_song_", OldSongForms, mode, songId) > 0;
+    auto isPaid = [songId](GameMode way) { return ReadNewOrOld("unlock_song_", OldSongForms, way, songId) > 0; };
+    return isPaid(mode) || isPaid(OtherDirection(mode));
 }
 
 int ReadCharacterTest(std::string_view kind, std::string_view songId, std::string_view characterId)

@@ -10,6 +10,7 @@
 #include "game/data/RemoteKeys.h"
 #include "game/data/SettingController.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
 #include <utility>
@@ -68,6 +69,7 @@ void LevelController::SetUp()
     ResetDifficulty();
     UnlockFirstWeek();
     ConvertHighScoreOldToNew();
+    OpenSongsOfFinishedWeeks(*this);
     if (RemoteConfig::ins)
         RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
 }

@@ -1,6 +1,7 @@
 /// The weeks that the story has. Others are only played free, so nobody can finish them.
 #pragma once
 
+#include "game/chart/Song.h"
 #include "game/levels/WeekInfo.h"
 
 #include <vector>
@@ -12,5 +13,10 @@ class LevelController;
 /// In their order.
 std::vector<WeekInfo> StoryWeeks(const LevelController& levels);
 bool IsFirstWeekFinished(const LevelController& levels);
+
+/// What was won in the story is open in free play, whatever it costs there.
+void OpenInFreePlay(const Song& song);
+/// Earlier versions had those for sale, too.
+void OpenSongsOfFinishedWeeks(const LevelController& levels);
 
 } // namespace rvx

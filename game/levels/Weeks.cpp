@@ -92,6 +92,17 @@ bool IsFirstWeekFinished(const LevelController& levels)
                               levels.IsWeekCompleted(GameMode::StoryModeNoteUp, story.front().week));
 }
 
+void OpenInFreePlay(const Song& song) { PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, song.id, 1); }
+
+void OpenSongsOfFinishedWeeks(const LevelController& levels)
+{
+    for (const SongRef& song : levels.listAllSongs)
+        if (!song->isFreePlayOnly && !PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, *song) &&
+            (PlayerDataPrefs::IsWeekComplete(GameMode::StoryMode, song->weekId) ||
+             PlayerDataPrefs::IsWeekComplete(GameMode::StoryModeNoteUp, song->weekId)))
+            OpenInFreePlay(*song);
+}
+
 std::vector<std::string> LevelController::GetListWeekName() const
 {
     std::vector<std::string> names;

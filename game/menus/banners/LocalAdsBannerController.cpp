@@ -83,8 +83,10 @@ void LocalAdsBannerItemController::OnClickLocal()
     }
     levels.screenId = currentBanner.screenId;
     levels.screenName = currentBanner.screenType;
-    if (const SongRef song = SongOf(currentBanner))
+    if (const SongRef song = SongOf(currentBanner)) {
         levels.currentWeek = song->week;
+        levels.isWeekWanted = currentBanner.screenType.starts_with("StoryMode");
+    }
     ModeSelectController::ins->OpenSubScreen(currentBanner.screenType);
 }
 

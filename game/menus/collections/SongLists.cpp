@@ -73,14 +73,14 @@ Routine SongItemList::LoadPreviewRoutine(SelectionItem item)
 CharacterSelect::Items ListSongSelectController::MakeItems()
 {
     return ItemsOf("default-song", "Default Song", "Use default song!",
-                   "The music of song <color=#FF9800>{0}</color> will be used for any other songs!",
+                   "The music of song <color=#FF9800>{0}</color> will be used for the next song!",
                    [](const Song& song) { return song.gameType == SongGameType::RVX; }); // others have no notes
 }
 
 CharacterSelect::Items MapSelect::MakeItems()
 {
     return ItemsOf(PlayerSettingStorage::DefaultMapId, "Default Map", "Use default map!",
-                   "The map of song <color=#FF9800>{0}</color> will be used for any other songs!",
+                   "The map of song <color=#FF9800>{0}</color> will be used for the next song!",
                    [](const Song& song) { return song.isSelectBackground; });
 }
 

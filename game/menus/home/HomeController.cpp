@@ -73,8 +73,10 @@ void HomeController::OnLoadFreePlayScene(const MatchedGameEventModel& event)
     level.screenId = event.screenId;
     level.screenName = event.screenType;
     auto isMeant = [&](const SongRef& song) { return song->modId == event.screenId || song->weekId == event.screenId; };
-    if (auto found = std::ranges::find_if(level.listSong, isMeant); found != level.listSong.end())
+    if (auto found = std::ranges::find_if(level.listSong, isMeant); found != level.listSong.end()) {
         level.currentWeek = (*found)->week;
+        level.isWeekWanted = event.screenType.starts_with("StoryMode");
+    }
     ModeSelectController::preSubscene = event.screenType;
     EnterGame();
 }

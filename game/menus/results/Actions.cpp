@@ -2,6 +2,7 @@
 
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
@@ -67,6 +68,7 @@ void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
         return;
     txtNumAdsRemainNextSong->SetText("x" + std::to_string(RemainingAdsToUnlock(mode, *next)));
     txtNumCoinNeedNextSong->SetText(std::to_string(next->GetCoinUnlockPrice()));
+    txtBuyNextSong->SetText(Format(Translated("Buy {0}"), next->songName));
 }
 
 // Presses. The first one that leads out of here wins.

@@ -139,11 +139,23 @@ Routine GameResultSceneController::EnterSong(SongRef song)
 
 // Out
 
+/// Behind a finished week, home shows the one that it has opened.
+static void TurnToNextWeek()
+{
+    LevelController& levels = *LevelController::ins;
+    if (!DataTransaction::Instance().IsWin() || levels.IsTryWeek() || !levels.IsClearWeek())
+        return;
+    const int next = levels.GetNextWeekCanUnlock(levels.currentWeek);
+    if (levels.IsWeekUnlocked(levels.gameMode, next))
+        levels.currentWeek = next;
+}
+
 void GameResultSceneController::OnBtnHomeClick()
 {
     if (!BeginLeaving())
         return;
     LeaveWeek();
+    TurnToNextWeek();
     Start(this, GoHome());
 }
 

@@ -35,7 +35,7 @@ public:
     // What to do next
     ObjectRef btnHome, btnNext, btnUnlockAndNext, btnReplay, btnUnlockAndReplay, btnUnlockByCoinAndNext;
     ObjectRef btnReplayPractice;
-    LabelRef txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
+    LabelRef txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong, txtBuyNextSong;
     ObjectRef buttonLeaderboard, buttonLeaderboardPP;
     // Songs to play next
     ObjectRef container; ///< hidden while there are none

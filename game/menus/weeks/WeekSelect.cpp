@@ -31,11 +31,13 @@ void WeekSelect::OnStarted()
 
 // Which week
 
+/// Each direction of the notes opens its own weeks: what was shown in the other one may be locked here.
 void WeekSelect::ShowPlayersWeek()
 {
     LevelController& levels = *LevelController::ins;
     int& week = levels.currentWeek;
-    if (!std::exchange(levels.isWeekWanted, false) && week <= 0)
+    const bool canBePlayed = week > 0 && levels.IsWeekUnlocked(levels.gameMode, week);
+    if (!std::exchange(levels.isWeekWanted, false) && !canBePlayed)
         week = levels.GetMaxWeekUnlocked(levels.gameMode);
     if (levels.GetWeekSong(week).empty())
         week = 0;

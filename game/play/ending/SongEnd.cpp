@@ -16,6 +16,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/online/PlayPoints.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
@@ -197,6 +198,8 @@ void GameController::RecordGameResult(PlayResult result)
     GrantSongCoins(result);
     SubmitPlayerPP(result);
     if (isWon) {
+        if (const SongRef song = level.GetCurrentSong(); song && level.IsStoryMode() && !level.isBotPlay)
+            OpenInFreePlay(*song);
         if (level.IsClearWeek())
             PlayerDataPrefs::AddPlayerCoin(level.GetCoinBonusWhenClearWeek());
         LevelController::ins->FinishWeek();

@@ -1,6 +1,7 @@
 #include "game/progress/filters/CombinedFilter.h"
 
 #include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
 
 #include <algorithm>
 
@@ -19,11 +20,11 @@ DESCRIBE(OrFilter)
 
 std::string GroupFilter::GetResultLine(const FinishedGameActivity& matchRecorder) const
 {
-    return Joined(ResultFilters(), "\n", [&](auto& filter) { return filter.GetResultLine(matchRecorder); });
+    return Joined(ResultFilters(), NextLine(), [&](auto& filter) { return filter.GetResultLine(matchRecorder); });
 }
 std::string GroupFilter::GetInputResultLine(const FinishedGameFilterInput& context)
 {
-    return Joined(ResultFilters(), "\n", [&](auto& filter) { return filter.GetInputResultLine(context); });
+    return Joined(ResultFilters(), NextLine(), [&](auto& filter) { return filter.GetInputResultLine(context); });
 }
 
 static auto Passes(const IFilterInput& condition)
@@ -43,7 +44,11 @@ bool CombinedFilter::IsBroken(const FinishedGameActivity& matchRecorder) const
 }
 
 bool OrFilter::IsPassed(const IFilterInput& condition) { return std::ranges::any_of(orCollection, Passes(condition)); }
-std::string OrFilter::Description() const { return Joined(orCollection, "\n", &BaseAchievementFilter::Description); }
+std::string OrFilter::NextLine() const { return "\n" + Translated("or") + " "; }
+std::string OrFilter::Description() const
+{
+    return Joined(orCollection, NextLine(), &BaseAchievementFilter::Description);
+}
 bool OrFilter::IsBroken(const FinishedGameActivity& matchRecorder) const
 {
     return std::ranges::all_of(ResultFilters(), BrokenBy(matchRecorder));

@@ -16,6 +16,7 @@ public:
 
 protected:
     virtual std::vector<IPlayResultFilter*> ResultFilters() const = 0;
+    virtual std::string NextLine() const { return "\n"; } ///< what stands between two of them
 };
 
 /// All of them. Who comes after the first failing one isn't asked.
@@ -44,6 +45,7 @@ public:
 
 private:
     std::vector<IPlayResultFilter*> ResultFilters() const override { return Select<IPlayResultFilter>(orCollection); }
+    std::string NextLine() const override;
 };
 
 } // namespace rvx

@@ -29,7 +29,7 @@ static bool IsDefault(std::string_view id) { return id.find("default-") != std::
 static Prize PrizeOf(std::string_view prefix, const CharacterResource& one)
 {
     const bool isLocked = one.canUnlockByAds && !IsDefault(one.id) && !PlayerDataPrefs::IsUnlockFlagSet(prefix, one.id);
-    return {one.id, isLocked, one.Icon(), "", prefix};
+    return {one.id, isLocked, one.Icon(), "", prefix, false, one.GetDisplayName()};
 }
 
 static Prizes Singers(std::string_view prefix, const SelectedCharacterResource::CollectionRef& collection)

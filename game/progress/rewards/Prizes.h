@@ -12,6 +12,7 @@ struct Prize {
     std::string message;     ///< a sentence for what has no picture
     std::string_view prefix; ///< of its kind in the stored settings
     bool isWeek = false;
+    std::string name; ///< of what has a picture
 
     void Unlock() const;
 };

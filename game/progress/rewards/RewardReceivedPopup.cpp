@@ -1,7 +1,6 @@
 #include "game/progress/rewards/RewardReceivedPopup.h"
 
 #include "engine/object/Describe.h"
-#include "game/core/ImageLayoutUtil.h"
 #include "game/progress/rewards/RewardSystem.h"
 
 namespace rvx {
@@ -28,7 +27,6 @@ void RewardReceivedPopup::ShowRewardPopup(engine::SpriteRef icon, std::string_vi
     numText->SetText(amount);
     guideText->SetText(guide);
     rewardIcon->sprite = std::move(icon);
-    ImageLayoutUtil::FitHeightToSprite(rewardIcon);
     GetObject().SetActive(true);
 }
 

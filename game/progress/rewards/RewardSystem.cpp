@@ -78,7 +78,7 @@ void RewardSystem::HandleUnlock(const RewardData& reward)
     for (const Prize& prize : prizes) {
         prize.Unlock();
         DebugLog::Log("REWARD UNLOCK {}{}", prize.prefix, prize.id);
-        displayQueue.push_back({reward.rewardType, prize.icon, prize.message, "", ""});
+        displayQueue.push_back({reward.rewardType, prize.icon, prize.message, prize.name, reward.Description()});
     }
 }
 

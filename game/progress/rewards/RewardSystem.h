@@ -37,7 +37,7 @@ private:
         RewardType rewardType{};
         engine::SpriteRef icon;
         std::string message;    ///< a sentence in place of a picture
-        std::string amountText; ///< "x50"
+        std::string amountText; ///< "x50", or the name of the only one
         std::string description;
     };
 

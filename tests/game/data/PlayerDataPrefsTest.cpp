@@ -135,6 +135,18 @@ TEST_F(PlayerData, DefaultsOfANewPlayer)
     EXPECT_FALSE(P::IsSongUnlocked(GameMode::FreePlay, "s", 2));
 }
 
+TEST_F(PlayerData, ASongIsPaidOnceForBothDirections)
+{
+    using enum GameMode;
+    for (auto [paid, other] :
+         {std::pair(FreePlay, FreePlayNoteUp), std::pair(FreePlayNoteUpLandscape, FreePlayLandscape)}) {
+        EXPECT_FALSE(P::IsSongUnlocked(other, "s", 2));
+        P::SetSongUnlocked(paid, "s", 1);
+        EXPECT_TRUE(P::IsSongUnlocked(other, "s", 2));
+        EXPECT_FALSE(P::IsSongUnlocked(BrindleFreePlay, "s", 2));
+    }
+}
+
 TEST_F(PlayerData, OldFormsOfKeysAreRead)
 {
     struct Row {

@@ -84,6 +84,14 @@ TEST_F(Weeks, TheStoryPassesWeeksThatAreOnlyPlayedFree)
     EXPECT_EQ(PlayOn(levels), "a1! b1! c1! again");
 }
 
+TEST_F(Weeks, SongsOfFinishedOnesAreOpenInFreePlay)
+{
+    PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "a", 1);
+    Make({"a1:a", "b1:b"});
+    EXPECT_TRUE(PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, "a1", int(SongUnlockType::BY_COIN)));
+    EXPECT_FALSE(PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, "b1", int(SongUnlockType::BY_COIN)));
+}
+
 TEST_F(Weeks, AGraphIsPlayedToItsEnds)
 {
     struct Case {

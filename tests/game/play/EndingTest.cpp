@@ -133,6 +133,19 @@ TEST_F(Ending, WhatIsWonIsOnTheDiskBeforeTheStageHasItsLastWord)
     EXPECT_EQ(recorder->won, 1);
 }
 
+TEST_F(Ending, ASongWonInTheStoryIsOpenInFreePlay)
+{
+    auto isOpen = [] {
+        return PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, "click", int(SongUnlockType::BY_COIN));
+    };
+    for (const PlayResult result : {PlayResult::LOSE, PlayResult::WIN}) {
+        Start("click", Difficulty::normal, GameMode::StoryMode);
+        play->GoToResultScreen(result);
+        ASSERT_TRUE(HasResult());
+        EXPECT_EQ(isOpen(), result == PlayResult::WIN);
+    }
+}
+
 TEST_F(Ending, AChallengeWithoutATaskLeadsBack)
 {
     BaseChallenge::PlayingChallenge = nullptr;

@@ -197,6 +197,8 @@ TEST_F(ResultButtons, ByModeAndOutcome)
     };
     Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
     LevelController& levels = Make({"a:w0", "b:w0"});
+    levels.GetSong("b")->songName = "The Next One";
+    levels.GetSong("b")->NumCoinUnlockRuntime = 60;
     for (const Case& c : cases) {
         const std::string lock = c.next;
         levels.StartGame(c.mode, lock == "none" ? "b" : "a", false);
@@ -224,6 +226,10 @@ TEST_F(ResultButtons, ByModeAndOutcome)
         EXPECT_EQ(shown, c.buttons) << NameOf(c.mode) << " " << c.isWin << " " << lock;
         if (shown.ends_with("nextByAds"))
             EXPECT_EQ(screen.txtNumAdsRemainNextSong->Text(), "x2");
+        if (shown.ends_with("nextByCoins")) {
+            EXPECT_EQ(screen.txtBuyNextSong->Text(), "Buy The Next One");
+            EXPECT_EQ(screen.txtNumCoinNeedNextSong->Text(), "60");
+        }
     }
 }
 
@@ -323,6 +329,7 @@ TEST_F(ResultButtons, AClearedWeekIsLeftByAnyButtonAndHasPaidBefore)
         Scene().OnBtnNextClick();
         EXPECT_EQ(levels.weekScore, 0);
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
+        EXPECT_EQ(levels.currentWeek, 1) << "both ways lead to the week that was opened";
     }
 }
 

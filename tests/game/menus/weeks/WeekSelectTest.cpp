@@ -104,6 +104,24 @@ TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
     }
 }
 
+TEST_F(WeekSelectTest, EachDirectionOpensAtAWeekThatCanBePlayed)
+{
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});
+    levels.UnlockToWeek(1);
+    levels.UnlockWeek(2, GameMode::StoryMode);
+    OpenWeeks();
+    EXPECT_EQ(levels.currentWeek, 2);
+    for (const bool isWanted : {false, true}) { // a link to a locked week still shows it
+        levels.currentWeek = 2;
+        levels.isWeekWanted = isWanted;
+        Open("ModeSelect5");
+        ModeSelectController::ins->OnClickStoryModeNoteUp();
+        Seconds(1);
+        EXPECT_EQ(levels.currentWeek, isWanted ? 2 : 1);
+        EXPECT_EQ(Screen().gStartGame->IsActive(), !isWanted);
+    }
+}
+
 TEST_F(WeekSelectTest, ThePlaceBelongsToTheWeekThatIsShown)
 {
     Make({"a:w0", "b:w1", "c:w2"});

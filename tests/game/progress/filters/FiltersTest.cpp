@@ -105,7 +105,7 @@ TEST_F(Filters, JoinOthersAndAskNoMoreThanTheyNeed)
         {"CombinedFilter filters=[" + a + no + c + "]", false, "a no", "a & no & c"},
         {"OrFilter", false, "", ""},
         {"OrFilter orCollection=[{filters=[" + no + a + "]} {filters=[" + c + "]} {filters=[" + a + "]}]", true, "no c",
-         "no & a\nc\na"},
+         "no & a\nor c\nor a"},
         {"MultipleFilter", false, "", ""},
         {"MultipleFilter ConditionMode=OR", false, "", ""},
         {"MultipleFilter targets=[" + a + no + c + "]", false, "a no", ""},
@@ -127,9 +127,9 @@ TEST_F(Filters, GroupsSpeakForThoseThatKnowNumbers)
         "OrFilter orCollection=[{filters=[{MissFilter totalMiss=3}]} {filters=[{ScoreFilter score=9}]}]");
     MatchRecord play = NewPlay();
     play->MissCount = 3;
-    const char* lines = "<color=#FF0000>Miss < 3: 3</color>\n<color=#00FF00>Score < 9: 0</color>";
-    EXPECT_EQ(both->GetResultLine(*play), lines);
-    EXPECT_EQ(either->GetInputResultLine(FinishedGameFilterInput(play)), lines);
+    const std::string miss = "<color=#FF0000>Miss < 3: 3</color>", score = "<color=#00FF00>Score < 9: 0</color>";
+    EXPECT_EQ(both->GetResultLine(*play), miss + "\n" + score);
+    EXPECT_EQ(either->GetInputResultLine(FinishedGameFilterInput(play)), miss + "\nor " + score);
     EXPECT_TRUE(both->IsBroken(*play));
     EXPECT_FALSE(either->IsBroken(*play));
     play->Score = 9;

@@ -79,9 +79,10 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     EXPECT_EQ(Open("toucheffect-", ids), "bought");
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1, "unknown"));
     EXPECT_EQ(Open("toucheffect-", {"one", "two"}).size(), 3);
+    const std::string left = Open("toucheffect-", {"one"}).empty() ? "One" : "Two";
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9));
     EXPECT_EQ(Open("toucheffect-", ids), "onetwobought");
-    EXPECT_EQ(See(), "[]");
+    EXPECT_EQ(See(), "[" + left + "]");
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9));
     EXPECT_EQ(See(), "[x50]") << "nothing is left, so there are coins";
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
