@@ -5,6 +5,7 @@
 #include <fcntl.h>
 #include <sys/socket.h>
 #include <unistd.h>
+#include <utility>
 
 namespace engine {
 
@@ -12,6 +13,13 @@ namespace {
 
 /// More than any page may send at once; a program that says more without an end has lost its mind.
 constexpr size_t LongestMessage = 64 << 20;
+
+/// What is done with goes when it is the larger part: a pipe that is never empty must not keep all that went through.
+void Forget(std::string& text, size_t& done)
+{
+    if (done > text.size() / 2)
+        text.erase(0, std::exchange(done, 0));
+}
 
 void StopWaiting(int file) { ::fcntl(file, F_SETFL, ::fcntl(file, F_GETFL) | O_NONBLOCK); }
 
@@ -47,7 +55,7 @@ void MessagePipe::Flush()
         if (count < 0 && errno == EINTR)
             continue;
         if (count < 0 && errno == EAGAIN)
-            return;
+            return Forget(outgoing, sent);
         if (count < 0)
             isClosed = true;
         else
@@ -75,6 +83,7 @@ std::optional<std::string> MessagePipe::Take()
 {
     size_t end = incoming.find('\0', searched);
     if (end == std::string::npos) {
+        Forget(incoming, taken);
         searched = incoming.size();
         Read();
         end = incoming.find('\0', searched);

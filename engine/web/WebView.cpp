@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
 #include "engine/graphics/Texture.h"
 #include "engine/input/Input.h"
@@ -14,6 +15,7 @@
 #include "engine/web/WebProgram.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 
 namespace engine {
@@ -40,6 +42,7 @@ Json Wish(const char* what, std::initializer_list<std::pair<const char*, Json>> 
 }
 
 constexpr float UnitsPerWheelStep = 100;
+constexpr std::chrono::milliseconds LongestListening{4}; ///< in a frame
 
 /// Pages are made for phones: in large windows they grow as the rest of the game does.
 float PixelsPerUnit()
@@ -161,6 +164,13 @@ void WebView::SetPaused(bool value)
     SendPause();
 }
 
+void WebView::SetVolume(float volume)
+{
+    const std::string script = "__setVolume(" + Exact(volume) + ")";
+    RunInEachPage(script);
+    Run(script);
+}
+
 void WebView::OnPaused(bool paused)
 {
     isInBackground = paused;
@@ -211,7 +221,9 @@ void WebView::Follow()
     }
     program->messages.Flush();
     const Ref<WebView> self = this;
-    while (self && program) {
+    // A page may say more than can be heard in a frame. The rest waits.
+    const auto until = std::chrono::steady_clock::now() + LongestListening;
+    for (bool hasTime = true; self && program && hasTime; hasTime = std::chrono::steady_clock::now() < until) {
         const std::optional<std::string> text = program->messages.Take();
         if (!text)
             break;
@@ -356,6 +368,7 @@ void WebView::PassTouches()
             point.Set("x", place.x);
             point.Set("y", place.y);
         }
+        touchCount += phase == TouchPhase::Began ? int(points.Size()) : 0;
         if (points.Size() > 0)
             Send(Wish("touch", {{"type", name}, {"points", points}}));
     }

@@ -81,7 +81,11 @@ public:
     bool runsScripts = true;      ///< from the next load on
     void PauseMedia();            ///< films and sounds, of this page and of those that follow
     void ResumeMedia();
+    void SetVolume(float volume); ///< of this page and those that follow, from 0 to 1
     void ClearCache();
+
+    /// How many touches have begun on pages: what needs the player's will is tied to one.
+    int TouchCount() const { return touchCount; }
 
     /// Debian packages without which every load fails: "chromium-shell xvfb", or "" when all are there.
     static std::string MissingPackages();
@@ -126,7 +130,7 @@ private:
     std::string failure;                 ///< why there is none
     std::vector<std::string> schemes, pageScripts;
     std::map<int, Question> questions;
-    int lastQuestion = 0, lastLoad = 0;
+    int lastQuestion = 0, lastLoad = 0, touchCount = 0;
     std::string url;
     float progress = 0;
     int width = 0, height = 0; ///< of the page, in pixels

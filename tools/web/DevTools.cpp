@@ -85,6 +85,8 @@ Outcome DevTools::Start(const std::string& browser, const std::string& folder, f
                                         fmt::format("--content-shell-host-window-size={0}x{0}", side),
                                         "--force-device-scale-factor=" + Exact(pixelsPerUnit),
                                         "--autoplay-policy=no-user-gesture-required"};
+    // Each request of a page is a navigation, and some games ask in every frame.
+    command.push_back("--disable-ipc-flooding-protection");
     if (!HasSandbox())
         command.push_back("--no-sandbox");
     command.push_back("about:blank");

@@ -79,6 +79,8 @@ void Page::SetUp()
     });
     RestoreCookies();
     browser.Ask("Browser.setDownloadBehavior", MakeObject({{"behavior", "deny"}}));
+    // Nobody could answer the window that asks for a file. The page hears that its player has chosen none.
+    browser.Ask("Page.setInterceptFileChooserDialog", MakeObject({{"enabled", true}, {"cancel", true}}));
     browser.Ask("Runtime.addBinding", MakeObject({{"name", HandOverName}}));
     browser.Ask("Page.addScriptToEvaluateOnNewDocument", MakeObject({{"source", PageScript}}),
                 [this](const Json&) { isReady = true; });
@@ -147,14 +149,42 @@ void Page::SetPaused(bool value)
     browser.Ask("Runtime.evaluate", MakeObject({{"expression", value ? "__pauseMedia(true)" : "__pauseMedia(false)"}}));
 }
 
+void Page::PointAt(const Json& place)
+{
+    screen.MoveMouse(place["x"].AsFloat() * pixelsPerUnit, place["y"].AsFloat() * pixelsPerUnit);
+}
+
 /// Fingers that aren't named stay as they are.
 void Page::Touch(const Json& wish)
 {
-    browser.Ask("Input.dispatchTouchEvent", MakeObject({{"type", wish["type"]}, {"touchPoints", wish["points"]}}));
+    const bool isStart = wish["type"].AsText() == "touchStart", isEnd = wish["type"].AsText() == "touchEnd";
+    Json onPage = Json::List();
+    for (const Json& point : wish["points"]) {
+        const int finger = point["id"].AsInt();
+        if (isStart && !mouseFinger && screen.HasChooser())
+            mouseFinger = finger;
+        if (mouseFinger != finger) {
+            onPage.Add(point);
+            continue;
+        }
+        PointAt(point);
+        if (isStart || isEnd)
+            screen.PressMouse(Screen::Left, isStart);
+        if (isEnd)
+            mouseFinger.reset();
+    }
+    if (onPage.Size() > 0)
+        browser.Ask("Input.dispatchTouchEvent", MakeObject({{"type", wish["type"]}, {"touchPoints", onPage}}));
 }
 
 void Page::TurnWheel(const Json& wish)
 {
+    if (screen.HasChooser()) {
+        PointAt(wish);
+        for (const bool isDown : {true, false})
+            screen.PressMouse(wish["pixels"].AsFloat() < 0 ? Screen::WheelUp : Screen::WheelDown, isDown);
+        return;
+    }
     browser.Ask(
         "Input.dispatchMouseEvent",
         MakeObject(

@@ -5,6 +5,7 @@
 #include "tools/web/Screen.h"
 
 #include <map>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -50,6 +51,7 @@ private:
     void AnswerRun(int run, const Json& result);
     void SetSize(const Json& wish);
     void SetPaused(bool value);
+    void PointAt(const Json& place);
     void Touch(const Json& wish);
     void TurnWheel(const Json& wish);
     void PressKey(const Json& wish);
@@ -66,6 +68,7 @@ private:
     std::map<int, Context> contexts;
     std::map<int, Run> runs;
     int lastRun = 0;
+    std::optional<int> mouseFinger; ///< it touches what the page has opened above itself
     bool isReady = false, isPaused = false;
     bool hasCrashed = false; ///< and nothing has been loaded since
     bool isKilled = false;   ///< by us; the news of its end is still to come

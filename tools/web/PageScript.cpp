@@ -14,13 +14,39 @@ const char* const PageScript = R"js((() => {
     let isPaused = false;
     const sounds = new Set(), stopped = new Set(); // contexts and players that have been used; those to go on later
 
+    // How loud the player wants pages to be. A page doesn't see it: its own volumes are a part of this one.
+    let loudness = 1;
+    const lastNodes = new WeakMap(), volumes = new WeakMap(), mixed = new WeakSet(); // mixed: players heard by a context
+    const volume = Object.getOwnPropertyDescriptor(HTMLMediaElement.prototype, 'volume');
+    const volumeOf = player => volumes.get(player) ?? 1;
+    const adjust = sound => {
+        if (lastNodes.has(sound)) lastNodes.get(sound).gain.value = loudness;
+        else volume.set.call(sound, volumeOf(sound) * (mixed.has(sound) ? 1 : loudness));
+    };
+    Object.defineProperty(HTMLMediaElement.prototype, 'volume', {
+        ...volume,
+        get() { return volumeOf(this); },
+        set(value) { volume.set.call(this, value); volumes.set(this, Number(value)); adjust(this); }
+    });
+    addEventListener('play', event => adjust(event.target), true); // for those that begin by themselves
+
     const Context = window.AudioContext, suspend = Context?.prototype.suspend, resume = Context?.prototype.resume;
     if (Context) {
         window.AudioContext = window.webkitAudioContext = class AudioContext extends Context {
             constructor(...options) {
                 super(...options);
+                const last = new GainNode(this, {gain: loudness});
+                last.connect(super.destination);
+                Object.defineProperty(last, 'maxChannelCount', {value: super.destination.maxChannelCount});
+                lastNodes.set(this, last);
                 sounds.add(this);
                 if (isPaused) halt(this);
+            }
+            get destination() { return lastNodes.get(this); }
+            createMediaElementSource(player) {
+                mixed.add(player);
+                adjust(player);
+                return super.createMediaElementSource(player);
             }
             resume() { return isPaused ? Promise.resolve(stopped.add(this)) : super.resume(); }
             close() { sounds.delete(this); stopped.delete(this); return super.close(); }
@@ -29,15 +55,22 @@ const char* const PageScript = R"js((() => {
     const play = HTMLMediaElement.prototype.play;
     HTMLMediaElement.prototype.play = function () {
         sounds.add(this);
+        adjust(this);
         return isPaused ? Promise.resolve(stopped.add(this)) : play.call(this);
     };
 
     const isPlaying = sound => sound.state ? sound.state === 'running' : !sound.paused;
     const halt = sound => { stopped.add(sound); sound.state ? suspend.call(sound) : sound.pause(); };
     const goOn = sound => (sound.state ? resume : play).call(sound).catch(() => {});
+    const findPlayers = () => document.querySelectorAll('audio,video').forEach(player => sounds.add(player));
+    Object.defineProperty(window, '__setVolume', {value: value => {
+        loudness = value;
+        findPlayers();
+        sounds.forEach(adjust);
+    }});
     Object.defineProperty(window, '__pauseMedia', {value: value => {
         isPaused = value;
-        document.querySelectorAll('audio,video').forEach(player => sounds.add(player));
+        findPlayers();
         if (value) [...sounds].filter(isPlaying).forEach(halt);
         else { stopped.forEach(goOn); stopped.clear(); }
     }});

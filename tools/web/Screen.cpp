@@ -3,6 +3,7 @@
 #include <X11/Xlib.h>
 #include <X11/Xutil.h>
 #include <X11/extensions/XShm.h>
+#include <X11/extensions/XTest.h>
 #include <X11/extensions/Xdamage.h>
 #include <algorithm>
 #include <csignal>
@@ -105,8 +106,9 @@ Outcome Screen::Open(const std::string& folder)
     int unused = 0;
     if (!display || !::XDamageQueryExtension(display, &damageEvent, &unused) || !MakePlace())
         return Error{"the screen for pages can't be read"};
-    // Pages would take the mouse in the middle for a finger that hovers over them.
-    ::XWarpPointer(display, None, DefaultRootWindow(display), 0, 0, 0, 0, Side - 1, Side - 1);
+    ::XSetErrorHandler([](Display*, XErrorEvent*) { return 0; }); // windows may be gone before one asks about them
+    ::XSelectInput(display, DefaultRootWindow(display), SubstructureNotifyMask);
+    HideMouse();
     damage = ::XDamageCreate(display, DefaultRootWindow(display), XDamageReportNonEmpty);
     ::XFlush(display);
     return engine::Done{};
@@ -133,12 +135,53 @@ void Screen::SetSize(int newWidth, int newHeight)
     isChanged = true;
 }
 
+// Choosers
+
+void Screen::HearWindow(const XEvent& event)
+{
+    if (event.type == MapNotify && event.xmap.override_redirect) {
+        choosers.insert(event.xmap.window);
+        FitIn(event.xmap.window);
+    } else if (event.type == UnmapNotify && choosers.erase(event.xunmap.window) > 0 && !HasChooser()) {
+        HideMouse();
+    }
+}
+
+/// The browser believes that all of the screen can be seen.
+void Screen::FitIn(unsigned long chooser)
+{
+    XWindowAttributes place;
+    if (::XGetWindowAttributes(display, chooser, &place))
+        ::XMoveWindow(display, chooser, std::max(0, std::min(place.x, width - place.width)),
+                      std::max(0, std::min(place.y, height - place.height)));
+}
+
+void Screen::MoveMouse(float x, float y)
+{
+    ::XTestFakeMotionEvent(display, -1, int(x), int(y), CurrentTime);
+    ::XFlush(display);
+}
+
+void Screen::PressMouse(MouseButton button, bool isDown)
+{
+    ::XTestFakeButtonEvent(display, button, isDown, CurrentTime);
+    if (!isDown && !HasChooser())
+        HideMouse();
+    ::XFlush(display);
+}
+
+/// Pages would take one that lies on them for a finger that hovers there.
+void Screen::HideMouse() { MoveMouse(Side - 1, Side - 1); }
+
+// Pictures
+
 void Screen::Show(SharedPictures& pictures)
 {
     while (::XPending(display)) {
         XEvent event;
         ::XNextEvent(display, &event);
         isChanged |= event.type == damageEvent + XDamageNotify;
+        HearWindow(event);
     }
     if (!isChanged)
         return;

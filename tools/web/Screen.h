@@ -5,9 +5,11 @@
 #include "engine/web/SharedPictures.h"
 #include "tools/web/Child.h"
 
+#include <set>
 #include <string>
 
 struct _XDisplay;
+union _XEvent;
 struct _XImage;
 
 namespace web {
@@ -24,9 +26,18 @@ public:
     /// Hands over a picture if anything has changed.
     void Show(engine::SharedPictures& pictures);
 
+    /// What a page opens above itself, like the choices of a list, is a window of its own. Only the mouse reaches it.
+    bool HasChooser() const { return !choosers.empty(); }
+    enum MouseButton { Left = 1, WheelUp = 4, WheelDown = 5 };
+    void MoveMouse(float x, float y);
+    void PressMouse(MouseButton button, bool isDown);
+
 private:
     engine::Outcome StartServer(const std::string& folder);
     bool MakePlace();
+    void HearWindow(const _XEvent& event);
+    void FitIn(unsigned long chooser);
+    void HideMouse();
 
     Child server;
     _XDisplay* display = nullptr;
@@ -36,6 +47,7 @@ private:
     Memory* memory = nullptr; ///< that the server writes pictures into
     int width = 1, height = 1;
     bool isChanged = true;
+    std::set<unsigned long> choosers;
 };
 
 } // namespace web

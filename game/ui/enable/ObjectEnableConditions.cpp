@@ -78,7 +78,9 @@ bool ObjectEnableByEngineVersionCondition::IsEnabled()
 bool ObjectEnableByAddress::IsEnabled()
 {
     return std::ranges::any_of(addresses, [](const std::string& address) {
-        return !RemoteConfig::GetRemoteConfigsValueAsString(address, "").empty();
+        std::string value = RemoteConfig::GetRemoteConfigsValueAsString(address, "");
+        ConfigField::ReadText(address, value);
+        return !value.empty();
     });
 }
 

@@ -52,7 +52,7 @@ public:
     void Describe(engine::Describer&);
     bool IsEnabled() override;
 
-    std::vector<std::string> addresses; ///< keys, like BACKUPURL
+    std::vector<std::string> addresses; ///< keys, like BACKUPURL, or fields of GameConfig
 };
 
 enum class ConditionMode { AND, OR };

@@ -8,6 +8,7 @@
 #include "game/webgames/bridge/WebGameBridge.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace rvx {
 
@@ -110,6 +111,8 @@ void WebGameBridge::OpenExternalUrl(const Json& payload, const BridgeReply& repl
         return reply.onError("INVALID_REQUEST", "openExternalUrl requires an absolute URL.");
     if (!address->IsWeb())
         return reply.onError("INVALID_REQUEST", "openExternalUrl only supports http/https URLs.");
+    if (!webView || std::exchange(touchOfLastLink, webView->TouchCount()) == webView->TouchCount())
+        return reply.onError("TOUCH_REQUIRED", "openExternalUrl opens one link for each touch of the player.");
     if (!OpenLink(address->Text()))
         return reply.onError("OPEN_URL_FAILED", "Failed to open external browser.");
     reply.onSuccess(BridgeRecord({{"url", address->Text()}, {"opened", true}}));

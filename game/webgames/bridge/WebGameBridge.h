@@ -72,6 +72,7 @@ private:
     WebGameBridgeRequestQueue requestQueue;
     TrustedPages trusted;
     std::string activeGameId;
+    int touchOfLastLink = 0; ///< by the web view's count
     int loadListener = 0, crashListener = 0;
     /// A new one for each page: answers that come later go to nobody else.
     std::shared_ptr<char> page = std::make_shared<char>();

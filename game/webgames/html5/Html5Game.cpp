@@ -9,6 +9,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
+#include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -62,6 +63,7 @@ void Html5Game::OnStarted()
     SceneLoadingIcon::Instance()->EndLoading();
     AudioManager2::Instance().StopBGM();
     webView->RegisterScheme("zantu");
+    webView->SetVolume(SettingController::CurrentVolume);
     Start(this, LoadRoutine());
 }
 

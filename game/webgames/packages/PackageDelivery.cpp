@@ -21,8 +21,9 @@ PackageDelivery::PackageDelivery(WebGameEntryRef entry, OnProgress onProgress)
 
 Routine PackageDelivery::ReadList()
 {
-    const std::string root = PackagePlaces::RootOf(*entry, version);
-    installed = PackagePlaces::ReadInstalled(root);
+    auto whole = std::make_shared<WebGamePackageManager::Installed>();
+    co_await PackagePlaces::FindWhole(PackagePlaces::RootOf(*entry, version), whole);
+    installed = *whole;
     if (installed) {
         DebugLog::Log("WebGamePackageManager bundled cache hit: gameId={} bundledWebVersion={}", entry->gameId,
                       version);

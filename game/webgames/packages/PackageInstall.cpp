@@ -33,6 +33,24 @@ HttpFileCheck CheckAgainst(const WebGamePackageFile& promised)
 
 } // namespace
 
+/// Lists may leave out sizes. Then all files together tell when one was cut.
+Outcome PackagePlaces::CheckFiles(const std::string& root, const WebGameInstalledPackageMetadata& record)
+{
+    const Result<std::string> text = ReadTextFile(root + "/" + OwnList);
+    const auto list = text ? FromJson<WebGamePackageManifest>(*text) : Error{text.Message()};
+    if (!list || !*list)
+        return Error{list ? "its list is empty" : list.Message()};
+    int64_t bytes = 0;
+    for (const WebGamePackageFile& file : (*list)->files) {
+        const Result<std::string> path = JoinInside(root, NormalizePackagePath(file.path));
+        const Outcome checked = path ? CheckAgainst(file)(*path) : Error{path.Message()};
+        if (!checked)
+            return Error{file.path + ": " + checked.Message()};
+        bytes += FileLength(*path) ? *FileLength(*path) : 0;
+    }
+    return bytes == record.estimatedSizeBytes ? Outcome(Done{}) : Error{"a file has another length than before"};
+}
+
 PackageInstall::PackageInstall(const PackageWords& words, WebGameEntryRef entry, int64_t version, OnProgress onProgress)
     : entry(std::move(entry)), version(version), words(words), onProgress(std::move(onProgress))
 {}
@@ -99,7 +117,7 @@ Outcome PackageInstall::PutInPlace()
         .entryPath = NormalizePackagePath(list.entry.empty() ? "/index.html" : list.entry),
         .estimatedSizeBytes = installedBytes};
     const std::string root = PackagePlaces::RootOf(*entry, version);
-    Outcome done = WriteFile(stagingRoot + "/web-package.json", listText);
+    Outcome done = WriteFile(stagingRoot + "/" + PackagePlaces::OwnList, listText);
     if (done)
         done = WriteFile(stagingRoot + "/" + PackagePlaces::Record, ToJson(record));
     if (done)

@@ -90,9 +90,15 @@ namespace PackagePlaces {
 std::string RootOf(WebGameEntry& entry, int64_t version);
 std::string ListOf(WebGameEntry& entry); ///< the last list that was downloaded
 constexpr const char* Record = ".package-install.json";
+constexpr const char* OwnList = "web-package.json"; ///< by which an install came
 
 /// None when its record or its first page is missing.
 WebGamePackageManager::Installed ReadInstalled(const std::string& root);
+/// The same, when all its files are still as they were installed. One that is damaged is forgotten, so that somebody
+/// fetches it anew.
+engine::Routine FindWhole(std::string root, std::shared_ptr<WebGamePackageManager::Installed> found);
+/// Reads all files of an install, so it may take a while.
+engine::Outcome CheckFiles(const std::string& root, const WebGameInstalledPackageMetadata& record);
 
 } // namespace PackagePlaces
 

@@ -40,7 +40,8 @@ WebGameCacheRegistry::Own WebGameCacheRegistry::Find(const std::string& cacheKey
     return found == states.end() ? nullptr : *found;
 }
 
-void WebGameCacheRegistry::Save() const { WriteStored(Key, WebGameCacheStateCollection{states}); }
+/// Pages report often, so the disk learns of it with the next settings that are saved.
+void WebGameCacheRegistry::Save() const { StoredSettings().SetText(Key, ToJson(WebGameCacheStateCollection{states})); }
 
 WebGameCacheRegistry::Own WebGameCacheRegistry::Obtain(const std::shared_ptr<WebGameEntry>& entry)
 {

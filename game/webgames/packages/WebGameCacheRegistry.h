@@ -1,5 +1,5 @@
-/// The states of all web games that this device has seen. Every change is stored at once, so there is one registry at a
-/// time.
+/// The states of all web games that this device has seen. Every change is among the stored settings at once, so there
+/// is one registry at a time.
 #pragma once
 
 #include "game/webgames/packages/WebGameCacheState.h"

@@ -1,6 +1,8 @@
 #include "game/webgames/packages/WebGamePackageManager.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
+#include "engine/base/Workers.h"
 #include "engine/object/RecordJson.h"
 #include "game/core/AppUtils.h"
 #include "game/data/DebugLog.h"
@@ -43,6 +45,21 @@ Installed PackagePlaces::ReadInstalled(const std::string& root)
         return {};
     const Result<std::string> page = JoinInside(root, NormalizePackagePath((*installed)->entryPath));
     return page && FileExists(*page) ? *installed : Installed();
+}
+
+Routine PackagePlaces::FindWhole(std::string root, std::shared_ptr<Installed> found)
+{
+    *found = ReadInstalled(root);
+    if (!*found)
+        co_return;
+    const Job<Done> check = RunInBackground([root, record = **found] { return CheckFiles(root, record); });
+    co_await Until([check] { return check.Done(); });
+    if (check.Get())
+        co_return;
+    LogWarning("The installed web game {} is damaged: {}", (*found)->gameId, check.Get().Message());
+    found->reset();
+    if (const Outcome forgotten = DeleteFile(root + "/" + Record); !forgotten)
+        LogError("{}", forgotten.Message());
 }
 
 std::string WebGamePackageManager::GetInstallRoot(const WebGameEntryRef& entry, int64_t version)
@@ -134,7 +151,7 @@ Routine WebGamePackageManager::EnsurePackage(WebGameEntryRef entry, Answer answe
                       entry->gameId, entry->webVersion, entry->bundledWebVersion, isFresh);
         if (isFresh)
             (void)DeleteFolder(PackagePlaces::RootOf(*entry, entry->webVersion));
-        *installed = TryGetInstalledPackage(entry);
+        co_await PackagePlaces::FindWhole(PackagePlaces::RootOf(*entry, entry->webVersion), installed);
         if (*installed && (*installed)->webVersion != entry->webVersion)
             installed->reset();
         if (!*installed)

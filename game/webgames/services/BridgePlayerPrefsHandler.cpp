@@ -5,6 +5,7 @@
 #include "engine/base/Unicode.h"
 #include "game/data/OwnKeys.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 namespace rvx {
@@ -12,6 +13,17 @@ namespace rvx {
 using namespace engine;
 
 namespace {
+
+/// The settings are read at each start and written whole, so pages may not fill them. Large things belong into files.
+constexpr size_t MostBytes = 4 << 20;
+
+bool HasRoomFor(const Settings& settings, const std::string& key, const std::string& text)
+{
+    constexpr size_t Small = 64; // numbers that change in each frame need no look at all the others
+    if (settings.Has(key) && text.size() <= std::max(Small, settings.ViewText(key).size()))
+        return true;
+    return settings.Write().size() + key.size() + text.size() <= MostBytes;
+}
 
 /// None when it has answered already.
 std::optional<std::string> TryReadKey(const Json& payload, const BridgeReply& reply)
@@ -64,6 +76,8 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
     Json stored;
     try {
         Settings& settings = StoredSettings();
+        if (!HasRoomFor(settings, *key, TextForm(value)))
+            throw std::runtime_error("The settings are full. writeStorageFile has room for more.");
         if (type == "int")
             settings.SetInt(*key, (stored = ReadIntToken(value)).AsInt());
         else if (type == "float")

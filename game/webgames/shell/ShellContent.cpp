@@ -120,11 +120,11 @@ Routine WebShellGame::LoadLocalPackageRoutine()
         DebugLog::Log("WebShellGame ignore cache, clearing cached package for: {}", entry->gameId);
         WebGamePackageManager::ClearCachedPackage(entry);
     }
-    const WebGamePackageManager::Installed fallback = WebGamePackageManager::TryGetNewestInstalledPackage(entry);
     if (IWebGameCoordinator* coordinator = Coordinator()) {
         WebGameCacheRegistry& registry = coordinator->CacheManager();
-        if (const auto state = registry.GetOrCreate(entry); fallback && state && !state->offlineReady)
-            registry.MarkReady(entry, fallback->estimatedSizeBytes, fallback->webVersion);
+        const auto installed = WebGamePackageManager::TryGetNewestInstalledPackage(entry);
+        if (const auto state = registry.GetOrCreate(entry); installed && state && !state->offlineReady)
+            registry.MarkReady(entry, installed->estimatedSizeBytes, installed->webVersion);
         registry.MarkPreparing(entry);
     }
     auto ready = std::make_shared<WebGamePackageManager::Installed>();
@@ -141,7 +141,8 @@ Routine WebShellGame::LoadLocalPackageRoutine()
                         *code = failure;
                         *problem = message;
                     }});
-    if (!*ready && fallback) {
+    // Asked anew: a damaged install has been forgotten meanwhile.
+    if (const auto fallback = WebGamePackageManager::TryGetNewestInstalledPackage(entry); !*ready && fallback) {
         DebugLog::LogWarning("WebShellGame failed to prepare requested package {} for {}. Falling back to installed "
                              "package version {}. Error: {} {}",
                              entry->webVersion, entry->gameId, fallback->webVersion, *code, *problem);

@@ -7,6 +7,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/layout/BannerArea.h"
@@ -69,6 +70,7 @@ void WebShellGame::OnStarted()
 
     closeControl->SetActive(GameConfig::ENABLE_CLOSE_WEBVIEW_BUTTON > 0);
     webView->ResumeMedia();
+    webView->SetVolume(SettingController::CurrentVolume);
     ApplyWebViewFrame(true);
     webView->showsWhenLoaded = true;
     if (IWebGameCoordinator* coordinator = Coordinator()) {

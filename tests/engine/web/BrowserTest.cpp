@@ -1,6 +1,6 @@
 #include "tests/engine/web/BrowserTest.h"
 
-#include "engine/input/Input.h"
+#include "engine/object/Time.h"
 
 #include <chrono>
 #include <filesystem>
@@ -19,7 +19,8 @@ BrowserTest::~BrowserTest()
 {
     World::Get().SwitchScene("Next", [] {});
     Frames();
-    EXPECT_TRUE(Wait([this] { return Helpers().empty(); }, 10)) << "something was left behind";
+    EXPECT_TRUE(Wait([this] { return Helpers().empty(); }, 25))
+        << "something was left behind"; // one that hangs gets time
 }
 
 bool BrowserTest::Wait(const std::function<bool()>& isDone, double seconds)
@@ -43,6 +44,19 @@ std::string BrowserTest::Run(Ref<WebView> view, const std::string& script)
               [value](const Result<std::string>& answer) { *value = answer ? *answer : "error: " + answer.Message(); });
     Wait([&] { return value->has_value(); });
     return value->value_or("no answer");
+}
+
+void BrowserTest::Touch(int source, TouchPhase phase, float x, float y)
+{
+    Input::Get().InjectTouch(source, phase, {x, 960 - y}, Time::RealNow());
+    Input::Get().Update(960, 1);
+    World::Get().RunFrame(0.016);
+}
+
+void BrowserTest::Tap(float x, float y)
+{
+    Touch(1, TouchPhase::Began, x, y);
+    Touch(1, TouchPhase::Ended, x, y);
 }
 
 std::vector<int> BrowserTest::Helpers(std::string_view word)

@@ -1,6 +1,7 @@
 /// For tests of web pages: a screen, real time, and the real browser.
 #pragma once
 
+#include "engine/input/Input.h"
 #include "engine/view/Display.h"
 #include "engine/web/WebView.h"
 #include "tests/engine/base/TestFolder.h"
@@ -20,6 +21,9 @@ protected:
     static bool Wait(const std::function<bool()>& isDone, double seconds = 20);
     /// Its value, or "error: ...".
     static std::string Run(engine::Ref<engine::WebView> view, const std::string& script);
+    /// From the top left of the page, in the test's usual window.
+    static void Touch(int source, engine::TouchPhase phase, float x, float y);
+    static void Tap(float x, float y);
     /// The browser's processes whose command has this word.
     std::vector<int> Helpers(std::string_view word = "");
 

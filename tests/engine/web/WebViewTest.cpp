@@ -8,6 +8,7 @@
 
 #include <csignal>
 #include <optional>
+#include <unistd.h>
 
 using namespace engine;
 
@@ -74,17 +75,11 @@ TEST_F(WebViewTest, TouchesKeysAndTextReachThePage)
         addEventListener('keydown', e => log.push(e.code));</script>)");
     ASSERT_EQ(WaitForLoad(), "");
     Input& input = Input::Get();
-    auto touch = [&](int source, TouchPhase phase, float x, float y) {
-        input.InjectTouch(source, phase, {x, 960 - y}, Time::RealNow());
-        input.Update(960, 1);
-        World::Get().RunFrame(0.016);
-    };
     auto expectLog = [&](const std::string& expected) {
         EXPECT_TRUE(Wait([&] { return Run("log.join(' ')") == expected; })) << Run("log.join(' ')");
         Run("log.length = 0");
     };
-    touch(1, TouchPhase::Began, 150, 120);
-    touch(1, TouchPhase::Ended, 150, 120);
+    Tap(150, 120);
     expectLog("touchstart:150,120 touchend: click:");
     input.InjectText("Pip");
     expectLog("");
@@ -92,15 +87,44 @@ TEST_F(WebViewTest, TouchesKeysAndTextReachThePage)
     expectLog("Backspace");
     EXPECT_EQ(Run("document.getElementById('name').value"), "Pi");
 
-    touch(1, TouchPhase::Began, 300, 500);
-    touch(2, TouchPhase::Began, 400, 500);
-    touch(1, TouchPhase::Moved, 300, 600);
-    touch(2, TouchPhase::Ended, 400, 500);
-    touch(1, TouchPhase::Ended, 300, 600);
+    Touch(1, TouchPhase::Began, 300, 500);
+    Touch(2, TouchPhase::Began, 400, 500);
+    Touch(1, TouchPhase::Moved, 300, 600);
+    Touch(2, TouchPhase::Ended, 400, 500);
+    Touch(1, TouchPhase::Ended, 300, 600);
     expectLog("touchstart:300,500 touchstart:300,500,400,500 touchmove:300,600,400,500 touchend:300,600 touchend:");
     input.InjectKey('d', true);
     input.InjectKey(Key::Left, true);
     expectLog("KeyD ArrowLeft");
+}
+
+/// They are windows of their own, and the browser believes that there is more room below the page.
+TEST_F(WebViewTest, WhatAPageOpensAboveItselfCanBeTouched)
+{
+    view->LoadHtml(
+        R"(<body style="margin:0;background:#20c040"><style>* { position: absolute; height: 50px; width: 300px }</style>
+        <select id=list style="top:900px;font-size:30px"><option>Easy<option>Normal<option>Hard</select>
+        <input id=file type=file style="top:100px"><script>file.oncancel = () => file.isRefused = true</script>)");
+    ASSERT_EQ(WaitForLoad(), "");
+    const Pixel green(0x20, 0xc0, 0x40);
+    ASSERT_TRUE(Wait([&] { return ColorAt(150, 960 - 870) == green; }));
+    Tap(150, 925);
+    ASSERT_TRUE(Wait([&] { return ColorAt(150, 960 - 870) != green; })) << "the list doesn't show its choices";
+    Tap(150, 895);
+    EXPECT_TRUE(Wait([&] { return Run("list.value") == "Normal"; }));
+    Tap(50, 125);
+    EXPECT_TRUE(Wait([&] { return Run("file.isRefused") == "true"; }));
+}
+
+TEST_F(WebViewTest, APageThatTalksWithoutEndLeavesTimeForFrames)
+{
+    view->RegisterScheme("zovra");
+    WebView::messageArrived.Add(view, [](Ref<WebView>, const WebMessage&) { ::usleep(2000); });
+    view->LoadHtml(
+        "<script>setInterval(() => { for (let i = 0; i < 50; ++i) location.href = 'zovra://x' }, 10)</script>");
+    ASSERT_TRUE(Wait([&] { return messages.size() > 100; }));
+    int frames = 0;
+    EXPECT_TRUE(Wait([&] { return ++frames > 20; }));
 }
 
 TEST_F(WebViewTest, HandsOverAddressesWithItsSchemes)
@@ -130,11 +154,14 @@ TEST_F(WebViewTest, PagesFallSilent)
     view->LoadHtml("<script>const sound = new AudioContext()</script>");
     ASSERT_EQ(WaitForLoad(), "");
     EXPECT_TRUE(Wait([&] { return Run("sound.state") == "running"; }));
+    view->SetVolume(0.25f);
+    EXPECT_TRUE(Wait([&] { return Run("sound.destination.gain.value") == "0.25"; }));
     view->PauseMedia();
     EXPECT_TRUE(Wait([&] { return Run("sound.state") == "suspended"; }));
     view->LoadHtml("<script>const sound = new AudioContext(); sound.resume()</script>");
     ASSERT_EQ(WaitForLoad(), "");
     EXPECT_FALSE(Wait([&] { return Run("sound.state") == "running"; }, 0.5));
+    EXPECT_EQ(Run("sound.destination.gain.value"), "0.25");
     World::Get().NotifyPaused(true);
     view->ResumeMedia();
     World::Get().NotifyPaused(false);

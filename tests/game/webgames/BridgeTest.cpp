@@ -85,6 +85,9 @@ TEST_F(BridgeTest, CallsAreAnsweredAlsoTwoAtOnceAndLargeOnes)
     Run("both = []; for (const key of ['a', 'b']) __zovraBridge.call('setPlayerPref', {key, value: 7}).then(a => "
         "both.push(a.key + a.value)); 0");
     EXPECT_TRUE(WaitFor("both.join() === 'a7,b7'"));
+    Run("storm = 0; for (let i = 0; i < 500; ++i) __zovraBridge.call('getPlayerPref', {key: 'a'}).then(() => ++storm); "
+        "0");
+    EXPECT_TRUE(WaitFor("storm === 500")) << Run("storm");
     EXPECT_EQ(Call("getPlayerPref", "{key: 'a', type: 'int'}"),
               R"({"key":"a","type":"int","hasValue":true,"value":7})");
     EXPECT_EQ(Call("SHOWINTERSTITIAL", "{}"),
@@ -203,6 +206,9 @@ TEST_F(BridgeTest, EachActionCanBeTried)
         {"changeScene", R"({"sceneName":"Leaderboard"})"},
         {"closeGame", R"({"closed":true})"},
     };
+    view->SetFrame({0, 0, 540, 960});
+    view->Show();
+    Tap(530, 950); // links open only then
     for (const auto& [action, answer] : presses) {
         const std::string output = "document.getElementById('" + std::string(action) + "').nextSibling";
         if (action == std::string("stopRecording"))
@@ -215,6 +221,7 @@ TEST_F(BridgeTest, EachActionCanBeTried)
         });
         EXPECT_THAT(Run(output + ".textContent"), HasSubstr(answer)) << action;
     }
+    EXPECT_THAT(Call("openExternalUrl", "{url: 'https://www.debian.org/'}"), HasSubstr("TOUCH_REQUIRED"));
     EXPECT_EQ(*ReadFile(saved), "Hello from the page, ñ 音 ♪ And more.");
     EXPECT_TRUE(WaitFor("document.getElementById('player').duration > 0.5")) << "what was recorded can't be played";
     EXPECT_THAT(notes, testing::ElementsAre(HasSubstr("game_ready"), "go Leaderboard", "close"));

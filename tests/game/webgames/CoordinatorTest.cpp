@@ -1,3 +1,4 @@
+#include "engine/base/Settings.h"
 #include "game/webgames/bridge/WebGameBridgeCoordinator.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
@@ -38,7 +39,9 @@ protected:
 TEST_F(CoordinatorTest, PagesReportHowTheirOfflineCopyStands)
 {
     EXPECT_EQ(StateOf(active)->status, WebGameCacheStatus::NotDownloaded);
+    StoredSettings().Save();
     Tell("offline_boot_start", "");
+    EXPECT_TRUE(StoredSettings().IsDirty()) << "a page that reports often would hold the frames";
     EXPECT_EQ(StateOf(active)->status, WebGameCacheStatus::Downloading);
     Tell("offline_ready", R"(, "gameId": "whoever", "webVersion": 9, "payload": {"estimatedSizeBytes": 5000000000})");
     EXPECT_EQ(StateOf(active)->status, WebGameCacheStatus::Ready);

@@ -89,6 +89,29 @@ TEST_F(PackagesTest, WhatIsNotAsPromisedLeavesTheOldVersion)
     EXPECT_FALSE(Manager::TryGetNewestInstalledPackage(Game(2)));
 }
 
+TEST_F(PackagesTest, ADamagedGameIsFetchedAnew)
+{
+    Serve("lamp/index.html", "whole");
+    Serve("lamp/more.js", "more");
+    for (const std::string& about : {std::string(), R"(, "sizeBytes": 4, "sha256": ")" + Sha256Hex("more") + "\""}) {
+        ServeList(R"({"path": "index.html", "url": "index.html"}, {"path": "more.js", "url": "more.js")" + about + "}");
+        ASSERT_EQ(Ensure(Game(1)), "installed 1");
+        const std::string file = Manager::GetInstallRoot(Game(1), 1) + "/more.js";
+        for (const char* damage : {"none", "mo", "less"}) {
+            if (about.empty() && damage == std::string("less"))
+                continue; // only a checksum tells
+            SCOPED_TRACE(damage + about);
+            ASSERT_TRUE(damage == std::string("none") ? DeleteFile(file) : WriteFile(file, damage));
+            AppUtils::PretendNetwork(false);
+            EXPECT_EQ(Ensure(Game(1)), "OFFLINE_NOT_READY");
+            AppUtils::PretendNetwork(true);
+            EXPECT_EQ(Ensure(Game(1)), "installed 1");
+            EXPECT_EQ(*ReadFile(file), "more");
+        }
+        Manager::ClearCachedPackage(Game(1));
+    }
+}
+
 TEST_F(PackagesTest, TheNearestSourceIsTaken)
 {
     Folders folders = GetFolders();

@@ -54,6 +54,17 @@ TEST_F(BridgePlayerPrefsTest, ValuesHaveTheKindThatIsAskedForOrTheirOwn)
     EXPECT_EQ(Get(R"({"key": "k", "type": "int"})"), R"({"key":"k","type":"int","hasValue":true,"value":5})");
 }
 
+TEST_F(BridgePlayerPrefsTest, PagesCannotFillTheSettings)
+{
+    auto write = [](const std::string& key, size_t length) {
+        return Set(R"({"key": ")" + key + R"(", "value": ")" + std::string(length, 'x') + "\"}").substr(0, 24);
+    };
+    EXPECT_EQ(write("a", 3 << 20), R"({"key":"a","type":"strin)");
+    EXPECT_EQ(write("b", 2 << 20), "PLAYER_PREF_WRITE_FAILED");
+    EXPECT_EQ(write("a", 1000), R"({"key":"a","type":"strin)");
+    EXPECT_EQ(write("b", 2 << 20), R"({"key":"b","type":"strin)");
+}
+
 TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
 {
     PlayerDataPrefs::SetPlayerCoin(10);

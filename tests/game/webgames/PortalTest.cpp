@@ -1,3 +1,4 @@
+#include "engine/base/Settings.h"
 #include "game/core/AppUtils.h"
 #include "game/data/SettingController.h"
 #include "game/webgames/bridge/WebGameBridgeCoordinator.h"
@@ -52,10 +53,12 @@ protected:
 
 TEST_F(PortalTest, LeadsToItsGamesAndBack)
 {
+    StoredSettings().SetInt("CurrentLanguage", 0);
     OpenPortal();
     Pick("spark-catcher");
     EXPECT_TRUE(Shows("Spark Catcher"));
     EXPECT_TRUE(shell->webView->Url().starts_with("http://127.0.0.1:2"));
+    EXPECT_TRUE(Wait([&] { return Run("say('tap')") == "Tippe zum Spielen"; }));
     EXPECT_EQ(Run("location.search"), "?zovra_package_mode=1&zovra_game_id=spark-catcher");
     Close();
     EXPECT_TRUE(Shows("Web Games"));
@@ -124,6 +127,7 @@ TEST_F(PortalTest, SongsCanBeWebGames)
     OpenAddress("webgames/spark-catcher.html", "GameMusicLoopHtml");
     ASSERT_TRUE(Wait([] { return FindFirst<Html5Game>() && FindFirst<Html5Game>()->webView->IsShown(); }));
     Ref<Html5Game> game = FindFirst<Html5Game>();
+    EXPECT_EQ(game->webView->GetTransform().LocalRect().Size(), game->GetObject().transform.LocalRect().Size());
     BrowserTest::Run(game->webView, "location.href = 'zantu://tap?x=1'; 0");
     EXPECT_TRUE(Wait([&] { return game->tapCount == 1; }));
     game->OnClickClose();
