@@ -97,7 +97,8 @@ void OpenInFreePlay(const Song& song) { PlayerDataPrefs::SetSongUnlocked(GameMod
 void OpenSongsOfFinishedWeeks(const LevelController& levels)
 {
     for (const SongRef& song : levels.listAllSongs)
-        if (!song->isFreePlayOnly && !PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, *song) &&
+        if (!song->isFreePlayOnly &&
+            !PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, song->id, int(SongUnlockType::BY_COIN)) &&
             (PlayerDataPrefs::IsWeekComplete(GameMode::StoryMode, song->weekId) ||
              PlayerDataPrefs::IsWeekComplete(GameMode::StoryModeNoteUp, song->weekId)))
             OpenInFreePlay(*song);

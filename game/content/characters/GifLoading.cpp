@@ -1,6 +1,7 @@
 // How a singer made of GIF files gets its pictures, and what else its record says.
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/graphics/GifPicture.h"
 #include "engine/graphics/Texture.h"
 #include "engine/net/Decoders.h"
 #include "engine/object/Time.h"
@@ -71,8 +72,15 @@ void CharacterGif::AddHeldPoses()
     }
 }
 
+static Outcome CheckGif(const std::string& file)
+{
+    const Result<std::string> bytes = ReadFile(file);
+    const Result<std::shared_ptr<const GifPicture>> gif = bytes ? GifPicture::Decode(*bytes) : Error{bytes.Message()};
+    return gif ? Outcome(Done{}) : Error{gif.Message()};
+}
+
 /// The content arrives as the last item of the routine.
-static Routine Download(std::string url)
+static Routine Download(std::string url, Outcome (*check)(const std::string& file))
 {
     const std::string file = CharacterGifData::PictureFile(url);
     if (file.empty())
@@ -83,7 +91,7 @@ static Routine Download(std::string url)
          .cachedHours = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA,
          .isLoadData = true,
          .stallSeconds = CharacterGif::patience,
-         .isUsable = ImageDownloader::CheckPicture});
+         .isUsable = check});
 }
 
 /// Nobody waits a dozen times for a server that says nothing.
@@ -107,7 +115,7 @@ Routine CharacterGif::DownloadAllGif(Self self)
 Routine CharacterGif::DownloadPose(Self self, GifAnimation pose)
 {
     const double asked = Time::RealNow();
-    Routine download = self->MayAskFor(pose.url) ? Download(pose.url) : Routine();
+    Routine download = self->MayAskFor(pose.url) ? Download(pose.url, CheckGif) : Routine();
     while (download.Step())
         co_yield download.Current();
     if (!self)
@@ -166,7 +174,7 @@ void CharacterGif::ApplyData()
 
 Routine CharacterGif::LoadPicture(std::string url, std::function<void(TextureRef)> take)
 {
-    Routine download = Download(url);
+    Routine download = Download(url, ImageDownloader::CheckPicture);
     while (download.Step())
         co_yield download.Current();
     const HttpClientResponse* response = download.Current().As<HttpClientResponse>();

@@ -19,6 +19,7 @@ constexpr const char* BrowserItself = "--remote-debugging-pipe"; ///< not those 
 class WebViewTest : public test::BrowserTest {
 protected:
     WebViewTest() { Open(); }
+    ~WebViewTest() override { WebView::messageArrived.Remove(view); } // some pages talk until they are closed
 
     void Open()
     {
