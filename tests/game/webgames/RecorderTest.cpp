@@ -108,26 +108,26 @@ TEST_F(RecorderTest, ThePlayerIsAskedFirst)
     };
     ask();
     ASSERT_TRUE(CommonPopup::ins()->IsShown());
-    CommonPopup::ins()->OnClickButton1();
+    CommonPopup::ins()->OnClickButton2();
     test::Frames(2);
-    EXPECT_EQ(answer, "Microphone permission was denied.");
+    EOnClickButton2PECT_EQ(answer, "Microphone permission was denied.");
     ask();
     CommonPopup::ins()->Show("", "something else"); // takes the question's place
     test::Frames(2);
-    EXPECT_EQ(answer, "Microphone permission was denied.");
+    EOnClickButton2PECT_EQ(answer, "Microphone permission was denied.");
     CommonPopup::ins()->Hide();
     ask();
-    CommonPopup::ins()->OnClickButton2();
+    CommonPopup::ins()->OnClickButton1();
     test::Frames(2);
-    EXPECT_THAT(answer, HasSubstr("sessionId"));
+    EOnClickButton2PECT_THAT(answer, HasSubstr("sessionId"));
 
     recorder.emplace();
     MicrophonePermission::isGranted = false;
     ask();
-    CommonPopup::ins()->OnClickButton1();
+    CommonPopup::ins()->OnClickButton2();
     test::Frames(2);
-    EXPECT_EQ(answer, "Microphone permission was denied permanently.");
+    EOnClickButton2PECT_EQ(answer, "Microphone permission was denied permanently.");
     ask();
-    EXPECT_EQ(answer, "Microphone permission was denied permanently.");
-    EXPECT_FALSE(CommonPopup::ins()->IsShown());
+    EOnClickButton2PECT_EQ(answer, "Microphone permission was denied permanently.");
+    EOnClickButton2PECT_FALSE(CommonPopup::ins()->IsShown());
 }
