@@ -79,7 +79,7 @@ std::shared_ptr<CharacterGifData> CharacterGifData::LoadById(const std::string& 
     Result<std::string> text = file.empty() ? Error{"no plain name"} : ReadTextFile(file);
     if (text)
         return FromJson(*text);
-    DebugLog::LogWarning("CharacterGifData not found at {}", file);
+    DebugLog::Log("CharacterGifData not found at {}", file);
     return nullptr;
 }
 

@@ -17,10 +17,10 @@
 #include "game/menus/home/HomeController.h"
 #include "game/menus/home/HomeServices.h"
 #include "game/menus/home/ModeSelectController.h"
+#include "game/menus/notices/SavingNotice.h"
 #include "game/online/GeoCountry.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
-#include "game/ui/dialogs/SavingNotice.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/webgames/catalog/PortalLaunch.h"
 

@@ -1,7 +1,7 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
+#include "game/menus/notices/SavingNotice.h"
 #include "game/ui/dialogs/CommonPopup.h"
-#include "game/ui/dialogs/SavingNotice.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/layout/BannerArea.h"
 #include "game/ui/loading/SceneLoading.h"

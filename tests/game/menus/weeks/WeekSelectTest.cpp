@@ -111,7 +111,7 @@ TEST_F(WeekSelectTest, EachDirectionOpensAtAWeekThatCanBePlayed)
     levels.UnlockWeek(2, GameMode::StoryMode);
     OpenWeeks();
     EXPECT_EQ(levels.currentWeek, 2);
-    for (const bool isWanted : {false, true}) { // a link to a locked week still shows it
+    for (const bool isWanted : {false, true}) {        // a link to a locked week still shows it
         ModeSelectController::ins->OnCloseSubScreen(); // the other weeks would be open again
         levels.currentWeek = 2;
         levels.isWeekWanted = isWanted;

@@ -1,4 +1,4 @@
-#include "game/ui/dialogs/SavingNotice.h"
+#include "game/menus/notices/SavingNotice.h"
 
 #include "engine/base/Files.h"
 #include "engine/base/Numbers.h"
