@@ -110,24 +110,24 @@ TEST_F(RecorderTest, ThePlayerIsAskedFirst)
     ASSERT_TRUE(CommonPopup::ins()->IsShown());
     CommonPopup::ins()->OnClickButton2();
     test::Frames(2);
-    EOnClickButton2PECT_EQ(answer, "Microphone permission was denied.");
+    EXPECT_EQ(answer, "Microphone permission was denied.");
     ask();
     CommonPopup::ins()->Show("", "something else"); // takes the question's place
     test::Frames(2);
-    EOnClickButton2PECT_EQ(answer, "Microphone permission was denied.");
+    EXPECT_EQ(answer, "Microphone permission was denied.");
     CommonPopup::ins()->Hide();
     ask();
     CommonPopup::ins()->OnClickButton1();
     test::Frames(2);
-    EOnClickButton2PECT_THAT(answer, HasSubstr("sessionId"));
+    EXPECT_THAT(answer, HasSubstr("sessionId"));
 
     recorder.emplace();
     MicrophonePermission::isGranted = false;
     ask();
     CommonPopup::ins()->OnClickButton2();
     test::Frames(2);
-    EOnClickButton2PECT_EQ(answer, "Microphone permission was denied permanently.");
+    EXPECT_EQ(answer, "Microphone permission was denied permanently.");
     ask();
-    EOnClickButton2PECT_EQ(answer, "Microphone permission was denied permanently.");
-    EOnClickButton2PECT_FALSE(CommonPopup::ins()->IsShown());
+    EXPECT_EQ(answer, "Microphone permission was denied permanently.");
+    EXPECT_FALSE(CommonPopup::ins()->IsShown());
 }
