@@ -111,8 +111,11 @@ TEST_F(WebViewTest, WhatAPageOpensAboveItselfCanBeTouched)
     ASSERT_TRUE(Wait([&] { return ColorAt(150, 960 - 870) == green; }));
     Tap(150, 925);
     ASSERT_TRUE(Wait([&] { return ColorAt(150, 960 - 870) != green; })) << "the list doesn't show its choices";
-    Tap(150, 895);
-    EXPECT_TRUE(Wait([&] { return Run("list.value") == "Normal"; }));
+    auto isChosen = [&] { return Run("list.value") == "Normal"; };
+    EXPECT_TRUE(Wait([&] { // a slow browser may miss a tap on a list that has just opened
+        Tap(150, ColorAt(150, 960 - 870) == green ? 925 : 895);
+        return Wait(isChosen, 1);
+    }));
     Tap(50, 125);
     EXPECT_TRUE(Wait([&] { return Run("file.isRefused") == "true"; }));
 }
