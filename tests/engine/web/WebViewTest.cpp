@@ -108,13 +108,16 @@ TEST_F(WebViewTest, WhatAPageOpensAboveItselfCanBeTouched)
         <input id=file type=file style="top:100px"><script>file.oncancel = () => file.isRefused = true</script>)");
     ASSERT_EQ(WaitForLoad(), "");
     const Pixel green(0x20, 0xc0, 0x40);
-    ASSERT_TRUE(Wait([&] { return ColorAt(150, 960 - 870) == green; }));
-    Tap(150, 925);
-    ASSERT_TRUE(Wait([&] { return ColorAt(150, 960 - 870) != green; })) << "the list doesn't show its choices";
-    auto isChosen = [&] { return Run("list.value") == "Normal"; };
-    EXPECT_TRUE(Wait([&] { // a slow browser may miss a tap on a list that has just opened
-        Tap(150, ColorAt(150, 960 - 870) == green ? 925 : 895);
-        return Wait(isChosen, 1);
+    auto isOpen = [&] { return ColorAt(150, 960 - 870) != green; };
+    ASSERT_TRUE(Wait([&] { return !isOpen(); }));
+    // A slow browser may miss a tap on a page or a list that has just opened.
+    ASSERT_TRUE(Wait([&] {
+        Tap(150, 925);
+        return Wait(isOpen, 3);
+    })) << "the list doesn't show its choices";
+    EXPECT_TRUE(Wait([&] {
+        Tap(150, isOpen() ? 895 : 925);
+        return Wait([&] { return Run("list.value") == "Normal"; }, 2);
     }));
     Tap(50, 125);
     EXPECT_TRUE(Wait([&] { return Run("file.isRefused") == "true"; }));
