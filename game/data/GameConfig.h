@@ -24,32 +24,22 @@ struct GameConfig {
 
     // Versions
     static std::string GAME_VERSION_STR;
-    static inline int SONG_DATA_VERSION = 5;
-    static inline int YOUTUBE_SONG_DATA_VERSION = 1;
 
     // Notes
     static inline bool AUTO_PLAY = false;          ///< notes hit themselves
     static inline float DEFAULT_BOX_SPEED = 6.25f; ///< units a second; charts raise it by (s - 1) times this
-    static inline float TWO_JIVLER_DEFAULT_BOX_SPEED = 5;
-    static inline float SHOTTING_GAME_DEFAULT_BOX_SPEED = 8;
-    static inline float DEFAULT_BOX_SIZE = 1.6f; ///< long notes are measured and scored in pieces of it
+    static inline float DEFAULT_BOX_SIZE = 1.6f;   ///< long notes are measured and scored in pieces of it
     static inline float NOTE_SCALE_RATIO = 1;
     static inline float OFFSET_BOX_TOUCHED = 1.5f; ///< distance from the tap line that still hits
-    static inline float SHOTTING_GAME_OFFSET_BOX_TOUCHED = 1;
-    static inline int MAX_NUM_BOX_GEN = 16;
     static inline float MAX_MULTI_TOUCH_AREA = 2;
-    static inline float NUM_BEAT_COMBINE_NOTE = 0.36f; ///< notes this near count as one chord, in beats
-    static inline float NUM_BEAT_SHOW_SUB_CHAR = 0.13f;
+    static inline float NUM_BEAT_COMBINE_NOTE = 0.36f;          ///< notes this near count as one chord, in beats
     static inline float MIN_TIME_BETWEEN_TWO_TURN = 2;          ///< seconds
     static inline float TIME_BETWEEN_2_NOTE_CAN_IGNORE = 0.01f; ///< seconds
     static inline float MIN_TIME_SHOW_OP_AFTER_MY_NOTE = 0.5f;  ///< seconds
-    static inline float MIN_TIME_SHOW_MY_NOTE = 0.035f;
-    static inline float MIN_TIME_MY_NOTE_CHANGE_LANE = 0.08f;
     static inline int MULTI_NOTE_HIT_FADE_EFFECT_ENABLE = 1;
     static inline float MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT = 0.076f; ///< seconds between the notes
     static inline int DEFAULT_NOTE_DIRECTION = 0;                          ///< a NoteDirection
     static inline int IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;             ///< the tutorial itself switches it while it waits
-    static inline int OFFSET_MIDI_NOTE_ID_WRONG = 6;               ///< semitones for each lane that a hit was off
     static inline float OFFSET_TIME_MUST_UPDATE_MUSIC_TIME = 0.4f; ///< seconds of drift that the simulator mends
     static inline float OFFSET_PAUSE_TUTORIAL_POS_Y = 0.1f;
     static inline float OFFSET_TIME_TURN_OFF_BF_VOICE = 0;
@@ -64,7 +54,6 @@ struct GameConfig {
     static inline float LINE_POS_Y_OFFSET_LOW = 2;
     static inline float PERFECT_LINE_POS_Y = 3.8f;
     static inline float LANDSCAPE_LINE_POS_Y = -2.7f;
-    static inline float LANDSCAPE_HAS_BANNER_LINE_POS_Y = -2;
     static inline float LANDSCAPE_LINE_POS_Y_OFFSET = 1.3f;
     static inline float TWO_JIVLER_LINE_POS_Y = 4.2f; ///< from the middle, downwards
     static inline float TWO_JIVLER_HAS_BANNER_LINE_POS_Y = 3.8f;
@@ -73,7 +62,6 @@ struct GameConfig {
     static inline int CUSTOM_TAP_AREA_POSITION_ENABLE = 1;
     static inline float MAX_DEVICE_ASPECT = 0.6f;
     static inline float DEFAULT_ORTHOGRAPHIC_SIZE = 3.2f;
-    static inline float DEFAULT_ORTHOGRAPHIC_SIZE_LANDSCAPE = 2.6f;
     static inline float CAMERA_DEFAULT_WIDTH = 3.2f;
     static inline float LANDSCAPE_CAMERA_ZOOM_OUT = 1.3f;
     static inline float ANIM_TIME = 0.1f; ///< seconds of a short step in menus
@@ -97,20 +85,12 @@ struct GameConfig {
 
     // Characters, focus, scores
     static inline float MIN_TIME_CHANGE_FOCUS = 1; ///< seconds between two moves of the camera
-    static inline float MIN_DIS_CHANGE_FOCUS = 1;
     static inline float TWO_JIVLER_MIN_TIME_CHANGE_FOCUS = 0.5f;
     static inline float TWO_JIVLER_MIN_DIS_CHANGE_FOCUS = 0.5f;
     static inline int NUM_BPM_CHANGE_FOCUS_CHARACTER = 4; ///< beats
     static inline int IS_SHOW_CHARACTER = 1;
-    static inline int IS_SHOW_CHARCTER_SELECTION = 1;
     static std::string UNLOCK_CHARACTER_ID_DEFAULT; ///< ids joined by ",", the player's own first
-    static inline int SCORE_STAR_1 = 10;
-    static inline int SCORE_STAR_2 = 20;
-    static inline int SCORE_STAR_3 = 1000;
-    static inline float NUMBER_NOTE_STAR_1_RATIO = 0.25f;
-    static inline float NUMBER_NOTE_STAR_2_RATIO = 0.5f;
-    static inline float NUMBER_NOTE_STAR_3_RATIO = 1;
-    static inline int MAX_COMBO_SCORE_BONUS = 5; ///< a hit earns its combo, at most this
+    static inline int MAX_COMBO_SCORE_BONUS = 5;    ///< a hit earns its combo, at most this
     static inline int SHOW_COMBO_IN_TURN_ENABLE = 1;
 
     // Music and latency. On a phone sound comes late by the two delays together.
@@ -141,7 +121,6 @@ struct GameConfig {
     static inline int CHARACTER_TEST_MODE_UNLOCK_WEEK = -1;
     static inline int IS_LOCK_NOTE_UP = 1;
     static inline int IS_LOCK_SWAP_CHARACTER = 1;
-    static std::string MAIN_GAME_SCENE;
     static std::string DEFAULT_GUN_ID;
     static inline float TIME_FOOD_SONG = 30; ///< seconds of the song, from anywhere in it
     static inline float TIME_CHARACTER_TEST_SONG = 45;
@@ -149,7 +128,6 @@ struct GameConfig {
     static inline int MAX_TIME_RECORD = 300;
     static inline int ENABLE_RECORDED_ACTION_TRACKING = 1;
     static inline int NUM_LOOP_CHARACTER_SHOW_ADS = 7; ///< added characters, or taps, until the next one
-    static inline int TUVO_MOBILE_OR_HTML = 1;
     static inline int PRACTICE_MODE_ENABLE = 1;
     static inline int WEB_GAME_ONLY = 1; ///< 1: web games lead back to the home scene
     static inline int ENABLE_CLOSE_WEBVIEW_BUTTON = 0;
@@ -171,7 +149,6 @@ struct GameConfig {
     static inline int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_EASY = 3;
     static inline int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HARD = 10;
     static inline int NUM_COIN_BONUS_EACH_SONG_SHOOTING_GAME_HELL = 15;
-    static inline int NUM_COIN_BONUS_EACH_SONG_BRINDLE = 5;
     static inline int NUM_COIN_BONUS_EACH_SONG_CHALLENGE = 10;
     static inline int NUM_COIN_BONUS_EACH_SONG_CHALLENGE_EASY = 5;
     static inline int NUM_COIN_BONUS_EACH_SONG_CHALLENGE_HARD = 15;
@@ -196,10 +173,7 @@ struct GameConfig {
     // Unlocking and progress
     static inline int NUMBER_ADS_TO_UNLOCK_SONG = 0; ///< 0: songs that cost only this are open
     static inline int NUMBER_STAR_TO_UNLOCK_SONG = 3;
-    static std::vector<std::array<int, 2>> NUMBER_ADS_TO_UNLOCK_SONG_BY_SEGMENT; ///< up to this song, so many
-    static std::vector<std::array<int, 2>> NUMBER_STAR_TO_UNLOCK_SONG_BY_SEGMENT;
     static inline int NUMBER_SONG_LAST_UNLOCK = 2; ///< how many of the last unlocked songs are kept
-    static inline int NUMBER_SONG_OFFLINE = 40;
     static inline int CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE = 0;
     static inline int MAX_WEEK_SHOW_IN_GAME = 100000;
     static inline int MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 3; ///< smaller groups start locked; 0: all do
@@ -208,10 +182,7 @@ struct GameConfig {
     static std::string TUTORIAL_SONG_ID;                        ///< that song
     static inline int NUM_SONGS_NEW_IN_LIST = 100;
     static std::string LIST_MOD_ID_SORTED; ///< empty: the catalogue's order
-    static inline int SONG_DATA_WEEK_SORT = 123456789;
     static inline int UNLOCK_CUSTOM_SONG_OPTION_DEFAULT = 1;
-    static inline int NUMBER_TIME_PLAY_GAME_TO_LOGIN_GS = 1;
-    static inline int CUSTOM_SONG_BEAT_CHANGE_PLAYER = 16;
 
     // Advertisements. NUMBER_TIME_PLAY_GAME and TIME_PLAY_GAME count games, plain times are seconds.
     static inline int NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS = 0;
@@ -228,7 +199,6 @@ struct GameConfig {
     static inline int NUMBER_TIME_PLAY_GAME_CAN_SHOW_OPEN_ADS = 5;
     static inline int NUMBER_TIME_SHOW_APP_OPEN_ADS = 100; ///< at most, in one run
     static inline int TIME_BETWEEN_NORMAL_ADS_AND_APP_OPEN_ADS = 10;
-    static inline int TIME_WAIT_LOAD_APP_OPEN_ADS = 1;
     static inline int ADMOB_ADS_EXPIRED_MINUTES = 60;
     static inline float ADMOB_ADS_VOLUME = 0.5f; ///< share of the game's own
     static std::string ADMOB_BANNER_ID;          ///< units; empty: those of the advertising data
@@ -240,7 +210,6 @@ struct GameConfig {
     static std::string LEVEL_PLAY_ADS_ID;
     static inline int IS_FORCE_SHOW_OSTRA_ADS = 0; ///< serves them through the mediation network
     static inline int IS_GET_BANNER_FROM_OSTRA = 0;
-    static inline int IS_LOAD_ADS_SINGLE = 1;
     static inline int USE_PELLAN_ADS_BANNER = 0; ///< the other source of banners, in place of our own
     static inline int IS_SHOW_MY_ADS_POPUP = 1;  ///< our own banners
     static inline int CLOUD_ADS_BANNER_EXPIRED_HOURS = 24;
@@ -252,14 +221,12 @@ struct GameConfig {
     static inline int NUM_AD_ACCUMULATE_PER_REWARD = 5;
     static inline int NUM_REWARD_OF_AD_ACCUMULATE_PER_DAY = 0;
     static inline int IS_SHOW_ADS_WHEN_DOWNLOAD_SONG = 1;
-    static inline float IS_GDPR_ENABLE = 0;
     static inline int ENABLE_TO_LOAD_SONG_DATA_ADS = 1; ///< the catalogue of advertised songs
     static std::string SONG_DATA_ADS_URL;
     static inline int NUM_HOUR_EXPIRE_SONGDATA_ADS = 48;
     static std::string DEFAULT_SONG_ADS_TARGET_URL; ///< for advertised songs without a page of their own
 
     // Store reviews and new versions
-    static inline int TIME_PLAY_GAME_SHOW_RATE = 2;
     static inline int RATE_APP_TOP_PERCENT = 10; ///< asked after a play among the best so many percent
     static inline int MIN_HOUR_TO_SHOW_RATE_APP = 24;
     static std::string WEEK_ID_HAS_NEW_VERSION; ///< ids joined by ","
@@ -283,19 +250,14 @@ struct GameConfig {
     static std::string SONG_DATA_BACKUP_URL;
     static inline int NUM_HOUR_EXPIRE_SONGDATA = 12; ///< also lists of web games and characters
     static inline int NUM_HOUR_EXPIRE_DOWNLOAD_DATA = 999999;
-    static inline int TIME_WAIT_LOAD_SONG_DATA = 5;
     static inline int TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER = 30; ///< seconds
     static inline int IS_USE_BACKUP_SERVER = 0;
-    static inline int IS_DOWNLOAD_BACKUP_DATA = 1;
-    static inline int ENABLE_GOOGLE_ASSET_BUNDLE = 0; ///< fetches packs through the store
-    static inline int GOOGLE_ASSET_BUNDLE_DEBUG_1 = 1;
     static inline int DOWNLOAD_WEEK_ENABLE = 1;
     static inline int ENABLE_DOWNLOAD_CHARACTER_BUTTON = 0;
     static inline int ENABLE_DOWNLOAD_SONG_BUTTON = 1;
     static std::string HTML5_GAME_URL;
     static std::string WEB_GAME_CATALOG_URL;
-    static inline int request_time_out = 15000; ///< milliseconds
-    static inline int IS_CALL_API_REQUEST = 0;  ///< everything that asks our own server needs it
+    static inline int IS_CALL_API_REQUEST = 0; ///< everything that asks our own server needs it
     static inline int IS_ENABLE_SONG_LEADERBOARD = 0;
     static inline int PLAYER_INFO_CLOUD_ENABLE = 1;
     static std::string PLAYER_INFO_TABLE_KEY;
@@ -313,7 +275,6 @@ struct GameConfig {
     static inline int CUSTOM_COMBO_TEXT_EACH_TURN_ENABLE = 1;
     static inline int COUNT_DOWN_START_GAME_ENABLE = 1;
     static inline int CUSTOM_SONG_OPTION_ENABLE = 0;
-    static inline int CUSTOM_SONG_OPTION_2_ENABLE = 1;
     static inline int SONG_UI_CUSTOM = 1; ///< rows with a button that plays the whole song
     static inline int SONG_MUSIC_PREVIEW_ENABLE = 1;
     static inline int ENABLE_RECOMMEND_SONG_IN_RESULT = 1;
@@ -326,7 +287,6 @@ struct GameConfig {
     static inline int EVENT_SYSTEM_ENABLE = 1;
     static inline int EVENT_XMAS = 0;
     static inline int DEBUG_MODE_ENABLE = 1; ///< the settings may switch it on
-    static inline int CHARACTER_BUILDER_ENABLE = 1;
     static inline int SETTING_LANGUAGE_ENABLE = 1;
 
     // Ranking by performance points (PP)
@@ -350,7 +310,56 @@ struct GameConfig {
     static std::vector<std::string> LANGUAGES_NAME;
     static std::string COUNTRY_NEED_CONTACT_ADMIN;
 
-    // Colours of menus
+    // Links
+    static std::string DISCORD_URL;
+    static std::string FACEBOOK_URL;
+    static std::string TIKTOK_URL;
+    static std::string YOUTUBE_URL;
+    static std::string PRIVACY_POLICY_URL; ///< the button shows only with an address
+    static std::string GUIDE_USE_VPN_URL;
+
+    // Nothing reads these. The names stay, because operators' settings still carry them; the last two are placeholders,
+    // since real access to services belongs to an installation, never to code.
+    static inline int SONG_DATA_VERSION = 5;
+    static inline int YOUTUBE_SONG_DATA_VERSION = 1;
+    static inline float TWO_JIVLER_DEFAULT_BOX_SPEED = 5;
+    static inline float SHOTTING_GAME_DEFAULT_BOX_SPEED = 8;
+    static inline float SHOTTING_GAME_OFFSET_BOX_TOUCHED = 1;
+    static inline int MAX_NUM_BOX_GEN = 16;
+    static inline float NUM_BEAT_SHOW_SUB_CHAR = 0.13f;
+    static inline float MIN_TIME_SHOW_MY_NOTE = 0.035f;
+    static inline float MIN_TIME_MY_NOTE_CHANGE_LANE = 0.08f;
+    static inline int OFFSET_MIDI_NOTE_ID_WRONG = 6; ///< semitones for each lane that a hit was off
+    static inline float LANDSCAPE_HAS_BANNER_LINE_POS_Y = -2;
+    static inline float DEFAULT_ORTHOGRAPHIC_SIZE_LANDSCAPE = 2.6f;
+    static inline float MIN_DIS_CHANGE_FOCUS = 1;
+    static inline int IS_SHOW_CHARCTER_SELECTION = 1;
+    static inline int SCORE_STAR_1 = 10;
+    static inline int SCORE_STAR_2 = 20;
+    static inline int SCORE_STAR_3 = 1000;
+    static inline float NUMBER_NOTE_STAR_1_RATIO = 0.25f;
+    static inline float NUMBER_NOTE_STAR_2_RATIO = 0.5f;
+    static inline float NUMBER_NOTE_STAR_3_RATIO = 1;
+    static std::string MAIN_GAME_SCENE;
+    static inline int TUVO_MOBILE_OR_HTML = 1;
+    static inline int NUM_COIN_BONUS_EACH_SONG_BRINDLE = 5;
+    static std::vector<std::array<int, 2>> NUMBER_ADS_TO_UNLOCK_SONG_BY_SEGMENT; ///< up to this song, so many
+    static std::vector<std::array<int, 2>> NUMBER_STAR_TO_UNLOCK_SONG_BY_SEGMENT;
+    static inline int NUMBER_SONG_OFFLINE = 40;
+    static inline int SONG_DATA_WEEK_SORT = 123456789;
+    static inline int NUMBER_TIME_PLAY_GAME_TO_LOGIN_GS = 1;
+    static inline int CUSTOM_SONG_BEAT_CHANGE_PLAYER = 16;
+    static inline int TIME_WAIT_LOAD_APP_OPEN_ADS = 1;
+    static inline int IS_LOAD_ADS_SINGLE = 1;
+    static inline float IS_GDPR_ENABLE = 0;
+    static inline int TIME_PLAY_GAME_SHOW_RATE = 2;
+    static inline int TIME_WAIT_LOAD_SONG_DATA = 5;
+    static inline int IS_DOWNLOAD_BACKUP_DATA = 1;
+    static inline int ENABLE_GOOGLE_ASSET_BUNDLE = 0; ///< fetches packs through the store
+    static inline int GOOGLE_ASSET_BUNDLE_DEBUG_1 = 1;
+    static inline int request_time_out = 15000; ///< milliseconds
+    static inline int CUSTOM_SONG_OPTION_2_ENABLE = 1;
+    static inline int CHARACTER_BUILDER_ENABLE = 1;
     static engine::Color mainColor;
     static engine::Color disableColor;
     static engine::Vec3 brighterOffset;
@@ -358,17 +367,7 @@ struct GameConfig {
     static engine::Color uiButtonColor;
     static engine::Color brighterColor; ///< goes above 1
     static engine::Color darkerColor;
-
-    // Links
-    static std::string DISCORD_URL;
-    static std::string FACEBOOK_URL;
-    static std::string TIKTOK_URL;
-    static std::string YOUTUBE_URL;
-    static std::string PRIVACY_POLICY_URL; ///< the button shows only with an address
     static std::string CREDIT_URL;
-    static std::string GUIDE_USE_VPN_URL;
-
-    // Access to services: placeholders. Real ones are settings of an installation, never code.
     static std::vector<std::string> LIST_KEYS;
     static std::vector<std::string> LIST_SECRETS;
 };
