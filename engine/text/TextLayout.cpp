@@ -93,7 +93,7 @@ void TextLayout::BreakLines(float width)
 {
     lines.clear();
     wordBroken = false;
-    int count = revealed == All ? int(letters.size()) : std::clamp(revealed, 0, int(letters.size()));
+    const int count = int(letters.size());
     Line line, chance; // the line as far as it goes, and up to the last place where it may end
     float pen = 0;
     auto next = [&](const Line& finished, int first) {
@@ -237,12 +237,13 @@ Color TextLayout::ColorOf(const MarkedLetter& letter, Layer layer) const
 
 void TextLayout::PlaceLine(const Line& line, Vec2 pen, Layer layer, GlyphLook look)
 {
-    for (int i = line.first; i < line.end; i++) {
+    const int end = revealed == All ? line.end : std::min(line.end, revealed);
+    for (int i = line.first; i < end; i++) {
         if (!IsBlank(letters[i].code))
             PlaceGlyph(glyphs[i], pen, look, ColorOf(letters[i], layer));
         pen.x += glyphs[i].advance * placedSize;
     }
-    if (line.shortened)
+    if (line.shortened && end == line.end)
         PlaceGlyph(UsedFont().Find(dots), pen, look,
                    ColorOf(line.end > line.first ? letters[line.end - 1] : MarkedLetter{}, layer));
 }

@@ -60,7 +60,7 @@ public:
     /// UTF-8 with colour tags. Broken bytes show as replacement characters.
     void SetText(std::string_view text);
     void SetStyle(const TextStyle& style);
-    /// Lays out only the first characters, as if the others were not there. Tags do not count.
+    /// Shows only the first characters, where they stand in the whole text. Tags do not count.
     void SetRevealed(int characters);
 
     const std::string& Text() const { return text; }

@@ -33,7 +33,7 @@ public:
     const std::string& Text() const { return text; }
     void SetText(std::string_view value);
     void SetFont(std::string name) { font = std::move(name); }
-    /// Shows only the first characters, as if the others were not there; TextLayout::All shows them all.
+    /// Shows only the first characters, where they stand in the whole text; TextLayout::All shows them all.
     void SetRevealed(int characters);
     int Characters();
 

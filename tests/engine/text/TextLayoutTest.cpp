@@ -114,6 +114,19 @@ TEST(TextLayout, RevealsLettersButNeverTags)
     EXPECT_EQ(layout.Place({0, 0, 500, 100}, 1)[0].color, (Color{1, 0, 0, 1}));
 }
 
+TEST(TextLayout, LettersStandStillWhileOthersAppear)
+{
+    TextLayout layout;
+    layout.SetStyle({.size = 40, .bestFit = true, .smallestSize = 10, .largestSize = 60});
+    layout.SetText("A line that grows until it needs a smaller size");
+    const Rect box{0, 0, 300, 80};
+    const Rect first = layout.Place(box, 1)[0].place;
+    for (int revealed : {1, 12, 30}) {
+        layout.SetRevealed(revealed);
+        EXPECT_EQ(layout.Place(box, 1)[0].place, first) << revealed;
+    }
+}
+
 TEST(TextLayout, FollowsTheGlyphsWhenThePagesStartAfresh)
 {
     GlyphPages pages;
