@@ -40,6 +40,8 @@ static void TakeOver(const ListPlayerPPData& points)
 {
     if (!MayTakeOver())
         return;
+    if (points.listPlayerPP.empty()) // there was nothing before: what this device has counted stays
+        return PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
     ListPlayerPPData plays = points;
     for (PlayerPPData& song : plays.listPlayerPP)
         song.pp = 1;

@@ -124,9 +124,10 @@ struct InfoClient : Managed, IPlayerInfoClient {
                        std::function<void()> onFailed) override
     {
         Notes().push_back("points");
-        points.empty() ? onFailed() : onSuccess({points});
+        points.empty() && !isNewHere ? onFailed() : onSuccess({points});
     }
     bool accepts = false;
+    bool isNewHere = false; ///< the server answers that it has no points of this player
     std::vector<PlayerPPData> points;
 
     std::vector<std::function<void(const Rows&)>> answers;
@@ -217,6 +218,21 @@ TEST_F(PlayerWindowsTest, TheServerKnowsEarlierPointsToo)
     client.accepts = true;
     EXPECT_EQ(run(), "TotalPP_=110 MaxPPOfSong_b=70 FavoriteSong_a=1");
     EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), 110);
+}
+
+TEST_F(PlayerWindowsTest, AServerThatKnowsNothingTakesNothingAway)
+{
+    InfoClient client;
+    client.isNewHere = client.accepts = true;
+    IPlayerInfoClient::current = &client;
+    Set(GameConfig::IS_CALL_API_REQUEST, 1);
+    for (const char* song : {"a", "b", "b"})
+        PlayerInfoController::CountTimePlaySong(song);
+    for (const char* heard : {"points FavoriteSong_b=2", ""}) {
+        CreateObject("posts")->Add<ProfilePosts>()->Update();
+        EXPECT_EQ(TakeNotes(), heard);
+        EXPECT_EQ(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP.size(), 2u);
+    }
 }
 
 TEST_F(PlayerWindowsTest, OwnPicturesComeFromTheirFile)
