@@ -44,23 +44,31 @@ void PlayPoints::Keep(const PlayPoints& play)
 }
 
 /// First the song, then the total with it. Only both together are done.
-static void Send(const PlayPoints& play)
+static void Send(const PlayPoints& play, const std::function<void()>& answered)
 {
-    const auto remove = [id = play.songId, pp = play.pp](const PostTotalPPResponse&) { Remove(id, pp); };
-    const auto postTotal = [remove](const PostPlayerPPResponse&) {
-        ILeaderboardClient::current->PostTotalPP(PostTotalPPRequest(PlayerPPManager::GetTotalPP()), remove, {});
+    const auto remove = [id = play.songId, pp = play.pp, answered](const PostTotalPPResponse&) {
+        Remove(id, pp);
+        answered();
+    };
+    const auto postTotal = [remove, answered](const PostPlayerPPResponse&) {
+        ILeaderboardClient::current->PostTotalPP(PostTotalPPRequest(PlayerPPManager::GetTotalPP()), remove, answered);
     };
     ILeaderboardClient::current->PostPlayerPP(
-        {play.songId, play.pp, play.difficultyMaxPP, int(play.difficulty), play.speed}, postTotal, {});
+        {play.songId, play.pp, play.difficultyMaxPP, int(play.difficulty), play.speed}, postTotal, answered);
 }
 
-void PlayPoints::SendUnsent()
+void PlayPoints::SendUnsent(std::function<void()> answered)
 {
-    if (!ILeaderboardClient::current || !PlayerPPManager::IsPPRankingEnabled())
-        return;
-    const UnsentPoints unsent = Load();
+    const bool canSend = ILeaderboardClient::current && PlayerPPManager::IsPPRankingEnabled();
+    const UnsentPoints unsent = canSend ? Load() : UnsentPoints();
+    if (unsent.plays.empty())
+        return answered();
+    const auto countDown = [left = std::make_shared<size_t>(unsent.plays.size()), answered = std::move(answered)] {
+        if (--*left == 0)
+            answered();
+    };
     for (const PlayPoints& play : unsent.plays)
-        Send(play);
+        Send(play, countDown);
 }
 
 } // namespace rvx

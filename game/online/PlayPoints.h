@@ -6,6 +6,7 @@
 
 #include "game/data/GameMode.h"
 
+#include <functional>
 #include <string>
 #include <vector>
 
@@ -24,7 +25,8 @@ struct PlayPoints {
     float speed = 1; ///< of the notes, in parts of the usual one, with one decimal
 
     static void Keep(const PlayPoints& play);
-    static void SendUnsent();
+    /// `answered` comes once the server has taken or refused each; at once when there is nothing to send.
+    static void SendUnsent(std::function<void()> answered = [] {});
 };
 
 /// Stored, so that it outlives the program.

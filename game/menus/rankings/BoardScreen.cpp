@@ -33,22 +33,32 @@ void BoardScreen::AskForName(std::function<void()> goOn)
     playerNamePopup->GetObject().SetActive(true);
 }
 
-void BoardScreen::StartLoading(std::function<void()> ask)
+void BoardScreen::StartLoading(std::function<void(IsAwaited)> ask)
 {
+    const IsAwaited isAwaited = [self = Ref<BoardScreen>(this), own = ++wait] { return self && self->wait == own; };
     SceneLoading::Instance()->StartLoading();
     SceneLoading::Instance()->ShowCustomLoadingText(Translated("Loading..."));
-    Start(this, LoadLeaderboardRoutine(std::move(ask)));
+    Start(this, LoadLeaderboardRoutine(std::move(ask), isAwaited));
 }
 
-Routine BoardScreen::LoadLeaderboardRoutine(std::function<void()> ask)
+Routine BoardScreen::LoadLeaderboardRoutine(std::function<void(IsAwaited)> ask, IsAwaited isAwaited)
 {
     co_await Seconds(0.5f);
-    ask();
+    ask(isAwaited);
+    co_await Until([isAwaited] { return !isAwaited() || SceneLoading::Instance()->IsGivenUp(); });
+    if (isAwaited())
+        ++wait; // given up: whatever comes now is too late
+}
+
+void BoardScreen::EndLoading()
+{
+    ++wait;
+    ScreenReady();
 }
 
 void BoardScreen::OnLeaderboardLoadFailed()
 {
-    ScreenReady();
+    EndLoading();
     somethingWentWrong->ShowWarning(Translated("Could not load the leaderboard, please try again later!"));
 }
 

@@ -28,11 +28,17 @@ protected:
     static bool HasPlayerName();
     /// Goes on at once when the player has a name, else when the popup has closed, with a name or without.
     void AskForName(std::function<void()> goOn);
-    void StartLoading(std::function<void()> ask); ///< the overlay is seen for half a second at least
+
+    /// Whether the player still waits for this answer: false once he has given up, or waits for another board.
+    using IsAwaited = std::function<bool()>;
+    void StartLoading(std::function<void(IsAwaited)> ask); ///< the overlay is seen for half a second at least
+    void EndLoading();                                     ///< only when the answer is awaited
     void OnLeaderboardLoadFailed();
 
 private:
-    static engine::Routine LoadLeaderboardRoutine(std::function<void()> ask);
+    engine::Routine LoadLeaderboardRoutine(std::function<void(IsAwaited)> ask, IsAwaited isAwaited);
+
+    int wait = 0; ///< the number of the present one
 };
 
 } // namespace rvx

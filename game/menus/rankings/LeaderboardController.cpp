@@ -3,7 +3,6 @@
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/ui/loading/ScreenReady.h"
 
 namespace rvx {
 
@@ -33,23 +32,25 @@ void LeaderboardController::Load()
 {
     if (GameConfig::IS_CALL_API_REQUEST < 1) // there would be no answer
         return OnLeaderboardLoadFailed();
-    StartLoading([this] {
-        const Ref<LeaderboardController> self = this;
-        Source()->GetLeaderboard(
-            [self](const ILeaderboardSource::Players& loaded) {
-                if (self)
-                    self->OnLeaderboardLoaded(loaded);
-            },
-            [self] {
-                if (self)
-                    self->OnLeaderboardLoadFailed();
-            });
-    });
+    StartLoading([this](IsAwaited isAwaited) { AskForBoard(std::move(isAwaited)); });
+}
+
+void LeaderboardController::AskForBoard(IsAwaited isAwaited)
+{
+    Source()->GetLeaderboard(
+        [this, isAwaited](const ILeaderboardSource::Players& loaded) {
+            if (isAwaited())
+                OnLeaderboardLoaded(loaded);
+        },
+        [this, isAwaited] {
+            if (isAwaited())
+                OnLeaderboardLoadFailed();
+        });
 }
 
 void LeaderboardController::OnLeaderboardLoaded(const ILeaderboardSource::Players& loaded)
 {
-    ScreenReady();
+    EndLoading();
     Show(loaded);
     if (gameMode != GameMode::StoryMode || !HasPlayerName())
         return;

@@ -24,6 +24,7 @@ protected:
 
 private:
     void Load();
+    void AskForBoard(IsAwaited isAwaited);
     void OnLeaderboardLoaded(const ILeaderboardSource::Players& loaded);
     void Show(const ILeaderboardSource::Players& board);
 

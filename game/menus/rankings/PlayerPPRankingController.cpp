@@ -49,20 +49,30 @@ void PlayerPPRankingController::OnEnabled()
 /// The request goes on without a sign: it is of use for the next visit.
 void PlayerPPRankingController::OnDisabled() { SmallLoadingUI::Instance()->HideLoading(); }
 
+/// Asks when the server has got what is new of this player, so that the answer shows it.
 void PlayerPPRankingController::LoadPPRankingData()
 {
     if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::current)
         return;
-    PlayPoints::SendUnsent();
     SmallLoadingUI::Instance()->ShowLoading(false);
-    const Ref<PlayerPPRankingController> self = this;
-    const auto isSeen = [self] { return self && self->GetObject().IsActiveInTree(); };
+    const auto isLatest = [self = Ref<PlayerPPRankingController>(this), own = ++lastRequest] {
+        return self && self->lastRequest == own;
+    };
+    PlayPoints::SendUnsent([this, isLatest] {
+        if (isLatest())
+            AskForRanking(isLatest);
+    });
+}
+
+void PlayerPPRankingController::AskForRanking(std::function<bool()> isLatest)
+{
+    const auto isSeen = [this, isLatest] { return isLatest() && GetObject().IsActiveInTree(); };
     ILeaderboardClient::current->GetTotalPPLeaderboard(
         {},
-        [self, isSeen](const GetTotalPPLeaderboardResponse& answer) {
+        [this, isLatest, isSeen](const GetTotalPPLeaderboardResponse& answer) {
             PlayerDataPrefs::SetTotalPPLeaderboardCache(ToJson(answer));
-            if (self)
-                self->ShowRanking(answer);
+            if (isLatest())
+                ShowRanking(answer);
             if (isSeen())
                 SmallLoadingUI::Instance()->HideLoading();
         },

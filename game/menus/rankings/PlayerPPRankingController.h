@@ -37,6 +37,7 @@ public:
     void OnDisabled() override;
 
 private:
+    void AskForRanking(std::function<bool()> isLatest);
     void LoadCachedPPRankingData();
     void OnPlayerNamePopupClosed();
     void ShowRanking(const GetTotalPPLeaderboardResponse& ranking);
@@ -44,6 +45,7 @@ private:
     void ShowOwnRow(const std::vector<LeaderboardPlayerPP>& best);
 
     std::vector<LeaderboardPlayerPP> cellPlayers;
+    int lastRequest = 0; ///< its number: failures of earlier ones are no news
 };
 
 } // namespace rvx

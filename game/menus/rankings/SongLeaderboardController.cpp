@@ -4,7 +4,6 @@
 #include "engine/object/Describe.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
-#include "game/ui/loading/ScreenReady.h"
 
 namespace rvx {
 
@@ -54,41 +53,37 @@ void SongLeaderboardController::FetchLeaderboard()
     LogInfo("FetchLeaderboard {}", song->id);
     const int best = PlayerDataPrefs::GetHighScore(gameMode, song->id);
     const bool isNew = HasPlayerName() && best >= 1 && !PlayerDataPrefs::IsHighScorePosted(gameMode, song->id, best);
-    StartLoading([this, isNew, best] {
+    StartLoading([this, isNew, best](IsAwaited isAwaited) {
         if (isNew)
-            PostBest(best, [this] { AskForBoard(); });
+            PostBest(best, std::move(isAwaited));
         else
-            AskForBoard();
+            AskForBoard(std::move(isAwaited));
     });
 }
 
-/// What the server has not taken is offered again the next time.
-void SongLeaderboardController::PostBest(int best, std::function<void()> goOn)
+/// Then asks for the board. What the server has not taken is offered again the next time.
+void SongLeaderboardController::PostBest(int best, IsAwaited isAwaited)
 {
-    const auto answered = [self = Ref<SongLeaderboardController>(this), mode = gameMode, id = song->id, best,
-                           goOn](bool isTaken) {
+    const auto answered = [this, isAwaited, mode = gameMode, id = song->id, best](bool isTaken) {
         if (isTaken)
             PlayerDataPrefs::SetPostedHighScore(mode, id, best);
-        if (self)
-            goOn();
+        if (isAwaited())
+            AskForBoard(isAwaited);
     };
     ILeaderboardClient::current->PostSongScore(
         {*song, gameMode, float(best)}, [answered](const auto&) { answered(true); }, [answered] { answered(false); });
 }
 
 /// Story and free play share one board for each song.
-void SongLeaderboardController::AskForBoard()
+void SongLeaderboardController::AskForBoard(IsAwaited isAwaited)
 {
     const GameMode board = gameMode == GameMode::StoryMode ? GameMode::FreePlay : gameMode;
-    const auto isAwaited = [self = Ref<SongLeaderboardController>(this), id = song->id] {
-        return self && self->song->id == id;
-    };
     ILeaderboardClient::current->GetSongLeaderboard(
         {song->id, board},
         [this, isAwaited](const GetSongLeaderboardResponse& answer) {
             if (!isAwaited())
                 return;
-            ScreenReady();
+            EndLoading();
             SetPlayers(answer.board);
         },
         [this, isAwaited] {

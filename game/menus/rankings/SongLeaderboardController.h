@@ -33,8 +33,8 @@ protected:
 private:
     void SetPlayers(std::vector<SongLeaderboardPlayer> board);
     void FetchLeaderboard();
-    void PostBest(int best, std::function<void()> goOn);
-    void AskForBoard();
+    void PostBest(int best, IsAwaited isAwaited);
+    void AskForBoard(IsAwaited isAwaited);
 
     SongRef song;
     std::vector<SongLeaderboardPlayer> players;

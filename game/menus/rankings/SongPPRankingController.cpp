@@ -68,7 +68,8 @@ void SongPPRankingController::LoadSongPPRankingData(const std::string& userKey)
             PlayerDataPrefs::SetSongPPLeaderboardCache(userKey, ToJson(answer));
             if (!isShown())
                 return;
-            SmallLoadingUI::Instance()->HideLoading();
+            if (GetObject().IsActiveInTree()) // else the sign is another's
+                SmallLoadingUI::Instance()->HideLoading();
             ShowSongs(answer.board);
         },
         [this, isShown] {

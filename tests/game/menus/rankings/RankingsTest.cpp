@@ -5,6 +5,7 @@
 #include "game/menus/rankings/PlayerPPRankingController.h"
 #include "game/menus/rankings/SongLeaderboardController.h"
 #include "game/online/CloudApiClient.h"
+#include "game/online/PlayPoints.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 #include "tests/game/menus/MenuTest.h"
@@ -88,6 +89,32 @@ TEST_F(RankingsTest, WhateverTheServerSaysTheBoardIsLeftAndTheScoreOfferedAgain)
     EXPECT_TRUE(PlayerDataPrefs::IsHighScorePosted(GameMode::FreePlay, "b", 10));
 }
 
+TEST_F(RankingsTest, ABoardThatWasGivenUpKeepsSilent)
+{
+    SongLeaderboardController& board = *ISongLeaderboard::current.As<SongLeaderboardController>();
+    PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "b", 10);
+    for (size_t song : {0, 1}) { // while it asks for the board, and while it sends a score
+        online.server.SetMode(StandIn::Mode::Stalled);
+        const int before = online.server.Requests();
+        board.Show(SongAt(song));
+        ASSERT_TRUE(Online::WaitUntil([&] { return online.server.Requests() > before; }));
+        SceneLoading::Instance()->OnClickSkip();
+        Frames();
+        board.Hide();
+        SceneLoading::Instance()->StartLoading(); // of another screen
+        online.server.SetMode(StandIn::Mode::Error);
+        for (int i = 0; i < 2; ++i) { // by then the old ones have failed, too
+            bool isOver = false;
+            ILeaderboardClient::current->GetSongLeaderboard({"b", GameMode::FreePlay}, {}, [&] { isOver = true; });
+            ASSERT_TRUE(Online::WaitUntil([&] { return isOver; }));
+        }
+        Seconds(0.5);
+        EXPECT_TRUE(IsCovered());
+        EXPECT_FALSE(board.somethingWentWrong->GetObject().IsActive()) << "it would lie over the next board";
+        SceneLoading::Instance()->EndLoading();
+    }
+}
+
 TEST_F(RankingsTest, WhoHasNoNameIsAskedForOneFirst)
 {
     Stored().SetPlayerName("Anonymous");
@@ -139,6 +166,19 @@ TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
     Frames(2);
     EXPECT_EQ(FindFirst<PlayerPPRankingController>()->playerPPRankingItemTop2->playerNameTxt->Text(), "Zoë");
     EXPECT_TRUE(Online::WaitUntil([&] { return !SmallLoadingUI::Instance()->IsRunning(); }));
+}
+
+TEST_F(RankingsTest, TheRankingKnowsWhatHadToWaitForTheServer)
+{
+    online.server.SetMode(StandIn::Mode::Error);
+    PlayPoints::Keep({"b", 250, 400, Difficulty::hard, 1});
+    online.server.SetMode(StandIn::Mode::Well);
+    ModeSelectController::ins->OnClickPlayerPPRankingButton();
+    Frames(2);
+    PlayerPPRankingController& ranking = *FindFirst<PlayerPPRankingController>();
+    const auto rows = [&] { return ranking.GetNumberOfCells(*ranking.scroller); };
+    ASSERT_TRUE(Online::WaitUntil([&] { return rows() > 0; }));
+    EXPECT_EQ(rows(), 97 + 3) << "with the own place and the two above it";
 }
 
 TEST_F(RankingsTest, OnlyBoardsThatAServerHasGetAnEntry)
