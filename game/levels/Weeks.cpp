@@ -127,6 +127,16 @@ static WeekRelationship InLine(const std::vector<WeekInfo>& story, const WeekInf
     return week;
 }
 
+/// New ones may follow a week that was finished long ago.
+static void OpenWhatFollowsFinishedWeeks(const std::vector<WeekRelationship>& weeks)
+{
+    for (const WeekRelationship& week : weeks)
+        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
+            if (PlayerDataPrefs::IsWeekComplete(mode, week.weekId))
+                for (const std::string& next : week.nextWeeksIdCanUnlock)
+                    PlayerDataPrefs::SetWeekUnlocked(mode, next, 1);
+}
+
 /// As the catalogue says, else one after the other.
 void LevelController::BuildWeekRelationships()
 {
@@ -146,6 +156,7 @@ void LevelController::BuildWeekRelationships()
         });
         listWeekRelationships.push_back(std::move(week));
     }
+    OpenWhatFollowsFinishedWeeks(listWeekRelationships);
 }
 
 const WeekRelationship* LevelController::FindRelationship(int week) const

@@ -68,6 +68,20 @@ TEST_F(Weeks, OneAfterTheOther)
     EXPECT_EQ(levels.GetCurrentWeekUnlock(), 0);
 }
 
+TEST_F(Weeks, NewOnesOpenForWhoeverHasFinishedTheOneBefore)
+{
+    LevelController& levels = Make({"a1:a", "b1:b"});
+    levels.UnlockWeek(1, GameMode::StoryMode);
+    levels.SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
+    for (const char* id : {"c", "d"}) {
+        levels.songData->listSong.push_back(std::make_shared<Song>(*levels.GetSong("a1")));
+        levels.songData->listSong.back()->id = levels.songData->listSong.back()->weekId = id;
+    }
+    levels.PrepareListSong(levels.songData);
+    EXPECT_EQ(Open(levels, GameMode::StoryMode), "abc");
+    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "a");
+}
+
 TEST_F(Weeks, TheStoryPassesWeeksThatAreOnlyPlayedFree)
 {
     LevelController& levels = Make({"x:x", "a1:a", "b1:b", "y:y", "c1:c"});
