@@ -1,5 +1,6 @@
 #include "game/modes/challenge/ChallengePlay.h"
 
+#include "engine/base/Settings.h"
 #include "game/data/ByDifficulty.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -34,10 +35,8 @@ void ChallengeRun::Handle(IGameActivity& activity)
             std::make_shared<FinishedGameContextFilterInput>(broken->record, broken->challenge);
         play.GoToResultScreen(PlayResult::CHALLENGE_BROKEN);
     } else if (auto* finished = dynamic_cast<FinishedSongActivity*>(&activity)) {
-        if (!IsOfPresentPlay(finished->record))
-            return;
-        handed.onFinishedSongActivity = std::make_shared<FinishedSongActivity>(*finished);
-        play.GoToResultScreen(finished->record->Passed ? PlayResult::WIN : PlayResult::LOSE);
+        if (IsOfPresentPlay(finished->record))
+            handed.onFinishedSongActivity = std::make_shared<FinishedSongActivity>(*finished);
     }
 }
 
@@ -60,10 +59,18 @@ void ChallengeRun::GoToChallengeResult(PlayResult result)
     play.LoadScene(std::string(SceneNames::SCENE_CHALLENGE_GAME_RESULT));
 }
 
+/// Everybody hears first that the song is over: only then it is known what the challenge pays.
 void ChallengeRun::Record(PlayResult result)
 {
     DataTransaction::Instance().gameResult = result;
+    if (std::exchange(play.songEnd.isRecorded, true))
+        return;
+    if (result == PlayResult::WIN) {
+        play.RecordFinishedGame();
+        GameActivityCenter::Instance().HandOut();
+    }
     play.GrantSongCoins(result);
+    StoredSettings().Save(); // all in one piece, before the player is told
 }
 
 /// Only for a challenge that was met. Singers don't multiply these.

@@ -75,8 +75,6 @@ public:
         if (BeginGameOver())
             Play::gameOver();
     }
-    /// The result follows when everybody has heard that the song is over.
-    void GoToWinResult() override { this->RecordFinishedGame(); }
     void GoToResultScreen(PlayResult result) override { GoToChallengeResult(result); }
     void RecordGameResult(PlayResult result) override { Record(result); }
     int GetSongCoinBonus(PlayResult result) override { return CoinBonus(result); }
