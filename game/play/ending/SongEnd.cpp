@@ -26,6 +26,7 @@
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/GameActivityCenter.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/progress/gacha/SongItems.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
@@ -47,6 +48,8 @@ void GameController::EndSong()
     musicController->PauseMusic();
     LevelController::ins->EndSong();
     LevelController::ins->AddScore(score, isCustomSongPlay);
+    if (!isCustomSongPlay)
+        PlayerInfoController::CountTimePlaySong(songID);
     FocusCharacter({});
     songEnd.AddClosingDialog();
     if (mapData->listEndAnimation.empty())
@@ -148,10 +151,10 @@ void GameController::GoToResultScreen(PlayResult result)
 
 // The record
 
-/// The program may be closed while the stage has its last word. What a challenge is worth shows only behind it.
+/// The program may be closed while the stage has its last word.
 void SongEnd::RecordBeforeClosing()
 {
-    if (!endsWithTutorialDialog && LevelController::ins->gameMode != GameMode::Challenge)
+    if (!endsWithTutorialDialog)
         play.RecordGameResult(Outcome());
 }
 
@@ -306,17 +309,23 @@ void GameController::GrantSongItemRewards(PlayResult result)
         handed.listGachaItemRewards = GrantSongItems();
 }
 
+static bool IsRanked(int topPercent)
+{
+    return PlayerPPManager::IsPPRankingEnabled() &&
+           ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName() &&
+           topPercent <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
+}
+
+/// The player's profile knows every won song. The ranking takes good plays of players with a name.
 void GameController::SubmitPlayerPP(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();
     handed.playerPP = 0;
     const LevelController& level = *LevelController::ins;
     const SongRef song = level.GetCurrentSong();
-    const bool counts = result == PlayResult::WIN && PlayerPPManager::IsPPRankingEnabled() &&
-                        PlayerPPManager::IsPPGameMode(level.gameMode) && !level.isBotPlay && !level.IsPracticeMode() &&
-                        ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName() && song &&
-                        song->id != Song::TutorialId &&
-                        GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP && !isCustomSongPlay;
+    const bool counts = result == PlayResult::WIN && PlayerPPManager::IsPPGameMode(level.gameMode) &&
+                        !level.isBotPlay && !level.IsPracticeMode() && song && song->id != Song::TutorialId &&
+                        !isCustomSongPlay;
     if (!counts)
         return;
     const Difficulty difficulty = level.gameDifficultMode;
@@ -328,8 +337,11 @@ void GameController::SubmitPlayerPP(PlayResult result)
                                               Base, musicController->levelData->CalculateAvarageTimeBetweenTwoNote(),
                                               float(song->specialMaxPPBonus));
     const int cap = ToInt(std::floor(PlayerPPManager::GetMaxPPRatio(difficulty) * float(maxPP)));
-    handed.playerPP = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
-    PlayPoints::Keep({song->id, handed.playerPP, cap, difficulty, GetSpeedRate()});
+    const int points = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
+    if (!IsRanked(GetTopPercent()))
+        return PlayerPPManager::SetBestSongPP(song->id, points);
+    handed.playerPP = points;
+    PlayPoints::Keep({song->id, points, cap, difficulty, GetSpeedRate()});
 }
 
 float SongEnd::GetMaxSpeedRatio()

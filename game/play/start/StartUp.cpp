@@ -17,7 +17,6 @@
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/talk/TutorialController.h"
-#include "game/progress/PlayerInfoController.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
@@ -45,7 +44,6 @@ void GameController::initGame(SongRef song, std::string, int)
     Start(this, PrepareLevel(song));
     if (song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode)
         GetObject().Add<TutorialController>();
-    PlayerInfoController::CountTimePlaySong(song->id);
 }
 
 MatchRecord GameController::CreateGameActivity(std::string songId, int week, std::string weekId, Difficulty difficulty)

@@ -14,6 +14,7 @@
 #include "game/play/hud/ReplayGame.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/GameActivityCenter.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/progress/challenges/BaseChallenge.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
@@ -131,6 +132,46 @@ TEST_F(Ending, WhatIsWonIsOnTheDiskBeforeTheStageHasItsLastWord)
     Play(1);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), coins);
     EXPECT_EQ(recorder->won, 1);
+}
+
+TEST_F(Ending, SoIsAChallengeThatWasMet)
+{
+    BaseChallenge::PlayingChallenge = Resources::Load<BaseChallenge>("challenges/warm-up");
+    BaseChallenge::PlayingChallengeAchievement = BaseChallenge::PlayingChallenge->challengeAchievements[0];
+    GameConfig::AUTO_PLAY = true;
+    Start("click", Difficulty::normal, GameMode::Challenge);
+    ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
+    const Ref<Object> talk = CreateObject("Talk");
+    talk->Add<Animator>();
+    play->mapData->listEndAnimation = {talk};
+    play->EndSong();
+    const int coins = 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE;
+    EXPECT_EQ(World::Get().ActiveScene(), "GameChallenge");
+    const Settings onDisk(GetFolders().settings + "/settings.txt");
+    EXPECT_EQ(onDisk.GetInt("PlayerCoin"), coins);
+    EXPECT_EQ(onDisk.GetInt("ChallengeStorage_GetOver_warm-up_" + BaseChallenge::PlayingChallengeAchievement->id), 1);
+
+    ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "ChallengeGameResult"; }, 10));
+    Play(1);
+    EXPECT_EQ(DataTransaction::Instance().gameResult, PlayResult::WIN);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), coins);
+    EXPECT_EQ(recorder->won, 1);
+}
+
+TEST_F(Ending, TheProfileKnowsWonSongsWithoutAServer)
+{
+    GameConfig::AUTO_PLAY = true;
+    Start("click");
+    ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
+    EXPECT_FALSE(PlayerInfoController::GetSongPlayMost()) << "whoever leaves now has not sung it";
+    play->EndSong();
+    ASSERT_TRUE(HasResult());
+    ASSERT_TRUE(PlayerInfoController::GetSongPlayMost());
+    EXPECT_EQ(PlayerInfoController::GetSongPlayMost()->pp, 1);
+    ASSERT_TRUE(PlayerPPManager::GetMaxPPSong());
+    EXPECT_EQ(PlayerPPManager::GetMaxPPSong()->songId, "click");
+    EXPECT_GT(PlayerPPManager::GetAllSongTotalPP(), 0);
+    EXPECT_TRUE(PlayerPPManager::GetTopSongPPList().listPlayerPP.empty()) << "those are for the ranking";
 }
 
 TEST_F(Ending, ASongWonInTheStoryIsOpenInFreePlay)
