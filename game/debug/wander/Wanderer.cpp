@@ -6,6 +6,7 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Screen.h"
+#include "game/debug/console/ConsoleWindow.h"
 #include "game/debug/panel/DebugPanel.h"
 #include "game/menus/notices/ExitGamePopup.h"
 #include "game/play/GameController.h"
@@ -164,6 +165,8 @@ void Wanderer::ChooseLooks()
 
 void Wanderer::Act()
 {
+    if (ConsoleWindow::IsOpen()) // a press went where the testers' tools are
+        return Say("key `");
     if (IsSongUnderWay()) {
         if (std::exchange(play, World::Get().SceneNumber()) != World::Get().SceneNumber())
             PickUpSong();

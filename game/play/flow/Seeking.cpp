@@ -54,6 +54,8 @@ void GameController::SkipTime(float seconds)
 
 void GameController::DebugSkipTime(float seconds)
 {
+    if (!mapData)
+        return; // the stage is still on its way
     SkipTime(seconds);
     for (const Ref<VideoPlayer>& video : mapData->GetObject().AllInChildren<VideoPlayer>())
         if (video->IsPlaying()) {
