@@ -28,6 +28,15 @@ void DTUGameController::ResetTapAreaRenderLayer()
     controller->ChangeSortingOrderLayer2ByOffset(Layer2 - controller->SortingOrderLayer2());
 }
 
+/// Nothing is hit there, so it must not look like the upper one.
+void DTUGameController::SetTapAreaTransparent()
+{
+    GameController::SetTapAreaTransparent();
+    constexpr float Dim = 0.25f;
+    if (const Ref<TapAreaController> controller = tTapArea ? tTapArea->Get<TapAreaController>() : nullptr)
+        controller->UpdateTransparent(Dim);
+}
+
 bool DTUGameController::IsBoxDownToUp(NoteRef note) { return note->isNoteDownToUp; }
 
 // Tagged notes are hit, never held.

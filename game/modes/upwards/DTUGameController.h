@@ -13,6 +13,7 @@ public:
     engine::Vec3 GetPerfectAreaPosition(bool) override { return tTapArea2Position; }
     void UseTapAreaAsPerfectArea() override { perfectArea = tTapArea2; }
     void ResetTapAreaRenderLayer() override;
+    void SetTapAreaTransparent() override;
     bool IsBoxDownToUp(NoteRef note) override;
 
     const NoteList& FindBoxesAtTouch(engine::Vec3 position, bool onlyLong, bool forRelease) override;

@@ -38,6 +38,10 @@ TEST_F(UpwardsTest, NotesRiseAndMeetTheUpperTapAreaInTime)
     EXPECT_GT(first->boxPosition.y, before);
     EXPECT_LT(first->boxPosition.y, play->tTapArea2Position.y);
     EXPECT_GT(play->tTapArea2Position.y, play->tTapAreaPosition.y + 5);
+    const auto brightness = [](const Ref<Object>& area) {
+        return area->Get<TapAreaController>()->sNotesLayer1.front()->color.a;
+    };
+    EXPECT_LT(brightness(play->tTapArea), brightness(play->tTapArea2) / 2) << "where nothing is hit";
 
     bool isFaster = false; // on the way, also of a long note
     while (play->GetSongPosition() < 8) {
