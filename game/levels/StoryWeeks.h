@@ -13,6 +13,7 @@ class LevelController;
 /// In their order.
 std::vector<WeekInfo> StoryWeeks(const LevelController& levels);
 bool IsFirstWeekFinished(const LevelController& levels);
+bool IsStoryFinished(const LevelController& levels); ///< its last week is
 
 /// What was won in the story is open in free play, whatever it costs there.
 void OpenInFreePlay(const Song& song);

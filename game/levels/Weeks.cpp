@@ -85,11 +85,22 @@ std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
     return weeks;
 }
 
+static bool IsFinished(const LevelController& levels, const WeekInfo& week)
+{
+    return levels.IsWeekCompleted(GameMode::StoryMode, week.week) ||
+           levels.IsWeekCompleted(GameMode::StoryModeNoteUp, week.week);
+}
+
 bool IsFirstWeekFinished(const LevelController& levels)
 {
     const std::vector<WeekInfo> story = StoryWeeks(levels);
-    return !story.empty() && (levels.IsWeekCompleted(GameMode::StoryMode, story.front().week) ||
-                              levels.IsWeekCompleted(GameMode::StoryModeNoteUp, story.front().week));
+    return !story.empty() && IsFinished(levels, story.front());
+}
+
+bool IsStoryFinished(const LevelController& levels)
+{
+    const std::vector<WeekInfo> story = StoryWeeks(levels);
+    return !story.empty() && IsFinished(levels, story.back());
 }
 
 void OpenInFreePlay(const Song& song) { PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, song.id, 1); }

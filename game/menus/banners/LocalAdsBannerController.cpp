@@ -4,6 +4,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/menus/home/ModeSelectController.h"
 
 #include <algorithm>
@@ -28,12 +29,15 @@ std::vector<CloudAdsBanner> LocalAdsBannerController::GatherBanners() const
         std::ranges::transform(levels.songData ? levels.songData->localAdsBanners : localAdsBanners,
                                std::back_inserter(banners), ToBanner);
     std::erase_if(banners, [](const CloudAdsBanner& banner) { return banner.kind == BannerKind::None; });
+    const size_t ofWeeks = banners.size();
     for (const ActiveEventFinder::Event& event : levels.eventService.FindAllActive())
         banners.push_back({.kind = BannerKind::Local,
                            .Content = event->eventName,
                            .Description = event->eventDescription,
                            .screenType = ActiveEventFinder::BannerScreenType(event->eventType),
                            .screenId = event->eventId});
+    if (IsStoryFinished(levels))
+        std::ranges::rotate(banners, banners.begin() + ofWeeks); // what still waits comes first
     return banners;
 }
 

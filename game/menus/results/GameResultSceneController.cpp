@@ -8,6 +8,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/results/StoryEndController.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/sound/AudioManager2.h"
@@ -89,10 +90,23 @@ void GameResultSceneController::OnBtnNextClick()
     if (!CanLeave())
         return;
     isWeekCleared = LevelController::ins->IsClearWeek();
+    if (isWeekCleared && TellEndOfStory())
+        return;
     if (isWeekCleared && gWeekClear)
         return ShowWeekClearScreen();
     LeaveWeek();
     NextLevel();
+}
+
+/// False while the story goes on.
+bool GameResultSceneController::TellEndOfStory()
+{
+    std::string scene = StoryEndController::SceneBehind(*LevelController::ins);
+    if (scene.empty())
+        return false;
+    BeginLeaving();
+    LoadScene(std::move(scene));
+    return true;
 }
 
 void GameResultSceneController::OnBtnClearWeekClick()

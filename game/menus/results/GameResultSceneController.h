@@ -57,6 +57,7 @@ private:
     engine::Routine Follow(std::shared_ptr<engine::SceneLoad> load);
     void Stay();
     void LeaveWeek();
+    bool TellEndOfStory();
     static std::string GetExitSceneName();
 
     bool isLeaving = false;

@@ -67,7 +67,8 @@ Routine RVXWeekClear::PlayResult()
     const LevelController& levels = *LevelController::ins;
     const int next = levels.GetNextWeekCanUnlock(levels.currentWeek);
     const bool goesOn = !levels.IsTryWeek() && !levels.GetWeekSong(next).empty();
-    const bool isOpening = goesOn && (levels.IsWeekJustOpened(next) || !levels.IsWeekUnlocked(levels.gameMode, next));
+    const bool isOpening =
+        gUnlockWeek && goesOn && (levels.IsWeekJustOpened(next) || !levels.IsWeekUnlocked(levels.gameMode, next));
     if (btnNext)
         btnNext->SetActive(goesOn);
     txtResult->SetText("");

@@ -17,7 +17,7 @@ public:
     void Describe(engine::Describer&);
 
     LabelRef txtResult;    ///< the week with its scores
-    ObjectRef gUnlockWeek; ///< there when a week has opened
+    ObjectRef gUnlockWeek; ///< there when a week has opened; missing where none can
     LabelRef txtResult2;   ///< that week with its songs
     ObjectRef btnNext;     ///< there when the story goes on
     bool isPlayed = false; ///< it is told once

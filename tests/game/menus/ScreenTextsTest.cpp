@@ -66,6 +66,7 @@ const ReadScreen Screens[] = {
      {"ModeSelectController.OnClickPlayerPPRankingButton", "!Ranking(Clone)/PlayerName/Window/Close"}},
     {"best-stories", "ModeSelect5", {"ModeSelectController.OnClickLeaderBoard"}},
     {"event", "EventRegular"},
+    {"story-end", "End-week3"},
     {"songs", "ModeSelect5", {"ModeSelectController.OnClickFreePlay"}},
     {"music-player", "ModeSelect5", {"ModeSelectController.OnClickFreePlay", "!Row(Clone)/Preview"}},
     {"song-options", "ModeSelect5", {"ModeSelectController.OnClickFreePlay", "!Row(Clone)/Options"}},

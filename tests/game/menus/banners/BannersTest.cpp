@@ -1,6 +1,7 @@
 #include "engine/app/Device.h"
 #include "engine/input/Clipboard.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/data/RemoteConfig.h"
 #include "game/menus/banners/BannerAds.h"
 #include "game/menus/banners/CloudAdsBannerController.h"
@@ -261,5 +262,9 @@ TEST_F(BannerScreen, LocalOnesNeedNoServer)
     event->eventName = "Fair";
     songs.eventDataMasters = {event};
     EXPECT_EQ(open()->content->Text(), "Fair");
+
     GameConfig::LOCAL_ADS_BANNER_ENABLE = 1;
+    EXPECT_EQ(open()->content->Text(), "The Harbour");
+    PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week2", 1);
+    EXPECT_EQ(open()->content->Text(), "Fair") << "what still waits behind the story";
 }

@@ -2,6 +2,7 @@
 #include "game/menus/results/BoostOffer.h"
 #include "game/menus/results/RVXWeekClear.h"
 #include "game/menus/results/SingerPortrait.h"
+#include "game/menus/results/StoryEndController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/GameActivityCenter.h"
 #include "game/sound/AudioManager2.h"
@@ -441,6 +442,47 @@ TEST_F(WeekClear, TheNextWeekOpensBeforeTheEyesOfThePlayer)
     EXPECT_EQ(Panel().weekProgressionUI->weekItems[1]->lockIcon->Alpha(), 0);
     EXPECT_TRUE(Panel().isPlayed);
     EXPECT_TRUE(Panel().btnNext->IsActive());
+}
+
+TEST_F(WeekClear, TheStoryEndsOnlyWhereNoOtherWeekFollows)
+{
+    struct Case {
+        std::vector<std::string> songs;
+        bool isTry;
+        const char* scene;
+    };
+    for (const Case& c : {Case{{"a:week3"}, false, "End-week3"}, Case{{"a:week3"}, true, "GameResult"},
+                          Case{{"a:week3", "b:w4"}, false, "GameResult"}, Case{{"a:w4"}, false, "GameResult"}}) {
+        ClearWeek(c.songs, c.isTry);
+        Seconds(2);
+        EXPECT_EQ(World::Get().ActiveScene(), c.scene) << c.songs.size() << c.isTry;
+        DestroyNow(&LevelController::ins->GetObject());
+        StoredSettings().EraseAll();
+    }
+}
+
+TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
+{
+    for (const bool isRunning : {true, false}) {
+        ClearWeek({"a:week3"}, false);
+        LevelController& levels = *LevelController::ins;
+        auto event = std::make_shared<EventDataMaster>();
+        event->eventId = "fair";
+        if (isRunning)
+            std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(levels.songData))->eventDataMasters = {
+                event};
+        levels.weekScore = 5;
+        Seconds(2);
+        StoryEndController& end = *FindFirst<StoryEndController>();
+        EXPECT_EQ(end.btnEncore->IsActive(), isRunning);
+        isRunning ? end.OnBtnEncoreClick() : end.OnBtnHomeClick();
+        EXPECT_EQ(levels.weekScore, 0) << "the next week counts from nothing";
+        Seconds(2);
+        EXPECT_EQ(World::Get().ActiveScene(), isRunning ? "EventRegular" : SceneNames::SCENE_MODE_SELECT());
+        EXPECT_EQ(levels.eventId, isRunning ? "fair" : "");
+        DestroyNow(&levels.GetObject());
+        StoredSettings().EraseAll();
+    }
 }
 
 TEST_F(WeekClear, BehindTheLastWeekAndATriedOneNothingOpens)
