@@ -90,6 +90,8 @@ void Image::Draw(Painter& painter)
     const SpriteRef& shown = replacement ? replacement : sprite;
     if (fill.amount <= 0)
         return;
+    if (!shown && preserveAspect)
+        return; // a place for a picture that hasn't come
     if (!shown)
         return painter.list.AddRect(painter.style, toWorld, FilledPart(place, fill));
 

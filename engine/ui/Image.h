@@ -1,4 +1,4 @@
-/// Shows a sprite in the element's rectangle. Without a sprite it is a plain rectangle of its colour.
+/// Shows a sprite in the element's rectangle. Without one it is a plain rectangle, or nothing with `preserveAspect`.
 #pragma once
 
 #include "engine/ui/Graphic.h"

@@ -129,9 +129,9 @@ void BannerAds::SetData(const BannerData& entry)
 {
     isDataSet = true;
     url = entry.url;
-    if (image && !entry.imageUrl.empty())
+    if (image)
         image->LoadFromUrlWithoutCache(entry.imageUrl);
-    if (imageBg && !entry.bgUrl.empty())
+    if (imageBg)
         imageBg->LoadFromUrlWithoutCache(entry.bgUrl);
     if (text)
         text->SetText(entry.text);

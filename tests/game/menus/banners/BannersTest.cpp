@@ -237,6 +237,17 @@ TEST_F(BannerScreen, TheTwoKindsExcludeEachOther)
     EXPECT_EQ(IWeekBanners::current->Show(2), "");
 }
 
+TEST_F(BannerScreen, APictureThatIsMissingLeavesNoFrame)
+{
+    Ref<Object> place = CreateObject("Place");
+    Ref<BannerAds> banner = place->Add<BannerAds>();
+    for (Ref<ImageLoader>* picture : {&banner->image, &banner->imageBg})
+        *picture = CreateObject("Picture", place)->Add<ImageLoader>();
+    banner->SetData({.imageUrl = online.server.Address() + "/art/night.png"});
+    EXPECT_TRUE(banner->image->GetObject().IsActive());
+    EXPECT_FALSE(banner->imageBg->GetObject().IsActive());
+}
+
 TEST_F(BannerScreen, LocalOnesNeedNoServer)
 {
     SongData& songs =
