@@ -2,6 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/text/LineBreaks.h"
+#include "engine/text/TagColors.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,6 +54,9 @@ void TextLayout::ReadText()
     if (isRead && readLanguage == FontLanguageVersion())
         return;
     ReadMarkup(text, letters, colors);
+    for (MarkupColor& mark : colors)
+        if (mark.color)
+            mark.color = DrawnColor(*mark.color);
     Font& font = UsedFont();
     glyphs.resize(letters.size());
     for (size_t i = 0; i < letters.size(); i++)

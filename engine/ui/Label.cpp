@@ -2,6 +2,8 @@
 
 #include "engine/object/Describe.h"
 
+#include <algorithm>
+
 namespace engine {
 
 DESCRIBE_ENUM(HorizontalAlign, Left, Center, Right)
@@ -88,7 +90,17 @@ void TextElement::Draw(Painter& painter)
         toWorld.tx = std::round(toWorld.tx);
         toWorld.ty = std::round(toWorld.ty);
     }
-    painter.list.AddGlyphs(painter.style, toWorld, Layout().Place(transform.LocalRect(), painter.pixelsPerUnit));
+    // What has a colour of its own, as outlines and marked words do, takes only the transparency of the label's.
+    DrawStyle marked = painter.style;
+    marked.color = Color{}.WithAlpha(painter.style.color.a);
+    const std::span<const GlyphQuad> glyphs = Layout().Place(transform.LocalRect(), painter.pixelsPerUnit);
+    for (auto first = glyphs.begin(); first != glyphs.end();) {
+        const bool isMarked = first->color != Color{};
+        const auto end = std::find_if(first, glyphs.end(),
+                                      [&](const GlyphQuad& glyph) { return (glyph.color != Color{}) != isMarked; });
+        painter.list.AddGlyphs(isMarked ? marked : painter.style, toWorld, {first, end});
+        first = end;
+    }
 }
 
 } // namespace engine

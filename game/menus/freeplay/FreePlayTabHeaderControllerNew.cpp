@@ -5,6 +5,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/freeplay/FreePlayController.h"
+#include "game/ui/Palette.h"
 
 #include <algorithm>
 #include <cmath>
@@ -191,8 +192,7 @@ void FreePlayTabHeaderControllerNew::UpdatePinModButton(int type, GameMode mode,
     pinModButton->GetObject().SetActive(isMod);
     if (!isMod)
         return;
-    const Color color =
-        PlayerDataPrefs::GetModPinStatus(mode, modId) > 0 ? Color{71 / 255.0f, 1, 237 / 255.0f, 1} : Color{1, 1, 1, 1};
+    const Color color = PlayerDataPrefs::GetModPinStatus(mode, modId) > 0 ? Palette::Mint : Color{};
     pinModButton->SetColor(color);
     if (pinModIcon)
         pinModIcon->SetColor(color);

@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/menus/profile/SelectPlayerAvatarPopup.h"
+#include "game/ui/Palette.h"
 
 namespace rvx {
 
@@ -24,7 +25,7 @@ DESCRIBE(PlayerAvatarRowItem)
 namespace {
 
 constexpr Color SelectedBorder{1, 0.92156863f, 0.015686275f, 1};
-constexpr Color White{1, 1, 1, 1}, Green{0, 1, 0, 1};
+constexpr Color White{1, 1, 1, 1};
 
 } // namespace
 
@@ -39,7 +40,7 @@ void PlayerAvatarItem::SetInfo(const std::string& newId, SpriteRef sprite, bool 
     id = newId;
     type = newType;
     avatarImg->SetSprite(std::move(sprite));
-    avatarImg->color = type == AvatarItemType::SelectCustom ? Green : White;
+    avatarImg->color = type == AvatarItemType::SelectCustom ? Palette::Mint : White;
     UpdateState(isSelected);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/text/Markup.h"
+#include "engine/text/TagColors.h"
 #include "game/menus/results/NumberRunning.h"
 #include "game/sound/AudioManager2.h"
 
@@ -34,7 +35,8 @@ LineTable::Line LineTable::Read(std::string_view text)
     Line line{.color = {1, 0.95f, 0.86f, 1}};
     if (text.starts_with(Tag)) {
         const size_t end = std::min(text.find('>'), text.size() - 1);
-        line.color = ParseColor(text.substr(Tag.size(), end - Tag.size())).value_or(line.color);
+        if (const std::optional<Color> named = ParseColor(text.substr(Tag.size(), end - Tag.size())))
+            line.color = DrawnColor(*named);
         text.remove_prefix(end + 1);
     }
     text = text.substr(0, text.find(End));

@@ -6,6 +6,7 @@
 #include "game/data/GameConfig.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/play/GameController.h"
+#include "game/ui/Palette.h"
 
 #include <algorithm>
 
@@ -97,10 +98,9 @@ void SettingScreen::SelectOutput(std::string output)
 
 void SettingScreen::UpdateAudioOutputDeviceSelected()
 {
-    constexpr Color Green{0, 1, 0, 1}, White;
     const std::string& output = S::CurrentAudioOutputDeviceSelected;
-    buttonInternalSpeaker->SetColor(output.empty() ? Green : White);
-    buttonHeadphones->SetColor(output == "bluetooth" ? Green : White);
+    buttonInternalSpeaker->SetColor(output.empty() ? Palette::Mint : Color{});
+    buttonHeadphones->SetColor(output == "bluetooth" ? Palette::Mint : Color{});
 }
 
 // Others

@@ -4,6 +4,7 @@
 #include "game/core/ImageLayoutUtil.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/weeks/ModListUI.h"
+#include "game/ui/Palette.h"
 
 namespace rvx {
 
@@ -51,10 +52,7 @@ void WeekProgressionItem::ShowSelected(bool selected)
 
 // Lines
 
-Color WeekProgressionItem::LineColor(bool isUnlocked)
-{
-    return isUnlocked ? Color{0, 200 / 255.0f, 1, 1} : Color{0.5f, 0.5f, 0.5f, 1};
-}
+Color WeekProgressionItem::LineColor(bool isUnlocked) { return isUnlocked ? Palette::Sky : Palette::NightLight; }
 
 bool WeekProgressionItem::IsShownUnlocked(int week)
 {

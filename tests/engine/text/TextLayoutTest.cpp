@@ -1,5 +1,6 @@
 #include "engine/text/TextLayout.h"
 
+#include "engine/text/TagColors.h"
 #include "tests/Allocations.h"
 #include "tests/engine/base/TestFolder.h"
 
@@ -125,6 +126,18 @@ TEST(TextLayout, LettersStandStillWhileOthersAppear)
         layout.SetRevealed(revealed);
         EXPECT_EQ(layout.Place(box, 1)[0].place, first) << revealed;
     }
+}
+
+TEST(TextLayout, DrawsPlainColoursAsThePaletteSays)
+{
+    SetTagColors({{.named = {1, 0, 0}, .drawn = {1, 0.5f, 0.5f}}});
+    TextLayout layout;
+    layout.SetText("<color=#FF0000>a</color><color=#0000FF>b</color>");
+    const std::vector<GlyphQuad> quads = layout.Place({0, 0, 500, 100}, 1);
+    SetTagColors({});
+    ASSERT_EQ(quads.size(), 2u);
+    EXPECT_EQ(quads[0].color, (Color{1, 0.5f, 0.5f}));
+    EXPECT_EQ(quads[1].color, (Color{0, 0, 1}));
 }
 
 TEST(TextLayout, FollowsTheGlyphsWhenThePagesStartAfresh)

@@ -1,0 +1,13 @@
+/// Colours of `content/art/palette.md` that code gives to what it shows.
+#pragma once
+
+#include "engine/base/Math.h"
+
+namespace rvx::Palette {
+
+constexpr engine::Color Mint{75 / 255.f, 224 / 255.f, 160 / 255.f}; ///< chosen, done
+constexpr engine::Color Sky{63 / 255.f, 178 / 255.f, 1};
+constexpr engine::Color Cream{1, 243 / 255.f, 220 / 255.f};
+constexpr engine::Color NightLight{70 / 255.f, 48 / 255.f, 127 / 255.f}; ///< closed
+
+} // namespace rvx::Palette

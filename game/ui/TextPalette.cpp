@@ -1,0 +1,10 @@
+#include "game/ui/TextPalette.h"
+
+#include "engine/object/Describe.h"
+
+namespace rvx {
+
+DESCRIBE(TextColor) { FIELDS(named, drawn) }
+DESCRIBE(TextPalette) { FIELDS(colors) }
+
+} // namespace rvx

@@ -1,0 +1,37 @@
+#include "engine/ui/Label.h"
+#include "tests/engine/ui/Screens.h"
+
+using namespace engine;
+using namespace test;
+
+namespace {
+class Drawing : public ScreenTest {};
+} // namespace
+
+/// One that keeps a picture's proportions is a place for a picture; others are plain rectangles.
+TEST_F(Drawing, APlaceWithoutItsPictureStaysEmpty)
+{
+    Ref<Image> image = Box("image", {}, {100, 100});
+    for (bool isForPictures : {true, false}) {
+        image->preserveAspect = isForPictures;
+        DrawList list;
+        Painter painter{list, {}};
+        image->Draw(painter);
+        EXPECT_EQ(list.Empty(), isForPictures);
+    }
+}
+
+TEST_F(Drawing, MarkedWordsKeepTheirOwnColour)
+{
+    constexpr Color Red{1, 0, 0}, Blue{0, 0, 1};
+    Ref<Label> label = Box("text", {}, {100, 100})->GetObject().Add<Label>();
+    label->SetText("a<color=#FF0000>b</color>");
+    DrawList list;
+    for (const Color& color : {Blue, Red})
+        list.AddRect({.color = color}, {}, {0, 0, 1, 1});
+    Painter painter{list, {.color = Blue}};
+    label->Draw(painter);
+    ASSERT_EQ(list.Quads().size(), 4u);
+    for (size_t i : {0, 1})
+        EXPECT_EQ(list.Quads()[i + 2].corner[0].color, list.Quads()[i].corner[0].color) << i;
+}
