@@ -72,6 +72,7 @@ def bar(name, height, fill, light=None, width=0):
 
 bar("slider/track", 28, "night", width=6)
 bar("slider/fill", 28, "sun", "sunLight", 6)
+bar("slider/fill-white", 28, "creamLight", width=6)  # takes any colour
 bar("progress/track", 48, "night", width=8)
 bar("progress/fill", 48, "sun", "sunLight", 8)
 save("ui/slider/knob", 76, 80, """

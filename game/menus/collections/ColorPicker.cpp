@@ -4,6 +4,7 @@
 #include "engine/object/Describe.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/ui/Palette.h"
 
 #include <algorithm>
 
@@ -57,7 +58,7 @@ void ColorPicker::OnSelectSlot(int slot)
     selectedSlot = slot;
     int button = 0;
     for (const Ref<Image>& image : {imgSlot1, imgSlot2, imgSlot3, imgSlot4})
-        image->color = button++ == slot ? Color{0, 1, 0, 1} : Color{1, 1, 1, 1};
+        image->color = button++ == slot ? Palette::Mint : Palette::Cream;
     PlayerDataPrefs::SetNoteColorSlot(themeId, slot);
     SetDefaultColor(PlayerDataPrefs::GetNoteColor(ColorKey(selectedNoteIndex), slot));
     for (size_t i = 0; i < listNotesIcon.size(); ++i)
