@@ -33,13 +33,25 @@ void ComboTextEffect::HideContainer() { container->transform.SetLocalScale({}); 
 
 void ComboTextEffect::SetDigits(int number)
 {
+    size_t first = 0; // of those that are shown
     for (size_t place = numSprites.size(); place-- > 0; number /= 10) {
         SpriteRenderer& slot = *numSprites[place];
         bool isShown = number > 0 || place + 1 == numSprites.size();
         slot.GetObject().SetActive(isShown);
-        if (isShown)
-            slot.SetSprite(numSpritesSource[size_t(number % 10)]);
+        if (!isShown)
+            continue;
+        slot.SetSprite(numSpritesSource[size_t(number % 10)]);
+        first = place;
     }
+    Center(first);
+}
+
+void ComboTextEffect::Center(size_t first)
+{
+    const auto across = [](const Ref<SpriteRenderer>& slot) { return slot->GetTransform().LocalPosition().x; };
+    const float middle = (across(numSprites[first]) + across(numSprites.back())) / 2;
+    for (const Ref<SpriteRenderer>& slot : numSprites)
+        slot->GetTransform().SetLocalPosition(slot->GetTransform().LocalPosition() - Vec3(middle, 0));
 }
 
 } // namespace rvx

@@ -13,7 +13,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> container;                       ///< of the digits: its scale shows and hides them
-    std::vector<engine::Ref<engine::SpriteRenderer>> numSprites; ///< from the left; the number stands at the right
+    std::vector<engine::Ref<engine::SpriteRenderer>> numSprites; ///< from the left; what is shown stands in the middle
     std::vector<engine::SpriteRef> numSpritesSource;             ///< 0 to 9
 
     void ShowComboText(int number);
@@ -21,6 +21,7 @@ public:
 
 private:
     void SetDigits(int number);
+    void Center(size_t first);
     void HideContainer();
 };
 

@@ -89,6 +89,21 @@ TEST_F(JudgementTest, ComboHasAtLeastThreeDigits)
         EXPECT_EQ(Shown(combo), shown) << combo;
 }
 
+TEST_F(JudgementTest, NumbersBetweenTurnsStandInTheMiddle)
+{
+    Ref<ComboTextEffect> effect = Make("ComboTextEffectEachTurn")->Get<ComboTextEffect>();
+    for (int number : {28, 7, 128, 9}) {
+        effect->Preview(number);
+        float left = 0, right = 0;
+        for (const Ref<SpriteRenderer>& digit : effect->numSprites)
+            if (digit->GetObject().IsActive()) {
+                left = std::min(left, digit->GetTransform().LocalPosition().x);
+                right = std::max(right, digit->GetTransform().LocalPosition().x);
+            }
+        EXPECT_FLOAT_EQ(left, -right) << number;
+    }
+}
+
 TEST_F(JudgementTest, AQuickRunStaysReadableAndBounded)
 {
     std::vector<Ref<TextScoreBonusEffect>> effects;
