@@ -10,7 +10,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(LoopGestureHints) { FIELDS(panel, lines, placeOfLyingScreen) }
+DESCRIBE(LoopGestureHints) { FIELDS(panel, lines, tape, placeOfLyingScreen) }
 
 /// A bit for each gesture.
 static constexpr StoredValue<int> known{"LOOP_GESTURES_KNOWN", 0};
@@ -24,7 +24,6 @@ void LoopGestureHints::OnStarted()
         shape.anchoredPosition = placeOfLyingScreen;
         GetTransform().SetShape(shape);
     }
-    MusicLoopGameController::instance->onCharacterChangeEvent.Add(this, [this] { Refresh(); });
     Refresh();
 }
 
@@ -37,13 +36,17 @@ void LoopGestureHints::OnDone(LoopGesture gesture)
 
 void LoopGestureHints::Refresh()
 {
-    bool isAnyNew = false;
+    isAnyNew = false;
     for (std::size_t i = 0; i < lines.size(); ++i) {
         const bool isNew = (known & BitOf(i)) == 0;
         lines[i]->SetActive(isNew);
         isAnyNew |= isNew;
     }
-    panel->SetActive(isAnyNew && MusicLoopGameController::instance->GetNumCharacterOnSlot() > 0);
+}
+
+void LoopGestureHints::OnFrame()
+{
+    panel->SetActive(isAnyNew && !tape->IsActive() && MusicLoopGameController::instance->GetNumCharacterOnSlot() > 0);
 }
 
 } // namespace rvx

@@ -16,14 +16,18 @@ public:
 
     engine::Ref<engine::Object> panel;              ///< shown while somebody stands on the stage
     std::vector<engine::Ref<engine::Object>> lines; ///< in the order of the gestures
+    engine::Ref<engine::Object> tape;               ///< lies in the same place and wins
     engine::Vec2 placeOfLyingScreen;                ///< beside the stage, which reaches to the top there
 
     static void OnDone(LoopGesture gesture);
 
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
     void Refresh();
+
+    bool isAnyNew = false;
 };
 
 } // namespace rvx
