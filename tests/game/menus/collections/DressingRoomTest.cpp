@@ -254,6 +254,18 @@ TEST_F(DressingRoom, WhoHasAVoiceIsAskedToSingOrNot)
     EXPECT_EQ(StoredSettings().GetInt("CharacterVoicejuno", -1), 1);
 }
 
+TEST_F(DressingRoom, MusicIsFoundByItsSinger)
+{
+    room->OpenListSongs();
+    Frames(3);
+    CharacterSelect& music = *room->listSongs;
+    EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3) << "the song's own, and two others";
+    music.searchInputField->SetText("OF W1");
+    EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 1);
+    music.searchInputField->SetText("");
+    EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3);
+}
+
 TEST_F(DressingRoom, EachSetOfColoursIsKept)
 {
     PlayerDataPrefs::SetUnlockFlag("NOTE-", "glass", 1);
