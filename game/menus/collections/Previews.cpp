@@ -41,9 +41,9 @@ Routine CharacterSelect::ShowPreviewRoutine(SelectionItem item)
     if (!previewObject && !(gCharacterAvatar && gCharacterAvatar->IsActive()))
         DebugLog::LogWarning("Load character failed");
     const Ref<TouchEffect> effect = previewObject ? previewObject->Get<TouchEffect>() : nullptr;
-    while (effect) {
+    while (effect) { // the next begins before the last has faded
         effect->Play(SharedRandom().Int(0, 4));
-        co_await Seconds(1.5f);
+        co_await Seconds(0.4f);
     }
 }
 
