@@ -42,12 +42,13 @@ template<class... A> static std::string Fill(std::string_view english, const A&.
 static std::vector<std::string> PerformanceLines()
 {
     const DataTransaction& play = DataTransaction::Instance();
+    const std::string rating = play.IsWin() ? play.ratingFC : "-"; // "Clear" isn't for who has lost
     const std::string text = Fill(
         "TOTAL NOTES  {7}\n<color=#53A562>SICK!!            {0}</color> \n<color=#5DBAE7>GOOD!            {1}</color> "
         "\n<color=#E3BD54>BAD               {2}</color> \n<color=#CA4B44>SHIT              {3}</color> \n"
         "<color=#8B4BBB>MISSED          {4}</color> \nACCURACY:    {5}% \nRATING:         {6}",
-        play.perfectCount, play.goodCount, play.coolCount, play.badCount, play.missCount, play.gameAccuracy,
-        play.ratingFC, play.TotalNote());
+        play.perfectCount, play.goodCount, play.coolCount, play.badCount, play.missCount, play.gameAccuracy, rating,
+        play.TotalNote());
     return Split(text, "\n");
 }
 

@@ -103,6 +103,15 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     EXPECT_EQ(Screen().txtResult->Text(), text) << "what was shown is not told again";
 }
 
+TEST_F(ResultScene, ALostSongIsNotCalledClear)
+{
+    Make({"a:w0", "b:w0"});
+    Finish(false);
+    Open();
+    Seconds(6);
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("RATING:         -")) << Screen().txtResult->Text();
+}
+
 TEST_F(ResultScene, SaysWhenThePointsAreThoseOfTheWholeRun)
 {
     Make({"a:w0", "b:w0"});
