@@ -21,7 +21,11 @@ constexpr const char* AvatarKey = "PlayerAvatarIdKey";
 struct InUse {
     const char *key, *usual;
 
-    std::string Id() const { return StoredText(key, usual); }
+    std::string Id() const
+    {
+        std::string chosen = StoredText(key, usual);
+        return chosen.empty() ? usual : chosen; // testers can take a choice back
+    }
     bool IsCustom() const { return Id() != usual; }
 };
 

@@ -13,6 +13,8 @@ using namespace engine;
 
 void MapData::SwapCharacter()
 {
+    if (!myPlayer || !opPlayer)
+        return; // who sings alone stays where he is
     auto turn = [](const CharacterRef& main, const Characters& side, CharacterRole role) {
         if (main)
             main->SetSwapDirection(role);
@@ -21,8 +23,7 @@ void MapData::SwapCharacter()
                 character->SetSwapDirection(role);
     };
     turn(myPlayer, myPlayers, CharacterRole::Boyfriend);
-    if (opPlayer)
-        turn(opPlayer, opPlayers, CharacterRole::Opponent);
+    turn(opPlayer, opPlayers, CharacterRole::Opponent);
 
     std::swap(myPlayer, opPlayer);
     std::swap(myPlayers, opPlayers);
@@ -73,7 +74,7 @@ bool MapData::IsValidCharacterFormat(const Character& character)
     if (character.GetArt() == Character::Art::Sprites && sprite &&
         sprite->GetObject().Parent() == Ref<Object>(&character.GetObject()))
         return true;
-    DebugLog::LogError("Character invalid format :: {}", character.Name());
+    DebugLog::Log("Character invalid format :: {}", character.Name()); // as usual: most have a picture for each limb
     return false;
 }
 

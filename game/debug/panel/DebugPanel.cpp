@@ -43,6 +43,8 @@ DebugPanel& DebugPanel::ins()
     return *instance;
 }
 
+static bool IsForTesters() { return PlayerDataPrefs::isDebugMode && GameConfig::DEBUG_MODE_ENABLE > 0; }
+
 void DebugPanel::OnCreated()
 {
     if (instance)
@@ -51,12 +53,12 @@ void DebugPanel::OnCreated()
     KeepAcrossScenes(&GetObject());
     BuildInterface();
     SetOpen(false);
-    canvas->GetObject().SetActive(PlayerDataPrefs::isDebugMode);
+    canvas->GetObject().SetActive(IsForTesters());
 }
 
 void DebugPanel::OnFrame()
 {
-    const bool isOn = PlayerDataPrefs::isDebugMode;
+    const bool isOn = IsForTesters();
     if (canvas->GetObject().IsActive() != isOn)
         canvas->GetObject().SetActive(isOn);
     if (isOn && Screen::Size() != lastScreen)

@@ -49,6 +49,9 @@ TEST_F(Storages, WhatIsInUse)
             if (row.isCustom)
                 EXPECT_EQ((player.*row.isCustom)(), chosen == std::string_view("juno")) << row.key;
         }
+    settings.SetText("NOTE-InUseCharacter", "");
+    EXPECT_FALSE(player.HasCustomNote()) << "nothing is no choice";
+    settings.SetText("NOTE-InUseCharacter", "juno");
     player.ClearInUseCharacters();
     EXPECT_FALSE(player.HasCustomBoyfriend() || player.HasCustomGirlfriend() || player.HasCustomOpponent());
     EXPECT_TRUE(player.HasCustomNote());

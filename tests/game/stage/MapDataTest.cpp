@@ -169,6 +169,9 @@ TEST_F(Map, ThePlayerTakesTheOtherPart)
     map->SwapCharacter();
     EXPECT_EQ(map->myPlayer, pip);
     EXPECT_EQ(map->myPlayers.size(), 2u);
+    map->opPlayer.Reset();
+    map->SwapCharacter();
+    EXPECT_EQ(map->myPlayer, pip) << "who sings alone";
 }
 
 TEST_F(Map, TwoCharactersExchangeTheirPlaces)
