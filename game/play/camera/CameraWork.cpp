@@ -265,9 +265,9 @@ void CameraWork::FollowFocusedObject()
 
 // Slow motion. The next scene starts at full speed in any case.
 
-void CameraWork::StartSlowMotion() { Time::SetScale(0.5f); }
+void CameraWork::StartSlowMotion() { Time::SetScale(0.5f * play.gameSpeed); }
 
-void CameraWork::FinishSlowMotion() { Time::SetScale(1); }
+void CameraWork::FinishSlowMotion() { Time::SetScale(play.gameSpeed); }
 
 void CameraWork::SetSlowMotionInTime(int seconds)
 {

@@ -19,7 +19,7 @@ DESCRIBE_ENUM(GameOverReason, NONE, MISS_NOTE, WRONG_NOTE, OP_DAMAGE, HURT_NOTE)
 
 DESCRIBE(PreGameOverController)
 {
-    FIELDS(damageText, lightOut)
+    FIELDS(damageText, lightOut, warning)
     RUNTIME(gameOverReason, wrongTouchedLane)
 }
 
@@ -36,6 +36,8 @@ void PreGameOverController::PreGameOver(std::function<void()> finish)
     AudioManager2::Instance().PlaySFX("gameOver");
     if (lightOut)
         lightOut->SetActive(true);
+    if (warning)
+        warning->SetActive(false);
     Start(this, Play(gameOverReason));
 }
 
@@ -159,7 +161,7 @@ void PreGameOverController::ShowFault(int lane)
 
 Routine PreGameOverController::Pulse(ObjectRef note, int lane)
 {
-    constexpr int Beats = 5;
+    constexpr int Beats = 2; // enough to see it: the player waits for a word
     constexpr float HalfBeat = 0.15f, Burst = 0.2f;
     ShowFault(lane);
     const Vec3 rest = note->transform.LocalScale();
@@ -174,7 +176,7 @@ Routine PreGameOverController::Finish(int lane)
 {
     ShowFault(lane);
     GameController::THIS->cameraWork.FinishSlowMotion();
-    co_await Seconds(1);
+    co_await Seconds(0.25f);
 }
 
 } // namespace rvx

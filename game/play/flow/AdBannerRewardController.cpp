@@ -70,7 +70,7 @@ void AdBannerRewardController::ShowAwayTime(int seconds)
         CommonPopup::ins()->Hide();
         if (!wasPlaying || !play)
             return;
-        Time::SetScale(1);
+        Time::SetScale(play->gameSpeed);
         if (hasReward)
             play->ResumeGameAndGetReward();
         else

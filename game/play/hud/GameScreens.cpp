@@ -35,10 +35,10 @@ void GameUI::OnPauseButtonClick(ObjectRef panel)
 
 void GameUI::OnPauseScreenPlayButtonClick(ObjectRef panel)
 {
-    Time::SetScale(1);
+    Ref<GameController> play = GameController::THIS;
+    Time::SetScale(play->gameSpeed);
     panel->SetActive(false);
     AudioManager2::Instance().StopBGM();
-    Ref<GameController> play = GameController::THIS;
     auto resume = [play] {
         if (play)
             play->ResumeGame();

@@ -8,6 +8,7 @@
 #include "game/online/PlayerPPManager.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/play/ending/PreGameOverController.h"
+#include "game/play/field/Movement.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/PauseGameUI.h"
@@ -52,6 +53,7 @@ protected:
         DestroyNow(&recorder->GetObject());
         GameConfig::AUTO_PLAY = false;
         GameConfig::IS_REWARD_ACHIEVEMENT_ENABLED = 1;
+        PlayerDataPrefs::isFreeRevivalOffered = false;
     }
 
     bool HasResult()
@@ -274,6 +276,57 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     ASSERT_TRUE(Until([&] { return SongTime() > death + 1.1f; }, 10));
     play->DecreaseHP(1, 0);
     EXPECT_LT(play->healthBar->currentHealth, health);
+}
+
+TEST_F(Ending, WhoHasLostIsToldSoonAndNoLongerWarned)
+{
+    Start("click");
+    const Ref<Object> warning = FindObject("Danger")->Find("Edges");
+    play->healthBar->SetPlayerHealth(1);
+    Play(1);
+    EXPECT_TRUE(warning->IsActiveInTree());
+    for (const GameOverReason reason :
+         {GameOverReason::MISS_NOTE, GameOverReason::WRONG_NOTE, GameOverReason::HURT_NOTE, GameOverReason::NONE}) {
+        SCOPED_TRACE(testing::Message() << "reason " << int(reason));
+        PreGameOverController& failure = *PreGameOverController::Instance();
+        ASSERT_TRUE(Until(
+            [&] {
+                return AnyNote(*play, [&](BoxBase& note) {
+                    failure.missNoteTarget = failure.touchNoteTarget = &note;
+                    return true;
+                });
+            },
+            10));
+        failure.gameOverReason = reason;
+        Die();
+        Play(0.1f);
+        EXPECT_FALSE(warning->IsActiveInTree());
+        EXPECT_TRUE(Until([] { return bool(FindFirst<GameOverController>()); }, 2.6));
+        FindFirst<GameOverController>()->GetObject().SetActive(false);
+        play->Revival(false);
+        Play(1);
+        EXPECT_FALSE(warning->IsActiveInTree()) << "there is much health again";
+        ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
+    }
+}
+
+TEST_F(Ending, AChosenGameSpeedOutlastsSlowMotionAndPause)
+{
+    Start("click");
+    const float speed = 0.8f;
+    play->movement.changeGameSpeed(speed);
+    Die();
+    Play(0.5f);
+    EXPECT_LT(Time::Scale(), speed);
+    Play(8);
+    EXPECT_EQ(Time::Scale(), speed);
+    play->Revival(false);
+    ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
+    const Ref<Object> panel = &FindFirst<PauseGameUI>(true)->GetObject();
+    play->gameUI->OnPauseButtonClick(panel);
+    EXPECT_EQ(Time::Scale(), 0);
+    play->gameUI->OnPauseScreenPlayButtonClick(panel);
+    EXPECT_EQ(Time::Scale(), speed);
 }
 
 TEST_F(Ending, AnEarlyDeathGoesBackToTheBeginningAtMost)
