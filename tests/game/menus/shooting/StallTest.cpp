@@ -77,7 +77,7 @@ TEST_F(Stall, WithoutAdvertisementsNothingIsOpened)
 
 TEST_F(Stall, ATappedWeaponIsTheSelectedOneAndCanBePaidFor)
 {
-    PlayerDataPrefs::AddPlayerCoin(70 - PlayerDataPrefs::GetPlayerCoin());
+    PlayerDataPrefs::AddPlayerCoin(110 - PlayerDataPrefs::GetPlayerCoin());
     OpenStall();
     EXPECT_TRUE(Cell("mallet").isInUse && Cell("mallet").isSelect);
     EXPECT_EQ(Buttons(), "");
@@ -87,11 +87,11 @@ TEST_F(Stall, ATappedWeaponIsTheSelectedOneAndCanBePaidFor)
     weapons->OnPreviewUse();
     EXPECT_TRUE(Cell("umbrella").isInUse);
 
-    Cell("lantern").OnClick(); // 150
+    Cell("lantern").OnClick(); // 350
     EXPECT_EQ(Buttons(), "coins");
     weapons->OnUnlockWithCoin();
     EXPECT_TRUE(Cell("lantern").isLock);
-    Cell("feather").OnClick(); // 60
+    Cell("feather").OnClick(); // 100
     weapons->OnUnlockWithCoin();
     weapons->OnUnlockWithCoin();
     EXPECT_TRUE(!Cell("feather").isLock && Cell("feather").isInUse);
