@@ -65,7 +65,8 @@ void MusicBattleGameController::FitCameras()
 {
     const bool isLying = LevelController::ins && LevelController::ins->IsPCMode();
     const float ratio = (isLying ? 16 / 9.0f : 9 / 16.0f) / mainCamera->Aspect();
-    mainCamera->size = std::clamp(mainCamera->size * ratio, 3.5f, 10.0f);
+    // Upright, places, counters and cards stand above each other: a broad window shows more at the sides.
+    mainCamera->size = std::clamp(mainCamera->size * ratio, isLying ? 3.5f : mainCamera->size, 10.0f);
     if (isLying)
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     if (mapCamera)

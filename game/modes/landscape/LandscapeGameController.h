@@ -79,11 +79,11 @@ private:
 
     static bool IsBannerAllowedInLandscape();
     static void ApplyLandscapeBannerRule();
+    float MissingHeight() const;
     void KeepThingsAboveTapArea();
     engine::Routine GoToResultRoutine(PlayResult result);
 
     std::array<float, LaneCount> buttonX{};
-    float designSize = 0; ///< of the lanes' camera, before it was fitted
 };
 
 } // namespace rvx

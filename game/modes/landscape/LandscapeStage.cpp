@@ -32,8 +32,8 @@ using namespace engine;
 
 void LandscapeGameController::FitCameras()
 {
-    designSize = mainCamera->size;
     fieldLayout.designAspect = 16 / 9.0f;
+    fieldLayout.leastMapHeight = 0.85f; // as far as all stages are painted
     fieldLayout.zoomOut = GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     GameController::FitCameras();
 }
@@ -64,7 +64,14 @@ void LandscapeGameController::FocusCharacter(CharacterRef character)
 Vec3 LandscapeGameController::GetFocusPoint(Character& character)
 {
     const Vec3 point = GameController::GetFocusPoint(character);
-    return character.GetFocusTransform() ? point : Vec3{point.x, character.GetCenterPosition().y, 0};
+    return character.GetFocusTransform() ? point : Vec3{point.x, character.GetCenterPosition().y + MissingHeight(), 0};
+}
+
+/// What a broad screen doesn't show of the stage is taken from below: the heads stay under the display.
+float LandscapeGameController::MissingHeight() const
+{
+    const float share = fieldLayout.MapHeight(mainCamera->Aspect());
+    return share < 1 ? mapCameraBaseSize / share - mapCameraBaseSize : 0;
 }
 
 // The line of the notes, in the units of the scene before it was fitted
@@ -73,7 +80,7 @@ float LandscapeGameController::CalculateTapAreaPositionY()
 {
     if (isNoteDownToUp)
         return -GameConfig::LANDSCAPE_LINE_POS_Y;
-    const float size = mainCamera->size, toScene = designSize > 0 ? designSize / size : 1;
+    const float size = mainCamera->size, toScene = fieldLayout.designSize / size;
     const Ref<AdsManager> ads = AdsManager::ins;
     if (SettingController::TapAreaPositionSetting == 0) {
         ApplyLandscapeBannerRule();

@@ -32,7 +32,7 @@ void GunController::OnStarted()
     ins = this;
     Transform& sight = gunSightTrans->transform;
     sight.SetLocalPosition({defaultSightX, sight.LocalPosition().y, sight.LocalPosition().z});
-    gunTrans->transform.SetLocalPosition(gunLocalPosition);
+    gunTrans->transform.SetLocalPosition(gunLocalPosition * size);
     gunTrans->transform.SetLocalRotation({});
 }
 
@@ -40,6 +40,13 @@ void GunController::SetGunPosXConfig(float min, float max)
 {
     minSightX = min;
     maxSightX = max;
+}
+
+void GunController::SetSize(float newSize)
+{
+    size = newSize;
+    gunTrans->transform.SetLocalPosition(gunLocalPosition * size);
+    gunTrans->transform.SetLocalScale({size, size, 1});
 }
 
 // Aiming. Only the first finger counts, and only its way: putting it down moves nothing
@@ -115,7 +122,7 @@ void GunController::StopShotEffLoop()
 {
     KillTweens(gunSightTrans);
     gunSightTrans->transform.SetLocalScale({1, 1, 1});
-    gunTrans->transform.SetLocalPosition(gunLocalPosition);
+    gunTrans->transform.SetLocalPosition(gunLocalPosition * size);
 }
 
 } // namespace rvx

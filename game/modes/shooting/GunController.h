@@ -35,6 +35,7 @@ public:
     float minSightX = -3, maxSightX = 3;
 
     void SetGunPosXConfig(float min, float max);
+    void SetSize(float newSize); ///< of the gun; the sight stays as large as the notes
     void PlayShotEff() { PlayShot(false); }
     void PlayShotEffLoop() { PlayShot(true); }
     void StopShotEffLoop(); ///< and back to rest
@@ -48,6 +49,7 @@ private:
     void RestartShotEffect();
     void Recoil();
 
+    float size = 1;
     static constexpr int NoFinger = -1;
     int draggedBy = NoFinger;
     float touchStartX = 0; ///< pixels: where the finger came down

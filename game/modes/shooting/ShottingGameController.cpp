@@ -14,6 +14,8 @@
 #include "game/modes/shooting/GunController.h"
 #include "game/stage/MapData.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -21,7 +23,7 @@ using namespace engine;
 DESCRIBE(ShottingGameController)
 {
     BASES(GameController)
-    FIELDS(gunContainerTrans, dragHint, nearNoteMarginRatio)
+    FIELDS(gunContainerTrans, stall, dragHint, nearNoteMarginRatio)
     RUNTIME(gunController)
 }
 
@@ -97,8 +99,18 @@ void ShottingGameController::LoadTapAreaPositionConfig()
     tapArea2PositionY = GameConfig::PERFECT_LINE_POS_Y;
 }
 
+/// A broad window has less room below the line.
+void ShottingGameController::FitStall()
+{
+    const float size = std::min(1.0f, cameraSizeRatio);
+    stall->transform.SetLocalScale({size, size, 1});
+    if (gunController)
+        gunController->SetSize(size);
+}
+
 void ShottingGameController::UpdateTapAreaPosition(float duration)
 {
+    FitStall();
     if (gunController) {
         KillTweens(gunController->gunSightTrans);
         MoveWorldY(gunController->gunSightTrans, tapAreaPositionY * cameraSizeRatio, duration);

@@ -17,6 +17,7 @@ public:
     void Describe(engine::Describer&);
 
     ObjectRef gunContainerTrans;
+    ObjectRef stall;                                   ///< what stands below the line
     ObjectRef dragHint;                                ///< there until the sight has been moved
     engine::Ref<engine::SpriteRenderer> tapAreaSprite; ///< of the line; it pulses
     float nearNoteMarginRatio = 0.3f;                  ///< how far beside a note still hits it, at the usual speed
@@ -46,6 +47,7 @@ public:
 private:
     void PlaceGun();
     void ShowGun(bool isShown);
+    void FitStall();
 
     // Shooting.cpp
     void ShootAtNotes();

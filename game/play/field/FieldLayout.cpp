@@ -19,18 +19,23 @@ namespace rvx {
 using namespace engine;
 
 /// The lanes keep their width on all screens.
-float FieldLayout::FittedSize(float designSize, float aspect) const
+float FieldLayout::FittedSize(float aspect) const
 {
     return std::clamp(designSize * designAspect / aspect, 3.5f, 10.0f) * zoomOut;
 }
 
+float FieldLayout::MapHeight(float aspect) const { return std::max(designAspect / aspect, leastMapHeight); }
+
+/// On a narrow screen the stage doesn't grow with the lanes: the outer singers would stand beside it.
+float FieldLayout::StageScale(float cameraSize) const { return std::min(cameraSize / designSize, 1.0f); }
+
 void GameController::FitCameras()
 {
     fieldLayout.fittedAspect = mainCamera->Aspect();
-    const float oldSize = mainCamera->size;
-    mainCamera->size = mainCameraBaseSize = fieldLayout.FittedSize(oldSize, fieldLayout.fittedAspect);
+    const float oldSize = fieldLayout.designSize = mainCamera->size;
+    mainCamera->size = mainCameraBaseSize = fieldLayout.FittedSize(fieldLayout.fittedAspect);
     mapCamera->size = mapCameraBaseSize = mapCameraSize =
-        mapCamera->size * fieldLayout.designAspect / fieldLayout.fittedAspect;
+        mapCamera->size * fieldLayout.MapHeight(fieldLayout.fittedAspect);
     fieldLayout.mapBaseScale = fieldLayout.mapScale = mapData->GetTransform().LocalScale().x;
     tapAreaPositionY = CalculateTapAreaPositionY();
     OnCameraSizeChanged(oldSize, mainCameraBaseSize);
@@ -44,10 +49,10 @@ void FieldLayout::FollowWindow()
     const float aspect = play.mainCamera->Aspect();
     if (fittedAspect == 0 || aspect == fittedAspect)
         return;
-    const float designSize = play.mainCameraBaseSize / play.cameraSizeRatio, oldSize = play.mainCameraBaseSize;
-    play.mainCameraBaseSize = FittedSize(designSize, aspect);
+    const float oldSize = play.mainCameraBaseSize;
+    play.mainCameraBaseSize = FittedSize(aspect);
     play.mainCamera->size *= play.mainCameraBaseSize / oldSize;
-    const float mapChange = std::exchange(fittedAspect, aspect) / aspect;
+    const float mapChange = MapHeight(aspect) / MapHeight(std::exchange(fittedAspect, aspect));
     KillTweens(play.mapCamera);
     play.mapCameraBaseSize *= mapChange;
     play.mapCamera->size = play.mapCameraSize *= mapChange;
@@ -68,7 +73,8 @@ void GameController::OnCameraSizeChanged(float oldSize, float newSize)
     bottomLinePosition = bottom1Transform->transform.Position();
     UpdateTapAreaPosition(0);
     if (background)
-        background->transform.SetLocalScale(background->transform.LocalScale() * cameraSizeRatio);
+        background->transform.SetLocalScale(background->transform.LocalScale() *
+                                            (fieldLayout.StageScale(newSize) / fieldLayout.StageScale(oldSize)));
 }
 
 /// The stage belongs to the camera behind the lanes, but for what covers the whole screen.

@@ -14,10 +14,14 @@ public:
     void UpdateMapSize();
     void SetMapZoom(float zoom, float duration);
 
-    float FittedSize(float designSize, float aspect) const;
+    float FittedSize(float aspect) const; ///< of the lanes' camera
+    float MapHeight(float aspect) const;  ///< that the stage's camera sees, as a share of the usual
+    float StageScale(float cameraSize) const;
 
     float designAspect = 9 / 16.0f; ///< of the screen for which the scene is laid out
+    float designSize = 5;           ///< of the lanes' camera on it
     float zoomOut = 1;              ///< of the lanes' camera, once it fits
+    float leastMapHeight = 0;       ///< how low the stage's picture may get on broad screens
     float fittedAspect = 0;         ///< of the screen; 0: the cameras aren't fitted yet
     float mapBaseScale = 0, mapScale = 0;
 };

@@ -11,6 +11,8 @@
 #include "game/play/talk/Dialog.h"
 #include "game/ui/OwnedCall.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -83,7 +85,9 @@ void TutorialController::WaitFor(GameController& play, NoteRef note)
     play.PauseTutorial();
     const float x = note->GetTransform().Position().x;
     Mark("tutorial-hand", x);
-    hintMarkers.back()->transform.SetLocalScale({x > 0 ? -1.0f : 1.0f, 1, 1}); // the hand comes from the middle
+    Transform& hand = hintMarkers.back()->transform;
+    if (x > 0) // it comes from the middle
+        hand.SetLocalScale(hand.LocalScale() * Vec3{-1, 1, 1});
 }
 
 void TutorialController::OnTouchBox(NoteRef note)
@@ -114,6 +118,8 @@ void TutorialController::Mark(std::string_view marker, float x)
 {
     const Ref<Object> mark = Instantiate(Resources::Template(marker));
     mark->transform.SetPosition({x, Play()->tTapArea->transform.Position().y, 0});
+    const float size = std::min(1.0f, Play()->cameraSizeRatio); // a broad screen has less room below
+    mark->transform.SetLocalScale({size, size, 1});
     hintMarkers.push_back(mark);
 }
 

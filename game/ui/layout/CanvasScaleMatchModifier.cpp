@@ -24,9 +24,9 @@ void CanvasScaleMatchModifier::OnFrame()
 void CanvasScaleMatchModifier::UpdateScaleFactor()
 {
     const Vec2 screen = Screen::Size();
-    if (screen.x == lastScreenWidth)
+    if (screen == lastScreen)
         return;
-    lastScreenWidth = screen.x;
+    lastScreen = screen;
     const bool isTurned = followsScreen && screen.x > screen.y;
     const Vec2 reference = isTurned ? Vec2{ReferenceResolution.y, ReferenceResolution.x} : ReferenceResolution;
     if (followsScreen)

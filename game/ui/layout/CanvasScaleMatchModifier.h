@@ -21,7 +21,7 @@ public:
 
 private:
     engine::Ref<engine::CanvasScaler> canvasScaler;
-    float lastScreenWidth = 0;
+    engine::Vec2 lastScreen;
 };
 
 } // namespace rvx

@@ -2,6 +2,8 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "game/modes/battle/MusicBattleGameController.h"
 #include "game/sound/AudioManager2.h"
 #include "tests/engine/base/TestFolder.h"
@@ -61,6 +63,19 @@ protected:
 };
 
 } // namespace
+
+TEST_F(MusicBattle, ABroadWindowShowsAllHeads)
+{
+    constexpr float Tallest = 1.9f;
+    Screen::Fit(720, 960);
+    LoadScene("MusicBattle");
+    Frames(2);
+    MusicBattleGameController::instance->EachSlot([](BattleCharacterSlot& slot) {
+        const Vec3 head = slot.GetTransform().Position() + Vec3{0, Tallest, 0};
+        EXPECT_LT(Camera::Main()->WorldToScreen(head).y, 960) << slot.Name();
+    });
+    Screen::Fit(540, 960);
+}
 
 TEST_F(MusicBattle, PhasesAndLayersBeginWithTheLoops)
 {

@@ -111,6 +111,21 @@ TEST_F(Shooting, TheSightHitsWhatItCoversAndNothingElse)
     }
 }
 
+TEST_F(Shooting, TheStallStandsInABroadWindowToo)
+{
+    StartShooting("[3000,3,0]");
+    Screen::Fit(720, 960);
+    Frames(2);
+    const auto height = [this](const Object& thing) {
+        return play->mainCamera->WorldToScreen(thing.transform.Position()).y;
+    };
+    const Object& stall = *play.As<ShottingGameController>()->stall;
+    for (size_t i = 0; i < stall.ChildCount(); ++i)
+        EXPECT_GT(height(*stall.Child(i)), 0) << stall.Child(i)->name;
+    EXPECT_GT(height(*GunController::ins->gunTrans), 0);
+    Screen::Fit(540, 960);
+}
+
 TEST_F(Shooting, ShotsThatMeetNothingAndOtherFingersDoNothing)
 {
     StartShooting("[3000,3,0]");

@@ -67,6 +67,17 @@ TEST_F(ElementsTest, UnitsFollowTheWidthOnlyOfTallScreens)
     }
 }
 
+TEST_F(ElementsTest, ScreensFitAWindowThatOnlyGetsHigher)
+{
+    Screen::Fit(1080, 1500);
+    Instantiate(Resources::Template("ui/Screen"));
+    Frames();
+    EXPECT_EQ(CanvasHelper::GetCanvasSize().y, 1920);
+    Screen::Fit(1080, 2340);
+    Frames();
+    EXPECT_EQ(CanvasHelper::GetCanvasSize().x, 1080) << "cut at the sides";
+}
+
 TEST_F(ElementsTest, ScreensFitAWindowThatIsTurned)
 {
     Ref<Object> screen = Instantiate(Resources::Template("ui/Screen"));

@@ -1,0 +1,59 @@
+// What is seen of the singers in windows of all shapes.
+#include "engine/ui/Canvas.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
+#include "engine/view/SpriteRenderer.h"
+#include "game/play/hud/MusicTimeBar.h"
+#include "tests/game/play/SongPlay.h"
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+class FieldLayoutTest : public SongPlay {
+protected:
+    ~FieldLayoutTest() override
+    {
+        Screen::SetOrientation(ScreenOrientation::AutoRotation);
+        Screen::Fit(540, 960);
+    }
+
+    /// Parts of singers whose middle is beside the picture, or above the height.
+    std::string Hidden(float height) const
+    {
+        std::string names;
+        for (const Ref<Character>& singer : {play->mapData->myPlayer, play->mapData->opPlayer})
+            for (const Ref<SpriteRenderer>& part : singer->GetObject().AllInChildren<SpriteRenderer>()) {
+                const Vec2 middle = part->WorldBounds().Center();
+                const Vec3 place = play->mapCamera->WorldToScreen({middle.x, middle.y, 0});
+                if (place.x < 0 || place.x > Screen::Size().x || place.y > height)
+                    names += part->GetObject().Path() + " ";
+            }
+        return names;
+    }
+};
+
+TEST_F(FieldLayoutTest, BothSingersStandInEveryWindow)
+{
+    Screen::Fit(1080, 1920);
+    Start("click");
+    for (const auto& [width, height] : {std::pair(1080, 1920), {1080, 2520}, {1440, 1920}, {1080, 2430}}) {
+        Screen::Fit(width, height);
+        Play(1);
+        EXPECT_EQ(Hidden(float(height)), "") << width << " x " << height;
+    }
+}
+
+TEST_F(FieldLayoutTest, TheDisplayOfALyingPlayCoversNoHead)
+{
+    Screen::Fit(1920, 1080);
+    Start("click", Difficulty::normal, GameMode::FreePlayLandscape);
+    for (const int height : {1080, 960, 823}) {
+        Screen::Fit(1920, height);
+        for (const Ref<Character>& singer : {play->mapData->myPlayer, play->mapData->opPlayer}) {
+            play->FocusCharacter(singer);
+            Play(2);
+            EXPECT_EQ(Hidden(Canvas::ScreenPoint(FindFirst<MusicTimeBar>()->GetObject()).y), "") << height;
+        }
+    }
+}
