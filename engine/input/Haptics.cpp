@@ -18,6 +18,12 @@ static SDL_GameController* Pad()
     return pad = nullptr;
 }
 
+bool Haptics::CanBeFelt()
+{
+    SDL_GameController* pad = Pad();
+    return pad && SDL_GameControllerHasRumble(pad);
+}
+
 static void Rumble(Uint16 strength, Uint32 milliseconds)
 {
     if (SDL_GameController* pad = Haptics::isOn ? Pad() : nullptr)

@@ -6,6 +6,8 @@ namespace engine {
 struct Haptics {
     static inline bool isOn = true; ///< the player's option
 
+    static bool CanBeFelt(); ///< there is a game pad that shakes
+
     static void Selection();
     static void Success();
     static void Warning();

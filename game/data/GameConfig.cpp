@@ -94,7 +94,7 @@ DESCRIBE(GameConfig)
         PP_RANKING_HELP_URL, DEFAULT_QUALITY_LEVEL, DEFAULT_FPS, LANGUAGES_CODE, LANGUAGES_NAME,
         COUNTRY_NEED_CONTACT_ADMIN, mainColor, disableColor, brighterOffset, buttonColor, uiButtonColor, brighterColor,
         darkerColor, DISCORD_URL, FACEBOOK_URL, TIKTOK_URL, YOUTUBE_URL, PRIVACY_POLICY_URL, CREDIT_URL,
-        GUIDE_USE_VPN_URL, LIST_KEYS, LIST_SECRETS)
+        GUIDE_USE_VPN_URL, STORE_URL, LIST_KEYS, LIST_SECRETS)
 }
 
 std::string GameConfig::GAME_VERSION_STR = "5.9.1";
@@ -151,7 +151,8 @@ std::string GameConfig::TIKTOK_URL;
 std::string GameConfig::YOUTUBE_URL = "https://rvx.example/videos";
 std::string GameConfig::PRIVACY_POLICY_URL;
 std::string GameConfig::CREDIT_URL = "https://rvx.example/credits";
-std::string GameConfig::GUIDE_USE_VPN_URL = "https://rvx.example/help/downloads";
+std::string GameConfig::GUIDE_USE_VPN_URL;
+std::string GameConfig::STORE_URL;
 std::string GameConfig::PP_RANKING_HELP_URL = "https://rvx.example/help/ranking";
 std::string GameConfig::WEB_GAME_CATALOG_URL;
 std::string GameConfig::DEFAULT_SONG_ADS_TARGET_URL = "https://rvx.example/store/search?q=rhythm";
@@ -182,9 +183,6 @@ int GameConfig::GAME_VERSION_INT()
     return number;
 }
 
-std::string GameConfig::GAME_URL()
-{
-    return std::string("https://rvx.example/store/details?id=") + engine::Device::ApplicationId;
-}
+std::string GameConfig::GAME_URL() { return STORE_URL.empty() ? "" : STORE_URL + engine::Device::ApplicationId; }
 
 } // namespace rvx

@@ -19,8 +19,9 @@ struct GameConfig {
 
     /// 5.9.1 is 591; 5.10.1 is 601.
     static int GAME_VERSION_INT();
-    /// The program's own page in the store.
+    /// The program's own page in the store; "" while it stands in none.
     static std::string GAME_URL();
+    static std::string STORE_URL; ///< that address up to the program's id
 
     // Versions
     static std::string GAME_VERSION_STR;

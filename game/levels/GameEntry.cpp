@@ -15,6 +15,7 @@
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <fmt/format.h>
 
@@ -88,7 +89,7 @@ void SceneController::DownloadSongFailPopup(View songId)
 {
     const std::string country = PlayerDataPrefs::GetCountryCode();
     const std::string ids = fmt::format("gId: RVX\nsId: {}{}{}", songId, country.empty() ? "" : "\ncId: ", country);
-    const std::string advice = Translated(
+    std::string advice = Translated(
         "Download song fail, please turn on internet connection or use VPN to download again!\n\nContact us via "
         "discord to request song and feature!");
     Ref<CommonPopup> popup = CommonPopup::ins();
@@ -97,9 +98,12 @@ void SceneController::DownloadSongFailPopup(View songId)
                             popup->iconGame, Translated("OK"), HideAndGoHome, false);
     } else if (popup) {
         const std::string contact = GameConfig::DISCORD_URL.empty() ? "" : Translated("Contact Us");
+        const std::string guide = GameConfig::GUIDE_USE_VPN_URL.empty() ? "" : Translated("Use VPN");
+        if (contact.empty())
+            advice.resize(std::min(advice.find("\n\n"), advice.size())); // the rest tells where to write to
         popup->ShowWithIcon(
             "", fmt::format("<color=#f54900>{}</color>\n\n{}", ids, advice), popup->iconGame, Translated("OK"),
-            HideAndGoHome, contact, [] { OpenLink(GameConfig::DISCORD_URL); }, Translated("Use VPN"),
+            HideAndGoHome, contact, [] { OpenLink(GameConfig::DISCORD_URL); }, guide,
             [] { OpenLink(GameConfig::GUIDE_USE_VPN_URL); }, false);
     } else {
         ToastManager::Instance().showToast(Translated("Download failed"));

@@ -1,7 +1,6 @@
 #include "game/menus/profile/PlayerNameButtonController.h"
 
 #include "engine/object/Describe.h"
-#include "engine/view/Screen.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/levels/LevelController.h"
 
@@ -46,8 +45,7 @@ void PlayerNameButtonController::OnPlayerNameEdittingButtonClicked()
 
 void PlayerNameButtonController::OpenSelectPlayerAvatarPopup()
 {
-    const ScreenOrientation held = engine::Screen::Orientation();
-    if (AreSongsThere() && held != ScreenOrientation::LandscapeLeft && held != ScreenOrientation::LandscapeRight)
+    if (AreSongsThere())
         selectPlayerAvatarPopup->Open();
 }
 

@@ -19,7 +19,6 @@ public:
     engine::Ref<engine::Image> playerAvatarImg; ///< may be missing
 
     void OnPlayerNameEdittingButtonClicked();
-    /// Not in landscape, where its rows have no room: the window of the name offers the pictures there.
     void OpenSelectPlayerAvatarPopup();
 
     void UpdateCoinInfo() override {}

@@ -67,6 +67,7 @@ void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
     if (!isLocked)
         return;
     txtNumAdsRemainNextSong->SetText("x" + std::to_string(RemainingAdsToUnlock(mode, *next)));
+    txtOpenNextSong->SetText(Format(Translated("Open {0}"), next->songName));
     txtNumCoinNeedNextSong->SetText(std::to_string(next->GetCoinUnlockPrice()));
     txtBuyNextSong->SetText(Format(Translated("Buy {0}"), next->songName));
 }

@@ -32,7 +32,7 @@ DESCRIBE(RVXGameResult)
     FIELDS(bgmNormal, bgmPerfect, bgmShit, coinRewardInfo, coinAnimationController, banner)
     FIELDS(btnHome, btnNext, btnUnlockAndNext, btnReplay, btnUnlockAndReplay, btnUnlockByCoinAndNext)
     FIELDS(btnReplayPractice, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong)
-    FIELDS(txtBuyNextSong)
+    FIELDS(txtOpenNextSong, txtBuyNextSong)
     FIELDS(buttonLeaderboard, buttonLeaderboardPP, container, songPrefab, landscapeSongPrefab, shootingSongPrefab)
     RUNTIME(isPlayed, isWaitingForAd)
     CALLABLE(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndNext)
@@ -80,7 +80,7 @@ static bool IsTimeToAskForReview()
     const DataTransaction& play = DataTransaction::Instance();
     SongRef song = WeekSong();
     if (play.IsTestCase() || !play.IsWin() || play.topPercent > GameConfig::RATE_APP_TOP_PERCENT || !song ||
-        song->id == Song::TutorialId)
+        GameConfig::GAME_URL().empty() || song->id == Song::TutorialId)
         return false;
     // Earlier versions wrote it in the manner of the phone's language: what can't be read counts as never asked.
     const DateTime last = DateTime::Parse(PlayerDataPrefs::GetLastTimeShowRateGame()).value_or(DateTime());

@@ -35,7 +35,8 @@ public:
     // What to do next
     ObjectRef btnHome, btnNext, btnUnlockAndNext, btnReplay, btnUnlockAndReplay, btnUnlockByCoinAndNext;
     ObjectRef btnReplayPractice;
-    LabelRef txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong, txtBuyNextSong;
+    LabelRef txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
+    LabelRef txtOpenNextSong, txtBuyNextSong; ///< what the buttons that open it do
     ObjectRef buttonLeaderboard, buttonLeaderboardPP;
     // Songs to play next
     ObjectRef container; ///< hidden while there are none

@@ -3,6 +3,7 @@
 #include "engine/app/Analytics.h"
 #include "engine/app/Device.h"
 #include "engine/base/Numbers.h"
+#include "engine/input/Haptics.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "game/core/AppUtils.h"
@@ -71,6 +72,7 @@ void SettingScreen::OnEnabled()
     bluetoothDelayAtOpen = S::GetTimeNoteDelay("bluetooth");
     languageAtOpen = S::CurrentLanguage;
     ChooseOutput();
+    settingVibration->GetObject().SetActive(Haptics::CanBeFelt());
 }
 
 void SettingScreen::ChooseOutput()

@@ -11,7 +11,7 @@ using namespace engine;
 
 DESCRIBE(SubmitEmailUI)
 {
-    FIELDS(emailInput, sendButton)
+    FIELDS(emailInput, sendButton, nobodyListens)
     CALLABLE(Hide, OnSubmitEmail)
 }
 
@@ -20,10 +20,17 @@ void TellNobodyListens()
     ToastManager::Instance().showToast(Translated("There is no server yet that could take it. Your text stays here."));
 }
 
+void OfferSending(Button& send, Object& nobodyListens)
+{
+    send.GetObject().SetActive(IUserApiService::CanAsk());
+    nobodyListens.SetActive(!IUserApiService::CanAsk());
+}
+
 void SubmitEmailUI::Show(const UserInformation& information)
 {
     userInformation = information;
     GetObject().SetActive(true);
+    OfferSending(*sendButton, *nobodyListens);
     if (userInformation && !userInformation->email.empty())
         emailInput->SetText(userInformation->email);
 }

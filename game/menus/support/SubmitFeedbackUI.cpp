@@ -11,13 +11,14 @@ using namespace engine;
 
 DESCRIBE(SubmitFeedbackUI)
 {
-    FIELDS(emailInput, feedbackInput, feedbackType, sendButton)
+    FIELDS(emailInput, feedbackInput, feedbackType, sendButton, nobodyListens)
     CALLABLE(Hide, OnSubmitFeedback)
 }
 
 void SubmitFeedbackUI::Show(const UserInformation& information)
 {
     GetObject().SetActive(true);
+    OfferSending(*sendButton, *nobodyListens);
     // What is sent is the place in this list.
     feedbackType->SetOptions({{Translated("Others")}, {Translated("Bug")}, {Translated("NewFeature")}});
     if (information && !information->email.empty())

@@ -13,6 +13,7 @@ public:
     engine::Ref<engine::InputField> emailInput, feedbackInput;
     engine::Ref<engine::Dropdown> feedbackType; ///< comes without options
     engine::Ref<engine::Button> sendButton;     ///< rests while an answer is awaited
+    engine::Ref<engine::Object> nobodyListens;  ///< in its place while there is no server
 
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }

@@ -4,6 +4,7 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/ScrollView.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
@@ -22,7 +23,7 @@ static constexpr int Visible = 5;
 
 DESCRIBE(ModListUI)
 {
-    FIELDS(weekItemPrefab, searchInputField, scroller, requestSongButton)
+    FIELDS(weekItemPrefab, searchInputField, scroller, requestSongButton, nothingFound)
     RUNTIME(needReloadData, rows, selectedWeek, lastSearchKey)
     CALLABLE(OnClickWeekItem, ReloadData, OnSearchValueChanged, OnClickRequestSongButton)
 }
@@ -55,8 +56,7 @@ void ModListUI::OnDisabled()
     lastSearchKey.clear();
     searchInputField->SetText("");
     needReloadData = true;
-    if (requestSongButton)
-        requestSongButton->SetActive(false);
+    TellNothingFound(false);
 }
 
 // Rows
@@ -252,9 +252,15 @@ void ModListUI::OnSearchValueChanged()
         BuildModRows();
     else
         FindRows(key);
-    if (requestSongButton)
-        requestSongButton->SetActive(rows.empty());
+    TellNothingFound(rows.empty());
     Reload(false);
+}
+
+void ModListUI::TellNothingFound(bool isTold)
+{
+    const bool hasStore = !GameConfig::GAME_URL().empty();
+    requestSongButton->SetActive(isTold && hasStore);
+    nothingFound->SetActive(isTold && !hasStore);
 }
 
 void ModListUI::OnClickRequestSongButton() { UiUtil::NoticeAndOpenStore(); }

@@ -19,7 +19,8 @@ public:
     engine::Ref<WeekProgressionItem> weekItemPrefab;
     engine::Ref<engine::InputField> searchInputField;
     engine::Ref<engine::List> scroller;
-    engine::Ref<engine::Object> requestSongButton; ///< may be missing; there while nothing is found
+    engine::Ref<engine::Object> requestSongButton; ///< there while nothing is found, and leads to the store
+    engine::Ref<engine::Object> nothingFound;      ///< in its place while there is no store
     bool needReloadData = false;                   ///< at every next visit
     std::vector<WeekInfo> rows;
     int selectedWeek = 0;
@@ -44,6 +45,7 @@ public:
 private:
     void BuildModRows();
     void FindRows(const std::string& key);
+    void TellNothingFound(bool isTold);
     void Toggle(size_t row);
     void Expand(size_t row);
     void Collapse(const std::string& modId);

@@ -11,7 +11,7 @@ TEST(GameConfig, IsReadByName)
 {
     const engine::ClassInfo* type = engine::FindClass("GameConfig");
     ASSERT_TRUE(type);
-    EXPECT_EQ(type->fields.size(), 310u);
+    EXPECT_EQ(type->fields.size(), 311u);
     for (const engine::Field& field : type->fields)
         EXPECT_TRUE(engine::ReadMember("GameConfig." + std::string(field.name))) << field.name;
 

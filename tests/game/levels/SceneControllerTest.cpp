@@ -16,6 +16,7 @@
 #include "tests/server/StandIn.h"
 
 #include <filesystem>
+#include <tuple>
 
 using namespace engine;
 using namespace rvx;
@@ -243,6 +244,22 @@ TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
     EXPECT_FALSE(popup.IsShown());
     EXPECT_EQ(Scene(), "Home");
     EXPECT_FALSE(Controller().isChangingScene); // a fresh one
+}
+
+TEST_F(SceneControllerTest, AFailedDownloadOffersOnlyPagesThatExist)
+{
+    const std::pair<std::string, std::string> before{GameConfig::DISCORD_URL, GameConfig::GUIDE_USE_VPN_URL};
+    for (const bool exist : {false, true}) {
+        GameConfig::DISCORD_URL = GameConfig::GUIDE_USE_VPN_URL = exist ? "https://rvx.example/help" : "";
+        SceneController::DownloadSongFailPopup("far-away");
+        const CommonPopup& popup = *CommonPopup::ins();
+        EXPECT_TRUE(popup.button1->GetObject().IsActive());
+        EXPECT_EQ(popup.button2->GetObject().IsActive(), exist);
+        EXPECT_EQ(popup.button3->GetObject().IsActive(), exist);
+        EXPECT_EQ(popup.messageText->Text().find("discord") != std::string::npos, exist) << "nowhere to write to";
+    }
+    CommonPopup::ins()->Hide();
+    std::tie(GameConfig::DISCORD_URL, GameConfig::GUIDE_USE_VPN_URL) = before;
 }
 
 TEST_F(SceneControllerTest, WhoDoesntWaitForASongMayGoOnAtOnce)

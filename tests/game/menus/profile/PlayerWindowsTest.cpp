@@ -71,6 +71,7 @@ TEST_F(PlayerWindowsTest, ANameIsCleanedWhileItIsTyped)
 
 TEST_F(PlayerWindowsTest, APictureIsFoundAndChosen)
 {
+    Screen::Fit(1600, 900);
     Button().OpenSelectPlayerAvatarPopup();
     Frames(3);
     SelectPlayerAvatarPopup& window = *SelectPlayerAvatarPopup::ins;

@@ -174,6 +174,7 @@ TEST_F(ResultScene, AnOldDateOfTheReviewHarmsNobody)
 {
     Make({"a:w0"});
     Set(GameConfig::RATE_APP_TOP_PERCENT, 12);
+    Set(GameConfig::STORE_URL, "https://rvx.example/store/");
     PlayerDataPrefs::SetLastTimeShowRateGame("31. Dez. 2025, 9 Uhr");
     for (bool isAsked : {true, false}) {
         Finish(true);
@@ -234,8 +235,10 @@ TEST_F(ResultButtons, ByModeAndOutcome)
             if (button->IsActive())
                 shown += (shown.empty() ? "" : " ") + std::string(name);
         EXPECT_EQ(shown, c.buttons) << NameOf(c.mode) << " " << c.isWin << " " << lock;
-        if (shown.ends_with("nextByAds"))
+        if (shown.ends_with("nextByAds")) {
+            EXPECT_EQ(screen.txtOpenNextSong->Text(), "Open The Next One");
             EXPECT_EQ(screen.txtNumAdsRemainNextSong->Text(), "x2");
+        }
         if (shown.ends_with("nextByCoins")) {
             EXPECT_EQ(screen.txtBuyNextSong->Text(), "Buy The Next One");
             EXPECT_EQ(screen.txtNumCoinNeedNextSong->Text(), "60");

@@ -9,6 +9,9 @@
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/menus/MenuTest.h"
 
+#include <SDL2/SDL.h>
+#include <optional>
+
 using namespace engine;
 using namespace rvx;
 using namespace test;
@@ -69,6 +72,46 @@ TEST_F(SettingScreenTest, EachSwitchTurnsItsOwnOption)
     EXPECT_EQ(AudioManager2::Instance().sfxVolume, AudioManager2::DEFAULT_VOLUME_VALUE);
     settings.settingSFX->Get<Button>()->Click();
     EXPECT_EQ(AudioManager2::Instance().sfxVolume, 0.0f);
+}
+
+/// A game pad that exists for this test only.
+class ShakingPad {
+public:
+    ShakingPad()
+    {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen"); // pads belong to a program with a screen
+        SDL_InitSubSystem(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER);
+        SDL_VirtualJoystickDesc pad{};
+        pad.version = SDL_VIRTUAL_JOYSTICK_DESC_VERSION;
+        pad.type = SDL_JOYSTICK_TYPE_GAMECONTROLLER;
+        pad.naxes = SDL_CONTROLLER_AXIS_MAX;
+        pad.nbuttons = SDL_CONTROLLER_BUTTON_MAX;
+        pad.Rumble = [](void*, Uint16, Uint16) { return 0; };
+        index = SDL_JoystickAttachVirtualEx(&pad);
+        EXPECT_GE(index, 0) << SDL_GetError();
+    }
+    ~ShakingPad()
+    {
+        SDL_JoystickDetachVirtual(index);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    }
+
+private:
+    int index;
+};
+
+TEST_F(SettingScreenTest, OnlyWhatDoesSomethingHereCanBeSet)
+{
+    for (const bool isThere : {false, true}) {
+        std::optional<ShakingPad> pad;
+        if (isThere)
+            pad.emplace();
+        Set(GameConfig::IS_CALL_API_REQUEST, isThere);
+        const SettingScreen& settings = Open();
+        EXPECT_EQ(settings.settingVibration->GetObject().IsActive(), isThere);
+        EXPECT_EQ(settings.txtServerSetting->GetObject().Parent()->IsActive(), isThere);
+    }
 }
 
 TEST_F(SettingScreenTest, StepsEndOrGoAround)

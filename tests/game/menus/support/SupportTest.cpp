@@ -71,6 +71,8 @@ TEST_F(SupportTest, WithoutAServerNothingIsLost)
     Frames(2);
     SubmitFeedbackUI& form = *support.submitFeedbackUI;
     ASSERT_TRUE(form.GetObject().IsActive());
+    EXPECT_TRUE(form.nobodyListens->IsActive()) << "before one writes";
+    EXPECT_FALSE(form.sendButton->IsRunning());
     const std::tuple<const char*, const char*, const char*> cases[] = {
         {"ann@wick", "Hello", "Please enter a correct email address!"},
         {"ann@wick.town ", "Hello", "Please enter a correct email address!"},
@@ -100,6 +102,8 @@ TEST_F(SupportTest, TheServerDecides)
     service.known({.email = "ann@wick.town"});
     Seconds(0.2);
     ASSERT_TRUE(mail.GetObject().IsActive());
+    EXPECT_FALSE(mail.nobodyListens->IsActive());
+    EXPECT_TRUE(mail.sendButton->IsRunning());
     EXPECT_EQ(mail.emailInput->Text(), "ann@wick.town");
     mail.OnSubmitEmail();
     EXPECT_EQ(TakeNotes(), "") << "it is known already";

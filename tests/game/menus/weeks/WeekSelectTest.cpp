@@ -195,6 +195,11 @@ TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
     OpenWeeks();
     EXPECT_EQ(Search("OWL"), "12");
     EXPECT_EQ(Search("owlet"), "");
+    EXPECT_TRUE(Road().nothingFound->IsActive());
+    EXPECT_FALSE(Road().requestSongButton->IsActive()) << "it would lead nowhere";
+    Set(GameConfig::STORE_URL, "https://rvx.example/store/");
+    EXPECT_EQ(Search("owlets"), "");
+    EXPECT_FALSE(Road().nothingFound->IsActive());
     EXPECT_TRUE(Road().requestSongButton->IsActive());
     Road().OnClickRequestSongButton();
     EXPECT_TRUE(CommonPopup::ins()->IsShown());
