@@ -19,7 +19,12 @@ DESCRIBE(InGameDebugController)
     CALLABLE(DebugChangeCharacter)
 }
 
-static Ref<GameController> Play() { return GameStatic::ins ? GameStatic::ins->gameController : nullptr; }
+/// Once its stage stands.
+static Ref<GameController> Play()
+{
+    const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
+    return play && play->mapData ? play : nullptr;
+}
 
 void InGameDebugController::Tell(void (GameController::*what)())
 {

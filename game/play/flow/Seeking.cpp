@@ -54,8 +54,6 @@ void GameController::SkipTime(float seconds)
 
 void GameController::DebugSkipTime(float seconds)
 {
-    if (!mapData)
-        return; // the stage is still on its way
     SkipTime(seconds);
     for (const Ref<VideoPlayer>& video : mapData->GetObject().AllInChildren<VideoPlayer>())
         if (video->IsPlaying()) {
