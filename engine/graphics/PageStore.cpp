@@ -89,16 +89,28 @@ void PageStore::BeginFrame(int windowWidth, int windowHeight)
     ReleaseUnused();
 }
 
+void PageStore::StaySeen()
+{
+    for (Page& page : pages)
+        if (page.lastUse + 1 == frame)
+            page.lastUse = frame;
+}
+
 /// A page a frame, the one that is out of sight for longest.
 void PageStore::ReleaseUnused()
 {
     const std::span atlas = std::span(pages).first(FirstGlyphPage);
     Page& oldest =
         *std::ranges::min_element(atlas, {}, [this](const Page& page) { return page.device ? page.lastUse : frame; });
-    const auto whole = std::ranges::count_if(atlas, [](const Page& page) { return page.device && !page.isCoarse; });
-    const bool areMany = size_t(whole) * size_t(PageSide()) * size_t(PageSide()) > ManyTexels;
-    if (oldest.device && frame - oldest.lastUse > (areMany ? ShortAbsence : LongAbsence))
+    if (oldest.device && frame - oldest.lastUse > (HoldsMany() ? ShortAbsence : LongAbsence))
         Release(oldest);
+}
+
+bool PageStore::HoldsMany() const
+{
+    const auto whole = std::ranges::count_if(std::span(pages).first(FirstGlyphPage),
+                                             [](const Page& page) { return page.device && !page.isCoarse; });
+    return size_t(whole) * size_t(PageSide()) * size_t(PageSide()) > ManyTexels;
 }
 
 /// One page takes a few milliseconds: the driver clears its memory first. Nor are more read ahead, they are large.
@@ -110,12 +122,14 @@ void PageStore::TakeOneRead()
             return;
         const Job<Levels> done = std::exchange(page->reading, {});
         page->isCoarse = false;
+        ++changes;
         if (done.Get())
             Send(*page, *done.Get(), PageSide());
     }
-    for (int page = 0; page < FirstGlyphPage; ++page)
-        if (pages[size_t(page)].isCoarse)
-            return StartReading(page);
+    for (const bool isSeen : {true, false}) // what a file merely names may never be seen
+        for (int page = 0; page < FirstGlyphPage; ++page)
+            if (pages[size_t(page)].isCoarse && pages[size_t(page)].isSeen == isSeen && (isSeen || !HoldsMany()))
+                return StartReading(page);
 }
 
 void PageStore::StartReading(int page)
@@ -128,6 +142,7 @@ unsigned PageStore::Use(int number)
 {
     Page& page = pages[size_t(number)];
     page.lastUse = frame;
+    page.isSeen = true;
     if (number == WhitePage)
         UseWhite(page);
     else if (number >= FirstGlyphPage)

@@ -22,6 +22,10 @@ public:
 
     /// Small windows take coarser pages. Once in a frame: brings what has been read to the device, a page at a time.
     void BeginFrame(int windowWidth, int windowHeight);
+    /// What was seen in the last frame is in this one too, though nothing is drawn.
+    void StaySeen();
+    /// Counts how often a page that may be seen has changed its look.
+    unsigned Changes() const { return changes; }
     /// The device's name of the texture with this page.
     unsigned Use(int page);
     int PageSide() const { return AtlasPageSize >> level; } ///< texels, once it is whole
@@ -34,12 +38,14 @@ private:
     struct Page {
         unsigned device = 0; ///< 0: not there
         bool isCoarse = false;
+        bool isSeen = false; ///< it was drawn since it came
         unsigned lastUse = 0;
         Job<Levels> reading;
     };
 
     void Release(Page& page);
     void ReleaseUnused();
+    bool HoldsMany() const;
     void TakeOneRead();
     void StartReading(int page);
     void Send(Page& page, const Levels& levels, int side) const;
@@ -48,7 +54,7 @@ private:
     void UseWhite(Page& page);
 
     std::array<Page, PageLimit> pages;
-    unsigned frame = 0;
+    unsigned frame = 0, changes = 0;
     int level = 1;
     bool hasShown = false; ///< any page
 };

@@ -193,6 +193,33 @@ TEST_F(Pictures, ThatAreStillBeingReadShowBlurredMeanwhile)
     EXPECT_FALSE(differs());
 }
 
+TEST_F(Pictures, ThatAreSeenAreReadBeforeThoseThatAreOnlyNamed)
+{
+    const Atlas& art = Atlas::Shared();
+    const auto later = [](const auto& a, const auto& b) { return a.second->page < b.second->page; };
+    const SpriteRef last = std::ranges::max_element(art.Sprites(), later)->second;
+    ASSERT_GT(last->page, 10);
+    list.AddStretched({}, *last, {}, {0, 0, 64, 64});
+    const Bitmap whole = Draw();
+    for (const auto& [name, named] : art.Sprites())
+        Atlas::Shared().Expect(*named);
+
+    Renderer patient(*window);
+    patient.LoadInBackground();
+    DrawList first; // it waits for its page
+    first.Add({}, *art.Find("ui/app-icon"), {});
+    patient.BeginFrame();
+    patient.Draw(View::Pixels(64, 64), first);
+    Bitmap seen;
+    for (int frame = 0; frame < 4; ++frame) {
+        FinishAllWork();
+        patient.BeginFrame();
+        patient.Draw(View::Pixels(64, 64), list);
+        seen = patient.Read();
+    }
+    EXPECT_TRUE(std::ranges::equal(seen.Pixels(), whole.Pixels()));
+}
+
 TEST(Atlas, GivesTheIconUprightAndInItsColours)
 {
     const Atlas& art = Atlas::Shared();
