@@ -240,6 +240,7 @@ std::optional<Package::File> Package::ReadAny(const std::string& path,
 
 void Package::ReleaseUnused()
 {
+    std::erase_if(templates, [](const auto& entry) { return !entry.second.root && !entry.second.isBuilding; });
     for (auto& [type, known] : resources)
         std::erase_if(known, [](const auto& entry) { return entry.second.use_count() <= 1; });
 }

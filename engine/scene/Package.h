@@ -67,7 +67,7 @@ public:
     std::weak_ptr<const void> Life() const { return life; }
     const PackageFiles& Files() const { return *files; }
 
-    /// A living tree outside the scene, one for each path. A change lasts until the program ends.
+    /// A living tree outside the scene, one for each path. A change lasts as long as it.
     /// Names are found with and without "Prefabs/" before them.
     Ref<Object> Template(std::string_view path);
     /// Both names of a template, that of the path first.
@@ -93,7 +93,7 @@ public:
     /// is logged.
     std::optional<File> ReadAny(const std::string& path, std::initializer_list<const char*> extensions) const;
 
-    /// Forgets the resources that nobody holds. Templates and data assets of the built-in content stay.
+    /// Forgets the resources that nobody holds, and templates that were destroyed: whoever asks gets them anew.
     void ReleaseUnused();
 
     NotationLimits Limits(std::string_view file) const;

@@ -1,6 +1,7 @@
 // Finds the stage: the song's own, or another one that the player has chosen for this play, and its music.
 #include "engine/base/Log.h"
 #include "engine/object/World.h"
+#include "engine/scene/Resources.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
@@ -82,6 +83,17 @@ Routine StartUp::LoadStage(SongRef song)
     EnterStage();
 }
 
+/// A song's music lies in memory for as long as its stage is at hand: that is so for the last one only.
+static void ForgetStageBefore(const Ref<Object>& stage)
+{
+    static Ref<Object> last;
+    if (last && !(last == stage)) {
+        DestroyNow(last);
+        Resources::ReleaseUnused();
+    }
+    last = stage;
+}
+
 /// It is at hand already when the menu has loaded it ahead.
 Routine StartUp::LoadOwnStage(SongRef song)
 {
@@ -99,6 +111,8 @@ Routine StartUp::LoadOwnStage(SongRef song)
                 ownStartAnimation = Instantiate(show, play.background);
         source = Delivery().GetMap(*song);
     }
+    if (song->isIncludeInBuild)
+        ForgetStageBefore(source);
     if (source)
         play.mapData = Instantiate(source)->Get<MapData>();
 }

@@ -1,6 +1,10 @@
 #include "engine/app/Application.h"
 
+#include "engine/audio/AudioSource.h"
+#include "engine/base/BuildFolders.h"
 #include "engine/input/Input.h"
+#include "engine/object/World.h"
+#include "engine/scene/Resources.h"
 #include "tests/engine/base/TestFolder.h"
 
 #include <SDL2/SDL.h>
@@ -36,4 +40,31 @@ TEST(Application, FullScreenIsRememberedUntilTheNextStart)
     SDL_PushEvent(&altEnter);
     EXPECT_FALSE(isFull(*second));
     EXPECT_FALSE(Input::Get().WentDown(Key::Return)) << "it would also answer whatever waits for Enter";
+}
+
+TEST(Application, LetsGoOfWhatOnlyAnEndedSceneHeld)
+{
+    TestFolder folder;
+    auto application = Application::Start({.display = false, .sound = false, .dataFolder = folder.path});
+    ASSERT_TRUE(application) << application.Message();
+    Resources::SetFolder(ContentFolder());
+    const Ref<Object> stage = CreateObject("Stage");
+    for (int i = 0; i < 100; ++i)
+        CreateObject("Lamp", stage);
+    std::weak_ptr<AudioClip> song;
+    {
+        AudioClipRef clip = Resources::Load<AudioClip>("songs/tutorial/tutorial_Inst");
+        ASSERT_TRUE(clip);
+        song = clip;
+        stage->Add<AudioSource>()->SetClip(clip);
+    }
+    World::Get().SwitchScene("Next", [] {});
+    const auto pass = [&](int seconds) {
+        for (int i = 0; i < seconds; ++i)
+            (*application)->Step(1);
+    };
+    pass(5);
+    EXPECT_FALSE(song.expired()) << "the same scene may come again";
+    pass(10);
+    EXPECT_TRUE(song.expired());
 }

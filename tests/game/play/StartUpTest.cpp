@@ -108,6 +108,17 @@ TEST_F(BeforeTheSong, EachNoteThemeTellsWhoseNotesTheyAre)
     }
 }
 
+TEST_F(BeforeTheSong, TheMusicOfTheSongBeforeGoes)
+{
+    const std::weak_ptr<AudioClip> first = Start("lamplight-strut")->mapData->musicInst;
+    Start("copper-carnival");
+    EXPECT_FALSE(first.expired()) << "what was destroyed stays readable for a while";
+    Play(11);
+    Resources::ReleaseUnused();
+    EXPECT_TRUE(first.expired());
+    EXPECT_TRUE(Start("lamplight-strut")->mapData->musicInst) << "its stage comes anew";
+}
+
 TEST_F(BeforeTheSong, OnHellANoteIsInViewForHalfASecond)
 {
     constexpr float Way = 4.8f + 2.9f; // from the edge of the screen to the usual tap area
