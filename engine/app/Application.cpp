@@ -7,10 +7,12 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
+#include "engine/base/Workers.h"
 #include "engine/input/Input.h"
 #include "engine/input/Links.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "engine/scene/Resources.h"
 #include "engine/text/GlyphPages.h"
 #include "engine/view/Screen.h"
 #include "engine/web/WebView.h"
@@ -19,6 +21,7 @@
 #include <chrono>
 #include <malloc.h>
 #include <thread>
+#include <utility>
 
 namespace engine {
 
@@ -32,6 +35,18 @@ double Now()
 {
     static const auto start = std::chrono::steady_clock::now();
     return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+}
+
+/// What a scene held goes some time after it, when its objects are really gone: perhaps in the middle of a song.
+void GiveMemoryBack()
+{
+    constexpr size_t Many = 100; // objects and components: a play frees fewer at a time
+    static size_t held = 0;
+    const size_t before = std::exchange(held, World::Get().HeldAfterDestruction());
+    if (before < held + Many)
+        return;
+    Resources::ReleaseUnused();
+    RunInBackground([]() -> Result<bool> { return malloc_trim(0) != 0; }); // it may take several frames
 }
 
 } // namespace
@@ -103,7 +118,8 @@ void Application::HangIntoFrame()
         });
         world.On(Phase::Layout, [] { GlyphPages::Shared().BeginFrame(); }, -100);
         world.On(Phase::Present, [] { StoredSettings().Tick(Time::UnscaledDelta()); });
-        // What loading and the last scene left free goes back to the system, while nothing moves anyway.
+        world.On(Phase::Present, GiveMemoryBack);
+        // What loading has left free goes back to the system while nothing moves anyway.
         world.On(Phase::SceneEnd, [] { malloc_trim(0); }, 1000);
         return true;
     }();
@@ -157,6 +173,8 @@ void Application::FollowWindow()
 int Application::PacedRate() const
 {
     const bool isLimited = targetFrameRate > 0;
+    if (!isLimited && display && !display->HasDrawn()) // only a new picture waits for the screen
+        return display->GetWindow().ScreenMode().refreshRate;
     return isLimited && WebView::IsAnyShown() ? std::max(targetFrameRate, WebView::PicturesPerSecond) : targetFrameRate;
 }
 

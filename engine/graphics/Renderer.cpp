@@ -1,11 +1,13 @@
 #include "engine/graphics/Renderer.h"
 
 #include "engine/graphics/Batches.h"
+#include "engine/graphics/Fingerprint.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/PageStore.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
+#include "engine/text/GlyphPages.h"
 
 #include <algorithm>
 #include <array>
@@ -250,17 +252,59 @@ Renderer::~Renderer()
 
 void Renderer::LoadInBackground() { device->store.loadsInBackground = true; }
 
+bool Renderer::DrawFrame(std::span<Layer> layers)
+{
+    device->store.BeginFrame(window.Width(), window.Height());
+    const uint64_t wanted = FingerprintOf(layers);
+    if (wanted == shown && window.KeepsPicture()) {
+        device->store.StaySeen();
+        gl::DeleteReleased(); // else done when a frame is presented
+        return false;
+    }
+    Clear({0, 0, 0, 1});
+    for (Layer& layer : layers)
+        DrawView(layer.view, layer.list);
+    shown = wanted;
+    return true;
+}
+
+uint64_t Renderer::FingerprintOf(std::span<Layer> layers)
+{
+    Fingerprint print;
+    print.Add(uint64_t(window.Width()) << 32 | uint64_t(window.Height()));
+    print.Add(device->store.Changes());
+    print.Add(GlyphPages::Shared().Generation());
+    for (Layer& layer : layers) {
+        layer.list.WriteIndices(device->indices); // sorts it
+        print.Add(layer.view, layer.list);
+    }
+    return print.Value();
+}
+
 void Renderer::BeginFrame(const Color& bars)
 {
-    statistics = {};
     device->store.BeginFrame(window.Width(), window.Height());
+    ForgetFrame();
+    Clear(bars);
+}
+
+void Renderer::Clear(const Color& bars)
+{
+    statistics = {};
     device->SetTarget(nullptr);
     glDisable(GL_SCISSOR_TEST);
     glClearColor(bars.r, bars.g, bars.b, 1);
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
+/// It may change the window, or a texture that the next frame shows.
 void Renderer::Draw(const View& view, DrawList& list)
+{
+    ForgetFrame();
+    DrawView(view, list);
+}
+
+void Renderer::DrawView(const View& view, DrawList& list)
 {
     Rect area = view.viewport;
     if (area.width <= 0 || area.height <= 0)
@@ -293,15 +337,15 @@ void Renderer::DrawWithEffect(const View& view, DrawList& list, const Rect& area
     View inner{view.toClip};
     inner.target = source;
     inner.clear = view.clear ? *view.clear : Color{0, 0, 0, 0};
-    Draw(inner, list);
+    DrawView(inner, list);
 
-    DrawList& shown = device->effectList;
-    shown.Clear();
-    shown.AddStretched({.material = view.effect}, *MakeSprite(source), {}, {-1, -1, 2, 2});
+    DrawList& whole = device->effectList;
+    whole.Clear();
+    whole.AddStretched({.material = view.effect}, *MakeSprite(source), {}, {-1, -1, 2, 2});
     View outer;
     outer.target = view.target;
     outer.viewport = area;
-    Draw(outer, shown);
+    DrawView(outer, whole);
 }
 
 void Renderer::DrawRuns(const Affine& toClip, DrawList& list, const Rect& area)

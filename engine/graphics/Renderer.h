@@ -6,6 +6,7 @@
 
 #include <memory>
 #include <optional>
+#include <span>
 
 namespace engine {
 
@@ -27,6 +28,12 @@ struct View {
     static View Pixels(float width, float height);
 };
 
+/// A view with all that it shows.
+struct Layer {
+    View view;
+    DrawList list;
+};
+
 struct RenderStatistics {
     int drawCalls = 0, quads = 0, runs = 0;
 };
@@ -36,7 +43,12 @@ public:
     explicit Renderer(Window& window);
     ~Renderer();
 
-    /// Once in a frame, before the first view: clears the whole window, bars included.
+    /// A whole frame, one layer after the other. False when the window shows just this already: nothing was drawn.
+    bool DrawFrame(std::span<Layer> layers);
+    /// The next frame is drawn, whatever it shows.
+    void ForgetFrame() { shown = 0; }
+
+    /// For a frame in single steps: before the first view. Clears the whole window, bars included.
     void BeginFrame(const Color& bars = {0, 0, 0, 1});
     void Draw(const View& view, DrawList& list);
     /// What stands on the window now (before it is presented), or on a texture that was drawn into.
@@ -49,6 +61,9 @@ public:
     const RenderStatistics& Statistics() const { return statistics; } ///< since BeginFrame
 
 private:
+    uint64_t FingerprintOf(std::span<Layer> layers);
+    void Clear(const Color& bars);
+    void DrawView(const View& view, DrawList& list);
     void DrawWithEffect(const View& view, DrawList& list, const Rect& area);
     void DrawRuns(const Affine& toClip, DrawList& list, const Rect& area);
 
@@ -56,6 +71,7 @@ private:
     std::unique_ptr<Device> device;
     Window& window;
     RenderStatistics statistics;
+    uint64_t shown = 0; ///< fingerprint of the frame on the window; 0: not known
 };
 
 } // namespace engine

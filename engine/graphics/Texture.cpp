@@ -20,6 +20,8 @@ Bitmap Placeholder()
     return image;
 }
 
+std::atomic<uint64_t> lastRevision = 0; ///< of all textures
+
 /// Puts rows into the texture that is bound.
 void SendRows(int first, int count, int width, GLenum format, const void* texels)
 {
@@ -37,7 +39,7 @@ struct Texture::Frames {
 Texture::Texture(Bitmap image, std::string name) : name(std::move(name)) { Set(std::move(image)); }
 
 Texture::Texture(int width, int height, std::string name)
-    : name(std::move(name)), width(std::max(1, width)), height(std::max(1, height))
+    : name(std::move(name)), width(std::max(1, width)), height(std::max(1, height)), revision(++lastRevision)
 {}
 
 std::shared_ptr<Texture> Texture::Drawn(int width, int height, std::string name)
@@ -63,6 +65,7 @@ void Texture::ShowNext(std::vector<uint32_t>& frame)
     std::lock_guard guard(frames->lock);
     frames->next.swap(frame);
     frames->hasNext = true;
+    revision = ++lastRevision; // last: whoever sees it finds the frame
 }
 
 std::shared_ptr<Texture> Texture::FromBytes(std::span<const std::byte> bytes, std::string name)
@@ -94,12 +97,18 @@ void Texture::Set(Bitmap newImage)
     frames.reset();
     if (std::exchange(drawn, false))
         deviceWidth = 0;
+    PictureChanged();
+}
+
+void Texture::PictureChanged()
+{
     changed = true;
+    revision = ++lastRevision;
 }
 
 Bitmap& Texture::Change()
 {
-    changed = true;
+    PictureChanged();
     return image;
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/graphics/Bitmap.h"
 
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <vector>
@@ -39,6 +40,8 @@ public:
     /// Of a moving picture: `frame` is shown from the next drawing on. It comes back as an older buffer to be filled
     /// again, empty at first. Premultiplied texels, the bottom row first. On any thread.
     void ShowNext(std::vector<uint32_t>& frame);
+    /// No other picture of any texture has had the same number.
+    uint64_t Revision() const { return revision; }
     /// How their colours lie: blue, green, red, alpha; else red, green, blue, alpha.
     static bool HasBlueFirst();
 
@@ -53,6 +56,7 @@ private:
     struct Frames;
 
     Texture(int width, int height, std::string name);
+    void PictureChanged();
     void Upload();
     void SendPicture() const;
     void SendFrame();
@@ -61,6 +65,7 @@ private:
     Bitmap image;
     int width = 0, height = 0;
     bool drawn = false, changed = true;
+    std::atomic<uint64_t> revision;
     unsigned context = 0, device = 0;
     int deviceWidth = 0, deviceHeight = 0;
     std::unique_ptr<Frames> frames; ///< of a moving picture

@@ -188,6 +188,7 @@ void Window::ReplaceOffscreen(int newWidth, int newHeight)
     }
     SDL_DestroyWindow(std::exchange(window, next));
     MeasureSize();
+    RenewPicture();
 }
 
 void Window::SetFullscreen(bool on)
@@ -225,6 +226,7 @@ void Window::Update()
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_QUIT, SDL_QUIT) > 0)
         closeRequested = true;
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_WINDOWEVENT, SDL_WINDOWEVENT) > 0) {
+        RenewPicture(); // uncovered, sized, restored, moved to another screen: any of these may have cost it
         switch (event.window.event) {
         case SDL_WINDOWEVENT_CLOSE:
             closeRequested = true;
@@ -247,9 +249,17 @@ void Window::Update()
     MeasureSize();
 }
 
+/// Drivers may hear of a new size only when a frame has been presented.
+void Window::RenewPicture()
+{
+    constexpr int Frames = 3;
+    framesToRenew = Frames;
+}
+
 void Window::Present()
 {
     SDL_GL_SwapWindow(window);
+    framesToRenew = std::max(0, framesToRenew - 1);
     if (offscreen)
         glFinish(); // no screen makes it wait, and each frame that is still being drawn holds megabytes
     gl::DeleteReleased();

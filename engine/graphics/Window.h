@@ -60,10 +60,13 @@ public:
     bool Focused() const { return focused; }
 
     void Present();
+    /// What was presented last still stands there; else it has to be drawn again.
+    bool KeepsPicture() const { return framesToRenew == 0; }
 
 private:
     Window() = default;
     void MeasureSize();
+    void RenewPicture();
     void ReplaceOffscreen(int newWidth, int newHeight);
 
     SDL_Window* window = nullptr;
@@ -71,6 +74,7 @@ private:
     int width = 0, height = 0;
     int ownWidth = 0, ownHeight = 0; ///< points
     float pixelsPerPoint = 1;
+    int framesToRenew = 0;
     bool offscreen = false, closeRequested = false, minimised = false, focused = true, fullscreen = false;
 };
 

@@ -14,6 +14,7 @@ Display* current = nullptr;
 
 void AddRenderables(DrawList& list, const Camera* camera)
 {
+    list.Clear();
     ForEachRunning<Renderable>([&](Renderable& shown) {
         if (shown.IsOverlay() == !camera && (!camera || camera->Shows(shown.GetObject().layer)))
             Guard(shown, "Draw", [&] { shown.Draw(list, camera); });
@@ -40,7 +41,7 @@ void HangIntoFrame()
                 current->DrawFrame();
         });
         world.On(Phase::Present, [] {
-            if (current && current->draws)
+            if (current && current->draws && current->HasDrawn())
                 current->GetWindow().Present();
         });
         return true;
@@ -72,29 +73,35 @@ Display::~Display()
         current = nullptr;
 }
 
-Bitmap Display::ReadScreen() const { return renderer->Read(Screen::Area()); }
+Bitmap Display::ReadScreen()
+{
+    if (!hasDrawn) { // what a window has shown can't be read from it any more
+        renderer->ForgetFrame();
+        DrawFrame();
+    }
+    return renderer->Read(Screen::Area());
+}
 
 void Display::DrawFrame()
 {
-    renderer->BeginFrame();
     cameras.clear();
     ForEachRunning<Camera>([&](const Camera& camera) { cameras.push_back(&camera); });
     std::sort(cameras.begin(), cameras.end(), [](const Camera* a, const Camera* b) {
         return a->depth != b->depth ? a->depth < b->depth : a->TreeOrder() < b->TreeOrder();
     });
-    for (const Camera* camera : cameras)
-        Draw(*camera);
-
-    list.Clear();
-    AddRenderables(list, nullptr);
-    View view = View::Pixels(Screen::Size().x, Screen::Size().y);
-    view.viewport = Screen::Area();
-    renderer->Draw(view, list);
+    layers.resize(cameras.size() + 1);
+    for (size_t i = 0; i < cameras.size(); ++i) {
+        AddRenderables(layers[i].list, cameras[i]);
+        layers[i].view = cameras[i]->GetView();
+    }
+    AddRenderables(layers.back().list, nullptr);
+    layers.back().view = View::Pixels(Screen::Size().x, Screen::Size().y);
+    layers.back().view.viewport = Screen::Area();
+    hasDrawn = renderer->DrawFrame(layers);
 }
 
 void Display::Draw(const Camera& camera)
 {
-    list.Clear();
     AddRenderables(list, &camera);
     renderer->Draw(camera.GetView(), list);
 }

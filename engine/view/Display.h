@@ -21,9 +21,11 @@ public:
     bool draws = true; ///< off: frames pass without a picture
 
     /// What stands on the screen after the last drawing; whole in the waits for the end of the frame.
-    Bitmap ReadScreen() const;
+    Bitmap ReadScreen();
 
+    /// Nothing is drawn while the window shows the same already.
     void DrawFrame();
+    bool HasDrawn() const { return hasDrawn; } ///< in the last frame
     void Draw(const Camera& camera);
 
 private:
@@ -31,8 +33,10 @@ private:
 
     std::unique_ptr<Window> window;
     std::unique_ptr<Renderer> renderer;
-    DrawList list;
     std::vector<const Camera*> cameras; ///< of this frame
+    std::vector<Layer> layers;          ///< what they see, then the overlays
+    DrawList list;                      ///< of a camera that draws by itself
+    bool hasDrawn = false;
 };
 
 } // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/view/Display.h"
 
+#include "engine/graphics/Material.h"
 #include "engine/graphics/Texture.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
@@ -8,6 +9,8 @@
 #include "tests/Allocations.h"
 #include "tests/engine/object/Probe.h"
 
+#include <SDL2/SDL.h>
+#include <functional>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -114,12 +117,73 @@ TEST_F(Scene, DrawnFramesAllocateNothing)
 {
     for (int i = 0; i < 50; ++i)
         Show(i % 2 ? Red : Green, {float(i % 7), float(i % 5)}, i % 3);
-    for (int i = 0; i < 5; ++i)
-        World::Get().RunFrame(1 / 60.0);
+    const auto drawFrames = [this](int count) {
+        for (int i = 0; i < count; ++i) {
+            main->size += 0.01f; // a still picture isn't drawn again
+            World::Get().RunFrame(1 / 60.0);
+            EXPECT_TRUE(display->HasDrawn());
+        }
+    };
+    drawFrames(5);
     const size_t before = AllocationCount();
-    for (int i = 0; i < 20; ++i)
-        World::Get().RunFrame(1 / 60.0);
+    drawFrames(20);
     EXPECT_EQ(AllocationCount(), before);
+}
+
+TEST_F(Scene, IsDrawnAgainWhenAnythingHasChanged)
+{
+    const auto photo = std::make_shared<Texture>(Bitmap(2, 2, Red));
+    const auto film = Texture::Moving(2, 2);
+    const auto mirror = Texture::Drawn(8, 8);
+    const auto tint = std::make_shared<Material>(Shader::Find("Silhouette"));
+    const auto show = [this](const std::shared_ptr<Texture>& texture, Vec3 place) {
+        Ref<SpriteRenderer> shown = Show(Red, place);
+        shown->sprite = MakeSprite(texture, {0.5f, 0.5f}, 1);
+        return shown;
+    };
+    const Ref<SpriteRenderer> red = show(photo, {0, 0}), green = Show(Green, {0, 0}, 1);
+    show(film, {3, 0});
+    show(mirror, {-3, 6});
+    red->material = tint;
+    const Ref<Camera> aside = CreateObject("Aside")->Add<Camera>();
+    aside->target = mirror;
+    aside->SetEnabled(false);
+
+    const struct {
+        const char* what;
+        std::function<void()> change;
+    } cases[] = {
+        {"place", [&] { red->GetTransform().SetLocalPosition({0, 1}); }},
+        {"order", [&] { green->sortingOrder = -1; }},
+        {"colour", [&] { green->color = {1, 1, 1, 0.5f}; }},
+        {"background", [&] { main->clearColor = {0, 0, 1, 1}; }},
+        {"pixels", [&] { photo->Change().At(0, 0) = Blue; }},
+        {"frame of a film", [&, frame = std::vector<uint32_t>(4, ~0u)]() mutable { film->ShowNext(frame); }},
+        {"value of a material", [&] { tint->SetColor("_Color", {0, 1, 1, 1}); }},
+        {"texture that a camera fills by itself", [&] { aside->Render(); }},
+        {"window uncovered",
+         [&] {
+             SDL_Event event{};
+             event.type = SDL_WINDOWEVENT;
+             event.window.event = SDL_WINDOWEVENT_EXPOSED;
+             SDL_PushEvent(&event);
+         }},
+        {"size of the window", [&] { display->GetWindow().Resize(100, 160); }},
+    };
+    const auto isDrawn = [this] {
+        World::Get().RunFrame(1 / 60.0);
+        return display->HasDrawn();
+    };
+    for (const auto& [what, change] : cases) {
+        for (int i = 0; i < 5; ++i)
+            (void)isDrawn();
+        EXPECT_FALSE(isDrawn()) << "before: " << what;
+        change();
+        EXPECT_TRUE(isDrawn()) << what;
+    }
+    for (int i = 0; i < 5; ++i)
+        (void)isDrawn();
+    EXPECT_EQ(At({3, 0}), Pixel(255, 255, 255)) << "read while nothing is drawn";
 }
 
 TEST_F(Scene, BarsFillWindowsOfOddShape)
