@@ -67,7 +67,7 @@ std::string LevelController::GetLastLevel(GameMode mode) const
 void LevelController::GoToLevel(int index)
 {
     if (size_t(index) >= listSong.size()) {
-        DebugLog::LogError("Index out of range: {}", index);
+        DebugLog::LogWarning("Index out of range: {}", index);
         index = 0;
     }
     AudioManager2::Instance().PlaySFX("confirmMenu");

@@ -9,6 +9,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
+#include "game/debug/panel/DebugPanel.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
@@ -26,7 +27,7 @@ void DebugList::OnStarted()
 {
     for (const Ref<Object>& object : listTestObject)
         if (object)
-            object->SetActive(PlayerDataPrefs::isDebugMode);
+            object->SetActive(DebugPanel::IsAllowed());
     Console::Add("kc", "Khong chet", NotDie);
     Console::Add("uw", "Unlock Story Mode", UnlockStoryModeWeek);
     Console::Add("un", "Unlock Note Up Mode", UnlockNoteUpModeWeek);

@@ -43,7 +43,7 @@ DebugPanel& DebugPanel::ins()
     return *instance;
 }
 
-static bool IsForTesters() { return PlayerDataPrefs::isDebugMode && GameConfig::DEBUG_MODE_ENABLE > 0; }
+bool DebugPanel::IsAllowed() { return PlayerDataPrefs::isDebugMode && GameConfig::DEBUG_MODE_ENABLE > 0; }
 
 void DebugPanel::OnCreated()
 {
@@ -53,12 +53,12 @@ void DebugPanel::OnCreated()
     KeepAcrossScenes(&GetObject());
     BuildInterface();
     SetOpen(false);
-    canvas->GetObject().SetActive(IsForTesters());
+    canvas->GetObject().SetActive(IsAllowed());
 }
 
 void DebugPanel::OnFrame()
 {
-    const bool isOn = IsForTesters();
+    const bool isOn = IsAllowed();
     if (canvas->GetObject().IsActive() != isOn)
         canvas->GetObject().SetActive(isOn);
     if (isOn && Screen::Size() != lastScreen)

@@ -22,7 +22,8 @@ public:
 
     void Describe(engine::Describer&);
 
-    static void Create(); ///< once; later calls do nothing
+    static bool IsAllowed(); ///< debug mode is on, and nothing forbids its tools
+    static void Create();    ///< once; later calls do nothing
     static DebugPanel& ins();
 
     engine::Ref<engine::Canvas> canvas;
