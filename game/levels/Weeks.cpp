@@ -103,15 +103,18 @@ bool IsStoryFinished(const LevelController& levels)
     return !story.empty() && IsFinished(levels, story.back());
 }
 
-void OpenInFreePlay(const Song& song) { PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, song.id, 1); }
+void OpenInFreePlay(const Song& song)
+{
+    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayLandscape, GameMode::PracticeFreePlay})
+        if (!PlayerDataPrefs::IsSongUnlocked(mode, song.id, int(SongUnlockType::BY_COIN)))
+            PlayerDataPrefs::SetSongUnlocked(mode, song.id, 1);
+}
 
 void OpenSongsOfFinishedWeeks(const LevelController& levels)
 {
     for (const SongRef& song : levels.listAllSongs)
-        if (!song->isFreePlayOnly &&
-            !PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, song->id, int(SongUnlockType::BY_COIN)) &&
-            (PlayerDataPrefs::IsWeekComplete(GameMode::StoryMode, song->weekId) ||
-             PlayerDataPrefs::IsWeekComplete(GameMode::StoryModeNoteUp, song->weekId)))
+        if (!song->isFreePlayOnly && (PlayerDataPrefs::IsWeekComplete(GameMode::StoryMode, song->weekId) ||
+                                      PlayerDataPrefs::IsWeekComplete(GameMode::StoryModeNoteUp, song->weekId)))
             OpenInFreePlay(*song);
 }
 

@@ -102,8 +102,10 @@ TEST_F(Weeks, SongsOfFinishedOnesAreOpenInFreePlay)
 {
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "a", 1);
     Make({"a1:a", "b1:b"});
-    EXPECT_TRUE(PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, "a1", int(SongUnlockType::BY_COIN)));
-    EXPECT_FALSE(PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, "b1", int(SongUnlockType::BY_COIN)));
+    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayLandscape, GameMode::PracticeFreePlay}) {
+        EXPECT_TRUE(PlayerDataPrefs::IsSongUnlocked(mode, "a1", int(SongUnlockType::BY_COIN)));
+        EXPECT_FALSE(PlayerDataPrefs::IsSongUnlocked(mode, "b1", int(SongUnlockType::BY_COIN)));
+    }
 }
 
 TEST_F(Weeks, AGraphIsPlayedToItsEnds)
