@@ -47,7 +47,7 @@ Routine BoardScreen::LoadLeaderboardRoutine(std::function<void(IsAwaited)> ask, 
     ask(isAwaited);
     co_await Until([isAwaited] { return !isAwaited() || SceneLoading::Instance()->IsGivenUp(); });
     if (isAwaited())
-        ++wait; // given up: whatever comes now is too late
+        OnLeaderboardLoadFailed(); // given up: whatever comes now is too late
 }
 
 void BoardScreen::EndLoading()

@@ -89,7 +89,7 @@ TEST_F(RankingsTest, WhateverTheServerSaysTheBoardIsLeftAndTheScoreOfferedAgain)
     EXPECT_TRUE(PlayerDataPrefs::IsHighScorePosted(GameMode::FreePlay, "b", 10));
 }
 
-TEST_F(RankingsTest, ABoardThatWasGivenUpKeepsSilent)
+TEST_F(RankingsTest, ABoardThatWasGivenUpSaysSoAtOnceAndOnlyOnce)
 {
     SongLeaderboardController& board = *ISongLeaderboard::current.As<SongLeaderboardController>();
     PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "b", 10);
@@ -99,7 +99,9 @@ TEST_F(RankingsTest, ABoardThatWasGivenUpKeepsSilent)
         board.Show(SongAt(song));
         ASSERT_TRUE(Online::WaitUntil([&] { return online.server.Requests() > before; }));
         SceneLoading::Instance()->OnClickSkip();
-        Frames();
+        Frames(2);
+        EXPECT_TRUE(board.somethingWentWrong->GetObject().IsActive()) << "it would be empty without a word";
+        board.somethingWentWrong->Hide();
         board.Hide();
         SceneLoading::Instance()->StartLoading(); // of another screen
         online.server.SetMode(StandIn::Mode::Error);
