@@ -26,19 +26,17 @@ std::string StoryEndController::SceneBehind(const LevelController& levels)
 
 static ActiveEventFinder::Event Encore() { return LevelController::ins->eventService.FindByType(EventType::REGULAR); }
 
+/// Every way out of here, also by another start of the program, ends before all ways to play: the encore now comes
+/// first.
 void StoryEndController::OnStarted()
 {
     SceneController::OnStarted();
+    StoredSettings().SetText(SCENE_MODE_SELECT() + "subScene", "");
     btnEncore->SetActive(Encore() != nullptr);
     ScreenReady();
 }
 
-/// To all ways to play, where the encore now comes first.
-void StoryEndController::OnBtnHomeClick()
-{
-    StoredSettings().SetText(SCENE_MODE_SELECT() + "subScene", "");
-    Leave(SCENE_MODE_SELECT());
-}
+void StoryEndController::OnBtnHomeClick() { Leave(SCENE_MODE_SELECT()); }
 
 void StoryEndController::OnBtnEncoreClick()
 {

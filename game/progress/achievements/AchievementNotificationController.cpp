@@ -69,7 +69,8 @@ void AchievementNotificationController::OnFrame()
 
 Ref<Object> AchievementNotificationController::Place() const
 {
-    const bool isResult = World::Get().ActiveScene().find("GameResult") != std::string::npos;
+    const std::string& scene = World::Get().ActiveScene();
+    const bool isResult = scene.find("GameResult") != std::string::npos || scene.starts_with("End-"); // of the story
     return isResult && resultContainer ? resultContainer : collectedAchievementContainer;
 }
 
