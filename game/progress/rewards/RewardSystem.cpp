@@ -34,7 +34,8 @@ void RewardSystem::HandleReceivedRewards(const std::vector<RewardRef>& rewards)
         if (reward)
             HandleReward(*reward);
     StoredSettings().Save();
-    ShowRewardReceivedPopup();
+    if (!IsShowing()) // else it follows as soon as that one was read
+        ShowRewardReceivedPopup();
 }
 
 void RewardSystem::HandleReward(const RewardData& reward)

@@ -456,6 +456,15 @@ TEST_F(WeekClear, TheNextWeekOpensBeforeTheEyesOfThePlayer)
     EXPECT_TRUE(Panel().btnNext->IsActive());
 }
 
+TEST_F(WeekClear, IsNotLeftByTheDoubleClickThatOpensIt)
+{
+    ClearWeek({"a:w0", "b:w1"}, false);
+    const Ref<Button> home = Panel().GetObject().FindDeep("Home")->Get<Button>();
+    EXPECT_FALSE(home->IsInteractable());
+    Seconds(1);
+    EXPECT_TRUE(home->IsInteractable());
+}
+
 TEST_F(WeekClear, TheStoryEndsOnlyWhereNoOtherWeekFollows)
 {
     struct Case {

@@ -79,6 +79,7 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     EXPECT_EQ(Open("toucheffect-", ids), "bought");
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1, "unknown"));
     EXPECT_EQ(Open("toucheffect-", {"one", "two"}).size(), 3);
+    See();
     const std::string left = Open("toucheffect-", {"one"}).empty() ? "One" : "Two";
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9));
     EXPECT_EQ(Open("toucheffect-", ids), "onetwobought");
@@ -132,6 +133,13 @@ TEST_F(Rewards, CanBeReadBeforeTheirWindowIsClosed)
         EXPECT_TRUE(close->IsInteractable());
         close->Click();
     }
+}
+
+TEST_F(Rewards, ComeOneBehindTheOther)
+{
+    for (int coins : {5, 240}) // those of the day, and those of achievements just then
+        RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::GET_COIN, coins));
+    EXPECT_EQ(See(), "[x5][x240]");
 }
 
 TEST_F(Rewards, LeaveSongsAlone)
