@@ -195,7 +195,7 @@ static Outcome AddFile(zip_t* zip, const std::string& name, zip_source_t* source
 static bool IsText(std::string_view name)
 {
     constexpr std::string_view Extensions[] = {".template", ".asset", ".material", ".json", ".txt",
-                                               ".csv",      ".xml",   ".html",     ".clip"};
+                                               ".csv",      ".xml",   ".html",     ".clip", ".lua"};
     return std::ranges::any_of(Extensions, [&](std::string_view extension) { return name.ends_with(extension); });
 }
 

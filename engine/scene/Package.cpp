@@ -255,7 +255,7 @@ void RegisterResourceKind(const std::type_info& type, ResourceKind kind) { Kinds
 
 static Finish<TextAsset> LoadText(const Package& package, const std::string& path)
 {
-    std::optional<Package::File> file = package.ReadAny(path, {".txt", ".json", ".csv", ".xml", ".html"});
+    std::optional<Package::File> file = package.ReadAny(path, {".txt", ".json", ".csv", ".xml", ".html", ".lua"});
     if (!file)
         return {};
     auto asset = std::make_shared<TextAsset>(TextAsset{path.substr(path.rfind('/') + 1), std::move(file->bytes)});

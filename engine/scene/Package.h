@@ -38,7 +38,7 @@ template<class T> using Finish = std::function<std::shared_ptr<T>()>;
 /// The first half, on any thread: finds, reads and decodes. Returns nothing when there is no such resource.
 template<class T> using ResourceLoader = std::function<Finish<T>(const Package&, const std::string& path)>;
 
-/// A file of text, with its line ends as they are. Found by its name before .txt, .json, .csv, .xml or .html.
+/// A file of text, with its line ends as they are. Found by its name before .txt, .json, .csv, .xml, .html or .lua.
 struct TextAsset {
     std::string name, text;
 };

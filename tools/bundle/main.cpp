@@ -3,8 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Bundles.h"
 #include "game/chart/ChartReader.h"
-#include "game/chart/events/EventImport.h"
-#include "game/chart/events/LuaEventScriptConverter.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/stage/MapData.h"
 #include "tools/bundle/Drawings.h"
@@ -61,15 +59,8 @@ void ReadSong(const Object& stage)
             else
                 Tell(*file, rvx::ReadTrackChart(file->text));
         }
-    if (const Ref<rvx::DataEventHandler> events = stage.Get<rvx::DataEventHandler>()) {
-        if (events->asset)
-            (void)rvx::EventsOfChart(*events->asset, events->isConvertEventV1ToV2);
-        if (events->eventJsonV2)
-            (void)rvx::EventsOfFile(*events->eventJsonV2);
-        if (events->eventLua)
-            (void)rvx::LuaEventScriptConverter(events->listBPMChanged, events->eventLua->name)
-                .Convert(events->eventLua->text);
-    }
+    if (const Ref<rvx::DataEventHandler> events = stage.Get<rvx::DataEventHandler>())
+        events->ReadFiles();
 }
 
 /// Loads everything as the game would. What is wrong stands in the log, with its place.

@@ -28,6 +28,8 @@ static size_t SkipBlanks(View text, size_t at)
 LuaEventScriptConverter::Events LuaEventScriptConverter::Convert(const std::string& script) const
 {
     const std::string text = RewriteStepConditions(script);
+    if (!Trim(text).empty() && !Has(text, StepOpener) && !Has(text, BeatOpener) && !Has(text, SongStart))
+        LogWarning("Events of {}: no line tells when something happens", name);
     Events events = ParseStepBlocks(text);
     for (Events more : {ParseConditionBlocks(text, true), ParseSongStart(text)})
         std::ranges::move(more, std::back_inserter(events));

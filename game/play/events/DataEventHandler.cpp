@@ -72,10 +72,8 @@ void DataEventHandler::TakeFiles(Object& stage, const Object& from)
 void DataEventHandler::PrepareEvents()
 {
     ExportNoteEventData();
-    if (!listNoteEventsDataRuntime.empty())
-        return;
-    ExportNoteEventDataFromJson();
-    ListenToAll();
+    if (listNoteEventsDataRuntime.empty())
+        ReadFiles();
 }
 
 void DataEventHandler::ExportNoteEventData()
@@ -99,7 +97,7 @@ void DataEventHandler::ExportNoteEventData()
     std::ranges::stable_sort(events, {}, &NoteEventData::startTime);
 }
 
-void DataEventHandler::ExportNoteEventDataFromJson()
+void DataEventHandler::ReadFiles()
 {
     auto add = [this](std::vector<NoteEventData> events) {
         std::ranges::move(events, std::back_inserter(listNoteEventsDataRuntime));
@@ -110,6 +108,7 @@ void DataEventHandler::ExportNoteEventDataFromJson()
         add(EventsOfFile(*eventJsonV2));
     if (eventLua)
         add(LuaEventScriptConverter(listBPMChanged, eventLua->name).Convert(eventLua->text));
+    ListenToAll();
 }
 
 /// A stage need not know the events of a song: for those it has no item for, their names say what they do.

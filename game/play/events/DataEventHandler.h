@@ -38,6 +38,8 @@ public:
     static void Enter(engine::Object& stage);
     /// What a song brings for any stage goes along with its music: files, or an element of the stage that directs it.
     static void TakeFiles(engine::Object& stage, const engine::Object& from);
+    /// What is wrong in the files is named in the log, and so are events that nobody knows.
+    void ReadFiles();
 
     /// Whatever is due at this time of the song, or by its present step and beat, happens in its order.
     void TriggerEvent(float time);
@@ -58,7 +60,6 @@ public:
 private:
     void PrepareEvents();
     void ExportNoteEventData();
-    void ExportNoteEventDataFromJson();
     void ListenToAll();
     std::vector<NoteEventData*> DueAt(float time);
     static void FireEvent(NoteEventData& event);

@@ -273,11 +273,13 @@ TEST_F(Templates, LinksLeadNowhere)
 
 TEST_F(Templates, WhatIsMissingIsNoneWithoutAWord)
 {
-    Package package = MakePackage({{"a.template", "A"}, {"b.asset", "Dialogue"}, {"c.json", "{}\r\n"}});
+    Package package =
+        MakePackage({{"a.template", "A"}, {"b.asset", "Dialogue"}, {"c.json", "{}\r\n"}, {"d.lua", "end"}});
     EXPECT_FALSE(package.Template("none"));
     EXPECT_FALSE(package.Load<Dialogue>("a"));
     EXPECT_FALSE(package.Load<Picture>("b"));
     EXPECT_EQ(package.Load<TextAsset>("c")->text, "{}\r\n");
+    EXPECT_EQ(package.Load<TextAsset>("d")->text, "end");
     EXPECT_EQ(package.Load<Dialogue>("b"), package.Load<Asset>("b"));
     EXPECT_EQ(package.Template("Prefabs/a"), package.Template("a"));
     EXPECT_EQ(log.Take(), "");
