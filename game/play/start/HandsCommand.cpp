@@ -15,7 +15,7 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
-#include <set>
+#include <map>
 
 namespace rvx {
 
@@ -33,21 +33,32 @@ struct Hands {
     void OnFrame();
 
 private:
-    void LiftKeys(double now);
-    void PressKeys(GameController& play, double now);
-    void Press(const BoxBase& note, double time);
-    double DelayFor(const BoxBase& note) const;
-    double ArrivalOf(const BoxBase& note) const;
-
+    struct Press {
+        size_t lane; ///< of two players the upper one has the second half
+        double time, length;
+    };
     struct Move {
-        size_t lane;
+        int key;
         bool isDown;
         double time;
     };
-    std::vector<Move> moves; ///< since the last frame
-    std::set<int> pressed;   ///< notes, by number
-    /// 0: the key is up. Of two players the upper one has the second half.
-    std::array<double, 2 * GameController::LaneCount> liftTimes{};
+    struct HeldKey {
+        int key = 0;
+        double liftTime = 0; ///< 0: it is up
+    };
+
+    void LeaveKeys(double now);
+    void LiftKeys(double now);
+    void PressKeys(GameController& play, double now);
+    void PressKey(const Press& press);
+    Press PressFor(const BoxBase& note, double time) const;
+    double DelayFor(const BoxBase& note) const;
+    double ArrivalOf(const BoxBase& note) const;
+
+    Ref<GameController> lastPlay;
+    std::vector<Move> moves;       ///< since the last frame
+    std::map<int, bool> isAwaited; ///< notes, by number: whether their press is still to come
+    std::array<HeldKey, 2 * GameController::LaneCount> heldKeys;
 };
 
 std::string KeyOf(size_t lane)
@@ -65,6 +76,9 @@ void Hands::OnFrame()
     const double now = Time::RealNow();
     moves.clear();
     const Ref<GameController> play = GameController::THIS;
+    if (play != lastPlay)
+        LeaveKeys(now);
+    lastPlay = play;
     if (play && (play->isPlaying() || wasPlaying))
         notesSeenAt = now - Time::UnscaledDelta();
     wasPlaying = play && play->isPlaying();
@@ -73,24 +87,39 @@ void Hands::OnFrame()
     LiftKeys(now);
     std::ranges::stable_sort(moves, {}, &Move::time);
     for (const Move& move : moves)
-        Input::Get().InjectKey(Input::KeyFromName(KeyOf(move.lane)), move.isDown, move.time);
+        Input::Get().InjectKey(move.key, move.isDown, move.time);
 }
 
+/// A key that was pressed for one play must not lie on a lane of the next.
+void Hands::LeaveKeys(double now)
+{
+    isAwaited.clear();
+    for (HeldKey& held : heldKeys)
+        held.liftTime = std::min(held.liftTime, now);
+}
+
+/// One press for each note, whichever note it then hits: with two of a lane close together it may be the other one.
 void Hands::PressKeys(GameController& play, double now)
 {
+    std::vector<Press> due;
     AnyNote(play, [&](const BoxBase& note) {
         if ((note.isOpponent && !play.isTwoJivlerMode) || !note.IsMustTouch() || note.Hurts())
             return false;
         const bool isStillToCome = !play.isPlaying() && note.WayOfLine() < 0; // somebody talks first
-        if (isStillToCome || (note.isTouched && !note.awaitsFinger))
+        if (isStillToCome)
             return false;
-        const double due = ArrivalOf(note) + DelayFor(note);
-        if (due > now)
-            pressed.erase(note.boxID); // also when the song was taken back
-        else if (pressed.insert(note.boxID).second && (restEvery == 0 || note.boxID % restEvery != 0))
-            Press(note, due);
+        const bool isOpen = !note.isTouched || note.awaitsFinger;
+        bool& awaited = isAwaited.try_emplace(note.boxID, isOpen).first->second;
+        const double time = ArrivalOf(note) + DelayFor(note);
+        if (time > now)
+            awaited |= isOpen; // also when the song was taken back
+        else if (std::exchange(awaited, false) && (restEvery == 0 || note.boxID % restEvery != 0))
+            due.push_back(PressFor(note, time));
         return false;
     });
+    std::ranges::stable_sort(due, {}, &Press::time);
+    for (const Press& press : due)
+        PressKey(press);
 }
 
 /// When it meets the line, or when it is heard.
@@ -109,22 +138,29 @@ double Hands::ArrivalOf(const BoxBase& note) const
 
 void Hands::LiftKeys(double now)
 {
-    for (size_t lane = 0; lane < liftTimes.size(); ++lane)
-        if (double& time = liftTimes[lane]; time > 0 && time <= now) {
-            moves.push_back({lane, false, time});
-            time = 0;
+    for (HeldKey& held : heldKeys)
+        if (held.liftTime > 0 && held.liftTime <= now) {
+            moves.push_back({held.key, false, held.liftTime});
+            held.liftTime = 0;
         }
 }
 
-void Hands::Press(const BoxBase& note, double time)
+Hands::Press Hands::PressFor(const BoxBase& note, double time) const
 {
     constexpr double ShortPress = 0.05; // seconds
-    const bool isUpper = GameController::THIS->isTwoJivlerMode && note.isNoteDownToUp;
-    const size_t lane = size_t(note.lane & 3) + (isUpper ? GameController::LaneCount : 0);
-    if (liftTimes[lane] > 0)
-        moves.push_back({lane, false, std::min(liftTimes[lane], time)});
-    moves.push_back({lane, true, time});
-    liftTimes[lane] = time + std::max<double>(ShortPress, note.lengthNote / GameController::THIS->gameSpeed);
+    const GameController& play = *GameController::THIS;
+    const bool isUpper = play.isTwoJivlerMode && note.isNoteDownToUp;
+    return {size_t(note.lane & 3) + (isUpper ? GameController::LaneCount : 0), time,
+            std::max<double>(ShortPress, note.lengthNote / play.gameSpeed)};
+}
+
+void Hands::PressKey(const Press& press)
+{
+    HeldKey& held = heldKeys[press.lane];
+    if (held.liftTime > 0)
+        moves.push_back({held.key, false, std::min(held.liftTime, press.time)});
+    held = {Input::KeyFromName(KeyOf(press.lane)), press.time + press.length};
+    moves.push_back({held.key, true, press.time});
 }
 
 /// Always the same for the same note.
