@@ -38,7 +38,7 @@ Routine AppHttpClient::Get(std::string url, Headers headers, std::optional<Queri
     const HttpCallRef call = SendHttp(
         {.url = std::move(url), .headers = std::move(headers), .mostBytes = MostBytes, .stallSeconds = patience});
     if (call->Result() == HttpResult::Refused) {
-        DebugLog::LogError("AppHttpClient :: {}: {}", name, call->Problem());
+        DebugLog::LogWarning("AppHttpClient :: {}: {}", name, call->Problem());
         co_yield Failure{"Insecure connection not allowed. Use HTTPS url: " + name};
         co_return;
     }

@@ -48,7 +48,7 @@ Routine RequestServiceBase::Run(Routine request, Take take, OnFailed onFailed)
         const AppHttpClient::Failure* error = step.As<AppHttpClient::Failure>();
         const bool isUseless = response && !take(*response);
         if (error)
-            DebugLog::LogError("{}", error->message);
+            DebugLog::LogWarning("{}", error->message);
         else if (isUseless)
             DebugLog::LogError("A server's answer can't be used");
         if (error || isUseless) {

@@ -130,7 +130,7 @@ Routine CharacterGif::DownloadPose(Self self, GifAnimation pose)
     co_await Until(isReady);
     if (!self || !player)
         co_return;
-    if (const std::string problem = player->Problem(); !problem.empty())
+    if (const std::string problem = player->Problem(); response && !problem.empty())
         LogError("Error when decode gif {} error {} url {}", pose.name, problem, pose.url);
     player->speed = pose.speed * self->characterData->speed;
     player->GetTransform().SetLocalScale({pose.scale, pose.scale, 1});

@@ -189,7 +189,13 @@ void CachedFileDownloader::Finish(const FileDownload& wanted, const HttpCall& ca
 {
     if (call.Result() != HttpResult::Success || (!wanted.IsKept() && call.Bytes().empty())) {
         attempt.problem = ProblemOf(wanted, call);
-        return DebugLog::LogError("{}: {}", wanted.fileUrl, attempt.problem);
+        // Players type addresses, and have no network at times: neither is a fault.
+        const bool hasAnswer = call.Result() != HttpResult::Refused && call.Result() != HttpResult::NoConnection;
+        if (hasAnswer)
+            DebugLog::LogError("{}: {}", wanted.fileUrl, attempt.problem);
+        else
+            DebugLog::LogWarning("{}: {}", wanted.fileUrl, attempt.problem);
+        return;
     }
     attempt.response = std::make_shared<HttpClientResponse>();
     attempt.response->Data = call.Bytes();
