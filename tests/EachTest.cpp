@@ -1,10 +1,12 @@
 // Each test finds the program as it was started, whatever the one before it has left: all of them pass in one process,
 // in any order.
+#include "engine/app/Analytics.h"
 #include "engine/base/BuildFolders.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteKeys.h"
+#include "tests/engine/base/TestFolder.h"
 
 #include <functional>
 #include <gtest/gtest.h>
@@ -44,6 +46,13 @@ class EachTest : public testing::EmptyTestEventListener {
     void OnTestStart(const testing::TestInfo&) override { config.emplace(); }
     void OnTestEnd(const testing::TestInfo&) override
     {
+        {
+            const TestFolder gone; // takes what is still written
+            for (bool kept : {false, true})
+                for (engine::Ref<engine::Object> root : engine::World::Get().Roots(kept))
+                    engine::DestroyNow(root);
+            engine::Analytics::Flush();
+        }
         config.reset();
         engine::World::Get().SetStepped(false);
         engine::Resources::SetFolder(engine::ContentFolder());
