@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/base/Dates.h"
+#include "engine/base/Result.h"
 
 #include <string>
 
@@ -29,5 +30,8 @@ struct Html5GameData {
     bool IsAvailable() const;          ///< without a download
     engine::DateTime CreatedDate() const;
 };
+
+/// For downloads: servers that want a sign-in first answer with a page as well, and it must not be kept as the game.
+engine::Outcome CheckGamePage(const std::string& file);
 
 } // namespace rvx

@@ -2,6 +2,7 @@
 #include "engine/base/Files.h"
 #include "engine/input/Links.h"
 #include "engine/object/Time.h"
+#include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -76,7 +77,15 @@ static void HideAndGoHome()
     LoadScene(SceneController::SCENE_HOME);
 }
 
-/// Then no other network helps.
+// What no other network helps with.
+
+/// Its file is here, but its stage or its music can't be used.
+static bool IsBroken(std::string_view songId)
+{
+    const SongRef song = LevelController::ins ? LevelController::ins->GetSong(songId) : nullptr;
+    return song && AssetDeliveryDownload::Instance().IsLoaded(*song);
+}
+
 static bool IsDeviceFull()
 {
     constexpr std::uintmax_t LargeSong = 16 << 20;
@@ -93,9 +102,12 @@ void SceneController::DownloadSongFailPopup(View songId)
         "Download song fail, please turn on internet connection or use VPN to download again!\n\nContact us via "
         "discord to request song and feature!");
     Ref<CommonPopup> popup = CommonPopup::ins();
-    if (popup && IsDeviceFull()) {
-        popup->ShowWithIcon("", Translated("There is no room left on this device for a song. Make some and try again!"),
-                            popup->iconGame, Translated("OK"), HideAndGoHome, false);
+    const std::string reason =
+        IsDeviceFull()     ? Translated("There is no room left on this device for a song. Make some and try again!")
+        : IsBroken(songId) ? Translated("Something is missing in this song, so it can't be played.")
+                           : "";
+    if (popup && !reason.empty()) {
+        popup->ShowWithIcon("", reason, popup->iconGame, Translated("OK"), HideAndGoHome, false);
     } else if (popup) {
         const std::string contact = GameConfig::DISCORD_URL.empty() ? "" : Translated("Contact Us");
         const std::string guide = GameConfig::GUIDE_USE_VPN_URL.empty() ? "" : Translated("Use VPN");

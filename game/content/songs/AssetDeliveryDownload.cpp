@@ -7,6 +7,7 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "game/content/CachedFilePath.h"
+#include "game/content/Html5GameData.h"
 #include "game/content/downloads/AssetBundleCenter.h"
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/core/ProgressValue.h"
@@ -16,6 +17,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
+#include "game/stage/MapData.h"
 #include "game/ui/loading/SceneLoading.h"
 
 #include <algorithm>
@@ -86,6 +88,7 @@ static FileDownload FileOf(const Song& song, int cachedHours)
         std::swap(file.fileUrl, file.backupUrl);
     if (IsWebGame(song)) {
         file.absoluteLocalFilePath = CachedPagePath(file.fileUrl);
+        file.isUsable = CheckGamePage;
     } else {
         file.absoluteLocalFilePath = song.GetCachedAssetPath(Song::GameDifficultMode());
         file.isUsable = CheckBundle;
@@ -141,8 +144,14 @@ Routine AssetDeliveryDownload::LoadDownloaded(SongRef song, bool autoUnloadAsset
         co_return;
     }
     TakeMapBundle(song, bundle);
-    if (!GetMap(*song))
-        LogError("The bundle of the song \"{0}\" has no stage of its name: maps/{0}.template", song->id);
+    if (GetNamedMap(*song))
+        co_return;
+    const std::string problem =
+        Format("The bundle of the song \"{0}\" has no stage of its name: maps/{0}.template", song->id);
+    if (GetMap(*song))
+        LogWarning("{}. Its only one is taken", problem);
+    else
+        LogError("{}", problem);
 }
 
 Routine AssetDeliveryDownload::DownloadMap(SongRef song, bool autoUnloadAsset, Callback onSuccess, Callback onFail,
@@ -203,7 +212,31 @@ void AssetDeliveryDownload::TakeMapBundle(SongRef song, Bundle bundle)
     DebugLog::Log("All asset packs loaded");
 }
 
+/// Who made the song may have named the stage otherwise. Of several nobody knows which one is meant.
+static Ref<Object> OnlyStage(Package& bundle)
+{
+    Ref<Object> only;
+    for (const std::string& file : Bundles::Names(bundle)) {
+        const Ref<Object> made =
+            file.ends_with(".template") ? bundle.Template(file.substr(0, file.rfind('.'))) : nullptr;
+        const Ref<MapData> stage = made ? made->Get<MapData>() : nullptr;
+        if (!stage || stage->noteDatas.empty())
+            continue;
+        if (only)
+            return {};
+        only = made;
+    }
+    return only;
+}
+
 Ref<Object> AssetDeliveryDownload::GetMap(const Song& song) const
+{
+    if (Ref<Object> named = GetNamedMap(song))
+        return named;
+    return IsCurrent(song) ? OnlyStage(*currentBundle.lock()) : Ref<Object>();
+}
+
+Ref<Object> AssetDeliveryDownload::GetNamedMap(const Song& song) const
 {
     for (const std::string& name : MapNames(song))
         if (Ref<Object> map = FindMapObject(name, song.isIncludeInBuild))

@@ -30,7 +30,8 @@ public:
     engine::Routine DownloadMap(SongRef song, bool autoUnloadAsset, Callback onSuccess, Callback onFail,
                                 Progress onProgress = {});
 
-    /// A template, for the chosen difficulty or else the song's own; none when it isn't at hand.
+    /// A template, for the chosen difficulty or else the song's own, or the only stage of its bundle; none when it
+    /// isn't at hand.
     engine::Ref<engine::Object> GetMap(const Song& song) const;
     engine::Ref<engine::Object> GetMapAssetFromBunlde(std::string_view name) const;
     /// From the bundles that the play has at hand, or else one of ours.
@@ -45,6 +46,7 @@ public:
 
 private:
     bool IsCurrent(const Song& song) const;
+    engine::Ref<engine::Object> GetNamedMap(const Song& song) const;
     engine::Ref<engine::Object> FindMapObject(const std::string& name, bool isIncludeInBuild) const;
     static engine::Routine LoadBuiltIn(SongRef song, Progress progress);
     engine::Routine LoadDownloaded(SongRef song, bool autoUnloadAsset, Progress progress);

@@ -36,7 +36,8 @@ Routine HtmlPage::Download(std::shared_ptr<Html5GameData> game)
         CachedFileDownloader::Instance().DownloadOrLoadCached({.fileUrl = game->fileUrl,
                                                                .absoluteLocalFilePath = path,
                                                                .cachedHours = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA,
-                                                               .isFileNeeded = true});
+                                                               .isFileNeeded = true,
+                                                               .isUsable = CheckGamePage});
     while (download.Step()) {
         if (const ProgressValue* part = download.Current().As<ProgressValue>())
             SceneLoading::Instance()->ShowCustomLoadingText(

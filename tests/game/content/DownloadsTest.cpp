@@ -15,6 +15,7 @@
 #include "game/data/GameConfig.h"
 #include "game/stage/characters/Character.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"
 
 using namespace engine;
@@ -147,6 +148,41 @@ TEST_F(Downloads, ASignInPageIsNoSongAndTheNextTryWorks)
     server.SetMode(Mode::Well);
     Run(delivery.CheckAndDownloadMap(song, true, true));
     EXPECT_TRUE(delivery.GetMap(*song));
+    delivery.UnloadAllCurrentAssets({});
+}
+
+TEST_F(Downloads, ASignInPageIsNoWebGame)
+{
+    AssetDeliveryDownload& delivery = Service<AssetDeliveryDownload>();
+    struct Case {
+        const char* page;
+        bool isGame;
+    };
+    for (const Case& c : {Case{"<title>Hotel</title><p>Please sign in", false},
+                          Case{"<SCRIPT src=a.js></SCRIPT><FORM method=post ACTION='/login'><input name=room>", false},
+                          Case{"<script>form</script><form><input type='password'>", false},
+                          Case{"<canvas></canvas><script>'<form action=/ >'</script><form><input name=you>", true}}) {
+        const SongRef song = Song("page");
+        song->gameType = SongGameType::TUVO_HTML;
+        Serve("page", c.page);
+        Run(delivery.CheckAndDownloadMap(song, true, true));
+        EXPECT_EQ(delivery.IsDownloaded(*song), c.isGame) << c.page;
+    }
+}
+
+TEST_F(Downloads, TheOnlyStageOfABundleServesItsSongWhateverItsName)
+{
+    AssetDeliveryDownload& delivery = Service<AssetDeliveryDownload>();
+    const std::string stage = "Stage\n    +MapData  noteDatas=[notes]";
+    ServeBundle("one", {{"maps/other.template", stage}, {"lamp.template", "Lamp"}, {"notes.json", "{}"}});
+    ServeBundle("two", {{"maps/a.template", stage}, {"maps/b.template", stage}, {"notes.json", "{}"}});
+    for (const auto& [id, isFound] : {std::pair("one", true), std::pair("two", false)}) {
+        test::LogLines log;
+        const SongRef song = Song(id);
+        Run(delivery.CheckAndDownloadMap(song, true, true));
+        EXPECT_EQ(bool(delivery.GetMap(*song)), isFound) << id;
+        EXPECT_THAT(log.Take(), testing::HasSubstr("has no stage of its name")) << id;
+    }
     delivery.UnloadAllCurrentAssets({});
 }
 
