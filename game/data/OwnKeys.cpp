@@ -19,6 +19,7 @@ constexpr std::string_view Keys[] = {
     "is_banned",
     "UnlockAllChallengeKey",
     "AchievementsUnrewarded",
+    BytesOfPagesKey,
 };
 /// Ids stand around them.
 constexpr std::string_view Parts[] = {

@@ -6,6 +6,8 @@
 namespace rvx {
 
 bool IsOwnKey(std::string_view key);
+/// How much web pages have added to the stored settings.
+constexpr std::string_view BytesOfPagesKey = "web_pages_bytes";
 /// Those among them that belong to this installation and not to the player: where it loads from, what its testers have
 /// set, and the way to its own backup.
 bool IsKeyOfInstallation(std::string_view key);

@@ -15,14 +15,27 @@ using namespace engine;
 namespace {
 
 /// The settings are read at each start and written whole, so pages may not fill them. Large things belong into files.
-constexpr size_t MostBytes = 4 << 20;
+constexpr int64_t MostBytes = 4 << 20;
 
+int64_t SizeOf(const Settings& settings, const std::string& key)
+{
+    return settings.Has(key) ? int64_t(key.size() + settings.ViewText(key).size()) : 0;
+}
+
+/// What the game itself stores may be large, and is no page's fault.
 bool HasRoomFor(const Settings& settings, const std::string& key, const std::string& text)
 {
-    constexpr size_t Small = 64; // numbers that change in each frame need no look at all the others
-    if (settings.Has(key) && text.size() <= std::max(Small, settings.ViewText(key).size()))
-        return true;
-    return settings.Write().size() + key.size() + text.size() <= MostBytes;
+    const int64_t growth = int64_t(key.size() + text.size()) - SizeOf(settings, key);
+    return growth <= 0 || settings.GetInt(BytesOfPagesKey) + growth <= MostBytes;
+}
+
+/// False when it can't be saved.
+bool CountBytesOfPages(Settings& settings, int64_t growth)
+{
+    if (growth == 0)
+        return true; // some games store in every frame
+    settings.SetInt(BytesOfPagesKey, int(std::max<int64_t>(0, settings.GetInt(BytesOfPagesKey) + growth)));
+    return settings.SaveValue(BytesOfPagesKey);
 }
 
 /// None when it has answered already.
@@ -78,6 +91,7 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
         Settings& settings = StoredSettings();
         if (!HasRoomFor(settings, *key, TextForm(value)))
             throw std::runtime_error("The settings are full. writeStorageFile has room for more.");
+        const int64_t before = SizeOf(settings, *key);
         if (type == "int")
             settings.SetInt(*key, (stored = ReadIntToken(value)).AsInt());
         else if (type == "float")
@@ -86,7 +100,7 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
             settings.SetText(*key, stored.AsText());
         else
             throw std::runtime_error("The game can't use such a value.");
-        if (!settings.SaveValue(*key)) // some games store in every frame
+        if (!CountBytesOfPages(settings, SizeOf(settings, *key) - before) || !settings.SaveValue(*key))
             throw std::runtime_error("The settings can't be saved.");
     } catch (const std::runtime_error& error) {
         return reply.onError("PLAYER_PREF_WRITE_FAILED", error.what());

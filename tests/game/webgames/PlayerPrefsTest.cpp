@@ -63,6 +63,9 @@ TEST_F(BridgePlayerPrefsTest, PagesCannotFillTheSettings)
     EXPECT_EQ(write("b", 2 << 20), "PLAYER_PREF_WRITE_FAILED");
     EXPECT_EQ(write("a", 1000), R"({"key":"a","type":"strin)");
     EXPECT_EQ(write("b", 2 << 20), R"({"key":"b","type":"strin)");
+    StoredSettings().SetText("records of the game", std::string(5 << 20, 'x'));
+    EXPECT_EQ(write("c", 1000), R"({"key":"c","type":"strin)") << "a page pays for its own only";
+    EXPECT_EQ(write("d", 2 << 20), "PLAYER_PREF_WRITE_FAILED");
 }
 
 TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
