@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/language/TextTranslator.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstring>
 
@@ -25,7 +26,12 @@ void ShowIcon(engine::Window& window)
 void ShowThatItCantStart(const std::string& why)
 {
     engine::LogError("RVX can't start: {}", why);
-    engine::Window::ShowMessage("RVX", rvx::Translated("RVX can't start.") + "\n" + why);
+    constexpr const char* What = "RVX can't start.";
+    std::string text = rvx::Translated(What) + "\n" + rvx::Translated(why);
+    constexpr unsigned char LastOfLatin = 0xC3; // some systems' windows have no other letters
+    if (std::ranges::any_of(text, [](unsigned char byte) { return byte > LastOfLatin; }))
+        text += std::string("\n\n") + What + "\n" + why;
+    engine::Window::ShowMessage("RVX", text);
 }
 
 int Play(const char* link)

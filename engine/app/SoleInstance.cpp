@@ -47,9 +47,10 @@ Outcome Call(const std::string& folder, const std::string& text)
         ::sendto(socket, text.data(), std::min(text.size(), LongestText), 0, address.Get(), sizeof(sockaddr_un)) >= 0;
     const int problem = errno;
     ::close(socket);
-    if (!isSent)
-        return Error{fmt::format("it is running already, and can't be called: {}", std::strerror(problem))};
-    return Done{};
+    if (isSent)
+        return Done{};
+    LogWarning("the running program can't be called: {}", std::strerror(problem));
+    return Error{"It is running already, but doesn't answer."};
 }
 
 } // namespace

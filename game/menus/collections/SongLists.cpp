@@ -37,7 +37,7 @@ CharacterSelect::Items SongItemList::ItemsOf(std::string_view defaultId, std::st
         if (isOffered(*song)) {
             SelectionItem& item = found.emplace_back();
             item.characterModel = song->id;
-            item.characterName = song->songName + "\n" + song->singer;
+            item.characterName = song->songName + "\n" + Translated(song->singer);
             item.characterDescription = Format(Translated(text), song->songName);
             item.sprite = song->opCharacterIcon;
         }

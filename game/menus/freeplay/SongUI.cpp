@@ -7,6 +7,7 @@
 #include "game/content/downloads/DownloadManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/CommonUtils.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
@@ -62,7 +63,7 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
                          : isPromotion                ? "<color=#00FF00>[ADS]</color>" + song->songName
                                                       : song->songName);
     if (singerTxt)
-        singerTxt->SetText(song->singer);
+        singerTxt->SetText(Translated(song->singer)); // some are no names
     if (cover)
         cover->SetSprite(song->modIcon ? song->modIcon : Resources::Load<Sprite>("covers/default"));
     if (favoriteStar)

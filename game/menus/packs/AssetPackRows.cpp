@@ -1,11 +1,11 @@
 #include "game/menus/packs/AssetPackRows.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "game/core/CommonUtils.h"
-
-#include <fmt/format.h>
+#include "game/core/language/TextTranslator.h"
 
 namespace rvx {
 
@@ -36,7 +36,7 @@ void AssetPackInfoController::SetAssetPack(const std::string& name, bool isSingl
     assetPack->AssetPackName = name;
     assetPack->IsSingleAssetBundlePack = isSingleAssetBundlePack;
     assetPackNameLabel->SetText(name);
-    assetPackStatusLabel->SetText("Pending");
+    assetPackStatusLabel->SetText(Translated("Pending"));
     UpdatePackStatus();
 }
 
@@ -60,7 +60,7 @@ void AssetPackInfoController::UpdatePackStatus()
 void AssetPackInfoController::SetReady()
 {
     packStatus = PACKSTATUS_READY;
-    assetPackStatusLabel->SetText("Ready");
+    assetPackStatusLabel->SetText(Translated("Ready"));
     assetPackDownloadButton->GetObject().SetActive(false);
     assetPackProgressBar->GetObject().SetActive(false);
 }
@@ -70,10 +70,10 @@ void AssetPackInfoController::ShowNeedsDownload()
     if (!assetPack->IsAssetPackSizeValid)
         return;
     packStatus = PACKSTATUS_NEEDS_DOWNLOAD;
-    assetPackStatusLabel->SetText("Needs Download");
+    assetPackStatusLabel->SetText(Translated("Needs Download"));
     const double megabytes = double(assetPack->AssetPackSize) / (1 << 20);
     assetPackProgressBar->SetTotalDownloadSizeInMB(int(megabytes));
-    assetPackDownloadLabel->SetText(fmt::format("Download {} MB", std::round(megabytes * 10) / 10));
+    assetPackDownloadLabel->SetText(Format(Translated("Download {0:0.#} MB"), megabytes));
     assetPackDownloadButton->GetObject().SetActive(true);
     assetPackProgressBar->GetObject().SetActive(false);
 }
@@ -81,7 +81,7 @@ void AssetPackInfoController::ShowNeedsDownload()
 void AssetPackInfoController::ShowDownloading()
 {
     packStatus = PACKSTATUS_DOWNLOADING;
-    assetPackStatusLabel->SetText("Downloading");
+    assetPackStatusLabel->SetText(Translated("Downloading"));
     assetPackProgressBar->SetPercentComplete(0);
     assetPackDownloadButton->GetObject().SetActive(false);
     assetPackProgressBar->GetObject().SetActive(true);

@@ -7,6 +7,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/content/downloads/AssetBundleCenter.h"
 #include "game/content/downloads/ImageDownloader.h"
+#include "game/core/language/TextTranslator.h"
 
 namespace rvx {
 
@@ -31,7 +32,7 @@ void LoadingSceneTransition::SetState(LoadingState state)
     constexpr const char* Headers[] = {
         "", "Loading AssetBundles", "", "Loading assets", "Loading complete", "Error loading assets"};
     currentState = state;
-    headerText->SetText(Headers[int(state)]);
+    headerText->SetText(Translated(Headers[int(state)]));
 }
 
 void LoadingSceneTransition::Count(size_t loaded, size_t total)

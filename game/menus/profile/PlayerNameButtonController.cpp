@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/profile/ShownName.h"
 
 namespace rvx {
 
@@ -10,6 +11,7 @@ using namespace engine;
 
 DESCRIBE(PlayerNameButtonController)
 {
+    BASES(TextTranslatorUI)
     FIELDS(playerNamePopup, playerName, selectPlayerAvatarPopup, playerAvatarImg)
     CALLABLE(OnPlayerNameEdittingButtonClicked, OpenSelectPlayerAvatarPopup)
 }
@@ -23,10 +25,15 @@ void PlayerNameButtonController::OnStarted()
 
 void PlayerNameButtonController::OnDestroyed() { PlayerInfoController::Instance().Unregister(this); }
 
+void PlayerNameButtonController::OnUpdateTextLandguage()
+{
+    playerName->SetText(ShownName(ApplicationStorageFactory::Instance().PlayerSettingStorage.GetPlayerName()));
+}
+
 void PlayerNameButtonController::UpdateInfo()
 {
+    OnUpdateTextLandguage();
     const PlayerSettingStorage& stored = ApplicationStorageFactory::Instance().PlayerSettingStorage;
-    playerName->SetText(stored.GetPlayerName());
     if (playerAvatarImg)
         PlayerInfoController::Instance().GetAvatarIcon(stored.GetAvatarId(), [image = playerAvatarImg](SpriteRef icon) {
             if (image)

@@ -3,13 +3,15 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/core/language/TextTranslatorUI.h"
 #include "game/menus/profile/PlayerNamePopup.h"
 #include "game/menus/profile/SelectPlayerAvatarPopup.h"
 #include "game/progress/PlayerInfoController.h"
 
 namespace rvx {
 
-class PlayerNameButtonController : public engine::Component, public IPlayerInfoDisplay {
+/// Who has no name yet is called so in each language.
+class PlayerNameButtonController : public TextTranslatorUI, public IPlayerInfoDisplay {
 public:
     void Describe(engine::Describer&);
 
@@ -23,6 +25,8 @@ public:
 
     void UpdateCoinInfo() override {}
     void UpdateInfo() override;
+    void OnUpdateTextLandguage() override;
+    void OnCreated() override {} // the name is the only label
     void OnStarted() override;
     void OnDestroyed() override;
 };

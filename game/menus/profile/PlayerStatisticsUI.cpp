@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/menus/profile/ShownName.h"
 #include "game/online/PlayerInfoClient.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -23,7 +24,7 @@ void PlayerStatisticsUI::Open(const std::string& playerId, const std::string& pl
 {
     if (playerId != currentPlayerId) {
         currentPlayerId = playerId;
-        playerNameTxt->SetText(playerName);
+        playerNameTxt->SetText(ShownName(playerName));
         if (avatar)
             playerAvatarImg->SetSprite(avatar);
         ShowUnknownStatistics();

@@ -2,6 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
+#include "game/menus/profile/ShownName.h"
 
 namespace rvx {
 
@@ -17,7 +18,7 @@ void LeaderboardItemController::Show(const LeaderboardPlayer& player, int positi
 {
     constexpr Color Own{0, 1, 0, 1}, Other{1, 1, 1, 1};
     txtOrder->SetText(std::to_string(position));
-    txtPlayerName->SetText(player.Name());
+    txtPlayerName->SetText(ShownName(player.Name()));
     textPlayerScore->SetText(Format("{0:#,##0}", player.Score()));
     background->color = player.IsMainPlayer() ? Own : Other;
     picture.Show(avatar, player.AvatarId());

@@ -2,6 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
+#include "game/menus/profile/ShownName.h"
 #include "game/menus/rankings/PlayerPPRankingController.h"
 
 namespace rvx {
@@ -24,7 +25,7 @@ void PlayerPPRankingItemUI::SetInfo(const LeaderboardPlayerPP& player, int rank,
     playerPPRankingController = controller;
     if (rankingIndexTxt)
         rankingIndexTxt->SetText(std::to_string(rank));
-    playerNameTxt->SetText(playerName);
+    playerNameTxt->SetText(ShownName(playerName));
     ppTxt->SetText(Text(player.Score()));
     picture.Show(avatarImg, player.AvatarId());
     const bool isOwn = player.IsMainPlayer();

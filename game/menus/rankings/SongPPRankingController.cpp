@@ -7,6 +7,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/home/ModeSelectController.h"
+#include "game/menus/profile/ShownName.h"
 #include "game/menus/rankings/PlayerPPRankingController.h"
 #include "game/online/LeaderboardApiClient.h"
 #include "game/online/PlayerPPManager.h"
@@ -40,7 +41,7 @@ void SongPPRankingController::Open(const std::string& userKey, const std::string
         return;
     hasFailed = false;
     currentUserKey = userKey;
-    playerNameTxt->SetText(playerName);
+    playerNameTxt->SetText(ShownName(playerName));
     avatarSprite = std::move(avatar);
     ShowSongs({}); // those of another player
     LoadCachedSongPPRanking(userKey);

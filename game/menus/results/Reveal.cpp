@@ -105,7 +105,7 @@ void RVXGameResult::ShowFigures()
         txtScore->SetText(fmt::format("<color=#0A09AB>{}</color>{}", zeros, score));
     }
     if (txtSongName && song) {
-        txtSongName->SetText(song->singer + " - " + song->songName + " - ");
+        txtSongName->SetText(Translated(song->singer) + " - " + song->songName + " - ");
         if (Ref<TextScroller> ticker = txtSongName->Get<TextScroller>())
             ticker->OnTextChange();
     }

@@ -55,8 +55,8 @@ void GameUI::UpdateScoreInfo()
     const LevelController& level = *LevelController::ins;
     const bool isLying = level.gameMode == GameMode::FreePlayLandscape;
     const std::string score = TextUtil::FormatScore(double(level.currentScore) + play->score);
-    const std::string rating = play->GetRatingFC();
-    const FormatArgument values[] = {score,          play->missCount,      play->GetAccuracy(),    song->singer,
+    const std::string rating = play->GetRatingFC(), singer = Translated(song->singer);
+    const FormatArgument values[] = {score,          play->missCount,      play->GetAccuracy(),    singer,
                                      song->songName, play->GetSpeedRate(), isLying ? " | " : "\n", rating};
     const bool playsItself = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !level.isBotPlay && !level.IsPracticeMode();
     ShowInfo(InfoPattern(), values, playsItself ? "<color=#00ff00>AUTO PLAY</color>\n" : "");

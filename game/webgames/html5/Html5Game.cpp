@@ -82,7 +82,8 @@ Routine Html5Game::LoadRoutine()
         OnGoToHome();
         co_return;
     }
-    webView->LoadHtml(*page, "https://" + Sha1Hex(html5GameData->fileUrl) + ".page.invalid/");
+    webView->LoadHtml(*page, "https://" + Sha1Hex(html5GameData->fileUrl) +
+                                 ".page.invalid/?language=" + SettingController::CurrentLanguageCode());
     const double since = Time::RealNow();
     while (webView && webView->IsLoading() && Time::RealNow() - since < LongestStandstill) {
         SceneLoading::Instance()->ShowCustomLoadingText(

@@ -30,7 +30,7 @@ using namespace engine;
 namespace {
 
 /// The same in all languages, by design.
-const std::set<std::string, std::less<>> Fixed = {"Bluetooth", "S1", "S2", "Debug mode enabled!", "Anonymous"};
+const std::set<std::string, std::less<>> Fixed = {"Bluetooth", "S1", "S2", "Debug mode enabled!"};
 constexpr std::string_view FixedBeginnings[] = {"version ", "v5."};
 
 struct Shown {

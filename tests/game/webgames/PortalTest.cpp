@@ -124,10 +124,12 @@ TEST_F(PortalTest, ALinkOpensItsGameOnce)
 
 TEST_F(PortalTest, SongsCanBeWebGames)
 {
+    StoredSettings().SetInt("CurrentLanguage", 0);
     OpenAddress("webgames/spark-catcher.html", "GameMusicLoopHtml");
     ASSERT_TRUE(Wait([] { return FindFirst<Html5Game>() && FindFirst<Html5Game>()->webView->IsShown(); }));
     Ref<Html5Game> game = FindFirst<Html5Game>();
     EXPECT_EQ(game->webView->GetTransform().LocalRect().Size(), game->GetObject().transform.LocalRect().Size());
+    EXPECT_EQ(BrowserTest::Run(game->webView, "say('tap')"), "Tippe zum Spielen");
     BrowserTest::Run(game->webView, "location.href = 'zantu://tap?x=1'; 0");
     EXPECT_TRUE(Wait([&] { return game->tapCount == 1; }));
     game->OnClickClose();

@@ -8,6 +8,7 @@
 #include "game/menus/profile/PlayerNameButtonController.h"
 #include "game/menus/profile/PlayerStatisticsUI.h"
 #include "game/menus/profile/ProfilePosts.h"
+#include "game/menus/settings/LanguageSettingPopup.h"
 #include "game/online/PlayerInfoClient.h"
 #include "game/online/PlayerPPManager.h"
 #include "tests/game/menus/MenuTest.h"
@@ -47,6 +48,8 @@ protected:
 TEST_F(PlayerWindowsTest, ANameIsCleanedWhileItIsTyped)
 {
     EXPECT_EQ(Button().playerName->Text(), "Anonymous");
+    FindFirst<LanguageSettingPopupSmall>(true)->OnSelectLanguage(0);
+    EXPECT_EQ(Button().playerName->Text(), "Namenlos");
     Button().OnPlayerNameEdittingButtonClicked();
     Frames(2);
     PlayerNamePopup& window = *Button().playerNamePopup;
