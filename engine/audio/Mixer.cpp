@@ -215,8 +215,9 @@ void Mixer::Remove(SoundSource* source)
 
 void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
 {
+    bool takesOver = false; // loops begin with what rings at the end of the one before
     if (playback.state != Playback::State::Playing || playback.begins) {
-        voices.End(playback.voice);
+        takesOver = voices.End(playback.voice);
         playback.voice = 0;
     }
     if (playback.state != Playback::State::Playing)
@@ -230,7 +231,8 @@ void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
         head.position = static_cast<double>(playback.rest);
         playback.begins = false;
         playback.Follow(head);
-        playback.voice = voices.Begin(playback.clip, head, volume, playback.rest != playback.first, isOneShot);
+        const bool softly = takesOver || playback.rest != playback.first;
+        playback.voice = voices.Begin(playback.clip, head, volume, softly, isOneShot);
         return;
     }
     const Playhead& newest = playback.Newest();

@@ -39,10 +39,12 @@ void Voices::SetVolume(std::uint64_t id, float volume)
         voice->gain.MoveTo(volume, mixedFrames);
 }
 
-void Voices::End(std::uint64_t id)
+bool Voices::End(std::uint64_t id)
 {
-    if (Voice* voice = Find(id))
+    Voice* voice = Find(id);
+    if (voice)
         FadeOut(*voice);
+    return voice != nullptr;
 }
 
 Voices::Voice* Voices::Find(std::uint64_t id)

@@ -21,7 +21,7 @@ public:
     // An unknown number is none of our voices any more, and that is fine.
     void SetHead(std::uint64_t id, const Playhead& head);
     void SetVolume(std::uint64_t id, float volume);
-    void End(std::uint64_t id);
+    bool End(std::uint64_t id); ///< false when it has come to its end before
 
     void Mix(float* stereo, int frames);
     /// Lets go of the clips of what has ended. Not for the audio thread, since it may free memory.

@@ -160,6 +160,19 @@ TEST_F(MixerTest, LoopsWithoutASeam)
     EXPECT_TRUE(source.EndedByItself()) << "the last round still comes to an end";
 }
 
+/// Layers of music that are started anew for each round: the next clip begins with what rings at the end of this one.
+TEST_F(MixerTest, AClipThatFollowsAnotherGoesOnWhereThatOneRings)
+{
+    auto ring = [] { return AudioClip::FromSamples("ring", 48000, 1, std::vector<float>(4800, 0.25f)); };
+    for (int round = 0; round < 3; ++round) {
+        source.SetClip(ring());
+        source.Play();
+        Run(2);
+    }
+    for (int i = 0; i < heard.Frames(); ++i)
+        ASSERT_NEAR(heard.Left(i), 0.25f, 1e-4f) << i;
+}
+
 TEST_F(MixerTest, StretchesPlayAndLoopBetweenFramesOfTheClip)
 {
     source.SetClip(Staircase(48000));
