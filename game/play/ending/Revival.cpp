@@ -19,6 +19,7 @@
 #include "game/play/music/MusicController.h"
 #include "game/play/start/Countdown.h"
 #include "game/progress/LuckyItems.h"
+#include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
 namespace rvx {
@@ -81,6 +82,7 @@ void GameController::Revival(bool half)
 {
     if (!lostPlay.AnswerDeath())
         return;
+    AudioManager2::Instance().StopBGM(); // of the question
     ++LevelController::ins->numRevival;
     healthBar->SetPlayerHealth(GetRevivalHealth(half));
     if (PlayerHealth2::ins)

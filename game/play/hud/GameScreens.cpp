@@ -122,7 +122,6 @@ void GameUI::OnRevivalAdRewarded()
     SetShown(gReplayScreen, false);
     GameController::THIS->Revival(false);
     AlphaLoading::Instance()->EndLoading(LoadingFade);
-    AudioManager2::Instance().StopBGM();
 }
 
 void GameUI::ShowNoAds()

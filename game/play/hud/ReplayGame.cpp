@@ -7,7 +7,6 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/music/MusicController.h"
-#include "game/sound/AudioManager2.h"
 #include "game/ui/loading/AlphaLoading.h"
 
 namespace rvx {
@@ -68,7 +67,6 @@ void ReplayGame::FreeRevival()
         return;
     GetObject().SetActive(false);
     GameController::THIS->Revival(IsAtStart());
-    AudioManager2::Instance().StopBGM();
 }
 
 void ReplayGame::Skip()
@@ -83,7 +81,6 @@ static void Revive()
 {
     GameController::THIS->Revival(false);
     AlphaLoading::Instance()->EndLoading(LoadingFade);
-    AudioManager2::Instance().StopBGM();
 }
 
 static void GiveUp()
