@@ -41,7 +41,7 @@ Ref<Object> IntroData::ShowStep(int step)
             continue;
         shown = object;
         if (const AudioClipRef& clip = this->*Steps[i].clip)
-            AudioManager2::Instance().PlaySFX(clip, -1.0f);
+            AudioManager2::Instance().PlaySFX(clip, "");
     }
     return shown;
 }

@@ -135,8 +135,9 @@ EFFECTS = {
     + [(0, air(0.6, (700, 1800), (4000, 9000), 0.35, 0.02, 4))],
 }
 
-# Sounds that come many times in a row; 0.7 for all others
-PEAKS = {"tick": 0.2, "gun-1": 0.35, "gun-2": 0.35, "gun-3": 0.35, "talkPip": 0.27, "pixelText": 0.3}
+# Sounds that come many times in a row are quieter, those that count a song in louder; 0.7 for all others
+PEAKS = {"tick": 0.2, "gun-1": 0.35, "gun-2": 0.35, "gun-3": 0.35, "talkPip": 0.54, "pixelText": 0.6,
+         "intro1": 0.95, "intro2": 0.95, "intro3": 0.95, "intro4": 0.95}
 
 
 def save(name, parts):

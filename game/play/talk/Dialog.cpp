@@ -194,7 +194,7 @@ void Dialog::MoveBox()
             animBoxState->GetTransform().SetLocalScale({x < 0 ? -1.0f : 1.0f, 1, 1});
         animBoxState->SetTrigger(trigger + "-open");
         if (dialogCloseSound && hasSound)
-            AudioManager2::Instance().PlaySFX(dialogCloseSound, -1.0f);
+            AudioManager2::Instance().PlaySFX(dialogCloseSound, "");
     } else if (isBoxStateChanged) {
         animBoxState->SetTrigger(trigger);
     }
@@ -206,7 +206,7 @@ void Dialog::Type(const DialogLine& line)
         voice = Sequence(this);
         voice.Interval(float(clip->Length())).Call([this, clip] {
             if (hasSound)
-                AudioManager2::Instance().PlaySFX(clip, -1.0f);
+                AudioManager2::Instance().PlaySFX(clip, "");
         });
         voice.Loops(-1).Id(dialogText);
     }

@@ -208,6 +208,8 @@ TEST_F(DialogTest, TheStoryIsToldInAllLanguages)
         if (song->gameType != SongGameType::RVX)
             continue;
         const Ref<MapData> stage = Resources::Template("maps/" + song->id)->Get<MapData>();
+        EXPECT_TRUE(stage->backgroundMusicStart && stage->backgroundMusicEnd)
+            << "no music under the talk: " << song->id;
         for (const auto* items : {&stage->listStartAnimation, &stage->listEndAnimation}) {
             const auto talk =
                 std::ranges::find_if(*items, [](const auto& item) { return bool(item->template Get<Dialog>()); });
