@@ -7,7 +7,7 @@ function wake() {
     window.__zovraAudioContext = audio; // the game silences it when it closes the page
 }
 
-function sing(halfTones, {wave = 'triangle', volume = 0.22, length = 0.6, after = 0} = {}) {
+function sing(halfTones, {wave = 'triangle', volume = 0.35, length = 0.6, after = 0} = {}) {
     if (!audio) return;
     const begin = audio.currentTime + after, voice = audio.createOscillator(), level = audio.createGain();
     voice.type = wave;
@@ -25,7 +25,7 @@ const Sounds = {
         const tone = Steps[Math.min(row, Steps.length - 1)];
         [0, 4, 7].forEach((third, i) => sing(tone + third, {after: i * 0.05}));
     },
-    land: floor => sing(Steps[floor % 5], {volume: 0.15, length: 0.35}),
-    grow: () => [12, 16, 19, 24].forEach((tone, i) => sing(tone, {after: 0.1 + i * 0.07, volume: 0.14})),
+    land: floor => sing(Steps[floor % 5], {length: 0.35}),
+    grow: () => [12, 16, 19, 24].forEach((tone, i) => sing(tone, {after: 0.1 + i * 0.07, volume: 0.25})),
     over: () => [7, 4, 2, -5].forEach((tone, i) => sing(tone, {after: i * 0.16, wave: 'sine', length: 0.7})),
 };
