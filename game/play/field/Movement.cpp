@@ -23,7 +23,10 @@ float GameController::GetSongPosition() { return musicController->GetCurrentTime
 
 void Movement::UpdateSpawnHorizon()
 {
-    CalculateDistanceMoving();
+    // The first notes come down while the targets still rise to their place.
+    const bool areTargetsArriving = play.timeUntilMusicStart > 0 && HasTweens("UpdateTapAreaPosition1");
+    if (!areTargetsArriving)
+        CalculateDistanceMoving();
     play.spawnHorizonTime = play.timeSinceNotesStart =
         play.GetSongPosition() + play.timeMoving - std::max(0.0f, play.timeUntilMusicStart);
 }

@@ -14,6 +14,8 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/core.h>
+#include <map>
+#include <utility>
 
 using namespace engine;
 using namespace rvx;
@@ -80,10 +82,12 @@ protected:
     float WorstNote()
     {
         float worst = 0;
-        // Before the music starts they are on their way already.
-        const float now = play->musicController->GetCurrentTimePlay() - std::max(0.0f, play->timeUntilMusicStart);
+        // Before the music starts they are on their way already, to where the targets will have arrived.
+        const float ahead = std::max(0.0f, play->timeUntilMusicStart);
+        const float now = play->musicController->GetCurrentTimePlay() - ahead;
+        const float target = ahead > 0 ? play->tapAreaPositionY * play->cameraSizeRatio : play->tTapAreaPosition.y;
         AnyNote(*play, [&](const BoxBase& note) {
-            const float way = note.GetTransform().Position().y - play->tTapAreaPosition.y;
+            const float way = note.GetTransform().Position().y - target;
             worst = std::max(worst, std::abs(way / play->boxSpeed - (note.noteStartTime - now)));
             return false;
         });
@@ -172,6 +176,16 @@ TEST_F(SongClock, ASongThatStartsLaterSendsItsNotesAheadToo)
         return false;
     });
     EXPECT_GT(lowest, 5);
+    // They only come down, though the targets still rise to their place.
+    float highestRise = 0;
+    for (std::map<const BoxBase*, float> heights; play->timeUntilMusicStart > 0; Frames())
+        AnyNote(*play, [&](const BoxBase& note) {
+            const float height = note.GetTransform().Position().y;
+            if (const auto [last, isNew] = heights.try_emplace(&note, height); !isNew)
+                highestRise = std::max(highestRise, height - std::exchange(last->second, height));
+            return false;
+        });
+    EXPECT_LT(highestRise, 0.01f);
     ExpectInTime(16);
     EXPECT_EQ(play->missCount, 0);
     Level().startTimeCustom = 0;
