@@ -27,7 +27,7 @@ Font& TextFont()
 /// Rounder and bolder, for titles and numbers. Quicksand has no Cyrillic letters.
 Font& TitleFont()
 {
-    static Font font("Title", Files({{FontFiles::Quicksand, 0, 0.035f}, {FontFiles::Manrope, 0, 0.035f}}, 0.01f));
+    static Font font("Title", Files({{FontFiles::Quicksand, 0, 0.035f}, {FontFiles::Manrope, 0, 0.025f}}, 0.01f));
     return font;
 }
 

@@ -13,6 +13,9 @@ bool WritesWithoutBlanks(char32_t c)
            (c >= 0xFF00 && c <= 0xFF9F) || (c >= 0x20000 && c <= 0x3FFFF);
 }
 
+/// Foreign words and names in Japanese, which are hard to read when they are torn.
+bool IsKatakana(char32_t c) { return (c >= 0x30A1 && c <= 0x30FA) || c == U'ー'; }
+
 constexpr std::u32string_view neverFirst = U"!%),.:;?]}…‥、。，．・：；？！）］｝」』】〕〉》’”ー～々ゝゞ％"
                                            U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
 constexpr std::u32string_view neverLast = U"([{（［｛「『【〔〈《‘“";
@@ -35,6 +38,8 @@ bool MayBreak(char32_t last, char32_t next)
     if (last < 0x80 && next < 0x80)
         return last == '-' && next != '-' && !(next >= '0' && next <= '9');
     if (!WritesWithoutBlanks(last) && !WritesWithoutBlanks(next))
+        return false;
+    if (IsKatakana(last) && IsKatakana(next))
         return false;
     return neverFirst.find(next) == neverFirst.npos && neverLast.find(last) == neverLast.npos;
 }

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <functional>
 #include <limits>
 
 namespace engine {
@@ -130,6 +131,17 @@ void TextLayout::BreakLines(float width)
     lines.push_back(line);
 }
 
+/// The least width that still serves.
+static float NarrowestWidth(float width, const std::function<bool(float)>& serves)
+{
+    float tooNarrow = 0;
+    for (int i = 0; i < 8; i++) {
+        const float middle = (width + tooNarrow) / 2;
+        (serves(middle) ? width : tooNarrow) = middle;
+    }
+    return width;
+}
+
 bool TextLayout::Fits(const Rect& box, float size)
 {
     BreakLines(style.wrap ? box.width / size : endless);
@@ -185,9 +197,17 @@ const std::vector<GlyphQuad>& TextLayout::Place(const Rect& box, float pixelsPer
     if (!(placedSize > 0 && pixelsPerUnit > 0))
         return quads;
 
-    BreakLines(style.wrap ? box.width / placedSize : endless);
-    if (style.overflow == TextOverflow::Shorten)
+    const float width = style.wrap ? box.width / placedSize : endless;
+    BreakLines(width);
+    if (style.overflow == TextOverflow::Shorten) {
         ShortenLines(box, placedSize);
+    } else if (style.horizontal == HorizontalAlign::Center && style.wrap && lines.size() > 1 && !wordBroken) {
+        // Lines in the middle are about equally long: no last word is left alone.
+        BreakLines(NarrowestWidth(width, [this, count = lines.size()](float narrower) {
+            BreakLines(narrower);
+            return lines.size() == count && !wordBroken;
+        }));
+    }
     if (style.shadowColor.a > 0 && (style.shadow != Vec2{} || style.shadowSoftness > 0))
         PlaceLayer(Layer::Shadow);
     if (style.outline > 0 && style.outlineColor.a > 0)

@@ -49,6 +49,7 @@ TEST(TextLayout, BreaksWhereTheScriptAllows)
         {"nnn nnn nnn", 100, 1}, {"nnn nnn nnn", 2.7f, 3},   {"nnn\nnnn", 100, 2},
         {"nnnnnnnnnn", 2.7f, 3}, {"nnnnn\u00a0nnnnn", 4, 2}, // only a word longer than the box is broken
         {"国国国国", 2, 2},      {"国国。国", 2, 3},         // no full stop at the start of a line
+        {"国ランプ国", 3, 3},                                // a word in katakana stays whole
         {"nn nn      ", 3, 1},                               // blanks at the end need no room
     };
     TextLayout layout;
@@ -57,6 +58,20 @@ TEST(TextLayout, BreaksWhereTheScriptAllows)
         layout.SetText(c.text);
         EXPECT_EQ(LinesOf(layout.Place({0, 0, c.width * 20, 400}, 1)), c.lines) << c.text;
     }
+}
+
+TEST(TextLayout, CentredLinesAreAboutEquallyLong)
+{
+    TextLayout layout;
+    layout.SetText("nnn nnn nnn n");
+    float widest[2];
+    for (const HorizontalAlign align : {HorizontalAlign::Left, HorizontalAlign::Center}) {
+        layout.SetStyle({.size = 20, .horizontal = align});
+        const std::vector<GlyphQuad>& quads = layout.Place({0, 0, 135, 400}, 1);
+        EXPECT_EQ(LinesOf(quads), 2);
+        widest[align == HorizontalAlign::Center] = Bounds(quads).width;
+    }
+    EXPECT_LT(widest[1], widest[0] * 0.8f);
 }
 
 TEST(TextLayout, ABoxOfThePreferredSizeHoldsTheText)
