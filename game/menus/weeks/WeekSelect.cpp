@@ -132,7 +132,8 @@ Routine WeekSelect::LoadWeekItem()
     LowerCurtain(true);
     auto own = Resources::LoadAsync<Object>("weekselect/" + weekId);
     co_await own;
-    co_await Seconds(timeToChange);
+    if (!itemWeekId.empty()) // the first one has no other to take leave of
+        co_await Seconds(timeToChange);
     if (weekId != IdOfCurrentWeek())
         co_return;
     if (!own->Get()) {
