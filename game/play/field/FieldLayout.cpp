@@ -59,6 +59,8 @@ void FieldLayout::FollowWindow()
     play.OnCameraSizeChanged(oldSize, play.mainCameraBaseSize);
     play.cameraSizeRatio = play.mainCameraBaseSize / designSize;
     play.UpdateTapAreaPosition(0);
+    play.movement.UpdateSpawnHorizon();
+    play.MoveNoteContainer(); // along with the tap area, still in this frame
     play.FocusCharacter(play.focusedCharacter);
     PlaceAtScreenEdges();
 }

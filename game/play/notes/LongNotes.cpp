@@ -84,8 +84,7 @@ void BoxBase::longTouchedBox(float progress)
 /// After a revival it comes down once more, and is held from where it was.
 void BoxBase::HoldByItself()
 {
-    const float way = isNoteDownToUp ? boxPosition.y - startTouchPositionY : startTouchPositionY - boxPosition.y;
-    if (way >= heldLength)
+    if (const float way = WayOfLine(); way >= heldLength)
         longTouchedBox(way);
 }
 

@@ -57,3 +57,28 @@ TEST_F(FieldLayoutTest, TheDisplayOfALyingPlayCoversNoHead)
         }
     }
 }
+
+TEST_F(FieldLayoutTest, AHeldNoteStaysOnTheTapAreaWhileTheWindowChanges)
+{
+    UseNotes("[500,0,6000]", 120, "[500,1,6000]");
+    Start("click");
+    Level().isBotPlay = true;
+    auto held = [this] {
+        int count = 0;
+        AnyNote(*play, [&count](const BoxBase& note) { return count += note.IsBeingHeld(), false; });
+        return count;
+    };
+    ASSERT_TRUE(Until([&held] { return held() == 2; }, 5));
+    for (const auto& [width, height] : {std::pair(720, 960), {411, 960}, {540, 960}}) {
+        Screen::Fit(width, height);
+        for (int frame = 0; frame < 3; ++frame) {
+            Frames(1);
+            AnyNote(*play, [&](const BoxBase& note) {
+                EXPECT_NEAR(note.lineObj->transform.Position().y, play->tTapArea->transform.Position().y, 0.01f)
+                    << width << " x " << height << ", lane " << note.lane << ", frame " << frame;
+                return false;
+            });
+        }
+    }
+    EXPECT_EQ(held(), 2);
+}
