@@ -48,6 +48,8 @@ void MusicBattleGameController::InitBattle()
     mainCamera = Camera::Main();
     if (const Ref<Object> map = FindObject("MapCamera"))
         mapCamera = map->Get<Camera>();
+    designSize = mainCamera->size;
+    designMapSize = mapCamera ? mapCamera->size : 0;
     FitCameras();
     battleMusicLoopController->onLoop.Add(this, [this] { OnLoop(); });
     battleMusicLoopController->onBeat.Add(this, [this] { OnBeat(); });
@@ -66,11 +68,11 @@ void MusicBattleGameController::FitCameras()
     const bool isLying = LevelController::ins && LevelController::ins->IsPCMode();
     const float ratio = (isLying ? 16 / 9.0f : 9 / 16.0f) / mainCamera->Aspect();
     // Upright, places, counters and cards stand above each other: a broad window shows more at the sides.
-    mainCamera->size = std::clamp(mainCamera->size * ratio, isLying ? 3.5f : mainCamera->size, 10.0f);
+    mainCamera->size = std::clamp(designSize * ratio, isLying ? 3.5f : designSize, 10.0f);
     if (isLying)
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     if (mapCamera)
-        mapCamera->size *= ratio;
+        mapCamera->size = designMapSize * ratio;
 }
 
 void MusicBattleGameController::StartBattle()

@@ -63,6 +63,7 @@ public:
 
     void OnCreated() override { instance = this; }
     void OnStarted() override;
+    void OnFrame() override { FitCameras(); } // the player may change the window
 
     virtual void InitBattle();
     virtual void FitCameras();
@@ -98,6 +99,9 @@ public:
     virtual engine::Routine PlayAttack(BattleSlotPairing attack);
     void CheckBattleOver();
     void EndBattle(bool playerWon);
+
+private:
+    float designSize = 0, designMapSize = 0; ///< of the cameras, on the screen for which the scene is laid out
 };
 
 } // namespace rvx

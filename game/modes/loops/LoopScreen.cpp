@@ -43,6 +43,8 @@ void MusicLoopGameController::Init()
     const Ref<Object> map = FindObject("MapCamera");
     mapCamera = map ? map->Get<Camera>() : nullptr;
     loopMusicController->onLoop.Add(this, [this] { OnLoop(); });
+    designSize = mainCamera->size;
+    designMapSize = mapCamera ? mapCamera->size : 0;
     FitCameras();
     CollectIcons();
     PrepareTwins();
@@ -57,11 +59,11 @@ void MusicLoopGameController::FitCameras()
     constexpr float Least = 3.5f, Most = 10;
     const float ratio = IsLying() ? 16 / 9.0f : 9 / 16.0f;
     const float aspect = mainCamera->Aspect();
-    mainCamera->size = std::clamp(mainCamera->size * ratio / aspect, Least, Most);
+    mainCamera->size = std::clamp(designSize * ratio / aspect, Least, Most);
     if (IsLying())
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     if (mapCamera)
-        mapCamera->size *= ratio / aspect;
+        mapCamera->size = designMapSize * ratio / aspect;
 }
 
 void MusicLoopGameController::CollectIcons()

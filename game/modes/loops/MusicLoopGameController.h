@@ -100,6 +100,7 @@ public:
 
     void OnCreated() override;
     void OnStarted() override;
+    void OnFrame() override { FitCameras(); } // the player may change the window
 
 protected:
     // Setting up
@@ -124,6 +125,7 @@ private:
     void ReplayCorCorFinish();
 
     bool isApplyingVariant = false;
+    float designSize = 0, designMapSize = 0; ///< of the cameras, on the screen for which the scene is laid out
 };
 
 } // namespace rvx

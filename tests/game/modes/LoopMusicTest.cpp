@@ -1,5 +1,7 @@
 // The loop music: everybody in time, and what was played can be played again.
 #include "engine/base/Random.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
@@ -85,6 +87,19 @@ protected:
 };
 
 } // namespace
+
+TEST_F(LoopMusic, AllPlacesStayInSightWhenTheWindowChanges)
+{
+    Open();
+    for (const int width : {411, 720, 540}) {
+        Screen::Fit(width, 960);
+        Frames(1);
+        for (const auto& slot : Game().loopCharacterSlots) {
+            const float x = Game().mainCamera->WorldToScreen(slot->GetTransform().Position()).x;
+            EXPECT_TRUE(x > 0.05f * float(width) && x < 0.95f * float(width)) << slot->Name() << " in " << width;
+        }
+    }
+}
 
 TEST_F(LoopMusic, AllLayersStartOnTheSameSampleHoweverLongOnePlays)
 {

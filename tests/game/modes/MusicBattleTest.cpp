@@ -77,6 +77,20 @@ TEST_F(MusicBattle, ABroadWindowShowsAllHeads)
     Screen::Fit(540, 960);
 }
 
+TEST_F(MusicBattle, TheSidesStayInSightWhenTheWindowChanges)
+{
+    const float before = Camera::Main()->size;
+    for (const int width : {411, 720, 540}) {
+        Screen::Fit(width, 960);
+        Frames(1);
+        battle->EachSlot([width](BattleCharacterSlot& slot) {
+            const float x = Camera::Main()->WorldToScreen(slot.GetTransform().Position()).x;
+            EXPECT_TRUE(x > 0.1f * float(width) && x < 0.9f * float(width)) << slot.Name() << " in " << width;
+        });
+    }
+    EXPECT_EQ(Camera::Main()->size, before);
+}
+
 TEST_F(MusicBattle, PhasesAndLayersBeginWithTheLoops)
 {
     clock->onBeat.Add(battle, [this] { ++beats; });
