@@ -117,6 +117,7 @@ void SceneController::DownloadSongFailPopup(View songId)
             "", fmt::format("<color=#f54900>{}</color>\n\n{}", ids, advice), popup->iconGame, Translated("OK"),
             HideAndGoHome, contact, [] { OpenLink(GameConfig::DISCORD_URL); }, guide,
             [] { OpenLink(GameConfig::GUIDE_USE_VPN_URL); }, false);
+        popup->SetWayBack(popup->button1);
     } else {
         ToastManager::Instance().showToast(Translated("Download failed"));
         engine::LoadScene(SCENE_HOME);

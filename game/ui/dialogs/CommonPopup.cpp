@@ -114,11 +114,13 @@ void CommonPopup::SetButtons(const std::vector<Choice>& choices)
                             {*button2, *button2Text, button2Action},
                             {*button3, *button3Text, button3Action},
                             {*button4, *button4Text, button4Action}};
+    wayBack = {};
     for (size_t i = 0; i < std::size(places); ++i) {
         const bool isUsed = i < choices.size() && !choices[i].label.empty();
         if (isUsed) {
             places[i].label.SetText(choices[i].label);
             places[i].action = choices[i].call;
+            wayBack = &places[i].button;
         }
         places[i].button.GetObject().SetActive(isUsed);
     }
@@ -147,14 +149,12 @@ void CommonPopup::OnClickOutContainer()
         Hide();
 }
 
-/// Who has to answer refuses: the last button says "No", or is the only one.
 void CommonPopup::GoBack()
 {
     if (closeWhenTouchOut)
-        return Hide();
-    for (const Ref<Button>& button : {button4, button3, button2, button1})
-        if (button->IsRunning())
-            return button->Click();
+        Hide();
+    else if (wayBack)
+        wayBack->Click();
 }
 
 } // namespace rvx

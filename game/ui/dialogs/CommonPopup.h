@@ -47,6 +47,8 @@ public:
                       bool closeWhenTouchOut = true);
     void ShowWithIcon(View title, View message, Picture picture, bool closeWhenTouchOut = true);
     void SetIcon(Picture picture);
+    /// What Escape presses where the player has to answer: until then the last button, which says "No".
+    void SetWayBack(engine::Ref<engine::Button> button) { wayBack = button; }
 
     void Hide();
     bool IsShown() const { return container->IsActive(); }
@@ -86,6 +88,7 @@ private:
     static inline engine::Ref<CommonPopup> instance;
 
     OwnedCall button1Action, button2Action, button3Action, button4Action;
+    engine::Ref<engine::Button> wayBack;
     bool closeWhenTouchOut = true;
     int originalSortingOrder = 1002;
 };

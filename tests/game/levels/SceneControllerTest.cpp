@@ -258,7 +258,11 @@ TEST_F(SceneControllerTest, AFailedDownloadOffersOnlyPagesThatExist)
         EXPECT_EQ(popup.button3->GetObject().IsActive(), exist);
         EXPECT_EQ(popup.messageText->Text().find("discord") != std::string::npos, exist) << "nowhere to write to";
     }
-    CommonPopup::ins()->Hide();
+    Frames(2);
+    CommonPopup::ins()->GoBack(); // opens none of them
+    Frames(2);
+    EXPECT_FALSE(CommonPopup::ins()->IsShown());
+    EXPECT_EQ(Scene(), "Home");
     std::tie(GameConfig::DISCORD_URL, GameConfig::GUIDE_USE_VPN_URL) = before;
 }
 
