@@ -30,6 +30,23 @@ namespace {
 Application* current = nullptr;
 
 constexpr const char* FullscreenKey = "fullscreen";
+constexpr const char* MaximisedKey = "window_maximised";
+constexpr const char* WidthKey = "window_width";
+constexpr const char* HeightKey = "window_height";
+
+WindowShape StoredShape()
+{
+    const Settings& stored = StoredSettings();
+    return {stored.GetInt(WidthKey), stored.GetInt(HeightKey), stored.GetInt(MaximisedKey) != 0};
+}
+
+void StoreShape(const Window& window)
+{
+    const WindowShape shape = window.ChosenShape();
+    StoredSettings().SetInt(WidthKey, shape.width);
+    StoredSettings().SetInt(HeightKey, shape.height);
+    StoredSettings().SetInt(MaximisedKey, shape.isMaximised);
+}
 
 double Now()
 {
@@ -79,7 +96,11 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
     ReopenStoredSettings();
 
     if (options.display) {
-        auto display = Display::Open({options.title, options.width, options.height, options.offscreen});
+        auto display = Display::Open({.title = options.title,
+                                      .width = options.width,
+                                      .height = options.height,
+                                      .offscreen = options.offscreen,
+                                      .chosen = StoredShape()});
         if (!display)
             return Error{display.Message()};
         app->display = std::move(*display);
@@ -97,6 +118,8 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
 Application::~Application()
 {
     World::Get().Quit();
+    if (display)
+        StoreShape(display->GetWindow());
     StoredSettings().Save();
     Analytics::Flush();
     SceneSound::Get().mixer.CloseDevice();

@@ -58,6 +58,14 @@ SDL_Point FitInto(const SDL_Rect& room, SDL_Point size)
     return {int(float(size.x) * share), int(float(size.y) * share)};
 }
 
+/// The screen may have become smaller since then.
+SDL_Point CutTo(const SDL_Rect& room, const WindowShape& chosen)
+{
+    if (room.w <= 0 || room.h <= 0)
+        return {chosen.width, chosen.height};
+    return {std::min(chosen.width, room.w), std::min(chosen.height, room.h)};
+}
+
 /// A window that grew may reach beyond the edge of its screen.
 void MoveInto(SDL_Window* window, const SDL_Rect& room, SDL_Point size)
 {
@@ -89,14 +97,19 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
     if (options.resizable)
         flags |= SDL_WINDOW_RESIZABLE;
-    const SDL_Point size = options.offscreen ? SDL_Point{options.width, options.height}
-                                             : FitInto(RoomOnScreen(0), {options.width, options.height});
+    const SDL_Point own = options.offscreen ? SDL_Point{options.width, options.height}
+                                            : FitInto(RoomOnScreen(0), {options.width, options.height});
+    const bool isChosen = !options.offscreen && std::min(options.chosen.width, options.chosen.height) > 0;
+    const SDL_Point size = isChosen ? CutTo(RoomOnScreen(0), options.chosen) : own;
+    if (!options.offscreen && options.chosen.isMaximised)
+        flags |= SDL_WINDOW_MAXIMIZED;
     result->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!result->window)
         return SdlError("no window");
-    result->ownWidth = size.x;
-    result->ownHeight = size.y;
+    result->ownWidth = own.x;
+    result->ownHeight = own.y;
+    result->shape = options.chosen;
     result->context = SDL_GL_CreateContext(result->window);
     if (!result->context)
         return SdlError("no OpenGL ES 3 context");
@@ -176,6 +189,27 @@ bool Window::HasOwnSize() const
     return offscreen || (!(SDL_GetWindowFlags(window) & Desktops) && is(width, ownWidth) && is(height, ownHeight));
 }
 
+WindowShape Window::ChosenShape() const
+{
+    const bool isOwn = shape.width == ownWidth && shape.height == ownHeight;
+    return isOwn ? WindowShape{0, 0, shape.isMaximised} : shape;
+}
+
+void Window::RememberShape()
+{
+    const Uint32 flags = SDL_GetWindowFlags(window);
+    if (offscreen || flags & (SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN))
+        return;
+    const WindowShape now{int(std::lround(float(width) / pixelsPerPoint)),
+                          int(std::lround(float(height) / pixelsPerPoint)), (flags & SDL_WINDOW_MAXIMIZED) != 0};
+    const bool isSame = now.width == shape.width && now.height == shape.height;
+    if (!now.isMaximised && !isSame)
+        shapeBefore = std::exchange(shape, now);
+    else if (now.isMaximised && isSame) // it gets its largest size before the word that it is maximised
+        shape = shapeBefore;
+    shape.isMaximised = now.isMaximised;
+}
+
 /// The pixels behind an off-screen window never change their size; the context can move to another one.
 void Window::ReplaceOffscreen(int newWidth, int newHeight)
 {
@@ -247,6 +281,7 @@ void Window::Update()
         fullscreen = flags & SDL_WINDOW_FULLSCREEN;
     }
     MeasureSize();
+    RememberShape();
 }
 
 /// Drivers may hear of a new size only when a frame has been presented.

@@ -12,12 +12,19 @@ struct SDL_Window;
 
 namespace engine {
 
+/// How the player leaves a window, in points. Without a size nobody has chosen one.
+struct WindowShape {
+    int width = 0, height = 0; ///< when it is not maximised
+    bool isMaximised = false;
+};
+
 struct WindowOptions {
     std::string title = "RVX";
     int width = 540, height = 960; ///< pixels
     bool offscreen = false;
     bool vsync = true;
     bool resizable = true;
+    WindowShape chosen = {}; ///< before, by the player: in place of that size, but for an off-screen one
 };
 
 class Window {
@@ -42,6 +49,7 @@ public:
     void Resize(int newWidth, int newHeight);
     /// It still has the size that the program gave it: neither the player nor the desktop has chosen another one.
     bool HasOwnSize() const;
+    WindowShape ChosenShape() const;
     void SetFullscreen(bool on); ///< an off-screen window only remembers it
     bool Fullscreen() const { return fullscreen; }
     void SetVsync(bool on);
@@ -67,12 +75,14 @@ private:
     Window() = default;
     void MeasureSize();
     void RenewPicture();
+    void RememberShape();
     void ReplaceOffscreen(int newWidth, int newHeight);
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
     int width = 0, height = 0;
     int ownWidth = 0, ownHeight = 0; ///< points
+    WindowShape shape, shapeBefore;  ///< when it was last seen neither hidden nor full screen, and before that
     float pixelsPerPoint = 1;
     int framesToRenew = 0;
     bool offscreen = false, closeRequested = false, minimised = false, focused = true, fullscreen = false;
