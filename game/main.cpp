@@ -5,6 +5,7 @@
 #include "engine/graphics/Atlas.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/ui/Palette.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -76,6 +77,7 @@ int Drive(const char* file)
 
 int main(int count, char** arguments)
 {
+    engine::Display::bars = rvx::Palette::Ink;
     if (count == 1)
         return Play("");
     if (count == 2 && std::strstr(arguments[1], "://"))

@@ -252,7 +252,7 @@ Renderer::~Renderer()
 
 void Renderer::LoadInBackground() { device->store.loadsInBackground = true; }
 
-bool Renderer::DrawFrame(std::span<Layer> layers)
+bool Renderer::DrawFrame(std::span<Layer> layers, const Color& bars)
 {
     device->store.BeginFrame(window.Width(), window.Height());
     const uint64_t wanted = FingerprintOf(layers);
@@ -261,7 +261,7 @@ bool Renderer::DrawFrame(std::span<Layer> layers)
         gl::DeleteReleased(); // else done when a frame is presented
         return false;
     }
-    Clear({0, 0, 0, 1});
+    Clear(bars);
     for (Layer& layer : layers)
         DrawView(layer.view, layer.list);
     shown = wanted;

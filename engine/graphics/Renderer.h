@@ -44,7 +44,7 @@ public:
     ~Renderer();
 
     /// A whole frame, one layer after the other. False when the window shows just this already: nothing was drawn.
-    bool DrawFrame(std::span<Layer> layers);
+    bool DrawFrame(std::span<Layer> layers, const Color& bars);
     /// The next frame is drawn, whatever it shows.
     void ForgetFrame() { shown = 0; }
 

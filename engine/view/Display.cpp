@@ -97,7 +97,7 @@ void Display::DrawFrame()
     AddRenderables(layers.back().list, nullptr);
     layers.back().view = View::Pixels(Screen::Size().x, Screen::Size().y);
     layers.back().view.viewport = Screen::Area();
-    hasDrawn = renderer->DrawFrame(layers);
+    hasDrawn = renderer->DrawFrame(layers, bars);
 }
 
 void Display::Draw(const Camera& camera)

@@ -18,7 +18,8 @@ public:
 
     Window& GetWindow() const { return *window; }
     Renderer& GetRenderer() { return *renderer; }
-    bool draws = true; ///< off: frames pass without a picture
+    static inline constinit Color bars{0, 0, 0, 1}; ///< of the window, where the screen leaves some free
+    bool draws = true;                              ///< off: frames pass without a picture
 
     /// What stands on the screen after the last drawing; whole in the waits for the end of the frame.
     Bitmap ReadScreen();

@@ -5,6 +5,7 @@
 
 namespace rvx::Palette {
 
+constexpr engine::Color Ink{28 / 255.f, 18 / 255.f, 51 / 255.f};    ///< beside a play in a broad window
 constexpr engine::Color Mint{75 / 255.f, 224 / 255.f, 160 / 255.f}; ///< chosen, done
 constexpr engine::Color Sky{63 / 255.f, 178 / 255.f, 1};
 constexpr engine::Color Cream{1, 243 / 255.f, 220 / 255.f};
