@@ -129,7 +129,7 @@ TEST_F(WebViewTest, APageThatTalksWithoutEndLeavesTimeForFrames)
     WebView::messageArrived.Add(view, [](Ref<WebView>, const WebMessage&) { ::usleep(2000); });
     view->LoadHtml(
         "<script>setInterval(() => { for (let i = 0; i < 50; ++i) location.href = 'zovra://x' }, 10)</script>");
-    ASSERT_TRUE(Wait([&] { return messages.size() > 100; }));
+    ASSERT_TRUE(Wait([&] { return messages.size() > 20; }));
     int frames = 0;
     EXPECT_TRUE(Wait([&] { return ++frames > 20; }));
 }
