@@ -44,10 +44,9 @@ bool SceneNames::IsLandscape(View sceneName)
 
 bool SceneNames::IsPlay(View sceneName)
 {
-    static constexpr View OthersUpright[] = {SCENE_GAME_TWO_JIVLER, SCENE_GAME_CHALLENGE_BRINDLE, SCENE_GAME_CONTAINER,
-                                             SCENE_GAME_FOOD, SCENE_MUSIC_BATTLE};
-    return IsLandscape(sceneName) || IsSceneCanGetRewardFromBannerAd(sceneName) ||
-           std::ranges::count(OthersUpright, sceneName) > 0;
+    auto has = [sceneName](View word) { return sceneName.find(word) != View::npos; };
+    const bool isGame = has("Game") && !has("Result") && sceneName != SCENE_GAME_WEB_SHELL;
+    return isGame || sceneName == SCENE_MUSIC_BATTLE;
 }
 
 void SceneNames::SetScreenOrientation(View sceneName)

@@ -176,6 +176,7 @@ TEST_F(SceneControllerTest, NamesAndTheWayTheyLie)
     } cases[] = {{"Game", false, false},
                  {"GameChallenge", false, false},
                  {"MusicBattle", false, false},
+                 {"GameOfTomorrow", false, false},
                  {"GameLandscape", true, true},
                  {"GameDownToUpLandscape", true, true},
                  {"GameMusicLoopHtml", true, true},
