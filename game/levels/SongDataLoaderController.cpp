@@ -94,7 +94,7 @@ void SongDataLoaderController::LoadSongData()
     auto take = [this, url](AssetRef<SongData> songs, bool isNew) {
         isDownloadedSongData = true;
         if (!songs)
-            return LogError("Load song data failed: {}", url);
+            return LogWarning("Load song data failed: {}", url);
         if (isNew) {
             PlayerDataPrefs::SetSongDataUrlDownloaded(url);
             Settings().SaveSongDataCachedTime(LocalNow());
@@ -115,7 +115,7 @@ void SongDataLoaderController::LoadSongDataAds()
     auto take = [this, url](AssetRef<SongData> songs, bool isNew) {
         isDownloadedSongDataAds = true;
         if (!songs)
-            return LogError("Load song data ads failed: {}", url);
+            return LogWarning("Load song data ads failed: {}", url);
         if (isNew) {
             PlayerDataPrefs::SetSongDataAdsUrlDownloaded(url);
             Settings().SaveSongDataAdsCachedTime(LocalNow());

@@ -50,7 +50,7 @@ void AdsBannerApiService::OnAdsBannerViewed(const OnAdsBannerViewedRequest& requ
 void AdsBannerApiService::SubmitBannerEvents(const AdsBannerEventRequest& request)
 {
     auto giveBack = [counters = request.bannerCounters] {
-        DebugLog::LogError("Submit banner events failed!");
+        DebugLog::LogWarning("Submit banner events failed!");
         ApplicationStorageFactory::Instance().AdsBannerStorage.GiveBackBannerCounters(counters);
     };
     auto check = [giveBack](const GeneralResponse& answer) {

@@ -70,7 +70,7 @@ static Routine Tell(HttpCallRef call, std::string path, std::function<void(bool)
     if (isThere)
         LogInfo("Downloaded finish{}", path);
     else
-        LogError("{}: {}", path, call->Problem());
+        LogWarning("{}: {}", path, call->Problem());
     if (callback)
         callback(isThere);
 }

@@ -109,7 +109,7 @@ static Routine GetFile(SongRef song, int cachedHours, AssetDeliveryDownload::Pro
         co_yield download.Current();
     }
     if (const DownloadErrorMessage* problem = download.Current().As<DownloadErrorMessage>())
-        LogError("The song \"{}\" can't be downloaded: {}", song->id, problem->Message);
+        LogWarning("The song \"{}\" can't be downloaded: {}", song->id, problem->Message);
     const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
     if (!response || response->FromCache)
         co_return;

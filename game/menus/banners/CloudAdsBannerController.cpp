@@ -59,7 +59,7 @@ void CloudAdsBannerController::Begin()
             self->ShowBanners(collection);
         Keep(collection); // also when the player didn't wait
     };
-    AdsBannerApiService::ins->GetAdsBanners(take, [] { DebugLog::LogError("Could not get banner"); });
+    AdsBannerApiService::ins->GetAdsBanners(take, [] { DebugLog::LogWarning("Could not get banner"); });
 }
 
 void CloudAdsBannerController::SubmitCounters()

@@ -150,7 +150,7 @@ Routine MusicPlayerScreen::StreamRoutine(std::string address)
     const HttpCallRef call = SendHttp({.url = address, .decode = AsClip, .mostBytes = 32 << 20, .stallSeconds = 20});
     co_await call;
     if (call->Result() != HttpResult::Success) {
-        LogError("The preview can't be played: {}", call->Problem());
+        LogWarning("The preview can't be played: {}", call->Problem());
         TellNoAds();
         GiveUp();
         co_return;
