@@ -3,19 +3,19 @@
 ///     ILeaderboardClient::current->GetSongLeaderboard(request, onSuccess, onFailed);
 ///
 /// One of the calls comes in a later frame, and lives as long as the program: bind it to who waits. None comes for what
-/// is switched off, so look at the switch before showing that something loads.
+/// is switched off, so ask `CanAsk` and look at the board's switch before showing that something loads.
 #pragma once
 
+#include "game/online/ServerInterface.h"
 #include "game/online/records/BoardRecords.h"
 
 namespace rvx {
 
-class ILeaderboardClient {
+class ILeaderboardClient : public ServerInterface<ILeaderboardClient> {
 public:
     template<class T> using Success = RequestServiceBase::OnSuccess<T>;
     using Failed = RequestServiceBase::OnFailed;
 
-    virtual ~ILeaderboardClient() = default;
     virtual void GetGameModeLeaderboard(const GetGameModeLeaderboardRequest& request,
                                         Success<GetGameModeLeaderboardResponse> onSuccess, Failed onFailed) = 0;
     virtual void GetPlayerPPLeaderboard(const GetPlayerPPLeaderboardRequest& request,
@@ -32,8 +32,6 @@ public:
                                Failed onFailed) = 0;
     virtual void GetTotalPPLeaderboard(const GetTotalPPLeaderboardRequest& request,
                                        Success<GetTotalPPLeaderboardResponse> onSuccess, Failed onFailed) = 0;
-
-    static inline engine::Ref<ILeaderboardClient> current;
 };
 
 class LeaderboardApiClient : public RequestServiceBase, public ILeaderboardClient {

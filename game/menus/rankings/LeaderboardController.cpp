@@ -1,7 +1,6 @@
 #include "game/menus/rankings/LeaderboardController.h"
 
 #include "engine/object/Describe.h"
-#include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 
 namespace rvx {
@@ -30,7 +29,7 @@ void LeaderboardController::OnEnabled()
 
 void LeaderboardController::Load()
 {
-    if (GameConfig::IS_CALL_API_REQUEST < 1) // there would be no answer
+    if (!ILeaderboardClient::CanAsk())
         return OnLeaderboardLoadFailed();
     StartLoading([this](IsAwaited isAwaited) { AskForBoard(std::move(isAwaited)); });
 }

@@ -52,7 +52,7 @@ void PlayerPPRankingController::OnDisabled() { SmallLoadingUI::Instance()->HideL
 /// Asks when the server has got what is new of this player, so that the answer shows it.
 void PlayerPPRankingController::LoadPPRankingData()
 {
-    if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::current)
+    if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::CanAsk())
         return;
     SmallLoadingUI::Instance()->ShowLoading(false);
     const auto isLatest = [self = Ref<PlayerPPRankingController>(this), own = ++lastRequest] {

@@ -48,7 +48,7 @@ void SongLeaderboardController::SetPlayers(std::vector<SongLeaderboardPlayer> bo
 
 void SongLeaderboardController::FetchLeaderboard()
 {
-    if (!SongLeaderboards::HasBoards(gameMode) || !ILeaderboardClient::current)
+    if (!SongLeaderboards::HasBoards(gameMode) || !ILeaderboardClient::CanAsk())
         return OnLeaderboardLoadFailed();
     LogInfo("FetchLeaderboard {}", song->id);
     const int best = PlayerDataPrefs::GetHighScore(gameMode, song->id);

@@ -57,7 +57,7 @@ void SongPPRankingController::LoadCachedSongPPRanking(const std::string& userKey
 
 void SongPPRankingController::LoadSongPPRankingData(const std::string& userKey)
 {
-    if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::current)
+    if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::CanAsk())
         return;
     SmallLoadingUI::Instance()->ShowLoading(false);
     const auto isShown = [self = Ref<SongPPRankingController>(this), userKey] {
