@@ -4,7 +4,6 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
 #include "engine/view/Screen.h"
 #include "game/ads/LocalAdCard.h"
 

@@ -1,12 +1,12 @@
 #include "game/levels/SceneController.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SubScreens.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -108,20 +108,18 @@ void SceneController::GoToHome() { engine::LoadScene(SCENE_HOME); }
 void SceneController::GoToModeSelect() { engine::LoadScene(SCENE_MODE_SELECT()); }
 void SceneController::ReloadScene() { engine::LoadScene(World::Get().ActiveScene()); }
 
-static std::string SubScreenKey() { return World::Get().ActiveScene() + "subScene"; }
-
 void SceneController::OpenSubScreen(std::string name)
 {
     if (name.empty())
-        name = StoredSettings().GetText(SubScreenKey());
+        name = RememberedSubScreen(World::Get().ActiveScene());
     else
-        StoredSettings().SetText(SubScreenKey(), name);
+        RememberSubScreen(World::Get().ActiveScene(), name);
     currentSubScreen = name;
     for (const Ref<Object>& panel : subScenes)
         if (panel && panel->name == name)
             return panel->SetActive(true);
 }
 
-void SceneController::OnCloseSubScreen() { StoredSettings().SetText(SubScreenKey(), ""); }
+void SceneController::OnCloseSubScreen() { RememberSubScreen(World::Get().ActiveScene(), ""); }
 
 } // namespace rvx

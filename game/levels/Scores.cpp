@@ -7,6 +7,7 @@
 #include "game/data/SongLeaderboards.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
 
@@ -74,7 +75,7 @@ void LevelController::ConvertHighScoreOldToNew()
     if (PlayerDataPrefs::IsHighScoreConverted())
         return;
     for (const WeekInfo& info : weeksInfo)
-        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp}) {
+        for (GameMode mode : StoryModes) {
             int best = PlayerDataPrefs::GetHighScore(mode, "week-" + std::to_string(info.week));
             PlayerDataPrefs::TrySetHighScore(mode, "week-" + info.weekId, best);
         }

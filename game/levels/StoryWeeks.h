@@ -10,6 +10,8 @@ namespace rvx {
 
 class LevelController;
 
+constexpr GameMode StoryModes[] = {GameMode::StoryMode, GameMode::StoryModeNoteUp};
+
 /// In their order.
 std::vector<WeekInfo> StoryWeeks(const LevelController& levels);
 bool IsFirstWeekFinished(const LevelController& levels);

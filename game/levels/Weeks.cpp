@@ -85,22 +85,22 @@ std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
     return weeks;
 }
 
-static bool IsFinished(const LevelController& levels, const WeekInfo& week)
+static bool IsFinished(const std::string& weekId)
 {
-    return levels.IsWeekCompleted(GameMode::StoryMode, week.week) ||
-           levels.IsWeekCompleted(GameMode::StoryModeNoteUp, week.week);
+    return std::ranges::any_of(StoryModes,
+                               [&](GameMode mode) { return PlayerDataPrefs::IsWeekComplete(mode, weekId); });
 }
 
 bool IsFirstWeekFinished(const LevelController& levels)
 {
     const std::vector<WeekInfo> story = StoryWeeks(levels);
-    return !story.empty() && IsFinished(levels, story.front());
+    return !story.empty() && IsFinished(story.front().weekId);
 }
 
 bool IsStoryFinished(const LevelController& levels)
 {
     const std::vector<WeekInfo> story = StoryWeeks(levels);
-    return !story.empty() && IsFinished(levels, story.back());
+    return !story.empty() && IsFinished(story.back().weekId);
 }
 
 void OpenInFreePlay(const Song& song)
@@ -113,8 +113,7 @@ void OpenInFreePlay(const Song& song)
 void OpenSongsOfFinishedWeeks(const LevelController& levels)
 {
     for (const SongRef& song : levels.listAllSongs)
-        if (!song->isFreePlayOnly && (PlayerDataPrefs::IsWeekComplete(GameMode::StoryMode, song->weekId) ||
-                                      PlayerDataPrefs::IsWeekComplete(GameMode::StoryModeNoteUp, song->weekId)))
+        if (!song->isFreePlayOnly && IsFinished(song->weekId))
             OpenInFreePlay(*song);
 }
 
@@ -145,7 +144,7 @@ static WeekRelationship InLine(const std::vector<WeekInfo>& story, const WeekInf
 static void OpenWhatFollowsFinishedWeeks(const std::vector<WeekRelationship>& weeks)
 {
     for (const WeekRelationship& week : weeks)
-        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
+        for (GameMode mode : StoryModes)
             if (PlayerDataPrefs::IsWeekComplete(mode, week.weekId))
                 for (const std::string& next : week.nextWeeksIdCanUnlock)
                     PlayerDataPrefs::SetWeekUnlocked(mode, next, 1);
@@ -295,14 +294,14 @@ void LevelController::UnlockToWeek(int week)
     SetCurrentWeekUnlock(week);
     for (const WeekInfo& info : weeksInfo)
         if (info.week <= week)
-            for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
+            for (GameMode mode : StoryModes)
                 PlayerDataPrefs::SetWeekUnlocked(mode, info.weekId, 1);
 }
 
 void LevelController::UnlockFirstWeek()
 {
     if (const std::vector<WeekInfo> story = StoryWeeks(*this); !story.empty())
-        for (GameMode mode : {GameMode::StoryMode, GameMode::StoryModeNoteUp})
+        for (GameMode mode : StoryModes)
             PlayerDataPrefs::SetWeekUnlocked(mode, story.front().weekId, 1);
 }
 

@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/GifPicture.h"
 #include "engine/graphics/Texture.h"
-#include "engine/net/Decoders.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/content/characters/CharacterGif.h"

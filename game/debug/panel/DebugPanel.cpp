@@ -1,6 +1,5 @@
 #include "game/debug/panel/DebugPanel.h"
 
-#include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Unicode.h"
 #include "engine/input/Input.h"

@@ -1,8 +1,8 @@
 #include "game/menus/challenges/ChallengeController.h"
 
-#include "engine/base/Settings.h"
 #include "engine/motion/TweenTemplates.h"
 #include "engine/object/Describe.h"
+#include "game/levels/SubScreens.h"
 #include "game/ui/loading/ScreenReady.h"
 
 namespace rvx {
@@ -35,7 +35,7 @@ void ChallengeController::Show()
 /// The choice of modes opens with all of them.
 void ChallengeController::OnBack()
 {
-    StoredSettings().SetText(SCENE_MODE_SELECT() + "subScene", "");
+    RememberSubScreen(SCENE_MODE_SELECT(), "");
     LoadScene(SCENE_MODE_SELECT());
 }
 

@@ -156,16 +156,10 @@ Ref<CellView> ListSongController::GetCellView(List& list, int dataIndex, int)
 
 void ListSongController::FillRow(SongUI& row, int index)
 {
-    const SongRef& song = listSongs[size_t(index)];
-    const bool isUnlocked = (song->IsOnline && song->costAds == 0) || song->songType == SongType::ADS ||
-                            PlayerDataPrefs::IsSongUnlocked(gameMode, *song);
     const int number = index < noticeRowIndex ? index + 1 : index; // the hint has none
-    row.gameMode = gameMode;
     row.onClickSong.RemoveAll();
     row.onClickSong.Add(this, [this] { onSongSelected(); });
-    row.SetInfo(std::to_string(number), song, GameRecords::getHighScoreStar(song->id),
-                RemainingAdsToUnlock(gameMode, *song), PlayerDataPrefs::IsFavoriteSong(gameMode, song->id), isUnlocked,
-                AdsNeededToUnlock(*song), this);
+    row.ShowSong(gameMode, std::to_string(number), listSongs[size_t(index)], this);
     row.AllowSongLeaderboard([this](SongRef shown) { OnSongLeaderboardClicked(shown); });
 }
 

@@ -3,13 +3,13 @@
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
-#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdsManager.h"
 #include "game/content/downloads/DownloadManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/ImageLayoutUtil.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -17,6 +17,7 @@
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
 #include "game/levels/SongEntry.h"
+#include "game/levels/SubScreens.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -42,12 +43,6 @@ DESCRIBE(SongOptionPopup)
 
 static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
 static constexpr std::string_view NoAds = "No ads or network is not available, please try again later";
-
-static void SetShown(const Ref<Object>& object, bool isShown)
-{
-    if (object)
-        object->SetActive(isShown);
-}
 
 void SongOptionPopup::OnCreated()
 {
@@ -198,7 +193,7 @@ void SongOptionPopup::OpenStoryMode()
     LevelController::ins->currentWeek = song->week;
     LevelController::ins->isWeekWanted = true;
     const std::string& modes = SceneController::SCENE_MODE_SELECT();
-    StoredSettings().SetText(modes + "subScene", "StoryMode");
+    RememberSubScreen(modes, "StoryMode");
     LoadScene(modes);
 }
 
@@ -240,7 +235,7 @@ void SongOptionPopup::ReDownloadSong()
         return [popup, isDone](SongRef wanted) {
             SmallLoadingUI::Instance()->HideLoading();
             if (!isDone)
-                DebugLog::LogError("Download song {} failure", wanted->id);
+                DebugLog::LogWarning("Download song {} failure", wanted->id);
             if (popup && popup->song == wanted)
                 popup->ShowDownloadButtons();
         };

@@ -7,14 +7,17 @@
 #include "game/content/downloads/DownloadManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/CommonUtils.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
+#include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
 #include "game/menus/freeplay/SongServices.h"
+#include "game/progress/SongUnlocking.h"
 #include "game/sound/AudioManager2.h"
 
 namespace rvx {
@@ -37,18 +40,6 @@ DESCRIBE(SongUI)
     CALLABLE(OnClickDislikeSong, OnClickPreviewSong, OnClickPreviewRecorded, OnClickCustomSongOptionPopup)
 }
 
-static void Show(const Ref<Object>& object, bool isShown)
-{
-    if (object)
-        object->SetActive(isShown);
-}
-
-template<class T> static void Show(const Ref<T>& component, bool isShown)
-{
-    if (component)
-        component->GetObject().SetActive(isShown);
-}
-
 void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool isFavourite, bool unlocked,
                      int adsToUnlock, Ref<ListSongController> list)
 {
@@ -69,7 +60,7 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
     if (favoriteStar)
         favoriteStar->setActive(isFavourite);
     updateSongStatus(unlocked, adsLeft);
-    Show(animRatingImage, false); // left there by another song
+    SetShown(animRatingImage, false); // left there by another song
     totalNumAdsToUnlock = adsToUnlock;
     numAdsRemain = adsLeft;
     isUnlocked = unlocked;
@@ -81,18 +72,28 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
         highScore->RefreshInfo(gameMode, songID);
     if (selectGameNoteDirection)
         selectGameNoteDirection->Init(song, this);
-    Show(avatar, song->myCharacterIcon != nullptr);
+    SetShown(avatar, song->myCharacterIcon != nullptr);
     if (avatar && song->myCharacterIcon)
         avatar->SetSprite(song->myCharacterIcon);
     ShowDownloadState();
-    Show(gNewIcon, song->IsNew());
+    SetShown(gNewIcon, song->IsNew());
     ShowNumbers();
-    Show(btnPreviewMusic,
-         GameConfig::SONG_MUSIC_PREVIEW_ENABLE >= 1 && ISongPreview::current && !song->MusicPreviewAssetUrl().empty());
+    SetShown(btnPreviewMusic, GameConfig::SONG_MUSIC_PREVIEW_ENABLE >= 1 && ISongPreview::current &&
+                                  !song->MusicPreviewAssetUrl().empty());
     ShowBackgroundPicture();
-    Show(btnPreviewRecorded, song->gameType != SongGameType::TUVO_HTML &&
-                                 GameConfig::ENABLE_RECORDED_ACTION_TRACKING > 0 && IRecordedPlays::current &&
-                                 !PlayerDataPrefs::GetRecordedList(songID).empty());
+    SetShown(btnPreviewRecorded, song->gameType != SongGameType::TUVO_HTML &&
+                                     GameConfig::ENABLE_RECORDED_ACTION_TRACKING > 0 && IRecordedPlays::current &&
+                                     !PlayerDataPrefs::GetRecordedList(songID).empty());
+}
+
+void SongUI::ShowSong(GameMode mode, std::string number, SongRef newSong, Ref<ListSongController> list)
+{
+    const Song& shown = *newSong;
+    const bool isFree = (shown.IsOnline && shown.costAds == 0) || shown.songType == SongType::ADS;
+    gameMode = mode;
+    SetInfo(std::move(number), newSong, GameRecords::getHighScoreStar(shown.id), RemainingAdsToUnlock(mode, shown),
+            PlayerDataPrefs::IsFavoriteSong(mode, shown.id), isFree || PlayerDataPrefs::IsSongUnlocked(mode, shown),
+            AdsNeededToUnlock(shown), std::move(list));
 }
 
 void SongUI::RefreshCellView()
@@ -108,13 +109,14 @@ void SongUI::updateSongStatus(bool unlocked, int adsLeft)
     const bool forAds = type == SongUnlockType::ALL || type == SongUnlockType::BY_ADS;
     const bool forCoins = type == SongUnlockType::ALL || type == SongUnlockType::BY_COIN;
     const bool isSold = !unlocked && forCoins && GameConfig::IS_COIN_SYSTEM_ENABLED >= 1;
-    Show(unlockGroup, unlocked);
-    Show(iconLock, !unlocked);
-    Show(favoriteStar, unlocked);
-    Show(tabHeader, unlocked);
-    Show(songOption, unlocked && ISongOptions::current && song->gameType == SongGameType::RVX); // those are for notes
-    Show(unlockButton, !unlocked && forAds);
-    Show(unlockByCoinObject, isSold);
+    SetShown(unlockGroup, unlocked);
+    SetShown(iconLock, !unlocked);
+    SetShown(favoriteStar, unlocked);
+    SetShown(tabHeader, unlocked);
+    const bool hasNotes = song->gameType == SongGameType::RVX;
+    SetShown(songOption, unlocked && hasNotes && ISongOptions::current);
+    SetShown(unlockButton, !unlocked && forAds);
+    SetShown(unlockByCoinObject, isSold);
     if (!unlocked && forAds && numAdsRemainText)
         numAdsRemainText->SetText("x" + std::to_string(adsLeft));
     if (isSold && numCoinNeedText)
@@ -128,10 +130,10 @@ void SongUI::updateSongStatus(bool unlocked, int adsLeft)
 void SongUI::ShowDownloadState()
 {
     if (song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(*song))
-        return Show(downloadButton, false);
+        return SetShown(downloadButton, false);
     const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && DownloadManager::Instance;
-    Show(downloadButton, isOffered);
-    Show(iconLoading, isOffered && DownloadManager::Instance->IsDownloadingSong(*song));
+    SetShown(downloadButton, isOffered);
+    SetShown(iconLoading, isOffered && DownloadManager::Instance->IsDownloadingSong(*song));
 }
 
 void SongUI::ShowNumbers()
@@ -139,7 +141,7 @@ void SongUI::ShowNumbers()
     auto show = [](const Ref<NumberSprite>& display, int value, int shown) {
         if (display && value >= 1)
             display->SetNumber(shown);
-        Show(display, value > 0);
+        SetShown(display, value > 0);
     };
     if (numberSpriteWeek)
         numberSpriteWeek->SetNumber(song->week);
@@ -154,7 +156,7 @@ void SongUI::SetRating(int rating)
     const bool isKnown = rating >= 0 && rating < int(ratingSprites.size());
     if (isKnown)
         ratingImage->SetSprite(ratingSprites[size_t(rating)]);
-    Show(ratingImage, isKnown && rating >= 1);
+    SetShown(ratingImage, isKnown && rating >= 1);
 }
 
 static void PlayEntry(const SongUI::Clips& clips, int index)
@@ -176,7 +178,7 @@ void SongUI::DisplayRatingAnimation(std::function<void()> done, int rating)
     // In front of its row, and of the others: it is larger than they are.
     animRatingImage->GetObject().SetLastSibling();
     GetObject().SetLastSibling();
-    Show(animRatingImage, true);
+    SetShown(animRatingImage, true);
     auto settle = [this, finish, rating] {
         finish();
         SetRating(rating);
@@ -213,10 +215,10 @@ void SongUI::ToggleFavourite(GameMode mode) { MarkFavourite(mode, !PlayerDataPre
 void SongUI::AllowSongLeaderboard(std::function<void(SongRef)> show)
 {
     if (!LevelController::ins || !SongLeaderboards::HasBoards(LevelController::ins->gameMode)) {
-        Show(songLeaderboardButton, false);
-        return Show(songLeaderBoardIcon, false);
+        SetShown(songLeaderboardButton, false);
+        return SetShown(songLeaderBoardIcon, false);
     }
-    Show(songLeaderboardButton, show && (!highScore || highScore->GetObject().IsActive()));
+    SetShown(songLeaderboardButton, show && (!highScore || highScore->GetObject().IsActive()));
     if (!show || !songLeaderboardButton)
         return;
     songLeaderboardButton->click.RemoveAll();

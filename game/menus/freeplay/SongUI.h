@@ -66,6 +66,8 @@ public:
 
     virtual void SetInfo(std::string number, SongRef newSong, int stars, int adsLeft, bool isFavourite, bool unlocked,
                          int adsToUnlock, engine::Ref<ListSongController> list);
+    /// With what is stored of the song in this mode.
+    void ShowSong(GameMode mode, std::string number, SongRef newSong, engine::Ref<ListSongController> list);
     void RefreshCellView() override;
     void updateSongStatus(bool unlocked, int adsLeft);
     void SetRating(int rating);

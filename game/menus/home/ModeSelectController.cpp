@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "game/core/AnalyticsHub.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/home/HomeServices.h"
@@ -61,8 +62,7 @@ void ModeSelectController::OnStarted()
 void ModeSelectController::OpenSubScreen(std::string name)
 {
     SceneController::OpenSubScreen(std::move(name));
-    if (achievement)
-        achievement->SetActive(false);
+    SetShown(achievement, false);
     OpenPanelOf(currentSubScreen);
 }
 
@@ -70,19 +70,15 @@ void ModeSelectController::OpenSubScreen(std::string name)
 void ModeSelectController::OpenPanelOf(const std::string& name)
 {
     LevelController& level = *LevelController::ins;
-    auto show = [](const ObjectRef& screen) {
-        if (screen)
-            screen->SetActive(true);
-    };
     auto songs = [this] { freePlayController->GetObject().SetActive(true); };
     if (const GameModeRules* rules = FindModeOfPanel(name)) {
         level.SetGameMode(rules->mode);
         if (level.IsStoryMode())
-            show(weekSelect);
+            SetShown(weekSelect, true);
         else if (rules->mode != GameMode::Challenge) // which has a screen of this name
             songs();
     } else if (name == "FreePlayLandscape") {
-        show(freePlayLandscapeController); // sets the mode
+        SetShown(freePlayLandscapeController, true); // sets the mode
     } else if (name == "character") {
         onOpenCharacters();
     } else if (name == "FreePlayHtml5") {

@@ -3,17 +3,15 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/World.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
-#include "game/data/GameRecords.h"
-#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/triggers/LogicTrigger.h"
-#include "game/progress/SongUnlocking.h"
 #include "game/ui/animation/TextScroller.h"
 
 #include <fmt/format.h>
@@ -177,13 +175,8 @@ void RVXGameResult::ShowRecommendSongs(const Song& played)
     for (const SongRef& song : songs) {
         Ref<SongUI> row = Instantiate(original, container);
         row->GetTransform().SetLocalScale({1, 1, 1});
-        row->gameMode = mode;
-        const bool isFree = song->IsOnline && song->costAds == 0;
-        row->SetInfo("", song, GameRecords::getHighScoreStar(song->id), RemainingAdsToUnlock(mode, *song),
-                     PlayerDataPrefs::IsFavoriteSong(mode, song->id),
-                     isFree || PlayerDataPrefs::IsSongUnlocked(mode, *song), AdsNeededToUnlock(*song), {});
-        if (row->btnPreviewMusic)
-            row->btnPreviewMusic->SetActive(false);
+        row->ShowSong(mode, "", song, {});
+        SetShown(row->btnPreviewMusic, false);
         row->AllowSongLeaderboard(showBoard);
     }
 }

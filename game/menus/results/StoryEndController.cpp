@@ -1,8 +1,8 @@
 #include "game/menus/results/StoryEndController.h"
 
-#include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SubScreens.h"
 #include "game/ui/loading/ScreenReady.h"
 
 namespace rvx {
@@ -31,7 +31,7 @@ static ActiveEventFinder::Event Encore() { return LevelController::ins->eventSer
 void StoryEndController::OnStarted()
 {
     SceneController::OnStarted();
-    StoredSettings().SetText(SCENE_MODE_SELECT() + "subScene", "");
+    RememberSubScreen(SCENE_MODE_SELECT(), "");
     btnEncore->SetActive(Encore() != nullptr);
     ScreenReady();
 }

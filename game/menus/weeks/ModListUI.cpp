@@ -3,7 +3,6 @@
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/ScrollView.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"

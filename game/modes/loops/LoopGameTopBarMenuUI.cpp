@@ -1,6 +1,7 @@
 #include "game/modes/loops/LoopGameTopBarMenuUI.h"
 
 #include "engine/object/Describe.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
@@ -26,12 +27,6 @@ DESCRIBE(LoopGameTopBarMenuUI)
 
 static MusicLoopGameController& Game() { return *MusicLoopGameController::instance; }
 static LoopGameActionTrackingController& Tracker() { return LoopGameActionTrackingController::Instance(); }
-
-static void SetShown(const Ref<Object>& object, bool isShown)
-{
-    if (object)
-        object->SetActive(isShown);
-}
 
 struct LoopGameTopBarMenuUI::Controls {
     bool record, stop, preview, stopPreview, save, remove, share, time;

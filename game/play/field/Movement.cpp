@@ -7,7 +7,6 @@
 #include "engine/object/Time.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/music/MusicController.h"

@@ -1,6 +1,5 @@
 // Chooses the tap areas and the looks of the notes: the player's theme, else the stage's, else the play's own.
 #include "engine/object/World.h"
-#include "engine/view/ImageAnimate.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/GameController.h"

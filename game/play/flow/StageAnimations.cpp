@@ -2,11 +2,11 @@
 // the other. The player may skip them.
 #include "engine/motion/Animator.h"
 #include "game/data/DebugLog.h"
-#include "game/data/PlayerSettingStorage.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/start/StartUp.h"
 #include "game/play/talk/Dialog.h"
 #include "game/play/video/VideoParts.h"
 #include "game/play/video/YoutubeVideoPlayer.h"
@@ -48,10 +48,8 @@ static Routine PlayVideo(Ref<Object> item, Ref<VideoPlayer> video)
 /// Until the box hides itself. What is said belongs to the song, unless the player chose another stage and its cast.
 static Routine PlayDialog(Ref<Dialog> dialog, Ref<GameController> play)
 {
-    const std::string& map = play->customMapId;
-    const bool isOfMap =
-        !map.empty() && map != PlayerSettingStorage::DefaultMapId && play->mapData->isAllowChangeCharacter;
-    dialog->Load("maps/" + (isOfMap ? map : play->songID) + "Dialogue", {});
+    const std::string& owner = play->startUp.IsOtherStageChosen() ? play->customMapId : play->songID;
+    dialog->Load("maps/" + owner + "Dialogue", {});
     co_await Until([dialog] { return !dialog || !dialog->GetObject().IsActive(); });
 }
 

@@ -2,6 +2,7 @@
 #include "engine/object/Time.h"
 #include "engine/ui/Interface.h"
 #include "game/ads/AdsManager.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"

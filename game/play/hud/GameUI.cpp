@@ -5,6 +5,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/core/IFpsCounter.h"
+#include "game/core/SetShown.h"
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -27,12 +28,6 @@ DESCRIBE(GameUI)
     FIELDS(gButtonSkipTutorial, listStartGame, gGameResult, gGameOver, gWeekClear, buttonPause, introData, hudContainer)
     CALLABLE(ShowAdsRewardToRevival, ShowResultScreen, OnPauseButtonClick, OnPauseScreenPlayButtonClick)
     CALLABLE(OnPauseScreenExitButtonClick, OnBtnReplayClick, OnBtnHomeClick)
-}
-
-void GameUI::SetShown(const ObjectRef& object, bool isShown)
-{
-    if (object)
-        object->SetActive(isShown);
 }
 
 void GameUI::OnStarted()

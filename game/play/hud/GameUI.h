@@ -78,7 +78,6 @@ protected:
     void ShowInfo(const char* english, std::span<const engine::FormatArgument> arguments, std::string_view before = "");
 
 private:
-    static void SetShown(const ObjectRef& object, bool isShown); ///< if there is one
     void RefreshHudVisibility();
     void HideStartGame();
     const std::string& Pattern(const char* english);

@@ -1,12 +1,10 @@
 #include "game/play/notes/BoxBase.h"
 
 #include "engine/base/Numbers.h"
-#include "engine/input/Haptics.h"
 #include "engine/object/Describe.h"
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/core/FrameOrder.h"
 #include "game/data/GameConfig.h"
-#include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"

@@ -46,11 +46,16 @@ SongRef StartUp::ChosenSong()
     return id.empty() || id == DefaultSong ? SongRef() : Level().GetSong(id);
 }
 
+bool StartUp::IsOtherStageChosen() const
+{
+    return !play.customMapId.empty() && play.customMapId != PlayerSettingStorage::DefaultMapId && play.mapData &&
+           play.mapData->isAllowChangeCharacter;
+}
+
 void GameController::UnloadUnusedAssets()
 {
     std::vector<std::string> kept{songID};
-    if (!customMapId.empty() && customMapId != PlayerSettingStorage::DefaultMapId && mapData &&
-        mapData->isAllowChangeCharacter)
+    if (startUp.IsOtherStageChosen())
         kept.push_back(customMapId);
     if (SongRef other = StartUp::ChosenSong())
         kept.push_back(other->id);
@@ -77,8 +82,7 @@ Routine StartUp::LoadStage(SongRef song)
     if (!play.mapData)
         co_return;
     play.OnMapDataLoaded(play.mapData);
-    if (!play.customMapId.empty() && play.customMapId != PlayerSettingStorage::DefaultMapId &&
-        play.mapData->isAllowChangeCharacter)
+    if (IsOtherStageChosen())
         co_await LoadChosenStage();
     EnterStage();
 }
@@ -123,7 +127,7 @@ static void TellFailure()
         TextTranslator::Instance().GetCurrentLanguageText("text_3006", "Download failed"));
 }
 
-/// The player wants to sing on another song's stage: for this play only.
+/// Another song's, for this play only.
 Routine StartUp::LoadChosenStage()
 {
     SongRef other = Level().GetSong(play.customMapId);

@@ -17,6 +17,7 @@ public:
     void DestroyStartAnimations();
 
     static SongRef ChosenSong();
+    bool IsOtherStageChosen() const; ///< another song's, and the present one allows it
 
     void AttachSkills(); ///< of the player's singer
 

@@ -4,7 +4,6 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
-#include "engine/view/SpriteRenderer.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameStatic.h"
 #include "game/play/notes/BoxBase.h"

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
+#include "game/core/SetShown.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/stage/MapData.h"
@@ -17,12 +18,6 @@ DESCRIBE(YoutubeVideoPlayer)
     RUNTIME(isVideoOnly, isYoutubeReadyToStart, isVideoPlayerSeekComplete, isYoutubeLoadError, isPlayed)
     CALLABLE(Preload)
     OPEN_CLASS()
-}
-
-static void SetShown(const Ref<Object>& object, bool isShown)
-{
-    if (object)
-        object->SetActive(isShown);
 }
 
 // Loading

@@ -2,7 +2,6 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
-#include "engine/object/Time.h"
 
 #include <algorithm>
 

@@ -1,6 +1,5 @@
 #include "game/webgames/catalog/WebGameCatalog.h"
 
-#include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 
 #include <algorithm>

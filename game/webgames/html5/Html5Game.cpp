@@ -1,6 +1,5 @@
 #include "game/webgames/html5/Html5Game.h"
 
-#include "engine/base/Hash.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Uri.h"
 #include "engine/input/Input.h"
@@ -82,8 +81,8 @@ Routine Html5Game::LoadRoutine()
         OnGoToHome();
         co_return;
     }
-    webView->LoadHtml(*page, "https://" + Sha1Hex(html5GameData->fileUrl) +
-                                 ".page.invalid/?language=" + SettingController::CurrentLanguageCode());
+    webView->LoadHtml(*page, HtmlPage::LocalAddress(html5GameData->fileUrl) +
+                                 "?language=" + SettingController::CurrentLanguageCode());
     const double since = Time::RealNow();
     while (webView && webView->IsLoading() && Time::RealNow() - since < LongestStandstill) {
         SceneLoading::Instance()->ShowCustomLoadingText(

@@ -1,6 +1,7 @@
 #include "game/webgames/html5/HtmlPage.h"
 
 #include "engine/base/Files.h"
+#include "engine/base/Hash.h"
 #include "engine/base/Numbers.h"
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/core/IFpsCounter.h"
@@ -14,6 +15,8 @@
 namespace rvx {
 
 using namespace engine;
+
+std::string HtmlPage::LocalAddress(const std::string& file) { return "https://" + Sha1Hex(file) + ".page.invalid/"; }
 
 Result<std::string> HtmlPage::ReadDelivered(const std::string& path)
 {

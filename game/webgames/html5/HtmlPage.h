@@ -10,6 +10,8 @@
 
 namespace rvx::HtmlPage {
 
+/// The address under which a page from this device is shown: each has an origin of its own, and so its own stored data.
+std::string LocalAddress(const std::string& file);
 /// Its place is seen from the delivered files.
 engine::Result<std::string> ReadDelivered(const std::string& path);
 /// The loading screen shows how far it is. The page stays empty when it can't be had.

@@ -1,5 +1,4 @@
 // Puts the game into the web view: from its server, from its package on this device, or from one HTML file.
-#include "engine/base/Hash.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Uri.h"
 #include "engine/object/Time.h"
@@ -32,9 +31,6 @@ std::string PackageQuery(const WebGameEntry& entry)
 {
     return "zovra_package_mode=1&zovra_game_id=" + (entry.gameId.empty() ? "unknown" : EscapeUri(entry.gameId));
 }
-
-/// Pages that lie on this device: each has an origin of its own, and so its own stored data.
-std::string LocalOriginOf(const std::string& file) { return "https://" + Sha1Hex(file) + ".page.invalid/"; }
 
 std::string CannotOpen() { return Translated("This page can't be opened."); }
 
@@ -203,7 +199,7 @@ Routine WebShellGame::ShowUrl(Text address)
 
 Routine WebShellGame::ShowHtml(Text file, Text html)
 {
-    const Text address = AppendLaunchQuery(LocalOriginOf(file));
+    const Text address = AppendLaunchQuery(HtmlPage::LocalAddress(file));
     loadError.clear();
     isOpening = true;
     if (bridge)
