@@ -117,7 +117,11 @@ void WebGameBridge::Dispatch(const WebGameBridgeRequest& request, const WebGameB
     }
     if (!isComplete)
         return reply.onError("INVALID_REQUEST", name + needs + ".");
-    action->serve(*this, request.payload, reply);
+    try {
+        action->serve(*this, request.payload, reply);
+    } catch (const std::exception& error) { // a member is not what it has to be
+        reply.onError("INVALID_REQUEST", error.what());
+    }
 }
 
 // Messages to the page

@@ -94,6 +94,7 @@ TEST_F(BridgeTest, CallsAreAnsweredAlsoTwoAtOnceAndLargeOnes)
               R"({"code":"UNKNOWN_ACTION","message":"Unsupported bridge action: SHOWINTERSTITIAL"})");
     EXPECT_EQ(Call("pickFileChunk", "{sessionId: 'x'}"),
               R"({"code":"INVALID_REQUEST","message":"pickFileChunk requires payload.sessionId and payload.offset."})");
+    EXPECT_EQ(Call("vibrate", "{type: [1]}"), R"({"code":"INVALID_REQUEST","message":"a text was expected, not [1]"})");
 
     Run("heard.length = 0; location.href = 'zovra://BRIDGE?DATA=%7B%22payload%22%3A%5B%5D%7D'; 0");
     EXPECT_TRUE(WaitFor("heard.length === 1"));
