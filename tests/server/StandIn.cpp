@@ -136,7 +136,7 @@ struct StandIn::Parts {
         constexpr const char* Here = "127.0.0.1";
         int port = options.port;
         if (port ? !server->bind_to_port(Here, port) : (port = server->bind_to_any_port(Here)) < 0)
-            throw std::runtime_error("the port is in use");
+            throw std::runtime_error("the port is in use: end the other server, or take --port N");
         address = (options.certificate ? "https://127.0.0.1:" : "http://127.0.0.1:") + std::to_string(port);
         thread = std::thread([this] { server->listen_after_bind(); });
         while (!server->is_running())
@@ -162,7 +162,11 @@ StandIn::StandIn(Options options) : parts(std::make_unique<Parts>())
     httplib::Server& server = *parts->server;
     constexpr size_t Threads = 32; // those that it never answers take one each
     server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
-    server.set_keep_alive_max_count(1); // so that a short answer ends
+    server.set_keep_alive_max_count(1);             // so that a short answer ends
+    server.set_socket_options([](socket_t socket) { // or two servers would share a port, and answer in turns
+        const int yes = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+    });
     server.set_pre_routing_handler([this](const httplib::Request& asked, httplib::Response& answer) {
         ++parts->requests;
         return parts->Misbehave(asked, answer) ? httplib::Server::HandlerResponse::Handled

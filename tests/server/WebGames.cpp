@@ -4,6 +4,7 @@
 #include "engine/base/Hash.h"
 #include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
+#include "engine/scene/Package.h"
 #include "tests/server/StandIn.h"
 
 #include <httplib.h>
@@ -30,7 +31,7 @@ void AnswerPackage(StandIn&, const httplib::Request& asked, httplib::Response& a
     package.Set("gameId", game);
     package.Set("entry", "/index.html");
     engine::Json& files = package.Set("files", engine::Json::List());
-    for (const std::string& name : engine::ListFiles(FolderOf(game))) {
+    for (const std::string& name : engine::FilesBelow(FolderOf(game))->List()) {
         const std::string bytes = *engine::ReadFile(FolderOf(game) + "/" + name);
         engine::Json& file = files.Add(engine::Json::Object());
         file.Set("path", name);
@@ -41,6 +42,16 @@ void AnswerPackage(StandIn&, const httplib::Request& asked, httplib::Response& a
     answer.set_content(package.Write(), "application/json");
 }
 
+/// Browsers see for themselves what pictures and sounds are.
+const char* TypeOf(const std::string& name)
+{
+    if (name.empty() || name.ends_with(".html"))
+        return "text/html";
+    if (name.ends_with(".js"))
+        return "text/javascript";
+    return name.ends_with(".css") ? "text/css" : "application/octet-stream";
+}
+
 void AnswerFile(StandIn&, const httplib::Request& asked, httplib::Response& answer)
 {
     const std::string name = asked.matches[2];
@@ -48,7 +59,7 @@ void AnswerFile(StandIn&, const httplib::Request& asked, httplib::Response& answ
         engine::JoinInside(FolderOf(asked.matches[1]), name.empty() ? "index.html" : name);
     const engine::Result<std::string> file = path ? engine::ReadFile(*path) : path;
     if (file)
-        answer.set_content(*file, name.ends_with(".js") ? "text/javascript" : "text/html");
+        answer.set_content(*file, TypeOf(name));
     else
         answer.status = 404;
 }
@@ -56,8 +67,8 @@ void AnswerFile(StandIn&, const httplib::Request& asked, httplib::Response& answ
 const bool added = StandIn::Add(
     {
         {"GET", "/webgames/catalog\\.json", AnswerCatalog},
-        {"GET", "/webgames/([a-z-]+)/web-package\\.json", AnswerPackage},
-        {"GET", "/webgames/([a-z-]+)/([a-z.-]*)", AnswerFile},
+        {"GET", "/webgames/([a-z0-9-]+)/web-package\\.json", AnswerPackage},
+        {"GET", "/webgames/([a-z0-9-]+)/(.*)", AnswerFile},
     },
     {
         {"WEBGCCU", "{server}/webgames/catalog.json"},
