@@ -293,7 +293,8 @@ std::string Suggestion(std::string_view word, const std::vector<std::string_view
             best = candidate;
         }
     }
-    return best.empty() ? "" : fmt::format(", did you mean \"{}\"?", best);
+    const bool isThere = best == word; // and is bad
+    return best.empty() || isThere ? "" : fmt::format(", did you mean \"{}\"?", best);
 }
 
 std::string UnknownClass(std::string_view name)

@@ -7,6 +7,7 @@
 #include "game/stage/MapData.h"
 #include "tools/bundle/Drawings.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <stdexcept>
 #include <stdlib.h>
@@ -32,7 +33,11 @@ void Prepare(const std::string& folder, const std::string& output)
     for (const std::string& name : FilesBelow(folder)->List()) {
         const fs::path from = fs::path(folder) / name, to = fs::path(output) / name;
         if (from.extension() == ".svg") {
-            RenderDrawing(folder, from, output);
+            try {
+                RenderDrawing(folder, from, output);
+            } catch (const std::exception& error) {
+                throw std::runtime_error(name + ": " + error.what());
+            }
         } else {
             fs::create_directories(to.parent_path());
             fs::copy_file(from, to);
@@ -43,8 +48,11 @@ void Prepare(const std::string& folder, const std::string& output)
 
 template<class Chart> void Tell(const TextAsset& file, const Result<Chart>& chart)
 {
+    const auto isNote = [](const rvx::BoxBaseData& note) { return note.note_id >= 0; };
     if (!chart)
         LogError("The chart {}: {}", file.name, chart.Message());
+    else if (std::ranges::none_of(chart->notes, isNote))
+        LogError("The chart {} has no notes", file.name);
 }
 
 /// What a stage only reads when it is played: its notes and its events. Event files log their mistakes themselves.
