@@ -107,11 +107,12 @@ void DevTools::Close()
     const int last = lastId;
     auto until = Clock::now() + std::chrono::seconds(LongestFarewell / 2);
     pollfd wait{pipe->Input(), POLLIN, 0};
+    bool isBehind = false;
     while (!answers.empty() && !pipe->IsClosed() && Clock::now() < until) {
         const bool wasBusy = answers.contains(last);
-        ::poll(&wait, 1, 50);
+        ::poll(&wait, 1, isBehind ? 0 : 50);
         pipe->Flush();
-        Listen([](const std::string&, const Json&) {});
+        isBehind = Listen([](const std::string&, const Json&) {});
         if (wasBusy && !answers.contains(last))
             until = Clock::now() + std::chrono::milliseconds(500);
     }
@@ -136,22 +137,28 @@ void DevTools::Ask(const std::string& method, Json parameters, Answer answer)
     pipe->Send(question.Write());
 }
 
-void DevTools::Listen(const std::function<void(const std::string&, const Json&)>& tell)
+bool DevTools::Listen(const Tell& tell)
 {
+    using Clock = std::chrono::steady_clock;
+    const auto until = Clock::now() + std::chrono::milliseconds(50);
     while (const std::optional<std::string> text = pipe->Take()) {
-        const Result<Json> message = Json::Parse(*text);
-        if (!message) {
-            LogWarning("the browser said something that is no JSON: {}", message.Message());
-            continue;
-        }
-        if (!message->Has("id")) {
-            tell((*message)["method"].AsText(), (*message)["params"]);
-            continue;
-        }
-        auto waiting = answers.extract((*message)["id"].AsInt());
-        if (!waiting.empty())
-            waiting.mapped()(message->Has("error") ? *message : (*message)["result"]);
+        Hear(*text, tell);
+        if (Clock::now() > until)
+            return true;
     }
+    return false;
+}
+
+void DevTools::Hear(const std::string& text, const Tell& tell)
+{
+    const Result<Json> message = Json::Parse(text);
+    if (!message)
+        return LogWarning("the browser said something that is no JSON: {}", message.Message());
+    if (!message->Has("id"))
+        return tell((*message)["method"].AsText(), (*message)["params"]);
+    auto waiting = answers.extract((*message)["id"].AsInt());
+    if (!waiting.empty())
+        waiting.mapped()(message->Has("error") ? *message : (*message)["result"]);
 }
 
 } // namespace web

@@ -28,8 +28,9 @@ public:
     using Answer = std::function<void(const engine::Json&)>;
     /// About the page that is attached; methods that begin with "Target" or "System" are about the browser.
     void Ask(const std::string& method, engine::Json parameters = engine::Json::Object(), Answer answer = {});
-    /// Hands over everything that has come in since.
-    void Listen(const std::function<void(const std::string& method, const engine::Json& parameters)>& tell);
+    using Tell = std::function<void(const std::string& method, const engine::Json& parameters)>;
+    /// Hands over what has come in since. True when more waits: some pages talk faster than anybody can listen.
+    bool Listen(const Tell& tell);
 
     std::string session; ///< of the page
 
@@ -41,6 +42,7 @@ private:
     int port[2] = {-1, -1};
 
     std::string HoldPort();
+    void Hear(const std::string& text, const Tell& tell);
 };
 
 /// `MakeObject({{"url", address}, {"frame", 3}})`

@@ -55,13 +55,14 @@ Outcome Serve(MessagePipe& game, const std::string& folder, const std::string& p
         return started;
     web::Page page(browser, screen, game, folder, pixelsPerUnit);
     const auto start = std::chrono::steady_clock::now();
+    bool isBehind = false;
     while (browser.IsRunning()) {
         // Before the page is ready the game's wishes wait in the socket.
         pollfd files[] = {{game.Input(), short((page.IsReady() ? POLLIN : 0) | (game.HasMore() ? POLLOUT : 0)), 0},
                           {browser.Pipe().Input(), POLLIN, 0},
                           {browser.Pipe().Output(), short(browser.Pipe().HasMore() ? POLLOUT : 0), 0},
                           {screen.File(), POLLIN, 0}};
-        ::poll(files, std::size(files), 100);
+        ::poll(files, std::size(files), isBehind ? 0 : 100);
         if (game.IsClosed() || files[0].revents & POLLHUP) {
             if (page.IsReady()) {
                 ObeyAll(game, page); // what it wished for last still counts
@@ -72,7 +73,7 @@ Outcome Serve(MessagePipe& game, const std::string& folder, const std::string& p
         }
         game.Flush();
         browser.Pipe().Flush();
-        browser.Listen([&](const std::string& event, const Json& about) { page.Hear(event, about); });
+        isBehind = browser.Listen([&](const std::string& event, const Json& about) { page.Hear(event, about); });
         ObeyAll(game, page);
         page.WatchTime();
         screen.Show(pictures);
