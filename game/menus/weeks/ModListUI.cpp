@@ -223,7 +223,10 @@ void ModListUI::DrawConnectors(WeekProgressionItem& item)
 
 static WeekInfo FoundWeek(const Song& song)
 {
-    WeekInfo row(song);
+    const std::vector<WeekInfo>& weeks = LevelController::ins->weeksInfo;
+    const auto week = std::ranges::find(weeks, song.weekId, &WeekInfo::weekId);
+    const bool isLesson = song.id == Song::TutorialId; // its singer isn't the week's
+    WeekInfo row = isLesson && week != weeks.end() ? *week : WeekInfo(song);
     row.canExpand = false;
     row.isMainWeek = true;
     return row;

@@ -214,6 +214,17 @@ TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
     EXPECT_EQ(Road().searchInputField->Text(), "");
 }
 
+TEST_F(WeekSelectTest, TheLessonIsFoundInItsSingersWeek)
+{
+    LevelController& levels = Make({"tutorial:w0", "a:w0"});
+    levels.listSong[0]->singer = "Teacher";
+    levels.listSong[1]->singer = "Star";
+    levels.weeksInfo = levels.GetWeekInfos();
+    OpenWeeks();
+    EXPECT_EQ(Search("tut"), "[0]");
+    EXPECT_EQ(Road().rows.front().weekName, "Star");
+}
+
 TEST_F(WeekSelectTest, ALongRoadNeedsNoMoreNodes)
 {
     std::vector<std::string> songs;
