@@ -105,7 +105,8 @@ bool IsStoryFinished(const LevelController& levels)
 
 void OpenInFreePlay(const Song& song)
 {
-    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayLandscape, GameMode::PracticeFreePlay})
+    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayLandscape, GameMode::PracticeFreePlay,
+                          GameMode::FreePlayShottingGame, GameMode::TwoJivler})
         if (!PlayerDataPrefs::IsSongUnlocked(mode, song.id, int(SongUnlockType::BY_COIN)))
             PlayerDataPrefs::SetSongUnlocked(mode, song.id, 1);
 }

@@ -102,7 +102,8 @@ TEST_F(Weeks, SongsOfFinishedOnesAreOpenInFreePlay)
 {
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "a", 1);
     Make({"a1:a", "b1:b"});
-    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayLandscape, GameMode::PracticeFreePlay}) {
+    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayLandscape, GameMode::PracticeFreePlay,
+                          GameMode::FreePlayShottingGame, GameMode::TwoJivler}) {
         EXPECT_TRUE(PlayerDataPrefs::IsSongUnlocked(mode, "a1", int(SongUnlockType::BY_COIN)));
         EXPECT_FALSE(PlayerDataPrefs::IsSongUnlocked(mode, "b1", int(SongUnlockType::BY_COIN)));
     }
