@@ -13,9 +13,12 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(KeyLetters) {}
+DESCRIBE(KeyLetters) { FIELDS(areNeverLearned) }
 
-void KeyLetters::OnStarted() { areNeeded = LevelController::ins && !IsFirstWeekFinished(*LevelController::ins); }
+void KeyLetters::OnStarted()
+{
+    areNeeded = areNeverLearned || (LevelController::ins && !IsFirstWeekFinished(*LevelController::ins));
+}
 
 /// In each frame: tap areas are exchanged, and move.
 void KeyLetters::OnFrame()

@@ -1,4 +1,5 @@
 /// Names the keys beside it on the shapes that they play, until the player has finished the story's first week.
+/// Keys of a mode that opens later are never learned there.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -8,6 +9,8 @@ namespace rvx {
 class KeyLetters : public engine::Component {
 public:
     void Describe(engine::Describer&);
+
+    bool areNeverLearned = false; ///< the letters stay for good
 
     void OnStarted() override;
     void OnFrame() override;

@@ -1,4 +1,6 @@
+#include "engine/ui/Label.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/modes/twoplayers/TwoJivlerGameController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "tests/game/play/Fingers.h"
@@ -97,6 +99,20 @@ protected:
 
     Ref<TwoJivlerGameController> match;
 };
+
+TEST_F(TwoPlayers, BothReadTheirKeysAlsoBehindTheFirstWeek)
+{
+    Level().BuildWeekRelationships();
+    const std::vector<WeekInfo> story = StoryWeeks(Level());
+    ASSERT_FALSE(story.empty());
+    Level().SetWeekCompleteStatus(GameMode::StoryMode, story.front().week, 1);
+    StartMatch("[9000,1,0]", "[9000,1,0]");
+    for (const bool isUpper : {false, true}) {
+        const Ref<Object> letters = match->GetPerfectArea(isUpper)->Find("KeyLetters(Clone)");
+        ASSERT_TRUE(letters);
+        EXPECT_EQ(letters->Child(0)->Get<Label>()->Text(), isUpper ? "H" : "A");
+    }
+}
 
 TEST_F(TwoPlayers, ASideWithFewerNotesEarnsMoreForEach)
 {
