@@ -1,6 +1,7 @@
 #include "game/modes/words/TextGameController.h"
 
 #include "engine/base/Random.h"
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/DebugLog.h"
@@ -107,6 +108,20 @@ void TextGameController::ShowLetters()
         textList[i]->SetText(letters.substr(drawn, 1));
         textList[i]->Get<OnTapSprite>()->messageObject = &GetObject();
         letters.erase(drawn, 1);
+    }
+}
+
+/// Whoever sings with keys types the word.
+void TextGameController::OnFrame()
+{
+    if (!GetObject().Child(0)->IsActive())
+        return;
+    for (int key : Input::Get().KeysDown()) {
+        auto isMeant = [key](const Ref<Label>& letter) {
+            return letter->GetObject().IsActiveInTree() && Input::KeyFromName(letter->Text()) == key;
+        };
+        if (const auto letter = std::ranges::find_if(textList, isMeant); letter != textList.end())
+            (*letter)->Get<OnTapSprite>()->PressSprite();
     }
 }
 

@@ -1,5 +1,6 @@
-/// A short puzzle over a play: a word is hidden, its letters lie about, and they want to be tapped in order before the
-/// time is over. A clip of the stage opens it, see `AnimationTool::ShowTextGameController`; its events say how it went.
+/// A short puzzle over a play: a word is hidden, its letters lie about, and they want to be tapped or typed in order
+/// before the time is over. A clip of the stage opens it, see `AnimationTool::ShowTextGameController`; its events say
+/// how it went.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -41,6 +42,7 @@ public:
     void OnTapSpriteDown(engine::Ref<OnTapSprite> letter);
 
     void OnStarted() override;
+    void OnFrame() override;
 
 private:
     void ShowPlaces();

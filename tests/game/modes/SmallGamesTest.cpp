@@ -1,4 +1,5 @@
 // The word to spell, and the room to walk about in.
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/view/Screen.h"
@@ -88,6 +89,18 @@ TEST_F(Spelling, LettersAreTappedInTheOrderOfTheWord)
     EXPECT_EQ(TakeNotes(), "late close");
     game->dataConfig.clear();
     EXPECT_EQ(game->RandomText(99), "HAHA");
+}
+
+TEST_F(Spelling, LettersCanBeTyped)
+{
+    Play("JUJU");
+    for (const char* key : {"F", "J", "U", "U"}) // nobody offers an F
+        for (bool isDown : {true, false}) {
+            Input::Get().InjectKey(Input::KeyFromName(key), isDown);
+            Input::Get().Update(960, 1);
+            Frames();
+        }
+    EXPECT_EQ(TakeNotes(), "right right wrong close");
 }
 
 using Room = WorldTest;
