@@ -1,5 +1,6 @@
 #include "engine/ui/ScrollView.h"
 
+#include "engine/motion/Tween.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/ui/Canvas.h"
@@ -121,6 +122,7 @@ void ScrollView::OnDragStarted(const PointerEvent& event)
 {
     if (isDragged)
         return;
+    KillTweens(this); // the finger leads
     isDragged = true;
     finger = event.finger;
     grabbedOffset = lastOffset = Offset();
@@ -149,6 +151,7 @@ void ScrollView::OnDragEnded(const PointerEvent& event)
 
 void ScrollView::OnScrolled(const PointerEvent& event)
 {
+    KillTweens(this);
     Vec2 offset = Offset();
     (vertical ? offset.y : offset.x) -= event.wheel * wheelStep;
     speed = {};

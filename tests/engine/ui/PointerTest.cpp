@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/InterfaceTweens.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/StepBack.h"
@@ -212,6 +213,21 @@ TEST_F(Pointer, AScrollViewTakesTheDragFromAButtonInIt)
     MakeButton("outside", {0, 250}, {400, 100}, view->content);
     Tap({300, 780});
     EXPECT_EQ(TakeNotes(), "") << "what is cut off can't be touched";
+}
+
+TEST_F(Pointer, AFingerTakesAListOverThatScrollsByItself)
+{
+    Ref<Object> frame = &Box("frame", {}, {400, 400})->GetObject();
+    Ref<ScrollView> view = frame->Add<ScrollView>();
+    view->content = &Box("content", {}, {400, 2000}, frame)->GetObject();
+    Frames();
+    ScrollTo(view, {0, 0}, 1);
+    Frames(3);
+    Touch(TouchPhase::Began, {300, 500});
+    Touch(TouchPhase::Moved, {300, 600});
+    const float held = view->VerticalPosition();
+    Frames(10);
+    EXPECT_EQ(view->VerticalPosition(), held);
 }
 
 TEST_F(Pointer, SlidersTellOfNewValuesOnly)
