@@ -152,7 +152,7 @@ TEST_F(Kitchen, TheResultShowsBothBestsAndKeepsThem)
     Play(4);
     EXPECT_EQ(FindFirst<RVXGameResultFood>()->txtResult->Text(),
               "\nPlates: 3 - <color=#FBEF73>Best: 3</color>"
-              "\nScore:1,200 - <color=#FBEF73>High score: 1,200</color>");
+              "\nScore: 1,200 - <color=#FBEF73>High score: 1,200</color>");
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::Food, "disk"), 3);
 }
 

@@ -57,8 +57,8 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     const std::vector<std::string>& codes = GameConfig::LANGUAGES_CODE;
     SettingController::CurrentLanguage = int(std::ranges::find(codes, "en") - codes.begin());
     LevelController& level = *LevelController::ins;
-    const std::string speed = "Bram | Lamplight Strut | Speed:x" + Format("{0:0.#}", play->GetSpeedRate());
-    const std::string figures = "Score:100 | Misses:0 | Accuracy:100% | Rating:?";
+    const std::string speed = "Bram | Lamplight Strut | Speed: x" + Format("{0:0.#}", play->GetSpeedRate());
+    const std::string figures = "Score: 100 | Misses: 0 | Accuracy: 100% | Rating: ?";
     level.currentScore = 100;
     EXPECT_EQ(Info(), speed + "\n" + figures);
     level.gameMode = GameMode::FreePlayLandscape;
