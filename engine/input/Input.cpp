@@ -102,6 +102,15 @@ void Input::InjectKey(int key, bool isDown, double time)
             InjectTouch(source, TouchPhase::Began, finger.position, time);
 }
 
+void Input::LayKey(int key, Vec2 place)
+{
+    keyFingers.push_back({key, place});
+    const int finger = FingerOf(KeySource - key);
+    for (Touch& touch : touches)
+        if (touch.finger == finger)
+            touch.position = place;
+}
+
 void Input::TouchWithHeldKeys()
 {
     for (const KeyFinger& finger : keyFingers) {

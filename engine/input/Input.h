@@ -75,6 +75,8 @@ public:
         Vec2 position;
     };
     std::vector<KeyFinger> keyFingers; ///< whoever sets them takes them back
+    /// Adds a finger for the key. When it is already down, it lies there from now on.
+    void LayKey(int key, Vec2 place);
 
     /// Takes the snapshot of a frame. `height` and `pixelsPerPoint` are those of the window.
     void Update(int height, float pixelsPerPoint);

@@ -153,10 +153,7 @@ void GameController::OnFrame()
 
 void GameController::PlayFrame()
 {
-    if (tTapArea)
-        tTapAreaPosition = tTapArea->transform.Position();
-    if (tTapArea2)
-        tTapArea2Position = tTapArea2->transform.Position();
+    fieldLayout.FindTapAreas();
     timeUntilMusicStart -= Time::Delta();
     currentTimeMusic += Time::Delta();
     timeSinceFocusChange += Time::Delta();

@@ -59,10 +59,20 @@ void FieldLayout::FollowWindow()
     play.OnCameraSizeChanged(oldSize, play.mainCameraBaseSize);
     play.cameraSizeRatio = play.mainCameraBaseSize / designSize;
     play.UpdateTapAreaPosition(0);
+    FindTapAreas();
     play.movement.UpdateSpawnHorizon();
     play.MoveNoteContainer(); // along with the tap area, still in this frame
     play.FocusCharacter(play.focusedCharacter);
     PlaceAtScreenEdges();
+}
+
+/// What notes are measured against.
+void FieldLayout::FindTapAreas()
+{
+    if (play.tTapArea)
+        play.tTapAreaPosition = play.tTapArea->transform.Position();
+    if (play.tTapArea2)
+        play.tTapArea2Position = play.tTapArea2->transform.Position();
 }
 
 void GameController::OnCameraSizeChanged(float oldSize, float newSize)

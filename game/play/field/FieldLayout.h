@@ -10,6 +10,7 @@ public:
     using PlayPart::PlayPart;
 
     void FollowWindow();
+    void FindTapAreas();
     void PlaceAtScreenEdges(); ///< the things of the stage that belong there
     void UpdateMapSize();
     void SetMapZoom(float zoom, float duration);

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/view/Camera.h"
+#include "game/core/FrameOrder.h"
 #include "game/play/GameController.h"
 
 #include <algorithm>
@@ -11,7 +12,11 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(LaneKeys) { FIELDS(keys, isOpponent) }
+DESCRIBE(LaneKeys)
+{
+    FIELDS(keys, isOpponent)
+    ORDER(FrameOrder::LaneKeys)
+}
 
 void LaneKeys::OnStarted()
 {
@@ -33,7 +38,7 @@ static bool TakesKeys(const GameController& play)
     return play.TakesTouches() || isCountingDown;
 }
 
-/// In each frame: cameras zoom, and tap areas move.
+/// In each frame: cameras zoom, tap areas move, and windows change their shape.
 void LaneKeys::OnFrame()
 {
     OnDisabled();
@@ -42,7 +47,7 @@ void LaneKeys::OnFrame()
         return;
     for (size_t i = 0; i < codes.size(); ++i) {
         const Vec3 place = play->mainCamera->WorldToScreen(play->GetPressPoint(int(i & 3), isOpponent));
-        Input::Get().keyFingers.push_back({codes[i], {place.x, place.y}});
+        Input::Get().LayKey(codes[i], {place.x, place.y});
     }
 }
 

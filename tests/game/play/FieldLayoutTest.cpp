@@ -1,9 +1,11 @@
 // What is seen of the singers in windows of all shapes.
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
 #include "game/play/hud/MusicTimeBar.h"
+#include "game/play/judging/LaneKeys.h"
 #include "tests/game/play/SongPlay.h"
 
 using namespace engine;
@@ -81,4 +83,32 @@ TEST_F(FieldLayoutTest, AHeldNoteStaysOnTheTapAreaWhileTheWindowChanges)
         }
     }
     EXPECT_EQ(held(), 2);
+}
+
+TEST_F(FieldLayoutTest, AHeldKeyStaysOnItsLaneWhileTheWindowChanges)
+{
+    UseNotes("[500,3,6000]");
+    Start("click");
+    Ref<BoxBase> held;
+    auto hasArrived = [&held](BoxBase& note) { return note.WayOfLine() >= 0 && (held = &note, true); };
+    ASSERT_TRUE(Until([&] { return AnyNote(*play, hasArrived); }, 8));
+    auto playWithKeys = [] {
+        for (int frame = 0; frame < 3; ++frame) {
+            Input::Get().Update(Screen::Height(), 1);
+            Frames(1);
+        }
+    };
+    const int key = Input::KeyFromName(FindFirst<LaneKeys>()->keys[3]);
+    Input::Get().InjectKey(key, true);
+    playWithKeys();
+    ASSERT_TRUE(held->IsBeingHeld());
+    for (const auto& [width, height] : {std::pair(900, 700), {400, 900}, {540, 960}}) {
+        Screen::Fit(width, height);
+        playWithKeys();
+        EXPECT_TRUE(held->IsBeingHeld()) << width << " x " << height;
+        EXPECT_NEAR(play->tTapAreaPosition.y, play->tTapArea->transform.Position().y, 0.001f);
+    }
+    Input::Get().InjectKey(key, false);
+    playWithKeys();
+    EXPECT_EQ(play->missCount, 0);
 }
