@@ -6,8 +6,6 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Screen.h"
-#include "game/debug/console/ConsoleWindow.h"
-#include "game/debug/panel/DebugPanel.h"
 #include "game/menus/notices/ExitGamePopup.h"
 #include "game/play/GameController.h"
 
@@ -47,13 +45,6 @@ bool EndsTheProgram(const Component& component)
     return popup && popup->btnYes && component.GetObject().IsBelow(popup->btnYes->GetObject());
 }
 
-/// Another time switches the testers' tools on, and their console would cover everything.
-bool IsForTesters(const Component& component)
-{
-    const Ref<DebugPanel> panel = FindFirst<DebugPanel>();
-    return panel && component.GetObject().IsBelow(panel->GetObject());
-}
-
 bool IsSongUnderWay()
 {
     const Ref<GameController> play = GameController::THIS;
@@ -91,7 +82,7 @@ void Wanderer::LookAround()
             const std::vector<Ref<Graphic>> hits = UiHits(point);
             if (hits.empty() || !hits.front()->GetObject().IsBelow(component->GetObject()))
                 continue;
-            if (!EndsTheProgram(*component) && !IsForTesters(*component))
+            if (!EndsTheProgram(*component))
                 targets.push_back({KindOf(*component), component, point});
             break;
         }
@@ -130,7 +121,7 @@ std::string Wanderer::Summary() const
 void Wanderer::Begin()
 {
     Say("seed {}", random.Int(0, 1'000'000));
-    Say("config DEBUG_MODE_ENABLE 0");
+    Say("config DEBUG_MODE_ENABLE 0"); // the testers' tools would cover what it wants to press
     Say("network {}", Chance(0.7f) ? "on" : "off");
     Say("console dct {:02}/{:02}/2027 {:02}:{:02}:00", random.Int(1, 29), random.Int(1, 13), random.Int(0, 24),
         random.Int(0, 60));
@@ -165,8 +156,6 @@ void Wanderer::ChooseLooks()
 
 void Wanderer::Act()
 {
-    if (ConsoleWindow::IsOpen()) // a press went where the testers' tools are
-        return Say("key `");
     if (IsSongUnderWay()) {
         if (std::exchange(play, World::Get().SceneNumber()) != World::Get().SceneNumber())
             PickUpSong();

@@ -66,6 +66,14 @@ protected:
         play->healthBar->Decrease(999);
         EXPECT_EQ(play->gameState, GameState::GAME_OVER);
     }
+    /// The result waits until the stage has had its last word.
+    void EndSongWithTalk()
+    {
+        const Ref<Object> talk = CreateObject("Talk");
+        talk->Add<Animator>();
+        play->mapData->listEndAnimation = {talk};
+        play->EndSong();
+    }
     float SongTime() { return play->musicController->GetCurrentTimePlay(); }
 
     Ref<Recorder> recorder;
@@ -118,10 +126,7 @@ TEST_F(Ending, WhatIsWonIsOnTheDiskBeforeTheStageHasItsLastWord)
     GameConfig::AUTO_PLAY = true;
     Start("click", Difficulty::normal, GameMode::StoryMode);
     ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
-    const Ref<Object> talk = CreateObject("Talk");
-    talk->Add<Animator>();
-    play->mapData->listEndAnimation = {talk};
-    play->EndSong();
+    EndSongWithTalk();
     const int forWeek = Level().GetCoinBonusWhenClearWeek();
     const int coins = 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG + forWeek;
     EXPECT_GT(forWeek, 0);
@@ -143,10 +148,7 @@ TEST_F(Ending, SoIsAChallengeThatWasMet)
     GameConfig::AUTO_PLAY = true;
     Start("click", Difficulty::normal, GameMode::Challenge);
     ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
-    const Ref<Object> talk = CreateObject("Talk");
-    talk->Add<Animator>();
-    play->mapData->listEndAnimation = {talk};
-    play->EndSong();
+    EndSongWithTalk();
     const int coins = 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE;
     EXPECT_EQ(World::Get().ActiveScene(), "GameChallenge");
     const Settings onDisk(GetFolders().settings + "/settings.txt");
