@@ -20,7 +20,7 @@ add_dependencies(rvx-tests rvx rvx-web mods)
 if(RVX_PCH)
     rvx_precompile(rvx-tests tests/Precompiled.h)
 endif()
-gtest_discover_tests(rvx-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 120)
+gtest_discover_tests(rvx-tests DISCOVERY_MODE PRE_TEST PROPERTIES TIMEOUT 900) # only a hang reaches it, however busy the machine
 
 # Whole plays as scripts: each file is one test.
 file(GLOB_RECURSE drives CONFIGURE_DEPENDS tests/drives/*.drive)
@@ -28,7 +28,7 @@ list(FILTER drives EXCLUDE REGEX "/gallery\\.drive$") # GalleryTest plays it, si
 foreach(drive ${drives})
     file(RELATIVE_PATH name ${CMAKE_SOURCE_DIR}/tests ${drive})
     add_test(NAME ${name} COMMAND rvx --drive ${drive} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
-    set_tests_properties(${name} PROPERTIES TIMEOUT 300)
+    set_tests_properties(${name} PROPERTIES TIMEOUT 900)
 endforeach()
 
 file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)

@@ -39,6 +39,9 @@ Managed::Managed()
             throw std::length_error("more than 16 million objects and components");
         slot = slots.used++;
         detail::generations[slot] = 1;
+        // Memory is given back in any frame, a steady one too: the list has room for all slots before.
+        if (slots.free.capacity() < slots.used)
+            slots.free.reserve(2 * size_t(slots.used));
     }
     generation = detail::generations[slot];
 }
