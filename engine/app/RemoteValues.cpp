@@ -68,6 +68,8 @@ public:
     std::optional<std::string> Value(std::string_view key) const override
     {
         const Json& value = IsReady() ? values[key] : Json();
+        if (value.IsObject() || value.IsList())
+            return value.Write();
         return value ? std::optional(value.AsText()) : std::nullopt;
     }
     bool IsServerSilent() const override { return isSilent; }

@@ -6,6 +6,9 @@
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Screen.h"
+#include "game/menus/collections/CharacterSelect.h"
+#include "game/menus/collections/SelectCharacterViewUI.h"
+#include "game/menus/home/ModeSelectController.h"
 #include "game/menus/notices/ExitGamePopup.h"
 #include "game/play/GameController.h"
 
@@ -133,29 +136,36 @@ void Wanderer::Begin()
     Say("console dsc {}", random.Int(0, 100'000));
     for (int kind = 0; kind <= 10; ++kind)
         Say("console duac {}", kind);
-    ChooseLooks();
+    for (const char* kind : {"Boyfriends", "Girlfriends", "Opponents", "Notes", "Maps", "HealthBars", "TouchEffect",
+                             "ComboText", "ComboTextEachTurn", "CountDownStartGame"})
+        if (Chance(0.5f))
+            looksToTry.push_back(kind);
+    ModeSelectController::preSubscene = "character";
+    Say("load ModeSelect5");
+    Say("wait 1.5");
 }
 
-/// In the dressing room, so that whatever is played afterwards looks unusual.
-void Wanderer::ChooseLooks()
+/// Whenever it stands in the dressing room, so that whatever is played afterwards looks unusual.
+bool Wanderer::TryLook()
 {
-    for (const char* line : {"load ModeSelect5", "wait 1.2", "click Back", "wait 0.8",
-                             "call ModeSelectController.OpenSubScreen character", "wait 0.5"})
-        Say("{}", line);
-    for (const char* kind : {"Boyfriends", "Girlfriends", "Opponents", "Notes", "Maps", "HealthBars", "TouchEffect",
-                             "ComboText", "ComboTextEachTurn", "CountDownStartGame"}) {
-        if (Chance(0.5f))
-            continue;
-        Say("call SelectCharacterViewUI.OpenList{}", kind);
-        Say("wait 0.5");
-        Say("tap {} {}", random.Int(100, 440), random.Int(650, 900)); // one of those that the list shows
-        Say("wait 0.3");
+    if (std::exchange(isTryingLook, false) && FindFirst<CharacterSelect>()) {
         Say("call CharacterSelect.OnPreviewUse");
+        return true;
     }
+    if (looksToTry.empty() || !FindFirst<SelectCharacterViewUI>())
+        return false;
+    Say("call SelectCharacterViewUI.OpenList{}", looksToTry.back());
+    Say("wait 0.5");
+    Say("tap {} {}", random.Int(100, 440), random.Int(650, 900)); // one of those that the list shows
+    Say("wait 0.3");
+    looksToTry.pop_back();
+    return isTryingLook = true;
 }
 
 void Wanderer::Act()
 {
+    if (TryLook())
+        return;
     if (IsSongUnderWay()) {
         if (std::exchange(play, World::Get().SceneNumber()) != World::Get().SceneNumber())
             PickUpSong();

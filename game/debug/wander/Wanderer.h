@@ -32,7 +32,7 @@ private:
 
     void LookAround();
     void Begin();
-    void ChooseLooks();
+    bool TryLook();
     void Act();
     void PickUpSong();
     void Listen();
@@ -54,13 +54,14 @@ private:
 
     engine::Random random;
     engine::Drive::Words lines;
-    std::vector<Target> targets;        ///< what can be pressed now
-    std::map<std::string, int> pressed; ///< how often, by kind; 0: seen only
-    std::string picture;                ///< what tells whether anything has changed
+    std::vector<Target> targets;         ///< what can be pressed now
+    std::map<std::string, int> pressed;  ///< how often, by kind; 0: seen only
+    std::vector<const char*> looksToTry; ///< kinds, as the dressing room names their lists
+    std::string picture;                 ///< what tells whether anything has changed
     double lastChange = 0;
     int play = 0;       ///< number of the scene in which a song was picked up last
     float devotion = 1; ///< how much of the time it is listened to
-    bool hasBegun = false, isStuck = false;
+    bool hasBegun = false, isStuck = false, isTryingLook = false;
 };
 
 } // namespace rvx

@@ -1,6 +1,7 @@
 // Shows the selected one as it will be seen in a play.
 #include "engine/base/Random.h"
 #include "engine/object/Describe.h"
+#include "game/content/characters/CharacterGif.h"
 #include "game/core/CommonUtils.h"
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -106,7 +107,7 @@ void CharacterSelect::SetupPreview(ObjectRef preview, SelectionItem item)
             if (singer->HasVoiceData())
                 gButtonVoice->Enable(item.resource);
         }
-        if (PlayerDataPrefs::isDebugMode)
+        if (PlayerDataPrefs::isDebugMode && !preview->Get<CharacterGif>()) // whose pictures are still on their way
             CheckCharacter(*preview);
     }
     if (Ref<HealthBar> bar = preview->Get<HealthBar>()) {

@@ -123,7 +123,8 @@ void SettingScreen::OnDisabled()
         if (play->gameState != GameState::PRE_GAME_OVER) // it has made room for the end of the song
             play->gameUI->ApplySetting();
         play->fieldLayout.UpdateMapSize();
-        play->movement.UpdateBoxPosition(0);
+        if (play->IsMapReady())
+            play->movement.UpdateBoxPosition(0);
     }
     if (S::CurrentLanguage != languageAtOpen)
         for (const Ref<TextTranslatorUI>& text : FindAll<TextTranslatorUI>(true))

@@ -79,6 +79,8 @@ TEST_F(RemoteValuesTest, BecomeReadyWhateverTheFileHolds)
     EXPECT_EQ(RemoteValues::Get().Value("SPEED"), "2.50");
     EXPECT_EQ(RemoteValues::Get().Value("MULTI_CONFIG"), "{\"a\":1}");
     EXPECT_FALSE(RemoteValues::Get().Value("other"));
+    Fetch(R"({"MULTI_CONFIG": {"a": 1, "b": ["c"]}})");
+    EXPECT_EQ(RemoteValues::Get().Value("MULTI_CONFIG"), R"({"a":1,"b":["c"]})") << "as good as its text";
 
     Fetch("{broken");
     EXPECT_FALSE(RemoteValues::Get().Value("MAXHEL"));
