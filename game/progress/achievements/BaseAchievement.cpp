@@ -46,7 +46,7 @@ void BaseAchievement::TellFiltersWhoAsks() const
 }
 
 std::string BaseAchievement::Filled(std::string text) const { return ReplaceKeywords(filters, std::move(text)); }
-std::string BaseAchievement::Title() const { return Filled(title); }
+std::string BaseAchievement::Title() const { return Filled(Translated(title)); }
 std::string BaseAchievement::Content() const { return Filled(SettingController::InCurrentLanguage(contents, content)); }
 bool BaseAchievement::Collected() const { return Store().IsCollected(id); }
 
