@@ -232,13 +232,32 @@ void Drive::RunDueLines()
         application->Quit();
 }
 
+/// The middle of the foremost button whose object or label has this name.
+static Result<Vec2> PlaceOf(const std::string& name)
+{
+    std::string covered;
+    for (const Ref<Button>& button : FindAll<Button>()) {
+        if (!button->IsInteractable() || (button->Name() != name && !ShowsText(button->GetObject(), name)))
+            continue;
+        Vec2 middle = Canvas::ScreenPoint(button->GetObject(), button->GetTransform().LocalRect().Center());
+        std::vector<Ref<Graphic>> hits = UiHits(middle);
+        if (!hits.empty() && hits.front()->GetObject().IsBelow(button->GetObject()))
+            return middle;
+        covered = hits.empty() ? "it lies outside the screen" : "it lies behind " + hits.front()->GetObject().Path();
+    }
+    return Error{covered.empty() ? "there is no active button with this name or text" : covered};
+}
+
 /// What a finger or a key does goes in early, so that the next frame already sees it, with its exact time.
 bool Drive::IsDue(const Line& line)
 {
     const std::string& what = line.words[0];
-    if (what == "click" && HasCome(clock) && Interface::Get().IsLate()) {
-        clock = Time::RealNow(); // a tap comes when it is written, a click is always meant for what it names
-        return false;
+    if (what == "click" && HasCome(clock)) {
+        const Result<Vec2> place = PlaceOf(Joined(line.words, 1));
+        if (Interface::Get().IsLate() || (place && !Interface::Get().TakesClick(*place))) {
+            clock = Time::RealNow(); // a tap comes when it is written, a click is always meant for what it names
+            return false;
+        }
     }
     bool isInput = what == "touch" || what == "tap" || what == "key";
     return HasCome(clock, isInput ? step : 0);
@@ -453,20 +472,11 @@ Outcome Drive::Tap(Vec2 point)
     return Done{};
 }
 
-/// Taps the middle of the foremost button whose object or label has this name, as a finger would.
+/// As a finger would.
 Outcome Drive::Click(const std::string& name)
 {
-    std::string covered;
-    for (const Ref<Button>& button : FindAll<Button>()) {
-        if (!button->IsInteractable() || (button->Name() != name && !ShowsText(button->GetObject(), name)))
-            continue;
-        Vec2 middle = Canvas::ScreenPoint(button->GetObject(), button->GetTransform().LocalRect().Center());
-        std::vector<Ref<Graphic>> hits = UiHits(middle);
-        if (!hits.empty() && hits.front()->GetObject().IsBelow(button->GetObject()))
-            return Tap(middle);
-        covered = hits.empty() ? "it lies outside the screen" : "it lies behind " + hits.front()->GetObject().Path();
-    }
-    return Error{covered.empty() ? "there is no active button with this name or text" : covered};
+    const Result<Vec2> place = PlaceOf(name);
+    return place ? Tap(*place) : Outcome(Error{place.Message()});
 }
 
 Outcome Drive::PressKey(const Words& words)

@@ -6,6 +6,7 @@
 #include "engine/object/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/DoubleClick.h"
 #include "engine/ui/Layout.h"
 #include "engine/view/Screen.h"
 
@@ -15,8 +16,6 @@ namespace {
 
 /// A tap may tremble by this part of the screen's shorter side.
 constexpr float DragThreshold = 0.015f;
-/// Who clicks twice means one thing: so many seconds after a window has closed nothing behind it can be pressed.
-constexpr double DoubleClickTime = 0.3;
 
 template<class Handler> Handler* FindIn(const Object& object)
 {
@@ -80,8 +79,8 @@ void Interface::PrepareDrawing()
 {
     Canvas::LayoutNow();
     ForEachRunning<Control>([](Control& control) { control.ShowState(); });
+    WatchCover(); // while elements still know whether the last frame showed them
     ForEachRunning<Canvas>([](Canvas& canvas) { canvas.MarkShown(); });
-    WatchCover();
 }
 
 void Interface::FindHits(Vec2 point, std::vector<Graphic*>& found)
@@ -141,15 +140,31 @@ void Interface::WatchCover()
     const bool isThere = cover && cover->IsRunning() && cover->touchable;
     if (cover.Readable() && !isThere && cover->Alpha() > 0.5f) // else one saw through it already
         uncovered = Time::RealNow();
-    cover = FindCover();
+    Graphic* found = FindCover();
+    if (found && !found->WasShown())
+        covered = Time::RealNow();
+    cover = found;
 }
 
-bool Interface::IsLate() const { return Time::RealNow() < uncovered + DoubleClickTime; }
+bool Interface::IsLate() const { return Time::RealNow() < uncovered + DoubleClick::Seconds; }
 
 bool Interface::IsCovered(const Component& element)
 {
     const Graphic* covering = FindCover();
     return covering && !covering->GetObject().IsBelow(element.GetObject()) && LiesBefore(*covering, element);
+}
+
+bool Interface::TakesClick(Vec2 point)
+{
+    const Graphic* touched = Topmost(point);
+    const Ref<Object> taker = touched ? FindHandler<IPointerClick>(&touched->GetObject()) : Ref<Object>();
+    return !IsLate() && !(taker && IsTooNew(*taker, point));
+}
+
+/// Nobody can have read a window yet that has just opened.
+bool Interface::IsTooNew(const Object& taker, Vec2 point) const
+{
+    return Time::RealNow() < covered + DoubleClick::Seconds || DoubleClick::Get().IsStray(taker, point);
 }
 
 void Interface::Click(const Ref<Object>& element) { Tell(element, &IPointerClick::OnPointerClick, {}); }
@@ -206,6 +221,10 @@ void Interface::Press(Finger& finger, const PointerEvent& event)
     PointerEvent press = event;
     press.target = finger.target = &touched->GetObject();
     finger.click = FindHandler<IPointerClick>(finger.target);
+    if (finger.click && IsTooNew(*finger.click, event.position)) {
+        finger.click.Reset();
+        return; // it may still be dragged
+    }
     finger.press = FindHandler<IPointerDown>(finger.target);
     if (!finger.press)
         finger.press = finger.click;
@@ -245,8 +264,10 @@ void Interface::Release(Finger& finger, const PointerEvent& event, bool cancelle
     bool isTap = touched && FindHandler<IPointerClick>(&touched->GetObject()) == click;
     Tell(std::exchange(finger.drag, {}), &IPointerDrag::OnDragEnded, event);
     Tell(std::exchange(finger.press, {}), &IPointerUp::OnPointerUp, event);
-    if (isTap && click && click->IsActiveInTree())
-        Tell(click, &IPointerClick::OnPointerClick, event);
+    if (!isTap || !click || !click->IsActiveInTree())
+        return;
+    DoubleClick::Get().First(click, event.position);
+    Tell(click, &IPointerClick::OnPointerClick, event);
 }
 
 void Interface::Scroll()

@@ -24,6 +24,8 @@ public:
     bool IsCovered(const Component& element);
     /// Whether a press is still meant for a window that has just closed: it reaches nothing behind it.
     bool IsLate() const;
+    /// Whether what lies at a place takes a click: not when it has only just come there.
+    bool TakesClick(Vec2 point);
     /// As a finger does that goes down and up on it.
     static void Click(const Ref<Object>& element);
 
@@ -49,11 +51,13 @@ private:
     Graphic* Topmost(Vec2 point);
     Graphic* FindCover();
     void WatchCover();
+    bool IsTooNew(const Object& taker, Vec2 point) const;
 
     std::array<Finger, Input::Fingers> fingers;
     std::vector<Graphic*> hits;
     Ref<Graphic> cover;    ///< the foremost element that takes all presses
-    double uncovered = -1; ///< when the last one went, in real time
+    double covered = -1;   ///< when the last one came, in real time
+    double uncovered = -1; ///< when the last one went
 };
 
 } // namespace engine

@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+#include "engine/ui/DoubleClick.h"
 #include "engine/ui/ScrollView.h"
 
 namespace engine {
@@ -50,7 +51,10 @@ void List::Load(float position)
 {
     for (Cell& cell : cells)
         Free(cell);
+    const int before = Count();
     Measure();
+    if (Count() != before)
+        DoubleClick::Get().Changed(*View()->content); // a row may show another record at the same place
     View()->Stop();
     SetScrollPosition(position);
     ForceLayout();

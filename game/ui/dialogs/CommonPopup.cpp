@@ -1,6 +1,7 @@
 #include "game/ui/dialogs/CommonPopup.h"
 
 #include "engine/object/Describe.h"
+#include "engine/ui/DoubleClick.h"
 #include "game/ui/KeptTemplate.h"
 #include "game/ui/layout/BannerArea.h"
 
@@ -35,6 +36,8 @@ void CommonPopup::Show(View title, View message, bool closesWhenTouchOut)
     titleText->SetText(title);
     titleText->GetObject().SetActive(!title.empty()); // else its line stays free
     messageText->SetText(message);
+    SetIcon({});                            // the last question's
+    DoubleClick::Get().Changed(*container); // which the last press may have answered
     closeWhenTouchOut = closesWhenTouchOut;
     FitAboveBanner();
     container->SetActive(true);

@@ -35,7 +35,7 @@ public:
     void Show(View title, View message, View label1, OwnedCall call1, bool closeWhenTouchOut = true);
     void Show(View title, View message, bool closeWhenTouchOut = true);
 
-    // The same with a picture; none hides the last one, which else stays for later showings.
+    // The same with a picture.
     void ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1, View label2,
                       OwnedCall call2, View label3, OwnedCall call3, View label4, OwnedCall call4,
                       bool closeWhenTouchOut = true);

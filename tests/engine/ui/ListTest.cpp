@@ -1,6 +1,7 @@
 #include "engine/ui/List.h"
 
 #include "engine/object/Describe.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "tests/engine/ui/Screens.h"
 
@@ -153,4 +154,23 @@ TEST_F(ListTest, FingersScrollItWithSwingAndElasticEnds)
     Touch(TouchPhase::Ended, {300, 250});
     Frames(60);
     EXPECT_EQ(list->ScrollPosition(), 0);
+}
+
+/// The views are the same ones after the list has lost a row: only what they show has moved.
+TEST_F(ListTest, TheSecondClickOfADoubleClickDoesNotReachTheRowThatMovedUp)
+{
+    source->original->GetObject().Add<Image>();
+    source->original->GetObject().Add<Button>();
+    list->SetSource(source);
+    for (int row = 0; row < 4; ++row)
+        list->ViewOf(row)->Get<Button>()->click.Add([this] {
+            --source->count;
+            list->ReloadKeeping();
+        });
+    Tap({300, 600});
+    Touch(TouchPhase::Began, {300, 600});
+    Touch(TouchPhase::Ended, {300, 600});
+    EXPECT_EQ(source->count, 19);
+    Tap({300, 600});
+    EXPECT_EQ(source->count, 18);
 }

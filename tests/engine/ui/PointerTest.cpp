@@ -39,7 +39,7 @@ TEST_F(Pointer, ATapIsDownAndUpOnOneElement)
 {
     MakeButton("left", {-150, 0}, {200, 200});
     MakeButton("right", {150, 0}, {200, 200});
-    Frames();
+    Frames(SettlingFrames);
     struct Case {
         Vec2 down, up;
         const char* clicked;
@@ -88,23 +88,48 @@ TEST_F(Pointer, TheForemostElementTakesTheTapEvenIfItCanNotBeUsed)
     DestroyNow(&popup->GetObject());
 }
 
-TEST_F(Pointer, NoClickReachesWhatJustAppeared)
+TEST_F(Pointer, TheSecondClickOfADoubleClickDoesNotAnswerTheWindowThatTheFirstOneOpened)
 {
-    Ref<Button> popup = MakeButton("popup", {}, {400, 400});
-    popup->GetObject().SetActive(false);
-    Ref<Button> opener = MakeButton("opener", {}, {200, 200});
-    opener->click.Add([&] {
-        popup->GetObject().SetActive(true);
-        popup->GetObject().SetLastSibling();
+    Ref<Image> window = Box("window", {}, {600, 1000});
+    window->GetObject().SetActive(false);
+    MakeButton("answer", {0, 100}, {400, 400}, &window->GetObject());
+    MakeButton("tab", {0, 300}, {200, 100})->click.Add([this] { MakeButton("page", {0, -300}, {200, 100}); });
+    MakeButton("opener", {}, {200, 200})->click.Add([&] {
+        window->GetObject().SetActive(true);
+        window->GetObject().SetLastSibling();
     });
-    Frames();
+    auto tapNow = [&](Vec2 at, int finger = 1) {
+        Touch(TouchPhase::Began, at, finger);
+        Touch(TouchPhase::Ended, at, finger);
+        return TakeNotes();
+    };
+    Frames(SettlingFrames);
+    EXPECT_EQ(tapNow({300, 800}), "tab");
+    EXPECT_EQ(tapNow({300, 200}), "page") << "nobody waits where no window has come";
     Touch(TouchPhase::Began, {300, 500}, 1);
     Input::Get().InjectTouch(1, TouchPhase::Ended, {300, 500}, 0);
-    Touch(TouchPhase::Began, {300, 500}, 2); // a second finger, in the frame in which the first one opens the window
-    Touch(TouchPhase::Ended, {300, 500}, 2);
-    EXPECT_EQ(TakeNotes(), "opener");
-    Tap({300, 500});
-    EXPECT_EQ(TakeNotes(), "popup");
+    EXPECT_EQ(tapNow({300, 500}, 2), "opener") << "a second finger, in the frame in which the first one opens it";
+    Frames(5);
+    EXPECT_EQ(tapNow({300, 500}), "");
+    EXPECT_EQ(tapNow({300, 750}), "") << "nobody can have read it yet, wherever it is pressed";
+    Frames(SettlingFrames);
+    EXPECT_EQ(tapNow({300, 500}), "answer");
+    EXPECT_EQ(tapNow({300, 500}), "answer") << "and then as fast as one likes";
+}
+
+TEST_F(Pointer, TheSecondClickOfADoubleClickDoesNotReachWhatMovedUp)
+{
+    Ref<Button> first = MakeButton("first", {0, 100}, {400, 100}), second = MakeButton("second", {}, {400, 100});
+    first->click.Add([&] {
+        first->GetObject().SetActive(false);
+        second->GetTransform().SetLocalPosition({0, 100, 0});
+    });
+    Tap({300, 600});
+    Touch(TouchPhase::Began, {302, 600});
+    Touch(TouchPhase::Ended, {302, 600});
+    EXPECT_EQ(TakeNotes(), "first");
+    Tap({300, 600});
+    EXPECT_EQ(TakeNotes(), "second");
 }
 
 TEST_F(Pointer, TheSecondClickReachesNothingBehindAWindowThatTheFirstOneClosed)
@@ -112,12 +137,11 @@ TEST_F(Pointer, TheSecondClickReachesNothingBehindAWindowThatTheFirstOneClosed)
     MakeButton("behind", {}, {200, 200});
     Ref<Button> window = MakeButton("window", {}, {600, 1000});
     window->click.Add([&] { window->GetObject().SetActive(false); });
-    Frames();
     Tap({300, 500});
     Frames(5);
     Touch(TouchPhase::Began, {300, 500});
     EXPECT_TRUE(PointerOverUi(0)) << "what stands in the scene is spared, too";
-    Frames(ClosingFrames);
+    Frames(SettlingFrames);
     Touch(TouchPhase::Ended, {300, 500});
     EXPECT_EQ(TakeNotes(), "window");
     Tap({300, 500});
@@ -183,7 +207,7 @@ TEST_F(Pointer, TheInterfaceHasAFingerUntilItsWindowClosed)
 {
     Ref<Button> button = MakeButton("close", {}, {200, 200});
     button->click.Add([&] { button->GetObject().SetActive(false); });
-    Frames();
+    Frames(SettlingFrames);
     EXPECT_FALSE(PointerOverUi(0));
     Touch(TouchPhase::Began, {300, 500});
     EXPECT_TRUE(PointerOverUi(0));
@@ -325,7 +349,7 @@ TEST_F(Pointer, ADropdownChoosesWithinItsOptions)
     Tap({300, 500});
     Tap({300, 300}); // all items lie on each other: the last one is chosen again
     EXPECT_FALSE(dropdown->IsOpen());
-    Frames(ClosingFrames);
+    Frames(SettlingFrames);
     Tap({300, 500});
     EXPECT_TRUE(dropdown->IsOpen());
     Tap({10, 10});

@@ -13,8 +13,8 @@ namespace test {
 /// An overlay canvas over a screen of 600 x 1000 pixels, one unit each.
 class ScreenTest : public WorldTest {
 protected:
-    /// So long a window that has closed keeps presses from what lay behind it.
-    static constexpr int ClosingFrames = 20;
+    /// So long what has just come takes no click, and a window that has closed keeps presses from what lay behind it.
+    static constexpr int SettlingFrames = 20;
 
     ScreenTest()
     {
@@ -26,7 +26,7 @@ protected:
     {
         engine::Input::Get().ReleaseAll(0);
         engine::World::Get().SwitchScene("Next", [] {});
-        Frames(ClosingFrames);
+        Frames(SettlingFrames);
     }
 
     /// An image; its middle lies at a place seen from its parent's middle.
@@ -55,8 +55,10 @@ protected:
             test::Frames();
         }
     }
+    /// By somebody who has seen what is there.
     void Tap(engine::Vec2 at)
     {
+        Frames(SettlingFrames);
         Touch(engine::TouchPhase::Began, at);
         Touch(engine::TouchPhase::Ended, at);
     }
