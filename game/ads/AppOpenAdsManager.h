@@ -20,6 +20,7 @@ public:
     void AppOpen_LoadAds(std::function<void()> loaded = {});
     bool AppOpen_IsAdAvailable(bool checksGap) const;
     void AppOpen_ShowAdIfAvailable(bool checksGap);
+    bool IsShowing() const { return isShowing; }
 
     void OnCreated() override { ins = this; }
     void OnPaused(bool isPaused) override;

@@ -5,7 +5,7 @@
 #include "engine/base/SavedSettings.h"
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/stage/IRunningPlay.h"
+#include "game/stage/PlayUnderWay.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -18,7 +18,7 @@ DESCRIBE(SavingNotice) {}
 
 static bool CanBeRead()
 {
-    return !IRunningPlay::current && !SceneLoading::Instance()->content->IsActive() && !CommonPopup::ins()->IsShown();
+    return !IsPlayUnderWay() && !SceneLoading::Instance()->content->IsActive() && !CommonPopup::ins()->IsShown();
 }
 
 void SavingNotice::OnFrame()

@@ -15,6 +15,7 @@ public:
     void OnStarted() override;
 
 protected:
+    bool MustWait() const override { return isPlayerAway || LoopMusicController::MustWait(); }
     void UpdateLoop() override;
     void PlayLayers() override;
 

@@ -18,7 +18,7 @@ DESCRIBE_ENUM(BattleState, PREPARING, ATTACKING, GAME_OVER)
 
 DESCRIBE(MusicBattleGameController)
 {
-    BASES(SceneController)
+    BASES(SceneController, IOtherPlay)
     FIELDS(listPlayerCharacterSlots, listEnemyCharacterSlots, listCharacterDeckUI, listPlayerCharacters)
     FIELDS(listEnemyCharacters, battleMusicLoopController, numPlayerCharacterAvailable, numEnemyCharacterAvailable)
     FIELDS(gameUI, iconHand)

@@ -7,6 +7,7 @@
 #include "game/modes/battle/MusicBattleCharacterDeckUI.h"
 #include "game/modes/battle/MusicBattleController.h"
 #include "game/modes/battle/MusicBattleGameUI.h"
+#include "game/stage/PlayUnderWay.h"
 
 namespace engine {
 class Camera;
@@ -36,7 +37,7 @@ struct BattleSlotPairing {
     int targetHp = 0; ///< after it
 };
 
-class MusicBattleGameController : public SceneController {
+class MusicBattleGameController : public SceneController, public IOtherPlay {
 public:
     using SlotRef = engine::Ref<BattleCharacterSlot>;
     using CardRef = engine::Ref<MusicBattleCharacterDeckUI>;
@@ -61,9 +62,11 @@ public:
     engine::Ref<engine::Object> iconHand; ///< over the slot of the next card
     SlotRef currentSlotSelected;
 
-    void OnCreated() override { instance = this; }
+    void OnCreated() override { IOtherPlay::current = instance = this; }
     void OnStarted() override;
     void OnFrame() override { FitCameras(); } // the player may change the window
+
+    bool IsUnderWay() const override { return gameState != BattleState::GAME_OVER; }
 
     virtual void InitBattle();
     virtual void FitCameras();

@@ -3,7 +3,11 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/modes/loops/MusicLoopGameController.h"
+#include "game/ui/dialogs/CommonPopup.h"
+
+#include <utility>
 
 namespace rvx {
 
@@ -65,8 +69,27 @@ void LoopMusicController::Restart()
         timeBar->SetFillAmount(0);
 }
 
+/// An advertisement, or a question.
+bool LoopMusicController::MustWait() const { return IsAdOnScreen() || CommonPopup::ins()->IsShown(); }
+
+void LoopMusicController::StandStill(bool still)
+{
+    if (still == std::exchange(isStill, still))
+        return;
+    Time::SetScale(still ? 0 : 1);
+    for (const Ref<AudioSource>& source : audioSources)
+        still ? source->Pause() : source->Resume();
+}
+
+void LoopMusicController::OnPaused(bool isAway)
+{
+    isPlayerAway = isAway;
+    StandStill(MustWait()); // a minimised program has no further frame
+}
+
 void LoopMusicController::OnFrame()
 {
+    StandStill(MustWait());
     BPMTick::OnFrame();
     UpdateLoop();
 }

@@ -38,16 +38,24 @@ public:
     float GetCurrentTimePlay() override { return loopElapsed + TIME_LOOP * float(loopIndex % 2); }
     void OnStarted() override;
     void OnFrame() override;
+    void OnPaused(bool isAway) override;
 
 protected:
+    /// Whether nobody sees what is played. Then it stands still, with all that moves to its music.
+    virtual bool MustWait() const;
     virtual void UpdateLoop();
     virtual void PlayLayers(); ///< from their beginnings, for `loopIndex`
     /// Begins the next loop when this one is over.
     void AdvanceLoop();
     engine::Ref<engine::AudioSource> AddAudioSource();
 
+    bool isPlayerAway = false; ///< in another program
+
 private:
+    void StandStill(bool still);
     void DrawTimeBar();
+
+    bool isStill = false;
 };
 
 } // namespace rvx

@@ -19,7 +19,7 @@ DESCRIBE_ENUM(MusicLoopGameState, PREPARING, PLAYING)
 
 DESCRIBE(MusicLoopGameController)
 {
-    BASES(SceneController)
+    BASES(SceneController, IOtherPlay)
     FIELDS(isUseCustomGameUI, loopMusicController, loopCharacterSlots, buttonRotate)
     FIELDS(onHorror, onNormal, onRestart, onCharacterChangeEvent, onCharacterAddEvent, onRemoveCharacterEvent)
     RUNTIME(gameState, isHorror, loopCharacterIcons, selectedSlot, topBarMenuUI, addedCharacterCount)
@@ -31,6 +31,8 @@ DESCRIBE(MusicLoopGameController)
 static LoopGameActionTrackingController& Tracker() { return LoopGameActionTrackingController::Instance(); }
 
 // State
+
+bool MusicLoopGameController::IsUnderWay() const { return Tracker().isTracking || Tracker().isReplaying; }
 
 bool MusicLoopGameController::IsPreviewing() const { return Tracker().isPreviewingRecorded; }
 
@@ -329,7 +331,10 @@ void MusicLoopGameController::OnClickButtonRestart()
     Tracker().AddActionTrackingData(LoopGameActionType::RestartAll, -1, -1);
 }
 
-void MusicLoopGameController::OnClickButtonBack() { ChangeScene(SCENE_MODE_SELECT()); }
+void MusicLoopGameController::OnClickButtonBack()
+{
+    Tracker().BeforeLeaving([] { ChangeScene(SCENE_MODE_SELECT()); });
+}
 
 // Light and dark
 

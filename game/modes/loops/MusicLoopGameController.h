@@ -11,12 +11,13 @@
 #include "game/modes/loops/LoopCharacterSlot.h"
 #include "game/modes/loops/LoopGameTopBarMenuUI.h"
 #include "game/modes/loops/LoopMusicController.h"
+#include "game/stage/PlayUnderWay.h"
 
 namespace rvx {
 
 enum class MusicLoopGameState { PREPARING, PLAYING };
 
-class MusicLoopGameController : public SceneController {
+class MusicLoopGameController : public SceneController, public IOtherPlay {
 public:
     using SlotRef = engine::Ref<LoopCharacterSlot>;
     using IconRef = engine::Ref<LoopCharacterIcon>;
@@ -47,7 +48,8 @@ public:
 
     // State
     bool IsPlaying() const { return gameState == MusicLoopGameState::PLAYING; }
-    bool TakesTouches() const; ///< it plays, nothing is replayed and no icon is dragged
+    bool IsUnderWay() const override; ///< a recording or its replay: else it is a toy, and may be interrupted
+    bool TakesTouches() const;        ///< it plays, nothing is replayed and no icon is dragged
     void PauseGame();
     void ResumeGame();
 

@@ -7,7 +7,7 @@
 #include "game/levels/LevelController.h"
 #include "game/progress/achievements/AchievementNotificationController.h"
 #include "game/progress/rewards/RewardSystem.h"
-#include "game/stage/IRunningPlay.h"
+#include "game/stage/PlayUnderWay.h"
 
 #include <algorithm>
 
@@ -73,7 +73,7 @@ void AchievementEventHandler::BringRewards(Ids achievementIds)
 Routine AchievementEventHandler::RewardsRoutine(AssetRef<AchievementCollection> collection, Ids achievementIds)
 {
     constexpr float Delay = 4; // seconds
-    co_await Until([] { return !IRunningPlay::current; });
+    co_await Until([] { return !IsPlayUnderWay(); });
     co_await Seconds(Delay);
     GrantRewards(*collection, achievementIds);
 }

@@ -3,9 +3,14 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/StepBack.h"
 #include "game/progress/rewards/RewardSystem.h"
-#include "game/stage/IRunningPlay.h"
+#include "game/stage/PlayUnderWay.h"
 #include "game/ui/loading/SceneLoading.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -54,7 +59,7 @@ void AchievementNotificationController::OnFrame()
     constexpr float Stays = 6, StaysWhileOthersWait = 2; // seconds
     if (!shown && waiting.empty())
         return;
-    if (IRunningPlay::current)
+    if (IsPlayUnderWay())
         return Interrupt();
     if (IsCovered())
         return;
@@ -71,13 +76,35 @@ Ref<Object> AchievementNotificationController::Place() const
 {
     const std::string& scene = World::Get().ActiveScene();
     const bool isResult = scene.find("GameResult") != std::string::npos || scene.starts_with("End-"); // of the story
-    return isResult && resultContainer ? resultContainer : collectedAchievementContainer;
+    return isResult && resultContainer && !CoversWayBack(*resultContainer) ? resultContainer
+                                                                           : collectedAchievementContainer;
+}
+
+static Rect OnScreen(const Object& element, const Rect& local)
+{
+    const Vec2 low = Canvas::ScreenPoint(element, {local.x, local.y});
+    const Vec2 high = Canvas::ScreenPoint(element, {local.Right(), local.Top()});
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+/// Windows over a result have theirs where the result has room.
+bool AchievementNotificationController::CoversWayBack(const Object& place) const
+{
+    Rect strip = row->GetTransform().LocalRect();
+    strip.x += row->GetTransform().LocalPosition().x;
+    strip.y += row->GetTransform().LocalPosition().y;
+    strip = OnScreen(place, strip);
+    return std::ranges::any_of(FindAll<StepBack>(), [&](const Ref<StepBack>& way) {
+        const Rect common = Intersection(strip, OnScreen(way->GetObject(), way->GetTransform().LocalRect()));
+        return common.width > 0 && common.height > 0 && !Interface::Get().IsCovered(*way);
+    });
 }
 
 void AchievementNotificationController::ShowNext()
 {
     if (!row)
-        row = Instantiate(collectedAchievementPrefab, Place())->Get<AchievementNotificationItemController>();
+        row = Instantiate(collectedAchievementPrefab, collectedAchievementContainer)
+                  ->Get<AchievementNotificationItemController>();
     row->GetObject().SetParent(Place(), false);
     shown = std::move(waiting.front());
     waiting.pop_front();

@@ -37,6 +37,7 @@ public:
 
 private:
     engine::Ref<engine::Object> Place() const;
+    bool CoversWayBack(const engine::Object& place) const;
     void ShowNext();
     void Interrupt();
 

@@ -12,7 +12,7 @@
 #include "game/progress/PlayerInfoController.h"
 #include "game/progress/gacha/GachaPopup.h"
 #include "game/progress/rewards/Prizes.h"
-#include "game/stage/IRunningPlay.h"
+#include "game/stage/PlayUnderWay.h"
 #include "game/ui/KeptTemplate.h"
 
 #include <algorithm>
@@ -100,7 +100,7 @@ Ref<RewardReceivedPopup> RewardSystem::GetRewardReceivedPopup()
 
 void RewardSystem::ShowRewardReceivedPopup()
 {
-    if (displayQueue.empty() || IRunningPlay::current)
+    if (displayQueue.empty() || IsPlayUnderWay())
         return;
     shown = std::move(displayQueue.front());
     displayQueue.pop_front();
@@ -116,7 +116,7 @@ void RewardSystem::OnFrame()
 {
     if (!IsShowing())
         return ShowRewardReceivedPopup();
-    if (!IRunningPlay::current)
+    if (!IsPlayUnderWay())
         return;
     openedPopup->GetObject().SetActive(false);
     displayQueue.push_front(shown);

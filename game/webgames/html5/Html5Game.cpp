@@ -30,7 +30,7 @@ constexpr double LongestStandstill = 30;
 
 DESCRIBE(Html5Game)
 {
-    BASES(SceneController)
+    BASES(SceneController, IOtherPlay)
     FIELDS(webView, jsStartGame)
     RUNTIME(tapCount)
     CALLABLE(OnClickClose, OnGoToHome, OnTapScreen)
@@ -57,6 +57,7 @@ void Html5Game::OnDisabled()
 void Html5Game::OnStarted()
 {
     SceneController::OnStarted();
+    IOtherPlay::current = this;
     if (LevelController::ins && LevelController::ins->html5GameData)
         html5GameData = LevelController::ins->html5GameData;
     SceneLoadingIcon::Instance()->EndLoading();

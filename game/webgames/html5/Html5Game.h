@@ -5,13 +5,14 @@
 #include "engine/web/WebView.h"
 #include "game/content/Html5GameData.h"
 #include "game/levels/SceneController.h"
+#include "game/stage/PlayUnderWay.h"
 
 #include <memory>
 #include <string>
 
 namespace rvx {
 
-class Html5Game : public SceneController {
+class Html5Game : public SceneController, public IOtherPlay {
 public:
     void Describe(engine::Describer&);
 

@@ -20,7 +20,7 @@ using namespace engine;
 
 DESCRIBE(WebShellGame)
 {
-    BASES(SceneController)
+    BASES(SceneController, IOtherPlay)
     FIELDS(webView, closeControl, jsStartGame, webGameCatalog)
     RUNTIME(activeEntry, isCloseConfirmationPending, isTearingDown, tapCount)
     CALLABLE(OnClickClose, OnGoToHome, OnTapScreen)
@@ -59,6 +59,7 @@ void WebShellGame::OnDisabled()
 void WebShellGame::OnStarted()
 {
     SceneController::OnStarted();
+    IOtherPlay::current = this;
     if (AdsManager::ins)
         AdsManager::ins->showBannerView(false);
     if (LevelController::ins && LevelController::ins->html5GameData)

@@ -6,6 +6,7 @@
 #include "game/content/Html5GameData.h"
 #include "game/core/AppLinkService.h"
 #include "game/levels/SceneController.h"
+#include "game/stage/PlayUnderWay.h"
 #include "game/webgames/catalog/WebGameCatalogRuntimeLoader.h"
 #include "game/webgames/packages/WebGameLocalServer.h"
 #include "game/webgames/packages/WebGamePackage.h"
@@ -16,7 +17,7 @@
 
 namespace rvx {
 
-class WebShellGame : public SceneController {
+class WebShellGame : public SceneController, public IOtherPlay {
 public:
     void Describe(engine::Describer&);
 

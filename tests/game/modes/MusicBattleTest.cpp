@@ -115,6 +115,26 @@ TEST_F(MusicBattle, PhasesAndLayersBeginWithTheLoops)
     EXPECT_EQ(battle->gameState, BattleState::PREPARING);
 }
 
+TEST_F(MusicBattle, WaitsWhileThePlayerIsAwayAndKeepsRewardsWaiting)
+{
+    PlayToLoop(2);
+    Play(1);
+    EXPECT_TRUE(IsPlayUnderWay());
+    const AudioSource& crowd = *clock->audioSources.back();
+    World::Get().NotifyPaused(true);
+    const float elapsed = clock->loopElapsed;
+    Play(20);
+    EXPECT_NEAR(clock->loopElapsed, elapsed, 0.02f);
+    EXPECT_FALSE(crowd.IsPlaying());
+    World::Get().NotifyPaused(false);
+    Play(1);
+    EXPECT_EQ(clock->loopIndex, 2);
+    EXPECT_NEAR(clock->loopElapsed, elapsed + 1, 0.05f);
+    EXPECT_TRUE(crowd.IsPlaying());
+    battle->EndBattle(false);
+    EXPECT_FALSE(IsPlayUnderWay());
+}
+
 TEST_F(MusicBattle, TheMenusMusicEnds)
 {
     AudioManager2::Instance().PlayBGMusicTemp(Resources::Load<AudioClip>("loops/pip0"), false);

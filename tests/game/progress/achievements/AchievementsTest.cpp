@@ -1,4 +1,6 @@
 #include "engine/scene/Resources.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/StepBack.h"
 #include "game/data/ConfigOverrides.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -177,6 +179,29 @@ TEST_F(AchievementsTest, NoticesComeOneByOneAndGoByThemselves)
     EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 1) << "the last one stays longer";
     Frames(2 * 60);
     EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 0);
+}
+
+TEST_F(AchievementsTest, NoticesNeverCoverAWayBack)
+{
+    Offer({"GeneralAchievement id=a title=First"});
+    StartProgram();
+    notices->GetObject().Add<Canvas>()->sortingOrder = 990;
+    notices->resultContainer = CreateObject("Place", &notices->GetObject());
+    notices->resultContainer->transform.SetShape({.anchoredPosition = {0, 300}, .sizeDelta = {}});
+    Ref<Object> window;
+    World::Get().SwitchScene("GameResult", [&] {
+        window = CreateObject("Lanterns", &CreateObject("Screen")->Add<Canvas>()->GetObject());
+        window->SetActive(false);
+        window->transform.SetShape({.anchoredPosition = {-100, 320}, .sizeDelta = {80, 80}});
+        window->Add<StepBack>();
+    });
+    Frames(2);
+    Happens(NewPlay());
+    const Ref<Object> row = &notices->GetObject().GetInChildren<AchievementNotificationItemController>()->GetObject();
+    EXPECT_EQ(row->Parent(), notices->resultContainer);
+    window->SetActive(true);
+    Frames(2);
+    EXPECT_EQ(row->Parent(), notices->collectedAchievementContainer);
 }
 
 TEST_F(AchievementsTest, RewardsComeOnceAlsoAfterTheProgramWasKilled)
