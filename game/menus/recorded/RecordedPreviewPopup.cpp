@@ -5,7 +5,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/levels/LevelController.h"
-#include "game/modes/loops/LoopActions.h"
+#include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 #include <algorithm>
@@ -33,9 +33,14 @@ void RecordedPreviewPopup::OnPreview()
         DebugLog::LogError("Error preview recorded data: {}", recording.Message());
         return Say("Record data is invalid");
     }
+    LoopGameActionTrackingController::BeforeLeaving([recording = std::move(*recording)] { Open(recording); });
+}
+
+void RecordedPreviewPopup::Open(const LoopGameActionTrackingDataWrapper& recording)
+{
     LevelController& level = *LevelController::ins;
     level.SetGameMode(GameMode::FreePlay);
-    level.previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(std::move(*recording));
+    level.previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(recording);
     auto found = std::ranges::find(level.listSong, level.previewRecordedData->songId, &Song::id);
     if (found == level.listSong.end())
         return Say("Not found record data");

@@ -5,6 +5,8 @@
 
 namespace rvx {
 
+struct LoopGameActionTrackingDataWrapper;
+
 class RecordedPreviewPopup : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -15,6 +17,9 @@ public:
     void Paste(); ///< from the clipboard
 
     void OnEnabled() override { recordDataInputField->SetText(""); }
+
+private:
+    static void Open(const LoopGameActionTrackingDataWrapper& recording);
 };
 
 } // namespace rvx

@@ -10,7 +10,10 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
+
+#include <utility>
 
 namespace rvx {
 
@@ -48,7 +51,7 @@ void LoopGameActionTrackingController::OnFrame()
 
 void LoopGameActionTrackingController::StartTracking()
 {
-    isTracking = true;
+    isTracking = isUnsaved = true;
     recordedActions.clear();
     currentTime = 0;
     for (const auto& action : Game().GetLineUp())
@@ -75,6 +78,39 @@ void LoopGameActionTrackingController::AddActionTrackingData(Type type, int slot
                   time);
     recordedActions.push_back(std::make_shared<LoopGameActionTrackingData>(
         LoopGameActionTrackingData{type, time, slotIndex, characterIndex}));
+}
+
+// Leaving
+
+void LoopGameActionTrackingController::HandOver(const std::string& songId)
+{
+    if (!isUnsaved)
+        return;
+    handedOver = {songId, recordedActions, currentTime, isTracking};
+    isTracking = false; // what the old screen still does is seen by nobody
+}
+
+void LoopGameActionTrackingController::TakeOver(const std::string& songId)
+{
+    UnsavedRecording recording = std::exchange(handedOver, {});
+    if (recording.songId != songId)
+        return;
+    recordedActions = std::move(recording.actions);
+    currentTime = recording.time;
+    isTracking = recording.isTracking;
+    isUnsaved = true;
+}
+
+void LoopGameActionTrackingController::BeforeLeaving(std::function<void()> goOn)
+{
+    if (!MusicLoopGameController::instance || !Instance().isUnsaved)
+        return goOn();
+    auto leave = [goOn = std::move(goOn)] {
+        CommonPopup::ins()->Hide();
+        goOn();
+    };
+    CommonPopup::ins()->Show("", Translated("Your recording isn't saved. Leave without it?"), Translated("Yes"),
+                             {&Instance(), leave}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
 }
 
 // Doing it again
@@ -162,7 +198,7 @@ void LoopGameActionTrackingController::PlayAction(LoopGameActionTrackingData& ac
 
 // Keeping and sharing
 
-bool LoopGameActionTrackingController::SaveRecordedAction(const std::string& songId) const
+bool LoopGameActionTrackingController::SaveRecordedAction(const std::string& songId)
 {
     const std::string id = std::to_string(GameClock::NowMilliseconds());
     if (Outcome saved = BinaryObjectStore::Instance().Save(recordedActions, id); !saved) {
@@ -172,6 +208,7 @@ bool LoopGameActionTrackingController::SaveRecordedAction(const std::string& son
     std::vector<std::string> ids = PlayerDataPrefs::GetRecordedList(songId);
     ids.push_back(id);
     PlayerDataPrefs::SetRecordedList(songId, ids);
+    isUnsaved = false;
     DebugLog::Log("SaveRecordedAction: {}", id);
     return true;
 }

@@ -5,7 +5,17 @@
 #include "engine/object/Component.h"
 #include "game/modes/loops/LoopActions.h"
 
+#include <functional>
+
 namespace rvx {
+
+/// On the way from one screen to the next.
+struct UnsavedRecording {
+    std::string songId;
+    LoopActions actions;
+    float time = 0; ///< seconds until now
+    bool isTracking = false;
+};
 
 class LoopGameActionTrackingController : public engine::Component {
 public:
@@ -19,8 +29,14 @@ public:
     bool isPreviewingRecorded = false; ///< from the start of a replay until somebody ends it
     float currentTime = 0, maxTime = 0;
     LoopActions recordedActions; ///< the last one made or replayed
+    bool isUnsaved = false;      ///< it is being made, or waits to be saved
 
     void Init(); ///< begins the replay with which the screen was opened
+    /// The screen is turned: the one after it goes on with the recording, when it is the same song's.
+    void HandOver(const std::string& songId);
+    void TakeOver(const std::string& songId);
+    /// Goes on at once, or when the player gives the recording up.
+    static void BeforeLeaving(std::function<void()> goOn);
     void StartTracking();
     bool CanStopTracking() const;
     void StopTracking();
@@ -30,7 +46,7 @@ public:
     static void PlayAction(LoopGameActionTrackingData& action);
 
     /// False when the file could not be written; then the song's list stays as it was.
-    bool SaveRecordedAction(const std::string& songId) const;
+    bool SaveRecordedAction(const std::string& songId);
     static bool HasRecordedData(const std::shared_ptr<LoopGameActionTrackingDataWrapper>& recording);
     /// To the clipboard.
     static void ShareRecordedAction(const std::string& songId, const LoopActions& actions);
@@ -40,6 +56,8 @@ public:
 
 private:
     void Replay();
+
+    static inline UnsavedRecording handedOver;
 
     size_t replayIndex = 0;
     static inline engine::Ref<LoopGameActionTrackingController> instance;

@@ -61,10 +61,28 @@ void LoopGameTopBarMenuUI::OnStarted()
 
 // Recording
 
+/// Also one that began before the screen was turned.
+void LoopGameTopBarMenuUI::ShowRecording()
+{
+    if (!Tracker().isUnsaved)
+        return;
+    if (Tracker().isTracking)
+        Show({.stop = true, .time = true});
+    else
+        Show({.preview = true, .save = true, .remove = true, .share = true});
+    ShowTape();
+}
+
+/// While the menu is closed only for what runs or would be lost.
+void LoopGameTopBarMenuUI::ShowTape()
+{
+    SetShown(recordBarMenu, topBarMenu->IsActive() || Tracker().isPreviewingRecorded || Tracker().isUnsaved);
+}
+
 void LoopGameTopBarMenuUI::OnStartRecord()
 {
-    Show({.stop = true, .time = true});
     Tracker().StartTracking();
+    ShowRecording();
     Game().ResumeGame();
     SetShown(listIconAds, false);
 }
@@ -73,8 +91,8 @@ void LoopGameTopBarMenuUI::OnStopRecord()
 {
     if (!Tracker().CanStopTracking())
         return ToastManager::Instance().showToast(Translated("Record time too short"));
-    Show({.preview = true, .save = true, .remove = true, .share = true});
     Tracker().StopTracking();
+    ShowRecording();
 }
 
 void LoopGameTopBarMenuUI::OnPreviewRecord()
@@ -96,6 +114,7 @@ void LoopGameTopBarMenuUI::OnSaveRecord()
     if (!Game().currentSong || !Tracker().SaveRecordedAction(Game().currentSong->id))
         return ToastManager::Instance().showToast(Translated("The recording could not be saved"));
     Show({.record = true, .share = true});
+    ShowTape();
     ToastManager::Instance().showToast(Translated("Save record success"));
 }
 
@@ -105,7 +124,12 @@ void LoopGameTopBarMenuUI::OnShareRecord()
         Tracker().ShareRecordedAction(Game().currentSong->id);
 }
 
-void LoopGameTopBarMenuUI::OnDeleteRecord() { Show({.record = true}); }
+void LoopGameTopBarMenuUI::OnDeleteRecord()
+{
+    Tracker().isUnsaved = false;
+    Show({.record = true});
+    ShowTape();
+}
 
 /// "01:15/05:00"
 static std::string TimeText(float now, float end)
@@ -142,8 +166,7 @@ void LoopGameTopBarMenuUI::HideTopBarMenu()
     SetShown(topBar, true);
     SetShown(topBarMenu, false);
     SetShown(listIconAds, false);
-    if (!Tracker().isPreviewingRecorded)
-        SetShown(recordBarMenu, false);
+    ShowTape();
     Game().ResumeGame();
 }
 

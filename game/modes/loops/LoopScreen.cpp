@@ -25,7 +25,7 @@ bool MusicLoopGameController::IsLying() { return LevelController::ins && LevelCo
 void MusicLoopGameController::OnCreated()
 {
     SceneController::OnCreated();
-    instance = this;
+    IOtherPlay::current = instance = this;
 }
 
 void MusicLoopGameController::OnStarted()
@@ -104,6 +104,11 @@ Routine MusicLoopGameController::InitSlots()
     gameState = MusicLoopGameState::PLAYING;
     SelectNextSlot();
     RestoreLineUp();
+    if (!currentSong)
+        co_return;
+    LoopGameActionTrackingController::Instance().TakeOver(currentSong->id);
+    if (topBarMenuUI)
+        topBarMenuUI->ShowRecording();
 }
 
 /// As it stood before the screen was turned.
@@ -227,6 +232,7 @@ void MusicLoopGameController::OnClickButtonRotateScreen()
     isChangingScene = true;
     DataTransaction::Instance().currentLoopGameState = GetLineUp();
     DataTransaction::Instance().currentLoopGameSong = currentSong->id;
+    LoopGameActionTrackingController::Instance().HandOver(currentSong->id);
     LevelController::ins->SetGameMode(IsLying() ? GameMode::FreePlay : GameMode::FreePlayLandscape);
     Start(this, RotateRoutine());
 }

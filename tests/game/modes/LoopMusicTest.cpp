@@ -7,6 +7,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
 
 #include <cmath>
@@ -310,4 +311,41 @@ TEST_F(LoopMusic, TurningTheScreenKeepsTheLineUp)
         EXPECT_EQ(LineUp(), before) << scene;
         EXPECT_THAT(DataTransaction::Instance().currentLoopGameState, IsEmpty());
     }
+}
+
+TEST_F(LoopMusic, ARecordingIsSeenTurnsWithTheScreenAndIsNotLeftUnasked)
+{
+    Open();
+    EXPECT_FALSE(IsPlayUnderWay());
+    Game().topBarMenuUI->ShowTopBarMenu();
+    Game().topBarMenuUI->OnStartRecord();
+    Place("Juno", 0);
+    Game().topBarMenuUI->HideTopBarMenu();
+    EXPECT_TRUE(Game().topBarMenuUI->timeRecordTxt->GetObject().IsActiveInTree());
+    EXPECT_TRUE(IsPlayUnderWay()) << "rewards wait";
+    Play(2);
+
+    Game().OnClickButtonRotateScreen();
+    const size_t actions = Tracker().recordedActions.size();
+    ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameContainerLandscape"; }, 10));
+    ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
+    EXPECT_TRUE(Tracker().isTracking);
+    EXPECT_NEAR(Tracker().currentTime, 2, 0.1f);
+    EXPECT_EQ(Tracker().recordedActions.size(), actions);
+    EXPECT_TRUE(Game().topBarMenuUI->timeRecordTxt->GetObject().IsActiveInTree());
+
+    Game().OnClickButtonBack();
+    const float now = Tracker().currentTime;
+    Play(2);
+    EXPECT_NEAR(Tracker().currentTime, now, 0.05f) << "nothing is recorded behind a question";
+    CommonPopup::ins()->OnClickButton2();
+    Play(1);
+    EXPECT_EQ(World::Get().ActiveScene(), "GameContainerLandscape");
+    Tracker().currentTime = 60;
+    Game().topBarMenuUI->OnStopRecord();
+    Game().topBarMenuUI->OnSaveRecord();
+    Game().OnClickButtonBack();
+    Frames(3);
+    EXPECT_FALSE(CommonPopup::ins()->IsShown());
+    EXPECT_NE(World::Get().ActiveScene(), "GameContainerLandscape");
 }
