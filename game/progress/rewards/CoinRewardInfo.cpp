@@ -10,6 +10,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/progress/PlayerInfoController.h"
+#include "game/progress/gacha/GachaController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -25,7 +26,7 @@ DESCRIBE(CoinRewardInfo)
     FIELDS(coinText, boostCoinText, boostCoinText2, boostCoinButton, OnBoostCoinCallback, boostCoinSlider)
     FIELDS(listItemReward, listItemRewardIcon, listItemRewardNum, buttonGacha)
     RUNTIME(numCoin, numCoinBoosted, isCoinBoosted, coinTimes, lastSliderValue, isWaitingForAd)
-    CALLABLE(OnBoostCoin)
+    CALLABLE(OnBoostCoin, OpenLanterns)
 }
 
 /// The factor under a place of the slider, 0 to 1.
@@ -129,6 +130,12 @@ void CoinRewardInfo::SetItemRewardInfo(const std::vector<std::shared_ptr<GachaIt
     }
     if (buttonGacha)
         buttonGacha->SetActive(!items.empty());
+}
+
+void CoinRewardInfo::OpenLanterns()
+{
+    if (const Ref<GachaController> lanterns = FindFirst<GachaController>())
+        lanterns->OnClickGachaButton();
 }
 
 } // namespace rvx

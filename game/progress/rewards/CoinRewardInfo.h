@@ -41,6 +41,7 @@ public:
     void SetInfo(int coins, int times); ///< the factor of the singer's skill is in the coins already
     void SetItemRewardInfo(const std::vector<std::shared_ptr<GachaItemData>>& items);
     void OnBoostCoin();
+    void OpenLanterns(); ///< those of the scene
 
 private:
     void StartBoostSlider();
