@@ -1,5 +1,6 @@
 #include "engine/text/LineBreaks.h"
 
+#include <cctype>
 #include <string_view>
 
 namespace engine {
@@ -15,6 +16,10 @@ bool WritesWithoutBlanks(char32_t c)
 
 /// Foreign words and names in Japanese, which are hard to read when they are torn.
 bool IsKatakana(char32_t c) { return (c >= 0x30A1 && c <= 0x30FA) || c == U'ー'; }
+
+bool IsHiragana(char32_t c) { return c >= 0x3041 && c <= 0x309F; }
+bool IsKanji(char32_t c) { return (c >= 0x3400 && c <= 0x9FFF) || c == U'々'; }
+bool IsAnyOf(std::u32string_view letters, char32_t c) { return letters.find(c) != letters.npos; }
 
 constexpr std::u32string_view neverFirst = U"!%),.:;?]}…‥、。，．・：；？！）］｝」』】〕〉》’”ー～々ゝゞ％"
                                            U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ";
@@ -42,6 +47,21 @@ bool MayBreak(char32_t last, char32_t next)
     if (IsKatakana(last) && IsKatakana(next))
         return false;
     return neverFirst.find(next) == neverFirst.npos && neverLast.find(last) == neverLast.npos;
+}
+
+bool IsKana(char32_t letter) { return IsHiragana(letter) || IsKatakana(letter); }
+
+bool IsInJapaneseWord(char32_t before, char32_t last, char32_t next)
+{
+    if (IsKanji(next)) // 挑戦, and verbs of two parts as 読み込む
+        return IsKanji(last) || (IsKanji(before) && IsAnyOf(U"みきぎりちびけ", last));
+    if (!IsHiragana(next) || last == U'を')
+        return false;
+    // After a noun these are particles, unless they begin an ending: 曲が・ある, but 上がる.
+    const bool isParticle = (IsKanji(before) || IsKatakana(before)) && IsAnyOf(U"がはにでとものへ", last) &&
+                            !IsAnyOf(U"らりるれろうさしすせそき", next);
+    const bool isLetter = IsKana(last) || IsKanji(last) || (last < 0x80 && std::isalnum(int(last)));
+    return isLetter && !isParticle;
 }
 
 } // namespace engine

@@ -99,6 +99,7 @@ void TextLayout::BreakLines(float width)
     lines.clear();
     wordBroken = false;
     const int count = int(letters.size());
+    const bool isJapanese = std::ranges::any_of(letters, &IsKana, &MarkedLetter::code);
     Line line, chance; // the line as far as it goes, and up to the last place where it may end
     float pen = 0;
     auto next = [&](const Line& finished, int first) {
@@ -113,7 +114,8 @@ void TextLayout::BreakLines(float width)
             next(line, i + 1);
             continue;
         }
-        if (i > line.first && MayBreak(letters[i - 1].code, letter))
+        if (i > line.first && MayBreak(letters[i - 1].code, letter) &&
+            !(isJapanese && IsInJapaneseWord(i > 1 ? letters[i - 2].code : 0, letters[i - 1].code, letter)))
             chance = line;
         pen += glyphs[i].advance;
         if (!IsBlank(letter) && pen > width + tolerance && i > line.first) {

@@ -1,5 +1,6 @@
 #include "engine/text/TextLayout.h"
 
+#include "engine/text/LineBreaks.h"
 #include "engine/text/TagColors.h"
 #include "tests/Allocations.h"
 #include "tests/engine/base/TestFolder.h"
@@ -58,6 +59,29 @@ TEST(TextLayout, BreaksWhereTheScriptAllows)
         layout.SetText(c.text);
         EXPECT_EQ(LinesOf(layout.Place({0, 0, c.width * 20, 400}, 1)), c.lines) << c.text;
     }
+}
+
+TEST(TextLayout, JapaneseWordsStayWhole)
+{
+    auto parted = [](std::u32string_view text) {
+        std::u32string parts;
+        for (size_t i = 0; i < text.size(); ++i) {
+            if (i > 0 && MayBreak(text[i - 1], text[i]) &&
+                !IsInJapaneseWord(i > 1 ? text[i - 2] : 0, text[i - 1], text[i]))
+                parts += U'/';
+            parts += text[i];
+        }
+        return parts;
+    };
+    EXPECT_EQ(parted(U"曲がありません"), U"曲が/ありません");
+    EXPECT_EQ(parted(U"コンボをつなげて挑戦しよう！"), U"コンボを/つなげて/挑戦しよう！");
+    EXPECT_EQ(parted(U"曲を読み込みできませんでした"), U"曲を/読み込みできませんでした");
+    EXPECT_EQ(parted(U"音が上がる。もう3つ"), U"音が/上がる。/もう/3つ");
+
+    TextLayout layout;
+    layout.SetStyle({.size = 20});
+    layout.SetText("曲が見つかりません国");
+    EXPECT_EQ(LinesOf(layout.Place({0, 0, 7.5f * 20, 400}, 1)), 3) << "曲が / 見つかりません / 国";
 }
 
 TEST(TextLayout, CentredLinesAreAboutEquallyLong)
