@@ -1,7 +1,7 @@
 #include "game/menus/banners/LocalAdsBannerController.h"
 
 #include "engine/object/Describe.h"
-#include "game/core/language/TextTranslator.h"
+#include "game/core/language/ShowTranslated.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
@@ -63,9 +63,9 @@ void LocalAdsBannerItemController::Show(const CloudAdsBanner& banner)
 {
     CloudAdsBannerItemController::Show(banner);
     if (contentTxt)
-        contentTxt->SetText(Translated(banner.Content));
+        ShowTranslated(contentTxt, banner.Content);
     if (descriptionTxt)
-        descriptionTxt->SetText(Translated(banner.Description));
+        ShowTranslated(descriptionTxt, banner.Description);
     if (!iconLoader || !banner.IconUrl.empty() || banner.screenType.empty() || banner.screenId.empty())
         return;
     const SongRef song = SongOf(banner);

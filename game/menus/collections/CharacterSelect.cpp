@@ -89,6 +89,8 @@ void CharacterSelect::OnDisabled()
 {
     ClearPreview();
     SmallLoadingUI::Instance()->HideLoading();
+    if (searchInputField)
+        searchInputField->SetText(""); // which ends the search
 }
 
 // The rows

@@ -2,8 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/core/CommonUtils.h"
-#include "game/core/language/TextTranslator.h"
-#include "game/core/language/TextTranslatorUI.h"
+#include "game/core/language/ShowTranslated.h"
 #include "game/levels/LevelController.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -106,9 +105,7 @@ void FreePlayController::ShowModeName()
 {
     if (!modeName)
         return;
-    const std::string name(CommonUtils::GetEnumDescription(gameMode));
-    modeName->SetText(Translated(name));
-    modeName->Get<InScriptTextTranslatorUI>()->SetOriginText(name);
+    ShowTranslated(modeName, std::string(CommonUtils::GetEnumDescription(gameMode)));
 }
 
 /// A banner or an event has named a week for this screen.

@@ -5,6 +5,7 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/ScrollView.h"
+#include "game/core/language/ShowTranslated.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -79,13 +80,21 @@ void ListSongController::loadListSong(int tab, View mod, int scrollIndex)
     isSearchShown = tab == SEARCH_SONGS;
     if (!isSearchShown)
         currentTab = tab;
-    const bool nothingFound = isSearchShown && listSongs.empty();
-    if (informText)
-        informText->SetActive(nothingFound);
-    if (nothingFound)
-        ShowGoToTop(false);
+    TellWhenEmpty(tab);
     scroller->Reload();
     Start(this, ScrollToRow(scrollIndex));
+}
+
+void ListSongController::TellWhenEmpty(int tab)
+{
+    if (informText) {
+        ShowTranslated(informText->Get<Label>(), tab == FAVOURITE_SONGS
+                                                     ? "No favourites yet. Tap the heart of a song that you like!"
+                                                     : "No songs found");
+        informText->SetActive(listSongs.empty());
+    }
+    if (listSongs.empty())
+        ShowGoToTop(false);
 }
 
 void ListSongController::OnSearchSong(std::string text)

@@ -102,6 +102,7 @@ private:
     Songs AllSongs();
     bool NeedsNotice(const Song& song, const Song& before) const;
     Songs FavouriteSongs() const;
+    void TellWhenEmpty(int tab);
     static Songs NewestSongs();
     Songs SearchResult();
 

@@ -29,10 +29,15 @@ void NormalPlayerUI::OnStarted()
     for (const SpriteRef& sprite : avatarSprites)
         options.push_back({.picture = sprite});
     dropdownAvatar->SetOptions(std::move(options));
+    ShowChosen();
+    dropdownAvatar->changed.Add(this, [this](int index) { UpdateAvatar(index); });
+}
+
+void NormalPlayerUI::ShowChosen()
+{
     const auto chosen =
         std::ranges::find(avatarSprites, Stored().GetAvatarId(), [](const SpriteRef& sprite) { return sprite->name; });
     dropdownAvatar->SetValue(chosen == avatarSprites.end() ? -1 : int(chosen - avatarSprites.begin()));
-    dropdownAvatar->changed.Add(this, [this](int index) { UpdateAvatar(index); });
 }
 
 void NormalPlayerUI::UpdateAvatar(int index)
@@ -40,6 +45,8 @@ void NormalPlayerUI::UpdateAvatar(int index)
     if (index < 0 || size_t(index) >= avatarSprites.size())
         return;
     const std::string& name = avatarSprites[size_t(index)]->name;
+    if (name == Stored().GetAvatarId())
+        return; // chosen elsewhere, and only shown here
     DebugLog::Log("UpdateAvatar " + name);
     Stored().SetAvatarId(name);
     if (AdsManager::ins)

@@ -16,6 +16,10 @@ public:
     void UpdateAvatar(int index);
 
     void OnStarted() override;
+    void OnEnabled() override { ShowChosen(); } ///< another may have been chosen since
+
+private:
+    void ShowChosen();
 };
 
 } // namespace rvx

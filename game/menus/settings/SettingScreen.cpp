@@ -71,6 +71,7 @@ void SettingScreen::OnEnabled()
     deviceDelayAtOpen = S::GetTimeNoteDelay("");
     bluetoothDelayAtOpen = S::GetTimeNoteDelay("bluetooth");
     languageAtOpen = S::CurrentLanguage;
+    txtLanguageSetting->SetText(S::CurrentLanguageName()); // the flags change it, too
     ChooseOutput();
     settingVibration->GetObject().SetActive(Haptics::CanBeFelt());
 }
@@ -105,11 +106,7 @@ void SettingScreen::InitSettingUI()
     OnUpdateLanguageText();
     OnUpdateServerText();
     OnUpdateVolumeUI(S::VolumeLevel);
-    txtCommonMapZoomSetting->SetText(Format("{0:0.0}", float(S::CommonMapZoom)));
-    const Ref<GameController> play = RunningPlay();
-    if (play)
-        txtCurrentMapZoomSetting->SetText(Format("{0:0.0}", S::GetMapZoomSetting(play->songID)));
-    txtCurrentMapZoomSetting->GetObject().Parent()->SetActive(bool(play));
+    ShowZoom();
     debugSongDataUrl->SetText(PlayerDataPrefs::GetDebugSongDataUrl());
     scrollRect->SetVerticalPosition(1);
 }

@@ -142,10 +142,10 @@ private:
     void StepSensitivity(float by);
     void StepCommonZoom(float by);
     void StepSongZoom(float by);
+    void ShowZoom();
     void StepTapArea(int by);
     void UpdateTapAreaPositionText();
     void MoveTapArea();
-    static void ShowTranslated(const LabelRef& label, const std::string& english);
 
     std::vector<int> fpsOptions{30, 60};
     int fpsIndex = -1; ///< none of them

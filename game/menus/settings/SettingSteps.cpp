@@ -1,7 +1,7 @@
 // What is chosen step by step.
 #include "engine/base/Numbers.h"
 #include "engine/view/Quality.h"
-#include "game/core/language/TextTranslator.h"
+#include "game/core/language/ShowTranslated.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/GameConfig.h"
 #include "game/menus/settings/SettingScreen.h"
@@ -16,13 +16,6 @@ using namespace engine;
 
 /// Before the first comes the last. A value from elsewhere may lie outside.
 static int Around(int value, int by, int count) { return ((value + by) % count + count) % count; }
-
-/// The label follows later changes of the language too.
-void SettingScreen::ShowTranslated(const LabelRef& label, const std::string& english)
-{
-    label->SetText(Translated(english));
-    label->Get<InScriptTextTranslatorUI>()->SetOriginText(english);
-}
 
 void SettingScreen::StepLanguage(int by)
 {
@@ -115,7 +108,17 @@ void SettingScreen::StepSensitivity(float by)
 void SettingScreen::StepCommonZoom(float by)
 {
     S::CommonMapZoom = std::max(0.0f, S::CommonMapZoom + by);
+    ShowZoom();
+}
+
+/// A song without a size of its own has the common one.
+void SettingScreen::ShowZoom()
+{
     txtCommonMapZoomSetting->SetText(Format("{0:0.0}", float(S::CommonMapZoom)));
+    const Ref<GameController> play = RunningPlay();
+    if (play)
+        txtCurrentMapZoomSetting->SetText(Format("{0:0.0}", S::GetMapZoomSetting(play->songID)));
+    txtCurrentMapZoomSetting->GetObject().Parent()->SetActive(bool(play));
 }
 
 void SettingScreen::StepSongZoom(float by)
@@ -123,9 +126,8 @@ void SettingScreen::StepSongZoom(float by)
     const Ref<GameController> play = RunningPlay();
     if (!play)
         return;
-    const float zoom = std::max(0.0f, S::GetMapZoomSetting(play->songID) + by);
-    S::SetMapZoomSetting(play->songID, zoom);
-    txtCurrentMapZoomSetting->SetText(Format("{0:0.0}", zoom));
+    S::SetMapZoomSetting(play->songID, std::max(0.0f, S::GetMapZoomSetting(play->songID) + by));
+    ShowZoom();
 }
 
 void SettingScreen::OnNextServer()

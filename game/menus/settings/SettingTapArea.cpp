@@ -3,6 +3,7 @@
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
+#include "game/core/language/ShowTranslated.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/SettingScreen.h"

@@ -31,7 +31,10 @@ void Toast::showToast(Ref<IToastCache> takesBack, std::string_view text, OwnedCa
     GetTransform().SetShape(shape);
     GetObject().SetLastSibling();
     KillTweens(&GetObject());
-    MoveAnchoredY(&GetObject(), place + Rise, RiseTime).Ease(Ease::OutQuad).OnComplete([this] { OnComplete(); });
+    MoveAnchoredY(&GetObject(), place + Rise, RiseTime)
+        .Ease(Ease::OutQuad)
+        .Unscaled() // also over a pause
+        .OnComplete([this] { OnComplete(); });
 }
 
 void Toast::FitToText()

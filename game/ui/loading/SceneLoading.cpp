@@ -120,8 +120,6 @@ void SceneLoading::OfferSkipButton()
     DebugLog::Log("Showing skip button after {} seconds of stalled loading", skipButtonDelay);
     btnSkip->SetActive(true);
     skipButtonShown = true;
-    if (Ref<Label> label = btnSkip->GetInChildren<Label>(true))
-        label->SetText(Translated("CANCEL"));
     if (!OnSkip)
         OnSkip = [] {
             DebugLog::Log("Skip button clicked, ending loading");

@@ -46,12 +46,13 @@ TEST_F(DialogsTest, PopupAsksAndWaitsForTheCaller)
     EXPECT_EQ(TakeNotes(), "");
 }
 
-TEST_F(DialogsTest, AMessageWithoutButtonsHasNoneOfAnEarlierQuestion)
+TEST_F(DialogsTest, AMessageHasNoButtonsAndNoPictureOfAnEarlierQuestion)
 {
     CommonPopup& popup = *CommonPopup::ins();
-    popup.Show("", "Buy?", "Yes", Note("yes"), "No", Note("no"));
+    popup.ShowWithIcon("", "Buy?", popup.iconGame, "Yes", Note("yes"), "No", Note("no"));
+    EXPECT_TRUE(popup.icon->IsRunning());
     popup.Show("", "Bought");
-    EXPECT_FALSE(popup.button1->IsRunning() || popup.button2->IsRunning());
+    EXPECT_FALSE(popup.button1->IsRunning() || popup.button2->IsRunning() || popup.icon->IsRunning());
     popup.Hide();
 }
 
@@ -137,14 +138,10 @@ TEST_F(DialogsTest, ToastsRiseDisappearAndServeAgain)
     toasts.showToast("third");
     EXPECT_EQ(FindAll<Toast>(true).size(), 2u);
 
-    // In pause it stands still, in its right size.
     Time::SetScale(0);
-    Seconds(5);
-    ASSERT_EQ(Toasts().size(), 1u);
-    EXPECT_EQ(Toasts()[0]->GetTransform().Shape()->anchoredPosition.y, -400);
-    Time::SetScale(1);
     Seconds(2.6);
-    EXPECT_EQ(Toasts().size(), 0u);
+    EXPECT_EQ(Toasts().size(), 0u) << "it goes by itself in a pause, too";
+    Time::SetScale(1);
 }
 
 TEST_F(DialogsTest, ToastsNeverLieOverEachOther)

@@ -262,8 +262,9 @@ TEST_F(DressingRoom, MusicIsFoundByItsSinger)
     EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3) << "the song's own, and two others";
     music.searchInputField->SetText("OF W1");
     EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 1);
-    music.searchInputField->SetText("");
-    EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3);
+    room->OpenListMaps();
+    room->OpenListSongs();
+    EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3) << "a search ends when one leaves";
 }
 
 TEST_F(DressingRoom, EachSetOfColoursIsKept)

@@ -82,6 +82,9 @@ TEST_F(SongListTest, ASearchNarrowsTheLastOneAndForgetsOtherModes)
     EXPECT_TRUE(list->informText->IsActive());
     EXPECT_EQ(Search(""), "moon kite owl"); // the open tab
     EXPECT_FALSE(list->informText->IsActive());
+    EXPECT_EQ(Show(ListSongController::FAVOURITE_SONGS), "");
+    EXPECT_THAT(list->informText->Get<Label>()->Text(), testing::StartsWith("No favourites yet"));
+    Show(ListSongController::ALL_SONGS);
 
     Search("owl");
     level.listSong.pop_back();

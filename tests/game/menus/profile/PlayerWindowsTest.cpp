@@ -108,6 +108,11 @@ TEST_F(PlayerWindowsTest, TheSmallListChoosesToo)
     EXPECT_EQ(NormalPlayerUI::avatarSprites[size_t(small.dropdownAvatar->Value())]->name, "gale");
     small.dropdownAvatar->SetValue(0);
     EXPECT_EQ(Stored().GetAvatarId(), NormalPlayerUI::avatarSprites[0]->name);
+
+    Button().playerNamePopup->GetObject().SetActive(false);
+    Stored().SetAvatarId("gale"); // in the other window
+    Button().OnPlayerNameEdittingButtonClicked();
+    EXPECT_EQ(NormalPlayerUI::avatarSprites[size_t(small.dropdownAvatar->Value())]->name, "gale");
 }
 
 struct InfoClient : Managed, IPlayerInfoClient {

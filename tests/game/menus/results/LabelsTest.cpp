@@ -97,7 +97,7 @@ TEST_F(HighScores, ShowOnlyWhatIsStored)
     PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "week-1", 1234567);
     score->RefreshInfo(GameMode::FreePlay, "song");
     EXPECT_TRUE(score->GetObject().IsActive());
-    EXPECT_EQ(label->Text(), "HighScore: 1");
+    EXPECT_EQ(label->Text(), "High score: 1");
     score->RefreshInfo(GameMode::StoryMode, "week-1");
     const int before = SettingController::CurrentLanguage;
     SettingController::CurrentLanguage = 8;

@@ -64,7 +64,7 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     online.server.SetMode(StandIn::Mode::Well);
     send->Click();
     EXPECT_TRUE(online.WaitUntil([&] { return !send; })) << "the scene starts anew";
-    EXPECT_TRUE(HasToast("Successfully"));
+    EXPECT_TRUE(HasToast("Done!"));
     EXPECT_FALSE(player.HasPlayerName());
     EXPECT_TRUE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week0")) << "the story can begin anew";
 
