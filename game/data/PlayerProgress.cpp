@@ -2,12 +2,10 @@
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
 #include "game/data/GameConfig.h"
-#include "game/data/LevelState.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
 
 #include <algorithm>
-#include <set>
 
 namespace rvx {
 
@@ -47,22 +45,9 @@ int ReadNewOrOld(std::string_view kind, const auto& forms, GameMode mode, std::s
 
 bool AreAdsFree() { return GameConfig::NUMBER_ADS_TO_UNLOCK_SONG <= 0; }
 
-/// A list has one row for both directions of the notes, so the song is paid for once.
-GameMode OtherDirection(GameMode mode)
-{
-    constexpr std::pair<GameMode, GameMode> Directions[] = {
-        {GameMode::FreePlay, GameMode::FreePlayNoteUp},
-        {GameMode::FreePlayLandscape, GameMode::FreePlayNoteUpLandscape}};
-    for (auto [down, up] : Directions)
-        if (mode == down || mode == up)
-            return mode == down ? up : down;
-    return mode;
-}
-
 bool HasUnlock(GameMode mode, std::string_view songId)
 {
-    auto isPaid = [songId](GameMode way) { return ReadNewOrOld("unlock_song_", OldSongForms, way, songId) > 0; };
-    return isPaid(mode) || isPaid(OtherDirection(mode));
+    return ReadNewOrOld("unlock_song_", OldSongForms, mode, songId) > 0;
 }
 
 int ReadCharacterTest(std::string_view kind, std::string_view songId, std::string_view characterId)
@@ -251,33 +236,6 @@ bool PlayerDataPrefs::IsEventRewardReceived(View eventId, View weekId)
 void PlayerDataPrefs::SetEventRewardReceived(View eventId, View weekId, int value)
 {
     Store(StoredKey("EventRewardReceived-", eventId, "-", weekId), value);
-}
-
-std::vector<BackupData> PlayerDataPrefs::EnumerateBackupData()
-{
-    std::vector<BackupData> entries;
-    auto add = [&](std::string_view key) {
-        if (std::optional<BackupData> entry = BackupData::Capture(key, TypeCode::Int32))
-            entries.push_back(std::move(*entry));
-    };
-    std::vector<ILevelState::SongIds> songs;
-    if (ILevelState::current)
-        songs = ILevelState::current->ListedSongs();
-    for (int i = 0; i < GameModeCount; i++) {
-        GameMode mode = GameMode(i);
-        for (const auto& ids : songs) {
-            add(StoredKey("unlock_song_", mode, "_", ids.song));
-            add(StoredKey("high_score_", mode, "_", ids.song));
-        }
-        std::set<std::string_view> weeks;
-        for (const auto& ids : songs)
-            if (weeks.insert(ids.week).second) {
-                add(StoredKey("WeekUnlock-", ids.week, "-", mode));
-                add(StoredKey("WeekComplete-", ids.week, "-", mode));
-            }
-    }
-    add("PlayerCoin");
-    return entries;
 }
 
 } // namespace rvx

@@ -31,6 +31,8 @@ struct GameModeRules {
         NoLatencyAdvice = 1 << 6,
         NoGhostTapping = 1 << 7, // items that help in a song
         NoLuckyStar = 1 << 8,
+        SellsNoSongs = 1 << 9, ///< what is open in one of the others is open in all of them
+        NoHearts = 1 << 10,    ///< to lose for good, so none are sold
     };
 
     GameMode mode = GameMode::FreePlay;

@@ -17,9 +17,7 @@ std::vector<WeekInfo> StoryWeeks(const LevelController& levels);
 bool IsFirstWeekFinished(const LevelController& levels);
 bool IsStoryFinished(const LevelController& levels); ///< its last week is
 
-/// What was won in the story is open wherever songs are chosen, whatever it costs there.
-void OpenInFreePlay(const Song& song);
-/// Earlier versions had those for sale, too.
+/// What was won in the story is open wherever songs are sold. Earlier versions had it for sale, too.
 void OpenSongsOfFinishedWeeks(const LevelController& levels);
 
 } // namespace rvx

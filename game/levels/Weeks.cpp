@@ -7,6 +7,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/IWeekBanners.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongOwnership.h"
 #include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
@@ -59,11 +60,11 @@ int LevelController::GetMaxWeek() const
 
 int LevelController::GetWeekBannerIndex() const { return currentWeek - GetMaxWeekLocal() - 1; }
 
-/// Those of the catalogue, also while another list is shown: modes are unlocked by them.
+/// Modes are unlocked by them.
 std::vector<WeekInfo> LevelController::GetWeekInfos() const
 {
     std::vector<WeekInfo> weeks;
-    const Songs songs = VisibleSongs(listAllSongs);
+    const Songs songs = Catalogue();
     for (size_t i = 0; i < songs.size() && songs[i]->week <= GameConfig::MAX_WEEK_SHOW_IN_GAME; ++i) {
         const int week = songs[i]->week;
         if (i > 0 && songs[i - 1]->week == week)
@@ -101,14 +102,6 @@ bool IsStoryFinished(const LevelController& levels)
 {
     const std::vector<WeekInfo> story = StoryWeeks(levels);
     return !story.empty() && IsFinished(story.back().weekId);
-}
-
-void OpenInFreePlay(const Song& song)
-{
-    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayLandscape, GameMode::PracticeFreePlay,
-                          GameMode::FreePlayShottingGame, GameMode::TwoJivler})
-        if (!PlayerDataPrefs::IsSongUnlocked(mode, song.id, int(SongUnlockType::BY_COIN)))
-            PlayerDataPrefs::SetSongUnlocked(mode, song.id, 1);
 }
 
 void OpenSongsOfFinishedWeeks(const LevelController& levels)

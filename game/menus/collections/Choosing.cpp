@@ -8,7 +8,7 @@
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
 #include "game/menus/collections/CharacterSelect.h"
-#include "game/progress/PlayerInfoController.h"
+#include "game/progress/Purchases.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
@@ -22,15 +22,13 @@ static void Tell(std::string_view text) { ToastManager::Instance().showToast(Tra
 void CharacterSelect::OnUnlockWithCoin()
 {
     const SelectionItem item = selected;
-    if (IsUnlocked(item.characterModel) || item.coin < 1)
+    if (item.coin < 1)
         return;
-    if (PlayerDataPrefs::GetPlayerCoin() < item.coin)
-        return Tell("Not enough coin!");
-    PlayerDataPrefs::SubtractPlayerCoin(item.coin); // saved with what it pays for
-    Unlock(item);
-    PlayerInfoController::Instance().UpdatePlayerCoin();
-    Analytics::Resource(Analytics::Flow::Sink, "Coin", float(item.coin), "BonusCoin",
-                        "UnlockCharacter" + item.characterModel);
+    BuyForCoins(item.coin, IsUnlocked(item.characterModel), [&] {
+        Unlock(item);
+        Analytics::Resource(Analytics::Flow::Sink, "Coin", float(item.coin), "BonusCoin",
+                            "UnlockCharacter" + item.characterModel);
+    });
 }
 
 void CharacterSelect::OnPreviewUnlockWithAds()

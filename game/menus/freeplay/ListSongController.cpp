@@ -14,8 +14,9 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/SongServices.h"
-#include "game/progress/PlayerInfoController.h"
+#include "game/progress/Purchases.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/stage/atlas/MainAnimation.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -259,7 +260,7 @@ void ListSongController::OnClickPlayRandomSong()
     Songs open;
     for (const SongRef& song : listSongs)
         if (song->songType != SongType::ADS && song->id != NoticeId &&
-            (song->NumCoinUnlockRuntime == -1 || PlayerDataPrefs::IsSongUnlocked(gameMode, *song)))
+            (song->NumCoinUnlockRuntime == -1 || IsSongOpen(gameMode, *song)))
             open.push_back(song);
     if (const SongRef* any = AnyOf(open))
         return StartHidden(*any);
@@ -269,11 +270,11 @@ void ListSongController::OnClickPlayRandomSong()
                song->NumCoinUnlockRuntime <= PlayerDataPrefs::GetPlayerCoin();
     };
     if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
-        const SongRef bought = *found;
-        PlayerDataPrefs::SubtractPlayerCoin(bought->NumCoinUnlockRuntime); // saved with the song
-        UnlockSong(gameMode, *bought);
-        PlayerInfoController::Instance().UpdatePlayerCoin();
-        return StartHidden(bought);
+        const SongRef wanted = *found;
+        if (BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted),
+                        [&] { UnlockSong(gameMode, *wanted); }))
+            StartHidden(wanted);
+        return;
     }
     const SongRef* any = AnyOf(listSongs);
     if (any && (*any)->songType == SongType::ADS)
@@ -347,7 +348,7 @@ int ListSongController::getStarOfLastSong(View id) { return StarsOf(getPreviousS
 int ListSongController::getFirstSongLock() const
 {
     const Songs& songs = LevelController::ins->listSong;
-    auto isLocked = [this](const SongRef& song) { return !PlayerDataPrefs::IsSongUnlocked(gameMode, *song); };
+    auto isLocked = [this](const SongRef& song) { return !IsSongOpen(gameMode, *song); };
     auto found = std::ranges::find_if(songs, isLocked);
     return found == songs.end() ? 0 : std::max(int(found - songs.begin()) - 1, 0);
 }

@@ -4,6 +4,7 @@
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
 #include "game/menus/freeplay/SelectTapAreaControlMode.h"
 #include "game/menus/freeplay/SongServices.h"
@@ -72,7 +73,7 @@ void CharacterTestSongUI::SetInfo(std::string number, SongRef newSong, int stars
                                   Ref<ListSongController> list)
 {
     const int price = AdsNeededToUnlock(*newSong);
-    const bool isOpen = (newSong->IsOnline && newSong->costAds == 0) ||
+    const bool isOpen = (newSong->IsOnline && newSong->costAds == 0) || IsSongOpen(GameMode::FreePlay, *newSong) ||
                         PlayerDataPrefs::IsCharacterTestSongUnlocked(newSong->id, testCharacter);
     const int left =
         newSong->unlock ? 0 : price - PlayerDataPrefs::GetCharacterTestSongAdsUnlock(newSong->id, testCharacter);

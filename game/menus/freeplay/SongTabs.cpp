@@ -6,6 +6,7 @@
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -75,8 +76,8 @@ bool ListSongController::NeedsNotice(const Song& song, const Song& before) const
     auto isUnfinished = [](const Song& other) {
         return GameRecords::getHighScoreStar(other.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
     };
-    return GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE >= 1 && adsLeft >= 1 &&
-           !PlayerDataPrefs::IsSongUnlocked(gameMode, song) && isUnfinished(song) && isUnfinished(before);
+    return GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE >= 1 && adsLeft >= 1 && !IsSongOpen(gameMode, song) &&
+           isUnfinished(song) && isUnfinished(before);
 }
 
 Songs ListSongController::FavouriteSongs() const

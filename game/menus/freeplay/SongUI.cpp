@@ -14,6 +14,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
 #include "game/menus/freeplay/SongServices.h"
@@ -62,8 +63,6 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
     updateSongStatus(unlocked, adsLeft);
     SetShown(animRatingImage, false); // left there by another song
     totalNumAdsToUnlock = adsToUnlock;
-    numAdsRemain = adsLeft;
-    isUnlocked = unlocked;
 
     if (!highScore)
         if (Ref<Object> label = GetObject().Find("UnlockGroup/Highscore"))
@@ -92,7 +91,7 @@ void SongUI::ShowSong(GameMode mode, std::string number, SongRef newSong, Ref<Li
     const bool isFree = (shown.IsOnline && shown.costAds == 0) || shown.songType == SongType::ADS;
     gameMode = mode;
     SetInfo(std::move(number), newSong, GameRecords::getHighScoreStar(shown.id), RemainingAdsToUnlock(mode, shown),
-            PlayerDataPrefs::IsFavoriteSong(mode, shown.id), isFree || PlayerDataPrefs::IsSongUnlocked(mode, shown),
+            PlayerDataPrefs::IsFavoriteSong(mode, shown.id), isFree || IsSongOpen(mode, shown),
             AdsNeededToUnlock(shown), std::move(list));
 }
 
@@ -105,6 +104,8 @@ void SongUI::RefreshCellView()
 
 void SongUI::updateSongStatus(bool unlocked, int adsLeft)
 {
+    isUnlocked = unlocked;
+    numAdsRemain = adsLeft;
     const SongUnlockType type = song->unlockType;
     const bool forAds = type == SongUnlockType::ALL || type == SongUnlockType::BY_ADS;
     const bool forCoins = type == SongUnlockType::ALL || type == SongUnlockType::BY_COIN;

@@ -6,10 +6,11 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/freeplay/SongUI.h"
-#include "game/progress/PlayerInfoController.h"
+#include "game/progress/Purchases.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -85,7 +86,7 @@ void SongUI::CountAd(bool playsAfterwards)
 
 void SongUI::OnClickUnlockByCoin()
 {
-    if (PlayerDataPrefs::GetPlayerCoin() < song->GetCoinUnlockPrice())
+    if (!IsSongOpen(gameMode, *song) && PlayerDataPrefs::GetPlayerCoin() < song->GetCoinUnlockPrice())
         return Tell("Not enough coin!");
     if (!Choose())
         return;
@@ -95,14 +96,14 @@ void SongUI::OnClickUnlockByCoin()
 
 void SongUI::OnCoinUnlockPrepared()
 {
-    if (PlayerDataPrefs::GetPlayerCoin() < chosen.coins) { // spent while the song was fetched
-        StayInList();
-        return Tell("Not enough coin!");
-    }
-    PlayerDataPrefs::SubtractPlayerCoin(chosen.coins); // saved with the song
-    UnlockSong(chosen.mode, *chosen.song);
-    PlayerInfoController::Instance().UpdatePlayerCoin();
-    Tell("Unlocked successfully");
+    const bool isOwn = BuyForCoins(chosen.coins, IsSongOpen(chosen.mode, *chosen.song), [this] {
+        UnlockSong(chosen.mode, *chosen.song);
+        Tell("Unlocked successfully");
+    });
+    if (!isOwn) // spent while the song was fetched
+        return StayInList();
+    if (song == chosen.song)
+        updateSongStatus(true, 0);
     PlayLoadedSong();
 }
 

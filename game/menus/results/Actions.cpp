@@ -6,12 +6,12 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
-#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongOwnership.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/menus/results/RVXGameResult.h"
-#include "game/progress/PlayerInfoController.h"
+#include "game/progress/Purchases.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
@@ -44,7 +44,7 @@ void RVXGameResult::SetupFreePlayButtons(bool isWin)
     const LevelController& levels = *LevelController::ins;
     btnHome->SetActive(true);
     SongRef song = levels.GetCurrentSong();
-    const bool isOpen = !song || PlayerDataPrefs::IsSongUnlocked(levels.gameMode, *song);
+    const bool isOpen = !song || IsSongOpen(levels.gameMode, *song);
     btnReplay->SetActive(isOpen);
     btnUnlockAndReplay->SetActive(!isOpen);
     if (!isOpen)
@@ -57,7 +57,7 @@ void RVXGameResult::SetupFreePlayButtons(bool isWin)
 void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
 {
     const GameMode mode = LevelController::ins->gameMode;
-    const bool isLocked = next && !PlayerDataPrefs::IsSongUnlocked(mode, *next);
+    const bool isLocked = next && !IsSongOpen(mode, *next);
     auto opensBy = [&](SongUnlockType way) {
         return isLocked && (next->unlockType == SongUnlockType::ALL || next->unlockType == way);
     };
@@ -201,14 +201,13 @@ void RVXGameResult::UnlockNextSongByCoin()
     SongRef next = LevelController::ins->GetNextSong();
     if (!next)
         return;
-    const int price = next->GetCoinUnlockPrice();
-    if (PlayerDataPrefs::GetPlayerCoin() < price)
-        return Tell("Not enough coin!");
-    PlayerDataPrefs::SubtractPlayerCoin(price); // saved with the song
-    UnlockSong(LevelController::ins->gameMode, *next);
-    TellUnlocked();
-    PlayerInfoController::Instance().UpdatePlayerCoin();
-    GoToNext();
+    const GameMode mode = LevelController::ins->gameMode;
+    auto give = [&] {
+        UnlockSong(mode, *next);
+        TellUnlocked();
+    };
+    if (BuyForCoins(next->GetCoinUnlockPrice(), IsSongOpen(mode, *next), give))
+        GoToNext();
 }
 
 void RVXGameResult::GoToNext() { GameResultSceneController::ins->NextLevel(); }

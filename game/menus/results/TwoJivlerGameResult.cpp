@@ -7,9 +7,9 @@
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
-#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongOwnership.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -48,7 +48,7 @@ void TwoJivlerGameResult::Show(Match match)
     DebugLog::Log("FIRST PLAYER RESULT: {}", match->FirstPlayer()->Text());
     DebugLog::Log("SECOND PLAYER RESULT: {}", match->SecondPlayer()->Text());
     const SongRef song = LevelController::ins->GetCurrentSong();
-    const bool isOpen = !song || PlayerDataPrefs::IsSongUnlocked(GameMode::TwoJivler, *song);
+    const bool isOpen = !song || IsSongOpen(GameMode::TwoJivler, *song);
     btnReplay->SetActive(isOpen);
     btnUnlockAndReplay->SetActive(!isOpen);
     GetObject().SetActive(true);

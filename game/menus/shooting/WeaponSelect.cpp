@@ -8,9 +8,8 @@
 #include "game/ads/AdsManager.h"
 #include "game/content/TextLineUtil.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/data/PlayerDataPrefs.h"
 #include "game/data/PlayerProperty.h"
-#include "game/progress/PlayerInfoController.h"
+#include "game/progress/Purchases.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 #include <algorithm>
@@ -214,13 +213,8 @@ void WeaponSelect::OnPreviewUnlockWithAds()
 
 void WeaponSelect::OnUnlockWithCoin()
 {
-    if (!selectedCell || !selectedCell->isLock)
-        return;
-    if (PlayerDataPrefs::GetPlayerCoin() < selectedCell->coin)
-        return ToastManager::Instance().showToast(Translated("Not enough coin!"));
-    PlayerDataPrefs::SubtractPlayerCoin(selectedCell->coin); // saved with the weapon
-    OnCellUnlock(selectedCell, true);
-    PlayerInfoController::Instance().UpdatePlayerCoin();
+    if (selectedCell)
+        BuyForCoins(selectedCell->coin, !selectedCell->isLock, [this] { OnCellUnlock(selectedCell, true); });
 }
 
 } // namespace rvx

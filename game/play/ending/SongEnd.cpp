@@ -16,7 +16,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
-#include "game/levels/StoryWeeks.h"
+#include "game/levels/SongOwnership.h"
 #include "game/online/PlayPoints.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"

@@ -86,8 +86,8 @@ TEST_F(Levels, QuestionsAboutTheMode)
         {"recommended songs", &LevelController::CanShowListSongRecommend, "057c"},
         {"latency", &LevelController::CanShowRecommendAdjustLatencyAudioDialog, "0123456789bef"},
         {"own health", &LevelController::IsIgnoreHealthChangeFromTool, "4569ab"},
-        {"ghost tapping", &LevelController::HasGhostTappingItem, "01236789abcdef"},
-        {"boost", &LevelController::HasDuzorAvozBoostItem, "012356789abcdef"},
+        {"ghost tapping", &LevelController::HasGhostTappingItem, "0123678abcdf"},
+        {"boost", &LevelController::HasDuzorAvozBoostItem, "01235678abcdf"},
         {"practice", &LevelController::IsPracticeMode, "e"},
         {"no other singers", &LevelController::IsIgnnoreSubCharacterInMap, "a"},
     };
@@ -153,7 +153,6 @@ TEST_F(Levels, TheFirstOneStays)
     World::Get().SwitchScene("Next", [] {});
     Frames();
     ASSERT_TRUE(LevelController::ins);
-    EXPECT_EQ(ILevelState::current->ListedSongs().size(), 2u);
     EXPECT_EQ(levels.GetCurrentSong()->id, "b");
 }
 

@@ -1,5 +1,6 @@
 #include "engine/base/Settings.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/SongOwnership.h"
 #include "game/levels/StoryWeeks.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -101,12 +102,11 @@ TEST_F(Weeks, TheStoryPassesWeeksThatAreOnlyPlayedFree)
 TEST_F(Weeks, SongsOfFinishedOnesAreOpenInFreePlay)
 {
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "a", 1);
-    Make({"a1:a", "b1:b"});
-    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayLandscape, GameMode::PracticeFreePlay,
-                          GameMode::FreePlayShottingGame, GameMode::TwoJivler}) {
-        EXPECT_TRUE(PlayerDataPrefs::IsSongUnlocked(mode, "a1", int(SongUnlockType::BY_COIN)));
-        EXPECT_FALSE(PlayerDataPrefs::IsSongUnlocked(mode, "b1", int(SongUnlockType::BY_COIN)));
-    }
+    LevelController& levels = Make({"a1:a", "b1:b"});
+    for (const SongRef& song : levels.listSong)
+        song->unlockType = SongUnlockType::BY_COIN;
+    EXPECT_TRUE(IsSongOpen(GameMode::FreePlay, *levels.GetSong("a1")));
+    EXPECT_FALSE(IsSongOpen(GameMode::FreePlay, *levels.GetSong("b1")));
 }
 
 TEST_F(Weeks, AGraphIsPlayedToItsEnds)

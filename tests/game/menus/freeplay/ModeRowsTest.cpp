@@ -1,4 +1,5 @@
 #include "engine/object/Describe.h"
+#include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/ModeSongUI.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
 #include "game/menus/freeplay/SelectTapAreaControlMode.h"
@@ -60,6 +61,27 @@ TEST_F(ModeRowsTest, EachModesRowStartsItsOwnPlay)
         Open("Home");
         DestroyNow(&level.GetObject());
     }
+}
+
+TEST_F(ModeRowsTest, ASongIsPaidForOnceAlsoWhenItsWindowIsClosed)
+{
+    LevelController& level = OpenSongsOf(GameMode::TwoJivler);
+    const Ref<Choice> choice = CreateObject("Choice")->Add<Choice>();
+    ITwoPlayerChoice::current = choice;
+    SongUI& row = Row(1);
+    row.song->unlockType = SongUnlockType::BY_COIN;
+    row.song->NumCoinUnlockRuntime = 30;
+    row.updateSongStatus(false, 0);
+    PlayerDataPrefs::SetPlayerCoin(100);
+    for (int press = 0; press < 2; ++press) { // the second on a row that still shows the price
+        row.OnClickUnlockByCoin();
+        Seconds(0.2);
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 70);
+        EXPECT_TRUE(row.isUnlocked);
+        row.updateSongStatus(false, 0);
+    }
+    EXPECT_EQ(TakeNotes(), "who sings b who sings b");
+    EXPECT_TRUE(IsSongOpen(GameMode::PracticeFreePlay, *level.GetSong("b")));
 }
 
 TEST_F(ModeRowsTest, TwoPlayersAreAskedFirst)

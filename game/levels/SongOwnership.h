@@ -1,0 +1,14 @@
+/// Which songs are open to the player. One that was bought, watched for or won in a mode that sells songs is open in
+/// all of them; others keep their own books.
+#pragma once
+
+#include "game/chart/Song.h"
+
+namespace rvx {
+
+/// Songs that only cost advertisements are open while that price is 0.
+bool IsSongOpen(GameMode mode, const Song& song);
+/// Whatever it costs there, now or later.
+void OpenInFreePlay(const Song& song);
+
+} // namespace rvx
