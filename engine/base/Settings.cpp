@@ -5,6 +5,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/SavedSettings.h"
 
+#include <algorithm>
 #include <atomic>
 #include <charconv>
 #include <fmt/format.h>
@@ -130,6 +131,16 @@ Settings::Kind Settings::KindOf(std::string_view key) const
 {
     auto found = values.find(key);
     return found == values.end() ? Kind::None : found->second.kind;
+}
+
+std::vector<std::string> Settings::Keys() const
+{
+    std::vector<std::string> keys;
+    keys.reserve(values.size());
+    for (const auto& [key, value] : values)
+        keys.push_back(key);
+    std::ranges::sort(keys);
+    return keys;
 }
 
 int Settings::GetInt(std::string_view key, int fallback) const

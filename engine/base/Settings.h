@@ -10,6 +10,7 @@
 #include <string>
 #include <string_view>
 #include <unordered_map>
+#include <vector>
 
 namespace engine {
 
@@ -25,6 +26,7 @@ public:
 
     bool Has(std::string_view key) const { return KindOf(key) != Kind::None; }
     Kind KindOf(std::string_view key) const;
+    std::vector<std::string> Keys() const; ///< sorted
 
     /// A value of another kind counts as missing: nothing is converted.
     int GetInt(std::string_view key, int fallback = 0) const;

@@ -5,6 +5,11 @@
 #include "game/data/NonVolatineStorage.h"
 
 #include <string>
+#include <vector>
+
+namespace engine {
+class Describer;
+}
 
 namespace rvx {
 

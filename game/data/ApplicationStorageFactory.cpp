@@ -8,10 +8,4 @@ ApplicationStorageFactory& ApplicationStorageFactory::Instance()
     return instance;
 }
 
-std::vector<const NonVolatineStorage*> ApplicationStorageFactory::EnumerateStorages() const
-{
-    return {&ChallengeStorage,  &AchievementStorage, &AdsBannerStorage, &PlayerSettingStorage,
-            &CloudAssetStorage, &GameIntroStorage,   &GameModeStorage};
-}
-
 } // namespace rvx

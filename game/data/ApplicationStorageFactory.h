@@ -1,5 +1,5 @@
 /// All storages: `ApplicationStorageFactory::Instance().PlayerSettingStorage.GetPlayerName()`.
-/// A new one gets a member here, and a place in EnumerateStorages.
+/// A new one gets a member here.
 #pragma once
 
 #include "game/data/AchievementProgressStore.h"
@@ -24,10 +24,7 @@ public:
     rvx::CloudAssetStorage CloudAssetStorage;
     rvx::GameIntroStorage GameIntroStorage;
     rvx::GameModeStorage GameModeStorage;
-    FileStorage DeviceStorage; ///< files; not asked by backups
-
-    /// Those that backups ask, in the order of the backup's entries.
-    std::vector<const NonVolatineStorage*> EnumerateStorages() const;
+    FileStorage DeviceStorage;
 
 private:
     ApplicationStorageFactory() = default;

@@ -9,7 +9,6 @@
 #include <memory>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace engine {
 class AudioClip;
@@ -19,10 +18,6 @@ namespace rvx {
 
 class ILevelState {
 public:
-    struct SongIds {
-        std::string_view song, week;
-    };
-
     virtual ~ILevelState() = default;
     virtual std::string_view EventId() const = 0; ///< "" outside events
     virtual bool IsEventRunning(std::string_view /*eventId*/) const { return false; }
@@ -33,7 +28,6 @@ public:
     virtual bool IsSwapCharacter() const { return false; }             ///< the player sings the opponent's part
     virtual engine::DateTime NewSongCreatedDate() const { return {}; } ///< songs from then on count as new
     virtual std::string PlayScene() const { return ""; }               ///< for the mode and the song
-    virtual std::vector<SongIds> ListedSongs() const = 0;
     virtual void SetCurrentScore(int score) = 0;
 
     // What the player chose for the next song

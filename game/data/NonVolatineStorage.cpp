@@ -2,6 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
+#include "game/data/BackupData.h"
 
 #include <algorithm>
 

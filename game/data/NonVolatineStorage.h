@@ -1,9 +1,8 @@
 /// Base of the storages: each is a typed view of one subject in the stored settings, and keeps nothing itself.
 #pragma once
 
-#include "game/data/BackupData.h"
-
-#include <vector>
+#include <string>
+#include <string_view>
 
 namespace rvx {
 
@@ -31,9 +30,6 @@ public:
     /// As backups carry values: texts, and a number that says what they are.
     static std::string ReadByType(std::string_view key, int typeCode);
     static void WriteByType(std::string_view key, std::string_view value, int typeCode);
-
-    /// What of this storage belongs into a backup, as it is now.
-    virtual std::vector<BackupData> GetBackupData() const { return {}; }
 };
 
 } // namespace rvx

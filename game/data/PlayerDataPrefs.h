@@ -5,7 +5,6 @@
 
 #include "engine/base/Dates.h"
 #include "engine/base/Math.h"
-#include "game/data/BackupData.h"
 #include "game/data/BoostItemType.h"
 #include "game/data/GameMode.h"
 #include "game/data/StoredValue.h"
@@ -81,9 +80,6 @@ struct PlayerDataPrefs {
     static void SetLastLoginDate(View date);
     static bool IsEventRewardReceived(View eventId, View weekId);
     static void SetEventRewardReceived(View eventId, View weekId, int value);
-
-    /// Unlocks, scores and weeks of all listed songs in all modes, then the coins.
-    static std::vector<BackupData> EnumerateBackupData();
 
     // Coins and items. Nobody checks the balance here: it can go below 0.
     static int GetPlayerCoin();

@@ -142,18 +142,4 @@ void PlayerSettingStorage::SetCurrentWeekUnlock(int week) { SetValue(WeekKey(), 
 int PlayerSettingStorage::GetNoteUpCurrentWeekUnlock() const { return GetValue(NoteUpWeekKey(), 0); }
 void PlayerSettingStorage::SetNoteUpCurrentWeekUnlock(int week) { SetValue(NoteUpWeekKey(), week); }
 
-std::vector<BackupData> PlayerSettingStorage::GetBackupData() const
-{
-    std::vector<BackupData> entries;
-    auto add = [&](std::string_view key, int typeCode) {
-        if (std::optional<BackupData> entry = BackupData::Capture(key, typeCode))
-            entries.push_back(std::move(*entry));
-    };
-    add(AvatarKey, TypeCode::Text);
-    add(WeekKey(), TypeCode::Int32);
-    add(NoteUpWeekKey(), TypeCode::Int32);
-    add(NameKey, TypeCode::Text);
-    return entries;
-}
-
 } // namespace rvx

@@ -68,8 +68,6 @@ public:
     void SetCurrentWeekUnlock(int week);
     int GetNoteUpCurrentWeekUnlock() const;
     void SetNoteUpCurrentWeekUnlock(int week);
-
-    std::vector<BackupData> GetBackupData() const override;
 };
 
 } // namespace rvx

@@ -211,12 +211,4 @@ bool LevelController::CanUpdateListSongInScene(View scene) const
            scene != Scenes::SCENE_GAME_CONTAINER && scene != Scenes::SCENE_GAME_RESULT();
 }
 
-std::vector<ILevelState::SongIds> LevelController::ListedSongs() const
-{
-    std::vector<SongIds> ids;
-    for (const SongRef& song : listSong)
-        ids.push_back({song->id, song->weekId});
-    return ids;
-}
-
 } // namespace rvx

@@ -84,6 +84,8 @@ public:
     bool MakeListSongHtml5FromText(View text);
     void ClearAllCachedSongAssets();
 
+    Songs Catalogue() const { return VisibleSongs(listAllSongs); } ///< whatever the mode lists
+
     // Songs of the mode. None when there is no such song.
     SongRef GetSong(View songId) const;
     SongRef GetCurrentSong() const;
@@ -215,7 +217,6 @@ public:
     bool IsSwapCharacter() const override { return isSwapCharacter; }
     engine::DateTime NewSongCreatedDate() const override { return newSongCreatedDate; }
     std::string PlayScene() const override { return GetSceneGameName(); }
-    std::vector<SongIds> ListedSongs() const override;
     void SetCurrentScore(int score) override { currentScore = score; }
     int StartTimeCustom() const override { return startTimeCustom; }
     int EndTimeCustom() const override { return endTimeCustom; }

@@ -16,12 +16,12 @@ using namespace engine;
 
 DESCRIBE(RestoreDataResponse) { FIELDS(backupDatas) }
 
-static bool IsReadable(const BackupData& entry)
+bool RestoreDataResponse::CanTake(const BackupData& entry)
 {
     constexpr size_t LongestKey = 1000, LongestText = 1 << 20;
     if (entry.key.empty() || entry.key.size() > LongestKey || entry.data.size() > LongestText)
         return false;
-    if (!IsHarmless(entry.key, entry.data))
+    if (!IsHarmless(entry.key, entry.data) || IsKeyOfInstallation(entry.key))
         return false;
     switch (entry.typeCode) {
     case TypeCode::Int16:
@@ -41,9 +41,7 @@ bool RestoreDataResponse::Restore() const
     const auto isEmpty = [](const BackupData& entry) { return entry.data.empty(); };
     if (std::ranges::all_of(backupDatas, isEmpty) || backupDatas.size() > Most)
         return false;
-    const auto isFine = [&](const BackupData& entry) {
-        return isEmpty(entry) || (IsReadable(entry) && !IsKeyOfInstallation(entry.key));
-    };
+    const auto isFine = [&](const BackupData& entry) { return isEmpty(entry) || CanTake(entry); };
     if (!std::ranges::all_of(backupDatas, isFine)) {
         LogWarning("A backup is damaged: nothing of it was taken");
         return false;

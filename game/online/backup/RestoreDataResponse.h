@@ -13,6 +13,7 @@ struct RestoreDataResponse {
 
     /// All or nothing: false, and nothing is written, when one entry is damaged or none of the player's business.
     bool Restore() const;
+    static bool CanTake(const BackupData& entry);
 };
 
 } // namespace rvx

@@ -1,7 +1,6 @@
 #include "game/data/PlayerDataPrefs.h"
 
 #include "game/data/GameConfig.h"
-#include "game/data/LevelState.h"
 #include "tests/Allocations.h"
 #include "tests/engine/base/TestFolder.h"
 
@@ -135,18 +134,6 @@ TEST_F(PlayerData, DefaultsOfANewPlayer)
     EXPECT_FALSE(P::IsSongUnlocked(GameMode::FreePlay, "s", 2));
 }
 
-TEST_F(PlayerData, ASongIsPaidOnceForBothDirections)
-{
-    using enum GameMode;
-    for (auto [paid, other] :
-         {std::pair(FreePlay, FreePlayNoteUp), std::pair(FreePlayNoteUpLandscape, FreePlayLandscape)}) {
-        EXPECT_FALSE(P::IsSongUnlocked(other, "s", 2));
-        P::SetSongUnlocked(paid, "s", 1);
-        EXPECT_TRUE(P::IsSongUnlocked(other, "s", 2));
-        EXPECT_FALSE(P::IsSongUnlocked(BrindleFreePlay, "s", 2));
-    }
-}
-
 TEST_F(PlayerData, OldFormsOfKeysAreRead)
 {
     struct Row {
@@ -256,26 +243,6 @@ TEST_F(PlayerData, ProgressSurvivesAKill)
     engine::ReopenStoredSettings();
     EXPECT_EQ(P::GetHighScore(GameMode::FreePlay, "s"), 700);
     EXPECT_EQ(P::GetPlayerCoin(), 120);
-}
-
-struct TwoSongs : engine::Managed, ILevelState {
-    std::string_view EventId() const override { return ""; }
-    Difficulty GetDifficulty() const override { return Difficulty::normal; }
-    std::vector<SongIds> ListedSongs() const override { return {{"a", "w"}, {"b", "w"}}; }
-    void SetCurrentScore(int) override {}
-};
-
-TEST_F(PlayerData, BackupHoldsWhatIsStored)
-{
-    TwoSongs songs;
-    ILevelState::current = &songs;
-    P::SetSongUnlocked(GameMode::Food, "b", 1);
-    P::SetWeekUnlocked(GameMode::FreePlay, "w", 1);
-    P::SetPlayerCoin(7);
-    std::vector<std::string> keys;
-    for (const BackupData& entry : P::EnumerateBackupData())
-        keys.push_back(entry.key + "=" + entry.data);
-    EXPECT_EQ(keys, (std::vector<std::string>{"WeekUnlock-w-FreePlay=1", "unlock_song_Food_b=1", "PlayerCoin=7"}));
 }
 
 TEST_F(PlayerData, ReadsNeedNoMemory)

@@ -95,7 +95,6 @@ TEST_F(Storages, DownloadsGrowOld)
 struct InEvent : engine::Managed, ILevelState {
     std::string_view EventId() const override { return "summer"; }
     Difficulty GetDifficulty() const override { return Difficulty::normal; }
-    std::vector<SongIds> ListedSongs() const override { return {}; }
     void SetCurrentScore(int) override {}
 };
 
@@ -114,21 +113,11 @@ TEST_F(Storages, EventsHaveWeeksOfTheirOwn)
     EXPECT_EQ(settings.GetInt("current-week-unlock_summernote-up"), 2);
 }
 
-TEST_F(Storages, BackupTakesTheProfile)
+TEST_F(Storages, TheWayToTheBackupStaysTheSame)
 {
-    player.SetPlayerName("Mai");
-    player.SetCurrentWeekUnlock(2);
-    ApplicationStorageFactory::Instance().GameModeStorage.SetHardModeUnlocked("s", true);
-    std::string id = player.GetBackupDataId();
+    const std::string id = player.GetBackupDataId();
     EXPECT_EQ(id.size(), 36u);
     EXPECT_EQ(player.GetBackupDataId(), id);
-
-    std::string entries;
-    for (const NonVolatineStorage* storage : ApplicationStorageFactory::Instance().EnumerateStorages())
-        for (const BackupData& entry : storage->GetBackupData())
-            entries += engine::ToJson(entry) + "\n";
-    EXPECT_EQ(entries, "{\"data\":\"2\",\"key\":\"current-week-unlock\",\"typeCode\":9}\n"
-                       "{\"data\":\"Mai\",\"key\":\"PlayerNameKey\",\"typeCode\":18}\n");
 }
 
 TEST_F(Storages, HardModeIsOpenAtOneOnly)

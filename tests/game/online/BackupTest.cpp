@@ -1,9 +1,13 @@
+#include "engine/base/Numbers.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/online/backup/ApplicationBackupClient.h"
 #include "game/online/backup/RestoreDataResponse.h"
 #include "tests/game/levels/TestLevels.h"
 #include "tests/game/online/Online.h"
+
+#include <map>
+#include <set>
 
 using namespace engine;
 using namespace rvx;
@@ -77,6 +81,47 @@ TEST_F(BackupTest, ProgressMovesToAnotherDevice)
     EXPECT_EQ(PlayerDataPrefs::GetNoteColor("default-note_2", 0), (Color{0.25f, 0.5f, 1, 1}));
     EXPECT_EQ(Player().GetInUseOpponentId(), "gale");
     EXPECT_NE(Player().GetBackupDataId(), id) << "each device keeps its own code";
+}
+
+TEST_F(BackupTest, WhatNoListShowsMovesToo)
+{
+    LevelController::ins->listSong.clear(); // a late list
+    Player().SetPlayerName("ann");
+    PlayerDataPrefs::SetPlayerCoin(730);
+    PlayerDataPrefs::SetSongUnlocked(GameMode::TwoJivler, "from a server", 1);
+    PlayerDataPrefs::SetSongAdsUnlock(GameMode::FreePlay, "two", 1);
+    PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "mode-story", 900);
+    PlayerDataPrefs::TrySetRating("two", Difficulty::hard, 4, GameMode::FreePlay);
+    PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week0", 1);
+    PlayerDataPrefs::SetBoostItemCount(BoostItemType::GhostTap, 3);
+    PlayerDataPrefs::SetNoteColor("glass_1", {0.25f, 0.5f, 1, 1}, 3);
+    PlayerDataPrefs::SetNoteColorSlot("glass", 3);
+    for (const char* prefix : {"", "GF-", "OP-", "NOTE-", "MAP-", "countdown-"})
+        PlayerDataPrefs::SetUnlockFlag(prefix, "guest", 1);
+    StoredSettings().SetText("OP-InUseCharacter", "guest");
+    StoredSettings().SetInt("UnlockWeapongun-2", 1);
+    ApplicationStorageFactory::Instance().AchievementStorage.SetUnrewarded({"a", "b"});
+    const std::string id = Player().GetBackupDataId();
+    StoredSettings().SetText("OP-UnlockCharacterbroken", std::string(2 << 20, 'x')); // would spoil the whole backup
+
+    auto read = [] {
+        const std::set<std::string> ofDevice{"GetBackupDataIdKey", "IsConvertHighScoreOldToNew",
+                                             "OP-UnlockCharacterbroken"};
+        std::map<std::string, std::string> all;
+        const Settings& stored = StoredSettings();
+        for (const std::string& key : stored.Keys())
+            if (!ofDevice.contains(key))
+                all[key] = stored.GetText(key) + Exact(stored.GetFloat(key)) + std::to_string(stored.GetInt(key));
+        return all;
+    };
+    const auto rich = read();
+    ASSERT_EQ(Backup(id), "yes");
+    EXPECT_TRUE(read().empty()) << read().begin()->first;
+    const TestFolder otherDevice;
+    ASSERT_EQ(Restore(id), "yes");
+    auto restored = read();
+    for (const auto& [key, value] : rich)
+        EXPECT_EQ(restored[key], value) << key;
 }
 
 TEST_F(BackupTest, WhatTheServerHasNotTakenStays)

@@ -20,7 +20,6 @@ struct Choices : engine::Managed, rvx::ILevelState {
     bool IsIgnnoreSubCharacterInMap() const override { return mode == rvx::GameMode::Food; }
     bool IsSwapCharacter() const override { return isSwapped; }
     engine::DateTime NewSongCreatedDate() const override { return newSince; }
-    std::vector<SongIds> ListedSongs() const override { return {}; }
     void SetCurrentScore(int) override {}
 
     rvx::Difficulty difficulty = rvx::Difficulty::normal;
