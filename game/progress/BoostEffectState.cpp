@@ -1,17 +1,78 @@
 #include "game/progress/BoostEffectState.h"
 
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
+
+#include <algorithm>
+#include <utility>
 
 namespace rvx {
+
+using enum BoostItemType;
+
+constexpr BoostItemType Sold[] = {Health, GhostTap, DuzorAvoz, Speed};
+
+bool& BoostEffectState::IsChosen(BoostItemType type)
+{
+    switch (type) {
+    case Health:
+        return isHealthBoost;
+    case SpeedDown:
+        return isSpeedDownBoost;
+    case SpeedUp:
+        return isSpeedUpBoost;
+    case GhostTap:
+        return isGhostTapBoost;
+    case DuzorAvoz:
+        return isDuzorAvozBoost;
+    default:
+        return isSpeedBoost;
+    }
+}
+
+int BoostEffectState::CountLeft(BoostItemType type)
+{
+    return std::max(PlayerDataPrefs::GetBoostItemCount(type) - (IsChosen(type) && !areUsedUp), 0);
+}
+
+bool BoostEffectState::HelpsInMode(BoostItemType type)
+{
+    const LevelController& levels = *LevelController::ins;
+    if (levels.Rules().songs == ModeSongs::WebGames || levels.Rules().kind == ModeKind::SingerTest)
+        return false;
+    switch (type) {
+    case Health:
+        return !levels.Rules().Has(GameModeRules::NoHearts);
+    case GhostTap:
+        return levels.HasGhostTappingItem();
+    case DuzorAvoz:
+        return levels.HasDuzorAvozBoostItem();
+    default:
+        return true;
+    }
+}
+
+void BoostEffectState::UseUp()
+{
+    if (std::exchange(areUsedUp, true))
+        return;
+    for (BoostItemType type : Sold) {
+        if (IsChosen(type) && HelpsInMode(type))
+            PlayerDataPrefs::SetBoostItemCount(type, std::max(PlayerDataPrefs::GetBoostItemCount(type) - 1, 0));
+        else
+            IsChosen(type) = false; // it stays for another play
+    }
+}
 
 float BoostEffectState::GetHealthRate() { return isHealthBoost ? GameConfig::BOOST_HEALTH_RATE : 1; }
 
 void BoostEffectState::ResetBoosts()
 {
-    for (bool* boost :
-         {&isHealthBoost, &isSpeedDownBoost, &isSpeedUpBoost, &isGhostTapBoost, &isDuzorAvozBoost, &isSpeedBoost})
-        *boost = false;
+    for (BoostItemType type : {Health, SpeedDown, SpeedUp, GhostTap, DuzorAvoz, Speed})
+        IsChosen(type) = false;
     speedBoostRate = 1;
+    areUsedUp = false;
 }
 
 } // namespace rvx

@@ -1,5 +1,8 @@
-/// The boosts that the player has chosen for the next play. They end with it, however it ends, and are never stored.
+/// The boosts that the player has chosen for the next play. It uses them up when its music starts; until then they are
+/// still stored. They end with the play, however it ends.
 #pragma once
+
+#include "game/data/BoostItemType.h"
 
 namespace rvx {
 
@@ -12,10 +15,20 @@ struct BoostEffectState {
     static inline bool isSpeedBoost = false;
     static inline float speedBoostRate = 1; ///< as the slider stands, also while the boost is off
 
+    static bool& IsChosen(BoostItemType type);
+    /// How many there are besides the chosen one.
+    static int CountLeft(BoostItemType type);
+    static bool HelpsInMode(BoostItemType type);
+    /// Those that help. Once in each play: a pause may start the music again.
+    static void UseUp();
+
     static float GetHealthRate();
     /// Of the notes' speed, and of the points for short notes.
     static float GetSpeedRate() { return isSpeedBoost ? speedBoostRate : 1; }
     static void ResetBoosts();
+
+private:
+    static inline bool areUsedUp = false;
 };
 
 } // namespace rvx

@@ -4,7 +4,6 @@
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
-#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/boosts/BuyItemStorePopup.h"
 #include "game/progress/BoostEffectState.h"
@@ -26,31 +25,32 @@ DESCRIBE(BoostItem)
 /// The two speeds have no use: they show their rates, and a tap does nothing.
 struct BoostItem::Kind {
     BoostItemType type;
-    bool* isChosen;
-    const float* rate; ///< none: the scene says what it does
-    bool isSold = true;
+    const float* rate; ///< none: the scene has a word for it
+    const char* description;
+    bool IsSold() const { return description; }
 };
 
 const BoostItem::Kind* BoostItem::Find() const
 {
-    using State = BoostEffectState;
     static const Kind kinds[] = {
-        {BoostItemType::Health, &State::isHealthBoost, &GameConfig::BOOST_HEALTH_RATE},
-        {BoostItemType::SpeedDown, &State::isSpeedDownBoost, &GameConfig::BOOST_SPEED_DOWN_RATE, false},
-        {BoostItemType::SpeedUp, &State::isSpeedUpBoost, &GameConfig::BOOST_SPEED_UP_RATE, false},
-        {BoostItemType::GhostTap, &State::isGhostTapBoost, nullptr},
-        {BoostItemType::DuzorAvoz, &State::isDuzorAvozBoost, nullptr},
-        {BoostItemType::Speed, &State::isSpeedBoost, nullptr},
+        {BoostItemType::Health, &GameConfig::BOOST_HEALTH_RATE, "More hearts: you can miss more notes"},
+        {BoostItemType::SpeedDown, &GameConfig::BOOST_SPEED_DOWN_RATE, nullptr},
+        {BoostItemType::SpeedUp, &GameConfig::BOOST_SPEED_UP_RATE, nullptr},
+        {BoostItemType::GhostTap, nullptr, "Pressing where no note is costs no hearts"},
+        {BoostItemType::DuzorAvoz, nullptr, "Tap the star in the song: no lost hearts, more points"},
+        {BoostItemType::Speed, nullptr, "Faster notes, and more points for short ones"},
     };
     auto found = std::ranges::find(kinds, boostType, &Kind::type);
     return found == std::end(kinds) ? nullptr : found;
 }
 
-bool BoostItem::IsAvailable() const
+std::string BoostItem::Description() const
 {
-    if (boostType == BoostItemType::DuzorAvoz)
-        return LevelController::ins->HasDuzorAvozBoostItem();
-    return boostType != BoostItemType::GhostTap || LevelController::ins->HasGhostTappingItem();
+    const Kind* kind = Find();
+    if (!kind || !kind->IsSold())
+        return "";
+    const bool bringsPoints = !LevelController::ins->Rules().Has(GameModeRules::NoHearts); // the others don't count any
+    return Translated(boostType == BoostItemType::Speed && !bringsPoints ? "Faster notes" : kind->description);
 }
 
 void BoostItem::OnEnabled() { Refresh(); }
@@ -60,35 +60,33 @@ void BoostItem::Refresh()
     const Kind* kind = Find();
     if (!kind)
         return;
-    gInUse->SetActive(*kind->isChosen);
+    gInUse->SetActive(BoostEffectState::IsChosen(boostType));
     if (kind->rate)
         txtInfo->SetText(fmt::format("x{:g}", *kind->rate));
     else if (boostType == BoostItemType::Speed)
         txtInfo->SetText(fmt::format("x{:.1f}", BoostEffectState::GetSpeedRate()));
-    if (kind->isSold)
-        txtNum->SetText(std::to_string(PlayerDataPrefs::GetBoostItemCount(boostType)));
+    if (kind->IsSold())
+        txtNum->SetText(std::to_string(BoostEffectState::CountLeft(boostType)));
 }
 
 void BoostItem::OnBtnClick()
 {
     const Kind* kind = Find();
-    if (!kind || !kind->isSold)
+    if (!kind || !kind->IsSold())
         return;
-    if (*kind->isChosen)
+    if (BoostEffectState::IsChosen(boostType))
         return ToggleSpeedSlider();
-    if (PlayerDataPrefs::GetBoostItemCount(boostType) >= 1)
+    if (BoostEffectState::CountLeft(boostType) >= 1)
         return OnActive();
     buyItemStorePopup->Show(this, {this, [this] { OnActive(); }}, {this, [this] { OnBuyFailed(); }});
 }
 
 void BoostItem::OnActive()
 {
-    bool& isChosen = *Find()->isChosen;
-    if (isChosen)
+    if (std::exchange(BoostEffectState::IsChosen(boostType), true))
         return;
-    PlayerDataPrefs::SetBoostItemCount(boostType, PlayerDataPrefs::GetBoostItemCount(boostType) - 1);
-    isChosen = true;
     Refresh();
+    ToastManager::Instance().showToast(Description());
     ToggleSpeedSlider();
     Analytics::Design("BoostItem:" + std::string(NameOf(boostType)));
 }

@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "game/data/BoostItemType.h"
+#include "game/progress/BoostEffectState.h"
 
 namespace rvx {
 
@@ -24,8 +24,8 @@ public:
 
     void OnBtnClick();
     void OnSliderValueChange();
-    void CheckAndShowBoostItem() { GetObject().SetActive(IsAvailable()); }
-    bool IsAvailable() const;
+    void CheckAndShowBoostItem() { GetObject().SetActive(BoostEffectState::HelpsInMode(boostType)); }
+    std::string Description() const; ///< in a line
 
     void OnEnabled() override;
 

@@ -4,7 +4,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/progress/PlayerInfoController.h"
+#include "game/progress/Purchases.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
@@ -14,6 +14,7 @@ using namespace engine;
 DESCRIBE(BuyItemStorePopup)
 {
     FIELDS(itemIconLeft, itemIconRight, itemTextLeft, itemTextRight, numItemTextLeft, numCoinItemTextLeft)
+    FIELDS(description)
     RUNTIME(quantity)
     CALLABLE(OnDecrease, OnInCrease, OnBuyByCoin, OnBuyByAds)
 }
@@ -31,6 +32,7 @@ void BuyItemStorePopup::Show(Ref<BoostItem> item, OwnedCall success, OwnedCall f
         picture->sprite = item->icon->sprite;
     for (const Ref<Label>& text : {itemTextLeft, itemTextRight})
         text->SetText(item->txtInfo->Text());
+    description->SetText(item->Description());
     ShowQuantity();
     GetObject().SetActive(true);
 }
@@ -59,20 +61,16 @@ void BuyItemStorePopup::OnBuyByCoin()
 {
     if (!GetObject().IsActive())
         return;
-    const int price = quantity * Price(), coins = PlayerDataPrefs::GetPlayerCoin();
-    if (coins < price)
-        return ToastManager::Instance().showToast(Translated("Not enough coin!"));
-    PlayerDataPrefs::SetPlayerCoin(coins - price); // saved with the items
-    GrantItems(boostItem->boostType, quantity);
-    PlayerInfoController::Instance().UpdatePlayerCoin();
+    BuyForCoins(quantity * Price(), false, [this] { GrantItems(boostItem->boostType, quantity); });
 }
 
 void BuyItemStorePopup::GrantItems(BoostItemType type, int count)
 {
     PlayerDataPrefs::SetBoostItemCount(type, PlayerDataPrefs::GetBoostItemCount(type) + count);
-    ToastManager::Instance().showToast(Translated("Successfully"));
     if (GetObject().IsActive())
-        onSuccess();
+        onSuccess(); // which says what was bought
+    else
+        ToastManager::Instance().showToast(Translated("Successfully"));
     GetObject().SetActive(false);
 }
 

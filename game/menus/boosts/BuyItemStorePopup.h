@@ -14,6 +14,7 @@ public:
     engine::Ref<engine::Image> itemIconLeft, itemIconRight; ///< for coins, for an advertisement
     engine::Ref<engine::Label> itemTextLeft, itemTextRight;
     engine::Ref<engine::Label> numItemTextLeft, numCoinItemTextLeft;
+    engine::Ref<engine::Label> description;
     int quantity = 1;
 
     void Show(engine::Ref<BoostItem> item, OwnedCall success, OwnedCall fail);

@@ -30,20 +30,17 @@ void BoostOffer::Use()
     if (ad.IsWaiting())
         return;
     const int count = PlayerDataPrefs::GetBoostItemCount(boostType);
-    if (count < 1)
-        return ad.Watch(this, [this] { Boost(); });
-    PlayerDataPrefs::SetBoostItemCount(boostType, count - 1);
-    Boost();
+    if (count >= 1)
+        return Boost();
+    ad.Watch(this, [this, count] {
+        PlayerDataPrefs::SetBoostItemCount(boostType, count + 1);
+        Boost();
+    });
 }
 
 void BoostOffer::Boost()
 {
-    if (boostType == BoostItemType::Health)
-        BoostEffectState::isHealthBoost = true;
-    else if (boostType == BoostItemType::GhostTap)
-        BoostEffectState::isGhostTapBoost = true;
-    else if (boostType == BoostItemType::DuzorAvoz)
-        BoostEffectState::isDuzorAvozBoost = true;
+    BoostEffectState::IsChosen(boostType) = true;
     Analytics::Design("BoostItem:" + std::string(NameOf(boostType)));
     Continue();
 }

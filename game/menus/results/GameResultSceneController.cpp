@@ -256,7 +256,7 @@ void GameResultSceneController::NextLevelCorFinish()
         return AllowActiveScene();
 
     std::vector<BoostItemType> offers;
-    if (!BoostEffectState::isHealthBoost)
+    if (!LevelController::ins->Rules().Has(GameModeRules::NoHearts) && !BoostEffectState::isHealthBoost)
         offers.push_back(BoostItemType::Health);
     if (LevelController::ins->HasGhostTappingItem() && !BoostEffectState::isGhostTapBoost)
         offers.push_back(BoostItemType::GhostTap);

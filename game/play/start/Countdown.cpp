@@ -86,6 +86,7 @@ Routine GameController::PlayIntroZoom()
 
 void GameController::OnMusicStarted()
 {
+    BoostEffectState::UseUp();
     if (ILuckyItems::current && std::exchange(BoostEffectState::isDuzorAvozBoost, false))
         ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
     pausing.PlayStageVideos();

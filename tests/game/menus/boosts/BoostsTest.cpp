@@ -39,7 +39,7 @@ protected:
                 return *item;
         throw std::logic_error("no such boost");
     }
-    static int Count(BoostItemType type) { return PlayerDataPrefs::GetBoostItemCount(type); }
+    static int Count(BoostItemType type) { return BoostEffectState::CountLeft(type); }
 
     Ref<BoostItemUI> bar;
     Ref<BuyItemStorePopup> store;
@@ -54,6 +54,38 @@ TEST_F(Boosts, ATapSpendsOneAndNoMore)
     Item(BoostItemType::Health).OnBtnClick();
     EXPECT_EQ(Count(BoostItemType::Health), 2);
     EXPECT_TRUE(BoostEffectState::isHealthBoost);
+
+    BoostEffectState::ResetBoosts(); // the program was closed before the song
+    EXPECT_EQ(Count(BoostItemType::Health), 3);
+    Item(BoostItemType::Health).OnBtnClick();
+    BoostEffectState::UseUp();
+    BoostEffectState::UseUp(); // the song went on after a pause
+    BoostEffectState::ResetBoosts();
+    EXPECT_EQ(Count(BoostItemType::Health), 2);
+
+    Item(BoostItemType::Health).OnBtnClick();
+    LevelController::ins->gameMode = GameMode::TwoJivler; // where nobody has hearts to lose
+    BoostEffectState::UseUp();
+    BoostEffectState::ResetBoosts();
+    EXPECT_EQ(Count(BoostItemType::Health), 2);
+}
+
+TEST_F(Boosts, OnlyWhatHelpsInAModeIsSold)
+{
+    using enum GameMode;
+    for (auto [mode, sold] : {std::pair(FreePlay, "Health GhostTap DuzorAvoz Speed "),
+                              {TwoJivler, "Speed "},
+                              {PracticeFreePlay, "Speed "},
+                              {FreePlayShottingGame, "Health DuzorAvoz Speed "}}) {
+        LevelController::ins->gameMode = mode;
+        std::string offered;
+        for (const Ref<BoostItem>& item : bar->boostItems)
+            if (BoostEffectState::HelpsInMode(item->boostType)) {
+                offered += std::string(NameOf(item->boostType)) + " ";
+                EXPECT_NE(item->Description(), "");
+            }
+        EXPECT_EQ(offered, sold) << NameOf(mode);
+    }
 }
 
 TEST_F(Boosts, WhoHasNoneCanBuySomeOnce)

@@ -411,7 +411,8 @@ TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)
         EXPECT_FALSE(Scene().CanLeave());
         offer->Use();
         EXPECT_EQ(BoostEffectState::isHealthBoost, hasItem);
-        EXPECT_EQ(PlayerDataPrefs::GetBoostItemCount(BoostItemType::Health), 0);
+        EXPECT_EQ(BoostEffectState::CountLeft(BoostItemType::Health), 0);
+        BoostEffectState::UseUp(); // as the play does
         if (!hasItem)
             offer->Decline(); // there was no advertisement either
         EXPECT_TRUE(IsCovered()) << "the result is left behind";
