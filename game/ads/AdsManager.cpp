@@ -83,6 +83,7 @@ void AdsManager::Init(bool)
         });
     });
     Start(this, WaitBannerThenShow());
+    Start(this, KeepFresh());
 }
 
 void AdsManager::UpdateVolume()
@@ -94,14 +95,7 @@ void AdsManager::UpdateVolume()
 void AdsManager::OnPaused(bool isPaused)
 {
     if (!isPaused) {
-        if (interstitialAd.IsExpired())
-            RequestInterstitial();
-        if (interstitialAdLandscape.IsExpired())
-            RequestInterstitialLandscape();
-        if (rewardedAd.IsExpired())
-            RequestRewardedVideo();
-        if (rewardedInterstitialAd.IsExpired())
-            RequestRewardedInterstitial();
+        ReplaceAging();
         if (IBannerClickReward::current)
             IBannerClickReward::current->CheckAndShowPopupAfterClickBanner();
     }
@@ -123,17 +117,43 @@ struct AdsManager::SlotTexts {
     const char *event, *name;
 };
 
-bool AdsManager::Slot::IsExpired() const
+constexpr double SecondsToReplace = 30;
+
+double AdsManager::Slot::SecondsLeft() const
 {
-    return (UtcNow() - since).Seconds() >= GameConfig::ADMOB_ADS_EXPIRED_MINUTES * 60.0;
+    return GameConfig::ADMOB_ADS_EXPIRED_MINUTES * 60.0 - (UtcNow() - since).Seconds();
+}
+
+void AdsManager::ReplaceAging()
+{
+    const std::pair<Slot&, void (AdsManager::*)()> slots[] = {
+        {interstitialAd, &AdsManager::RequestInterstitial},
+        {interstitialAdLandscape, &AdsManager::RequestInterstitialLandscape},
+        {rewardedAd, &AdsManager::RequestRewardedVideo},
+        {rewardedInterstitialAd, &AdsManager::RequestRewardedInterstitial}};
+    for (auto [slot, request] : slots)
+        if (slot.SecondsLeft() < SecondsToReplace)
+            (this->*request)();
+}
+
+/// Who asks for one after an hour finds one.
+Routine AdsManager::KeepFresh()
+{
+    for (;;) {
+        co_await SecondsReal(SecondsToReplace / 2);
+        ReplaceAging();
+    }
 }
 
 void AdsManager::LoadInto(Slot& slot, AdFormat format, const std::string& unitId, const SlotTexts& texts,
                           std::function<void(FullScreenAd&)> attach)
 {
-    slot = {nullptr, UtcNow()};
+    if (!slot.CanShow() || slot.IsExpired())
+        slot.ad = nullptr; // else it can be shown until the new one is there
+    slot.since = UtcNow();
     network->Load(format, unitId, [&slot, texts, attach](std::shared_ptr<FullScreenAd> ad, const std::string& error) {
         if (!ad) {
+            slot.ad = nullptr;
             LogInfo("{} ad failed to load: {}", texts.name, error);
             Analytics::Design(std::string("Ads:OnAdFailedToLoad:") + texts.event);
             return;

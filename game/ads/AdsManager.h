@@ -116,6 +116,8 @@ protected:
     void RewardSkip();
     void SkipUnlessRewarded();
     engine::Routine WaitBannerThenShow();
+    engine::Routine KeepFresh();
+    void ReplaceAging();
 
     /// One loaded ahead, or on its way.
     struct Slot {
@@ -123,7 +125,8 @@ protected:
         engine::DateTime since; ///< of the request, or of the load
 
         bool CanShow() const { return ad && ad->CanShow(); }
-        bool IsExpired() const;
+        double SecondsLeft() const; ///< until it expires
+        bool IsExpired() const { return SecondsLeft() <= 0; }
     };
     Slot interstitialAd, interstitialAdLandscape, rewardedAd, rewardedInterstitialAd;
     bool isInitAdmob = false;

@@ -70,7 +70,7 @@ void LocalAdCard::ShowTime()
         message->SetText(seconds ? std::to_string(seconds) : "");
     else
         message->SetText(seconds ? fmt::format(fmt::runtime(Translated("Reward in {0} s")), seconds)
-                                 : Translated("Reward received!"));
+                                 : Translated("Close to get your reward"));
 }
 
 void LocalAdCard::OnBtnCloseClick()

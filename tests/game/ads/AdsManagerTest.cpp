@@ -212,6 +212,11 @@ TEST_F(Ads, UsedUpOnesAreReplaced)
     World::Get().NotifyPaused(false);
     Wait(1.2);
     EXPECT_TRUE(manager->IsRewardedVideoReady());
+    for (int seconds = 0; seconds < 150; ++seconds) { // who stays in the program has one at any moment, too
+        SetWallClock(UtcNow() + TimeSpan::FromSeconds(1));
+        Wait(1);
+        EXPECT_TRUE(manager->IsRewardedVideoReady()) << seconds;
+    }
     SetWallClock({});
     GameConfig::ADMOB_ADS_EXPIRED_MINUTES = minutes;
 }
