@@ -72,6 +72,19 @@ static void CountWeeks(const Songs& songs)
         songs[i]->week = i && songs[i]->weekId == songs[i - 1]->weekId ? week : ++week;
 }
 
+static Songs Newest(const Songs& songs)
+{
+    std::vector<std::pair<DateTime, SongRef>> dated;
+    for (const SongRef& song : songs)
+        dated.emplace_back(song->CreatedDate(), song);
+    std::ranges::stable_sort(dated, std::greater(), &std::pair<DateTime, SongRef>::first);
+    dated.resize(std::min(dated.size(), size_t(std::max(GameConfig::NUM_SONGS_NEW_IN_LIST, 0))));
+    Songs newest;
+    for (auto& [date, song] : dated)
+        newest.push_back(std::move(song));
+    return newest;
+}
+
 void LevelController::PrepareListSong()
 {
     isPreparingPostponed = false;
@@ -93,7 +106,7 @@ void LevelController::PrepareListSong()
     if (SongRef song = ofScore ? GetSong(ofScore->id) : nullptr)
         weekScoreWeek = song->week;
 
-    Songs newest = NewestSongs();
+    const Songs newest = Newest(Catalogue());
     newSongCreatedDate = newest.empty() ? GameClock::Now() : newest.back()->CreatedDate();
     DebugLog::Log("Prepare list song done  new songs {}", newest.size());
 }
@@ -250,18 +263,7 @@ std::string LevelController::GetSongIdKey(View songId) const
     }
 }
 
-Songs LevelController::NewestSongs() const
-{
-    std::vector<std::pair<DateTime, SongRef>> dated;
-    for (const SongRef& song : listSong)
-        dated.emplace_back(song->CreatedDate(), song);
-    std::ranges::stable_sort(dated, std::greater(), &std::pair<DateTime, SongRef>::first);
-    dated.resize(std::min(dated.size(), size_t(std::max(GameConfig::NUM_SONGS_NEW_IN_LIST, 0))));
-    Songs newest;
-    for (auto& [date, song] : dated)
-        newest.push_back(std::move(song));
-    return newest;
-}
+Songs LevelController::NewestSongs() const { return Newest(listSong); }
 
 Songs LevelController::GetListSongRecommend(const Song& currentSong) const
 {

@@ -48,6 +48,13 @@ static void Unlock(const CharacterData& singer)
     StoredSettings().Save();
 }
 
+/// In the dressing room, for one of the three roles.
+static bool IsOwned(const std::string& singer)
+{
+    constexpr std::string_view Roles[] = {"", "GF-", "OP-"};
+    return std::ranges::any_of(Roles, [&](auto role) { return PlayerDataPrefs::IsUnlockFlagSet(role, singer); });
+}
+
 static void Present(const CharacterData& singer, Ref<Image> icon, Ref<Label> name)
 {
     icon->sprite = singer.characterIcon;
@@ -83,6 +90,8 @@ void CharacterItemUI::SetInfo(int index, const CharacterData& shown)
     id = index;
     data = shown;
     Present(data, icon, nameText);
+    if (!PlayerDataPrefs::IsCharacterUnlocked(data.characterID) && IsOwned(data.characterID))
+        Unlock(data);
     ShowLock();
 }
 

@@ -48,7 +48,7 @@ CharacterSelect::Items CharacterResourceCollectionController::MakeItems()
 
 std::string_view CharacterResourceCollectionController::GuideText() const
 {
-    return selected.canUnlockByAds ? "" : "This character is received from event only!";
+    return IsToWin() ? "This character is received from event only!" : "";
 }
 
 // On the stage

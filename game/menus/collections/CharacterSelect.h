@@ -69,6 +69,7 @@ public:
 
     std::string InUseId() const;
     bool IsUnlocked(std::string_view id) const;
+    bool IsToWin() const { return !selected.canUnlockByAds && !IsUnlocked(selected.characterModel); } ///< in events
 
     int GetNumberOfCells(engine::List& list) override;
     float GetCellViewSize(engine::List& list, int row) override;

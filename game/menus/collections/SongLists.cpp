@@ -11,6 +11,8 @@
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -33,7 +35,7 @@ CharacterSelect::Items SongItemList::ItemsOf(std::string_view defaultId, std::st
     found.front().characterModel = defaultId;
     found.front().characterName = Translated(defaultName);
     found.front().characterDescription = Translated(defaultText);
-    for (const SongRef& song : LevelController::ins->listSong)
+    for (const SongRef& song : LevelController::ins->Catalogue())
         if (isOffered(*song)) {
             SelectionItem& item = found.emplace_back();
             item.characterModel = song->id;
@@ -46,6 +48,13 @@ CharacterSelect::Items SongItemList::ItemsOf(std::string_view defaultId, std::st
     return found;
 }
 
+static SongRef FindSong(std::string_view id)
+{
+    const LevelController::Songs songs = LevelController::ins->Catalogue();
+    const auto found = std::ranges::find(songs, id, &Song::id);
+    return found == songs.end() ? nullptr : *found;
+}
+
 Routine SongItemList::Fetch(SongRef song)
 {
     SmallLoadingUI::Instance()->ShowLoading(false);
@@ -55,7 +64,7 @@ Routine SongItemList::Fetch(SongRef song)
 
 Routine SongItemList::UseCellRoutine(SelectionItem item)
 {
-    const SongRef song = LevelController::ins->GetSong(item.characterModel);
+    const SongRef song = FindSong(item.characterModel);
     if (song)
         co_await Fetch(song);
     if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
@@ -109,7 +118,7 @@ static constexpr int BehindInterface = 10000;
 Routine MapSelect::PreviewRoutine(SelectionItem item, float delay)
 {
     co_await Seconds(delay);
-    SongRef song = LevelController::ins->GetSong(item.characterModel);
+    SongRef song = FindSong(item.characterModel);
     if (!song)
         co_return;
     co_await Fetch(song);

@@ -3,6 +3,7 @@
 #include "engine/app/Analytics.h"
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
+#include "game/content/characters/SingerIcons.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/ui/loading/AlphaLoading.h"
 
@@ -20,10 +21,9 @@ DESCRIBE(SwapCharacterSelect)
 void SwapCharacterSelect::Init(SongRef newSong)
 {
     song = std::move(newSong);
-    if (song->myCharacterIcon)
-        char1Image->sprite = song->myCharacterIcon;
-    if (song->opCharacterIcon)
-        char2Image->sprite = song->opCharacterIcon;
+    for (const auto& [image, icon] : {std::pair{char1Image, OwnSingerIcon(*song)}, {char2Image, OpponentIcon(*song)}})
+        if (icon)
+            image->sprite = icon;
     for (const Ref<Image>& image : {char1Image, char2Image})
         ImageLayoutUtil::FitHeightToSprite(image);
     SelectChar1();

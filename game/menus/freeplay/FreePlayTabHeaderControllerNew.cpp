@@ -38,13 +38,15 @@ static TabRef MakeTab(int type, std::string text, int selectedType)
     return tab;
 }
 
-/// The first week of each mod stands for it.
+/// Those with songs in the list. The first week of each mod stands for it.
 static std::vector<FreePlayTabHeaderData> CollectMods()
 {
     std::vector<FreePlayTabHeaderData> mods;
-    std::set<std::string> taken;
+    std::set<std::string> listed, taken;
+    for (const SongRef& song : LevelController::ins->listSong)
+        listed.insert(song->ModOrWeekId());
     for (const WeekInfo& week : LevelController::ins->weeksInfo)
-        if (taken.insert(week.modId).second)
+        if (listed.contains(week.modId) && taken.insert(week.modId).second)
             mods.push_back({Songs::MOD_SONGS, week.weekName, week.week, week.modId, week.iconOP});
     return mods;
 }

@@ -6,6 +6,7 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdsManager.h"
+#include "game/content/characters/SingerIcons.h"
 #include "game/content/downloads/DownloadManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/ImageLayoutUtil.h"
@@ -35,7 +36,7 @@ DESCRIBE(SongOptionPopup)
     BASES(ISongOptions)
     FIELDS(container, character1Enable, character1Disable, character2Enable, character2Disable, noteUpEnable)
     FIELDS(noteDownEnable, selectMode, startTime, endTime, botPlayEnable, buttonPlay, buttonPlayByAds, guideText)
-    FIELDS(downloadButton, iconLoading, redownloadButton, sides)
+    FIELDS(downloadButton, iconLoading, redownloadButton, sides, buttonStory)
     RUNTIME(isSwapCharacter, isNoteUp, isBotPlay, song, gameMode)
     CALLABLE(Hide, OnSelectCharacter1, OnSelectCharacter2, TakeSide, OnSelectNoteUp, OnSelectNoteDown, OnSelectBotPlay)
     CALLABLE(OnStartEndTimeValueChanged, OnResetAll, Play, PlayWithAds, OpenStoryMode, DownloadSong, ReDownloadSong)
@@ -54,10 +55,10 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
 {
     song = std::move(newSong);
     gameMode = mode;
-    const std::pair<ImageRef, SpriteRef> icons[] = {{character1Enable, song->myCharacterIcon},
-                                                    {character1Disable, song->myCharacterIcon},
-                                                    {character2Enable, song->opCharacterIcon},
-                                                    {character2Disable, song->opCharacterIcon}};
+    const std::pair<ImageRef, SpriteRef> icons[] = {{character1Enable, OwnSingerIcon(*song)},
+                                                    {character1Disable, OwnSingerIcon(*song)},
+                                                    {character2Enable, OpponentIcon(*song)},
+                                                    {character2Disable, OpponentIcon(*song)}};
     for (const auto& [image, icon] : icons) {
         image->SetSprite(icon);
         ImageLayoutUtil::FitHeightToSprite(image);
@@ -66,6 +67,7 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     selectMode->onValueChanged.Add(this, [this] { UpdatePlayButtons(); });
     if (sides)
         sides->Init(song);
+    SetShown(buttonStory, !song->isFreePlayOnly);
     ShowDownloadButtons();
     SetShown(container, true); // first: the selector takes the common difficulty when it appears
     OnResetAll();

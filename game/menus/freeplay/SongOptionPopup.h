@@ -28,6 +28,7 @@ public:
     engine::Ref<SelectMode> selectMode;
     engine::Ref<engine::InputField> startTime, endTime; ///< seconds; empty: the song's own
     ObjectRef buttonPlay, buttonPlayByAds;
+    ObjectRef buttonStory; ///< for songs that it tells
     engine::Ref<engine::Label> guideText;
     ObjectRef downloadButton, iconLoading, redownloadButton; ///< may be missing
 

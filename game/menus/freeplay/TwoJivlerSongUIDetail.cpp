@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/object/Describe.h"
+#include "game/content/characters/SingerIcons.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
@@ -22,7 +23,7 @@ void TwoJivlerSongUIDetail::Show(SongRef song, std::function<void()> play)
 {
     playSong = std::move(play);
     for (const auto& [image, icon] :
-         {std::pair{character1, song->myCharacterIcon}, std::pair{character2, song->opCharacterIcon}}) {
+         {std::pair{character1, OwnSingerIcon(*song)}, std::pair{character2, OpponentIcon(*song)}}) {
         image->SetSprite(icon);
         ImageLayoutUtil::FitHeightToSprite(image);
     }

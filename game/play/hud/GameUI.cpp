@@ -63,6 +63,8 @@ const char* GameUI::InfoPattern() const
         return "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
     if (LevelController::ins->IsPracticeMode())
         return "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
+    if (LevelController::ins->currentScore > 0) // of the week's songs before this one
+        return "{3} | {4} | Speed:x{5:0.#}{6}Total:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
     return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
 }
 

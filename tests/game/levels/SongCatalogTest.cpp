@@ -133,6 +133,11 @@ TEST_F(Catalog, NewSongsAreTheLastOnes)
     EXPECT_TRUE(levels.GetSong("a")->IsNew());
     EXPECT_TRUE(levels.GetSong("c")->IsNew());
     EXPECT_FALSE(levels.GetSong("b")->IsNew());
+    const SongRef old = levels.GetSong("b");
+    levels.SetGameMode(GameMode::FreePlayHtml5); // games have no dates
+    levels.PrepareListSong();
+    EXPECT_FALSE(old->IsNew());
+    levels.SetGameMode(GameMode::FreePlay);
     GameConfig::NUM_SONGS_NEW_IN_LIST = 0;
     levels.PrepareListSong();
     EXPECT_FALSE(levels.GetSong("a")->IsNew());

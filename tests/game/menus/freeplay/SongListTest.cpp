@@ -134,6 +134,10 @@ TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
     songs.SelectListSong(ListSongController::MOD_SONGS, false, "week3", 0); // a jump to where no tab is
     EXPECT_FALSE(bar.pinModButton->GetObject().IsActive());
     bar.OnClickPinModButton();
+
+    std::erase_if(level.listSong, [](const SongRef& song) { return song->id == "a"; });
+    bar.LoadListTabHeader(ListSongController::ALL_SONGS, "");
+    EXPECT_EQ(tabs(), "...|2|2") << "no tab leads to an empty list";
 }
 
 TEST_F(SongListTest, TheChosenTabStaysInSightWhenThePinComes)

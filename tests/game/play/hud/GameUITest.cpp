@@ -44,10 +44,13 @@ TEST_F(GameUITest, InfoFitsInAllLanguages)
     play->missCount = 123;
     play->goodCount = 4;
     const int before = SettingController::CurrentLanguage;
-    for (size_t i = 0; i < GameConfig::LANGUAGES_CODE.size(); ++i) {
-        SettingController::CurrentLanguage = int(i);
-        EXPECT_NE(Info().find("1,234,567"), std::string::npos);
-        EXPECT_LE(hud->textInfo->PreferredWidth(), hud->textInfo->GetTransform().Size().x) << Info();
+    for (int beforeSong : {0, 1000}) {
+        LevelController::ins->currentScore = beforeSong;
+        for (size_t i = 0; i < GameConfig::LANGUAGES_CODE.size(); ++i) {
+            SettingController::CurrentLanguage = int(i);
+            EXPECT_NE(Info().find(beforeSong ? "1,235,567" : "1,234,567"), std::string::npos);
+            EXPECT_LE(hud->textInfo->PreferredWidth(), hud->textInfo->GetTransform().Size().x) << Info();
+        }
     }
     SettingController::CurrentLanguage = before;
 }
@@ -59,8 +62,11 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     LevelController& level = *LevelController::ins;
     const std::string speed = "Bram | Lamplight Strut | Speed: x" + Format("{0:0.#}", play->GetSpeedRate());
     const std::string figures = "Score: 100 | Misses: 0 | Accuracy: 100% | Rating: ?";
-    level.currentScore = 100;
+    play->score = 100;
     EXPECT_EQ(Info(), speed + "\n" + figures);
+    level.currentScore = 20; // of the songs before it
+    EXPECT_EQ(Info(), speed + "\nTotal: 120 | Misses: 0 | Accuracy: 100% | Rating: ?");
+    level.currentScore = 0;
     level.gameMode = GameMode::FreePlayLandscape;
     EXPECT_EQ(Info(), speed + " | " + figures);
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
