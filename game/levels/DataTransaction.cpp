@@ -14,7 +14,8 @@ DESCRIBE(DataTransaction)
 {
     RUNTIME(gameAccuracy, ratingLevel, topPercent, perfectCount, goodCount, coolCount, badCount, missCount, ratingFC,
             gameResult, coinBonus, xCoinTimes, songScore, hasNewBest, hasCustomSong, totalDisk, playerPP,
-            ratingLevelFreePlay, ratingLevelFreeplayBefore, difficultModeFreePlay, songIdNewRatingFreePlay)
+            ratingLevelFreePlay, ratingLevelFreeplayBefore, difficultModeFreePlay, gameModeFreePlay,
+            songIdNewRatingFreePlay)
 }
 
 int DataTransaction::ClearPercent() const

@@ -33,7 +33,7 @@ public:
     int coinBonus = 0;
     int xCoinTimes = 1;         ///< already in the coins
     int songScore = 0;          ///< as it was added to the run's and the week's
-    bool hasNewBest = false;    ///< of the run in a story, else of the song
+    bool hasNewBest = false;    ///< of the song, or of a story's run
     bool hasCustomSong = false; ///< only a part of the song was played
     std::shared_ptr<FinishedGameContextFilterInput> onBrokeChallengeContext;
     std::shared_ptr<FinishedSongActivity> onFinishedSongActivity; ///< of a challenge
@@ -46,6 +46,7 @@ public:
     Rating ratingLevelFreePlay = Rating::None;
     Rating ratingLevelFreeplayBefore = Rating::None;
     Difficulty difficultModeFreePlay = Difficulty::easy;
+    GameMode gameModeFreePlay = GameMode::FreePlay; ///< in which it was won
     std::string songIdNewRatingFreePlay;
 
     /// What the loop mode takes along when the screen turns.

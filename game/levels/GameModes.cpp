@@ -28,7 +28,7 @@ static constexpr GameModeRules Modes[] = {
      NoOwnMusic | SellsNoSongs},
     {PracticeFreePlay, Kind::Practice, Of::AsBefore, "PracticeFreePlay", "", NoHearts | NoGhostTapping | NoLuckyStar},
     {CharacterTest, Kind::SingerTest, Of::OfSingerTest, "", Scenes::SCENE_GAME_CHARACTER_TEST,
-     OwnHealth | SellsNoSongs},
+     OwnHealth | NoOwnMusic | SellsNoSongs},
     {CharacterTestV2, Kind::SingerTest, Of::All, "CharacterTest", Scenes::SCENE_GAME_CHARACTER_TEST_V2, OwnHealth},
     {EventMode, Kind::Own, Of::OfEvent, "", "", SellsNoSongs},
     {Challenge, Kind::Own, Of::All, "Challenge", "", NoOwnMusic | SellsNoSongs},

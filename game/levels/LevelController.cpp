@@ -23,12 +23,12 @@ DESCRIBE(LevelController)
 {
     FIELDS(songData, songDataAds, eventSongData)
     RUNTIME(gameMode, gameModeChallenge, gameDifficultMode, listAllSongs, listSong, listSongsHtml5, currentSongId)
-    RUNTIME(needUpdateListSong, weeksInfo, listWeekRelationships, currentWeek, isTryWeek, keepSongIndex)
+    RUNTIME(needUpdateListSong, weeksInfo, listWeekRelationships, currentWeek, isTryWeek)
     RUNTIME(weeksJustOpened)
     RUNTIME(currentScore, weekScore, weekScoreWeek, eventId, isSwapCharacter, isSelectTapArea1, tapAreaControlMode)
     RUNTIME(numRevival, isSelectPlayer1, currentCharacterIndex, isBotPlay, startTimeCustom, endTimeCustom, isCustomSong)
     RUNTIME(screenId, screenName, mapPreloadId)
-    CALLABLE(SetGameMode, ResetDifficulty, ResetCustomSong, UpdateListSong, NextLevel, ChangeLevel, ChangeLevelId)
+    CALLABLE(SetGameMode, ResetDifficulty, ForgetChoices, UpdateListSong, NextLevel, ChangeLevel, ChangeLevelId)
     CALLABLE(ChangeWeek, ChangeListSongWeek, EnterEventMode, QuitEventMode, UnlockToWeek, ClearWeek)
 }
 
@@ -75,18 +75,23 @@ void LevelController::SetUp()
 }
 
 /// All scenes of plays and of their results have this word in their names, and no other has.
-static bool IsPlayOpen() { return World::Get().ActiveScene().find("Game") != std::string::npos; }
+static bool IsPlayScene(std::string_view scene) { return scene.find("Game") != scene.npos; }
+bool LevelController::IsPlayOpen() { return IsPlayScene(World::Get().ActiveScene()); }
+
+void LevelController::TakeNewSongs(AssetRef<SongData> songs)
+{
+    if (!IsPlayOpen())
+        return PrepareListSong(std::move(songs));
+    newSongs = std::move(songs);
+    needUpdateListSong = true;
+}
 
 /// May come at any moment: what is being played, and how hard, stays as it is.
 void LevelController::OnRemoteConfigLoaded()
 {
-    if (IsPlayOpen()) {
-        isPreparingPostponed = needUpdateListSong = true;
-    } else {
-        PrepareListSong(songData);
-        if (gameDifficultMode == defaultDifficulty)
-            ResetDifficulty();
-    }
+    TakeNewSongs(newSongs ? newSongs : songData);
+    if (!IsPlayOpen() && gameDifficultMode == defaultDifficulty)
+        ResetDifficulty();
     SettingController::ApplySetting();
 }
 
@@ -119,10 +124,12 @@ void LevelController::ResetDifficulty()
     gameDifficultMode = defaultDifficulty = Difficulty(std::clamp(GameConfig::DEFAULT_GAME_DIFFICULT_MODE, 0, 3));
 }
 
-void LevelController::ResetCustomSong()
+void LevelController::EndPlay()
 {
-    isBotPlay = isCustomSong = false;
-    startTimeCustom = endTimeCustom = 0;
+    if (IsPlayOpen())
+        return;
+    GiveBackDifficulty();
+    ForgetChoices();
 }
 
 bool LevelController::GameModeHasSongOption(GameMode mode)
@@ -205,10 +212,6 @@ std::string LevelController::GetSceneGameChallengeName() const
     return SceneNamedAfter(gameModeChallenge, "GameChallenge");
 }
 
-bool LevelController::CanUpdateListSongInScene(View scene) const
-{
-    return needUpdateListSong && scene != Scenes::SCENE_GAME && scene != Scenes::SCENE_GAME_NOTE_UP &&
-           scene != Scenes::SCENE_GAME_CONTAINER && scene != Scenes::SCENE_GAME_RESULT();
-}
+bool LevelController::CanUpdateListSongInScene(View scene) const { return needUpdateListSong && !IsPlayScene(scene); }
 
 } // namespace rvx

@@ -10,6 +10,7 @@
 #include "game/data/LevelState.h"
 #include "game/levels/ActiveEventFinder.h"
 #include "game/levels/GameModes.h"
+#include "game/levels/PlayChoices.h"
 #include "game/levels/WeekInfo.h"
 
 #include <functional>
@@ -24,7 +25,7 @@ namespace rvx {
 struct Html5GameData;
 struct LoopGameActionTrackingDataWrapper;
 
-class LevelController : public engine::Component, public ILevelState {
+class LevelController : public engine::Component, public ILevelState, public PlayChoices {
 public:
     using View = std::string_view;
     using Songs = std::vector<SongRef>;
@@ -44,6 +45,9 @@ public:
     /// For the coming play, whose mode chooses it. The player's own comes back with the next menu.
     void LendDifficulty(Difficulty difficulty);
     void GiveBackDifficulty();
+    void ForgetChoices() { static_cast<PlayChoices&>(*this) = {}; }
+    /// With a menu all that was chosen for the play before it ends.
+    void EndPlay();
 
     // What sets the mode apart: GameModes.cpp
     const GameModeRules& Rules() const { return RulesOf(gameMode); }
@@ -77,6 +81,8 @@ public:
     bool needUpdateListSong = false; ///< when the next scene starts that is no play
     void PrepareListSong();
     void PrepareListSong(engine::AssetRef<SongData> newSongData); ///< with the weeks
+    /// From outside, at any moment: a play and its result keep the songs with which it began.
+    void TakeNewSongs(engine::AssetRef<SongData> newSongData);
     void UpdateListSong(); ///< for the mode. The current song stays when the new list has it
     bool CanUpdateListSongInScene(View scene) const;
     void UpdateSongDataAds(engine::AssetRef<SongData> newSongData);
@@ -85,9 +91,9 @@ public:
     void ClearAllCachedSongAssets();
 
     Songs Catalogue() const { return VisibleSongs(listAllSongs); } ///< whatever the mode lists
+    SongRef GetSong(View songId) const; ///< any that is known, whatever list is shown; else none
 
     // Songs of the mode. None when there is no such song.
-    SongRef GetSong(View songId) const;
     SongRef GetCurrentSong() const;
     SongRef GetSongByIndex(int index) const; ///< counts on from the first after the last
     SongRef GetNextSong() const;
@@ -125,8 +131,6 @@ public:
     int GetMaxWeekUnlocked(GameMode mode) const;
     int GetCurrentWeekUnlock() const;
     void SetCurrentWeekUnlock(int week);
-    /// Opens what follows a finished week and goes to its first song.
-    void CheckAndUnlockNextWeek(int week);
     bool IsClearWeek() const; ///< the current song is the last one of a story's week
     /// When that song is won. What it opens is stored before any screen shows it.
     void FinishWeek();
@@ -147,14 +151,19 @@ public:
     // The run: one song after the other
     void StartGame(GameMode mode, std::string songId, bool isTry);
     void ContinueGame(GameMode mode, std::string songId, bool isTry); ///< keeps the scores of the run
+    void StartPractice(); ///< of the current song. A story waits for the player's return
     std::string GetLastLevel(GameMode mode) const;
     void GoToLevel(int index); ///< from any screen, by the usual way into a play
     void GoToLevel(View songId) { GoToLevel(IndexOf(songId)); }
     SongRef ReplaySong();
-    SongRef NextSong(); ///< none when the run is over
+    SongRef NextSong() const; ///< none when the run is over. The run moves on when that song begins
     SongRef PreviousSong();
     void EndSong() {}
     bool IsTryWeek() const { return isTryWeek; }
+    /// A story's or an event's week that is left half way goes on with this song, and with its points so far. Behind
+    /// the end of the week: it begins anew.
+    void KeepRun(const SongRef& next);
+    SongRef SongToStart(int week) const; ///< where it goes on, else its first one
     // These start the play anew with another song
     void NextLevel();
     void ChangeLevel(int index);
@@ -186,22 +195,16 @@ public:
     ActiveEventFinder eventService;
     bool IsDefaultEventID() const { return eventId.empty() || eventId == "note-up"; }
 
-    // The coming play
-    bool isSwapCharacter = false;
+    // The coming play. What is chosen for it alone stands in PlayChoices.
     bool isSelectTapArea1 = true;
     int tapAreaControlMode = 1;
-    engine::AudioClipRef customAudioClip; ///< in place of the song's music, until another one is chosen
     int numRevival = 0;
     bool isSelectPlayer1 = true;
     int currentCharacterIndex = 0;
-    bool isBotPlay = false;
-    int startTimeCustom = 0, endTimeCustom = 0;
-    bool isCustomSong = false;
     float timeStartLoadGame = 0;      ///< real time
     std::string screenId, screenName; ///< where it was started
     std::shared_ptr<Html5GameData> html5GameData;
     std::shared_ptr<LoopGameActionTrackingDataWrapper> previewRecordedData;
-    void ResetCustomSong();
 
     // The stage of the chosen week, loaded ahead
     engine::Ref<engine::Object> mapPreload;
@@ -223,6 +226,7 @@ public:
     engine::AudioClipRef CustomAudioClip() const override { return customAudioClip; }
 
 private:
+    static bool IsPlayOpen(); ///< or its result
     void SetUp();
     void HandOverTo(LevelController& live);
     void OnRemoteConfigLoaded();
@@ -245,8 +249,10 @@ private:
     std::vector<std::string> Following(int week, std::vector<std::string> WeekRelationship::* ids) const;
     std::vector<int> Numbers(const std::vector<std::string>& weekIds) const;
     bool IsLastOfEventWeek() const; ///< the current song
+    bool HasRunOfWeek() const { return IsStoryMode() || gameMode == GameMode::EventMode; }
+    std::string WeekRunKey(View weekId) const;
+    void TakeKeptScores();
 
-    SongRef TakeSong(int index);
     void ReloadPlay();
     Songs CatalogSongs(View songIds) const;
     GameMode SongMode() const;
@@ -256,9 +262,8 @@ private:
     GameMode listedMode = GameMode::FreePlay; ///< for which the list was made
     Difficulty defaultDifficulty = Difficulty::normal;
     std::optional<Difficulty> ownDifficulty; ///< the player's, while a mode's is lent
-    bool isPreparingPostponed = false;
-    bool keepSongIndex = false; ///< the song was chosen in the play: the next ContinueGame keeps it
-    bool isTryWeek = false;     ///< one locked week on trial
+    engine::AssetRef<SongData> newSongs;     ///< come during a play, and wait for its end
+    bool isTryWeek = false;                  ///< one locked week on trial
     engine::RoutineRef mapPreloadRoutine;
 };
 

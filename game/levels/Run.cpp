@@ -31,31 +31,41 @@ void LevelController::StartGame(GameMode mode, std::string songId, bool isTry)
     ContinueGame(mode, std::move(songId), isTry);
     currentScore = weekScore = 0;
     weekScoreWeek = NoWeek;
+    TakeKeptScores();
 }
 
 void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry)
 {
-    if (!std::exchange(keepSongIndex, false))
-        currentSongId = 0;
+    currentSongId = 0;
     isTryWeek = isTry;
     weeksJustOpened.clear();
     numRevival = 0;
-    customAudioClip = nullptr;
+    ForgetChoices();
     SetGameMode(mode);
     bool isEvent = mode == GameMode::EventMode;
     if (IsStoryMode() || isEvent) {
         Songs songs = GetWeekSong(currentWeek);
         if (songId.empty() && !songs.empty())
             songId = songs.front()->id;
-        isSwapCharacter = false;
     }
     auto found = std::ranges::find_if(
         listSong, [&](const SongRef& song) { return song->id == songId && (!isEvent || song->week == currentWeek); });
     if (found == listSong.end())
         engine::LogError("Can not find level id {}", songId);
     currentSongId = found == listSong.end() ? 0 : int(found - listSong.begin());
-    if (SongRef song = GetCurrentSong(); song && mode == GameMode::FreePlay)
+    if (SongRef song = GetCurrentSong(); song && IsStoryMode())
         currentWeek = song->week;
+}
+
+void LevelController::StartPractice()
+{
+    const SongRef song = ReplaySong(); // without the points of the play that was lost
+    if (!song)
+        return;
+    const std::optional<GameMode> story = IsStoryMode() ? std::optional(gameMode) : std::nullopt;
+    KeepRun(song);
+    ContinueGame(GameMode::PracticeFreePlay, song->id, false);
+    practisedFor = story;
 }
 
 std::string LevelController::GetLastLevel(GameMode mode) const
@@ -92,48 +102,29 @@ SongRef LevelController::ReplaySong()
     return GetCurrentSong();
 }
 
-/// Goes on with this song; its week is the current one now.
-SongRef LevelController::TakeSong(int index)
-{
-    currentSongId = index;
-    SongRef song = GetCurrentSong();
-    if (song)
-        currentWeek = song->week;
-    return song;
-}
-
-SongRef LevelController::NextSong()
+/// Behind the last song of all that one comes again.
+SongRef LevelController::NextSong() const
 {
     SongRef next = GetNextSong();
-    const bool endsEventWeek = IsLastOfEventWeek();
-    if (next)
-        ++currentSongId;
-    numRevival = 0;
-    customAudioClip = nullptr;
-
+    if (IsLastOfEventWeek() || (next && next->week > GameConfig::MAX_WEEK_SHOW_IN_GAME))
+        return nullptr;
     const bool leavesWeek = !next || next->week != currentWeek;
-    if (endsEventWeek) {
-        SetCurrentWeekUnlock(++currentWeek);
+    if (!next)
+        next = GetCurrentSong();
+    if (!IsStoryMode() || !leavesWeek)
+        return next;
+    if (isTryWeek)
         return nullptr;
-    }
-    if (IsStoryMode() && isTryWeek && (!next || next->week > currentWeek))
-        return nullptr;
-    if (IsStoryMode() && !isTryWeek && leavesWeek) {
-        CheckAndUnlockNextWeek(currentWeek);
-        // Behind the end of a branch lies a week that this one doesn't open.
-        SongRef song = GetCurrentSong();
-        if (song && song->week != currentWeek && !IsWeekUnlocked(gameMode, song->week))
-            return nullptr;
-    }
-    if (next && next->week > GameConfig::MAX_WEEK_SHOW_IN_GAME)
-        return nullptr;
-    return TakeSong(currentSongId);
+    if (const Songs opened = GetWeekSong(GetNextWeekCanUnlock(currentWeek)); !opened.empty())
+        next = opened.front();
+    // Behind the end of a branch lies a week that this one doesn't open.
+    return next && (next->week == currentWeek || IsWeekUnlocked(gameMode, next->week)) ? next : nullptr;
 }
 
 SongRef LevelController::PreviousSong()
 {
     numRevival = 0;
-    customAudioClip = nullptr;
+    ForgetChoices();
     if (currentSongId < 1)
         return nullptr;
     --currentSongId;
@@ -144,7 +135,6 @@ SongRef LevelController::PreviousSong()
 
 void LevelController::ReloadPlay()
 {
-    keepSongIndex = true;
     if (IRunningPlay* play = IRunningPlay::Get())
         play->Restart();
 }
@@ -152,7 +142,7 @@ void LevelController::ReloadPlay()
 void LevelController::ChangeLevel(int index)
 {
     currentSongId = std::clamp(index, 0, std::max(int(listSong.size()) - 1, 0));
-    customAudioClip = nullptr;
+    ForgetChoices();
     ReloadPlay();
 }
 

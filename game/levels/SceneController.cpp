@@ -32,7 +32,7 @@ void SceneController::OnCreated()
     Ref<LevelController> level = LevelController::ins;
     if (!level)
         return;
-    level->GiveBackDifficulty();
+    level->EndPlay();
     if (!level->CanUpdateListSongInScene(World::Get().ActiveScene()))
         return;
     level->UpdateListSong();

@@ -44,7 +44,7 @@ void LevelController::AddScore(int score, bool isCustomRange)
     const bool isBestRun = PlayerDataPrefs::TrySetHighScore(gameMode, eventId + RunKey, currentScore);
     PlayerDataPrefs::TrySetHighScore(gameMode, eventId + "week-" + song->weekId, weekScore);
     const bool isBestOfSong = PlayerDataPrefs::TrySetHighScore(SongMode(), eventId + song->id, score);
-    play.hasNewBest = IsStoryMode() ? isBestRun : isBestOfSong;
+    play.hasNewBest = isBestOfSong || (IsStoryMode() && isBestRun);
     PostBest(song, eventId + song->id);
 }
 

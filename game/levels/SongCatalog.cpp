@@ -87,7 +87,6 @@ static Songs Newest(const Songs& songs)
 
 void LevelController::PrepareListSong()
 {
-    isPreparingPostponed = false;
     if (!songData)
         return UpdateListSong();
     auto firstOf = [this](int week) {
@@ -179,8 +178,8 @@ Songs LevelController::VisibleSongs(const Songs& songs)
 
 void LevelController::UpdateListSong()
 {
-    if (isPreparingPostponed)
-        return PrepareListSong(songData);
+    if (newSongs && !IsPlayOpen())
+        return PrepareListSong(std::exchange(newSongs, nullptr));
     SongRef song = GetCurrentSong();
     listedMode = gameMode;
     TakeSongsOfMode();
@@ -205,10 +204,17 @@ int LevelController::IndexOf(View songId) const
     return found == listSong.end() ? -1 : int(found - listSong.begin());
 }
 
+/// The shown list comes first: an event's songs count their weeks within it.
 SongRef LevelController::GetSong(View songId) const
 {
-    int index = IndexOf(songId);
-    return index < 0 ? nullptr : listSong[index];
+    const Songs none;
+    for (const Songs& songs : {std::cref(listSong), std::cref(listAllSongs), std::cref(listSongsHtml5),
+                               std::cref(songDataCharacterTest ? songDataCharacterTest->listSong : none)}) {
+        const auto found = std::ranges::find(songs, songId, &Song::id);
+        if (found != songs.end())
+            return *found;
+    }
+    return nullptr;
 }
 
 SongRef LevelController::GetCurrentSong() const

@@ -99,7 +99,7 @@ void SongDataLoaderController::LoadSongData()
             PlayerDataPrefs::SetSongDataUrlDownloaded(url);
             Settings().SaveSongDataCachedTime(LocalNow());
         }
-        LevelController::ins->PrepareListSong(songs);
+        LevelController::ins->TakeNewSongs(songs);
         onDownloadedSongData();
     };
     DownloadList(SongListUse::Play,

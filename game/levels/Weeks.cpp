@@ -299,20 +299,6 @@ void LevelController::UnlockFirstWeek()
             PlayerDataPrefs::SetWeekUnlocked(mode, story.front().weekId, 1);
 }
 
-void LevelController::CheckAndUnlockNextWeek(int week)
-{
-    if (!FindRelationship(week))
-        SetCurrentWeekUnlock(week + 1);
-    std::vector<std::string> opened = GetNextWeeksIdCanUnlock(week);
-    for (const std::string& id : opened)
-        PlayerDataPrefs::SetWeekUnlocked(gameMode, id, 1);
-    if (opened.empty())
-        return;
-    auto first = std::ranges::find(listSong, opened.front(), &Song::weekId);
-    if (first != listSong.end())
-        currentSongId = int(first - listSong.begin());
-}
-
 bool LevelController::IsClearWeek() const
 {
     if (isBotPlay || !IsStoryMode())

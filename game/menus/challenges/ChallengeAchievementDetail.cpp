@@ -92,9 +92,6 @@ void ChallengeAchievementDetail::PlayChallenge()
         Stay();
         return SceneController::DownloadSongFailPopup(boundAchievement->songFilter->songId);
     }
-    level.ResetCustomSong(); // all of the song, and by the player
-    level.isBotPlay = false;
-    level.isSwapCharacter = false;
     level.LendDifficulty(boundAchievement->difficultMode);
     level.StartGame(GameMode::Challenge, song->id, false);
     BaseChallenge::PlayingChallenge = boundChallenge;

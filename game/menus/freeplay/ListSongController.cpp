@@ -204,7 +204,8 @@ Routine ListSongController::ShowNewRating()
 {
     DataTransaction& play = DataTransaction::Instance();
     auto found = std::ranges::find(listSongs, play.songIdNewRatingFreePlay, &Song::id);
-    const bool isShownHere = play.difficultModeFreePlay == LevelController::ins->gameDifficultMode;
+    const bool isShownHere =
+        play.gameModeFreePlay == gameMode && play.difficultModeFreePlay == LevelController::ins->gameDifficultMode;
     if (play.ratingLevelFreePlay == Rating::None || found == listSongs.end() || !isShownHere)
         co_return;
     const int index = int(found - listSongs.begin());

@@ -69,6 +69,7 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
         sides->Init(song);
     SetShown(buttonStory, !song->isFreePlayOnly);
     ShowDownloadButtons();
+    LevelController::ins->LendDifficulty(Difficulty::normal); // what is chosen here is for this play only
     SetShown(container, true); // first: the selector takes the common difficulty when it appears
     OnResetAll();
 }
@@ -76,7 +77,8 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
 void SongOptionPopup::Hide()
 {
     SetShown(container, false);
-    for (const Ref<SelectMode>& below : FindAll<SelectMode>()) // this one has reset the common difficulty
+    LevelController::ins->GiveBackDifficulty();
+    for (const Ref<SelectMode>& below : FindAll<SelectMode>())
         below->ShowChosen();
 }
 
@@ -144,14 +146,13 @@ void SongOptionPopup::Play()
     if (std::exchange(isEntering, true))
         return;
     LevelController& level = *LevelController::ins;
-    level.gameDifficultMode = selectMode->currentDifficultMode;
+    const bool isUpward = gameMode == GameMode::FreePlay && isNoteUp;
+    level.StartGame(isUpward ? GameMode::FreePlayNoteUp : gameMode, song->id, false);
     level.isSwapCharacter = isSwapCharacter;
     level.isBotPlay = isBotPlay;
     level.startTimeCustom = SecondsOf(*startTime);
     level.endTimeCustom = SecondsOf(*endTime);
     level.isCustomSong = HasCustomOptions();
-    const bool isUpward = gameMode == GameMode::FreePlay && isNoteUp;
-    level.StartGame(isUpward ? GameMode::FreePlayNoteUp : gameMode, song->id, false);
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();

@@ -134,8 +134,6 @@ void SongUI::BeginPlay(std::string_view eventName)
     LevelController& level = *LevelController::ins;
     if (selectMode)
         level.gameDifficultMode = selectMode->currentDifficultMode;
-    level.ResetCustomSong(); // options belong to the play that they were chosen for
-    level.isSwapCharacter = false;
     level.StartGame(chosen.mode, chosen.song->id, false);
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");

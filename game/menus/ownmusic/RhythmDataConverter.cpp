@@ -119,7 +119,7 @@ Routine RhythmDataConverter::StartGameRoutine(GameMode mod, bool isTryWeek)
     co_await Seconds(1);
     LevelController& level = *LevelController::ins;
     level.StartGame(mod, TakeSongId(), isTryWeek);
-    level.customAudioClip = loadedClip; // a newly chosen song begins with its own music
+    level.customAudioClip = loadedClip;
     auto showProgress = [](std::string text) { AlphaLoading::Instance()->ShowCustomLoadingText(text); };
     LoadAfterAd(this, [this, showProgress] { Start(this, LoadPlayScene(showProgress)); });
 }

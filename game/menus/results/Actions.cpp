@@ -30,10 +30,10 @@ void RVXGameResult::SetupButtons()
         SetupFreePlayButtons(isWin);
     } else {
         const bool isPractice = levels.IsPracticeMode();
-        btnHome->SetActive(isPractice || !isWin);
+        btnHome->SetActive(true);
         btnReplay->SetActive(isPractice || !isWin);
         btnUnlockAndReplay->SetActive(false);
-        OfferNextSong(isPractice ? levels.GetNextSong() : nullptr, isPractice || isWin);
+        OfferNextSong(isPractice && !levels.practisedFor ? levels.GetNextSong() : nullptr, isPractice || isWin);
     }
     if (btnReplayPractice)
         btnReplayPractice->SetActive(!isWin && GameConfig::PRACTICE_MODE_ENABLE >= 1 && levels.CanPracticeSong());
@@ -97,8 +97,6 @@ void RVXGameResult::OnClickBtnHome()
 {
     if (!CanAct())
         return;
-    if (LevelController::ins->isCustomSong)
-        LevelController::ins->ResetCustomSong();
     GameResultSceneController::ins->OnBtnHomeClick();
 }
 
@@ -114,7 +112,7 @@ void RVXGameResult::OnClickBtnReplayPractice()
 {
     if (!CanAct())
         return;
-    LevelController::ins->SetGameMode(GameMode::PracticeFreePlay);
+    LevelController::ins->StartPractice();
     StartReplay();
 }
 
@@ -210,6 +208,11 @@ void RVXGameResult::UnlockNextSongByCoin()
         GoToNext();
 }
 
-void RVXGameResult::GoToNext() { GameResultSceneController::ins->NextLevel(); }
+/// The song is open by now, also for a player who doesn't wait until it is there.
+void RVXGameResult::GoToNext()
+{
+    SetupButtons();
+    GameResultSceneController::ins->NextLevel();
+}
 
 } // namespace rvx

@@ -8,6 +8,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/WayOut.h"
 #include "game/menus/results/StoryEndController.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/progress/BoostEffectState.h"
@@ -129,54 +130,60 @@ void GameResultSceneController::NextLevel()
     if (!BeginLeaving())
         return;
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    LevelController& levels = *LevelController::ins;
-    SongRef next = levels.Rules().kind == ModeKind::SingerTest ? nullptr : levels.NextSong();
+    const LevelController& levels = *LevelController::ins;
+    if (levels.practisedFor) { // back to the story, where the song still has to be won
+        Start(this, EnterSong(levels.GetCurrentSong(), *levels.practisedFor));
+        return;
+    }
+    const SongRef next = levels.Rules().kind == ModeKind::SingerTest ? nullptr : levels.NextSong();
     if (!next) {
         Start(this, GoHome());
         return;
     }
-    if (levels.gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay))
-        levels.gameMode = GameMode::FreePlay;
+    const bool isNoteUpLocked =
+        levels.gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay);
     if (levels.CanUnlockSong())
         PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
-    Start(this, EnterSong(next));
+    Start(this, EnterSong(next, isNoteUpLocked ? GameMode::FreePlay : levels.gameMode));
 }
 
-Routine GameResultSceneController::EnterSong(SongRef song)
+/// The result stays as it is until the song is there: the player may give up the wait for it.
+Routine GameResultSceneController::EnterSong(SongRef song, GameMode mode)
 {
     const LevelController& levels = *LevelController::ins;
     const bool isStory = levels.IsStoryMode();
-    co_await EnterGameCor(song, levels.gameMode, levels.gameDifficultMode, isStory && levels.IsTryWeek(), isStory, true,
-                          {}, true);
+    co_await EnterGameCor(song, mode, levels.gameDifficultMode, isStory && levels.IsTryWeek(), isStory, true, {}, true);
     isLeaving = false; // the song can't be had
 }
 
 // Out
 
+static bool HasFinishedWeek()
+{
+    const LevelController& levels = *LevelController::ins;
+    return DataTransaction::Instance().IsWin() && !levels.IsTryWeek() && levels.IsClearWeek();
+}
+
 /// Behind a finished week, home shows the one that it has opened.
 static void TurnToNextWeek()
 {
     LevelController& levels = *LevelController::ins;
-    if (!DataTransaction::Instance().IsWin() || levels.IsTryWeek() || !levels.IsClearWeek())
+    if (!HasFinishedWeek())
         return;
     const int next = levels.GetNextWeekCanUnlock(levels.currentWeek);
     if (levels.IsWeekUnlocked(levels.gameMode, next))
         levels.currentWeek = next;
 }
 
+/// Nobody misses the end of the story by going home from its last song.
 void GameResultSceneController::OnBtnHomeClick()
 {
-    if (!BeginLeaving())
+    if (!CanLeave() || (HasFinishedWeek() && TellEndOfStory()))
         return;
+    BeginLeaving();
     LeaveWeek();
     TurnToNextWeek();
     Start(this, GoHome());
-}
-
-std::string GameResultSceneController::GetExitSceneName()
-{
-    return LevelController::ins->gameMode == GameMode::EventMode ? std::string(SCENE_EVENT_REGULAR)
-                                                                 : SCENE_MODE_SELECT();
 }
 
 Routine GameResultSceneController::GoHome()
@@ -185,7 +192,7 @@ Routine GameResultSceneController::GoHome()
     SceneLoadingIcon::Instance()->StartLoading();
     co_await Seconds(SceneLoadingIcon::Instance()->AnimTime());
 
-    const std::string scene = GetExitSceneName();
+    const std::string scene = SceneBehindPlay(LevelController::ins->gameMode);
     if (scene != SCENE_EVENT_REGULAR)
         LevelController::ins->eventId.clear();
     ShowAdBefore(true, [this, scene] { Start(this, Follow(LoadSceneAsync(scene))); });

@@ -51,14 +51,13 @@ public:
 
 private:
     engine::Routine GoHome();
-    engine::Routine EnterSong(SongRef song);
+    engine::Routine EnterSong(SongRef song, GameMode mode);
     engine::Routine NextLevelCor();
     engine::Routine ReplayCor();
     engine::Routine Follow(std::shared_ptr<engine::SceneLoad> load);
     void Stay();
     void LeaveWeek();
     bool TellEndOfStory();
-    static std::string GetExitSceneName();
 
     bool isLeaving = false;
     bool isWeekCleared = false; ///< its screen is shown

@@ -6,6 +6,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/WayOut.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/SongEnd.h"
 #include "game/play/field/Movement.h"
@@ -155,8 +156,7 @@ void Leaving::LeaveForHome()
 Routine GameController::GoToHomeRoutine()
 {
     co_await SecondsReal(SceneLoadingIcon::Instance()->AnimTime());
-    const bool isEvent = LevelController::ins->gameMode == GameMode::EventMode;
-    const std::string target = isEvent ? std::string(SCENE_EVENT_REGULAR) : SCENE_MODE_SELECT();
+    const std::string target = SceneBehindPlay(LevelController::ins->gameMode);
     ShowAdBefore(true, [target] { engine::LoadScene(target); });
 }
 

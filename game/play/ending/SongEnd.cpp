@@ -205,6 +205,7 @@ void GameController::RecordGameResult(PlayResult result)
             OpenInFreePlay(*song);
         if (level.IsClearWeek())
             PlayerDataPrefs::AddPlayerCoin(level.GetCoinBonusWhenClearWeek());
+        LevelController::ins->KeepRun(level.GetNextSong());
         LevelController::ins->FinishWeek();
         PushFinishedGameActivity();
     } else {
@@ -226,6 +227,7 @@ void SongEnd::KeepRating(DataTransaction& handed)
     handed.ratingLevelFreePlay = handed.ratingLevel;
     handed.ratingLevelFreeplayBefore = before;
     handed.difficultModeFreePlay = difficulty;
+    handed.gameModeFreePlay = mode;
     handed.songIdNewRatingFreePlay = play.songID;
 }
 

@@ -27,8 +27,11 @@ static AssetDeliveryDownload& Delivery() { return AssetDeliveryDownload::Instanc
 constexpr const char* DefaultSong = "default-song";
 constexpr StoredTextValue chosenSong{"SONG-InUseCharacter"};
 
+/// The player's choice is used up by the play that takes it. What that has taken lasts for its replays.
 static std::string ChosenMap()
 {
+    if (!Level().otherStage.empty())
+        return Level().otherStage;
     const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     return allowed == GameConfig::ENABLE_ALL || allowed == GameConfig::CUSTOM_MAP_ENABLE
                ? ApplicationStorageFactory::Instance().PlayerSettingStorage.GetInUseMapId()
@@ -42,7 +45,7 @@ SongRef StartUp::ChosenSong()
     if ((allowed != GameConfig::ENABLE_ALL && allowed != GameConfig::CUSTOM_SONG_ENABLE) ||
         !Level().CanCustomMusicSong())
         return {};
-    const std::string id = chosenSong;
+    const std::string id = Level().otherMusic.empty() ? chosenSong.Read() : Level().otherMusic;
     return id.empty() || id == DefaultSong ? SongRef() : Level().GetSong(id);
 }
 
@@ -139,6 +142,7 @@ Routine StartUp::LoadChosenStage()
     ApplicationStorageFactory::Instance().PlayerSettingStorage.ClearInUseMapId();
     if (!source)
         co_return TellFailure();
+    Level().otherStage = other->id;
     songMap = play.mapData;
     songMap->GetObject().SetActive(false);
     play.mapData = Instantiate(source)->Get<MapData>();
@@ -153,6 +157,7 @@ Routine StartUp::LoadChosenMusic(SongRef song)
     const ObjectRef source = Delivery().GetMap(*song);
     if (!source)
         co_return TellFailure();
+    Level().otherMusic = song->id;
     TakeMusic(*play.mapData, *source->Get<MapData>());
     chosenMusic = std::make_shared<Song>(*song);
     play.isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true;

@@ -80,9 +80,7 @@ TEST_F(Levels, QuestionsAboutTheMode)
     const Case cases[] = {
         {"story", &LevelController::IsStoryMode, "18"},
         {"landscape", &LevelController::IsPCMode, "cd"},
-        {"own music", &LevelController::CanCustomMusicSong,
-         "024567"
-         "9abcdef"},
+        {"own music", &LevelController::CanCustomMusicSong, "024579abcdef"},
         {"recommended songs", &LevelController::CanShowListSongRecommend, "057c"},
         {"latency", &LevelController::CanShowRecommendAdjustLatencyAudioDialog, "0123456789bef"},
         {"own health", &LevelController::IsIgnoreHealthChangeFromTool, "4569ab"},
@@ -247,13 +245,33 @@ TEST_F(LateConfiguration, LeavesAPlayAlone)
 
     // The next menu shows the new order, with the same song and week.
     ASSERT_TRUE(levels.CanUpdateListSongInScene("ModeSelect5"));
-    EXPECT_FALSE(levels.CanUpdateListSongInScene("GameResult"));
+    EXPECT_FALSE(levels.CanUpdateListSongInScene("GameLandscape"));
+    OpenScene("ModeSelect5");
     levels.UpdateListSong();
     EXPECT_EQ(Ids(levels.listSong), "d b c a");
     EXPECT_EQ(levels.GetCurrentSong()->id, "b");
     EXPECT_EQ(levels.GetWeekIdByWeek(levels.currentWeek), "w1");
     EXPECT_EQ(levels.weekScoreWeek, levels.currentWeek);
     EXPECT_EQ(levels.gameDifficultMode, Difficulty::normal);
+}
+
+TEST_F(LateConfiguration, ANewListOfSongsWaitsForTheEndOfAPlay)
+{
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
+    levels.StartGame(GameMode::FreePlay, "b", false);
+    auto arrived = std::make_shared<SongData>(*levels.songData);
+    arrived->listSong.erase(arrived->listSong.begin() + 1);
+    OpenScene("Game");
+    levels.TakeNewSongs(arrived);
+    config->onRemoteConfigLoad.Raise();
+    levels.SetGameMode(GameMode::PracticeFreePlay); // from the result
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    EXPECT_EQ(levels.NextSong()->id, "c");
+    OpenScene("ModeSelect5");
+    levels.UpdateListSong();
+    EXPECT_EQ(Ids(levels.listAllSongs), "a c");
+    levels.TakeNewSongs(std::make_shared<SongData>());
+    EXPECT_TRUE(levels.listAllSongs.empty()) << "nobody plays";
 }
 
 TEST_F(LateConfiguration, SetsTheDifficultyThatNobodyHasChosen)

@@ -18,34 +18,73 @@ TEST_F(Runs, StartsWithTheChosenSong)
     levels.currentScore = levels.numRevival = 7;
     levels.StartGame(GameMode::FreePlay, "c(Clone)(Clone)", false);
     EXPECT_EQ(levels.GetCurrentSong()->id, "c");
-    EXPECT_EQ(levels.currentWeek, 1);
+    EXPECT_EQ(levels.currentWeek, 0) << "the story's week is another matter";
     EXPECT_EQ(levels.GetLastLevel(GameMode::FreePlay), "c");
     EXPECT_EQ(levels.GetLastLevel(GameMode::Food), "a");
     EXPECT_EQ(levels.currentScore + levels.numRevival, 0);
 
-    levels.isSwapCharacter = true;
+    levels.currentWeek = 1;
     levels.StartGame(GameMode::StoryMode, "", false);
     EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "the first of the current week";
-    EXPECT_FALSE(levels.isSwapCharacter);
     levels.ContinueGame(GameMode::StoryMode, "a", false);
-    EXPECT_EQ(levels.currentWeek, 1);
+    EXPECT_EQ(levels.currentWeek, 0);
     levels.ContinueGame(GameMode::StoryMode, "nobody", false);
     EXPECT_EQ(levels.GetCurrentSong()->id, "a");
 }
 
-TEST_F(Runs, LeavesMusicOfOnesOwnBehind)
+TEST_F(Runs, WhatIsChosenForAPlayEndsWithIt)
 {
     LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
-    const std::function<void()> ways[] = {[&] { levels.StartGame(GameMode::FreePlay, "b", false); },
-                                          [&] { levels.NextSong(); }, [&] { levels.PreviousSong(); },
-                                          [&] { levels.ChangeLevelId("a"); }};
-    for (const auto& way : ways) {
+    const std::function<void()> ends[] = {[&] { levels.StartGame(GameMode::FreePlay, "b", false); },
+                                          [&] { levels.ContinueGame(GameMode::StoryMode, "a", false); },
+                                          [&] { levels.StartPractice(); },
+                                          [&] { levels.PreviousSong(); },
+                                          [&] { levels.ChangeLevelId("a"); },
+                                          [&] { CreateObject("Menu")->Add<SceneController>(); }};
+    for (const auto& end : ends) {
         levels.customAudioClip = AudioClip::FromSamples("own", 48000, 1, {0});
+        levels.startTimeCustom = 60;
+        levels.isCustomSong = levels.isBotPlay = levels.isSwapCharacter = true;
+        levels.otherStage = levels.otherMusic = "c";
         levels.ReplaySong();
-        EXPECT_TRUE(levels.CustomAudioClip());
-        way();
+        EXPECT_TRUE(levels.CustomAudioClip() && levels.isBotPlay && levels.otherStage == "c");
+        end();
         EXPECT_FALSE(levels.CustomAudioClip());
+        EXPECT_FALSE(levels.isCustomSong || levels.isBotPlay || levels.isSwapCharacter);
+        EXPECT_EQ(levels.otherStage + levels.otherMusic + std::to_string(levels.startTimeCustom), "0");
     }
+}
+
+TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
+{
+    LevelController& levels = Make({"a:w0", "b:w0", "c:w0", "d:w1"});
+    auto win = [&](int points) {
+        levels.AddScore(points, false);
+        levels.KeepRun(levels.GetNextSong());
+        levels.FinishWeek();
+    };
+    auto start = [&](GameMode mode) {
+        levels.SetGameMode(mode);
+        levels.StartGame(mode, levels.SongToStart(0)->id, false);
+        return levels.GetCurrentSong()->id + " " + std::to_string(levels.currentScore);
+    };
+    EXPECT_EQ(start(GameMode::StoryMode), "a 0");
+    win(100);
+    EXPECT_EQ(start(GameMode::StoryMode), "b 100");
+    EXPECT_EQ(start(GameMode::StoryModeNoteUp), "a 0") << "its weeks are others";
+    EXPECT_EQ(start(GameMode::StoryMode), "b 100");
+    levels.AddScore(7, false); // lost
+
+    levels.StartPractice();
+    win(1000);
+    ASSERT_EQ(levels.practisedFor, GameMode::StoryMode);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    EXPECT_EQ(start(GameMode::StoryMode), "b 100");
+    win(20);
+    EXPECT_EQ(start(GameMode::StoryMode), "c 120");
+    EXPECT_EQ(levels.weekScore, 120);
+    win(3);
+    EXPECT_EQ(start(GameMode::StoryMode), "a 0") << "a finished week begins anew";
 }
 
 TEST_F(Runs, GoesOnAndBack)
@@ -54,8 +93,8 @@ TEST_F(Runs, GoesOnAndBack)
     levels.StartGame(GameMode::FreePlay, "a", false);
     EXPECT_FALSE(levels.PreviousSong());
     EXPECT_EQ(levels.NextSong()->id, "b");
-    EXPECT_EQ(levels.currentWeek, 1);
-    EXPECT_EQ(levels.NextSong()->id, "c");
+    EXPECT_EQ(levels.GetCurrentSong()->id, "a") << "the run moves on when the song begins";
+    levels.StartGame(GameMode::FreePlay, "c", false);
     EXPECT_EQ(levels.NextSong()->id, "c");
     EXPECT_EQ(levels.PreviousSong()->id, "b");
     Set(GameConfig::MAX_WEEK_SHOW_IN_GAME, 1);
@@ -118,9 +157,9 @@ TEST_F(Scores, AddUpAndAreKept)
     for (const Case& play : cases) {
         StoredSettings().EraseAll();
         LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
-        levels.isBotPlay = play.isBot;
         levels.eventId = play.event;
         levels.StartGame(play.mode, "a", false);
+        levels.isBotPlay = play.isBot;
         for (auto [index, score] : {std::pair(0, 10), std::pair(1, 30), std::pair(2, 20)}) {
             levels.currentSongId = index;
             levels.AddScore(score, play.isCustom);
@@ -170,7 +209,7 @@ TEST_F(Scores, AReplayTakesTheSongsScoreBack)
     LevelController& levels = Make({"a:w0", "b:w0"});
     levels.StartGame(GameMode::StoryMode, "a", false);
     levels.AddScore(100, false);
-    levels.NextSong();
+    levels.ContinueGame(GameMode::StoryMode, "b", false);
     levels.AddScore(30, false);
     EXPECT_EQ(levels.ReplaySong()->id, "b");
     EXPECT_EQ(levels.currentScore, 100);

@@ -36,10 +36,11 @@ protected:
         std::string played;
         for (int i = 0; i < 20; ++i) {
             played += levels.GetCurrentSong()->id + (levels.IsClearWeek() ? "! " : " ");
-            SongRef last = levels.GetCurrentSong();
+            levels.FinishWeek();
             SongRef next = levels.NextSong();
-            if (!next || next == last)
+            if (!next || next == levels.GetCurrentSong())
                 return played + (next ? "again" : "out");
+            levels.ContinueGame(levels.gameMode, next->id, levels.IsTryWeek());
         }
         return played + "for ever";
     }
@@ -208,8 +209,9 @@ TEST_F(Weeks, EventsCountTheirOwn)
     EXPECT_EQ(levels.songData->listSong[0]->week, 0);
     levels.StartGame(GameMode::EventMode, "", false);
     EXPECT_EQ(PlayOn(levels), "c1 c2 out");
-    EXPECT_EQ(levels.currentWeek, 1);
     EXPECT_EQ(StoredSettings().GetInt("summer-current-week-unlock"), 1);
+    levels.EnterEventMode(); // as its screen does
+    EXPECT_EQ(levels.currentWeek, 1);
     levels.StartGame(GameMode::EventMode, "", false);
     EXPECT_EQ(PlayOn(levels), "a1 a2 out");
 

@@ -50,7 +50,10 @@ protected:
         if (isOurs && song != std::string_view("click"))
             AddSong(song);
         Level().gameDifficultMode = difficulty;
+        rvx::PlayChoices chosen = Level(); // by the test
+        chosen.otherStage = chosen.otherMusic = "";
         Level().StartGame(mode, song, false);
+        static_cast<rvx::PlayChoices&>(Level()) = chosen;
         if (isOurs)
             rvx::AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong(song), clicks);
         engine::LoadScene(Level().GetSceneGameName());

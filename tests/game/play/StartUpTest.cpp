@@ -261,7 +261,7 @@ TEST_F(BeforeTheSong, APartOfASongBeginsWithChosenNotesToo)
     Start("click");
     EXPECT_GE(play->GetSongPosition(), 10);
     EXPECT_TRUE(Until([this] { return play->GetSongPosition() > 10.5f; }, 5));
-    Level().ResetCustomSong();
+    Level().ForgetChoices();
 }
 
 TEST_F(BeforeTheSong, AChosenStarFallsOnceInAPlay)

@@ -42,7 +42,11 @@ protected:
     {
         Screen().OnNextClicked();
         Seconds(3);
-        while (LevelController::ins->NextSong()) {
+        LevelController& level = *LevelController::ins;
+        level.FinishWeek();
+        while (const SongRef next = level.NextSong()) {
+            level.StartGame(GameMode::EventMode, next->id, false);
+            level.FinishWeek();
         }
     }
 
@@ -60,7 +64,7 @@ TEST_F(EventTest, LeadsFromWeekToWeekAndRoundAgain)
     SingWeek();
     EXPECT_EQ(Scene(), "Game");
     EXPECT_EQ(level.gameDifficultMode, Difficulty::hell);
-    EXPECT_EQ(level.GetCurrentSong()->id, "a") << "the next one after b and c";
+    EXPECT_EQ(level.GetCurrentSong()->id, "c");
     EXPECT_EQ(level.GetCurrentWeekUnlock(), 1);
 
     OpenEvent();
@@ -87,11 +91,10 @@ TEST_F(EventTest, AWeekIsClearedWhenItsLastSongIsWon)
     Seconds(3);
     level.FinishWeek();
     EXPECT_EQ(level.GetCurrentWeekUnlock(), 0);
-    level.NextSong();
+    level.StartGame(GameMode::EventMode, level.NextSong()->id, false);
     level.FinishWeek(); // the result is there; then the program is killed
     EXPECT_EQ(level.GetCurrentWeekUnlock(), 1);
-    level.NextSong();
-    EXPECT_EQ(level.GetCurrentWeekUnlock(), 1);
+    EXPECT_FALSE(level.NextSong());
 }
 
 TEST_F(EventTest, ARewardWaitsUntilItIsTapped)

@@ -140,7 +140,7 @@ TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
     EXPECT_EQ(LevelController::ins->currentWeek, 0) << "not the newest one";
 }
 
-TEST_F(SongOptionTest, TheListShowsTheDifficultyThatIsPlayedAfterwards)
+TEST_F(SongOptionTest, LookingAtThemLeavesTheDifficultyAsItWas)
 {
     LevelController& levels = Make({"a:week1"});
     Open("ModeSelect5");
@@ -150,7 +150,8 @@ TEST_F(SongOptionTest, TheListShowsTheDifficultyThatIsPlayedAfterwards)
     selector->NextMode();
     SongOptionPopup::ins->Show(levels.listSong[0], GameMode::FreePlay);
     SongOptionPopup::ins->Hide();
-    EXPECT_EQ(selector->currentDifficultMode, levels.gameDifficultMode);
+    EXPECT_EQ(levels.gameDifficultMode, Difficulty::hard);
+    EXPECT_EQ(selector->currentDifficultMode, Difficulty::hard);
 }
 
 /// A template with all that a tab needs.

@@ -203,7 +203,7 @@ TEST_F(ResultButtons, ByModeAndOutcome)
         {GameMode::FreePlay, false, "all", "home replay practice"},
         {GameMode::PracticeFreePlay, false, "", "home replay next"},
         {GameMode::PracticeFreePlay, false, "ads", "home replay nextByAds"},
-        {GameMode::StoryMode, true, "", "next"},
+        {GameMode::StoryMode, true, "", "home next"},
         {GameMode::StoryMode, false, "", "home replay practice"},
     };
     Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
@@ -287,7 +287,7 @@ TEST_F(ResultButtons, WhatEachModeOffers)
             modes[shown] += "0123456789abcdef"[mode];
         }
     const std::map<std::string, std::string> expected = {
-        {"won: home replay next", "0457cde"},   {"won: next", "123689abf"},
+        {"won: home replay next", "0457cde"},   {"won: home next", "123689abf"},
         {"lost: home replay practice", "01"},   {"lost: home replay next", "e"},
         {"lost: home replay", "23456789abcdf"},
     };
@@ -313,9 +313,11 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 90);
     EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "b"));
     EXPECT_FALSE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "c"));
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    EXPECT_TRUE(Screen().btnNext->IsActive()) << "whoever gives up the wait for the song doesn't buy it again";
+    EXPECT_EQ(levels.GetCurrentSong()->id, "a") << "it hasn't begun yet";
     EXPECT_FALSE(StoredSettings().IsDirty());
     Seconds(3);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
     EXPECT_TRUE(Scene().CanLeave()) << "there was no way: another may be tried";
     PlayerDataPrefs::SetPlayerCoin(59);
     Screen().OnClickButtonUnlockByCoinAndNext();
@@ -342,8 +344,26 @@ TEST_F(ResultButtons, AClearedWeekIsLeftByAnyButtonAndHasPaidBefore)
         Scene().OnBtnNextClick();
         EXPECT_EQ(levels.weekScore, 0);
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
+        Seconds(3);
         EXPECT_EQ(levels.currentWeek, 1) << "both ways lead to the week that was opened";
     }
+}
+
+TEST_F(ResultButtons, PracticeLeadsBackToTheStory)
+{
+    LevelController& levels = Make({"a:w0", "b:w0", "c:w0"});
+    levels.StartGame(GameMode::StoryMode, "b", false);
+    Finish(false);
+    Open();
+    Screen().OnClickBtnReplayPractice();
+    EXPECT_EQ(levels.gameMode, GameMode::PracticeFreePlay);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    Finish(true);
+    Open();
+    Screen().OnClickBtnNext();
+    Seconds(3);
+    EXPECT_EQ(levels.gameMode, GameMode::StoryMode);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "it still has to be won";
 }
 
 TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
@@ -361,8 +381,8 @@ TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
         CloseAd();
         EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::BrindleFreePlay, "b"), watched);
         EXPECT_EQ(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "b"), watched == 2);
-        EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "each one plays it";
         Seconds(3);
+        EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "each one plays it";
     }
 }
 

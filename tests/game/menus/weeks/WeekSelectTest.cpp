@@ -72,6 +72,26 @@ TEST_F(WeekSelectTest, OnlyNamesThatAreTooLongMove)
     EXPECT_EQ(place(0), 0) << "another name in the same row";
 }
 
+TEST_F(WeekSelectTest, TellsWhereAWeekGoesOn)
+{
+    LevelController& levels = Make({"a:w0", "b:w0", "c:w1"});
+    levels.UnlockToWeek(1);
+    levels.listSong[1]->songName = "Bees";
+    levels.StartGame(GameMode::StoryMode, "a", false);
+    levels.KeepRun(levels.GetNextSong());
+    OpenWeeks();
+    Screen().SelectWeek(1);
+    EXPECT_TRUE(Screen().start->atStart->IsActive());
+    EXPECT_FALSE(Screen().start->halfWay->IsActive());
+    Screen().SelectWeek(0);
+    EXPECT_FALSE(Screen().start->atStart->IsActive());
+    EXPECT_TRUE(Screen().start->halfWay->IsActive());
+    EXPECT_EQ(Screen().start->song->Text(), "goes on with Bees");
+    ModeSelectController::ins->OnClickStartStoryMode();
+    Seconds(3);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+}
+
 TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
 {
     LevelController& levels = Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});

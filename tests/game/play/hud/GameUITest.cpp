@@ -272,11 +272,11 @@ TEST_F(GameUITest, GameOverLeadsToTheOffer)
     EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/HealthBar"));
     Frames(100);
     EXPECT_NEAR(Part("GameOver/Singer")->transform.Position().x, 0, 0.001f);
-    EXPECT_FLOAT_EQ(Part("GameOver/Next")->transform.LocalScale().x, 0.6f);
-    hud->OnBtnHomeClick();
-    hud->OnBtnHomeClick();
+    EXPECT_FLOAT_EQ(Part("GameOver/Choices")->transform.LocalScale().x, 1);
+    Part("GameOver/Choices/Home")->Get<Button>()->Click();
+    Part("GameOver/Choices/Replay")->Get<Button>()->Click();
     Frames(10);
-    EXPECT_EQ(TakeNotes(), "home");
+    EXPECT_EQ(TakeNotes(), "home") << "the first press counts";
 }
 
 TEST_F(GameUITest, TimeBarFollowsTheSong)

@@ -112,7 +112,7 @@ TEST_F(AchievementsTest, OnlyFullPlaysOfThePlayerCount)
     levels.isBotPlay = false;
     levels.endTimeCustom = 20;
     Happens(NewPlay());
-    levels.ResetCustomSong();
+    levels.ForgetChoices();
     levels.gameMode = GameMode::PracticeFreePlay;
     Happens(NewPlay());
     levels.gameMode = GameMode::FreePlay;

@@ -1,0 +1,71 @@
+// Weeks that are left half way: the level controller keeps where they go on, and with which points.
+
+#include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
+#include "engine/base/Unicode.h"
+#include "game/data/StoredKey.h"
+#include "game/levels/LevelController.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+
+namespace rvx {
+
+namespace {
+
+struct KeptRun {
+    int score = 0, weekScore = 0;
+    std::string songId;
+};
+
+/// Stored as "1200,800,song".
+KeptRun ReadRun(std::string_view key)
+{
+    const std::vector<std::string> parts = engine::Split(StoredText(key), ",");
+    if (parts.size() != 3)
+        return {};
+    return {engine::ParseInt(parts[0]).value_or(0), engine::ParseInt(parts[1]).value_or(0), parts[2]};
+}
+
+} // namespace
+
+std::string LevelController::WeekRunKey(View weekId) const
+{
+    return std::string(std::string_view(StoredKey("week-run-", gameMode, "-", eventId, weekId)));
+}
+
+void LevelController::KeepRun(const SongRef& next)
+{
+    const SongRef song = GetCurrentSong();
+    if (!song || !HasRunOfWeek() || isTryWeek || isBotPlay)
+        return;
+    const std::string key = WeekRunKey(song->weekId);
+    if (next && next->week == song->week)
+        Store(key, fmt::format("{},{},{}", currentScore, weekScore, next->id));
+    else
+        engine::StoredSettings().Erase(key);
+}
+
+SongRef LevelController::SongToStart(int week) const
+{
+    const Songs songs = GetWeekSong(week);
+    if (songs.empty())
+        return nullptr;
+    const auto kept = std::ranges::find(songs, ReadRun(WeekRunKey(songs.front()->weekId)).songId, &Song::id);
+    return kept == songs.end() ? songs.front() : *kept;
+}
+
+void LevelController::TakeKeptScores()
+{
+    const SongRef song = GetCurrentSong();
+    if (!song || !IsStoryMode() || isTryWeek) // songs of an event count each by itself
+        return;
+    const KeptRun kept = ReadRun(WeekRunKey(song->weekId));
+    if (kept.songId != song->id)
+        return;
+    currentScore = kept.score;
+    weekScore = kept.weekScore;
+    weekScoreWeek = song->week;
+}
+
+} // namespace rvx

@@ -1,0 +1,17 @@
+/// Where a play, and its result, lead back to.
+#pragma once
+
+#include "game/data/GameMode.h"
+#include "game/ui/SceneNames.h"
+
+namespace rvx {
+
+/// The screen on which the mode's songs are chosen.
+inline std::string SceneBehindPlay(GameMode mode)
+{
+    return mode == GameMode::EventMode       ? std::string(SceneNames::SCENE_EVENT_REGULAR)
+           : mode == GameMode::CharacterTest ? "SelectCharacter"
+                                             : SceneNames::SCENE_MODE_SELECT();
+}
+
+} // namespace rvx
