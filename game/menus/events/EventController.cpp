@@ -7,6 +7,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/weeks/WeekButton.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/ScreenReady.h"
@@ -36,6 +37,8 @@ void EventController::OnStarted()
     level.EnterEventMode();
     txtName->SetText(Translated(eventMaster->eventName));
     BuildWeekList();
+    if (const Ref<WeekButton> next = btnNext->Get<WeekButton>())
+        next->ShowWeek(level.currentWeek);
     btnNext->click.Add(this, [this] { OnNextClicked(); });
     btnQuit->click.Add(this, [this] { OnQuitClicked(); });
 }
@@ -100,7 +103,7 @@ void EventController::PlayWeek(int week)
     }
     level.LendDifficulty(eventMaster->eventWeeksData[week].gameDifficultMode);
     isEntering = true;
-    Start(this, EnterWeek(songs.front()));
+    Start(this, EnterWeek(level.SongToStart(songs.front()->week)));
     Analytics::Design(fmt::format("Event:{}:play_week_{}", level.eventId, week));
 }
 

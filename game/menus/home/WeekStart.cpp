@@ -14,11 +14,7 @@ namespace rvx {
 
 using namespace engine;
 
-static SongRef FirstSongOfWeek()
-{
-    const LevelController::Songs songs = LevelController::ins->GetWeekSong(LevelController::ins->currentWeek);
-    return songs.empty() ? nullptr : songs.front();
-}
+static SongRef SongToStart() { return LevelController::ins->SongToStart(LevelController::ins->currentWeek); }
 
 static void TellPlay(const SongRef& song) { Analytics::Design("StoryMode:PlaySong:" + song->id); }
 
@@ -34,7 +30,7 @@ void ModeSelectController::StayHere(View reason)
 void ModeSelectController::OnClickStartStoryMode()
 {
     LevelController& level = *LevelController::ins;
-    const SongRef song = FirstSongOfWeek();
+    const SongRef song = SongToStart();
     if (isEnteringGame || !song || !level.IsWeekUnlocked(level.gameMode, level.currentWeek))
         return;
     isEnteringGame = true;
@@ -54,7 +50,7 @@ Routine ModeSelectController::EnterStoryWeek(SongRef song)
 
 void ModeSelectController::OnClickTryWeekWithAds()
 {
-    const SongRef song = FirstSongOfWeek();
+    const SongRef song = SongToStart();
     if (!song || std::exchange(isEnteringGame, true))
         return;
     Start(this, TryWeekWithAdsRoutine(song));

@@ -18,7 +18,7 @@ using namespace engine;
 DESCRIBE(WeekSelect)
 {
     FIELDS(highScore, currentWeek, gLockWeek, gStartGame, tWeekItemHolder, bPMTick, btnDownloadWeek, curtain)
-    FIELDS(timeToChange, defaultItem)
+    FIELDS(timeToChange, defaultItem, start)
     RUNTIME(currentItem, listTracks)
     CALLABLE(SelectWeek, NextWeek, PrevWeek, DownloadWeekData)
 }
@@ -77,6 +77,8 @@ bool WeekSelect::UpdateWeek()
     const bool isOpen = levels.IsWeekUnlocked(levels.gameMode, week);
     gLockWeek->SetActive(!isOpen);
     gStartGame->SetActive(isOpen);
+    if (start)
+        start->ShowWeek(week);
     ShowWeekItem();
     Start(this, LoadWeekItem());
     highScore->RefreshInfo(levels.gameMode, levels.eventId + "week-" + songs.front()->weekId);

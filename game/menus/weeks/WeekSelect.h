@@ -5,6 +5,7 @@
 #include "engine/object/Routine.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/results/HighScore.h"
+#include "game/menus/weeks/WeekButton.h"
 #include "game/menus/weeks/WeekSelectItem.h"
 
 namespace rvx {
@@ -21,6 +22,7 @@ public:
     std::vector<engine::Ref<engine::Label>> listTracks; ///< those of the item
     engine::Ref<engine::Label> currentWeek;             ///< whom one meets
     ObjectRef gLockWeek, gStartGame;                    ///< what a locked week offers, and an open one
+    engine::Ref<WeekButton> start;                      ///< of the open one
     ObjectRef tWeekItemHolder;                          ///< none: the default item serves all weeks
     engine::Ref<BPMTick> bPMTick;
     ObjectRef btnDownloadWeek;
