@@ -67,7 +67,7 @@ void GameOverController::OnEnabled()
 void GameOverController::ShowNextButton()
 {
     if (btnNext)
-        Scale(btnNext, 0.6f, 0.5f);
+        Scale(btnNext, 1, 0.5f);
 }
 
 void GameOverController::OnClickNextBtn()

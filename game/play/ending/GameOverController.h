@@ -15,8 +15,9 @@ public:
 
     std::vector<engine::Ref<engine::Object>> listGameOverObject; ///< not for stages with an animation of their own
     engine::Ref<engine::Animator> animator;                      ///< is told "Confirm" by whoever goes on
-    engine::Ref<engine::Object> charSprite, btnNext;
-    engine::Vec3 charPosStart; ///< where the singer stood
+    engine::Ref<engine::Object> charSprite;
+    engine::Ref<engine::Object> btnNext; ///< with the other ways out beside it
+    engine::Vec3 charPosStart;           ///< where the singer stood
 
     void OnClickNextBtn();
 

@@ -60,7 +60,6 @@ void GameUI::OnPauseScreenExitButtonClick()
     Time::SetScale(1);
     PlayerDataPrefs::isFirstRunTutorial = false;
     GameController::THIS->GoToHome();
-    LevelController::ins->ResetCustomSong();
     BoostEffectState::ResetBoosts();
 }
 
@@ -174,6 +173,7 @@ Routine GameUI::ConfirmAndLeave(bool isReplay)
 {
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("gameOverEnd");
+    BoostEffectState::ResetBoosts();
     Ref<GameOverController> screen = gGameOver ? gGameOver->Get<GameOverController>() : nullptr;
     if (screen && screen->animator)
         screen->animator->SetTrigger("Confirm");
