@@ -20,7 +20,8 @@ void GameVersionInfo::OnStarted() { gameVersionText->SetText("version " + GameCo
 
 bool NoticeNewVersionController::HasNewVersionOfWeek(std::string_view weekId)
 {
-    return std::ranges::count(Split(GameConfig::WEEK_ID_HAS_NEW_VERSION, ","), weekId) > 0;
+    // Songs of the singers' tests belong to no week.
+    return !weekId.empty() && std::ranges::count(Split(GameConfig::WEEK_ID_HAS_NEW_VERSION, ","), weekId) > 0;
 }
 
 void NoticeNewVersionController::CheckAndShowNewGameVersionPopup(SongRef song, const std::string& url,

@@ -3,6 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+#include "game/chart/SongFiles.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/SettingController.h"
@@ -90,15 +91,17 @@ void SettingMusicDelayController::OnStarted()
     timeLineScroll->SetEnabled(false);
 }
 
+/// The notes are the same ones wherever the settings are opened, in a play of any mode and difficulty, too.
 void SettingMusicDelayController::LoadCalibrationSong(SongRef song)
 {
-    if (!song)
+    const auto chart = LoadSongFile<TextAsset>(std::string(Song::TutorialId));
+    if (!song || !chart)
         return OnMusicLoadError();
     musicPlayer->onLoadMusicCompleted.Add(this, [this] { OnMusicLoaded(); });
     musicPlayer->onLoadMusicError.Add(this, [] { OnMusicLoadError(); });
     const Ref<Object> map = AssetDeliveryDownload::Instance().GetMap(*song);
     const Ref<MapData> stage = map ? map->Get<MapData>() : nullptr;
-    levelData->Init(song->GetAudioFileId() + std::string(LevelController::ins->gameDifficultyText()), stage);
+    levelData->Init(*chart);
     musicPlayer->LoadSongAudio(std::make_shared<Song>(*song), stage);
 }
 
