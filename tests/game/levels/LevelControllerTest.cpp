@@ -5,6 +5,8 @@
 #include "game/levels/SceneController.h"
 #include "tests/game/levels/TestLevels.h"
 
+#include <map>
+
 using namespace engine;
 using namespace rvx;
 using namespace test;
@@ -14,25 +16,23 @@ using Levels = LevelTest;
 TEST_F(Levels, EachModeHasItsScene)
 {
     LevelController& levels = Make({"a:w0"});
-    const std::vector<std::string> scenes = {"Game",
-                                             "Game",
-                                             "Game",
-                                             "GameChallenge",
-                                             "BrindleGame",
-                                             "ShottingGame",
-                                             "GameCharTestSimulator",
-                                             "GameDownToUp",
-                                             "GameDownToUp",
-                                             "GameTwoJivler",
-                                             "GameFood",
-                                             "GameCharTestSimulatorV2",
-                                             "GameLandscape",
-                                             "GameDownToUpLandscape",
-                                             "Game",
-                                             "Game"};
+    const std::map<GameMode, std::string> scenes = {
+        {GameMode::Challenge, "GameChallenge"},
+        {GameMode::BrindleFreePlay, "BrindleGame"},
+        {GameMode::FreePlayShottingGame, "ShottingGame"},
+        {GameMode::CharacterTest, "GameCharTestSimulator"},
+        {GameMode::FreePlayNoteUp, "GameDownToUp"},
+        {GameMode::StoryModeNoteUp, "GameDownToUp"},
+        {GameMode::TwoJivler, "GameTwoJivler"},
+        {GameMode::Food, "GameFood"},
+        {GameMode::CharacterTestV2, "GameCharTestSimulatorV2"},
+        {GameMode::FreePlayLandscape, "GameLandscape"},
+        {GameMode::FreePlayNoteUpLandscape, "GameDownToUpLandscape"},
+    };
     for (int mode = 0; mode < GameModeCount; ++mode) {
         levels.gameMode = GameMode(mode);
-        EXPECT_EQ(levels.GetSceneGameName(), scenes[mode]) << mode;
+        const auto own = scenes.find(levels.gameMode);
+        EXPECT_EQ(levels.GetSceneGameName(), own == scenes.end() ? "Game" : own->second) << NameOf(levels.gameMode);
     }
     levels.gameMode = GameMode(99);
     EXPECT_EQ(levels.GetSceneGameName(), "Game99");
@@ -75,35 +75,37 @@ TEST_F(Levels, QuestionsAboutTheMode)
     struct Case {
         const char* name;
         bool (LevelController::*ask)() const;
-        std::string modes; ///< for which it holds, by their numbers in hexadecimal digits
+        std::string modes; ///< in which it is another than in free play
     };
     const Case cases[] = {
-        {"story", &LevelController::IsStoryMode, "18"},
-        {"landscape", &LevelController::IsPCMode, "cd"},
-        {"own music", &LevelController::CanCustomMusicSong, "024579abcdef"},
-        {"recommended songs", &LevelController::CanShowListSongRecommend, "057c"},
-        {"latency", &LevelController::CanShowRecommendAdjustLatencyAudioDialog, "0123456789bef"},
-        {"own health", &LevelController::IsIgnoreHealthChangeFromTool, "4569ab"},
-        {"ghost tapping", &LevelController::HasGhostTappingItem, "0123678abcdf"},
-        {"boost", &LevelController::HasDuzorAvozBoostItem, "01235678abcdf"},
-        {"practice", &LevelController::IsPracticeMode, "e"},
-        {"no other singers", &LevelController::IsIgnnoreSubCharacterInMap, "a"},
+        {"story", &LevelController::IsStoryMode, "StoryMode StoryModeNoteUp"},
+        {"landscape", &LevelController::IsPCMode, "FreePlayLandscape FreePlayNoteUpLandscape"},
+        {"own music", &LevelController::CanCustomMusicSong, "StoryMode Challenge CharacterTest StoryModeNoteUp"},
+        {"recommended songs", &LevelController::CanShowListSongRecommend,
+         "StoryMode EventMode Challenge BrindleFreePlay CharacterTest StoryModeNoteUp TwoJivler Food CharacterTestV2 "
+         "FreePlayNoteUpLandscape PracticeFreePlay FreePlayHtml5"},
+        {"latency", &LevelController::CanShowRecommendAdjustLatencyAudioDialog,
+         "Food FreePlayLandscape FreePlayNoteUpLandscape"},
+        {"own health", &LevelController::IsIgnoreHealthChangeFromTool,
+         "BrindleFreePlay FreePlayShottingGame CharacterTest TwoJivler Food CharacterTestV2"},
+        {"ghost tapping", &LevelController::HasGhostTappingItem,
+         "BrindleFreePlay FreePlayShottingGame TwoJivler PracticeFreePlay"},
+        {"boost", &LevelController::HasDuzorAvozBoostItem, "BrindleFreePlay TwoJivler PracticeFreePlay"},
+        {"practice", &LevelController::IsPracticeMode, "PracticeFreePlay"},
+        {"no other singers", &LevelController::IsIgnnoreSubCharacterInMap, "Food"},
     };
     LevelController& levels = Make({"a:w0"});
-    for (const Case& question : cases) {
-        std::string modes;
-        for (int mode = 0; mode < GameModeCount; ++mode) {
-            levels.gameMode = GameMode(mode);
-            if ((levels.*question.ask)())
-                modes += "0123456789abcdef"[mode];
-        }
-        EXPECT_EQ(modes, question.modes) << question.name;
-    }
-    std::string withOptions;
-    for (int mode = 0; mode < GameModeCount; ++mode)
-        if (LevelController::GameModeHasSongOption(GameMode(mode)))
-            withOptions += "0123456789abcdef"[mode];
-    EXPECT_EQ(withOptions, "07");
+    for (const Case& question : cases)
+        EXPECT_EQ(ModesUnlikeFreePlay([&](GameMode mode) {
+                      levels.gameMode = mode;
+                      return (levels.*question.ask)();
+                  }),
+                  question.modes)
+            << question.name;
+    EXPECT_EQ(
+        ModesUnlikeFreePlay(LevelController::GameModeHasSongOption),
+        "StoryMode EventMode Challenge BrindleFreePlay FreePlayShottingGame CharacterTest StoryModeNoteUp TwoJivler "
+        "Food CharacterTestV2 FreePlayLandscape FreePlayNoteUpLandscape PracticeFreePlay FreePlayHtml5");
 
     levels.gameMode = GameMode::Challenge;
     levels.gameModeChallenge = GameMode::BrindleFreePlay;

@@ -68,4 +68,15 @@ inline std::string Ids(const rvx::LevelController::Songs& songs)
     return ids;
 }
 
+/// The modes for which `ask` answers another thing than for free play. A new mode is like it until it says otherwise.
+template<class Ask> std::string ModesUnlikeFreePlay(Ask ask)
+{
+    const auto usual = ask(rvx::GameMode::FreePlay);
+    std::string modes;
+    for (int mode = 1; mode < rvx::GameModeCount; ++mode)
+        if (ask(rvx::GameMode(mode)) != usual)
+            modes += (modes.empty() ? "" : " ") + std::string(rvx::NameOf(rvx::GameMode(mode)));
+    return modes;
+}
+
 } // namespace test

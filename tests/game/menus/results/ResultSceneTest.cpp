@@ -269,29 +269,40 @@ TEST_F(ResultScene, RecommendsSongsInTheRowsOfTheMode)
 TEST_F(ResultButtons, WhatEachModeOffers)
 {
     LevelController& levels = Make({"a:w0", "b:w0"});
-    std::map<std::string, std::string> modes; ///< by buttons, as hexadecimal digits
+    auto buttons = [&](GameMode mode, bool isWin) {
+        levels.StartGame(GameMode::FreePlay, "a", false);
+        levels.gameMode = mode;
+        for (const char* id : {"a", "b"})
+            PlayerDataPrefs::SetSongUnlocked(mode, id, 1);
+        Finish(isWin);
+        Open();
+        const RVXGameResult& screen = Screen();
+        std::string shown = screen.btnHome->IsActive() ? "home" : "";
+        shown += screen.btnReplay->IsActive() ? " replay" : "";
+        shown += screen.btnReplayPractice->IsActive() ? " practice" : "";
+        shown += screen.btnNext->IsActive() ? " next" : "";
+        return shown;
+    };
+    const std::map<GameMode, std::string> won = {{GameMode::StoryMode, "home next"},
+                                                 {GameMode::EventMode, "home next"},
+                                                 {GameMode::Challenge, "home next"},
+                                                 {GameMode::CharacterTest, "home next"},
+                                                 {GameMode::StoryModeNoteUp, "home next"},
+                                                 {GameMode::TwoJivler, "home next"},
+                                                 {GameMode::Food, "home next"},
+                                                 {GameMode::CharacterTestV2, "home next"},
+                                                 {GameMode::FreePlayHtml5, "home next"}},
+                                          lost = {{GameMode::FreePlay, "home replay practice"},
+                                                  {GameMode::StoryMode, "home replay practice"},
+                                                  {GameMode::PracticeFreePlay, "home replay next"}};
     for (int mode = 0; mode < GameModeCount; ++mode)
         for (bool isWin : {true, false}) {
-            levels.StartGame(GameMode::FreePlay, "a", false);
-            levels.gameMode = GameMode(mode);
-            for (const char* id : {"a", "b"})
-                PlayerDataPrefs::SetSongUnlocked(levels.gameMode, id, 1);
-            Finish(isWin);
-            Open();
-            const RVXGameResult& screen = Screen();
-            std::string shown = isWin ? "won:" : "lost:";
-            shown += screen.btnHome->IsActive() ? " home" : "";
-            shown += screen.btnReplay->IsActive() ? " replay" : "";
-            shown += screen.btnReplayPractice->IsActive() ? " practice" : "";
-            shown += screen.btnNext->IsActive() ? " next" : "";
-            modes[shown] += "0123456789abcdef"[mode];
+            const auto& own = isWin ? won : lost;
+            const auto row = own.find(GameMode(mode));
+            const std::string expected = row != own.end() ? row->second : isWin ? "home replay next" : "home replay";
+            EXPECT_EQ(buttons(GameMode(mode), isWin), expected)
+                << NameOf(GameMode(mode)) << (isWin ? ", won" : ", lost");
         }
-    const std::map<std::string, std::string> expected = {
-        {"won: home replay next", "0457cde"},   {"won: home next", "123689abf"},
-        {"lost: home replay practice", "01"},   {"lost: home replay next", "e"},
-        {"lost: home replay", "23456789abcdf"},
-    };
-    EXPECT_EQ(modes, expected);
 }
 
 TEST_F(ResultButtons, ASongIsBoughtOnce)
