@@ -176,6 +176,12 @@ void Mixer::Hold(bool held)
     clock.Reset();
 }
 
+void Mixer::SetVolume(float volume)
+{
+    std::scoped_lock guard(lock);
+    voices.SetVolumeOfAll(volume);
+}
+
 double Mixer::OutputDelay() const
 {
     // One block is being heard and one waits, while the song clock runs half a block late.

@@ -42,6 +42,8 @@ public:
     void Commit();
     /// While the program is hidden no sample is put out, and all positions stand still.
     void Hold(bool held);
+    /// Of all that is put out, whoever plays it.
+    void SetVolume(float volume);
 
     /// Seconds from a sample's moment on the song clock until it is heard. 0 without a device.
     double OutputDelay() const;

@@ -93,6 +93,7 @@ void Voices::Mix(float* stereo, int frames)
         for (Voice& voice : fading)
             if (!voice.gain.IsSteadyAt(mixedFrames))
                 MixVoice(voice, stereo, part);
+        TurnDown(stereo, part);
         Limit(stereo, part);
         mixedFrames += part;
         stereo += part * 2;
@@ -148,6 +149,14 @@ void Voices::ReadClip(const Voice& voice, std::int64_t first, int count)
         first += run;
         count -= run;
     }
+}
+
+void Voices::TurnDown(float* stereo, int frames)
+{
+    if (ofAll.IsSteadyAt(mixedFrames) && ofAll.to == 1)
+        return;
+    for (int i = 0; i < frames * 2; ++i)
+        stereo[i] *= ofAll.At(mixedFrames + i / 2);
 }
 
 /// Turns the whole mix down the moment it would clip, and slowly up again. Leaves all else untouched.

@@ -22,6 +22,7 @@ public:
     void SetHead(std::uint64_t id, const Playhead& head);
     void SetVolume(std::uint64_t id, float volume);
     bool End(std::uint64_t id); ///< false when it has come to its end before
+    void SetVolumeOfAll(float volume) { ofAll.MoveTo(volume, mixedFrames); }
 
     void Mix(float* stereo, int frames);
     /// Lets go of the clips of what has ended. Not for the audio thread, since it may free memory.
@@ -60,6 +61,7 @@ private:
     void FadeOut(Voice& voice);
     bool MixVoice(const Voice& voice, float* stereo, int frames);
     void ReadClip(const Voice& voice, std::int64_t first, int count);
+    void TurnDown(float* stereo, int frames);
     void Limit(float* stereo, int frames);
 
     static constexpr int ClipFrames = 4096; ///< read from a clip at once
@@ -69,6 +71,7 @@ private:
     std::array<Voice, Most> voices;
     std::vector<Voice> fading; ///< what was stopped or moved, in its last milliseconds
     std::uint64_t lastId = 0;
+    Gain ofAll{1, 1, 0};
     float limit = 1;
     Resampler resampler;
     std::array<float, (ClipFrames + Resampler::Taps + 1) * 2> clipSamples;

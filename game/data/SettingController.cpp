@@ -2,6 +2,7 @@
 
 #include "engine/app/Application.h"
 #include "engine/app/Device.h"
+#include "engine/audio/SceneSound.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "engine/input/Haptics.h"
@@ -135,7 +136,11 @@ void SettingController::ApplyQuality()
     engine::Quality::level = engine::QualityLevel(std::clamp<int>(Quality, 0, Highest));
 }
 
-void SettingController::ApplyVolume() { onVolume.Raise(CurrentVolume); }
+void SettingController::ApplyVolume()
+{
+    engine::SceneSound::Get().mixer.SetVolume(CurrentVolume);
+    onVolume.Raise(CurrentVolume);
+}
 
 void SettingController::ApplySetting()
 {

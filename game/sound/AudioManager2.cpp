@@ -6,7 +6,6 @@
 #include "engine/object/Time.h"
 #include "engine/scene/Resources.h"
 #include "game/core/DelayedAction.h"
-#include "game/data/SettingController.h"
 
 namespace rvx {
 
@@ -15,7 +14,7 @@ using namespace engine;
 DESCRIBE(AudioManager2)
 {
     FIELDS(maxSfxSources, maxVoiceSources)
-    RUNTIME(bgmSource, audioSourcesSFX, audioSourcesVoices, gameVolume)
+    RUNTIME(bgmSource, audioSourcesSFX, audioSourcesVoices)
     CALLABLE(PlayBGM, PauseBGM, StopBGM, PlayVoiceClip)
 }
 
@@ -28,7 +27,6 @@ void AudioManager2::OnCreated()
         return;
     bgmSource = GetObject().GetOrAdd<AudioSource>();
     UpdateVolume();
-    SettingController::onVolume.Add(this, [this](float volume) { SetGameVolume(volume); });
 }
 
 AudioManager2::Clip AudioManager2::LoadAudioClip(const std::string& name, const std::string& folder)
@@ -82,7 +80,7 @@ void AudioManager2::StartBGM(Clip clip)
 {
     bgmSource->SetClip(std::move(clip));
     bgmSource->Play();
-    bgmSource->SetVolume(MusicLevel());
+    bgmSource->SetVolume(musicVolume);
     bgmSource->SetLoop(IsBgmLoop());
 }
 
@@ -100,7 +98,7 @@ Routine AudioManager2::CrossFade(Clip clip)
     constexpr float Length = 0.3f; // seconds, and the share of the level between which it fades
     if (GetBgmClip())
         for (float left = Length; left > 0; left -= Time::UnscaledDelta()) {
-            bgmSource->SetVolume(MusicLevel() * left);
+            bgmSource->SetVolume(musicVolume * left);
             co_await NextFrame();
         }
     fadesTo.reset();
@@ -109,10 +107,10 @@ Routine AudioManager2::CrossFade(Clip clip)
         co_return;
     bgmSource->Play();
     for (float passed = 0; passed < Length; passed += Time::UnscaledDelta()) {
-        bgmSource->SetVolume(MusicLevel() * passed);
+        bgmSource->SetVolume(musicVolume * passed);
         co_await NextFrame();
     }
-    bgmSource->SetVolume(MusicLevel());
+    bgmSource->SetVolume(musicVolume);
     bgmSource->SetLoop(IsBgmLoop());
 }
 
@@ -206,7 +204,7 @@ void AudioManager2::PlayVoiceClip(const std::string& name)
 
 void AudioManager2::PlayOn(Source source, Clip clip, float volume)
 {
-    source->SetVolume(gameVolume * volume);
+    source->SetVolume(volume);
     source->PlayOneShot(std::move(clip));
 }
 
@@ -228,21 +226,21 @@ AudioManager2::Source AudioManager2::TakeSource(std::vector<Source>& pool, int m
 void AudioManager2::ChangeBGMusicVolume(float level)
 {
     musicVolume = level;
-    bgmSource->SetVolume(MusicLevel());
+    bgmSource->SetVolume(musicVolume);
 }
 
 void AudioManager2::ChangeSFXVolume(float level)
 {
     sfxVolume = level;
     for (const Source& source : audioSourcesSFX)
-        source->SetVolume(gameVolume * level);
+        source->SetVolume(level);
 }
 
 void AudioManager2::ChangeVoiceVolume(float level)
 {
     voiceVolume = level;
     for (const Source& source : audioSourcesVoices)
-        source->SetVolume(gameVolume * level);
+        source->SetVolume(level);
 }
 
 void AudioManager2::ChangeMasterVolume(float level)
@@ -257,12 +255,6 @@ void AudioManager2::UpdateVolume()
     ChangeBGMusicVolume(musicVolume);
     ChangeSFXVolume(sfxVolume);
     ChangeVoiceVolume(voiceVolume);
-}
-
-void AudioManager2::SetGameVolume(float volume)
-{
-    gameVolume = volume;
-    UpdateVolume();
 }
 
 void AudioManager2::Mute(bool on)

@@ -27,8 +27,7 @@ public:
     Source bgmSource; ///< the first one on the manager's own object
     std::vector<Source> audioSourcesSFX, audioSourcesVoices;
     int maxSfxSources = 6, maxVoiceSources = 6;
-    Clip defaultBgmClip;  ///< comes back by itself in the screens between two songs
-    float gameVolume = 1; ///< a factor of all levels
+    Clip defaultBgmClip; ///< comes back by itself in the screens between two songs
 
     /// The player's levels. Writing one here changes no sound; the operations below do.
     static constexpr StoredValue<float> musicVolume{"MUSIC_VOLUME_KEY", DEFAULT_MUSIC_VALUE};
@@ -70,7 +69,6 @@ public:
     void ChangeVoiceVolume(float level);
     void ChangeMasterVolume(float level);
     void UpdateVolume();
-    void SetGameVolume(float volume);
     void MusicOn(bool on) { ChangeBGMusicVolume(on ? DEFAULT_MUSIC_VALUE : 0); }
     void EffectOn(bool on) { ChangeSFXVolume(on ? DEFAULT_VOLUME_VALUE : 0); }
     void Mute(bool on);
@@ -81,7 +79,6 @@ public:
 
 private:
     static Clip LoadAudioClip(const std::string& name, const std::string& folder);
-    float MusicLevel() const { return gameVolume * musicVolume; }
     bool IsOtherMusicPlaying() const { return isOtherMusicPlaying && isOtherMusicPlaying(); }
     Clip ComingMusic() const;
     void StartBGM(Clip clip);

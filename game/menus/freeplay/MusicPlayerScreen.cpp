@@ -9,7 +9,6 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
-#include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -28,7 +27,7 @@ DESCRIBE(MusicPlayerScreen)
     FIELDS(songTimeTxt, songPlayProgress)
     RUNTIME(currentSong, isPlaying)
     CALLABLE(OnClickButtonPlay, OnClickButtonPause, OnClickButtonNext, OnClickButtonPrevious, OnClickButtonRandomMusic)
-    CALLABLE(OnClickButtonRepeatMusic, OnSongProgressChanged, ChangeVolume, OnClickButtonShow, OnClickButtonHide, Hide)
+    CALLABLE(OnClickButtonRepeatMusic, OnSongProgressChanged, OnClickButtonShow, OnClickButtonHide, Hide)
 }
 
 namespace {
@@ -49,13 +48,11 @@ void MusicPlayerScreen::OnCreated()
     ins = this;
     ISongPreview::current = this;
     AudioManager2::Instance().isOtherMusicPlaying = [] { return ins && ins->isPlaying; };
-    SettingController::onVolume.Add(this, [this](float volume) { ChangeVolume(volume); });
 }
 
 void MusicPlayerScreen::OnStarted()
 {
     ShowSwitches();
-    ChangeVolume(SettingController::CurrentVolume);
     if (!currentSong) // else it was opened in this frame
         container->SetActive(false);
 }

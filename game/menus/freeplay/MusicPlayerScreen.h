@@ -42,7 +42,6 @@ public:
     void OnClickButtonRandomMusic();
     void OnClickButtonRepeatMusic();
     void OnSongProgressChanged();
-    void ChangeVolume(float volume) { audioSource->SetVolume(volume); }
     void OnClickButtonShow();
     void OnClickButtonHide(); ///< the music goes on
     void Hide();

@@ -2,7 +2,6 @@
 
 #include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
-#include "game/data/SettingController.h"
 #include "game/sound/AudioManager2.h"
 
 namespace rvx {
@@ -37,7 +36,6 @@ void GameIntroController::PreloadGameIntro()
     ShowIntro(true);
     Ref<VideoPlayer> film = youtubeVideoPlayer->Get<VideoPlayer>();
     film->SetSource(currentIntro->url);
-    film->volume = SettingController::CurrentVolume;
     youtubeVideoPlayer->startTime = currentIntro->startTime;
     youtubeVideoPlayer->endTime = currentIntro->endTime;
     youtubeVideoPlayer->Preload();

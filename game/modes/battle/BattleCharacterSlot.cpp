@@ -3,7 +3,6 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
-#include "game/data/SettingController.h"
 
 namespace rvx {
 
@@ -87,7 +86,6 @@ void BattleCharacterSlot::PlayMusic(int loopIndex, float timeLoop)
     const MusicLoopData& music = *character->musicLoop;
     const float pitch = music.timeLoop > 0 ? music.timeLoop / timeLoop : 1;
     audioSource->SetClip(music.musicLoops[size_t(loopIndex) % music.musicLoops.size()]);
-    audioSource->SetVolume(SettingController::CurrentVolume);
     audioSource->SetPitch(pitch);
     audioSource->Play();
     character->SetAnimationSpeed(pitch);

@@ -1,7 +1,6 @@
 #include "game/modes/battle/MusicBattleController.h"
 
 #include "engine/object/Describe.h"
-#include "game/data/SettingController.h"
 #include "game/modes/battle/MusicBattleGameController.h"
 
 namespace rvx {
@@ -42,7 +41,6 @@ void MusicBattleController::PlayLayers()
     if (crowd.empty())
         return;
     crowdSource->SetClip(crowd[size_t(loopIndex) % crowd.size()]);
-    crowdSource->SetVolume(SettingController::CurrentVolume);
     crowdSource->Play();
 }
 

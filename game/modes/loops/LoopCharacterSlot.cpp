@@ -7,7 +7,6 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/core/ChildFinder.h"
-#include "game/data/SettingController.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/LoopGestureHints.h"
 #include "game/modes/loops/MusicLoopGameController.h"
@@ -218,7 +217,7 @@ void LoopCharacterSlot::SetMute(bool mute)
     if (!audioSource)
         return;
     isMute = mute;
-    audioSource->SetVolume(mute ? 0 : Loudness * SettingController::CurrentVolume);
+    audioSource->SetVolume(mute ? 0 : Loudness);
     if (character)
         character->SetMute(mute);
 }

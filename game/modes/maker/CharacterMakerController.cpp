@@ -6,7 +6,6 @@
 #include "engine/scene/Resources.h"
 #include "game/core/ChildFinder.h"
 #include "game/data/DebugLog.h"
-#include "game/data/SettingController.h"
 #include "game/modes/maker/CharacterMakerGameController.h"
 
 namespace rvx {
@@ -115,7 +114,6 @@ void CharacterMakerController::PlayMusic(int index)
     const float speed = musicLoop->timeLoop > 0 ? musicLoop->timeLoop / DEFAULT_TIME_LOOP : 1;
     const auto& clips = musicLoop->musicLoops;
     audioSource->SetClip(clips.empty() ? nullptr : clips[size_t(index) % clips.size()]);
-    audioSource->SetVolume(SettingController::CurrentVolume);
     audioSource->SetPitch(speed);
     audioSource->Play();
     if (animator)

@@ -2,7 +2,6 @@
 // the other. The player may skip them.
 #include "engine/motion/Animator.h"
 #include "game/data/DebugLog.h"
-#include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/hud/GameUI.h"
@@ -74,8 +73,6 @@ Routine GameController::PlayAnimationObject(ObjectRef item)
     if (control->isPlayed)
         co_return;
     control->isPlayed = true;
-    for (const Ref<VideoPlayer>& film : item->AllInChildren<VideoPlayer>(true))
-        film->volume = SettingController::CurrentVolume;
     if (item->Get<Animator>())
         co_await PlayFigure(item);
     else if (Ref<Dialog> dialog = item->Get<Dialog>())

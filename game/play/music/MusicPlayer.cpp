@@ -6,7 +6,6 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/data/DebugLog.h"
-#include "game/data/SettingController.h"
 #include "game/stage/MapData.h"
 
 namespace rvx {
@@ -24,8 +23,6 @@ void MusicPlayer::OnCreated()
 {
     mainSource = MakeSource("Music");
     voiceSource = MakeSource("Voices");
-    SettingController::onVolume.Add(this, [this](float) { ApplyVolume(); });
-    ApplyVolume();
     DebugLog::Log("Init audio source");
 }
 
@@ -165,16 +162,8 @@ void MusicPlayer::ChangePlaybackSpeed(float factor)
 
 void MusicPlayer::SetVolume(bool isVoice, float level)
 {
-    (isVoice ? voiceLevel : mainLevel) = level;
-    ApplyVolume();
-}
-
-void MusicPlayer::ApplyVolume()
-{
-    if (mainSource)
-        mainSource->SetVolume(mainLevel * SettingController::CurrentVolume);
-    if (voiceSource)
-        voiceSource->SetVolume(voiceLevel * SettingController::CurrentVolume);
+    if (const Ref<AudioSource>& source = isVoice ? voiceSource : mainSource)
+        source->SetVolume(level);
 }
 
 float MusicPlayer::GetTime() const { return mainSource ? float(mainSource->Time()) : 0; }

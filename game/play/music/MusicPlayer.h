@@ -50,9 +50,7 @@ private:
     bool HasVoices() const { return song && song->hasVocal; }
     void BeginLoad(SongRef newSong);
     engine::Routine LoadClip(engine::Ref<engine::AudioSource> source, std::string file);
-    void ApplyVolume();
 
-    float mainLevel = 1, voiceLevel = 1;
     int loads = 0; ///< what arrives for an earlier one is thrown away
     bool hasFailed = false;
 };

@@ -5,7 +5,6 @@
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/chart/BoxBaseData.h"
-#include "game/data/SettingController.h"
 #include "game/stage/characters/Character.h"
 #include "game/stage/characters/SoundFontData.h"
 
@@ -94,7 +93,7 @@ PianoSoundController::Voice PianoSoundController::TakeVoice(AudioClipRef clip, f
     voice->GetObject().SetActive(true);
     voice->SetClip(std::move(clip));
     voice->SetPitch(std::exp2(semitones / 12));
-    voice->SetVolume(volume * SettingController::CurrentVolume);
+    voice->SetVolume(volume);
     return voice;
 }
 

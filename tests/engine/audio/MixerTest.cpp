@@ -61,6 +61,18 @@ TEST_F(MixerTest, TheFrameRateChangesNeitherSoundNorTime)
     }
 }
 
+TEST_F(MixerTest, OneVolumeHoldsForAllWithoutAClick)
+{
+    source.SetClip(Staircase(48000));
+    source.Play();
+    Run(1);
+    mixer.SetVolume(0.5f);
+    Run(1);
+    EXPECT_EQ(heard.Left(799), StairOf(799));
+    EXPECT_NEAR(heard.Left(800 + Ramp / 2), StairOf(800 + Ramp / 2) * 0.75f, 1e-4);
+    EXPECT_EQ(heard.Left(800 + Ramp), StairOf(800 + Ramp) / 2);
+}
+
 TEST_F(MixerTest, PauseHoldsSeekShowsAtOnceAndPlayGoesOn)
 {
     source.SetClip(Staircase(48000));

@@ -121,17 +121,11 @@ TEST_F(Films, ComeBeforeTheSongOneAfterTheOther)
     LoadScene("Game");
     Frames(2);
     play = FindFirst<GameController>();
-    SettingController::CurrentVolume = 0.3f;
-    float volume = 0;
-    auto isShown = [&volume] {
-        return std::ranges::any_of(FindAll<VideoPlayer>(), [&volume](auto& film) {
-            volume = film->volume;
-            return film->IsPlaying() && film->IsOnline();
-        });
+    auto isShown = [] {
+        return std::ranges::any_of(FindAll<VideoPlayer>(),
+                                   [](auto& film) { return film->IsPlaying() && film->IsOnline(); });
     };
     ASSERT_TRUE(Until(isShown, 5));
-    EXPECT_EQ(volume, 0.3f) << "as loud as the player wants it";
-    SettingController::CurrentVolume = 1;
     Play(7.5);
     EXPECT_TRUE(isShown());
     EXPECT_FALSE(play->isPlaying());

@@ -297,12 +297,10 @@ TEST_F(MusicControllerTest, MusicComesFromFilesWithBothTracksOrNotAtAll)
     player.Dispose();
     EXPECT_FALSE(player.voiceSource->Clip());
 
-    SettingController::CurrentVolume = 0.5f;
     player.SetVolume(true, 0);
-    player.SetVolume(false, 1);
+    player.SetVolume(false, 0.5f);
     EXPECT_EQ(player.mainSource->Volume(), 0.5f);
     EXPECT_EQ(player.voiceSource->Volume(), 0);
-    SettingController::CurrentVolume = 1;
     player.LoadSongAudio(song, Silence(1));
     EXPECT_EQ(completed, 2); // within the call
     EXPECT_FALSE(song->hasVocal);

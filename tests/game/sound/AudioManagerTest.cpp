@@ -42,13 +42,12 @@ TEST_F(AudioManagerTest, LevelsAreStoredAndCombine)
 {
     EXPECT_EQ(StoredSettings().GetFloat("MUSIC_VOLUME_KEY"), 0.3f);
     manager->PlaySFX(Sound(5), "");
-    manager->SetGameVolume(0.5f);
-    EXPECT_EQ(Volume(), 0.15f);
-    EXPECT_EQ(manager->audioSourcesSFX[0]->Volume(), 0.25f);
+    EXPECT_EQ(Volume(), 0.3f);
+    EXPECT_EQ(manager->audioSourcesSFX[0]->Volume(), 0.5f);
     manager->EffectOn(false);
     EXPECT_EQ(manager->audioSourcesSFX[0]->Volume(), 0);
     manager->PlaySFX(Sound(5), 0.1f);
-    EXPECT_FLOAT_EQ(manager->audioSourcesSFX[1]->Volume(), 0.05f);
+    EXPECT_FLOAT_EQ(manager->audioSourcesSFX[1]->Volume(), 0.1f);
     manager->MusicOn(false);
     manager->MusicOn(true);
     EXPECT_EQ(AudioManager2::musicVolume, 0.3f);
