@@ -79,6 +79,12 @@ void PlayerScoreCounter::AddMiss()
     combo = 0;
 }
 
+void PlayerScoreCounter::TakeMissBack()
+{
+    --missCount;
+    ++hitCount;
+}
+
 std::string PlayerScoreCounter::Text() const
 {
     return fmt::format("miss: {}, hit: {}, perfect: {}, total notes: {}, note score: {}", missCount, hitCount,

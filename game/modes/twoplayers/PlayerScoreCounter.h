@@ -41,6 +41,7 @@ public:
 
     virtual void AddHit(int pieces, TouchedState state) = 0;
     virtual void AddMiss() = 0;
+    virtual void TakeMissBack() = 0; ///< the note came once more
 
     virtual std::string Text() const = 0; ///< for the log
 };
@@ -75,6 +76,7 @@ public:
 
     void AddHit(int pieces, TouchedState state) override;
     void AddMiss() override;
+    void TakeMissBack() override;
 
     std::string Text() const override;
 

@@ -118,9 +118,8 @@ bool TwoJivlerGameController::IsTouchNearBox(Vec3 position, NoteRef note, bool i
     const float half = GameConfig::DEFAULT_BOX_SIZE / 2, body = std::max(half, note->sizeY - half);
     const float early = GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale(), late = isLong ? 0 : early;
     const Vec3 fromHead = position - note->boxPosition;
-    const bool isInTime = note->isNoteDownToUp ? fromHead.y >= body - late && fromHead.y <= early
-                                               : fromHead.y >= -early && fromHead.y <= late + body;
-    return isInTime && std::abs(fromHead.x) <= BoxBase::SIZE_X + BoxBase::EXTRA_X;
+    const float along = note->isNoteDownToUp ? -fromHead.y : fromHead.y;
+    return along >= -early && along <= late + body && std::abs(fromHead.x) <= BoxBase::SIZE_X + BoxBase::EXTRA_X;
 }
 
 void TwoJivlerGameController::HandleEmptyPress(Vec2 touchPoint, const Objects& touchedNotes, bool)
@@ -174,9 +173,9 @@ void TwoJivlerGameController::HandleTouchSuccessNote(NoteRef note)
     const bool isUpper = note->isNoteDownToUp;
     const JudgementKind state = note->boxState = GetBoxTouchedState(note);
     const int pieces = note->IsLongNote() ? int(std::ceil(note->sizeY / GameConfig::DEFAULT_BOX_SIZE)) : 1;
-    const auto player = IsSecondPlayers(isUpper) ? matchResult->SecondPlayer() : matchResult->FirstPlayer();
-    player->AddHit(pieces, state);
-    ShowJudgement(*note, state, player->Combo());
+    IPlayerScoreCounter& player = PlayerOf(isUpper);
+    player.AddHit(pieces, state);
+    ShowJudgement(*note, state, player.Combo());
     if (state == JudgementKind::PERFECT)
         addTouchEffect(note, {note->boxPosition.x, GetPerfectAreaPosition(isUpper).y, 0}, note->lane,
                        note->touchEffPrefab, true);
@@ -198,6 +197,11 @@ void TwoJivlerGameController::ShowJudgement(const BoxBase& note, JudgementKind s
     effect->PlayEffectByState(state, fmt::format_int(combo).c_str(), "", ++textEffectSortingOrder);
 }
 
+IPlayerScoreCounter& TwoJivlerGameController::PlayerOf(bool isUpper) const
+{
+    return *(IsSecondPlayers(isUpper) ? matchResult->SecondPlayer() : matchResult->FirstPlayer());
+}
+
 void TwoJivlerGameController::CountMiss(int lane, bool isUpper)
 {
     const bool isSecond = IsSecondPlayers(isUpper);
@@ -205,8 +209,14 @@ void TwoJivlerGameController::CountMiss(int lane, bool isUpper)
         singer->MissNote(lane);
     if (!matchResult)
         return;
-    (isSecond ? matchResult->SecondPlayer() : matchResult->FirstPlayer())->AddMiss();
+    PlayerOf(isUpper).AddMiss();
     UpdateMatchBar();
+}
+
+void TwoJivlerGameController::TakeMissBack(NoteRef note)
+{
+    if (matchResult)
+        PlayerOf(note->isNoteDownToUp).TakeMissBack();
 }
 
 void TwoJivlerGameController::HandleMissNote(NoteRef note)

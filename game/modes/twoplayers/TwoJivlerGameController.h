@@ -10,6 +10,7 @@ class SpriteMask;
 
 namespace rvx {
 
+class IPlayerScoreCounter;
 class TwoPlayerMatchResult;
 
 class TwoJivlerGameController : public GameController {
@@ -73,6 +74,7 @@ public:
     void TruePressButton(bool isOpponent) override;
     void HandleTouchSuccessNote(NoteRef note) override;
     void HandleMissNote(NoteRef note) override;
+    void TakeMissBack(NoteRef note) override;
     void MissPressButton(int lane, bool isUpper) override;
     void OnBoxReachedPerfectLine(NoteRef note) override;
     void CheckFocusCharacterChange(NoteRef note) override;
@@ -84,6 +86,7 @@ public:
 
 private:
     std::shared_ptr<TwoPlayerMatchResult> NewMatch() const;
+    IPlayerScoreCounter& PlayerOf(bool isUpper) const;
     void CountMiss(int lane, bool isUpper);
     void UpdateMatchBar();
     void ShowJudgement(const BoxBase& note, JudgementKind state, int combo);

@@ -9,6 +9,7 @@
 #include "game/play/music/MusicController.h"
 #include "game/play/start/Countdown.h"
 #include "game/play/video/YoutubeVideoPlayer.h"
+#include "game/stage/IntroData.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/CommonPopup.h"
 
@@ -31,6 +32,8 @@ void GameController::PauseGame()
         return;
     pausing.PauseStageVideos();
     for (const Ref<Animated>& figure : mapData->GetObject().AllInChildren<Animated>(true)) {
+        if (figure->GetObject().GetInParents<IntroData>()) // counts down before the stage goes on
+            continue;
         pausing.pausedAnimatorSpeeds.try_emplace(figure->InstanceId(), figure->speed);
         figure->speed = 0;
     }

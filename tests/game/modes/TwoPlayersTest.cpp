@@ -226,3 +226,21 @@ TEST_F(TwoPlayers, ResultsDontDependOnTheFrameRate)
     }
     EXPECT_EQ(first.find(" 0 missed"), std::string::npos) << first;
 }
+
+TEST_F(TwoPlayers, WhoIsEquallyLateIsJudgedEquallyInBothHalves)
+{
+    const std::string notes = "[2000,0,0],[3000,1,500],[5000,2,0]";
+    for (const float late : {-0.12f, 0.08f, 0.15f, 0.2f}) {
+        StartMatch(notes, notes);
+        Fingers fingers(*play);
+        for (const float height : {-3.f, 3.f}) {
+            fingers.Press(0, 2 + late, 0.05f, height);
+            fingers.Press(1, 3 + late, 0.4f, height);
+            fingers.Press(2, 5 + late, 0.05f, height);
+        }
+        PlayWith(fingers, 6.5);
+        const TwoPlayerMatchResult& match = *this->match->matchResult;
+        EXPECT_EQ(Figures(*match.FirstPlayer()), Figures(*match.SecondPlayer())) << late;
+        EXPECT_EQ(match.FirstPlayer()->MissCount(), 0) << late;
+    }
+}
