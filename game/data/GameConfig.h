@@ -40,7 +40,7 @@ struct GameConfig {
     static inline int MULTI_NOTE_HIT_FADE_EFFECT_ENABLE = 1;
     static inline float MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT = 0.076f; ///< seconds between the notes
     static inline int DEFAULT_NOTE_DIRECTION = 0;                          ///< a NoteDirection
-    static inline int IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;             ///< the tutorial itself switches it while it waits
+    static inline int IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;                     ///< once the first own note was hit
     static inline float OFFSET_TIME_MUST_UPDATE_MUSIC_TIME = 0.4f; ///< seconds of drift that the simulator mends
     static inline float OFFSET_PAUSE_TUTORIAL_POS_Y = 0.1f;
     static inline float OFFSET_TIME_TURN_OFF_BF_VOICE = 0;

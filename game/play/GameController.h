@@ -324,6 +324,8 @@ public:
     virtual void HandleTouchSuccessNote(NoteRef note);
     virtual void HandleEndTouchSuccessNote(NoteRef) {}
     virtual void HandleMissNote(NoteRef) {}
+    /// A note that had been missed came once more, and was hit.
+    virtual void TakeMissBack(NoteRef note);
     virtual void MissNote(int lane, int damage, const std::string& tag);
     virtual void MissPressButton(int lane, bool isDownToUp);
     virtual void ApplyMiss(int lane, int damage, const std::string& tag);

@@ -7,6 +7,7 @@
 #include "game/modes/shooting/ShottingGameController.h"
 #include "game/play/judging/NotesAsTheyWere.h"
 #include "game/play/judging/Touching.h"
+#include "game/progress/LuckyItems.h"
 
 #include <algorithm>
 #include <cmath>
@@ -48,6 +49,9 @@ void ShottingGameController::HandleTouch()
     if (!gunController)
         return;
     const Trigger trigger = FirstFinger(*this);
+    if (trigger.isDown && ILuckyItems::current)
+        ILuckyItems::current->HandleTouch(gunController->gunSightTrans->transform.Position().x, tTapAreaPosition.y, 0,
+                                          isNoteDownToUp);
     const float sightNow = gunController->gunSightTrans->transform.Position().x;
     if (dragHint && sightNow != gunController->defaultSightX)
         dragHint->SetActive(false);

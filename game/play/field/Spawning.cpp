@@ -137,7 +137,7 @@ void Spawning::CutHeldNote(const LastOfLane& last, const BoxBaseData& next)
 bool Spawning::IsOpponentNoteShown(const BoxBaseData& note) const
 {
     return note.start_time - players.lastEndTime > GameConfig::MIN_TIME_SHOW_OP_AFTER_MY_NOTE &&
-           SettingController::isDisplayOpNote &&
+           SettingController::isDisplayOpNote && !hidesOpponents &&
            (play.songID != Song::TutorialId || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL == 1) &&
            play.mapData->isShowOpNote;
 }

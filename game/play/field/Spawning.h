@@ -25,6 +25,8 @@ public:
     void countBoxInScreen() { ++notesInScreenCount; }
     void ForgetLastNotes();
 
+    bool hidesOpponents = false; ///< as long as a lesson wants it
+
     /// Makes the objects of a pool notes of this play.
     static std::function<void(ObjectRef)> NoteMaker(GameController& play);
 

@@ -1,5 +1,6 @@
 // What follows from hits, misses and wrong presses, and automatic play.
 #include "engine/input/Haptics.h"
+#include "engine/object/Time.h"
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
@@ -57,7 +58,7 @@ void GameController::MissNote(int lane, int damage, const std::string& tag)
 void GameController::MissPressButton(int lane, bool isDownToUp)
 {
     PlayTouchAnimMiss(lane, isDownToUp);
-    if (BoostEffectState::isGhostTapBoost ||
+    if (touching.NotesHitThemselves() || BoostEffectState::isGhostTapBoost ||
         (ILuckyItems::current && ILuckyItems::current->IsNotLoseHpWhenTouchWrong()))
         return;
     feedback.ShowWrongPress(lane, isDownToUp);
@@ -86,6 +87,13 @@ void GameController::ApplyMiss(int lane, int damage, const std::string& tag)
     onMissOrWrongTapBox(NoteRef());
     OnUpdateAccuracy();
     feedback.isComboInTurnAlive = false;
+}
+
+void GameController::TakeMissBack(NoteRef)
+{
+    --missCount;
+    if (MatchRecord record = CurrentGameActivity())
+        record->MissCount = missCount;
 }
 
 // What comes to the notes without a finger, in the order of the song: a frame may bring several things, and a miss
@@ -148,6 +156,20 @@ static void SwitchAutoPlay(GameController& play, bool on)
 
 void GameController::AutoPlay() { SwitchAutoPlay(*this, true); }
 
-void GameController::StopAutoPlay() { SwitchAutoPlay(*this, false); }
+void GameController::StopAutoPlay()
+{
+    if (AutoPlaySkill::TRIGGERED_AUTO_PLAY)
+        touching.OnNotesNeedFingers();
+    SwitchAutoPlay(*this, false);
+}
+
+void Touching::OnNotesNeedFingers() { notesNeedFingersSince = Time::RealNow(); }
+
+/// A press that comes a little late is still for a note that has done so.
+bool Touching::NotesHitThemselves() const
+{
+    constexpr double Late = 0.25; // seconds
+    return AutoPlaySkill::TRIGGERED_AUTO_PLAY || Time::RealNow() - notesNeedFingersSince < Late;
+}
 
 } // namespace rvx

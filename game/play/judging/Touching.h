@@ -19,6 +19,9 @@ public:
     /// The notes move again: nobody has to be back on a held one at once.
     void OnNotesGoOn();
     bool HasMissedPlayerNote();
+    /// A skill plays: who goes on pressing does nothing wrong.
+    bool NotesHitThemselves() const;
+    void OnNotesNeedFingers(); ///< again, from now on
 
     // Places where fingers mean something else
     void PushObjectPreventTouchDown(engine::Ref<engine::BoxCollider2D> collider);
@@ -60,6 +63,7 @@ private:
     Found lastFound[2];           ///< by a press; the second one by the upper of two players
     double touchesKnownUntil = 0; ///< in the last frame
     double notesMoveSince = 0;
+    double notesNeedFingersSince = -1;
 
     void AddIfDue(const NoteRef& note);
     void LetNotesPlayOfOneMoment();

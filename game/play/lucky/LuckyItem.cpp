@@ -77,7 +77,7 @@ Vec3 LuckyItem::PlaceAtHealthBar() const
     // The line may run from right to left.
     const Rect place = bar.transform.LocalRect();
     const Vec2 left = Canvas::ScreenPoint(bar, {place.x, 0}), right = Canvas::ScreenPoint(bar, {place.Right(), 0});
-    const Vec3 end = play.mainCamera->ScreenToWorld(left.x > right.x ? left : right);
+    const Vec3 end = play.mainCamera->ScreenToWorld(left.x < right.x ? left : right); // skills are at the other one
     const Vec2 offset = GetObject().GetInParents<LuckyItemManager>()->barOffset;
     return {end.x + offset.x, end.y + offset.y, GetTransform().Position().z};
 }

@@ -68,7 +68,7 @@ void BoxBase::initBox(int id, int newLane, int direction, bool ofOpponent, bool 
 void BoxBase::reset()
 {
     isTouched = isTouchEnded = canTouchLong = awaitsFinger = isHitJudged = false;
-    isTriggerPerfect = isTriggerMissed = isExitedBottom = false;
+    isTriggerPerfect = isTriggerMissed = isExitedBottom = isCountedAsMiss = false;
     isLastBox = ignoreTouch = false;
     heldLength = lastHoldEffectLength = noteStartTime = 0;
 }
@@ -187,6 +187,8 @@ bool BoxBase::touchedBox()
     if (isTouched)
         return false;
     gameController->TruePressButton(isOpponent);
+    if (std::exchange(isCountedAsMiss, false))
+        gameController->TakeMissBack(this);
     const bool hurts = EventHandler::Takes(NoteEventType::TOUCHED_NOTE, animIndex, noteTag, !isOpponent);
     if (!hurts)
         gameController->HandleTouchSuccessNote(this);
@@ -290,6 +292,7 @@ void BoxBase::OnPassedTouchArea()
     const int damage = gameController->damageReceivedWhenMissNote > 0 ? configured
                        : IsLongNote()                                 ? calculateLength(sizeY)
                                                                       : 1;
+    isCountedAsMiss = true;
     gameController->MissNote(lane, damage, boxBaseData ? boxBaseData->note_tag : noteTag);
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
         failure->missNoteTarget = this;
@@ -298,8 +301,10 @@ void BoxBase::OnPassedTouchArea()
 
 void BoxBase::HandleMissNote()
 {
-    if (!isTouched && gameController->isPlaying() && isMustTouch)
-        gameController->HandleMissNote(this);
+    if (isTouched || !gameController->isPlaying() || !isMustTouch)
+        return;
+    isCountedAsMiss = true;
+    gameController->HandleMissNote(this);
 }
 
 // Points

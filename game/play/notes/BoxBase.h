@@ -79,6 +79,7 @@ public:
     bool awaitsFinger = false; ///< it was held when the notes stopped
     bool isHitJudged = false;
     bool isTriggerPerfect = false, isTriggerMissed = false, isExitedBottom = false;
+    bool isCountedAsMiss = false; ///< until it is hit after all: the song may have been taken back
     JudgementKind boxState = JudgementKind::BAD;
     float startTouchPositionY = 0;
     float heldLength = 0, lastHoldEffectLength = 0;

@@ -6,6 +6,7 @@
 #include "engine/scene/Resources.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameStatic.h"
+#include "game/play/field/Spawning.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/talk/Dialog.h"
 #include "game/ui/OwnedCall.h"
@@ -25,7 +26,7 @@ void TutorialController::OnStarted()
     const Ref<GameController> play = Play();
     play->onTouchBox.Add(this, [this](NoteRef note) { OnTouchBox(note); });
     play->onMissOrWrongTapBox.Add(this, [this](NoteRef) { OnMissOrWrongTap(); });
-    GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 0; // first the own notes
+    play->spawning.hidesOpponents = true; // first the own notes
 }
 
 void TutorialController::OnFrame()
@@ -48,8 +49,7 @@ void TutorialController::LookAtShortNote(GameController& play, NoteRef note)
         WaitFor(play, note);
         return ShowOnLine(note);
     }
-    if (opponentNoteHintShown || GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL < 1 || !note->isOpponent ||
-        !note->isShowNote || !play.IsBoxTouchLine(note))
+    if (opponentNoteHintShown || !note->isOpponent || !note->isShowNote || !play.IsBoxTouchLine(note))
         return;
     opponentNoteHintShown = true;
     play.PauseTutorial();
@@ -97,7 +97,7 @@ void TutorialController::OnTouchBox(NoteRef note)
     if (!play || play->gameState != GameState::PAUSE_TUTORIAL || !play->canTouchedNote)
         return;
     GoOn();
-    GameConfig::IS_SHOW_OP_NOTE_IN_TUTORIAL = 1;
+    play->spawning.hidesOpponents = false;
 }
 
 void TutorialController::OnMissOrWrongTap()

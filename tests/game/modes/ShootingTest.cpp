@@ -6,6 +6,7 @@
 #include "game/modes/shooting/GunController.h"
 #include "game/modes/shooting/ShottingGameController.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/lucky/LuckyItemController.h"
 #include "game/progress/LuckyItems.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -196,4 +197,22 @@ TEST_F(Shooting, TheGunComesBackWithARevival)
     EXPECT_FALSE(gun.IsActive());
     play->Revival(true);
     EXPECT_TRUE(gun.IsActive());
+}
+
+TEST_F(Shooting, AStarInTheSightIsCaughtByShooting)
+{
+    StartShooting("[9000,3,0]");
+    const Ref<LuckyItemController> stars = FindFirst<DuzorAvozItemController>();
+    stars->GenerateItem();
+    LuckyItem& star = *stars->allLuckyItems.front();
+    Frames(2);
+    auto letFallThroughSight = [&] {
+        star.GetTransform().SetPosition({0, play->tTapAreaPosition.y, 0});
+        Input::Get().Update(Screen::Height(), 1);
+        Frames();
+        return star.IsActivating();
+    };
+    EXPECT_FALSE(letFallThroughSight());
+    Input::Get().InjectTouch(1, TouchPhase::Began, {200, 100}, Time::RealNow());
+    EXPECT_TRUE(letFallThroughSight());
 }

@@ -244,6 +244,19 @@ TEST_F(Ending, APartInWhichOnlyOthersSingIsNotWon)
     Level().startTimeCustom = Level().endTimeCustom = 0;
 }
 
+TEST_F(Ending, ASongInWhichOnlyOthersSingIsNotWon)
+{
+    UseNotes("[5000,0,0]");
+    for (const bool isSwapped : {false, true}) {
+        Level().isSwapCharacter = isSwapped;
+        Start("click");
+        play->EndSong();
+        ASSERT_TRUE(HasResult());
+        EXPECT_EQ(DataTransaction::Instance().gameResult, isSwapped ? PlayResult::LOSE : PlayResult::WIN);
+    }
+    Level().isSwapCharacter = false;
+}
+
 TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
 {
     Start("click");
@@ -278,6 +291,23 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     ASSERT_TRUE(Until([&] { return SongTime() > death + 1.1f; }, 10));
     play->DecreaseHP(1, 0);
     EXPECT_LT(play->healthBar->currentHealth, health);
+}
+
+/// The song goes back: what was missed right before comes once more.
+TEST_F(Ending, ARevivalCountsNoNoteTwice)
+{
+    UseNotes("[8000,0,0],[9000,1,0],[9500,2,0],[30000,3,0]");
+    Start("click");
+    ASSERT_TRUE(Until([this] { return play->missCount == 3; }, 30));
+    Die();
+    Play(8);
+    play->Revival(false);
+    ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
+    auto hitSecond = [](BoxBase& note) { return note.lane == 1 && note.WayOfLine() >= 0 && note.touchedBox(); };
+    ASSERT_TRUE(Until([&] { return AnyNote(*play, hitSecond); }, 10));
+    Play(3);
+    EXPECT_EQ(play->perfectCount, 1);
+    EXPECT_EQ(play->missCount, 2) << "a second miss of the same note is none";
 }
 
 TEST_F(Ending, WhoHasLostIsToldSoonAndNoLongerWarned)

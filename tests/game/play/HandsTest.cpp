@@ -253,3 +253,46 @@ TEST_F(Hands, TheSongStartsWhenItIsSaid)
         expectGo();
     }
 }
+
+/// What hits itself is pressed all the same, also a little late when the skill is just over.
+TEST_F(Hands, WhoPlaysOnWhileASkillPlaysLosesNothing)
+{
+    UseNotes("[2000,0,0],[3000,1,0],[4000,2,0],[9000,3,0]");
+    Start("click");
+    ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
+    Fingers fingers(*play);
+    for (const float time : {2.02f, 2.5f, 3.02f, 4.1f, 8.3f})
+        fingers.Press(0, time, 0.05f);
+    auto playUntil = [&](float time) {
+        while (play->GetSongPosition() < time) {
+            fingers.MoveUntil(Time::RealNow() + 1 / 60.0);
+            Frames();
+        }
+    };
+    play->AutoPlay();
+    playUntil(4.05f);
+    play->StopAutoPlay();
+    playUntil(5);
+    EXPECT_EQ(play->perfectCount, 3);
+    EXPECT_EQ(play->missCount, 0);
+    EXPECT_EQ(play->combo, 3);
+    playUntil(8.5f);
+    EXPECT_EQ(play->missCount, 1) << "by themselves players press wrongly again";
+}
+
+TEST_F(Hands, ACountdownOfOnesOwnMovesAlsoAfterPauses)
+{
+    Start("click");
+    play->mapData->introAsset = Resources::Template("countdownstartgame/biscuits")->Get<IntroData>();
+    for (int pause = 0; pause < 2; ++pause) { // in the second one it stands on the stage
+        play->PauseGame();
+        play->ResumeGame();
+        Play(0.8);
+        const std::vector<Ref<ClipPlayer>> parts =
+            play->mapData->introAsset->GetObject().AllInChildren<ClipPlayer>(true);
+        EXPECT_FALSE(parts.empty());
+        for (const Ref<ClipPlayer>& part : parts)
+            EXPECT_EQ(part->speed, 1) << "after pause " << pause + 1;
+        ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
+    }
+}

@@ -1,7 +1,9 @@
+#include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/lucky/LuckyItemManager.h"
 #include "game/play/stage/OnTapSprite.h"
+#include "game/progress/skills/SkillContainerController.h"
 #include "tests/game/play/SongPlay.h"
 
 using namespace engine;
@@ -105,14 +107,19 @@ TEST_F(LuckyStars, ABroughtOneWaitsForItsTap)
 }
 
 /// The health bar stands at the top or the bottom.
-TEST_F(LuckyStars, WaitWithinTheScreenInEachMode)
+TEST_F(LuckyStars, WaitWithinTheScreenAndBesideTheSkillsInEachMode)
 {
     for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::FreePlayLandscape,
                           GameMode::FreePlayNoteUpLandscape}) {
         Begin(mode);
         manager->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
         const LuckyItem& star = *Kind(LuckyItemType::DuzorAvozItemBoost).allLuckyItems.at(0);
-        constexpr float HalfStar = 0.4f;
-        EXPECT_LT(std::abs(star.GetTransform().Position().y), play->mainCamera->size - HalfStar) << NameOf(mode);
+        constexpr float HalfStar = 0.4f, TapArea = 0.75f;
+        const Vec3 place = star.GetTransform().Position();
+        EXPECT_LT(std::abs(place.y), play->mainCamera->size - HalfStar) << NameOf(mode);
+        const Object& skills = play->skillContainer->GetObject();
+        const Vec3 nearest = play->mainCamera->ScreenToWorld(
+            Canvas::ScreenPoint(skills, {skills.transform.LocalRect().x, skills.transform.LocalRect().y}));
+        EXPECT_LT(place.x + TapArea, nearest.x) << NameOf(mode);
     }
 }

@@ -9,6 +9,7 @@
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
+#include "game/play/talk/TutorialController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -155,6 +156,17 @@ TEST_F(BeforeTheSong, ForeignNotesInPlaceOfMissingOnesDontCount)
     EXPECT_TRUE(play->isCustomSongPlay);
     Start("tutorial");
     EXPECT_FALSE(play->isCustomSongPlay);
+}
+
+TEST_F(BeforeTheSong, OnlyTheLessonKeepsTheOpponentsNotesBack)
+{
+    auto isShown = [](const BoxBase& note) { return note.isOpponent && note.isShowNote; };
+    auto showsOpponents = [&] { return Until([&] { return AnyNote(*play, isShown); }, 12); };
+    Start("tutorial", Difficulty::easy);
+    play->GetObject().Add<TutorialController>();
+    EXPECT_FALSE(showsOpponents());
+    Start("tutorial", Difficulty::easy); // the lesson was left before the first hit
+    EXPECT_TRUE(showsOpponents());
 }
 
 TEST_F(BeforeTheSong, AnotherStageIsChosenForOnePlay)
