@@ -1,6 +1,7 @@
 #include "game/levels/FinishedGameActivity.h"
 
 #include "engine/base/Numbers.h"
+#include "game/levels/GameModes.h"
 
 #include <algorithm>
 
@@ -11,6 +12,8 @@ void FinishedGameActivity::AddPressedLane(int lane)
     if (std::find(PressedLanes.begin(), PressedLanes.end(), lane) == PressedLanes.end())
         PressedLanes.push_back(lane);
 }
+
+bool FinishedGameActivity::TakesSkill() const { return !RulesOf(GetGameMode()).Has(GameModeRules::NotesWait); }
 
 std::string FinishedGameActivity::Text() const
 {

@@ -24,7 +24,8 @@ public:
     bool ClearWeek = false; ///< the last song of a story week
     bool TryWeek = false;   ///< the week is still locked and played as a try
     std::string SongId;
-    float Accuracy = 0; ///< percent
+    std::string NotesOf; ///< the song whose music and notes were played; empty: its own
+    float Accuracy = 0;  ///< percent
     bool Passed = true;
     std::vector<int> PressedLanes; ///< each once, in the order of their first press
 
@@ -32,6 +33,9 @@ public:
     void SetGameMode(rvx::GameMode mode) { gameMode = mode; }
     int PressedLaneCount() const { return int(PressedLanes.size()); }
     void AddPressedLane(int lane);
+    bool HasOwnNotes() const { return NotesOf.empty() || NotesOf == SongId; }
+    /// Nobody can miss notes that wait.
+    bool TakesSkill() const;
 
     /// For the log.
     std::string Text() const;

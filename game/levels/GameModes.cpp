@@ -28,14 +28,15 @@ static constexpr GameModeRules Modes[] = {
      NoOwnMusic | SellsNoSongs},
     {PracticeFreePlay, Kind::Practice, Of::AsBefore, "PracticeFreePlay", "", NoHearts | NoGhostTapping | NoLuckyStar},
     {CharacterTest, Kind::SingerTest, Of::OfSingerTest, "", Scenes::SCENE_GAME_CHARACTER_TEST,
-     OwnHealth | NoOwnMusic | SellsNoSongs},
-    {CharacterTestV2, Kind::SingerTest, Of::All, "CharacterTest", Scenes::SCENE_GAME_CHARACTER_TEST_V2, OwnHealth},
+     OwnHealth | NoOwnMusic | SellsNoSongs | NotesWait},
+    {CharacterTestV2, Kind::SingerTest, Of::All, "CharacterTest", Scenes::SCENE_GAME_CHARACTER_TEST_V2,
+     OwnHealth | NotesWait},
     {EventMode, Kind::Own, Of::OfEvent, "", "", SellsNoSongs},
     {Challenge, Kind::Own, Of::All, "Challenge", "", NoOwnMusic | SellsNoSongs},
     {TwoJivler, Kind::Own, Of::All, "TwoJivler", Scenes::SCENE_GAME_TWO_JIVLER,
      OwnHealth | NoHearts | NoGhostTapping | NoLuckyStar},
     {Food, Kind::Own, Of::All, "", Scenes::SCENE_GAME_FOOD,
-     OwnHealth | NoOtherSingers | NoLatencyAdvice | SellsNoSongs},
+     OwnHealth | NoOtherSingers | NoOwnMusic | NoLatencyAdvice | SellsNoSongs | SongsInPart},
     {FreePlayHtml5, Kind::Own, Of::WebGames, "", "", SellsNoSongs},
 };
 

@@ -33,6 +33,8 @@ struct GameModeRules {
         NoLuckyStar = 1 << 8,
         SellsNoSongs = 1 << 9, ///< what is open in one of the others is open in all of them
         NoHearts = 1 << 10,    ///< to lose for good, so none are sold
+        NotesWait = 1 << 11,   ///< until they are hit
+        SongsInPart = 1 << 12,
     };
 
     GameMode mode = GameMode::FreePlay;

@@ -7,6 +7,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/modes/food/FoodGameController.h"
 #include "game/sound/AudioManager2.h"
 
 #include <algorithm>
@@ -31,8 +32,7 @@ Routine RVXGameResultFood::PlayResult()
 {
     const int score = LevelController::ins->currentScore, dishes = DataTransaction::Instance().totalDisk;
     const int bestScore = std::max(score, PlayerDataPrefs::GetHighScore(GameMode::Food, "mode-story"));
-    const int bestDishes = std::max(dishes, PlayerDataPrefs::GetHighScore(GameMode::Food, "disk"));
-    PlayerDataPrefs::TrySetHighScore(GameMode::Food, "disk", bestDishes);
+    const int bestDishes = PlayerDataPrefs::GetHighScore(GameMode::Food, FoodGameController::MostDishes);
 
     const std::string dishLine =
         Format(Translated("\nDisk:{0} - <color=#FBEF73>Best : {1}</color>"), dishes, TextUtil::FormatScore(bestDishes));

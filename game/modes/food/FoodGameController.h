@@ -20,6 +20,8 @@ public:
 
     void Describe(engine::Describer&);
 
+    static constexpr std::string_view MostDishes = "disk"; ///< of one dinner, among the best scores
+
     ObjectRef boxSquarePrefabDefault, boxSquareLongPrefabDefault; ///< when neither stage nor theme has notes
     std::vector<DiskRef> disks;
     CharacterRef defaultPlayer;    ///< stands at the table

@@ -1,5 +1,6 @@
 // The table between the songs: plates are dealt, opened and eaten.
 #include "engine/base/Random.h"
+#include "engine/base/Settings.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/video/VideoPlayer.h"
@@ -8,6 +9,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/modes/food/FoodGameController.h"
@@ -192,7 +194,9 @@ void FoodGameController::EatFood(DiskRef disk)
     DebugLog::Log("OnEatFood");
     canStartGame = false;
     isEating = true;
-    ++DataTransaction::Instance().totalDisk;
+    const int eaten = ++DataTransaction::Instance().totalDisk;
+    if (PlayerDataPrefs::TrySetHighScore(GameMode::Food, MostDishes, eaten)) // many leave before any result
+        StoredSettings().Save();
     MoveWorld(disk->sprFood, defaultPlayer->GetTopPosition() - Vec3{0, 3, 0}, 0.5f).OnComplete([this, disk] {
         disk->Close();
         if (disk->food)

@@ -15,6 +15,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/GameModes.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongOwnership.h"
 #include "game/online/PlayPoints.h"
@@ -48,7 +49,7 @@ void GameController::EndSong()
     musicController->PauseMusic();
     LevelController::ins->EndSong();
     LevelController::ins->AddScore(score, isCustomSongPlay);
-    if (!isCustomSongPlay)
+    if (songEnd.WasWholeSong())
         PlayerInfoController::CountTimePlaySong(songID);
     FocusCharacter({});
     songEnd.AddClosingDialog();
@@ -122,16 +123,27 @@ void GameController::FinishSongEnd()
     GoToWinResult();
 }
 
+std::string SongEnd::SongOfNotes() const
+{
+    const MusicController& music = *play.musicController;
+    if (music.levelData && music.levelData->isTutorialInstead)
+        return std::string(Song::TutorialId);
+    return music.currentSong ? music.currentSong->id : "";
+}
+
+/// To its own notes. What is less is no play of this song.
+bool SongEnd::WasWholeSong() const
+{
+    return !play.isCustomSongPlay && !RulesOf(LevelController::ins->gameMode).Has(GameModeRules::SongsInPart);
+}
+
 void GameController::GoToWinResult() { GoToResultScreen(songEnd.Outcome()); }
 
 PlayResult SongEnd::Outcome() const { return HadNothingToPlay() ? PlayResult::LOSE : PlayResult::WIN; }
 
-/// The player has chosen a part of the song in which only others sing: nobody wins by listening.
+/// Only others sing, in the whole song or in the part that the player has chosen: nobody wins by listening.
 bool SongEnd::HadNothingToPlay() const
 {
-    const LevelController& level = *LevelController::ins;
-    if (level.startTimeCustom <= 0 && level.endTimeCustom <= 0)
-        return false;
     const Song& part = *play.musicController->currentSong;
     return std::ranges::none_of(play.spawning.NotesToPlay(), [&part](const BoxRef& note) {
         return note->mustHitSection && note->start_time > part.startTime &&
@@ -163,6 +175,7 @@ void GameController::FillGameResult()
     const LevelController& level = *LevelController::ins;
     FinishedGameActivity& record = *CurrentGameActivity();
     record.SetGameMode(level.gameMode);
+    record.NotesOf = songEnd.SongOfNotes();
     record.ClearWeek = level.IsClearWeek();
     record.TryWeek = level.IsTryWeek();
     record.MissCount = missCount;
@@ -221,8 +234,7 @@ void SongEnd::KeepRating(DataTransaction& handed)
     const Difficulty difficulty = LevelController::ins->gameDifficultMode;
     const GameMode mode = LevelController::ins->gameMode;
     const Rating before = Rating(PlayerDataPrefs::GetRating(play.songID, difficulty, mode));
-    const bool isBest = PlayerDataPrefs::TrySetRating(play.songID, difficulty, int(handed.ratingLevel), mode);
-    if (!isBest || play.isCustomSongPlay)
+    if (!WasWholeSong() || !PlayerDataPrefs::TrySetRating(play.songID, difficulty, int(handed.ratingLevel), mode))
         return;
     handed.ratingLevelFreePlay = handed.ratingLevel;
     handed.ratingLevelFreeplayBefore = before;

@@ -18,6 +18,8 @@ public:
     bool endsWithTutorialDialog = false;
 
     bool HadNothingToPlay() const;
+    bool WasWholeSong() const;
+    std::string SongOfNotes() const;
     PlayResult Outcome() const; ///< of a song that was played to its end
     void RecordBeforeClosing();
     bool isRecorded = false; ///< a play counts and pays once

@@ -19,6 +19,18 @@ const FinishedGameActivity* PlayIn(const IFilterInput& condition)
     return input ? input->record.get() : nullptr;
 }
 
+const FinishedGameActivity* SkilledPlayIn(const IFilterInput& condition)
+{
+    const FinishedGameActivity* play = PlayIn(condition);
+    return play && play->TakesSkill() ? play : nullptr;
+}
+
+const FinishedGameActivity* SkilledPlayOfSongIn(const IFilterInput& condition)
+{
+    const FinishedGameActivity* play = SkilledPlayIn(condition);
+    return play && play->HasOwnNotes() ? play : nullptr;
+}
+
 std::string Marked(bool isMet, std::string_view text)
 {
     return fmt::format("<color={}>{}</color>", isMet ? FilterColors::Green : FilterColors::Red, text);

@@ -56,6 +56,10 @@ public:
 
 /// The record of the play that has ended; none when the input tells of something else.
 const FinishedGameActivity* PlayIn(const IFilterInput& condition);
+/// Only of one in which notes could be missed.
+const FinishedGameActivity* SkilledPlayIn(const IFilterInput& condition);
+/// ... and in which the song had its own notes: others may be much easier.
+const FinishedGameActivity* SkilledPlayOfSongIn(const IFilterInput& condition);
 
 /// In the colour of what is met, or of what is not.
 std::string Marked(bool isMet, std::string_view text);

@@ -57,7 +57,7 @@ std::string GameModeFilter::ReplaceKeywords(std::string text) const
 
 bool DifficultyModeFilter::IsPassed(const IFilterInput& condition)
 {
-    const FinishedGameActivity* play = PlayIn(condition);
+    const FinishedGameActivity* play = SkilledPlayOfSongIn(condition);
     return play && play->Difficulty == difficultMode;
 }
 
@@ -83,7 +83,7 @@ std::string PlayAtDayOfWeekFilter::Description() const
 
 bool LimitLaneFilter::IsPassed(const IFilterInput& condition)
 {
-    const FinishedGameActivity* play = PlayIn(condition);
+    const FinishedGameActivity* play = SkilledPlayIn(condition);
     return play && play->PressedLaneCount() == limitLane;
 }
 

@@ -49,7 +49,7 @@ template<class Number> bool NumberFilter<Number>::Holds(const FinishedGameActivi
 
 template<class Number> bool NumberFilter<Number>::IsPassed(const IFilterInput& condition)
 {
-    const FinishedGameActivity* play = PlayIn(condition);
+    const FinishedGameActivity* play = SkilledPlayIn(condition);
     return play && Holds(*play);
 }
 

@@ -49,7 +49,7 @@ SongRef SongFilter::SongToTell() const
 bool SongFilter::IsPassed(const IFilterInput& condition)
 {
     const SongRef song = GetTargetSong();
-    const FinishedGameActivity* play = PlayIn(condition);
+    const FinishedGameActivity* play = SkilledPlayOfSongIn(condition);
     return song && play && play->SongId == song->id;
 }
 

@@ -15,7 +15,7 @@ DESCRIBE(MaxTopPercentFilter) { BASES(BaseAchievementFilter) }
 
 bool RankFilter::IsPassed(const IFilterInput& condition)
 {
-    const FinishedGameActivity* play = PlayIn(condition);
+    const FinishedGameActivity* play = SkilledPlayIn(condition);
     return play && IsReached(play->TopPercent) && !dynamic_cast<const TwoPlayerGameActivity*>(play);
 }
 

@@ -80,7 +80,7 @@ TEST_F(Levels, QuestionsAboutTheMode)
     const Case cases[] = {
         {"story", &LevelController::IsStoryMode, "StoryMode StoryModeNoteUp"},
         {"landscape", &LevelController::IsPCMode, "FreePlayLandscape FreePlayNoteUpLandscape"},
-        {"own music", &LevelController::CanCustomMusicSong, "StoryMode Challenge CharacterTest StoryModeNoteUp"},
+        {"own music", &LevelController::CanCustomMusicSong, "StoryMode Challenge CharacterTest StoryModeNoteUp Food"},
         {"recommended songs", &LevelController::CanShowListSongRecommend,
          "StoryMode EventMode Challenge BrindleFreePlay CharacterTest StoryModeNoteUp TwoJivler Food CharacterTestV2 "
          "FreePlayNoteUpLandscape PracticeFreePlay FreePlayHtml5"},

@@ -6,6 +6,7 @@
 #include "game/modes/food/FoodGameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -140,7 +141,7 @@ TEST_F(Kitchen, AMissingStageLeavesTheTableUsable)
 
 TEST_F(Kitchen, TheResultShowsBothBestsAndKeepsThem)
 {
-    PlayerDataPrefs::TrySetHighScore(GameMode::Food, "disk", 2);
+    PlayerDataPrefs::TrySetHighScore(GameMode::Food, FoodGameController::MostDishes, 4);
     kitchen->disks[0]->OnClick();
     ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
     kitchen->AddScore(1200);
@@ -151,9 +152,28 @@ TEST_F(Kitchen, TheResultShowsBothBestsAndKeepsThem)
     ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameResultFood"; }, 10));
     Play(4);
     EXPECT_EQ(FindFirst<RVXGameResultFood>()->txtResult->Text(),
-              "\nPlates: 3 - <color=#FBEF73>Best: 3</color>"
+              "\nPlates: 3 - <color=#FBEF73>Best: 4</color>"
               "\nScore: 1,200 - <color=#FBEF73>High score: 1,200</color>");
-    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::Food, "disk"), 3);
+}
+
+TEST_F(Kitchen, APlateIsNoPlayOfItsSongAndItsDishCountsAtOnce)
+{
+    StoredSettings().SetText("SONG-InUseCharacter", "storm-kite"); // for the next song, not for a plate
+    DataTransaction::Instance().songIdNewRatingFreePlay.clear();
+    const Ref<Disk> disk = kitchen->disks[0];
+    disk->OnClick();
+    ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
+    ASSERT_NE(disk->song->id, "storm-kite");
+    EXPECT_EQ(kitchen->musicController->currentSong->id, disk->song->id);
+    ASSERT_TRUE(Until([&] { return disk->hasFood(); }, 60));
+    Eat(disk);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::Food, FoodGameController::MostDishes), 1);
+    EXPECT_TRUE(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP.empty());
+
+    kitchen->healthBar->Decrease(999);
+    kitchen->gameOver();
+    ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameResultFood"; }, 10));
+    EXPECT_EQ(DataTransaction::Instance().songIdNewRatingFreePlay, "");
 }
 
 TEST(KitchenFood, TheDishGoesWithTheOpponentsColour)

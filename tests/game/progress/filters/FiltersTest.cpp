@@ -74,6 +74,34 @@ TEST_F(Filters, CompareTheNumbersOfAPlay)
               "<color=#00FF00>Accuracy > 90: 97.5</color>");
 }
 
+TEST_F(Filters, WhatTakesSkillAsksForTheModeAndTheNotes)
+{
+    struct Case {
+        const char* filter;
+        bool whenNotesWait, withOtherNotes;
+    };
+    Make({"a:w0"});
+    for (const Case& c : {Case{"DifficultyModeFilter difficultMode=hell", false, false},
+                          {"SongFilter targetSpecificSong=yes songId=a", false, false},
+                          {"MissFilter compareModes=EQUALS", false, true},
+                          {"LimitLaneFilter", false, true},
+                          {"TopPercentFilter rating=10", false, true},
+                          {"CombinedFilter", true, true}}) {
+        auto filter = Read(c.filter);
+        MatchRecord play = NewPlay();
+        play->Difficulty = Difficulty::hell;
+        play->NotesOf = play->SongId;
+        EXPECT_TRUE(Passes(filter, play)) << c.filter;
+        play->NotesOf = "b";
+        EXPECT_EQ(Passes(filter, play), c.withOtherNotes) << c.filter;
+        play->NotesOf.clear();
+        for (const GameMode mode : {GameMode::CharacterTest, GameMode::CharacterTestV2}) {
+            play->SetGameMode(mode);
+            EXPECT_EQ(Passes(filter, play), c.whenNotesWait) << c.filter;
+        }
+    }
+}
+
 TEST_F(Filters, RankPlaysOfOnePlayer)
 {
     auto ranked = [&](int percent, bool isForTwo = false) {
