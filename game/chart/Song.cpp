@@ -25,8 +25,9 @@ DESCRIBE(Song)
 {
     FIELDS(name, modId, modName, songName, singer, id, fileId)
     FIELDS(speedMultipleEasy, speedMultiple, speedMultipleHard, speedMultipleHell, hasVocal, week, weekId)
-    FIELDS(myCharacterIcon, opCharacterIcon, modIcon, isDataSwap, isSelectBackground, isIncludeInBuild)
-    FIELDS(isFastFollow, isInstallTime, isMappingNote, hasNoteUpMode, isFreePlayOnly, startTime, endTime, isConvertData)
+    FIELDS(myCharacterIcon, opCharacterIcon, modIcon, isDataSwap, isOneSided, isSelectBackground)
+    FIELDS(isIncludeInBuild, isFastFollow, isInstallTime, isMappingNote, hasNoteUpMode, isFreePlayOnly)
+    FIELDS(startTime, endTime, isConvertData)
     FIELDS(numCoinBonusEasy, numCoinBonusNormal, numCoinBonusHard, numCoinBonusHell, unlockType, numCoinUnlock)
     FIELDS(songType, songAdsUrl, bfIconAssetUrl, opIconAssetUrl, musicPreviewAssetUrl, musicPreviewAssetBackupUrl)
     FIELDS(backgroundAssetUrl, songUrlCollection, StartAnimationTemplateId, bundleFileSize, createdDate)
@@ -61,6 +62,7 @@ std::shared_ptr<Song> Song::PlayCopy() const
     copy->myCharacterIcon = myCharacterIcon;
     copy->opCharacterIcon = opCharacterIcon;
     copy->isDataSwap = isDataSwap;
+    copy->isOneSided = isOneSided;
     copy->isSelectBackground = isSelectBackground;
     copy->isIncludeInBuild = isIncludeInBuild;
     copy->isFastFollow = isFastFollow;
@@ -177,6 +179,8 @@ std::string Song::ModOrWeekId() const
 
 bool Song::IsGameModeAvailable(GameMode mode) const
 {
+    if (isOneSided && mode == GameMode::TwoJivler)
+        return false;
     return gameModesAvailable.empty() || std::ranges::find(gameModesAvailable, mode) != gameModesAvailable.end();
 }
 

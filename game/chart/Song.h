@@ -52,6 +52,7 @@ public:
     engine::SpriteRef opCharacterIcon;
     engine::SpriteRef modIcon;      ///< its cover
     bool isDataSwap = false;        ///< the chart has the two sides exchanged
+    bool isOneSided = false;        ///< the opponent has no notes: nobody can sing them
     bool isSelectBackground = true; ///< its stage can be chosen for other songs
     bool isIncludeInBuild = true;   ///< never downloaded
     bool isFastFollow = false;

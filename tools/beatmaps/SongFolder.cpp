@@ -112,7 +112,7 @@ std::string Quoted(const std::string& text)
 std::string ListEntry(const std::string& id, const OsuBeatmapFile& file, bool hasVoices)
 {
     return fmt::format("{{id={0}  songName={1}  singer={2}  hasVocal={3}  isIncludeInBuild=no  isFreePlayOnly=yes\n"
-                       " gameType=RVX  songUrlCollection={{songUrls=[{{difficultMode=normal  "
+                       " isOneSided=yes  gameType=RVX  songUrlCollection={{songUrls=[{{difficultMode=normal  "
                        "assetUrl=\"https://.../{0}.bundle\"}}]}}}}",
                        id, Quoted(file.Title), Quoted(file.Artist), hasVoices ? "yes" : "no");
 }

@@ -34,8 +34,10 @@ using namespace engine;
 DESCRIBE(SongOptionPopup)
 {
     BASES(ISongOptions)
-    FIELDS(container, character1Enable, character1Disable, character2Enable, character2Disable, noteUpEnable)
-    FIELDS(noteDownEnable, selectMode, startTime, endTime, botPlayEnable, buttonPlay, buttonPlayByAds, guideText)
+    FIELDS(container, singerRows, character1Enable, character1Disable, character2Enable, character2Disable,
+           noteUpEnable)
+    FIELDS(noteUpButton, noteDownEnable, selectMode, startTime, endTime, botPlayEnable, buttonPlay, buttonPlayByAds,
+           guideText)
     FIELDS(downloadButton, iconLoading, redownloadButton, sides, buttonStory)
     RUNTIME(isSwapCharacter, isNoteUp, isBotPlay, song, gameMode)
     CALLABLE(Hide, OnSelectCharacter1, OnSelectCharacter2, TakeSide, OnSelectNoteUp, OnSelectNoteDown, OnSelectBotPlay)
@@ -68,6 +70,10 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     if (sides)
         sides->Init(song);
     SetShown(buttonStory, !song->isFreePlayOnly);
+    for (const ObjectRef& row : singerRows)
+        SetShown(row, !song->isOneSided);
+    if (noteUpButton) // as FreePlayNoteUp lists them
+        noteUpButton->SetInteractable(song->hasNoteUpMode && !song->isFreePlayOnly);
     ShowDownloadButtons();
     LevelController::ins->LendDifficulty(Difficulty::normal); // what is chosen here is for this play only
     SetShown(container, true); // first: the selector takes the common difficulty when it appears

@@ -2,6 +2,7 @@
 /// may have to be opened first, by one advertisement for each song.
 #pragma once
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
@@ -21,10 +22,12 @@ public:
     static inline engine::Ref<SongOptionPopup> ins;
 
     ObjectRef container;                          ///< all that is seen
+    std::vector<ObjectRef> singerRows;            ///< only for songs in which both sides sing
     ImageRef character1Enable, character1Disable; ///< the song's own singer, chosen and not
     ImageRef character2Enable, character2Disable; ///< the opponent
     engine::Ref<SwapCharacterSelect> sides;       ///< asks for what opens the opponent; may be missing
     ObjectRef noteUpEnable, noteDownEnable, botPlayEnable;
+    engine::Ref<engine::Button> noteUpButton;
     engine::Ref<SelectMode> selectMode;
     engine::Ref<engine::InputField> startTime, endTime; ///< seconds; empty: the song's own
     ObjectRef buttonPlay, buttonPlayByAds;

@@ -47,7 +47,7 @@ TEST_F(Catalog, EveryThirdSongCostsCoins)
 TEST_F(Catalog, EachModeHasItsSongs)
 {
     LevelController& levels = Make({"a:w0", "free:w0", "b:w1", "down:w1", "old:w2"});
-    levels.GetSong("free")->isFreePlayOnly = true;
+    levels.GetSong("free")->isFreePlayOnly = levels.GetSong("free")->isOneSided = true;
     levels.GetSong("down")->hasNoteUpMode = false;
     levels.GetSong("down")->gameModesAvailable = {GameMode::Food, GameMode::FreePlayNoteUpLandscape};
     levels.GetSong("old")->maxEngineVersion = 1;
@@ -61,7 +61,7 @@ TEST_F(Catalog, EachModeHasItsSongs)
         {GameMode::StoryModeNoteUp, "a b"}, {GameMode::CharacterTest, "t"},
         {GameMode::FreePlayHtml5, "web"},   {GameMode::EventMode, "web"}, // no event runs
         {GameMode::Food, "a free b down"},  {GameMode::PracticeFreePlay, "a free b down"},
-        {GameMode::TwoJivler, "a free b"},  {GameMode::FreePlayNoteUpLandscape, "a free b down"},
+        {GameMode::TwoJivler, "a b"},       {GameMode::FreePlayNoteUpLandscape, "a free b down"},
     };
     for (auto [mode, songs] : cases) {
         levels.SetGameMode(mode);

@@ -54,6 +54,18 @@ TEST_F(SongOptionTest, EachOptionAsksForAnAdvertisementUntilOneWasWatched)
     EXPECT_TRUE(level->isSwapCharacter);
 }
 
+TEST_F(SongOptionTest, OfferOnlyWhatTheSongHas)
+{
+    SongOptionPopup& popup = Open();
+    const SongRef song = level->listSong[0];
+    for (const bool hasAll : {false, true}) {
+        song->isOneSided = song->isFreePlayOnly = !hasAll;
+        popup.Show(song, GameMode::FreePlay);
+        EXPECT_EQ(popup.sides->GetObject().IsActive(), hasAll);
+        EXPECT_EQ(popup.noteUpButton->interactable, hasAll);
+    }
+}
+
 TEST_F(SongOptionTest, OnlySongsWithNotesHaveThem)
 {
     Open();
