@@ -30,6 +30,7 @@ float AdjustTapAreaPositionController::HighestPlace() { return float(Screen::Hei
 
 void AdjustTapAreaPositionController::OnEnabled()
 {
+    isDragged = false;
     RefreshBannerHeight();
     Show();
 }
@@ -54,14 +55,17 @@ void AdjustTapAreaPositionController::Show()
     tapArea->transform.SetPosition(markerPosition);
 }
 
+/// A finger that has come down where the strip may be takes it along, as far as it may go.
 void AdjustTapAreaPositionController::OnFrame()
 {
     const std::vector<Touch>& touches = Input::Get().Touches();
     if (touches.empty())
         return;
-    const float height = touches.front().position.y;
-    if (height >= LowestPlace() && height <= HighestPlace())
-        tapArea->transform.SetPosition({markerPosition.x, height, markerPosition.z});
+    const float height = touches.front().position.y, lowest = LowestPlace(), highest = HighestPlace();
+    if (touches.front().phase == TouchPhase::Began)
+        isDragged = height >= lowest && height <= highest;
+    if (isDragged)
+        tapArea->transform.SetPosition({markerPosition.x, std::clamp(height, lowest, highest), markerPosition.z});
 }
 
 void AdjustTapAreaPositionController::OnClickApply() { GetObject().SetActive(false); }

@@ -30,6 +30,7 @@ private:
 
     engine::Vec3 markerPosition; ///< pixels; only its height changes by a drag
     float bannerHeight = 0;
+    bool isDragged = false;
 };
 
 } // namespace rvx

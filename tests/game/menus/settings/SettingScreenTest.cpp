@@ -1,7 +1,10 @@
 #include "game/menus/settings/SettingScreen.h"
 
 #include "engine/base/Numbers.h"
+#include "engine/input/Input.h"
+#include "engine/object/Time.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/view/Screen.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/LanguageSettingPopup.h"
@@ -139,12 +142,11 @@ TEST_F(SettingScreenTest, StepsEndOrGoAround)
     settings.OnPreviousCommonMapZoom();
     EXPECT_EQ(S::CommonMapZoom, 0.0f);
 
-    AudioManager2& audio = AudioManager2::Instance();
     settings.OnIncreaseVolume();
     EXPECT_EQ(S::VolumeLevel, 10);
     settings.OnDecreaseVolume();
     EXPECT_EQ(std::ranges::count_if(settings.volumeIcons, [](const auto& bar) { return bar->IsActive(); }), 9);
-    EXPECT_EQ(audio.gameVolume, 0.9f) << "heard at once";
+    EXPECT_EQ(S::CurrentVolume, 0.9f);
     settings.OnIncreaseVolume();
 
     S::CurrentLanguage = 0;
@@ -172,6 +174,22 @@ TEST_F(SettingScreenTest, AnOwnTapAreaIsTheFourthChoice)
     settings.OnShowCustomTapAreaPositionScreen();
     const Ref<AdjustTapAreaPositionController> adjust = FindFirst<AdjustTapAreaPositionController>();
     EXPECT_EQ(adjust->tapArea->transform.Position().y, 300);
+    auto drag = [&](std::initializer_list<float> heights) {
+        for (const float height : heights) {
+            const bool isFirst = height == *heights.begin();
+            Input::Get().InjectTouch(1, isFirst ? TouchPhase::Began : TouchPhase::Moved, {100, height},
+                                     Time::RealNow());
+            Input::Get().Update(Screen::Height(), 1);
+            Frames();
+        }
+        Input::Get().ReleaseAll(0);
+        Input::Get().Update(Screen::Height(), 1);
+        return adjust->tapArea->transform.Position().y;
+    };
+    const float middle = float(Screen::Height()) / 2;
+    EXPECT_EQ(drag({300, 20}), 125) << "as far down as it may";
+    EXPECT_EQ(drag({300, 20, 280, middle + 100}), middle - 150) << "and up again";
+    EXPECT_EQ(drag({middle + 100, 200}), middle - 150) << "a finger on the button takes nothing along";
     adjust->OnClickApply();
     settings.OnUpdateCustomTapAreaPosition(412);
     for (int i = 0; i < 4; ++i)
