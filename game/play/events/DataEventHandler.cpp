@@ -9,6 +9,7 @@
 #include "game/core/FrameOrder.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
+#include "game/play/events/EventEffects.h"
 #include "game/play/events/EventHandler.h"
 #include "game/play/music/MusicController.h"
 
@@ -155,6 +156,13 @@ float DataEventHandler::MomentOf(const NoteEventData& event)
     return std::isfinite(time) ? time : 0;
 }
 
+static void SortByMoment(std::vector<NoteEventData*>& events)
+{
+    if (events.size() > 1)
+        std::ranges::stable_sort(events, {},
+                                 [](const NoteEventData* event) { return DataEventHandler::MomentOf(*event); });
+}
+
 std::vector<NoteEventData*> DataEventHandler::DueAt(float time)
 {
     std::vector<NoteEventData*> due;
@@ -166,8 +174,7 @@ std::vector<NoteEventData*> DataEventHandler::DueAt(float time)
                                  (event.curStep >= 0 && event.curStep <= clock->currentStep) ||
                                  (event.curBeat >= 0 && event.curBeat <= clock->currentBeat)))
             due.push_back(&event);
-    if (due.size() > 1)
-        std::ranges::stable_sort(due, {}, [](const NoteEventData* event) { return MomentOf(*event); });
+    SortByMoment(due);
     return due;
 }
 
@@ -176,16 +183,37 @@ void DataEventHandler::TriggerEvent(float time)
     if (!EventHandler::ins)
         return;
     for (NoteEventData* event : DueAt(time))
-        if (!event->isTrigger) // one before it may have jumped on in the song
-            FireEvent(*event);
+        if (!event->isTrigger) { // one before it may have jumped on in the song
+            event->MarkDone();
+            if (IsWanted(*event))
+                EventHandler::ins->HandleEvent(NoteEventType::DATA_MUSIC_TRIGGER, event->id, event->tag,
+                                               event->mustHitSection);
+        }
 }
 
 /// Whoever doesn't want flashes misses these.
-void DataEventHandler::FireEvent(NoteEventData& event)
+bool DataEventHandler::IsWanted(const NoteEventData& event)
 {
-    event.MarkDone();
-    if (SettingController::isFlashLightEnable || ToLower(event.eventName).find("flash") == std::string::npos)
-        EventHandler::ins->HandleEvent(NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag, event.mustHitSection);
+    return SettingController::isFlashLightEnable || ToLower(event.eventName).find("flash") == std::string::npos;
+}
+
+void DataEventHandler::JumpTo(float time)
+{
+    const Ref<GameController> play = GameController::THIS;
+    if (!EventHandler::ins || !play)
+        return;
+    std::vector<NoteEventData*> passed;
+    for (NoteEventData& event : listNoteEventsDataRuntime)
+        if (!event.isTrigger && MomentOf(event) <= time)
+            passed.push_back(&event);
+    SortByMoment(passed);
+    for (NoteEventData* event : passed) {
+        event->MarkDone();
+        const NoteEventItemRef item = EventHandler::ins->GetEvent(NoteEventType::DATA_MUSIC_TRIGGER, event->id,
+                                                                  event->tag, event->mustHitSection);
+        if (item && IsWanted(*event))
+            LeaveTraces(*play, *item);
+    }
 }
 
 void DataEventHandler::SkipEventToTime(float time)

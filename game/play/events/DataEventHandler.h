@@ -43,6 +43,8 @@ public:
 
     /// Whatever is due at this time of the song, or by its present step and beat, happens in its order.
     void TriggerEvent(float time);
+    /// What lies before this time leaves its traces at once; the moment itself is over.
+    void JumpTo(float time);
     /// Whatever is due will not happen any more.
     void SkipEventToTime(float time);
     /// For testers: the next one that they don't pass over. None when all have happened.
@@ -62,7 +64,7 @@ private:
     void ExportNoteEventData();
     void ListenToAll();
     std::vector<NoteEventData*> DueAt(float time);
-    static void FireEvent(NoteEventData& event);
+    static bool IsWanted(const NoteEventData& event);
 };
 
 } // namespace rvx

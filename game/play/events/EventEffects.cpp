@@ -34,11 +34,15 @@ void AddCameraZoom(GameController& play, const NoteEventItem& item)
                                   NumberOr(item.mappingEventData3, play.musicController->timePerBeat));
 }
 
+void ZoomTo(GameController& play, const NoteEventItem& item, float seconds)
+{
+    play.cameraWork.SetCameraZoom(NumberOr(item.mappingEventData1, 1), seconds,
+                                  ParseEase(item.mappingEventData3, true));
+}
+
 void SetCamZoom(GameController& play, const NoteEventItem& item)
 {
-    play.cameraWork.SetCameraZoom(NumberOr(item.mappingEventData1, 1),
-                                  NumberOr(item.mappingEventData2, play.musicController->timePerBeat),
-                                  ParseEase(item.mappingEventData3, true));
+    ZoomTo(play, item, NumberOr(item.mappingEventData2, play.musicController->timePerBeat));
 }
 
 void AddMapZoom(GameController& play, const NoteEventItem& item)
@@ -48,9 +52,14 @@ void AddMapZoom(GameController& play, const NoteEventItem& item)
                                 play.musicController->timePerBeat);
 }
 
+void ScrollAt(GameController& play, const NoteEventItem& item, float seconds)
+{
+    play.movement.ChangeScrollSpeed(NumberOr(item.mappingEventData1, 1), seconds);
+}
+
 void ChangeScrollSpeed(GameController& play, const NoteEventItem& item)
 {
-    play.movement.ChangeScrollSpeed(NumberOr(item.mappingEventData1, 1), NumberOr(item.mappingEventData2, 0));
+    ScrollAt(play, item, NumberOr(item.mappingEventData2, 0));
 }
 
 void ScreenShake(GameController& play, const NoteEventItem& item)
@@ -130,21 +139,37 @@ void ShowLyric(GameController& play, const NoteEventItem& item)
     target->Play(IsColor(color) ? "<color=#" + color + ">" + WordsOf(item) + "</color>" : WordsOf(item));
 }
 
-using Effect = void (*)(GameController&, const NoteEventItem&);
+struct Effect {
+    using Act = void (*)(GameController&, const NoteEventItem&);
+    Act happen = nullptr, leaveTraces = nullptr;
+};
 /// In the order of NoteTriggerType.
-constexpr Effect Effects[] = {nullptr,     AddCameraZoom,     PlayAnimation, ChangeCharacter, ShowLyric,
-                              ScreenShake, ChangeScrollSpeed, AddMapZoom,    SetCamZoom};
+constexpr Effect Effects[] = {
+    {},
+    {AddCameraZoom},
+    {PlayAnimation},
+    {ChangeCharacter, ChangeCharacter},
+    {ShowLyric},
+    {ScreenShake},
+    {ChangeScrollSpeed, [](GameController& play, const NoteEventItem& item) { ScrollAt(play, item, 0); }},
+    {AddMapZoom, AddMapZoom},
+    {SetCamZoom, [](GameController& play, const NoteEventItem& item) { ZoomTo(play, item, 0); }},
+};
 
-} // namespace
-
-void PerformEvent(GameController& play, NoteEventItem& item)
+void Perform(GameController& play, NoteEventItem& item, Effect::Act Effect::* act)
 {
     const bool isFlash =
         item.noteTag.find("Flash") != std::string::npos || item.noteTag.find("flash") != std::string::npos;
     if (!isFlash || SettingController::IsShowNoteSplash)
         item.onTrigger();
-    if (const size_t kind = size_t(item.triggerType); kind < std::size(Effects) && Effects[kind] && play.mapData)
-        Effects[kind](play, item);
+    if (const size_t kind = size_t(item.triggerType); kind < std::size(Effects) && Effects[kind].*act && play.mapData)
+        (Effects[kind].*act)(play, item);
 }
+
+} // namespace
+
+void PerformEvent(GameController& play, NoteEventItem& item) { Perform(play, item, &Effect::happen); }
+
+void LeaveTraces(GameController& play, NoteEventItem& item) { Perform(play, item, &Effect::leaveTraces); }
 
 } // namespace rvx

@@ -1,5 +1,5 @@
-// Jumps to another place in the song. The notes follow by themselves; what the stage does at certain times is made up
-// for.
+// Jumps to another place in the song. The notes follow by themselves; what happens at certain times is made up for at
+// once: the stage first, since events change what stands on it.
 #include "game/play/flow/Seeking.h"
 
 #include "engine/object/World.h"
@@ -10,6 +10,7 @@
 #include "game/play/field/Movement.h"
 #include "game/play/field/Spawning.h"
 #include "game/play/music/MusicController.h"
+#include "game/play/stage/AllModLoader.h"
 #include "game/play/triggers/TimeMusicTrigger.h"
 #include "game/stage/MapData.h"
 
@@ -30,6 +31,14 @@ void Seeking::JumpTo(float time)
     play.MoveNoteContainer();
 }
 
+void Seeking::MakeUpForEvents(float time)
+{
+    if (const Ref<AllModLoader> stages = play.mapData->allModLoader.As<AllModLoader>())
+        stages->FollowJump();
+    if (const Ref<DataEventHandler> events = DataEventHandler::ins)
+        events->JumpTo(time);
+}
+
 void GameController::SeekToTime(float time)
 {
     spawning.ForgetLastNotes();
@@ -39,6 +48,7 @@ void GameController::SeekToTime(float time)
     for (float at = ReplayStep; at - ReplayStep < time; at += ReplayStep)
         for (const Ref<TimeMusicTrigger>& trigger : triggers)
             trigger->DebugCheckAndTrigger(at);
+    seeking.MakeUpForEvents(time);
 }
 
 void GameController::SkipTime(float seconds)
@@ -50,6 +60,7 @@ void GameController::SkipTime(float seconds)
     for (float at = 0; at < time; at += ReplayStep)
         for (const Ref<TimeMusicTrigger>& trigger : triggers)
             trigger->CheckAndTrigger(at);
+    seeking.MakeUpForEvents(time);
 }
 
 void GameController::DebugSkipTime(float seconds)

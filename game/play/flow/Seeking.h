@@ -10,6 +10,7 @@ public:
     using PlayPart::PlayPart;
 
     void JumpTo(float time);
+    void MakeUpForEvents(float time);
     /// After a fright the player gets some of the song again. The music goes back first, at most to where it began.
     void RewindMusic();
     void RewindNotesAfterRollback();

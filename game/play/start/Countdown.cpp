@@ -76,10 +76,11 @@ Routine GameController::PlayIntroZoom()
     if (countdown.introZoomPlayed)
         co_return;
     countdown.introZoomPlayed = isFocusLocked = true;
-    cameraWork.SetCameraZoom(1.4f, 0, Ease::Linear);
+    const float zoom = cameraWork.StageZoom(); // the song may begin in its middle
+    cameraWork.SetCameraZoom(zoom * 1.4f, 0, Ease::Linear);
     co_await EndOfFrame();
     const float twoAndAHalfBeats = 150 / float(musicController->bpm);
-    cameraWork.SetCameraZoom(1, twoAndAHalfBeats, Ease::Linear);
+    cameraWork.SetCameraZoom(zoom, twoAndAHalfBeats, Ease::Linear);
     co_await Seconds(twoAndAHalfBeats);
     isFocusLocked = false;
 }

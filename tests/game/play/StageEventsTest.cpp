@@ -87,10 +87,13 @@ TEST_F(StageEvents, WhatAJumpPassesIsDoneInItsOrder)
     Start("shown");
     const float speed = play->boxSpeed;
     play->SkipTime(12);
-    PlayUntil(12.5f);
-    EXPECT_EQ(Counts(), "13111111");
+    EXPECT_EQ(Counts(), "13111111") << "with the jump: a countdown may follow";
     EXPECT_FLOAT_EQ(play->boxSpeed, speed * 2) << "of beat 20, that comes behind the one of second 4";
+    EXPECT_FLOAT_EQ(play->mapCameraSize, play->mapCameraBaseSize / 1.25f);
     EXPECT_EQ(play->mapData->opPlayer->Name(), "Other");
+    Play(0.5);
+    EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "") << "said long ago";
+    EXPECT_EQ(Counts(), "13111111");
 }
 
 TEST_F(StageEvents, NothingOfThemIsLeftInTheNextSong)
