@@ -3,6 +3,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/play/GameController.h"
+#include "game/play/field/Movement.h"
 #include "game/play/flow/Pausing.h"
 #include "game/play/flow/Seeking.h"
 #include "game/play/judging/Touching.h"
@@ -106,6 +107,9 @@ void GameController::ResumeTutorial()
 /// Headphones came or went: the player has to get ready again. A play that stands anyway only keeps its music silent.
 void GameController::OnAudioOutputChanged(bool)
 {
+    LoadNoteTimeDelayConfig();
+    if (isMapReady)
+        movement.UpdateBoxPosition(0);
     const bool isCountingDown = isPreparing() && isGameStarted;
     if (!isPlaying() && !isCountingDown)
         return;
