@@ -11,6 +11,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/GameStatic.h"
+#include "game/play/camera/CameraWork.h"
 #include "game/play/field/FieldLayout.h"
 #include "game/play/field/Movement.h"
 #include "game/play/hud/GameUI.h"
@@ -119,6 +120,7 @@ void SettingScreen::OnDisabled()
         play->LoadNoteTimeDelayConfig();
         if (play->gameState != GameState::PRE_GAME_OVER) // it has made room for the end of the song
             play->gameUI->ApplySetting();
+        play->cameraWork.ApplySetting();
         play->fieldLayout.UpdateMapSize();
         if (play->IsMapReady())
             play->movement.UpdateBoxPosition(0);

@@ -22,14 +22,38 @@ using namespace engine;
 
 // Zoom
 
+/// What the song wants is remembered while the player doesn't want to see it.
 void CameraWork::SetCameraZoom(float zoom, float duration, Ease ease)
 {
-    if (zoom == 0 || !SettingController::IsCameraEffectEnable)
+    if (zoom == 0)
         return;
+    stageZoom = zoom;
+    if (SettingController::IsCameraEffectEnable)
+        ZoomStage(zoom, duration, ease);
+}
+
+void CameraWork::ZoomStage(float zoom, float duration, Ease ease)
+{
     KillTweens(play.mapCamera);
     play.mapCameraSize = play.mapCameraBaseSize / zoom;
     if (play.mapCameraSize > 0)
         Change(play.mapCamera, &Camera::size, play.mapCameraSize, duration).Ease(ease);
+}
+
+/// The player may switch camera effects in a pause.
+void CameraWork::ApplySetting()
+{
+    const bool isOn = SettingController::IsCameraEffectEnable;
+    ZoomStage(isOn ? stageZoom : 1, 0, Ease::Linear);
+    if (!isOn) {
+        KillTweens(play.mainCamera);
+        play.mainCamera->size = play.mainCameraBaseSize;
+    }
+    if (const ObjectRef hud = play.gameUI ? play.gameUI->hudContainer : nullptr) {
+        KillTweens(hud);
+        const float zoom = isOn && hudZoom > 0 ? hudZoom : 1;
+        hud->transform.SetLocalScale({zoom, zoom, zoom});
+    }
 }
 
 void CameraWork::AddCameraZoom(float fraction, float hudAmount, float duration)

@@ -17,6 +17,10 @@ public:
     void AddCameraHudZoom54(float amount, float duration, float returnDuration, engine::Ease ease);
     void AddCameraHudZoom55(float amount, float duration, engine::Ease ease);
 
+    float StageZoom() const { return stageZoom; } ///< as the song wants it
+    void ApplySetting();
+    void ForgetZoom() { stageZoom = 1; } ///< the next song has its own
+
     /// "seconds, strength" each
     void ScreenShake(std::string_view stage, std::string_view camera, bool position, bool rotation, bool scale);
     void ScreenShakePosition(std::string_view stage, std::string_view camera);
@@ -42,7 +46,9 @@ public:
     engine::Vec3 focusBackgroundOrigin, focusObjectOrigin;
 
 private:
-    float hudZoom = 1;
+    void ZoomStage(float zoom, float duration, engine::Ease ease);
+
+    float stageZoom = 1, hudZoom = 1;
 };
 
 } // namespace rvx

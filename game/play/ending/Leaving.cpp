@@ -8,6 +8,7 @@
 #include "game/levels/LevelController.h"
 #include "game/levels/WayOut.h"
 #include "game/play/GameController.h"
+#include "game/play/camera/CameraWork.h"
 #include "game/play/ending/SongEnd.h"
 #include "game/play/field/Movement.h"
 #include "game/play/field/Spawning.h"
@@ -189,6 +190,7 @@ void GameController::replay()
 void GameController::ResetPlay()
 {
     movement.resetSpeed();
+    cameraWork.ForgetZoom();
     ResetNoteState(true);
     score = combo = playerNotesPassedCount = 0;
     missCount = perfectCount = goodCount = coolCount = badCount = 0;

@@ -48,6 +48,22 @@ TEST_F(Cameras, BouncesReturnToTheChosenZoom)
     EXPECT_FLOAT_EQ(play->mapCamera->size, 3);
 }
 
+TEST_F(Cameras, WithoutEffectsTheStageHasItsOwnSize)
+{
+    auto switchTo = [this](bool on) {
+        SettingController::IsCameraEffectEnable = on;
+        play->cameraWork.ApplySetting();
+        Frame();
+        return play->mapCamera->size;
+    };
+    play->cameraWork.SetCameraZoom(2, 0.5f, Ease::Linear);
+    EXPECT_FLOAT_EQ(switchTo(false), 6);
+    play->cameraWork.SetCameraZoom(1.5f, 0.5f, Ease::Linear);
+    Wait(0.6f);
+    EXPECT_FLOAT_EQ(play->mapCamera->size, 6);
+    EXPECT_FLOAT_EQ(switchTo(true), 4) << "as the song wants it meanwhile";
+}
+
 TEST_F(Cameras, AShakeEndsWhereItBegan)
 {
     Transform& stage = play->mapData->GetTransform();
