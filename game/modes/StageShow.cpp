@@ -8,6 +8,7 @@
 #include "game/data/GameConfig.h"
 #include "game/play/GameStatic.h"
 #include "game/play/music/MusicController.h"
+#include "game/play/stage/AllModLoader.h"
 #include "game/stage/MapData.h"
 
 #include <chrono>
@@ -56,12 +57,9 @@ void StageShow::Show(const std::string& newSongId)
 Routine StageShow::Enter()
 {
     const MapRef stage = mapData;
-    if (Ref<IStageSequence> stages = stage->allModLoader) {
-        co_await Until([stages] { return !stages || stages->IsLoadMapDone(); });
-        if (!stages)
-            co_return;
-        stages->SetCurrentMap();
-    }
+    co_await ShowFirstStage(stage);
+    if (!stage)
+        co_return;
     auto song = std::make_shared<Song>();
     song->id = songId;
     musicController->Init(song, this);

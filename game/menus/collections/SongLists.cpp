@@ -7,6 +7,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerSettingStorage.h"
 #include "game/levels/LevelController.h"
+#include "game/play/stage/AllModLoader.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SmallLoadingUI.h"
@@ -133,10 +134,11 @@ Routine MapSelect::PreviewRoutine(SelectionItem item, float delay)
     buttonPreview->SetActive(false);
     tCharacterShow->SetActive(true);
     ObjectRef stage = Instantiate(source, tCharacterShow);
-    if (Ref<MapData> map = stage->Get<MapData>())
-        for (const Ref<Character>& singer : {map->myPlayer, map->girlFriendPlayer, map->opPlayer})
-            if (singer)
-                singer->GetObject().SetActive(false);
+    co_await ShowFirstStage(stage->Get<MapData>());
+    if (!stage)
+        co_return;
+    for (const Ref<Character>& singer : stage->AllInChildren<Character>())
+        singer->GetObject().SetActive(false); // they come with a song
     for (const Ref<SpriteRenderer>& part : stage->AllInChildren<SpriteRenderer>(true))
         part->sortingOrder -= BehindInterface;
     SetupPreview(stage, item);

@@ -5,7 +5,6 @@
 #include "game/play/GameController.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/hud/GameUI.h"
-#include "game/play/start/StartUp.h"
 #include "game/play/talk/Dialog.h"
 #include "game/play/video/VideoParts.h"
 #include "game/play/video/YoutubeVideoPlayer.h"
@@ -44,11 +43,10 @@ static Routine PlayVideo(Ref<Object> item, Ref<VideoPlayer> video)
         item->SetActive(false);
 }
 
-/// Until the box hides itself. What is said belongs to the song, unless the player chose another stage and its cast.
-static Routine PlayDialog(Ref<Dialog> dialog, Ref<GameController> play)
+/// Until the box hides itself.
+static Routine PlayDialog(Ref<Dialog> dialog, std::string songId)
 {
-    const std::string& owner = play->startUp.IsOtherStageChosen() ? play->customMapId : play->songID;
-    dialog->Load("maps/" + owner + "Dialogue", {});
+    dialog->Load("maps/" + songId + "Dialogue", {});
     co_await Until([dialog] { return !dialog || !dialog->GetObject().IsActive(); });
 }
 
@@ -76,7 +74,7 @@ Routine GameController::PlayAnimationObject(ObjectRef item)
     if (item->Get<Animator>())
         co_await PlayFigure(item);
     else if (Ref<Dialog> dialog = item->Get<Dialog>())
-        co_await PlayDialog(dialog, this);
+        co_await PlayDialog(dialog, songID);
     else if (Ref<YoutubeVideoPlayer> stream = item->GetInChildren<YoutubeVideoPlayer>(true))
         co_await PlayOnlineVideo(item, stream);
     else if (Ref<VideoPlayer> video = item->GetInChildren<VideoPlayer>(true))

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/InterfaceTweens.h"
@@ -14,11 +15,11 @@
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
 #include "game/play/music/MusicController.h"
-#include "game/play/start/ChosenLook.h"
-#include "game/stage/MapData.h"
+#include "game/stage/CastPlace.h"
 #include "game/ui/loading/AlphaLoading.h"
 
 #include <cmath>
+#include <optional>
 
 namespace rvx {
 
@@ -41,15 +42,35 @@ TimingMap* AllModLoader::EntryAt(int index)
     return size_t(index) < listMapId.size() ? &listMapId[size_t(index)] : nullptr;
 }
 
-void AllModLoader::OnStarted()
-{
-    AlphaLoading::Instance()->StartLoading(FadeTime);
-    Start(this, LoadMapPool(true));
-}
+/// Lies over the screen for as long as its routine waits, however that ends.
+class LoadingCover {
+public:
+    LoadingCover() { cover->StartLoading(FadeTime); }
+    ~LoadingCover()
+    {
+        if (cover)
+            cover->EndLoading(FadeTime);
+    }
+    LoadingCover(const LoadingCover&) = delete;
+    void Tell(const std::string& text)
+    {
+        if (cover)
+            cover->ShowCustomLoadingText(text);
+    }
+
+private:
+    const Ref<AlphaLoading> cover = AlphaLoading::Instance();
+};
+
+/// In the dressing room the rest stays in view.
+void AllModLoader::OnStarted() { Start(this, LoadMapPool(bool(Play()))); }
 
 Routine AllModLoader::LoadMapPool(bool showLoading)
 {
     isLoadMapDone = false;
+    std::optional<LoadingCover> cover;
+    if (showLoading)
+        cover.emplace();
     const int end = std::min(currentIndex + mapPoolSize, int(listMapId.size()));
     for (int index = currentIndex; index < end; ++index) {
         const std::string mapId = listMapId[size_t(index)].mapId;
@@ -57,9 +78,8 @@ Routine AllModLoader::LoadMapPool(bool showLoading)
             continue;
         const auto request = Resources::LoadAsync<Object>("maps/" + mapId);
         while (!request->IsDone()) {
-            if (showLoading)
-                AlphaLoading::Instance()->ShowCustomLoadingText(
-                    Format("Loading map {0} - progress {1}", mapId, request->Progress() * 100));
+            if (cover)
+                cover->Tell(Format("Loading map {0} - progress {1}", mapId, request->Progress() * 100));
             co_await NextFrame();
         }
         const Ref<Object> source = request->Get();
@@ -72,8 +92,13 @@ Routine AllModLoader::LoadMapPool(bool showLoading)
     }
     Resources::ReleaseUnused();
     isLoadMapDone = true;
-    if (showLoading)
-        AlphaLoading::Instance()->EndLoading(FadeTime);
+}
+
+bool AllModLoader::IsNextDue()
+{
+    const TimingMap* next = GetNextMap();
+    const Ref<GameController> play = Play();
+    return next && play && play->musicController->GetCurrentTimePlay() > next->time;
 }
 
 void AllModLoader::OnFrame()
@@ -81,8 +106,7 @@ void AllModLoader::OnFrame()
     const Ref<GameController> play = Play();
     if (!play)
         return;
-    const TimingMap* next = GetNextMap();
-    if (next && !isSwitching && play->musicController->GetCurrentTimePlay() > next->time)
+    if (!isSwitching && IsNextDue())
         Start(this, SwitchToNextMap());
     KeepFilmInTime(*play->musicController);
 }
@@ -117,14 +141,30 @@ Routine AllModLoader::SwitchToNextMap()
     const Ref<SpriteRenderer> shade = ShadeOverStage();
     Fade(shade, 1, FadeTime);
     co_await Seconds(FadeTime);
-    if (const Ref<Object> next = GetNextMap()->map) {
-        next->SetActive(true);
-        co_await LoadChosenSingers(next->Get<MapData>());
-    }
-    Advance();
+    if (IsNextDue()) // a jump may have come before
+        Advance();
     Start(this, LoadMapPool(false));
     Fade(shade, 0, FadeTime).OnComplete([shade] { Destroy(&shade->GetObject()); });
     isSwitching = false;
+}
+
+void AllModLoader::FollowJump()
+{
+    if (!IsRunning() || !IsNextDue()) // a hidden stage stays as it is
+        return;
+    while (IsNextDue() && GetNextMap()->map)
+        Advance();
+    Start(this, LoadMapPool(false));
+}
+
+/// Whom the player has chosen sings on each stage, and so does the cast of a song that is at home elsewhere.
+static void BringGuests(const GameController& play, MapData& next)
+{
+    for (const CastPlace& place : {PlayerPlace, OpponentPlace, GirlfriendPlace}) {
+        const Ref<Character> singer = (*play.mapData).*place.singer;
+        if (play.isUseCustomMap || (singer && (singer->characterResource || singer->isVoiceForced)))
+            BringSingers(next, *play.mapData, place);
+    }
 }
 
 void AllModLoader::Advance()
@@ -138,11 +178,14 @@ void AllModLoader::Advance()
     }
     if (play)
         play->RemoveTick(play->mapData);
-    if (present->map)
-        Destroy(present->map);
+    next->map->SetActive(true);
     const Ref<MapData> stage = next->map->Get<MapData>();
     if (stage && ILevelState::current && ILevelState::current->IsSwapCharacter())
         stage->SwapCharacter(); // as the play did with the first one
+    if (stage && play)
+        BringGuests(*play, *stage);
+    if (present->map)
+        Destroy(present->map);
     SetCurrentMap();
     if (play)
         play->AddTick(play->mapData);
@@ -152,13 +195,13 @@ void AllModLoader::SetCurrentMap()
 {
     const Ref<GameController> play = Play();
     const TimingMap* entry = GetCurrentMap();
-    if (!play || !entry || !entry->map)
+    if (!entry || !entry->map)
         return;
     LogInfo("All mod load map {}", entry->mapId);
     const Ref<Object> stage = entry->map;
     stage->SetActive(true);
-    ChildFinder::SetLayerRecursively(stage, "Map");
-    if (const Ref<MapData> shown = stage->Get<MapData>()) {
+    ChildFinder::SetLayerRecursively(stage, play ? "Map" : GetObject().layer);
+    if (const Ref<MapData> shown = stage->Get<MapData>(); shown && play) {
         MapData& song = *play->mapData;
         if (shown->myPlayer)
             song.myPlayer = shown->myPlayer;
@@ -171,6 +214,18 @@ void AllModLoader::SetCurrentMap()
         song.animCustomGameOver = shown->animCustomGameOver;
         song.listTick = shown->listTick;
     }
+}
+
+Routine ShowFirstStage(Ref<MapData> stage)
+{
+    const Ref<IStageSequence> stages = stage ? stage->allModLoader : nullptr;
+    if (!stages)
+        co_return;
+    constexpr float Longest = 30;
+    const double until = Time::RealNow() + Longest;
+    co_await Until([stages, until] { return !stages || stages->IsLoadMapDone() || Time::RealNow() > until; });
+    if (stages)
+        stages->SetCurrentMap();
 }
 
 } // namespace rvx

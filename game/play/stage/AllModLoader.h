@@ -12,6 +12,7 @@
 
 namespace rvx {
 
+class MapData;
 class MusicController;
 
 class AllModLoader : public engine::Component, public IStageSequence {
@@ -29,6 +30,8 @@ public:
     bool IsLoadMapDone() const override { return isLoadMapDone; }
     /// Its singers and effects become those of the play.
     void SetCurrentMap() override;
+    /// After a jump in the song: the stage of that time is there at once.
+    void FollowJump();
 
     void OnStarted() override;
     void OnFrame() override;
@@ -36,9 +39,13 @@ public:
 private:
     TimingMap* EntryAt(int index);
     engine::Routine LoadMapPool(bool showLoading);
+    bool IsNextDue();
     engine::Routine SwitchToNextMap();
     void Advance();
     void KeepFilmInTime(const MusicController& music);
 };
+
+/// For a stage with several: waits until the first is there, but not for one that never comes.
+engine::Routine ShowFirstStage(engine::Ref<MapData> stage);
 
 } // namespace rvx

@@ -6,9 +6,7 @@
 #include "game/play/GameController.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/start/ChosenLook.h"
-#include "game/stage/MapData.h"
-
-#include <algorithm>
+#include "game/stage/CastPlace.h"
 
 namespace rvx {
 
@@ -21,8 +19,7 @@ struct Role {
     CharacterRole role;
     LookSlot look;
     CharacterLoaderRef (SelectedCharacterResource::*resource)();
-    Ref<Character> MapData::* slot;
-    MapData::Characters MapData::* list;
+    CastPlace place;
     bool (PlayerSettingStorage::*isChosen)() const;
 };
 
@@ -42,38 +39,24 @@ Routine EnterStage(Ref<MapData> stage, Role role, Ref<Object> chosen)
         co_await character->LoadCharacterResource();
     }
     character->characterResource = (SelectedCharacterResource::Instance().*role.resource)()->Resource();
-    stage->ChangeCharacterInfo((*stage).*role.slot, character, role.role);
-}
-
-void TakeFromSongMap(MapData& stage, Role role, Ref<Character> arriving)
-{
-    Ref<Character>& slot = (stage).*role.slot;
-    const Ref<Character> standing = slot;
-    if (MapData::IsValidCharacterFormat(*arriving) && MapData::IsValidCharacterFormat(*standing))
-        return stage.ChangeCharacterInfo(standing, arriving, role.role);
-    MapData::Characters& list = (stage).*role.list;
-    std::erase(list, standing);
-    stage.SwapCharacter(arriving, standing, true);
-    DestroyNow(&standing->GetObject());
-    slot = arriving;
-    if (std::find(list.begin(), list.end(), arriving) == list.end())
-        list.push_back(arriving);
+    stage->ChangeCharacterInfo((*stage).*role.place.singer, character, role.role);
 }
 
 Routine LoadRole(Ref<MapData> stage, Role role, Ref<MapData> songMap)
 {
-    Ref<Character> standing = (*stage).*role.slot;
-    if ((Settings()->*role.isChosen)() && stage->isAllowChangeCharacter && standing) {
+    if (songMap)
+        BringSingers(*stage, *songMap, role.place);
+    const Ref<Character> standing = (*stage).*role.place.singer;
+    const bool isAllowed = songMap || stage->isAllowChangeCharacter; // else the song would be at home
+    if ((Settings()->*role.isChosen)() && isAllowed && standing) {
         standing->GetObject().SetActive(false);
         Ref<Object> chosen;
         auto take = [&chosen](Ref<Object> found) { chosen = found; };
         co_await UseLook(role.look, take);
         if (chosen)
             co_await EnterStage(stage, role, chosen);
-    } else if (songMap && (*songMap).*role.slot && standing) {
-        TakeFromSongMap(*stage, role, (*songMap).*role.slot);
     }
-    if (Ref<Character> singer = (*stage).*role.slot)
+    if (Ref<Character> singer = (*stage).*role.place.singer)
         singer->GetObject().SetActive(true);
 }
 
@@ -84,21 +67,13 @@ Routine LoadPictures(std::vector<Ref<Character>> characters)
             co_await character->LoadCharacterResource();
 }
 
-const Role Boyfriend{CharacterRole::Boyfriend,
-                     &CustomObjectCacheManager::boyfriend,
-                     &SelectedCharacterResource::Boyfriend,
-                     &MapData::myPlayer,
-                     &MapData::myPlayers,
-                     &PlayerSettingStorage::HasCustomBoyfriend};
-const Role Girlfriend{
-    CharacterRole::Girlfriend,  &CustomObjectCacheManager::girlfriend, &SelectedCharacterResource::Girlfriend,
-    &MapData::girlFriendPlayer, &MapData::girlFriendPlayers,           &PlayerSettingStorage::HasCustomGirlfriend};
-const Role Opponent{CharacterRole::Opponent,
-                    &CustomObjectCacheManager::opponent,
-                    &SelectedCharacterResource::Opponent,
-                    &MapData::opPlayer,
-                    &MapData::opPlayers,
-                    &PlayerSettingStorage::HasCustomOpponent};
+const Role Boyfriend{CharacterRole::Boyfriend, &CustomObjectCacheManager::boyfriend,
+                     &SelectedCharacterResource::Boyfriend, PlayerPlace, &PlayerSettingStorage::HasCustomBoyfriend};
+const Role Girlfriend{CharacterRole::Girlfriend, &CustomObjectCacheManager::girlfriend,
+                      &SelectedCharacterResource::Girlfriend, GirlfriendPlace,
+                      &PlayerSettingStorage::HasCustomGirlfriend};
+const Role Opponent{CharacterRole::Opponent, &CustomObjectCacheManager::opponent, &SelectedCharacterResource::Opponent,
+                    OpponentPlace, &PlayerSettingStorage::HasCustomOpponent};
 
 } // namespace
 
@@ -106,8 +81,6 @@ Routine GameController::LoadMyPlayer(MapRef songMap) { co_await LoadRole(mapData
 
 Routine GameController::LoadGFPlayer(MapRef songMap)
 {
-    if (!mapData->girlFriendPlayer)
-        co_return;
     co_await LoadRole(mapData, Girlfriend, songMap);
     co_await LoadPictures(mapData->girlFriendPlayers);
 }
@@ -116,13 +89,6 @@ Routine GameController::LoadOPPlayer(MapRef songMap)
 {
     co_await LoadRole(mapData, Opponent, songMap);
     co_await LoadPictures(mapData->opPlayers);
-}
-
-Routine LoadChosenSingers(Ref<MapData> stage)
-{
-    for (const Role* role : {&Boyfriend, &Girlfriend, &Opponent})
-        if (stage && (Settings()->*role->isChosen)())
-            co_await LoadRole(stage, *role, {});
 }
 
 // The beat

@@ -2,7 +2,6 @@
 #pragma once
 
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
-#include "game/stage/MapData.h"
 
 #include <functional>
 
@@ -12,8 +11,5 @@ using LookSlot = CustomObjectCacheManager::Slot CustomObjectCacheManager::*;
 
 /// Hands on the template, or nothing when it can't be had: then all stays as it is.
 engine::Routine UseLook(LookSlot slot, std::function<void(engine::Ref<engine::Object>)> use);
-
-/// The chosen singers, on a stage that comes during the song.
-engine::Routine LoadChosenSingers(engine::Ref<MapData> stage);
 
 } // namespace rvx

@@ -10,8 +10,9 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
-#include "game/play/events/DataEventHandler.h"
+#include "game/play/stage/AllModLoader.h"
 #include "game/play/start/ITestStage.h"
+#include "game/play/start/SongBelongings.h"
 #include "game/play/start/StartUp.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -57,23 +58,10 @@ bool StartUp::IsOtherStageChosen() const
 
 void GameController::UnloadUnusedAssets()
 {
-    std::vector<std::string> kept{songID};
-    if (startUp.IsOtherStageChosen())
-        kept.push_back(customMapId);
+    std::vector<std::string> kept{songID, ChosenMap()};
     if (SongRef other = StartUp::ChosenSong())
         kept.push_back(other->id);
     Delivery().UnloadAllCurrentAssets(kept);
-}
-
-/// A song of its own: what the stage brings for the music goes along.
-static void TakeMusic(MapData& to, const MapData& from)
-{
-    to.musicInst = from.musicInst;
-    to.musicVoice = from.musicVoice;
-    to.noteDatas = from.noteDatas;
-    to.voiceData = from.voiceData;
-    to.noteMappingData = from.noteMappingData;
-    DataEventHandler::TakeFiles(to.GetObject(), from.GetObject());
 }
 
 Routine StartUp::LoadStage(SongRef song)
@@ -140,13 +128,17 @@ Routine StartUp::LoadChosenStage()
         source = Delivery().GetMap(*other);
     }
     ApplicationStorageFactory::Instance().PlayerSettingStorage.ClearInUseMapId();
+    if (play.customMapId == play.songID)
+        co_return; // it stands there already
     if (!source)
         co_return TellFailure();
     Level().otherStage = other->id;
+    co_await ShowFirstStage(play.mapData); // the cast stands there
     songMap = play.mapData;
     songMap->GetObject().SetActive(false);
     play.mapData = Instantiate(source)->Get<MapData>();
-    TakeMusic(*play.mapData, *songMap);
+    BringMusic(*play.mapData, *songMap);
+    BringTalk(*play.mapData, *songMap);
     play.isUseCustomMap = true;
 }
 
@@ -158,7 +150,7 @@ Routine StartUp::LoadChosenMusic(SongRef song)
     if (!source)
         co_return TellFailure();
     Level().otherMusic = song->id;
-    TakeMusic(*play.mapData, *source->Get<MapData>());
+    BringMusic(*play.mapData, *source->Get<MapData>());
     chosenMusic = std::make_shared<Song>(*song);
     play.isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true;
 }

@@ -16,6 +16,7 @@
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
+#include "game/play/stage/AllModLoader.h"
 #include "game/play/talk/TutorialController.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -91,6 +92,7 @@ Routine GameController::PrepareLevel(SongRef song)
 /// What is seen before the song. It goes on while the rest loads.
 Routine StartUp::PrepareShow()
 {
+    co_await ShowFirstStage(play.mapData);
     for (const CharacterRef& singer : {play.mapData->myPlayer, play.mapData->opPlayer, play.mapData->girlFriendPlayer})
         if (singer)
             singer->GetObject().SetActive(false);
@@ -99,19 +101,6 @@ Routine StartUp::PrepareShow()
     play.SetUpStartAnimations();
     if (play.startAnimations.empty())
         play.OnStartAnimationsFinished();
-    if (play.mapData->allModLoader)
-        co_await WaitForMods();
-}
-
-/// A stage with many parts: a part that never comes doesn't keep the play waiting.
-Routine StartUp::WaitForMods()
-{
-    constexpr float Longest = 30;
-    const double until = Time::RealNow() + Longest;
-    Ref<IStageSequence> stages = play.mapData->allModLoader;
-    co_await Until([stages, until] { return !stages || stages->IsLoadMapDone() || Time::RealNow() > until; });
-    if (stages)
-        stages->SetCurrentMap();
 }
 
 /// Singers first: the music asks whether they have voices of their own.

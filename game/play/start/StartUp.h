@@ -24,7 +24,6 @@ public:
     ObjectRef ownStartAnimation; ///< a downloaded song may bring one beside its stage
 
 private:
-    engine::Routine WaitForMods();
     engine::Routine LoadOwnStage(SongRef song);
     engine::Routine LoadChosenStage();
     engine::Routine LoadChosenMusic(SongRef song);

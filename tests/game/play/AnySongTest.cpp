@@ -1,0 +1,307 @@
+// Any song, on any stage: what players see and hear around each moment in which the stage or the cast changes. Each
+// song is played in a few ways; with RVX_EVERY_WAY=1 on all stages, with each music, in each way to play.
+#include "engine/base/Log.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/data/PlayerSettingStorage.h"
+#include "game/data/SettingController.h"
+#include "game/play/events/DataEventHandler.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/stage/AllModLoader.h"
+#include "game/play/talk/Dialog.h"
+#include "game/play/talk/TutorialController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/ui/animation/TextAnimation.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/AlphaLoading.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SceneLoadingIcon.h"
+#include "tests/game/play/SongPlay.h"
+
+#include <cmath>
+#include <cstdlib>
+#include <fmt/format.h>
+#include <optional>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+
+namespace {
+
+struct SongCast {
+    const char *id, *opponent, *girlfriend;
+};
+constexpr SongCast Songs[] = {
+    {"tutorial", "juno", ""},
+    {"copper-carnival", "bram", "juno"},
+    {"lamplight-strut", "bram", "juno"},
+    {"umbrella-boogie", "bram", "juno"},
+    {"nine-barrels", "tamsin", "juno"},
+    {"ferry-tango", "tamsin", "juno"},
+    {"salt-lantern", "tamsin", "juno"},
+    {"paper-comets", "odette", "juno"},
+    {"glass-elevator", "odette", "juno"},
+    {"tin-moon-radio", "odette", "juno"},
+    {"storm-kite", "gale", "juno"},
+};
+constexpr std::string_view Carnival = "copper-carnival", Snake = "brass-snake";
+
+/// Nothing chosen: an empty text.
+struct Way {
+    GameMode mode = GameMode::FreePlay;
+    std::string stage, music, singer, opponent;
+    bool isSwapped = false;
+};
+
+/// What the direction of a song says, read from its template.
+class Script {
+public:
+    Script(const std::string& song, float secondsPerBeat) : beat(secondsPerBeat)
+    {
+        const Ref<Object> stage = Resources::Template("maps/" + song);
+        events = stage->GetInChildren<DataEventHandler>(true);
+    }
+
+    template<class F> void ForEach(NoteTriggerType type, F visit) const
+    {
+        for (const NoteEventItemRef& item : events->listNoteEvents)
+            if (item->triggerType == type) {
+                for (int at : item->curBeats)
+                    visit(item, float(at) * beat);
+                for (float time : item->startTimes)
+                    visit(item, time);
+            }
+    }
+    /// Up to a time, and when it came.
+    std::pair<NoteEventItemRef, float> LastOf(NoteTriggerType type, float time) const
+    {
+        std::pair<NoteEventItemRef, float> last{nullptr, -1.0f};
+        ForEach(type, [&](const NoteEventItemRef& item, float at) {
+            if (at <= time && at >= last.second)
+                last = {item, at};
+        });
+        return last;
+    }
+
+private:
+    Ref<DataEventHandler> events;
+    float beat;
+};
+
+class AnySong : public SongPlay, public testing::WithParamInterface<SongCast> {
+protected:
+    AnySong()
+    {
+        SetLogListener([this](LogLevel level, std::string_view line) {
+            if (level >= LogLevel::Error)
+                errors += std::string(line) + "\n";
+        });
+        SceneSound::Get().mixer.onBlock = [this](const float* stereo, int frames) {
+            for (int i = 0; i < 2 * frames; ++i)
+                loudest = std::max(loudest, std::abs(stereo[i]));
+        };
+    }
+    ~AnySong() override
+    {
+        SetLogListener({});
+        Choose({});
+    }
+
+    void Choose(const Way& way)
+    {
+        auto choose = [](const char* key, const std::string& id) {
+            id.empty() ? StoredSettings().Erase(key) : StoredSettings().SetText(key, id);
+        };
+        choose("MAP-InUseCharacter", way.stage);
+        choose("SONG-InUseCharacter", way.music);
+        choose("InUseCharacter", way.singer);
+        choose("OP-InUseCharacter", way.opponent);
+        SelectedCharacterResource::Instance().ResetSelectedCharacter();
+        if (LevelController::ins)
+            Level().isSwapCharacter = way.isSwapped;
+    }
+
+    void PlayIn(const Way& way)
+    {
+        SCOPED_TRACE(fmt::format("{} in {}, on {}, to {}, with {} and {}{}", GetParam().id, NameOf(way.mode), way.stage,
+                                 way.music, way.singer, way.opponent, way.isSwapped ? ", swapped" : ""));
+        Choose(way);
+        errors.clear();
+        Open(GetParam().id, way.mode);
+        EXPECT_TRUE(Until([this] { return play->timeUntilMusicStart <= 0; }, 5));
+        AudioManager2::Instance().EffectOn(false);
+        play->musicController->musicPlayer->SetVolume(false, 0); // to hear the singers
+        const Script script(way.music.empty() || !Level().CanCustomMusicSong() ? GetParam().id : way.music,
+                            play->musicController->timePerBeat);
+        const float end = play->musicController->GetTotalTimePlay();
+        for (float moment : Moments(script)) {
+            if (moment > end)
+                break;
+            SCOPED_TRACE(fmt::format("second {}", moment));
+            play->SkipTime(moment - 1 - play->GetSongPosition());
+            ListenToBoth(std::min(3.0f, end - moment - 0.5f));
+            ExpectNothingOver();
+            ExpectCast(way, script);
+            ExpectDirection(script);
+            EXPECT_EQ(play->missCount, 0);
+        }
+        EXPECT_EQ(errors, "");
+    }
+
+    /// In the story the talk comes first: of this song, and of no other.
+    void Open(const std::string& song, GameMode mode)
+    {
+        Level().gameDifficultMode = Difficulty::normal;
+        Level().StartGame(mode, song, false);
+        LoadScene(Level().GetSceneGameName());
+        Frames(2);
+        play = FindFirst<GameController>();
+        play->AutoPlay();
+        ASSERT_TRUE(Until([this] { return play->isPlaying() || FindFirst<Dialog>(); }, 10));
+        if (const Ref<Dialog> talk = FindFirst<Dialog>()) {
+            EXPECT_EQ(talk->dialogTextId, "talk/" + song + "/before");
+            EXPECT_TRUE(Until([] { return !FindFirst<AlphaLoading>(); }, 0.2)) << "a cover that fades";
+            play->SkipAnimation();
+        }
+        if (const Ref<TutorialController> lesson = FindFirst<TutorialController>())
+            DestroyNow(lesson); // it stops for each new kind of note
+        ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
+    }
+
+    /// When the stage changes, somebody else sings, or words are shown.
+    std::vector<float> Moments(const Script& script)
+    {
+        std::vector<float> moments;
+        if (const Ref<AllModLoader> stages = FindFirst<AllModLoader>())
+            for (const TimingMap& stage : stages->listMapId)
+                if (stage.time > 0)
+                    moments.push_back(stage.time);
+        auto add = [&](const NoteEventItemRef&, float at) { moments.push_back(at); };
+        script.ForEach(NoteTriggerType::Change_Character, add);
+        std::optional<float> words;
+        script.ForEach(NoteTriggerType::Lyric, [&](const NoteEventItemRef&, float at) {
+            if (at > 20 && (!words || at < *words))
+                words = at;
+        });
+        if (words)
+            moments.push_back(*words);
+        std::ranges::sort(moments);
+        return moments;
+    }
+
+    /// Whoever has hit a note sings until the other side does.
+    void ListenToBoth(double seconds)
+    {
+        struct Side {
+            int frames = 0;
+            float sound = 0;
+        } sides[2];
+        Side* singing = nullptr;
+        const int listener = play->onTouchBox.Add([&](Ref<BoxBase> note) { singing = &sides[note->isOpponent]; });
+        for (double time = 0; time < seconds; time += 1 / 60.0) {
+            loudest = 0;
+            Frames(1, 1 / 60.0);
+            if (singing) {
+                ++singing->frames;
+                singing->sound += loudest;
+            }
+        }
+        play->onTouchBox.Remove(listener);
+        for (const Side& side : sides)
+            if (side.frames > 0)
+                EXPECT_GT(side.sound / float(side.frames), 0.05f) << "silent: side " << &side - sides;
+    }
+
+    void ExpectNothingOver()
+    {
+        EXPECT_TRUE(play->isPlaying());
+        EXPECT_FALSE(FindFirst<AlphaLoading>());
+        EXPECT_FALSE(SceneLoading::Instance()->content->IsActive());
+        EXPECT_FALSE(SceneLoadingIcon::Instance()->content->IsActive());
+        EXPECT_FALSE(FindFirst<Dialog>());
+    }
+
+    void ExpectSinger(const Ref<Character>& singer, std::string_view who)
+    {
+        SCOPED_TRACE(who);
+        if (who.empty()) {
+            EXPECT_FALSE(singer);
+            return;
+        }
+        ASSERT_TRUE(singer);
+        const bool isSnake = who == Snake; // it has Bram's picture
+        EXPECT_EQ(singer->icon, Resources::Load<Sprite>(fmt::format("icons/{}-calm", isSnake ? "bram" : who)));
+        EXPECT_EQ(singer->GetArt() == Character::Art::Skeleton, isSnake);
+        EXPECT_TRUE(singer->GetObject().IsActiveInTree());
+        EXPECT_GT(singer->GetAlpha(), 0.9f);
+        const Vec3 foot = play->mapData->GetTransform().PointToLocal(singer->GetFootPosition());
+        EXPECT_LT(std::abs(foot.x), 2);
+        EXPECT_LT(std::abs(foot.y), 1.2f);
+    }
+
+    void ExpectCast(const Way& way, const Script& script)
+    {
+        const float now = play->GetSongPosition();
+        std::string opponent = way.opponent.empty() ? GetParam().opponent : way.opponent;
+        if (GetParam().id == Carnival) {
+            const auto [change, at] = script.LastOf(NoteTriggerType::Change_Character, now);
+            const bool isAtHome = way.stage.empty() || way.stage == Carnival, isParade = now > 61.4f && now < 74.4f;
+            if ((change && change->mappingEventData2 == "BrassSnake") || (isAtHome && isParade && way.opponent.empty()))
+                opponent = Snake;
+        }
+        const MapData& stage = *play->mapData;
+        const bool isSwapped = Level().isSwapCharacter; // the story allows none
+        ExpectSinger(isSwapped ? stage.opPlayer : stage.myPlayer, way.singer.empty() ? "pip" : way.singer);
+        ExpectSinger(isSwapped ? stage.myPlayer : stage.opPlayer, opponent);
+        ExpectSinger(stage.girlFriendPlayer, GetParam().girlfriend);
+    }
+
+    void ExpectDirection(const Script& script)
+    {
+        const float now = play->GetSongPosition();
+        const auto [zoom, since] = script.LastOf(NoteTriggerType::Set_Cam_Zoom, now);
+        EXPECT_NEAR(play->mapCameraBaseSize / play->mapCameraSize, zoom ? std::stof(zoom->mappingEventData1) : 1, 1e-3);
+        const auto [line, said] = script.LastOf(NoteTriggerType::Lyric, now);
+        if (line && now - said < 2.5f) {
+            const Ref<TextAnimation> words = play->mapData->GetObject().GetInChildren<TextAnimation>(true);
+            ASSERT_TRUE(words);
+            EXPECT_NE(words->textUI->Text().find(line->mappingEventData2), std::string::npos) << words->textUI->Text();
+        }
+    }
+
+    std::string errors;
+    float loudest = 0; ///< of this frame
+};
+
+} // namespace
+
+/// All but those that show no stage.
+constexpr GameMode Modes[] = {
+    GameMode::FreePlay,  GameMode::FreePlayNoteUp,       GameMode::StoryMode,       GameMode::FreePlayLandscape,
+    GameMode::TwoJivler, GameMode::FreePlayShottingGame, GameMode::StoryModeNoteUp, GameMode::FreePlayNoteUpLandscape,
+    GameMode::Challenge, GameMode::PracticeFreePlay};
+
+TEST_P(AnySong, OnAnyStage)
+{
+    const size_t song = size_t(std::ranges::find(Songs, GetParam().id, &SongCast::id) - Songs);
+    auto other = [song](size_t distance) { return Songs[(song + distance) % std::size(Songs)].id; };
+    auto mode = [song](size_t distance) { return Modes[(song + distance) % std::size(Modes)]; };
+    if (std::getenv("RVX_EVERY_WAY")) {
+        for (size_t stage = 0; stage < std::size(Songs); ++stage)
+            for (size_t i = 0; i < std::size(Modes); ++i) {
+                PlayIn({Modes[i], other(stage)});
+                PlayIn({Modes[i], other(stage), other(i), "juno", "gale", true});
+            }
+        return;
+    }
+    const bool isOdd = song % 2 == 1;
+    PlayIn({mode(0), GetParam().id == Carnival ? other(1) : std::string(Carnival), "", isOdd ? "juno" : ""});
+    PlayIn({GameMode::FreePlay, "", "", "juno", "gale", !isOdd});
+    PlayIn({mode(6), other(2), other(5), "", isOdd ? "tamsin" : "", isOdd});
+}
+
+INSTANTIATE_TEST_SUITE_P(Songs, AnySong, testing::ValuesIn(Songs), [](const auto& song) {
+    std::string name = song.param.id;
+    std::ranges::replace(name, '-', '_');
+    return name;
+});
