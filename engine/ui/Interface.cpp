@@ -8,6 +8,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/DoubleClick.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/SizeWatch.h"
 #include "engine/view/Screen.h"
 
 namespace engine {
@@ -78,6 +79,7 @@ Interface::Interface()
 void Interface::PrepareDrawing()
 {
     Canvas::LayoutNow();
+    SizeWatch::TellAll();
     ForEachRunning<Control>([](Control& control) { control.ShowState(); });
     WatchCover(); // while elements still know whether the last frame showed them
     ForEachRunning<Canvas>([](Canvas& canvas) { canvas.MarkShown(); });
@@ -119,16 +121,17 @@ bool Interface::LiesBefore(const Component& element, const Component& other)
     return element.TreeOrder() > other.TreeOrder();
 }
 
-/// It holds the middle of the screen and reaches nearly into all corners.
+/// It holds the middle of the screen and reaches into all corners. A long list of a tall screen leaves room for a
+/// title.
 Graphic* Interface::FindCover()
 {
     const Vec2 screen = Screen::Size();
     const auto coversAll = [screen](const Graphic* graphic) {
-        return std::ranges::all_of(std::array{Vec2{0.1f, 0.1f}, Vec2{0.9f, 0.1f}, Vec2{0.1f, 0.9f}, Vec2{0.9f, 0.9f}},
-                                   [&](Vec2 part) {
-                                       const Vec2 point{part.x * screen.x, part.y * screen.y};
-                                       return graphic->Contains(Canvas::ToLocal(graphic->GetObject(), point));
-                                   });
+        return std::ranges::all_of(
+            std::array{Vec2{0.02f, 0.02f}, Vec2{0.98f, 0.02f}, Vec2{0.02f, 0.98f}, Vec2{0.98f, 0.98f}}, [&](Vec2 part) {
+                const Vec2 point{part.x * screen.x, part.y * screen.y};
+                return graphic->Contains(Canvas::ToLocal(graphic->GetObject(), point));
+            });
     };
     FindHits(screen / 2, hits);
     const auto found = std::ranges::find_if(hits, coversAll);

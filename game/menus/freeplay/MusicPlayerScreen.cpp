@@ -6,6 +6,7 @@
 #include "engine/net/Decoders.h"
 #include "engine/net/Http.h"
 #include "engine/object/Describe.h"
+#include "engine/ui/SizeWatch.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -55,6 +56,10 @@ void MusicPlayerScreen::OnStarted()
     ShowSwitches();
     if (!currentSong) // else it was opened in this frame
         container->SetActive(false);
+    SizeWatch::Of(*container).Add(this, [this] {
+        if (isAway)
+            Slide(true, 0);
+    });
 }
 
 void MusicPlayerScreen::OnDisabled() { Hide(); }
@@ -77,10 +82,17 @@ void MusicPlayerScreen::OnClickButtonShow()
         shape.anchoredPosition.x = HiddenPlace();
         container->transform.SetShape(shape);
     }
-    MoveAnchoredX(container, 0, SlideTime);
+    Slide(false, SlideTime);
 }
 
-void MusicPlayerScreen::OnClickButtonHide() { MoveAnchoredX(container, HiddenPlace(), SlideTime); }
+void MusicPlayerScreen::OnClickButtonHide() { Slide(true, SlideTime); }
+
+void MusicPlayerScreen::Slide(bool away, float seconds)
+{
+    isAway = away;
+    KillTweens(container);
+    MoveAnchoredX(container, away ? HiddenPlace() : 0, seconds);
+}
 
 void MusicPlayerScreen::Hide()
 {

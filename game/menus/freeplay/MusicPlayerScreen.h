@@ -59,6 +59,7 @@ private:
     void ShowPlaying(bool isShownPlaying);
     void ShowSwitches();
     float HiddenPlace() const;
+    void Slide(bool away, float seconds);
 
     static std::vector<SongRef> Playlist();
     SongRef Random() const;
@@ -67,6 +68,7 @@ private:
     bool IsLoading() const { return streamRoutine && !streamRoutine->IsDone(); }
 
     bool isPlaying = false;
+    bool isAway = false; ///< folded away to the left
     engine::RoutineRef streamRoutine;
 };
 

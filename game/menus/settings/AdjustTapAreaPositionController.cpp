@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "engine/ui/SizeWatch.h"
 #include "engine/view/Screen.h"
 #include "game/ads/AdsManager.h"
 #include "game/menus/settings/SettingScreen.h"
@@ -39,6 +40,7 @@ void AdjustTapAreaPositionController::OnStarted()
 {
     if (BannerArea::ins)
         BannerArea::ins->onSizeChanged.Add(this, [this] { RefreshBannerHeight(); });
+    SizeWatch::Of(GetObject()).Add(this, [this] { MoveTo(height * float(Screen::Height()) / screenHeight); });
 }
 
 void AdjustTapAreaPositionController::RefreshBannerHeight()
@@ -51,8 +53,14 @@ void AdjustTapAreaPositionController::Show()
 {
     const float own = SettingController::CustomTapAreaPosition();
     const float usual = std::min(UsualHeight, std::max(LowestPlace(), HighestPlace())); // a low window has little room
-    markerPosition = {float(Screen::Width() / 2), own == SettingController::NoCustomPosition ? usual : own, 0};
-    tapArea->transform.SetPosition(markerPosition);
+    MoveTo(own == SettingController::NoCustomPosition ? usual : own);
+}
+
+void AdjustTapAreaPositionController::MoveTo(float newHeight)
+{
+    height = newHeight;
+    screenHeight = float(Screen::Height());
+    tapArea->transform.SetPosition({float(Screen::Width() / 2), height, 0});
 }
 
 /// A finger that has come down where the strip may be takes it along, as far as it may go.
@@ -61,11 +69,11 @@ void AdjustTapAreaPositionController::OnFrame()
     const std::vector<Touch>& touches = Input::Get().Touches();
     if (touches.empty())
         return;
-    const float height = touches.front().position.y, lowest = LowestPlace(), highest = HighestPlace();
+    const float touched = touches.front().position.y, lowest = LowestPlace(), highest = HighestPlace();
     if (touches.front().phase == TouchPhase::Began)
-        isDragged = height >= lowest && height <= highest;
+        isDragged = touched >= lowest && touched <= highest;
     if (isDragged)
-        tapArea->transform.SetPosition({markerPosition.x, std::clamp(height, lowest, highest), markerPosition.z});
+        MoveTo(std::clamp(touched, lowest, highest));
 }
 
 void AdjustTapAreaPositionController::OnClickApply() { GetObject().SetActive(false); }
@@ -73,7 +81,7 @@ void AdjustTapAreaPositionController::OnClickApply() { GetObject().SetActive(fal
 void AdjustTapAreaPositionController::OnDisabled()
 {
     if (settingController && tapArea)
-        settingController->OnUpdateCustomTapAreaPosition(std::trunc(tapArea->transform.Position().y));
+        settingController->OnUpdateCustomTapAreaPosition(std::trunc(height));
 }
 
 } // namespace rvx

@@ -27,8 +27,9 @@ public:
 private:
     static float HighestPlace();
     float LowestPlace() const;
+    void MoveTo(float newHeight);
 
-    engine::Vec3 markerPosition; ///< pixels; only its height changes by a drag
+    float height = 0, screenHeight = 0; ///< pixels: where it stands, of which the screen had so many
     float bannerHeight = 0;
     bool isDragged = false;
 };

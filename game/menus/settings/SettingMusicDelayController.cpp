@@ -3,6 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+#include "engine/ui/SizeWatch.h"
 #include "game/chart/SongFiles.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/language/TextTranslator.h"
@@ -119,22 +120,32 @@ void SettingMusicDelayController::OnMusicLoadError()
 
 void SettingMusicDelayController::BuildTimeline()
 {
-    const float middle = listNoteViewPortRect->transform.Size().x / 2;
-    const float length = middle + musicPlayer->GetLength() * timeLineSpeed;
-    timeLineRect->transform.SetSize({length, 10});
-    listNoteContainer->transform.SetSize({length, listNoteContainer->transform.Size().y}); // to scroll through it
-    const ObjectRef marker = Instantiate(markerTemplate, timeLineRect);
-    marker->transform.SetLocalPosition({middle, 0, 0});
+    marker = Instantiate(markerTemplate, timeLineRect);
     marker->SetActive(true);
     notes.clear();
     for (const BoxRef& box : levelData->boxesOriginal) {
         const Ref<MusicNoteUI> note = Instantiate(noteTemplate, timeLineRect);
-        note->SetInfo(this, int(notes.size()), box->start_time,
-                      {middle + box->start_time * timeLineSpeed, StartHeight, 0});
+        note->SetInfo(this, int(notes.size()), box->start_time, {0, StartHeight, 0});
         note->GetObject().SetActive(true);
         notes.push_back(note);
     }
     timeMoving = StartHeight / timeLineSpeed;
+    PlaceTimeline();
+    SizeWatch::Of(*listNoteViewPortRect).Add(this, [this] { PlaceTimeline(); });
+}
+
+/// The song begins in the middle of the view.
+void SettingMusicDelayController::PlaceTimeline()
+{
+    const float middle = listNoteViewPortRect->transform.Size().x / 2;
+    const float length = middle + musicPlayer->GetLength() * timeLineSpeed;
+    timeLineRect->transform.SetSize({length, 10});
+    listNoteContainer->transform.SetSize({length, listNoteContainer->transform.Size().y}); // to scroll through it
+    marker->transform.SetLocalPosition({middle, 0, 0});
+    for (const Ref<MusicNoteUI>& note : notes) {
+        const Vec3 place = note->GetTransform().LocalPosition();
+        note->GetTransform().SetLocalPosition({middle + note->startTime * timeLineSpeed, place.y, place.z});
+    }
 }
 
 // A run

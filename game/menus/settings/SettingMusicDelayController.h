@@ -81,6 +81,7 @@ private:
     void OnMusicLoaded();
     static void OnMusicLoadError();
     void BuildTimeline();
+    void PlaceTimeline();
     void RegisterTouch();
     void FinishChecking();
     void ShowAverage();
@@ -89,6 +90,7 @@ private:
     bool isMusicLoaded = false;
     std::vector<float> touchOffsets; ///< milliseconds
     std::vector<engine::Ref<MusicNoteUI>> notes;
+    engine::Ref<engine::Object> marker; ///< where the song begins
 };
 
 } // namespace rvx

@@ -59,11 +59,17 @@ void FieldLayout::FollowWindow()
     play.OnCameraSizeChanged(oldSize, play.mainCameraBaseSize);
     play.cameraSizeRatio = play.mainCameraBaseSize / designSize;
     play.UpdateTapAreaPosition(0);
-    FindTapAreas();
-    play.movement.UpdateSpawnHorizon();
-    play.MoveNoteContainer(); // along with the tap area, still in this frame
+    TakeNotesAlong();
     play.FocusCharacter(play.focusedCharacter);
     PlaceAtScreenEdges();
+}
+
+void FieldLayout::TakeNotesAlong()
+{
+    FindTapAreas();
+    play.movement.CalculateDistanceMoving(); // targets that were still rising have arrived
+    play.movement.UpdateSpawnHorizon();
+    play.MoveNoteContainer();
 }
 
 /// What notes are measured against.
@@ -134,6 +140,8 @@ void GameController::RefreshTapAreaPosition()
         return;
     tapAreaPositionY = height;
     UpdateTapAreaPosition(0);
+    if (fieldLayout.fittedAspect > 0)
+        fieldLayout.TakeNotesAlong();
 }
 
 // The stage's size

@@ -11,6 +11,7 @@ public:
 
     void FollowWindow();
     void FindTapAreas();
+    void TakeNotesAlong();     ///< the tap area has moved; also while the play stands
     void PlaceAtScreenEdges(); ///< the things of the stage that belong there
     void UpdateMapSize();
     void SetMapZoom(float zoom, float duration);

@@ -26,16 +26,6 @@ void BannerArea::OnCreated()
     GetObject().SetLastSibling();
 }
 
-void BannerArea::OnFrame()
-{
-    if (PlayerDataPrefs::isDebugMode && Input::Get().WentDown('b'))
-        heightDevideWidth = 0.1f;
-    if (lastAppliedRatio == heightDevideWidth)
-        return;
-    lastAppliedRatio = heightDevideWidth;
-    ApplyBannerRatio(heightDevideWidth);
-}
-
 /// In units, with a little distance.
 static float HeightOn(Object& element, float ratio)
 {
@@ -43,15 +33,25 @@ static float HeightOn(Object& element, float ratio)
     return std::trunc((canvas ? canvas->GetTransform().Size().x : 0) * ratio + 10);
 }
 
+void BannerArea::OnFrame()
+{
+    if (PlayerDataPrefs::isDebugMode && Input::Get().WentDown('b'))
+        heightDevideWidth = 0.1f;
+    const float height = HeightOn(GetObject(), heightDevideWidth); // also another one in a broader window
+    if (lastAppliedRatio == heightDevideWidth && lastAppliedHeight == height)
+        return;
+    lastAppliedRatio = heightDevideWidth;
+    lastAppliedHeight = height;
+    ApplyBannerRatio(heightDevideWidth, height);
+}
+
 void BannerArea::RaiseAbove(Object& element)
 {
     LayoutRectExtensions::SetBottom(element, HeightOn(element, heightDevideWidth));
 }
 
-void BannerArea::ApplyBannerRatio(float ratio)
+void BannerArea::ApplyBannerRatio(float ratio, float height)
 {
-    const float height = HeightOn(GetObject(), ratio);
-
     Transform& own = GetTransform();
     own.SetSize({own.Size().x, height - own.Shape()->anchoredPosition.y});
     for (const Ref<Object>& element : listReposition)

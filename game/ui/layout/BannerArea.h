@@ -31,9 +31,9 @@ public:
     void OnFrame() override;
 
 private:
-    void ApplyBannerRatio(float ratio);
+    void ApplyBannerRatio(float ratio, float height);
 
-    float lastAppliedRatio = -1;
+    float lastAppliedRatio = -1, lastAppliedHeight = 0;
 };
 
 } // namespace rvx

@@ -4,6 +4,8 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -13,7 +15,6 @@ DESCRIBE(CanvasHelper) {}
 void CanvasHelper::OnCreated()
 {
     helpers.push_back(this);
-    canvas = Get<Canvas>();
     safeArea = GetObject().Find("SafeArea");
     if (safeArea && !safeArea->transform.Shape())
         safeArea.Reset();
@@ -30,8 +31,9 @@ void CanvasHelper::ApplySafeArea()
 {
     if (!safeArea)
         return;
+    // Canvases fill the screen. One that is closed learns its size only when it opens.
     const Rect safe = Screen::SafeArea();
-    const Vec2 whole = canvas->PixelRect().Size();
+    const Vec2 whole = Screen::Size();
     RectShape shape = *safeArea->transform.Shape();
     shape.anchorMin = {safe.x / whole.x, safe.y / whole.y};
     shape.anchorMax = {safe.Right() / whole.x, safe.Top() / whole.y};
@@ -40,7 +42,8 @@ void CanvasHelper::ApplySafeArea()
 
 void CanvasHelper::OnFrame()
 {
-    if (helpers.front() != Ref<CanvasHelper>(this))
+    const auto watching = std::ranges::find_if(helpers, [](const auto& helper) { return helper->IsRunning(); });
+    if (*watching != Ref<CanvasHelper>(this))
         return;
     if (Screen::Orientation() != lastOrientation)
         HandleOrientationChange();
@@ -67,7 +70,6 @@ void CanvasHelper::HandleOrientationChange()
 
 void CanvasHelper::HandleSafeAreaChange()
 {
-    Canvas::LayoutNow(); // the canvases take the new size before their children are measured against it
     lastSafeArea = Screen::SafeArea();
     for (size_t i = 0; i < helpers.size(); ++i)
         helpers[i]->ApplySafeArea();

@@ -1,9 +1,9 @@
 /// Fits the child "SafeArea" of its canvas to the part of the screen that no camera hole or round corner covers. The
-/// oldest helper watches the screen for everybody.
+/// oldest helper that isn't closed watches the screen for everybody.
 #pragma once
 
+#include "engine/object/Component.h"
 #include "engine/object/Event.h"
-#include "engine/ui/Canvas.h"
 #include "engine/view/Screen.h"
 
 #include <vector>
@@ -37,7 +37,6 @@ private:
     static inline engine::Vec2 lastResolution;
     static inline engine::Rect lastSafeArea;
 
-    engine::Ref<engine::Canvas> canvas;
     engine::Ref<engine::Object> safeArea;
 };
 

@@ -2,15 +2,18 @@
 
 #include "engine/object/Describe.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/SizeWatch.h"
 
 namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(UIToWorld)
+DESCRIBE(UIToWorld) { FIELDS(uiElement, targetCamera, worldObject) }
+
+void UIToWorld::OnStarted()
 {
-    FIELDS(uiElement, targetCamera, worldObject)
-    CALLABLE(UpdatePosition)
+    if (uiElement)
+        SizeWatch::Of(*uiElement).Add(this, [this] { UpdatePosition(); });
 }
 
 void UIToWorld::UpdatePosition()

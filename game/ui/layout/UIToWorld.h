@@ -15,6 +15,7 @@ public:
     engine::Ref<engine::Object> worldObject;
 
     void UpdatePosition();
+    void OnStarted() override;
 };
 
 } // namespace rvx

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
+#include "engine/ui/SizeWatch.h"
 #include "engine/ui/Slider.h"
 #include "engine/view/Camera.h"
 #include "tests/Allocations.h"
@@ -143,6 +144,26 @@ TEST_F(LayoutTest, CanvasUnitsFollowTheWidthOrTheHeight)
     Vec2 point = Canvas::ScreenPoint(corner->GetObject());
     EXPECT_NEAR(point.x, 540, 0.01f);
     EXPECT_NEAR(point.y, 1080, 0.01f);
+}
+
+TEST_F(LayoutTest, WhoHasMeasuredAnElementHearsOfItsNewSize)
+{
+    Ref<Image> panel = Box("panel", {}, {0, 0});
+    Stretch(*panel, {0, 0}, {0.5f, 1});
+    std::vector<float> widths;
+    SizeWatch::Of(panel->GetObject()).Add(panel, [&] { widths.push_back(panel->GetTransform().Size().x); });
+    auto measured = [&] {
+        Frames(2);
+        return std::exchange(widths, {});
+    };
+    EXPECT_EQ(measured(), (std::vector<float>{300})) << "before it is seen for the first time";
+    Screen::Fit(700, 1000);
+    EXPECT_EQ(measured(), (std::vector<float>{350}));
+    panel->GetObject().SetActive(false);
+    Screen::Fit(600, 1000);
+    EXPECT_EQ(measured(), (std::vector<float>{}));
+    panel->GetObject().SetActive(true);
+    EXPECT_EQ(measured(), (std::vector<float>{300})) << "it was closed meanwhile";
 }
 
 TEST_F(LayoutTest, CameraCanvasesFillTheViewAndAreTouchedThroughIt)

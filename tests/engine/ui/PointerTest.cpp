@@ -178,6 +178,22 @@ TEST_F(Pointer, EscapeIsOneStepBack)
     EXPECT_EQ(press(), "");
 }
 
+TEST_F(Pointer, ALongListIsNoWindow)
+{
+    MakeButton("back", {-250, 460}, {80, 80})->GetObject().Add<StepBack>();
+    Ref<Image> list = Box("list", {0, -40}, {560, 900}); // below a title, as in the tallest windows
+    Frames();
+    auto press = [&] {
+        Input::Get().InjectKey(Key::Escape, true, 0);
+        Input::Get().InjectKey(Key::Escape, false, 0);
+        Frames(2);
+        return TakeNotes();
+    };
+    EXPECT_EQ(press(), "back");
+    list->GetTransform().SetSize({600, 1100});
+    EXPECT_EQ(press(), "") << "this one covers the screen";
+}
+
 TEST_F(Pointer, AButtonMayDestroyItselfInItsClick)
 {
     Ref<Button> button = MakeButton("once", {}, {200, 200});

@@ -78,6 +78,20 @@ TEST_F(ElementsTest, ScreensFitAWindowThatOnlyGetsHigher)
     EXPECT_EQ(CanvasHelper::GetCanvasSize().x, 1080) << "cut at the sides";
 }
 
+TEST_F(ElementsTest, AScreenThatWasClosedFitsTheWindowToo)
+{
+    const Ref<Object> first = Instantiate(Resources::Template("ui/Screen"));
+    const Ref<Object> closed = Instantiate(Resources::Template("ui/Screen"));
+    Frames();
+    closed->SetActive(false);
+    Screen::Fit(1920, 1080);
+    Frames(2);
+    closed->SetActive(true);
+    Frames();
+    EXPECT_EQ(closed->Find("SafeArea")->transform.Size(), first->Find("SafeArea")->transform.Size());
+    EXPECT_EQ(closed->Find("SafeArea")->transform.Size().x, 1920);
+}
+
 TEST_F(ElementsTest, ScreensFitAWindowThatIsTurned)
 {
     Ref<Object> screen = Instantiate(Resources::Template("ui/Screen"));
