@@ -34,6 +34,14 @@ void MusicLoopGameController::OnStarted()
     SceneLoadingIcon::Instance()->EndLoading();
     AudioManager2::Instance().StopBGM();
     Init();
+    isSetUp = true;
+}
+
+/// A stage that is hidden while its places are filled goes on with that when it comes back.
+void MusicLoopGameController::OnEnabled()
+{
+    if (isSetUp && !areSlotsReady)
+        Start(this, InitSlots());
 }
 
 void MusicLoopGameController::Init()
@@ -56,14 +64,16 @@ void MusicLoopGameController::Init()
 
 void MusicLoopGameController::FitCameras()
 {
+    if (isUseCustomGameUI)
+        return;
     constexpr float Least = 3.5f, Most = 10;
     const float ratio = IsLying() ? 16 / 9.0f : 9 / 16.0f;
     const float aspect = mainCamera->Aspect();
     mainCamera->size = std::clamp(designSize * ratio / aspect, Least, Most);
     if (IsLying())
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
-    if (mapCamera)
-        mapCamera->size = designMapSize * ratio / aspect;
+    if (mapCamera) // a broader window shows more at the sides of the stage, and as much of its height
+        mapCamera->size = designMapSize * std::max(1.0f, ratio / aspect);
 }
 
 void MusicLoopGameController::CollectIcons()
@@ -101,6 +111,7 @@ Routine MusicLoopGameController::InitSlots()
     for (const SlotRef& slot : std::vector(loopCharacterSlots))
         co_await slot->InitCoroutine();
     LoopGameActionTrackingController::Instance().Init();
+    areSlotsReady = true;
     gameState = MusicLoopGameState::PLAYING;
     SelectNextSlot();
     RestoreLineUp();
@@ -198,7 +209,7 @@ void MusicLoopGameController::SetupLandscapeUI()
         object.transform.SetLocalScale({1, 1, 1});
     }
 
-    constexpr float MarkHeight = 5;
+    constexpr float MarkHeight = 3.6f; // all of it is seen above the upper shelf, too
     for (const Ref<LoopCharacterSlot>& slot : FindAll<LoopCharacterSlot>())
         if (slot->gSelected) {
             Transform& mark = slot->gSelected->transform;

@@ -27,7 +27,7 @@ public:
     static inline engine::Ref<MusicLoopGameController> instance;
 
     MusicLoopGameState gameState = MusicLoopGameState::PREPARING;
-    bool isUseCustomGameUI = false; ///< the stage brings its own: no top bar is added
+    bool isUseCustomGameUI = false; ///< the stage brings its own, and fits its cameras to it: no top bar is added
     bool isHorror = false;          ///< the lamps are out: other twins, slower loops
     engine::Ref<engine::Camera> mainCamera, mapCamera;
     engine::Ref<LoopMusicController> loopMusicController;
@@ -102,6 +102,7 @@ public:
 
     void OnCreated() override;
     void OnStarted() override;
+    void OnEnabled() override;
     void OnFrame() override { FitCameras(); } // the player may change the window
 
 protected:
@@ -127,6 +128,7 @@ private:
     void ReplayCorCorFinish();
 
     bool isApplyingVariant = false;
+    bool isSetUp = false, areSlotsReady = false;
     float designSize = 0, designMapSize = 0; ///< of the cameras, on the screen for which the scene is laid out
 };
 

@@ -39,13 +39,15 @@ struct PartKind {
     Screen::ObjectRef Screen::* mark;
     Screen::PartsRef Screen::* parts;
     std::string CharacterMakerData::* id;
+    bool isNeeded = true; ///< a light is complete without a hat
 };
 static constexpr PartKind kinds[] = {
     {&Screen::tabHead, &Screen::iconHeadSelected, &Screen::listHeads, &CharacterMakerData::headId},
     {&Screen::tabEyes, &Screen::iconEyesSelected, &Screen::listEyes, &CharacterMakerData::eyesId},
     {&Screen::tabMouth, &Screen::iconMouthSelected, &Screen::listMouths, &CharacterMakerData::mouthId},
     {&Screen::tabBody, &Screen::iconBodySelected, &Screen::listBodys, &CharacterMakerData::bodyId},
-    {&Screen::tabAccessory, &Screen::iconAccessorySelected, &Screen::listAccessories, &CharacterMakerData::accessoryId},
+    {&Screen::tabAccessory, &Screen::iconAccessorySelected, &Screen::listAccessories, &CharacterMakerData::accessoryId,
+     false},
     {&Screen::tabMusic, &Screen::iconMusicSelected, &Screen::listMusics, &CharacterMakerData::musicId},
 };
 
@@ -135,7 +137,8 @@ void CharacterMakerGameController::OnSelectCharacterPart(Ref<CharacterPartItemUI
 
 bool CharacterMakerGameController::IsCharacterComplete() const
 {
-    return std::ranges::none_of(kinds, [&](const PartKind& kind) { return (characterMakerData.*kind.id).empty(); });
+    return std::ranges::none_of(
+        kinds, [&](const PartKind& kind) { return kind.isNeeded && (characterMakerData.*kind.id).empty(); });
 }
 
 bool CharacterMakerGameController::IsChosen(const CharacterPartData& part) const
@@ -147,6 +150,8 @@ std::shared_ptr<CharacterPartData> CharacterMakerGameController::FindPart(Charac
                                                                           const CharacterMakerData& made) const
 {
     const PartKind& kind = kinds[size_t(type)];
+    if ((made.*kind.id).empty())
+        return {};
     auto part = (this->*kind.parts)->Find(made.*kind.id);
     if (!part)
         DebugLog::LogWarning("There is no part {} any more", made.*kind.id);

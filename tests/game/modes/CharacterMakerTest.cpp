@@ -120,6 +120,30 @@ TEST_F(Workshop, ShowsWhatIsChosen)
     EXPECT_FALSE(Maker().iconHeadSelected->IsActive());
 }
 
+TEST_F(Workshop, FinishesALightWithoutAHat)
+{
+    Maker().OnClickMakeOneMoreCharacter();
+    for (int tab : {0, 1, 2, 3, 5}) {
+        EXPECT_FALSE(Maker().btnMakeCharacter->IsActive()) << "before " << tab;
+        Maker().OnSelectTab(tab);
+        TapFirst();
+    }
+    EXPECT_TRUE(Maker().btnMakeCharacter->IsActive());
+}
+
+TEST_F(Workshop, ItsStageGoesOnGettingReadyAfterAShortVisit)
+{
+    Maker().OnClickMixBeat();
+    Frames(12);
+    ASSERT_TRUE(Maker().mixBeatMap->IsActive());
+    EXPECT_FALSE(MusicLoopGameController::instance->IsPlaying());
+    Maker().OnClickHomeButton();
+    Frames(60);
+    Maker().OnClickMixBeat();
+    Frames(90);
+    EXPECT_TRUE(MusicLoopGameController::instance->IsPlaying());
+}
+
 TEST_F(Workshop, CountsActionsBetweenAdvertisements)
 {
     ASSERT_EQ(GameConfig::NUM_LOOP_CHARACTER_SHOW_ADS, 7);
