@@ -1,0 +1,109 @@
+#include "game/debug/shapes/Places.h"
+
+#include "engine/object/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/view/Screen.h"
+#include "engine/view/SpriteRenderer.h"
+#include "game/ui/animation/Decorations.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <optional>
+
+namespace rvx {
+
+using namespace engine;
+
+constexpr float Tolerance = 0.03f; ///< part of the screen's shorter side
+constexpr float WholeWay = 4;      ///< things that move may go so many times as far as one saw them go
+
+static Rect Between(Vec2 one, Vec2 other)
+{
+    return {std::min(one.x, other.x), std::min(one.y, other.y), std::abs(one.x - other.x), std::abs(one.y - other.y)};
+}
+
+/// Pixels; nothing for what shows nothing.
+static std::optional<Rect> PlaceOf(const Object& object)
+{
+    if (const Ref<Graphic> graphic = object.Get<Graphic>(); graphic && graphic->IsRunning() && graphic->Alpha() > 0) {
+        const Rect own = object.transform.LocalRect();
+        return Between(Canvas::ScreenPoint(object, {own.x, own.y}),
+                       Canvas::ScreenPoint(object, {own.Right(), own.Top()}));
+    }
+    const Ref<SpriteRenderer> picture = object.Get<SpriteRenderer>();
+    const Ref<Camera> camera = picture ? Camera::Showing(object.layer) : nullptr;
+    if (!camera || !picture->IsRunning() || !picture->visible || !picture->sprite)
+        return {};
+    const Rect own = picture->WorldBounds();
+    return Between(camera->WorldToScreen({own.x, own.y, 0}).XY(),
+                   camera->WorldToScreen({own.Right(), own.Top(), 0}).XY());
+}
+
+/// Notices come and go as they like: they belong to the game, not to a scene.
+void Places::Look()
+{
+    for (const Ref<Object>& root : World::Get().Roots())
+        if (root->IsActive())
+            LookAt(*root, root->name);
+}
+
+void Places::LookAt(const Object& object, const std::string& path)
+{
+    if (object.Get<MovingLoop>())
+        return; // crosses the sky in half a minute
+    if (const std::optional<Rect> place = PlaceOf(object))
+        Add(path, *place);
+    std::map<std::string, int, std::less<>> namesakes; // rows of a list have one name
+    for (size_t i = 0; i < object.ChildCount(); ++i)
+        if (const Ref<Object> child = object.Child(i); child && child->IsActive())
+            LookAt(*child, fmt::format("{}/{}:{}", path, child->name, ++namesakes[child->name]));
+}
+
+void Places::Add(const std::string& path, const Rect& place)
+{
+    const Vec2 middle = place.Center();
+    const std::array measures{middle.x, middle.y, place.width, place.height};
+    Way& way = ways.try_emplace(path, Way{measures, measures}).first->second;
+    for (size_t i = 0; i < measures.size(); ++i) {
+        way.least[i] = std::min(way.least[i], measures[i]);
+        way.most[i] = std::max(way.most[i], measures[i]);
+    }
+}
+
+bool Places::IsSame(const Way& one, const Way& other)
+{
+    const float side = float(std::min(Screen::Width(), Screen::Height()));
+    for (size_t i = 0; i < one.least.size(); ++i) {
+        const float travel = std::max(one.most[i] - one.least[i], other.most[i] - other.least[i]);
+        const float apart = std::max(one.least[i] - other.most[i], other.least[i] - one.most[i]);
+        if (apart > Tolerance * side + travel * WholeWay)
+            return false;
+    }
+    return true;
+}
+
+std::vector<std::string> Places::DifferencesTo(const Places& other) const
+{
+    std::map<std::string, std::string, std::less<>> found;
+    for (const auto& [path, way] : ways)
+        if (const auto its = other.ways.find(path); its == other.ways.end())
+            found[path] = "is only here";
+        else if (!IsSame(way, its->second))
+            found[path] = fmt::format("lies at {:.0f} {:.0f}, {:.0f} x {:.0f}, not at {:.0f} {:.0f}, {:.0f} x {:.0f}",
+                                      way.least[0], way.least[1], way.least[2], way.least[3], its->second.least[0],
+                                      its->second.least[1], its->second.least[2], its->second.least[3]);
+    for (const auto& [path, way] : other.ways)
+        if (!ways.contains(path))
+            found[path] = "is missing";
+    std::vector<std::string> lines;
+    std::string outer;
+    for (const auto& [path, difference] : found)
+        if (outer.empty() || !path.starts_with(outer)) {
+            lines.push_back(path + " " + difference);
+            outer = path + "/";
+        }
+    return lines;
+}
+
+} // namespace rvx

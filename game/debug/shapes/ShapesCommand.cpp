@@ -1,0 +1,208 @@
+// For drive scripts: `shapes` opens screens, changes the window's shape while they are open and while they are closed,
+// and compares each with the same screen opened freshly in that shape. `shapes all` takes every screen, `shapes guns`
+// those with this in their name.
+#include "engine/app/Drive.h"
+#include "game/debug/shapes/Places.h"
+
+#include <fmt/format.h>
+#include <string_view>
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+/// Name, scene, lines that open the screen, lines that close it. One without the latter is only looked at while it is
+/// open. `+`: every run of the tests visits it.
+constexpr std::string_view Screens = R"(
++home            | Home           |
+ settings        | Home           | click Options | key Escape
++song-test       | Home           | click Options; wait 0.5; call ScrollView.SetVerticalPosition 0.85; wait 0.2; click Tap along with a song; wait 0.3; call ScrollView.SetVerticalPosition 1; wait 2 | key Escape; wait 0.5; key Escape
+ click-test      | Home           | click Options; wait 0.5; call ScrollView.SetVerticalPosition 0.85; wait 0.2; click Tap to a click; wait 0.3; call ScrollView.SetVerticalPosition 1 | key Escape; wait 0.5; key Escape
++tap-area        | Home           | click Options; wait 0.5; call SettingScreen.OnShowCustomTapAreaPositionScreen | click OK; wait 0.5; key Escape
+ languages       | Home           | call LanguageSettingPopupSmall.ShowListLanguages | call LanguageSettingPopupSmall.HideListLanguages
+ player-name     | Home           | call PlayerNameButtonController.OnPlayerNameEdittingButtonClicked | key Escape
+ player-picture  | Home           | call PlayerNameButtonController.OpenSelectPlayerAvatarPopup | key Escape
+ support         | Home           | click Write | key Escape
+ feedback        | Home           | click Write; wait 0.7; click Tell | key Escape; wait 0.5; key Escape
+ exit            | Home           | call ExitGamePopup.Show | key Escape
+ calendar        | Home           | config ISLOGINBE 1; load Home; wait 1.5
++modes           | ModeSelect5    |
+ weeks           | ModeSelect5    | call ModeSelectController.OnClickStoryMode; wait 1.5 | key Escape
+ achievements    | ModeSelect5    | click ACHIEVEMENTS | key Escape
+ challenges      | ModeSelect5    | call ModeSelectController.OnChallengeMenuClicked | key Escape
+ challenge       | ModeSelect5    | call ModeSelectController.OnChallengeMenuClicked; wait 0.7; click Copper Carnival | key Escape; wait 0.5; key Escape
+ lanterns        | ModeSelect5    | call GachaController.OnClickGachaButton | key Escape
+ songs           | ModeSelect5    | call ModeSelectController.OnClickFreePlay | key Escape
++folded-player   | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.7; click Preview; wait 0.7; call MusicPlayerScreen.OnClickButtonHide | key Escape
+ song-search     | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.7; call FreePlayTabHeaderControllerNew.OpenSearchContainer | key Escape
+ boosts          | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.7; click Health | key Escape; wait 0.5; key Escape
+ song-options    | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.7; click Options | key Escape; wait 0.5; key Escape
+ songs-landscape | ModeSelect5    | call ModeSelectController.OnClickFreePlayLandscape | key Escape
+ songs-two       | ModeSelect5    | call ModeSelectController.OnClickFreePlayTwoJivler | key Escape
++guns            | ModeSelect5    | call ModeSelectController.OnClickFreePlayShottingGame; wait 0.7; click Guns | key Escape; wait 0.7; key Escape
++dressing-room   | ModeSelect5    | call ModeSelectController.OpenSubScreen character | key Escape
+ looks-notes     | ModeSelect5    | call ModeSelectController.OpenSubScreen character; wait 0.7; call SelectCharacterViewUI.OpenListNotes | key Escape
+ looks-bars      | ModeSelect5    | call ModeSelectController.OpenSubScreen character; wait 0.7; call SelectCharacterViewUI.OpenListHealthBars | key Escape
+ looks-stages    | ModeSelect5    | call ModeSelectController.OpenSubScreen character; wait 0.7; call SelectCharacterViewUI.OpenListMaps | key Escape
+ workshop        | CharacterMaker |
+ workshop-parts  | CharacterMaker | click Make | click Home
++workshop-stage  | CharacterMaker | click Mix; wait 1.5 | click Home
+ singers         | SelectCharacter |
+ battle          | MusicBattle    | wait 1
+ own-music       | OwnMusic       |
+ room            | Room           |
+ loops           | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.5; play soundcheck; until MusicLoopGameController.gameState == 1 20; wait 1; click Juno; wait 1
+ talk            | ModeSelect5    | play lamplight-strut easy StoryMode; until Dialog.lineIndex == 0 20; wait 3
+ kitchen         | GameFood       | wait 3; click SKIP; wait 1
+ loops-lying     | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.5; play soundcheck normal FreePlayLandscape; until MusicLoopGameController.gameState == 1 20; wait 1; click Juno; wait 1
++singer-test     | ModeSelect5    | play lamplight-strut normal CharacterTest; until GameController.gameState == PAUSE_TUTORIAL 40; wait 1
+ result          | ModeSelect5    | play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 5; play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 8
+)";
+
+/// Its parts, without the blanks around them.
+Drive::Words Split(std::string_view text, char separator)
+{
+    Drive::Words parts;
+    for (size_t start = 0; start <= text.size();) {
+        const size_t end = std::min(text.find(separator, start), text.size());
+        std::string_view part = text.substr(start, end - start);
+        part.remove_prefix(std::min(part.find_first_not_of(' '), part.size()));
+        part = part.substr(0, part.find_last_not_of(' ') + 1);
+        parts.emplace_back(part);
+        start = end + 1;
+    }
+    return parts;
+}
+
+struct Entry {
+    std::string name, scene;
+    Drive::Words open, close;
+    bool isShort;
+
+    explicit Entry(std::string_view line) : isShort(line.starts_with('+'))
+    {
+        Drive::Words columns = Split(line.substr(isShort), '|');
+        columns.resize(4);
+        name = columns[0];
+        scene = columns[1];
+        open = Split(columns[2], ';');
+        close = Split(columns[3], ';');
+    }
+    bool CanClose() const { return !close.front().empty(); }
+};
+
+// What was seen
+
+std::map<std::string, Places, std::less<>>& Seen()
+{
+    static std::map<std::string, Places, std::less<>> seen;
+    return seen;
+}
+
+Outcome LookAround(const Drive::Words& words)
+{
+    if (words.empty())
+        return Error{"under which name?"};
+    Seen()[words[0]].Look();
+    return Done{};
+}
+
+Outcome Compare(const Drive::Words& words)
+{
+    constexpr size_t Shown = 12;
+    if (words.size() < 2 || !Seen().contains(words[0]) || !Seen().contains(words[1]))
+        return Error{"two names that \"places\" has seen"};
+    const Drive::Words differences = Seen()[words[0]].DifferencesTo(Seen()[words[1]]);
+    if (differences.empty())
+        return Done{};
+    std::string told;
+    for (size_t i = 0; i < std::min(Shown, differences.size()); ++i)
+        told += (i ? "\n    " : "") + differences[i];
+    return Error{differences.size() > Shown ? fmt::format("{}\n    and {} more", told, differences.size() - Shown)
+                                            : told};
+}
+
+// The walk
+
+class Walk {
+public:
+    /// Once while the window has one shape, then again in the other.
+    void Visit(const Entry& screen, std::string_view before, std::string_view after)
+    {
+        const std::string name = fmt::format("{}-{}", screen.name, Split(after, ' ').front());
+        Resize(before);
+        Load(screen);
+        Do(screen.open);
+        Resize(after);
+        LookAs(name + "-kept-open");
+        if (screen.CanClose()) {
+            Resize(before);
+            Do(screen.close);
+            Resize(after);
+            Do(screen.open);
+            LookAs(name + "-reopened");
+        }
+        Load(screen);
+        Do(screen.open);
+        Resize(after); // takes as long
+        LookAs(name + "-fresh");
+        lines.push_back(fmt::format("alike {0}-kept-open {0}-fresh", name));
+        if (screen.CanClose())
+            lines.push_back(fmt::format("alike {0}-reopened {0}-fresh", name));
+    }
+
+    Drive::Words lines;
+
+private:
+    void Do(const Drive::Words& steps)
+    {
+        lines.insert(lines.end(), steps.begin(), steps.end());
+        lines.emplace_back("wait 0.8");
+    }
+    void Resize(std::string_view size) { Do({fmt::format("size {}", size)}); }
+    void Load(const Entry& screen)
+    {
+        Do({"config ISLOGINBE 0", "seed 7"}); // no presents over the first screen
+        if (screen.scene == "ModeSelect5")    // which opens what was open last
+            Do({"load ModeSelect5", "wait 0.5", "call ModeSelectController.OnCloseSubScreen"});
+        Do({"load " + screen.scene, "wait 0.5"});
+    }
+    /// Some things move.
+    void LookAs(const std::string& name)
+    {
+        for (int i = 0; i < 6; ++i)
+            lines.insert(lines.end(), {"places " + name, "wait 0.23"});
+    }
+};
+
+Outcome WalkThroughShapes(const Drive::Words& words)
+{
+    static bool isUnderWay = false;
+    if (std::exchange(isUnderWay, !isUnderWay)) {
+        Seen().clear();
+        return Done{};
+    }
+    Walk walk;
+    for (const std::string& line : Split(Screens.substr(1, Screens.size() - 2), '\n')) {
+        const Entry screen(line);
+        if (words.empty() ? !screen.isShort : words[0] != "all" && screen.name.find(words[0]) == std::string::npos)
+            continue;
+        walk.Visit(screen, "540 960", "1280 720");
+        if (!words.empty()) {
+            walk.Visit(screen, "1280 720", "540 1100");
+            walk.Visit(screen, "480 1080", "720 960");
+            walk.Visit(screen, "720 960", "1920 800");
+        }
+    }
+    Drive::GoOn(walk.lines);
+    return walk.lines.empty() ? Outcome(Error{"no screen has this name"}) : Done{};
+}
+
+const bool hasCommands = Drive::AddCommand("places", LookAround) && Drive::AddCommand("alike", Compare) &&
+                         Drive::AddCommand("shapes", WalkThroughShapes);
+
+} // namespace
+
+} // namespace rvx
