@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+#include "engine/ui/SizeWatch.h"
 #include "engine/view/Screen.h"
 #include "game/data/StoredValue.h"
 #include "game/modes/loops/MusicLoopGameController.h"
@@ -10,7 +11,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(LoopGestureHints) { FIELDS(panel, lines, tape, placeOfLyingScreen) }
+DESCRIBE(LoopGestureHints) { FIELDS(panel, lines, tape, besideStage, aboveStage) }
 
 /// A bit for each gesture.
 static constexpr StoredValue<int> known{"LOOP_GESTURES_KNOWN", 0};
@@ -19,12 +20,22 @@ static constexpr int BitOf(std::size_t gesture) { return 1 << gesture; }
 
 void LoopGestureHints::OnStarted()
 {
-    if (Screen::Width() > Screen::Height()) {
-        RectShape shape = *GetTransform().Shape();
-        shape.anchoredPosition = placeOfLyingScreen;
-        GetTransform().SetShape(shape);
-    }
+    SizeWatch::Of(*GetObject().Parent()).Add(this, [this] { Place(); });
     Refresh();
+}
+
+/// No singer's head lies behind them.
+void LoopGestureHints::Place()
+{
+    constexpr float BroadAspect = 1.6f, Scale = 0.8f;
+    const float aspect = float(Screen::Width()) / float(Screen::Height());
+    if (aspect <= 1)
+        return; // there they have the bar to themselves
+    RectShape shape = *GetTransform().Shape();
+    shape.anchorMin = shape.anchorMax = shape.pivot = {0, 1};
+    shape.anchoredPosition = aspect < BroadAspect ? aboveStage : besideStage;
+    GetTransform().SetShape(shape);
+    GetTransform().SetLocalScale({Scale, Scale, 1});
 }
 
 void LoopGestureHints::OnDone(LoopGesture gesture)

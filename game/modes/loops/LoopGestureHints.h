@@ -17,7 +17,9 @@ public:
     engine::Ref<engine::Object> panel;              ///< shown while somebody stands on the stage
     std::vector<engine::Ref<engine::Object>> lines; ///< in the order of the gestures
     engine::Ref<engine::Object> tape;               ///< lies in the same place and wins
-    engine::Vec2 placeOfLyingScreen;                ///< beside the stage, which reaches to the top there
+    // On a lying screen, from its upper left
+    engine::Vec2 besideStage;
+    engine::Vec2 aboveStage; ///< where there is no room beside it
 
     static void OnDone(LoopGesture gesture);
 
@@ -26,6 +28,7 @@ public:
 
 private:
     void Refresh();
+    void Place();
 
     bool isAnyNew = false;
 };
