@@ -4,6 +4,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/ui/Button.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/events/EventController.h"
 
@@ -22,7 +23,7 @@ void WeekEventItem::SetData(const EventWeekSetting& setting)
 {
     weekSetting = setting;
     const LevelController& level = *LevelController::ins;
-    txtName->SetText(ToUpper(setting.weekName));
+    txtName->SetText(ToUpper(Translated(setting.weekName)));
     txtHardMode->SetText(ToUpper(EnumOf<Difficulty>().Text(int64_t(setting.hardMode))));
     gGlow->SetActive(setting.index == level.currentWeek);
     gFinished->SetActive(setting.index < level.currentWeek);

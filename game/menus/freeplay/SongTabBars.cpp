@@ -4,6 +4,7 @@
 #include "engine/object/World.h"
 #include "engine/ui/Button.h"
 #include "game/core/ImageLayoutUtil.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/freeplay/FreePlayController.h"
 
@@ -70,7 +71,8 @@ TabHeaderRef SongTabBar::AddTab(TabHeaderRef source, std::string_view label, std
 
 TabHeaderRef SongTabBar::AddMod(const WeekInfo& mod, std::function<void(std::string)> onPress)
 {
-    const TabHeaderRef tab = AddTab(tabHeaderPrefab, mod.weekName, [onPress, id = mod.modId] { onPress(id); });
+    const TabHeaderRef tab =
+        AddTab(tabHeaderPrefab, Translated(mod.weekName), [onPress, id = mod.modId] { onPress(id); });
     tab->SetIcon(mod.iconOP);
     tab->modId = mod.modId;
     tab->week = mod.week;

@@ -31,7 +31,7 @@ std::string ModeLocker::GetUnlockWeekName() const
     const int week = GetUnlockWeek();
     for (const WeekInfo& info : LevelController::ins->GetWeekInfos())
         if (info.week == week)
-            return info.weekName; // as the road of the story calls it
+            return Translated(info.weekName); // as the road of the story calls it
     return "Week " + (week > 0 ? CommonUtils::OrdinalText(week) : std::to_string(week));
 }
 

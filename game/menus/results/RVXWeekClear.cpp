@@ -42,7 +42,7 @@ static std::string WeekLine()
     const LevelController& levels = *LevelController::ins;
     const SongRef song = levels.GetCurrentSong();
     const std::string difficulty = ToUpper(NameOf(levels.gameDifficultMode));
-    return fmt::format("{} - {}", song ? ToUpper(song->singer) : "", Translated(difficulty));
+    return fmt::format("{} - {}", song ? ToUpper(Translated(song->singer)) : "", Translated(difficulty));
 }
 
 static std::string ScoreLine()
@@ -59,7 +59,7 @@ static std::string OpenedWeekText(const LevelController::Songs& songs)
     std::string names;
     for (const SongRef& song : songs)
         names += (names.empty() ? "" : " - ") + song->songName;
-    return fmt::format("<color=#FBEF73>{}</color>\n{}", ToUpper(songs.front()->singer), names);
+    return fmt::format("<color=#FBEF73>{}</color>\n{}", ToUpper(Translated(songs.front()->singer)), names);
 }
 
 Routine RVXWeekClear::PlayResult()

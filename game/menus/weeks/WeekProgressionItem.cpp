@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/core/ImageLayoutUtil.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/weeks/ModListUI.h"
 #include "game/ui/Palette.h"
@@ -25,7 +26,7 @@ void WeekProgressionItem::SetInfo(int number, std::string id, SpriteRef icon, st
     week = number;
     weekIcon->SetSprite(std::move(icon));
     ImageLayoutUtil::FitHeightToSprite(weekIcon);
-    weekName->SetText(name);
+    weekName->SetText(Translated(name));
     lockIcon->SetAlpha(isUnlocked ? 0 : 1);
     clearIcon->SetAlpha(isCleared ? 1 : 0);
 }

@@ -141,20 +141,35 @@ void ShowLyric(GameController& play, const NoteEventItem& item)
 
 struct Effect {
     using Act = void (*)(GameController&, const NoteEventItem&);
-    Act happen = nullptr, leaveTraces = nullptr;
+    Act happen = nullptr;
+    Act leaveTraces = nullptr; ///< when the song begins behind it
 };
-/// In the order of NoteTriggerType.
-constexpr Effect Effects[] = {
-    {},
-    {AddCameraZoom},
-    {PlayAnimation},
-    {ChangeCharacter, ChangeCharacter},
-    {ShowLyric},
-    {ScreenShake},
-    {ChangeScrollSpeed, [](GameController& play, const NoteEventItem& item) { ScrollAt(play, item, 0); }},
-    {AddMapZoom, AddMapZoom},
-    {SetCamZoom, [](GameController& play, const NoteEventItem& item) { ZoomTo(play, item, 0); }},
-};
+
+Effect EffectOf(NoteTriggerType kind)
+{
+    using enum NoteTriggerType;
+    switch (kind) {
+    case None:
+        return {};
+    case Add_Camera_Zoom:
+        return {AddCameraZoom};
+    case Play_Animation:
+        return {PlayAnimation};
+    case Change_Character:
+        return {ChangeCharacter, ChangeCharacter};
+    case Lyric:
+        return {ShowLyric};
+    case Screen_Shake:
+        return {ScreenShake};
+    case Change_Scroll_Speed:
+        return {ChangeScrollSpeed, [](GameController& play, const NoteEventItem& item) { ScrollAt(play, item, 0); }};
+    case Add_Map_Zoom:
+        return {AddMapZoom, AddMapZoom};
+    case Set_Cam_Zoom:
+        return {SetCamZoom, [](GameController& play, const NoteEventItem& item) { ZoomTo(play, item, 0); }};
+    }
+    return {};
+}
 
 void Perform(GameController& play, NoteEventItem& item, Effect::Act Effect::* act)
 {
@@ -162,8 +177,8 @@ void Perform(GameController& play, NoteEventItem& item, Effect::Act Effect::* ac
         item.noteTag.find("Flash") != std::string::npos || item.noteTag.find("flash") != std::string::npos;
     if (!isFlash || SettingController::IsShowNoteSplash)
         item.onTrigger();
-    if (const size_t kind = size_t(item.triggerType); kind < std::size(Effects) && Effects[kind].*act && play.mapData)
-        (Effects[kind].*act)(play, item);
+    if (const Effect effect = EffectOf(item.triggerType); effect.*act && play.mapData)
+        (effect.*act)(play, item);
 }
 
 } // namespace

@@ -81,7 +81,7 @@ static Prizes Weeks()
     const LevelController& level = *LevelController::ins;
     for (const WeekInfo& week : StoryWeeks(level))
         prizes.push_back({week.weekId, !level.IsWeekUnlocked(GameMode::StoryMode, week.week), nullptr,
-                          Format(Translated("You are unlocked the week {0}"), week.weekName), "", true});
+                          Format(Translated("You are unlocked the week {0}"), Translated(week.weekName)), "", true});
     return prizes;
 }
 
