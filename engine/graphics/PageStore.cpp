@@ -14,10 +14,15 @@ namespace {
 
 constexpr int Mips = 3;
 constexpr int CoarseLevel = 3;
+constexpr int WhiteLevel = 9; ///< four texels wide
 
-/// Pages go after so many frames out of sight: soon when many are there, else when they will hardly come back.
+/// Pages go after so many frames out of sight: soon when many are there, or when another one needs the texture, else
+/// when they will hardly come back.
 constexpr unsigned ShortAbsence = 30, LongAbsence = 300;
 constexpr size_t ManyTexels = size_t(20) << 20;
+
+/// Being read at a time: they are large.
+constexpr int ReadsAtOnce = 2;
 
 /// At level 0 the art is made for windows of this size.
 constexpr float FinestWidth = 1440, FinestHeight = 2560;
@@ -28,15 +33,7 @@ int LevelFor(int width, int height)
     return share > 0.55f ? 0 : 1;
 }
 
-std::vector<std::vector<uint32_t>> ReadLevels(int page, int first, int count)
-{
-    std::vector<std::vector<uint32_t>> levels;
-    for (int level = first; level < first + count; ++level) {
-        levels.push_back(Atlas::Shared().ReadPage(page, level));
-        gl::ToColorFormat(levels.back());
-    }
-    return levels;
-}
+size_t Side(int level) { return size_t(AtlasPageSize) >> level; }
 
 void SetFilter(int mips)
 {
@@ -57,7 +54,31 @@ std::vector<uint8_t> Halved(const std::vector<uint8_t>& fine, size_t side)
     return coarse;
 }
 
+/// The texture is bound then. Its memory is what costs: the system clears it, 10 to 90 ms for the largest pages.
+unsigned NewTexture(int level, int mips)
+{
+    GLuint texture = 0;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    SetFilter(mips);
+    const GLenum format = gl::ColorFormat();
+    for (int mip = 0; mip < mips; ++mip)
+        glTexImage2D(GL_TEXTURE_2D, mip, GLint(format), GLsizei(Side(level + mip)), GLsizei(Side(level + mip)), 0,
+                     format, GL_UNSIGNED_BYTE, nullptr);
+    return texture;
+}
+
 } // namespace
+
+PageStore::Texels PageStore::Read(int page, int level)
+{
+    Texels texels{level, {}};
+    for (int mip = 0; mip < (level == CoarseLevel ? 1 : Mips); ++mip) {
+        texels.mips.push_back(Atlas::Shared().ReadPage(page, level + mip));
+        gl::ToColorFormat(texels.mips.back());
+    }
+    return texels;
+}
 
 PageStore::~PageStore()
 {
@@ -75,17 +96,15 @@ void PageStore::Release(Page& page)
 void PageStore::BeginFrame(int windowWidth, int windowHeight)
 {
     ++frame;
-    const int wanted = LevelFor(windowWidth, windowHeight);
-    if (wanted != level)
-        for (int page = 0; page < FirstGlyphPage; ++page)
-            Release(pages[size_t(page)]);
-    level = wanted;
+    level = LevelFor(windowWidth, windowHeight);
     hasShown |= std::ranges::any_of(std::span(pages).first(FirstGlyphPage), &Page::device);
     if (loadsInBackground && hasShown)
         for (int page : Atlas::Shared().TakeExpected())
             if (!pages[size_t(page)].device)
                 SendCoarse(page);
     TakeOneRead();
+    if (loadsInBackground)
+        ReadAhead();
     ReleaseUnused();
 }
 
@@ -102,86 +121,120 @@ void PageStore::ReleaseUnused()
     const std::span atlas = std::span(pages).first(FirstGlyphPage);
     Page& oldest =
         *std::ranges::min_element(atlas, {}, [this](const Page& page) { return page.device ? page.lastUse : frame; });
-    if (oldest.device && frame - oldest.lastUse > (HoldsMany() ? ShortAbsence : LongAbsence))
+    if (oldest.device && frame - oldest.lastUse > (WholeTexels() > ManyTexels ? ShortAbsence : LongAbsence))
         Release(oldest);
 }
 
-bool PageStore::HoldsMany() const
+bool PageStore::IsWhole(const Page& page) const { return page.device && page.level != CoarseLevel; }
+
+size_t PageStore::WholeTexels() const
 {
-    const auto whole = std::ranges::count_if(std::span(pages).first(FirstGlyphPage),
-                                             [](const Page& page) { return page.device && !page.isCoarse; });
-    return size_t(whole) * size_t(PageSide()) * size_t(PageSide()) > ManyTexels;
+    size_t sum = 0;
+    for (const Page& page : std::span(pages).first(FirstGlyphPage))
+        if (IsWhole(page))
+            sum += Side(page.level) * Side(page.level);
+    return sum;
 }
 
-/// One page takes a few milliseconds: the driver clears its memory first. Nor are more read ahead, they are large.
+/// Only one in a frame: a new texture takes a while.
 void PageStore::TakeOneRead()
 {
-    const auto isReading = [](const Page& page) { return bool(page.reading); };
-    if (auto page = std::find_if(pages.begin(), pages.end(), isReading); page != pages.end()) {
-        if (!page->reading.Done())
-            return;
-        const Job<Levels> done = std::exchange(page->reading, {});
-        page->isCoarse = false;
-        ++changes;
-        if (done.Get())
-            Send(*page, *done.Get(), PageSide());
-    }
-    for (const bool isSeen : {true, false}) // what a file merely names may never be seen
-        for (int page = 0; page < FirstGlyphPage; ++page)
-            if (pages[size_t(page)].isCoarse && pages[size_t(page)].isSeen == isSeen && (isSeen || !HoldsMany()))
-                return StartReading(page);
+    const auto page = std::ranges::find_if(pages, [](const Page& page) { return page.reading.Done(); });
+    if (page == pages.end())
+        return;
+    const Job<Texels> done = std::exchange(page->reading, {});
+    if (!done.Get() || done.Get()->level != level) // the window has changed its size meanwhile
+        return;
+    Send(*page, *done.Get());
+    ++changes;
 }
 
-void PageStore::StartReading(int page)
+void PageStore::ReadAhead()
 {
-    pages[size_t(page)].reading =
-        RunInBackground([page, level = level]() -> Result<Levels> { return ReadLevels(page, level, Mips); });
+    const bool holdsMany = WholeTexels() > ManyTexels;
+    auto reads = std::ranges::count_if(pages, [](const Page& page) { return bool(page.reading); });
+    for (; reads < ReadsAtOnce; ++reads) {
+        const auto rank = [&](const Page& page) { return std::pair(Urgency(page, holdsMany), page.lastDrawing); };
+        const auto next = std::ranges::max_element(std::span(pages).first(FirstGlyphPage), {}, rank);
+        if (rank(*next).first == 0)
+            return;
+        next->reading = RunInBackground(
+            [page = int(&*next - pages.data()), level = level]() -> Result<Texels> { return Read(page, level); });
+    }
 }
+
+/// 0: there is nothing to read. What a file merely names may never be seen, and comes last.
+int PageStore::Urgency(const Page& page, bool holdsMany) const
+{
+    if (!page.device || page.reading || page.level == level)
+        return 0;
+    if (IsWhole(page))
+        return page.lastUse + 1 >= frame ? 2 : 0;
+    return page.isSeen ? 3 : holdsMany ? 0 : 1;
+}
+
+bool PageStore::MayWait() const { return !loadsInBackground || (!hasShown && level > 0); }
 
 unsigned PageStore::Use(int number)
 {
     Page& page = pages[size_t(number)];
     page.lastUse = frame;
+    page.lastDrawing = ++drawings;
     page.isSeen = true;
     if (number == WhitePage)
         UseWhite(page);
     else if (number >= FirstGlyphPage)
         UseGlyphs(page, number - FirstGlyphPage);
-    else if (!page.device && loadsInBackground && hasShown)
-        SendCoarse(number);
+    else if (page.device ? page.level != level && !loadsInBackground : MayWait())
+        Send(page, Read(number, level));
     else if (!page.device)
-        Send(page, ReadLevels(number, level, Mips), PageSide());
+        SendCoarse(number);
     return page.device;
 }
 
 void PageStore::SendCoarse(int number)
 {
     Page& page = pages[size_t(number)];
-    page.isCoarse = true;
     page.lastUse = frame;
-    Send(page, ReadLevels(number, CoarseLevel, 1), AtlasPageSize >> CoarseLevel);
+    Send(page, Read(number, CoarseLevel));
 }
 
 /// A damaged page has no texels; what lies on it is transparent.
-void PageStore::Send(Page& page, const Levels& levels, int side) const
+void PageStore::Send(Page& page, const Texels& texels)
 {
-    if (page.device)
+    if (page.device && page.level != texels.level) {
         glDeleteTextures(1, &page.device);
-    glGenTextures(1, &page.device);
-    glBindTexture(GL_TEXTURE_2D, page.device);
-    const GLenum format = gl::ColorFormat();
-    SetFilter(int(levels.size()));
-    for (size_t mip = 0; mip < levels.size(); ++mip, side /= 2) {
-        const std::vector<uint32_t> none(levels[mip].empty() ? size_t(side) * size_t(side) : 0);
-        glTexImage2D(GL_TEXTURE_2D, GLint(mip), GLint(format), side, side, 0, format, GL_UNSIGNED_BYTE,
-                     none.empty() ? levels[mip].data() : none.data());
+        page.device = 0;
     }
+    if (!page.device)
+        page.device = TakeUnused(texels.level);
+    if (!page.device)
+        page.device = NewTexture(texels.level, int(texels.mips.size()));
+    page.level = texels.level;
+    glBindTexture(GL_TEXTURE_2D, page.device);
+    for (size_t mip = 0; mip < texels.mips.size(); ++mip) {
+        const size_t side = Side(texels.level + int(mip));
+        const std::vector<uint32_t> none(texels.mips[mip].empty() ? side * side : 0);
+        glTexSubImage2D(GL_TEXTURE_2D, GLint(mip), 0, 0, GLsizei(side), GLsizei(side), gl::ColorFormat(),
+                        GL_UNSIGNED_BYTE, none.empty() ? texels.mips[mip].data() : none.data());
+    }
+}
+
+/// The texture of the page that is out of sight for longest; 0 when all may come back soon.
+unsigned PageStore::TakeUnused(int textureLevel)
+{
+    Page* oldest = nullptr;
+    for (Page& page : std::span(pages).first(FirstGlyphPage))
+        if (page.device && page.level == textureLevel && frame - page.lastUse > ShortAbsence &&
+            (!oldest || page.lastUse < oldest->lastUse))
+            oldest = &page;
+    return oldest ? std::exchange(*oldest, {}).device : 0;
 }
 
 void PageStore::UseWhite(Page& page)
 {
     if (!page.device)
-        Send(page, {std::vector<uint32_t>(16, 0xffffffffu)}, 4);
+        Send(page, {WhiteLevel, {std::vector<uint32_t>(16, 0xffffffffu)}});
 }
 
 /// Coverage, read as white with this alpha. Whole rows are sent, since that is one call.

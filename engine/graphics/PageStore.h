@@ -1,5 +1,6 @@
 /// Keeps the atlas and glyph pages that are in use on the graphics device, a texture for each. A page that is still
-/// being read is drawn from a small coarse copy, so that loading never holds up the picture. For this folder only.
+/// being read is drawn from a small coarse copy, or from the one for another window size, so that loading never holds
+/// up the picture. For this folder only.
 #pragma once
 
 #include "engine/base/Workers.h"
@@ -29,32 +30,42 @@ public:
     /// The device's name of the texture with this page.
     unsigned Use(int page);
     int PageSide() const { return AtlasPageSize >> level; } ///< texels, once it is whole
-    /// Off: a page is whole when it is first drawn, however long that takes. The first picture always waits: nothing
-    /// stands still before it.
+    /// Off: a page is whole when it is first drawn, however long that takes. So it always is in the first picture of a
+    /// small window: nothing stands still before it, and the pages come quickly.
     bool loadsInBackground = false;
 
 private:
-    using Levels = std::vector<std::vector<uint32_t>>; ///< texels, each level half as wide as the one before
+    struct Texels {
+        int level;                               ///< of the first ones: 0 has all of the page, each further one half
+        std::vector<std::vector<uint32_t>> mips; ///< each half as wide as the one before
+    };
     struct Page {
         unsigned device = 0; ///< 0: not there
-        bool isCoarse = false;
+        int level = 0;       ///< of what is there
         bool isSeen = false; ///< it was drawn since it came
         unsigned lastUse = 0;
-        Job<Levels> reading;
+        uint64_t lastDrawing = 0; ///< the latest in a frame lie in front, and are read first
+        Job<Texels> reading;
     };
 
+    static Texels Read(int page, int level);
+    bool IsWhole(const Page& page) const;
+    bool MayWait() const;
     void Release(Page& page);
     void ReleaseUnused();
-    bool HoldsMany() const;
+    size_t WholeTexels() const;
     void TakeOneRead();
-    void StartReading(int page);
-    void Send(Page& page, const Levels& levels, int side) const;
+    void ReadAhead();
+    int Urgency(const Page& page, bool holdsMany) const;
+    void Send(Page& page, const Texels& texels);
+    unsigned TakeUnused(int textureLevel);
     void SendCoarse(int page);
     void UseGlyphs(Page& page, int number);
     void UseWhite(Page& page);
 
     std::array<Page, PageLimit> pages;
     unsigned frame = 0, changes = 0;
+    uint64_t drawings = 0; ///< so far
     int level = 1;
     bool hasShown = false; ///< any page
 };

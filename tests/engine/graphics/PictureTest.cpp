@@ -193,6 +193,56 @@ TEST_F(Pictures, ThatAreStillBeingReadShowBlurredMeanwhile)
     EXPECT_FALSE(differs());
 }
 
+TEST_F(Pictures, StayAsSharpAsTheyAreUntilFinerOnesHaveCome)
+{
+    (void)Atlas::Shared().TakeExpected();
+    Renderer patient(*window);
+    patient.LoadInBackground();
+    list.AddStretched({}, *Atlas::Shared().Find("ui/app-icon"), {}, {-337, -351, 900, 900}); // the edge of an eye
+    const auto draw = [&](int side) {
+        if (window->Width() != side)
+            window->Resize(side, side);
+        patient.BeginFrame();
+        patient.Draw(View::Pixels(float(side), float(side)), list);
+        return patient.Read({0, 0, 64, 64});
+    };
+    const Bitmap coarse = draw(64);
+    const auto isLike = [](const Bitmap& a, const Bitmap& b) { // but for what the window's size rounds otherwise
+        int difference = 0;
+        for (size_t i = 0; i < a.Pixels().size(); ++i)
+            difference += std::abs(a.Pixels()[i].r - b.Pixels()[i].r);
+        return difference < 64 * 64;
+    };
+    EXPECT_TRUE(isLike(draw(900), coarse));
+    FinishAllWork();
+    const Bitmap fine = draw(900);
+    EXPECT_FALSE(isLike(fine, coarse));
+    EXPECT_TRUE(isLike(draw(64), fine)) << "nor does it change back at once";
+    FinishAllWork();
+    EXPECT_TRUE(isLike(draw(64), coarse));
+}
+
+TEST_F(Pictures, ShowThemselvesInTexturesThatOtherPagesHaveLeft)
+{
+    std::map<int, SpriteRef> pictures; // by their pages
+    for (const auto& [name, picture] : Atlas::Shared().Sprites())
+        pictures.emplace(picture->page, picture);
+    const auto draw = [&](Renderer& with, int page) {
+        list.Clear();
+        list.AddStretched({}, *pictures.at(page), {}, {0, 0, 64, 64});
+        with.BeginFrame();
+        with.Draw(View::Pixels(64, 64), list);
+        return with.Read();
+    };
+    for (int page : {0, 1, 2, 0, 1, 2}) {
+        Renderer fresh(*window);
+        const Bitmap wanted = draw(fresh, page);
+        for (int frame = 0; frame < 40; ++frame) // the other pages may go then
+            renderer.BeginFrame();
+        EXPECT_TRUE(std::ranges::equal(draw(renderer, page).Pixels(), wanted.Pixels())) << page;
+    }
+}
+
 TEST_F(Pictures, ThatAreSeenAreReadBeforeThoseThatAreOnlyNamed)
 {
     const Atlas& art = Atlas::Shared();
