@@ -5,6 +5,7 @@
 #include "engine/graphics/Atlas.h"
 #include "engine/scene/Scenes.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/SettingController.h"
 #include "game/ui/Palette.h"
 
 #include <algorithm>
@@ -27,6 +28,7 @@ void ShowIcon(engine::Window& window)
 void ShowThatItCantStart(const std::string& why)
 {
     engine::LogError("RVX can't start: {}", why);
+    rvx::SettingController::SettingDefaultLanguage(); // it may be the first start
     constexpr const char* What = "RVX can't start.";
     std::string text = rvx::Translated(What) + "\n" + rvx::Translated(why);
     constexpr unsigned char LastOfLatin = 0xC3; // some systems' windows have no other letters

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/WindowSize.h"
+#include "engine/graphics/XErrors.h"
 
 #include <SDL2/SDL.h>
 #include <algorithm>
@@ -23,6 +24,13 @@ void AskForContext()
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+}
+
+/// Players read it: the driver's own words go into the log.
+Error NoOpenGl()
+{
+    LogError("OpenGL ES 3: {}", SDL_GetError());
+    return {"The graphics driver doesn't offer OpenGL ES 3. Try to update it."};
 }
 
 /// SDL goes on without a screen when it finds none, and nobody would see or end the program.
@@ -103,16 +111,19 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
     const SDL_Point size = isChosen ? CutTo(RoomOnScreen(0), options.chosen) : own;
     if (!options.offscreen && options.chosen.isMaximised)
         flags |= SDL_WINDOW_MAXIMIZED;
+    const XErrorsPassedOver guard;
     result->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!result->window)
-        return SdlError("no window");
+        return NoOpenGl();
+    result->askedWidth = options.width;
+    result->askedHeight = options.height;
     result->ownWidth = own.x;
     result->ownHeight = own.y;
     result->shape = options.chosen;
     result->context = SDL_GL_CreateContext(result->window);
     if (!result->context)
-        return SdlError("no OpenGL ES 3 context");
+        return NoOpenGl();
     gl::ContextOpened();
     SDL_StopTextInput(); // on from the start: input methods would take the letters that play
     result->SetVsync(options.vsync && !options.offscreen);
@@ -170,11 +181,12 @@ void Window::SetIcon(const Bitmap& picture)
 
 void Window::Resize(int newWidth, int newHeight)
 {
+    askedWidth = int(std::lround(float(newWidth) / pixelsPerPoint));
+    askedHeight = int(std::lround(float(newHeight) / pixelsPerPoint));
     if (offscreen)
         return ReplaceOffscreen(newWidth, newHeight);
     const SDL_Rect room = RoomOnScreen(std::max(0, SDL_GetWindowDisplayIndex(window)));
-    const SDL_Point size =
-        FitInto(room, {int(float(newWidth) / pixelsPerPoint), int(float(newHeight) / pixelsPerPoint)});
+    const SDL_Point size = FitInto(room, {askedWidth, askedHeight});
     SDL_SetWindowSize(window, size.x, size.y);
     MoveInto(window, room, size);
     ownWidth = size.x;
@@ -229,6 +241,8 @@ void Window::SetFullscreen(bool on)
 {
     if (!offscreen && SDL_SetWindowFullscreen(window, on ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0) != 0)
         return LogWarning("full screen cannot be changed: {}", SDL_GetError());
+    if (!on && !offscreen && shape.isMaximised)
+        SDL_MaximizeWindow(window); // SDL gives it back the size that it had before both
     fullscreen = on;
     MeasureSize();
 }

@@ -2,6 +2,7 @@
 /// rasteriser.
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/base/Result.h"
 #include "engine/graphics/Bitmap.h"
 
@@ -47,6 +48,8 @@ public:
     void ComeToFront();
     /// As far as the screen has room and the desktop allows it: see Width and Height for what came of it.
     void Resize(int newWidth, int newHeight);
+    /// What the program asked for last, in pixels. The screen may have had less room.
+    Vec2 AskedSize() const { return Vec2{float(askedWidth), float(askedHeight)} * pixelsPerPoint; }
     /// It still has the size that the program gave it: neither the player nor the desktop has chosen another one.
     bool HasOwnSize() const;
     WindowShape ChosenShape() const;
@@ -81,8 +84,9 @@ private:
     SDL_Window* window = nullptr;
     void* context = nullptr;
     int width = 0, height = 0;
-    int ownWidth = 0, ownHeight = 0; ///< points
-    WindowShape shape, shapeBefore;  ///< when it was last seen neither hidden nor full screen, and before that
+    int askedWidth = 0, askedHeight = 0; ///< points, like all that follow
+    int ownWidth = 0, ownHeight = 0;     ///< what came of it
+    WindowShape shape, shapeBefore;      ///< when it was last seen neither hidden nor full screen, and before that
     float pixelsPerPoint = 1;
     int framesToRenew = 0;
     bool offscreen = false, closeRequested = false, minimised = false, focused = true, fullscreen = false;

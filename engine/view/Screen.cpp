@@ -53,8 +53,8 @@ void Screen::TurnWindow()
     const Display* display = Display::Current();
     const bool isOurs = !display || display->GetWindow().HasOwnSize();
     if (isOurs && IsLying(wanted) && window.x < window.y) {
-        upright = window;
-        Resize({window.y, window.x});
+        upright = display ? display->GetWindow().AskedSize() : window; // turned, it may have more room on the screen
+        Resize({upright.y, upright.x});
     } else if (isOurs && !IsLying(wanted) && upright.x > 0) {
         const Vec2 before = std::exchange(upright, Vec2());
         if (window.x > window.y)

@@ -44,7 +44,7 @@ private:
     static inline constinit ScreenOrientation wanted = ScreenOrientation::AutoRotation;
     static inline constinit ScreenOrientation next = ScreenOrientation::AutoRotation; ///< from the next frame on
     static inline constinit Vec2 window{540, 960};
-    static inline constinit Vec2 upright; ///< its size before it was turned; 0 when it wasn't
+    static inline constinit Vec2 upright; ///< the size that was asked for before it was turned; 0 when it wasn't
     static inline constinit Rect area{0, 0, 540, 960};
 };
 
