@@ -31,6 +31,13 @@ foreach(drive ${drives})
     set_tests_properties(${name} PROPERTIES TIMEOUT 900)
 endforeach()
 
+# What players get, from a folder of its own.
+add_test(NAME installed WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND sh -c "\
+    ${CMAKE_COMMAND} --install . --strip --prefix $PWD/installed >/dev/null &&\
+    installed/bin/rvx --drive ${CMAKE_SOURCE_DIR}/tests/drives/play.drive;\
+    status=$?; rm -r installed; exit $status")
+set_tests_properties(installed PROPERTIES TIMEOUT 300)
+
 file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)
 add_executable(bench ${bench_sources})
 target_link_libraries(bench PRIVATE engine game benchmark::benchmark_main)

@@ -10,8 +10,8 @@ namespace engine {
 const std::string& SourceFolder(); ///< the checkout
 const std::string& BuildFolder();
 
-/// "art", "rvx-web": what was built along. It lies beside the program, also when both were moved, else in the build's
-/// folder.
+/// "art", "fonts", "rvx-web": what was built along. It lies beside the program, also when both were moved, else in the
+/// build's folder.
 std::string BuiltAlong(std::string_view name);
 const std::string& ContentFolder(); ///< beside an installed program, else in the checkout
 

@@ -1,10 +1,12 @@
-/// Where Debian's font packages put our faces.
+/// Our faces. They lie beside the program.
 #pragma once
+
+#include "engine/base/BuildFolders.h"
 
 namespace engine::FontFiles {
 
-constexpr const char* Manrope = "/usr/share/fonts/truetype/manrope/Manrope-Bold.ttf";
-constexpr const char* Quicksand = "/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf";
-constexpr const char* NotoCjk = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
+inline std::string Manrope() { return BuiltAlong("fonts") + "/Manrope-Bold.ttf"; }
+inline std::string Quicksand() { return BuiltAlong("fonts") + "/Quicksand-Bold.ttf"; }
+inline std::string NotoCjk() { return BuiltAlong("fonts") + "/NotoSansCJK-Bold.ttc"; }
 
 } // namespace engine::FontFiles

@@ -13,21 +13,21 @@ namespace {
 std::vector<Font::File> Files(std::initializer_list<Font::File> latin, float growth)
 {
     std::vector<Font::File> files = latin;
-    files.push_back({FontFiles::NotoCjk, 0, growth, "ja"});
-    files.push_back({FontFiles::NotoCjk, 2, growth, "zh"});
+    files.push_back({FontFiles::NotoCjk(), 0, growth, "ja"});
+    files.push_back({FontFiles::NotoCjk(), 2, growth, "zh"});
     return files;
 }
 
 Font& TextFont()
 {
-    static Font font("Text", Files({{FontFiles::Manrope, 0, 0.01f}}, 0));
+    static Font font("Text", Files({{FontFiles::Manrope(), 0, 0.01f}}, 0));
     return font;
 }
 
 /// Rounder and bolder, for titles and numbers. Quicksand has no Cyrillic letters.
 Font& TitleFont()
 {
-    static Font font("Title", Files({{FontFiles::Quicksand, 0, 0.035f}, {FontFiles::Manrope, 0, 0.025f}}, 0.01f));
+    static Font font("Title", Files({{FontFiles::Quicksand(), 0, 0.035f}, {FontFiles::Manrope(), 0, 0.025f}}, 0.01f));
     return font;
 }
 

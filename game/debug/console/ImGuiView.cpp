@@ -89,7 +89,7 @@ void ImGuiView::ChooseFont()
     ranges.AddRanges(io.Fonts->GetGlyphRangesVietnamese());
     ranges.AddRanges(io.Fonts->GetGlyphRangesCyrillic());
     ranges.BuildRanges(&letterRanges);
-    if (!io.Fonts->AddFontFromFileTTF(FontFiles::Manrope, letterSize, nullptr, letterRanges.Data))
+    if (!io.Fonts->AddFontFromFileTTF(FontFiles::Manrope().c_str(), letterSize, nullptr, letterRanges.Data))
         io.Fonts->AddFontDefault();
     ImGui::GetStyle().ScaleAllSizes(letterSize / 14);
 
