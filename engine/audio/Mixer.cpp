@@ -19,7 +19,10 @@ double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::n
 
 Mixer::Mixer()
 {
-    openOutput = [](const std::string& name, AudioDevice::Fill fill) {
+    openOutput = [hasTried = false](const std::string& name, AudioDevice::Fill fill) mutable {
+        // Some systems complain at length, on the terminal, each time that somebody asks in vain.
+        if (std::exchange(hasTried, true) && ListOutputDevices().empty())
+            return Result<std::unique_ptr<AudioDevice>>(Error{"no sound output"});
         return OpenOutputDevice(name, SampleRate, BlockFrames, std::move(fill));
     };
 }
@@ -43,6 +46,7 @@ Outcome Mixer::OpenDevice(const std::string& name)
     });
     if (!opened) {
         voices.decodesItself = true;
+        nextTry = Now() + SecondsBetweenTries;
         return Error{opened.Message()};
     }
     device = std::move(*opened);
@@ -98,14 +102,10 @@ bool Mixer::LoseDevice()
     return true;
 }
 
-/// After a loss, looks for another output now and then.
+/// Without an output, looks for one now and then.
 void Mixer::FindDevice()
 {
-    bool found = false;
-    if (!device && nextTry > 0 && Now() >= nextTry) {
-        found = static_cast<bool>(OpenDevice());
-        nextTry = found ? 0 : Now() + SecondsBetweenTries;
-    }
+    const bool found = !device && nextTry > 0 && Now() >= nextTry && OpenDevice();
     if ((found || (device && OutputDevicesChanged())) && onOutputChange)
         onOutputChange(OutputChange::Changed);
 }

@@ -32,7 +32,8 @@ public:
     Mixer();
     ~Mixer();
 
-    /// Plays on the named output, or the system's own choice. When that fails the mixer stays silent, but in time.
+    /// Plays on the named output, or the system's own choice. When that fails the mixer stays silent, but in time, and
+    /// takes the system's choice as soon as there is one.
     Outcome OpenDevice(const std::string& name = {});
     void CloseDevice();
     bool HasDevice() const { return device != nullptr; }
@@ -83,7 +84,7 @@ private:
     double outputFrame = 0;
     double owed = 0; ///< the part of a sample that the stepped clock is ahead
     bool isHeld = false, changed = false;
-    double nextTry = 0; ///< when to look for another output after a loss; 0 is never
+    double nextTry = 0; ///< when to look for an output that is missing; 0 is never
 
     mutable std::mutex lock; ///< guards what follows against the device's thread
     Voices voices;

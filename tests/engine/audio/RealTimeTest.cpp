@@ -188,6 +188,25 @@ TEST(Mixer, ALostDeviceStopsTheSongForOneFrameThenItGoesOnSilently)
     EXPECT_FALSE(mixer.OpenDevice()) << "an error, for whoever asked";
 }
 
+TEST(Mixer, FindsAnOutputThatComesAfterTheStart)
+{
+    Mixer mixer;
+    bool isThere = false;
+    mixer.openOutput = [&](const std::string&, AudioDevice::Fill) -> Result<std::unique_ptr<AudioDevice>> {
+        if (!isThere)
+            return Error{"no sound output"};
+        return std::unique_ptr<AudioDevice>(new LosableDevice(isThere));
+    };
+    std::vector<OutputChange> changes;
+    mixer.onOutputChange = [&](OutputChange change) { changes.push_back(change); };
+    ASSERT_FALSE(mixer.OpenDevice());
+    isThere = true;
+    for (const double start = Now(); !mixer.HasDevice() && Now() < start + 10; std::this_thread::sleep_for(50ms))
+        mixer.Advance(0.05);
+    EXPECT_TRUE(mixer.HasDevice());
+    EXPECT_EQ(changes, std::vector{OutputChange::Changed});
+}
+
 TEST(OutputDevices, AreToldApartByName)
 {
     EXPECT_EQ(OutputTypeOf("WH-1000 Hands-Free AG Audio"), OutputType::BluetoothCall);
