@@ -16,6 +16,7 @@
 #include <fmt/format.h>
 #include <functional>
 #include <mutex>
+#include <pwd.h>
 #include <set>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -133,12 +134,17 @@ Folders Folders::Below(std::string_view root)
     return {base + "/files", base + "/settings", base + "/cache", content, content + "/streaming", base + "/work"};
 }
 
+/// A path that isn't absolute counts for nothing: progress would lie wherever the program was started.
 Folders Folders::OfUser()
 {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data)
+    const auto isPlace = [](const char* path) { return path && *path == '/'; };
+    if (const char* data = std::getenv("XDG_DATA_HOME"); isPlace(data))
         return Below(std::string(data) + "/rvx");
     const char* home = std::getenv("HOME");
-    return Below(std::string(home && *home ? home : ".") + "/.local/share/rvx");
+    if (!isPlace(home))
+        if (const passwd* user = ::getpwuid(::getuid()))
+            home = user->pw_dir;
+    return Below(std::string(isPlace(home) ? home : "") + "/.local/share/rvx");
 }
 
 const Folders& GetFolders() { return CurrentFolders(); }

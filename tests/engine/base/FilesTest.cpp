@@ -1,8 +1,11 @@
 #include "tests/engine/base/TestFolder.h"
 
+#include <cstdlib>
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <optional>
+#include <pwd.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <thread>
@@ -110,6 +113,29 @@ TEST(Files, AddressesOfFiles)
     ASSERT_TRUE(WriteFile(folder / "a b%20", ""));
     EXPECT_EQ(*LocalPath("file://" + (folder / "a b%20")), folder / "a b%20");
     EXPECT_EQ(*LocalPath("file://" + (folder / "a%20c")), folder / "a c");
+}
+
+TEST(Files, OfThePlayerNeverLieWhereTheProgramWasStarted)
+{
+    const auto set = [](const char* name, const char* value) { value ? ::setenv(name, value, 1) : ::unsetenv(name); };
+    const auto get = [](const char* name) {
+        const char* value = std::getenv(name);
+        return value ? std::optional<std::string>(value) : std::nullopt;
+    };
+    const std::optional<std::string> home = get("HOME"), data = get("XDG_DATA_HOME");
+    const std::string own = std::string(::getpwuid(::getuid())->pw_dir) + "/.local/share/rvx/files";
+    struct Case {
+        const char *home, *data;
+        std::string files;
+    };
+    for (const Case& c : {Case{"/me", nullptr, "/me/.local/share/rvx/files"}, Case{"/me", "/data", "/data/rvx/files"},
+                          Case{nullptr, nullptr, own}, Case{"", "", own}, Case{".", "data", own}}) {
+        set("HOME", c.home);
+        set("XDG_DATA_HOME", c.data);
+        EXPECT_EQ(Folders::OfUser().persistent, c.files);
+    }
+    set("HOME", home ? home->c_str() : nullptr);
+    set("XDG_DATA_HOME", data ? data->c_str() : nullptr);
 }
 
 TEST(Files, LeftoversOfDeadProgramsVanish)
