@@ -100,10 +100,15 @@ void WebView::Lose(const std::string& reason)
 {
     program.reset();
     hasCrashed = true;
+    FailQuestions(reason);
+    Finish(reason);
+}
+
+void WebView::FailQuestions(const std::string& reason)
+{
     for (auto& [number, question] : std::exchange(questions, {}))
         if (question.answer && (!question.isOwned || question.owner))
             question.answer(Error{reason});
-    Finish(reason);
 }
 
 void WebView::Send(const Json& message)
@@ -214,11 +219,8 @@ void WebView::FollowAll()
 
 void WebView::Follow()
 {
-    if (!program) {
-        if (isLoading || !questions.empty())
-            Lose(failure);
-        return;
-    }
+    if (!program)
+        return isLoading ? Lose(failure) : FailQuestions(failure);
     program->messages.Flush();
     const Ref<WebView> self = this;
     // A page may say more than can be heard in a frame. The rest waits.

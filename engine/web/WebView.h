@@ -118,6 +118,7 @@ private:
     void Load(const std::string& address, const std::string& html);
     void Finish(const std::string& error);
     void Lose(const std::string& reason);
+    void FailQuestions(const std::string& reason);
     void SetPaused(bool value);
     void SendPause();
 

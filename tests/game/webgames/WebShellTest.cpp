@@ -84,6 +84,7 @@ TEST_F(WebShellTest, WithoutTheBrowserTheGameSaysSoAndGoesOn)
          {std::pair("GameWebShell", "Home"), std::pair("GameMusicLoopHtml", "ModeSelect5")}) {
         OpenAddress("page.html", scene);
         EXPECT_TRUE(Wait([] { return CommonPopup::ins()->IsShown(); }));
+        test::Frames(10); // what was asked of the page fails meanwhile, which is no news
         EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "Web games need these packages: chromium-shell");
         CommonPopup::ins()->OnClickButton1();
         EXPECT_TRUE(WaitForScene(next));
