@@ -1,6 +1,7 @@
 // What a wide screen asks of the cameras, the stage and the banner, and how it is left.
 #include "engine/motion/TransformTweens.h"
 #include "engine/physics/BoxCollider2D.h"
+#include "engine/ui/Canvas.h"
 #include "engine/video/VideoPlayer.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
@@ -102,6 +103,15 @@ void LandscapeGameController::UpdateTapAreaPosition(float duration)
 
 // The stage
 
+/// Lanes reach to the ground here, and darken what lies behind them. So the words have one long row in front of them,
+/// below the targets or above the bars, and still behind the notes.
+static void ShowWordsBeforeLanes(Object& line, bool isOverBars)
+{
+    line.transform.SetSize({1700, isOverBars ? 184.0f : 90.0f}); // they stand in the middle of it
+    if (const Ref<Canvas> canvas = Canvas::Of(line))
+        ChildFinder::SetLayerRecursively(&canvas->GetObject(), "Default");
+}
+
 void LandscapeGameController::SetUpMapLayers()
 {
     GameController::SetUpMapLayers();
@@ -126,6 +136,8 @@ void LandscapeGameController::SetUpMapLayers()
     const float lowest = height(*std::ranges::min_element(lines, {}, height));
     for (const Ref<Object>& line : lines)
         MoveY(line, height(line) - lowest - 100, 0);
+    for (const Ref<Object>& line : lines)
+        ShowWordsBeforeLanes(*line, isNoteDownToUp);
 }
 
 void LandscapeGameController::KeepThingsAboveTapArea()

@@ -12,6 +12,7 @@
 #include "game/ui/OwnedCall.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace rvx {
 
@@ -32,6 +33,8 @@ void TutorialController::OnStarted()
 void TutorialController::OnFrame()
 {
     const Ref<GameController> play = Play();
+    if (play)
+        PlaceMarkers(*play);
     if (!play || play->isPreparing() || play->gameState == GameState::PAUSE ||
         play->gameState == GameState::PAUSE_TUTORIAL)
         return;
@@ -116,10 +119,19 @@ void TutorialController::OnMissOrWrongTap()
 void TutorialController::Mark(std::string_view marker, float x)
 {
     const Ref<Object> mark = Instantiate(Resources::Template(marker));
-    mark->transform.SetPosition({x, Play()->tTapArea->transform.Position().y, 0});
-    const float size = std::min(1.0f, Play()->cameraSizeRatio); // a broad screen has less room below
-    mark->transform.SetLocalScale({size, size, 1});
+    mark->transform.SetPosition({x, 0, 0});
     hintMarkers.push_back(mark);
+    PlaceMarkers(*Play());
+}
+
+/// The field changes with the window's shape, also while they wait.
+void TutorialController::PlaceMarkers(const GameController& play)
+{
+    const float size = std::min(1.0f, play.cameraSizeRatio); // a broad screen has less room below
+    for (const Ref<Object>& mark : hintMarkers) {
+        mark->transform.SetPosition({mark->transform.Position().x, play.tTapArea->transform.Position().y, 0});
+        mark->transform.SetLocalScale({std::copysign(size, mark->transform.LocalScale().x), size, 1});
+    }
 }
 
 /// Where it is to be pressed the next time.

@@ -26,6 +26,7 @@ private:
     void OnMissOrWrongTap();
 
     void Mark(std::string_view marker, float x);
+    void PlaceMarkers(const GameController& play);
     void ShowOnLine(NoteRef note);
     void Explain(std::string_view box, std::function<void()> after = {});
     void GoOn();
