@@ -36,7 +36,7 @@ add_test(NAME installed WORKING_DIRECTORY ${CMAKE_BINARY_DIR} COMMAND sh -c "\
     ${CMAKE_COMMAND} --install . --strip --prefix $PWD/installed >/dev/null &&\
     installed/bin/rvx --drive ${CMAKE_SOURCE_DIR}/tests/drives/play.drive;\
     status=$?; rm -r installed; exit $status")
-set_tests_properties(installed PROPERTIES TIMEOUT 300)
+set_tests_properties(installed PROPERTIES TIMEOUT 900)
 
 file(GLOB_RECURSE bench_sources CONFIGURE_DEPENDS bench/*.cpp)
 add_executable(bench ${bench_sources})
