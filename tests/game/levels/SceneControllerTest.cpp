@@ -257,7 +257,7 @@ TEST_F(SceneControllerTest, AFailedDownloadOffersOnlyPagesThatExist)
         EXPECT_TRUE(popup.button1->GetObject().IsActive());
         EXPECT_EQ(popup.button2->GetObject().IsActive(), exist);
         EXPECT_EQ(popup.button3->GetObject().IsActive(), exist);
-        EXPECT_EQ(popup.messageText->Text().find("discord") != std::string::npos, exist) << "nowhere to write to";
+        EXPECT_EQ(popup.messageText->Text().find("Discord") != std::string::npos, exist) << "nowhere to write to";
     }
     Frames(2);
     CommonPopup::ins()->GoBack(); // opens none of them
