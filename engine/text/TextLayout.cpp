@@ -218,9 +218,47 @@ const std::vector<GlyphQuad>& TextLayout::Place(const Rect& box, float pixelsPer
     return quads;
 }
 
-void TextLayout::PlaceLayer(Layer layer)
+/// On its base line.
+Vec2 TextLayout::StartOf(size_t line) const
 {
     const Rect& box = placement.box;
+    const float restAbove = box.height - Height(placedSize), restBeside = box.width - lines[line].width * placedSize;
+    const float top = box.Top() - restAbove * (style.vertical == VerticalAlign::Top      ? 0
+                                               : style.vertical == VerticalAlign::Middle ? 0.5f
+                                                                                         : 1);
+    const float left = box.x + restBeside * (style.horizontal == HorizontalAlign::Left     ? 0
+                                             : style.horizontal == HorizontalAlign::Center ? 0.5f
+                                                                                           : 1);
+    // Capitals stand in the middle of their line, so that words on buttons look centred.
+    const float baseLine = top - placedSize * (Font::LineHeight + Font::CapitalHeight) / 2;
+    return {left, baseLine - float(line) * placedSize * Font::LineHeight * style.lineSpacing};
+}
+
+std::vector<Rect> TextLayout::RoomOf(int first, int end) const
+{
+    std::vector<Rect> room;
+    for (size_t i = 0; isPlaced && placedSize > 0 && i < lines.size(); ++i) {
+        const int next = i + 1 < lines.size() ? lines[i + 1].first : int(letters.size()) + 1;
+        const int from = std::max(first, lines[i].first), to = std::min(end, next);
+        const bool isHere = first == end ? first == from && first < next : from < to;
+        if (!isHere)
+            continue;
+        auto wayTo = [&](int letter) {
+            float way = 0;
+            for (int k = lines[i].first; k < std::min(letter, int(letters.size())); ++k)
+                way += glyphs[size_t(k)].advance * placedSize;
+            return way;
+        };
+        const Vec2 start = StartOf(i);
+        const float below = placedSize * (Font::LineHeight - Font::CapitalHeight) / 2;
+        room.push_back(
+            {start.x + wayTo(from), start.y - below, wayTo(to) - wayTo(from), placedSize * Font::LineHeight});
+    }
+    return room;
+}
+
+void TextLayout::PlaceLayer(Layer layer)
+{
     float scale = placement.pixelsPerUnit;
     GlyphLook look;
     look.size = int(std::clamp(std::round(placedSize * scale), 1.0f, float(Font::LargestSize)));
@@ -229,21 +267,8 @@ void TextLayout::PlaceLayer(Layer layer)
     if (layer == Layer::Shadow)
         look.softness = int(std::clamp(std::round(style.shadowSoftness * scale / 2), 0.0f, GlyphLook::MostSoftness));
 
-    float rest = box.height - Height(placedSize);
-    float top = box.Top() - rest * (style.vertical == VerticalAlign::Top      ? 0
-                                    : style.vertical == VerticalAlign::Middle ? 0.5f
-                                                                              : 1);
-    // Capitals stand in the middle of their line, so that words on buttons look centred.
-    float baseLine = top - placedSize * (Font::LineHeight + Font::CapitalHeight) / 2;
-    for (const Line& line : lines) {
-        float gap = box.width - line.width * placedSize;
-        float left = box.x + gap * (style.horizontal == HorizontalAlign::Left     ? 0
-                                    : style.horizontal == HorizontalAlign::Center ? 0.5f
-                                                                                  : 1);
-        PlaceLine(line, layer == Layer::Shadow ? Vec2{left, baseLine} + style.shadow : Vec2{left, baseLine}, layer,
-                  look);
-        baseLine -= placedSize * Font::LineHeight * style.lineSpacing;
-    }
+    for (size_t i = 0; i < lines.size(); ++i)
+        PlaceLine(lines[i], layer == Layer::Shadow ? StartOf(i) + style.shadow : StartOf(i), layer, look);
 }
 
 Color TextLayout::ColorOf(const MarkedLetter& letter, Layer layer) const

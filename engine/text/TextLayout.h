@@ -76,6 +76,9 @@ public:
     /// coordinates falls on a whole pixel. `pixelsPerUnit` is the scale of the canvas at rest, without short
     /// animations: each new size has its glyphs drawn anew.
     const std::vector<GlyphQuad>& Place(const Rect& box, float pixelsPerUnit);
+    /// After Place: the room of the characters from `first` on, a rectangle for each line. One without width, where the
+    /// next letter would stand, when there are none.
+    std::vector<Rect> RoomOf(int first, int end) const;
     /// The size that the last Place took; differs from the style's only with best fit.
     float PlacedSize() const { return placedSize; }
 
@@ -102,6 +105,7 @@ private:
     void ShortenLines(const Rect& box, float size);
     void ShortenLine(Line& line, float width);
     Color ColorOf(const MarkedLetter& letter, Layer layer) const;
+    Vec2 StartOf(size_t line) const;
     void PlaceLayer(Layer layer);
     void PlaceLine(const Line& line, Vec2 pen, Layer layer, GlyphLook look);
     void PlaceGlyph(const FontGlyph& glyph, Vec2 pen, GlyphLook look, Color color);

@@ -5,11 +5,15 @@
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
+#include "engine/text/Markup.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectMask.h"
 #include "engine/view/Screen.h"
+
+#include <algorithm>
+#include <array>
 
 namespace engine {
 
@@ -18,7 +22,7 @@ DESCRIBE_ENUM(InputKind, Text, Integer, Decimal)
 DESCRIBE(InputField)
 {
     BASES(Control, IPointerClick)
-    FIELDS(text, label, placeholder, kind, multiLine, characterLimit, changed, ended)
+    FIELDS(text, label, placeholder, kind, multiLine, characterLimit, selection, changed, ended)
     CALLABLE(SetText, StartTyping, EndTyping)
 }
 
@@ -28,6 +32,18 @@ constexpr double BlinkSeconds = 0.5;
 
 /// Begins of characters: all other bytes continue one.
 bool IsBegin(char byte) { return (byte & 0xC0) != 0x80; }
+
+/// A letter and its accents may be shown as one.
+int CountShown(std::string_view text)
+{
+    std::vector<MarkedLetter> letters;
+    std::vector<MarkupColor> colors;
+    ReadMarkup(text, letters, colors);
+    return int(letters.size());
+}
+
+/// For what is held together with another key, also when both were let go within a frame.
+bool IsDown(int key) { return Input::Get().IsHeld(key) || Input::Get().WentUp(key); }
 
 } // namespace
 
@@ -45,11 +61,15 @@ size_t InputField::After(size_t place) const
     return place;
 }
 
+std::string InputField::Selected() const
+{
+    return text.substr(std::min(caret, anchor), std::max(caret, anchor) - std::min(caret, anchor));
+}
+
 void InputField::OnCreated()
 {
     if (label) {
         label->GetObject().GetOrAdd<RectMask>();
-        alignment = label->horizontal;
         label->wrap = multiLine;
     }
     ShowText();
@@ -60,7 +80,7 @@ void InputField::SetText(const std::string& value)
     if (value == text)
         return;
     text = value;
-    caret = text.size();
+    caret = anchor = text.size();
     ShowText();
     changed(text);
 }
@@ -70,8 +90,8 @@ void InputField::StartTyping()
     if (isTyping || !IsInteractable())
         return;
     isTyping = true;
-    typingSince = Time::RealNow();
-    caret = text.size();
+    shownSince = Time::RealNow();
+    caret = anchor = text.size();
     // Input methods open beside the field. They count from the top.
     const Rect own = GetTransform().LocalRect(), screen = Screen::Area();
     const Vec2 low = Canvas::ScreenPoint(GetObject(), {own.x, own.y});
@@ -114,7 +134,7 @@ void InputField::OnFrame()
     if (!IsInteractable() || IsTouchedElsewhere())
         return EndTyping();
     TakeKeys();
-    const bool blinks = int((Time::RealNow() - typingSince) / BlinkSeconds) % 2 == 0;
+    const bool blinks = int((Time::RealNow() - shownSince) / BlinkSeconds) % 2 == 0;
     if (isTyping && (blinks != isCaretShown || !Input::Get().Composing().empty())) {
         isCaretShown = blinks;
         ShowText();
@@ -124,32 +144,61 @@ void InputField::OnFrame()
 void InputField::TakeKeys()
 {
     const Input& input = Input::Get();
-    const bool control = input.IsHeld(Key::LeftControl) || input.IsHeld(Key::RightControl);
-    if (input.WentDown(Key::Left))
-        caret = Before(caret);
-    if (input.WentDown(Key::Right))
-        caret = After(caret);
-    if (input.WentDown(Key::Home))
-        caret = 0;
-    if (input.WentDown(Key::End))
-        caret = text.size();
-    if (input.WentDown(Key::Backspace) && input.Composing().empty())
-        Erase(Before(caret), caret);
-    if (input.WentDown(Key::Delete))
-        Erase(caret, After(caret));
-    if (control && input.WentDown('c'))
-        Clipboard::SetText(text);
-    if (control && input.WentDown('v'))
-        Insert(Clipboard::Text());
-    else if (!input.Typed().empty())
+    MoveCaret();
+    if (input.WasStruck(Key::Backspace) && input.Composing().empty())
+        caret == anchor ? Replace(Before(caret), caret, "") : Insert("");
+    if (input.WasStruck(Key::Delete))
+        caret == anchor ? Replace(caret, After(caret), "") : Insert("");
+    if (IsDown(Key::LeftControl) || IsDown(Key::RightControl))
+        TakeCommands();
+    if (!input.Typed().empty())
         Insert(input.Typed());
-    if (input.WentDown(Key::Return) && multiLine)
+    if (input.WasStruck(Key::Return) && multiLine)
         Insert("\n");
     else if (input.WentDown(Key::Return) || input.WentDown(Key::Escape))
         EndTyping();
-    else if (input.WentDown(Key::Left) || input.WentDown(Key::Right) || input.WentDown(Key::Home) ||
-             input.WentDown(Key::End))
+}
+
+void InputField::TakeCommands()
+{
+    const Input& input = Input::Get();
+    if (input.WentDown('a')) {
+        anchor = 0;
+        caret = text.size();
         ShowText();
+    }
+    const bool cuts = input.WentDown('x');
+    if ((cuts || input.WentDown('c')) && caret != anchor)
+        Clipboard::SetText(Selected());
+    if (cuts)
+        Insert("");
+    if (input.WasStruck('v'))
+        Insert(Clipboard::Text());
+}
+
+void InputField::MoveCaret()
+{
+    const Input& input = Input::Get();
+    const bool selects = IsDown(Key::LeftShift) || IsDown(Key::RightShift);
+    const bool leaves = caret != anchor && !selects; // to the end of what was selected
+    size_t place = caret;
+    if (input.WasStruck(Key::Left))
+        place = leaves ? std::min(caret, anchor) : Before(caret);
+    if (input.WasStruck(Key::Right))
+        place = leaves ? std::max(caret, anchor) : After(caret);
+    if (input.WasStruck(Key::Home))
+        place = caret > 0 ? text.rfind('\n', caret - 1) + 1 : 0; // npos + 1 is 0
+    if (input.WasStruck(Key::End))
+        place = std::min(text.find('\n', caret), text.size());
+    const bool isAsked = std::ranges::any_of(std::array{Key::Left, Key::Right, Key::Home, Key::End},
+                                             [&](int key) { return input.WasStruck(key); });
+    if (!isAsked)
+        return;
+    caret = place;
+    if (!selects)
+        anchor = caret;
+    shownSince = Time::RealNow();
+    ShowText();
 }
 
 bool InputField::Accepts(char32_t letter) const
@@ -163,10 +212,13 @@ bool InputField::Accepts(char32_t letter) const
     return isDigit || isSign || (kind == InputKind::Decimal && letter == '.' && text.find('.') == std::string::npos);
 }
 
-void InputField::Insert(std::string_view typed)
+/// What the field refuses doesn't cost what was selected either.
+void InputField::Replace(size_t from, size_t to, std::string_view typed)
 {
-    size_t count = size_t(std::count_if(text.begin(), text.end(), IsBegin));
     const std::string old = text;
+    const size_t oldCaret = std::exchange(caret, from);
+    text.erase(from, to - from);
+    size_t count = size_t(std::count_if(text.begin(), text.end(), IsBegin));
     for (size_t place = 0; place < typed.size();) {
         const char32_t letter = NextCharacter(typed, place);
         if (!Accepts(letter) || (characterLimit > 0 && count >= size_t(characterLimit)))
@@ -177,23 +229,18 @@ void InputField::Insert(std::string_view typed)
         caret += bytes.size();
         ++count;
     }
-    if (text == old)
+    if (caret == from && !typed.empty()) {
+        text = old;
+        caret = oldCaret;
         return;
+    }
+    anchor = caret;
+    shownSince = Time::RealNow();
     ShowText();
-    changed(text);
+    if (text != old)
+        changed(text);
 }
 
-void InputField::Erase(size_t from, size_t to)
-{
-    if (from == to)
-        return;
-    text.erase(from, to - from);
-    caret = from;
-    ShowText();
-    changed(text);
-}
-
-/// The caret is a letter of the shown text, so it stands right in any script, line and alignment.
 void InputField::ShowText()
 {
     const std::string& composing = Input::Get().Composing();
@@ -201,17 +248,16 @@ void InputField::ShowText()
         placeholder->SetActive(text.empty() && !isTyping);
     if (!label)
         return;
-    if (!isTyping) {
-        label->horizontal = alignment;
+    label->caret.reset();
+    if (!isTyping)
         return label->SetText(text);
-    }
     caret = std::min(caret, text.size());
-    std::string shown = text.substr(0, caret) + composing + (isCaretShown ? "|" : "<color=#0000>|</color>");
-    label->SetText(shown);
-    // Of a long line the part before the caret stays in view.
-    const bool fits = multiLine || label->PreferredWidth() <= label->GetTransform().Size().x;
-    label->SetText(fits ? shown + text.substr(caret) : shown);
-    label->horizontal = fits ? alignment : HorizontalAlign::Right;
+    anchor = std::min(anchor, text.size());
+    const std::string before = text.substr(0, caret) + composing;
+    label->SetText(before + text.substr(caret));
+    const int place = CountShown(before);
+    const bool selects = caret != anchor && composing.empty();
+    label->caret = {place, selects ? CountShown(text.substr(0, anchor)) : place, isCaretShown, selection};
 }
 
 } // namespace engine

@@ -1,4 +1,5 @@
 /// A text that the player types. A tap or code starts the typing; a tap elsewhere, the return key or escape ends it.
+/// Shift selects; Ctrl with A, C, X and V does what it does everywhere.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -16,10 +17,11 @@ public:
     Ref<TextElement> label;
     Ref<Object> placeholder; ///< shown while there is no text
     InputKind kind = InputKind::Text;
-    bool multiLine = false;     ///< the return key starts a line
-    int characterLimit = 0;     ///< 0: none
-    Event<std::string> changed; ///< by typing, pasting or code, never for the same text
-    Event<std::string> ended;   ///< the player has finished
+    bool multiLine = false;                   ///< the return key starts a line
+    int characterLimit = 0;                   ///< 0: none
+    Color selection{0.35f, 0.5f, 0.9f, 0.6f}; ///< behind the letters
+    Event<std::string> changed;               ///< by typing, pasting or code, never for the same text
+    Event<std::string> ended;                 ///< the player has finished
 
     const std::string& Text() const { return text; }
     void SetText(const std::string& value);
@@ -37,20 +39,22 @@ public:
 private:
     bool IsTouchedElsewhere() const;
     void TakeKeys();
-    void Insert(std::string_view typed);
+    void TakeCommands();
+    void MoveCaret();
+    void Insert(std::string_view typed) { Replace(std::min(caret, anchor), std::max(caret, anchor), typed); }
+    void Replace(size_t from, size_t to, std::string_view typed);
     bool Accepts(char32_t letter) const;
-    void Erase(size_t from, size_t to);
     void ShowText();
+    std::string Selected() const;
     size_t Before(size_t place) const;
     size_t After(size_t place) const;
 
     static inline constinit long lastTyping = -2; ///< frame
 
     std::string text;
-    size_t caret = 0; ///< byte
+    size_t caret = 0, anchor = 0; ///< bytes; what lies between them is selected
     bool isTyping = false, isCaretShown = false;
-    double typingSince = 0;
-    HorizontalAlign alignment = HorizontalAlign::Left; ///< of the label while the text fits
+    double shownSince = 0; ///< the caret: it blinks while nothing happens
 };
 
 } // namespace engine

@@ -80,6 +80,43 @@ float TextElement::PreferredHeight() const { return Layout().PreferredHeight(Get
 
 float TextElement::ContentSize(int axis) const { return axis == 0 ? PreferredWidth() : PreferredHeight(); }
 
+/// Of a caret, in parts of the letters' size.
+constexpr float CaretWidth = 0.07f;
+
+/// Of a text from `low` to `high` that is longer than its room: `place` comes into the middle, but for the ends.
+static float WayIntoRoom(float low, float high, float place, float roomLow, float roomHigh)
+{
+    const bool fits = high - low <= roomHigh - roomLow;
+    return fits ? 0 : std::clamp((roomLow + roomHigh) / 2 - place, roomHigh - high, roomLow - low);
+}
+
+Vec2 TextElement::WayIntoView(const Rect& box) const
+{
+    const int end = layout.Characters();
+    const std::vector<Rect> first = layout.RoomOf(0, 0), last = layout.RoomOf(end, end),
+                            place = layout.RoomOf(caret->place, caret->place);
+    if (first.empty() || last.empty() || place.empty())
+        return {};
+    const float right = last[0].x + CaretWidth * layout.PlacedSize();
+    return {wrap ? 0 : WayIntoRoom(first[0].x, right, place[0].x, box.x, box.Right()),
+            WayIntoRoom(last[0].y, first[0].Top(), place[0].Center().y, box.y, box.Top())};
+}
+
+void TextElement::DrawCaret(Painter& painter, const Affine& toWorld) const
+{
+    const auto [first, end] = std::minmax(caret->place, caret->anchor);
+    DrawStyle selected = painter.style;
+    selected.color = caret->selection.WithAlpha(caret->selection.a * painter.style.color.a);
+    if (first < end)
+        for (const Rect& part : layout.RoomOf(first, end))
+            painter.list.AddRect(selected, toWorld, part);
+    if (caret->isShown)
+        for (Rect place : layout.RoomOf(caret->place, caret->place)) {
+            place.width = CaretWidth * layout.PlacedSize();
+            painter.list.AddRect(painter.style, toWorld, place);
+        }
+}
+
 void TextElement::Draw(Painter& painter)
 {
     const Transform& transform = GetTransform();
@@ -94,6 +131,11 @@ void TextElement::Draw(Painter& painter)
     DrawStyle marked = painter.style;
     marked.color = Color{}.WithAlpha(painter.style.color.a);
     const std::span<const GlyphQuad> glyphs = Layout().Place(transform.LocalRect(), painter.pixelsPerUnit);
+    if (caret) {
+        const Vec2 way = WayIntoView(transform.LocalRect());
+        toWorld = toWorld * Affine{.tx = way.x, .ty = way.y};
+        DrawCaret(painter, toWorld);
+    }
     for (auto first = glyphs.begin(); first != glyphs.end();) {
         const bool isMarked = first->color != Color{};
         const auto end = std::find_if(first, glyphs.end(),

@@ -6,7 +6,16 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutContent.h"
 
+#include <optional>
+
 namespace engine {
+
+/// What the text of a field in use shows besides its letters.
+struct TextCaret {
+    int place = 0, anchor = 0; ///< in characters; what lies between them is selected
+    bool isShown = true;       ///< it blinks
+    Color selection;
+};
 
 class TextElement : public Graphic, public ILayoutContent {
 public:
@@ -30,6 +39,8 @@ public:
     float shadowSoftness = 0;
     Color shadowColor{0, 0, 0, 0.5f};
 
+    std::optional<TextCaret> caret; ///< of a text larger than its box, the part around it is shown
+
     const std::string& Text() const { return text; }
     void SetText(std::string_view value);
     void SetFont(std::string name) { font = std::move(name); }
@@ -46,6 +57,8 @@ public:
 private:
     TextStyle Style() const;
     TextLayout& Layout() const;
+    Vec2 WayIntoView(const Rect& box) const;
+    void DrawCaret(Painter& painter, const Affine& toWorld) const;
 
     std::string text;
     int revealed = TextLayout::All;
