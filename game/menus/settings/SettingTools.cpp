@@ -35,13 +35,13 @@ void SettingScreen::OClearCachedDataButtonClicked()
 
 void SettingScreen::OnClearData()
 {
-    CommonPopup::ins()->Show(
-        "", Translated("Delete all your progress and options?"), Translated("Yes"),
+    CommonPopup::ins()->Show( // the first one is bright, and the return key presses it
+        "", Translated("Delete all your progress and options?"), Translated("No"), [] { CommonPopup::ins()->Hide(); },
+        Translated("Yes"),
         [] {
             CommonPopup::ins()->Hide();
             StoredSettings().EraseAll();
-        },
-        Translated("No"), [] { CommonPopup::ins()->Hide(); });
+        });
 }
 
 void SettingScreen::OnRestartApp()

@@ -3,6 +3,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/InterfaceTweens.h"
+#include "engine/ui/ReturnKey.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/StepBack.h"
@@ -343,6 +344,89 @@ TEST_F(Pointer, FieldsTakeTypingPastingAndCode)
     Frames();
     press(Key::Return);
     EXPECT_EQ(TakeNotes(), "-1.2 ended:-1.2");
+}
+
+/// What each step does to "one two": keys, held together with others, and what is typed.
+TEST_F(Pointer, FieldsAreEditedAsEverywhere)
+{
+    Ref<InputField> field = Box("field", {}, {400, 80})->GetObject().Add<InputField>();
+    struct Case {
+        std::vector<int> held, struck;
+        const char *typed, *text;
+    };
+    constexpr int Shift = Key::LeftShift, Ctrl = Key::RightControl;
+    const Case cases[] = {
+        {{Shift}, {Key::Left, Key::Left}, "X", "one tX"},
+        {{Shift}, {Key::Home}, "X", "X"},
+        {{}, {Key::Home, Key::Delete, Key::Delete}, "", "e two"},
+        {{Shift}, {Key::Left, Key::Backspace}, "", "one tw"},
+        {{Ctrl}, {'a'}, "X", "X"},
+        {{Ctrl}, {'a', Key::Delete}, "", ""},
+        {{Ctrl}, {'a', 'c', 'v', 'v'}, "", "one twoone two"},
+        {{Ctrl}, {'a', 'x'}, "X", "X"},
+        {{Ctrl}, {'a', 'x', 'v'}, "!", "one two!"},
+        {{Ctrl}, {'a', Key::Left}, "X", "Xone two"},
+        {{Ctrl}, {'a', Key::Right}, "X", "one twoX"},
+        {{Ctrl}, {'a'}, "\x01", "one two"},
+    };
+    for (const Case& c : cases) {
+        field->SetText("one two");
+        field->StartTyping();
+        for (int key : c.held)
+            Input::Get().InjectKey(key, true);
+        for (int key : c.struck) {
+            Input::Get().InjectRepeat(key); // as while it is held
+            Input::Get().InjectKey(key, key < Key::Delete);
+            Frames();
+        }
+        for (int key : c.held)
+            Input::Get().InjectKey(key, false);
+        Frames();
+        Input::Get().InjectText(c.typed);
+        Frames();
+        EXPECT_EQ(field->Text(), c.text);
+        field->EndTyping();
+    }
+}
+
+TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
+{
+    const SpriteRef bright = std::make_shared<Sprite>();
+    auto makeWindow = [&](const char* name) {
+        const Ref<Object> window = &Box(name, {}, {600, 1000})->GetObject();
+        window->Add<ReturnKey>()->look = bright;
+        MakeButton("quiet", {0, 200}, {100, 100}, window);
+        MakeButton(name, {}, {100, 100}, window)->Get<Image>()->sprite = bright;
+        return window;
+    };
+    auto press = [&] {
+        for (bool isDown : {true, false}) {
+            Input::Get().InjectKey(Key::Return, isDown);
+            Frames();
+        }
+        return TakeNotes();
+    };
+    makeWindow("back");
+    const Ref<Object> front = makeWindow("front");
+    const Ref<InputField> field = Box("field", {0, -200}, {400, 80}, front)->GetObject().Add<InputField>();
+    field->ended.Add([](std::string) { Notes().push_back("ended"); });
+    Frames();
+    EXPECT_EQ(press(), "front");
+    field->StartTyping();
+    EXPECT_EQ(press(), "ended front") << "a line is finished with it";
+    field->multiLine = true;
+    field->StartTyping();
+    EXPECT_EQ(press(), "");
+    EXPECT_EQ(field->Text(), "\n");
+    field->EndTyping();
+    MakeButton("second", {0, 350}, {100, 100}, front)->Get<Image>()->sprite = bright;
+    Frames();
+    EXPECT_EQ(press(), "ended") << "nobody knows which one is meant";
+    front->SetActive(false);
+    Frames();
+    EXPECT_EQ(press(), "") << "it was meant for the window that has closed";
+    Frames(ClosingFrames);
+    EXPECT_EQ(press(), "back");
 }
 
 TEST_F(Pointer, ADropdownChoosesWithinItsOptions)

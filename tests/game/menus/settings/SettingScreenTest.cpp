@@ -264,7 +264,7 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     PlayerDataPrefs::SetPlayerCoin(7);
     for (bool isSure : {false, true}) {
         settings.OnClearData();
-        isSure ? CommonPopup::ins()->OnClickButton1() : CommonPopup::ins()->OnClickButton2();
+        isSure ? CommonPopup::ins()->OnClickButton2() : CommonPopup::ins()->OnClickButton1();
         EXPECT_EQ(StoredSettings().Has("PlayerCoin"), !isSure);
     }
 }

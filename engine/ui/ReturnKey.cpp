@@ -1,0 +1,70 @@
+#include "engine/ui/ReturnKey.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Interface.h"
+
+namespace engine {
+
+DESCRIBE(ReturnKey) { FIELDS(look) }
+
+void ReturnKey::OnCreated()
+{
+    static const bool once = [] {
+        World::Get().On(Phase::Interface, &FollowKey, 1);
+        return true;
+    }();
+    (void)once;
+}
+
+/// Nothing lies over its middle, and it is on the screen.
+static bool CanBeReached(const Button& button)
+{
+    const Vec2 middle = Canvas::ScreenPoint(button.GetObject(), button.GetTransform().LocalRect().Center());
+    const std::vector<Ref<Graphic>> hits = UiHits(middle);
+    return !hits.empty() && hits.front()->GetObject().IsBelow(button.GetObject());
+}
+
+Ref<Button> ReturnKey::BrightButton() const
+{
+    Ref<Button> found;
+    for (const Ref<Button>& button : GetObject().AllInChildren<Button>()) {
+        const Ref<Image> image = button->Get<Image>();
+        const bool isBright = image && image->sprite == look;
+        if (!isBright || !button->IsInteractable() || !CanBeReached(*button))
+            continue;
+        if (found)
+            return {};
+        found = button;
+    }
+    return found;
+}
+
+void ReturnKey::FollowKey()
+{
+    if (!Input::Get().WentDown(Key::Return) || Interface::Get().IsLate())
+        return;
+    Ref<InputField> field; // in use
+    for (const Ref<InputField>& each : FindAll<InputField>())
+        if (each->LooksPressed())
+            field = each;
+    if (field && field->multiLine)
+        return;
+    for (const Ref<ReturnKey>& window : FindAll<ReturnKey>()) {
+        const bool isForIt = !field || field->GetObject().IsBelow(window->GetObject());
+        const Ref<Button> button = isForIt ? window->BrightButton() : Ref<Button>();
+        if (!button)
+            continue;
+        Input::Get().UseUp(Key::Return);
+        if (field)
+            field->EndTyping();
+        return Interface::Click(&button->GetObject());
+    }
+}
+
+} // namespace engine
