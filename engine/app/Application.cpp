@@ -8,6 +8,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "engine/base/Workers.h"
+#include "engine/input/EventTimes.h"
 #include "engine/input/Input.h"
 #include "engine/input/Links.h"
 #include "engine/object/Time.h"
@@ -104,6 +105,7 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
         if (!display)
             return Error{display.Message()};
         app->display = std::move(*display);
+        KeepEventTimes();
         if (StoredSettings().GetInt(FullscreenKey))
             app->display->GetWindow().SetFullscreen(true);
     }
@@ -192,13 +194,34 @@ void Application::FollowWindow()
     isQuitting |= window.CloseRequested();
 }
 
-/// A web page moves and answers as fast as it can, also behind a game that is content with less.
+/// A web page moves and answers as fast as it can, also behind a game that is content with less. A screen that tells
+/// its rate sets the pace, or a whole fraction of it does.
 int Application::PacedRate() const
 {
     const bool isLimited = targetFrameRate > 0;
-    if (!isLimited && display && !display->HasDrawn()) // only a new picture waits for the screen
-        return display->GetWindow().ScreenMode().refreshRate;
-    return isLimited && WebView::IsAnyShown() ? std::max(targetFrameRate, WebView::PicturesPerSecond) : targetFrameRate;
+    const int wanted =
+        isLimited && WebView::IsAnyShown() ? std::max(targetFrameRate, WebView::PicturesPerSecond) : targetFrameRate;
+    if (!display)
+        return wanted;
+    constexpr int Usual = 60;
+    const int screenRate = display->GetWindow().ScreenMode().refreshRate;
+    if (screenRate <= 0)
+        return isLimited || display->HasDrawn() ? wanted : Usual; // only a new picture waits for the screen
+    const int refreshes = isLimited ? FramePacer::RefreshesFor(wanted, screenRate) : 1;
+    display->GetWindow().HoldPictures(refreshes);
+    return screenRate / refreshes;
+}
+
+/// Meanwhile the player goes on.
+void Application::WaitForTurn(double seconds)
+{
+    constexpr double Slice = 0.001;
+    const double end = Now() + seconds;
+    for (double left = seconds; left > 0; left = end - Now()) {
+        Input::Get().Fetch();
+        std::this_thread::sleep_for(std::chrono::duration<double>(std::min(left, Slice)));
+    }
+    Input::Get().Fetch();
 }
 
 void Application::Run()
@@ -219,7 +242,7 @@ void Application::Run()
             last = now;
         }
         FollowWindow();
-        std::this_thread::sleep_for(std::chrono::duration<double>(pacer.Rest(Now(), PacedRate())));
+        WaitForTurn(pacer.Rest(Now(), PacedRate()));
     }
 }
 

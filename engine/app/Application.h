@@ -52,6 +52,7 @@ private:
     void FollowFullscreenKey();
     void SetHeld(bool held);
     int PacedRate() const;
+    void WaitForTurn(double seconds);
 
     std::unique_ptr<SoleInstance> sole;
     std::unique_ptr<Display> display;

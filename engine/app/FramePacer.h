@@ -2,6 +2,7 @@
 #pragma once
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 
@@ -17,6 +18,14 @@ public:
         constexpr double Share = 0.97;
         due = std::max(due + Share / framesPerSecond, now);
         return due - now;
+    }
+
+    /// How many refreshes of the screen each picture stays, for about so many pictures a second. When not all stay
+    /// equally long, what moves seems to stumble.
+    static int RefreshesFor(int framesPerSecond, int refreshRate)
+    {
+        const float wanted = float(refreshRate) / float(framesPerSecond);
+        return std::max(1, int(std::ceil(wanted - 0.5f))); // the faster one of two that are as near
     }
 
 private:

@@ -126,7 +126,7 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
         return NoOpenGl();
     gl::ContextOpened();
     SDL_StopTextInput(); // on from the start: input methods would take the letters that play
-    result->SetVsync(options.vsync && !options.offscreen);
+    result->HoldPictures(options.vsync && !options.offscreen ? 1 : 0);
     result->MeasureSize();
     return result;
 }
@@ -247,14 +247,18 @@ void Window::SetFullscreen(bool on)
     MeasureSize();
 }
 
-void Window::SetVsync(bool on) { SDL_GL_SetSwapInterval(on ? 1 : 0); }
+void Window::HoldPictures(int refreshes)
+{
+    if (std::exchange(heldRefreshes, refreshes) != refreshes)
+        SDL_GL_SetSwapInterval(refreshes);
+}
 
 Window::Screen Window::ScreenMode() const
 {
     SDL_DisplayMode mode{};
     if (SDL_GetDesktopDisplayMode(std::max(0, SDL_GetWindowDisplayIndex(window)), &mode) != 0)
-        return {width, height, 60};
-    return {mode.w, mode.h, mode.refresh_rate > 0 ? mode.refresh_rate : 60};
+        return {width, height, 0};
+    return {mode.w, mode.h, mode.refresh_rate};
 }
 
 int Window::HighestRefreshRate()

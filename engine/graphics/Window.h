@@ -55,8 +55,9 @@ public:
     WindowShape ChosenShape() const;
     void SetFullscreen(bool on); ///< an off-screen window only remembers it
     bool Fullscreen() const { return fullscreen; }
-    void SetVsync(bool on);
-    /// Size of the whole screen in pixels and its refresh rate.
+    /// Each picture stays for so many refreshes of the screen, if the driver can; 0: no matter where the screen is.
+    void HoldPictures(int refreshes);
+    /// Size of the whole screen in pixels and its refresh rate, which is 0 when it doesn't tell.
     struct Screen {
         int width, height, refreshRate;
     };
@@ -88,7 +89,7 @@ private:
     int ownWidth = 0, ownHeight = 0;     ///< what came of it
     WindowShape shape, shapeBefore;      ///< when it was last seen neither hidden nor full screen, and before that
     float pixelsPerPoint = 1;
-    int framesToRenew = 0;
+    int framesToRenew = 0, heldRefreshes = -1;
     bool offscreen = false, closeRequested = false, minimised = false, focused = true, fullscreen = false;
 };
 

@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 
+#include "engine/base/Unicode.h"
 #include "engine/object/Time.h"
 #include "engine/view/Screen.h"
 
@@ -13,12 +14,6 @@ namespace {
 // Fingers of the platform have positive numbers.
 constexpr int64_t MouseSource = -1;
 constexpr int64_t KeySource = -(int64_t(1) << 40);
-
-double TimeOf(Uint32 ticks)
-{
-    double age = double(int32_t(SDL_GetTicks() - ticks)) / 1000;
-    return Time::RealNow() - std::max(age, 0.0);
-}
 
 TouchPhase PhaseOf(const SDL_TouchFingerEvent& finger)
 {
@@ -37,6 +32,16 @@ Vec2 PointOf(const SDL_TouchFingerEvent& finger)
 }
 
 bool IsAltEnter(const SDL_Keysym& key) { return key.sym == Key::Return && (key.mod & KMOD_ALT); }
+
+/// What an American keyboard has at the key's place.
+int PlaceOf(const SDL_Keysym& key) { return SDL_GetKeyFromName(SDL_GetScancodeName(key.scancode)); }
+
+int KeyOf(const SDL_Keysym& key)
+{
+    const bool isForeignLetter = key.sym > Key::Delete && !(key.sym & SDLK_SCANCODE_MASK);
+    const int place = isForeignLetter ? PlaceOf(key) : 0;
+    return place ? place : key.sym;
+}
 
 bool Ends(TouchPhase phase) { return phase == TouchPhase::Ended || phase == TouchPhase::Cancelled; }
 
@@ -71,6 +76,13 @@ double Input::KnownUntil() const
 
 int Input::KeyFromName(std::string_view name) { return SDL_GetKeyFromName(std::string(name).c_str()); }
 
+std::string Input::LetterAt(int place)
+{
+    const std::string american = SDL_GetKeyName(place);
+    const SDL_Keycode key = SDL_GetKeyFromScancode(SDL_GetScancodeFromName(american.c_str()));
+    return key ? ToUpper(SDL_GetKeyName(key)) : american; // none: there is no keyboard
+}
+
 void Input::StartTyping(const Rect& place)
 {
     SDL_Rect rect{int(place.x), int(place.y), int(place.width), int(place.height)};
@@ -92,13 +104,18 @@ void Input::InjectTouch(int64_t source, TouchPhase phase, Vec2 position, double 
 void Input::InjectKey(int key, bool isDown, double time)
 {
     (isDown ? nextDown : nextUp).push_back(key);
-    const int64_t source = KeySource - key;
-    if (time < 0)
-        time = Time::RealNow();
+    PressPlace(key, isDown, time < 0 ? Time::RealNow() : time);
+}
+
+void Input::PressPlace(int place, bool isDown, double time)
+{
+    const int64_t source = KeySource - place;
+    std::erase(heldPlaces, place);
     if (!isDown)
         return LiftFinger(source, time);
+    heldPlaces.push_back(place);
     for (const KeyFinger& finger : keyFingers)
-        if (finger.key == key)
+        if (finger.key == place)
             InjectTouch(source, TouchPhase::Began, finger.position, time);
 }
 
@@ -116,7 +133,8 @@ void Input::TouchWithHeldKeys()
     for (const KeyFinger& finger : keyFingers) {
         const int64_t source = KeySource - finger.key;
         auto isOfKey = [source](const Happening& happening) { return happening.source == source; };
-        if (IsHeld(finger.key) && FingerOf(source) < 0 && std::none_of(waiting.begin(), waiting.end(), isOfKey))
+        if (Contains(heldPlaces, finger.key) && FingerOf(source) < 0 &&
+            std::none_of(waiting.begin(), waiting.end(), isOfKey))
             InjectTouch(source, TouchPhase::Began, finger.position, Time::RealNow());
     }
 }
@@ -132,7 +150,39 @@ void Input::LiftFinger(int64_t source, double time)
         InjectTouch(source, TouchPhase::Ended, touch->position, time);
 }
 
-void Input::InjectText(std::string_view text) { nextTyped += text; }
+/// Some layouts have a letter also for what is a command: Ctrl+V on a Russian keyboard.
+void Input::InjectText(std::string_view text)
+{
+    if (!Contains(heldPlaces, Key::LeftControl) && !Contains(heldPlaces, Key::RightControl))
+        nextTyped += text;
+}
+
+void Input::Fetch()
+{
+    if (!SDL_WasInit(SDL_INIT_VIDEO))
+        return;
+    SDL_PumpEvents();
+    fetchedAt = SDL_GetTicks();
+}
+
+double Input::TimeOf(uint32_t ticks) const
+{
+    return Time::RealNow() + std::min(int32_t(ticks - fetchedAt), 0) / 1000.0;
+}
+
+void Input::ReadKey(const SDL_KeyboardEvent& event)
+{
+    const int key = KeyOf(event.keysym);
+    if (event.repeat)
+        return InjectRepeat(key);
+    if (event.type == SDL_KEYDOWN && IsAltEnter(event.keysym)) {
+        InjectKey(Key::F11, true);
+        return InjectKey(Key::F11, false); // what goes up later is Enter
+    }
+    const bool isDown = event.type == SDL_KEYDOWN;
+    (isDown ? nextDown : nextUp).push_back(key);
+    PressPlace(PlaceOf(event.keysym), isDown, TimeOf(event.timestamp));
+}
 
 void Input::ReadEvents(int height, float pixelsPerPoint)
 {
@@ -145,21 +195,11 @@ void Input::ReadEvents(int height, float pixelsPerPoint)
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_KEYDOWN, SDL_MULTIGESTURE) > 0) {
         switch (event.type) {
         case SDL_KEYDOWN:
-            if (event.key.repeat) {
-                if (event.key.keysym.sym == Key::Backspace)
-                    nextDown.push_back(Key::Backspace);
-            } else if (IsAltEnter(event.key.keysym)) {
-                InjectKey(Key::F11, true);
-                InjectKey(Key::F11, false); // what goes up later is Enter
-            } else {
-                InjectKey(event.key.keysym.sym, true, TimeOf(event.key.timestamp));
-            }
-            break;
         case SDL_KEYUP:
-            InjectKey(event.key.keysym.sym, false, TimeOf(event.key.timestamp));
+            ReadKey(event.key);
             break;
         case SDL_TEXTINPUT:
-            nextTyped += event.text.text;
+            InjectText(event.text.text);
             composing.clear();
             break;
         case SDL_TEXTEDITING:
@@ -254,8 +294,10 @@ void Input::Update(int height, float pixelsPerPoint)
     TakeTouches();
 
     down.swap(nextDown);
+    repeated.swap(nextRepeated);
     up.swap(nextUp);
     nextDown.clear();
+    nextRepeated.clear();
     nextUp.clear();
     for (int key : down)
         if (!Contains(held, key))
@@ -273,6 +315,7 @@ void Input::ReleaseAll(double time)
         if (!Ends(touch.phase))
             InjectTouch(sources[touch.finger], TouchPhase::Cancelled, touch.position, time);
     nextUp.insert(nextUp.end(), held.begin(), held.end());
+    heldPlaces.clear();
     mouseHeld = false;
 }
 

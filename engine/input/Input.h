@@ -9,6 +9,8 @@
 #include <string_view>
 #include <vector>
 
+struct SDL_KeyboardEvent;
+
 namespace engine {
 
 enum class TouchPhase { Began, Moved, Stationary, Ended, Cancelled };
@@ -20,13 +22,15 @@ struct Touch {
     double time = 0; ///< when it happened, on the clock of Time::RealNow
 };
 
-/// Numbers of the keys that have no letter; letters are their small code, 'a' = 97.
+/// Numbers of the keys that have no letter; letters are their small code, 'a' = 97. On a keyboard without Latin letters
+/// a key has the one of its place: there, too, Ctrl+C is 'c'.
 namespace Key {
 constexpr int Backspace = 8, Tab = 9, Return = 13, Escape = 27, Space = 32, Delete = 127;
 constexpr int Right = 0x4000004f, Left = 0x40000050, Down = 0x40000051, Up = 0x40000052;
 constexpr int Home = 0x4000004a, End = 0x4000004d;
 constexpr int F11 = 0x40000044; ///< full screen. Alt+Enter is this key, too
 constexpr int LeftControl = 0x400000e0, RightControl = 0x400000e4;
+constexpr int LeftShift = 0x400000e1, RightShift = 0x400000e5;
 } // namespace Key
 
 class Input {
@@ -48,13 +52,18 @@ public:
     bool WentDown(int key) const { return Contains(down, key); }
     /// For whoever acts on a key: in this frame it went down for nobody else.
     void UseUp(int key) { std::erase(down, key); }
+    /// Went down, or goes on as a letter does while its key is held.
+    bool WasStruck(int key) const { return Contains(down, key) || Contains(repeated, key); }
     bool IsHeld(int key) const { return Contains(held, key); }
     bool WentUp(int key) const { return Contains(up, key); }
     /// All that changed since the last frame.
     const std::vector<int>& KeysDown() const { return down; }
     const std::vector<int>& KeysUp() const { return up; }
+    const std::vector<int>& KeysRepeated() const { return repeated; }
     /// "D", "Escape", "Left" ...; 0 when there is no such key.
     static int KeyFromName(std::string_view name);
+    /// What is printed on the key that an American keyboard has at this place.
+    static std::string LetterAt(int place);
 
     /// UTF-8 that was typed since the last frame, and what the input method still shows as unfinished.
     const std::string& Typed() const { return typed; }
@@ -66,10 +75,12 @@ public:
     void InjectTouch(int64_t source, TouchPhase phase, Vec2 position, double time);
     /// `time` as for touches; now, when it is left out.
     void InjectKey(int key, bool isDown, double time = -1);
+    void InjectRepeat(int key) { nextRepeated.push_back(key); }
     void InjectText(std::string_view text);
 
     /// A key that is a finger too: it touches this place while it is held, at its own time like any other. One that is
-    /// held already when it becomes a finger touches in the next frame.
+    /// held already when it becomes a finger touches in the next frame. Fingers lie side by side: it counts where the
+    /// key lies on an American keyboard, not which letter it has.
     struct KeyFinger {
         int key;
         Vec2 position;
@@ -78,6 +89,9 @@ public:
     /// Adds a finger for the key. When it is already down, it lies there from now on.
     void LayKey(int key, Vec2 place);
 
+    /// Takes what has happened from the system. Not all systems tell when it did: then it was now. The last call before
+    /// a frame stands for the moment at which the clocks of the frame are read.
+    void Fetch();
     /// Takes the snapshot of a frame. `height` and `pixelsPerPoint` are those of the window.
     void Update(int height, float pixelsPerPoint);
     /// Ends all touches and lets go of all keys: the window lost them.
@@ -93,6 +107,9 @@ private:
 
     static bool Contains(const std::vector<int>& keys, int key);
     void ReadEvents(int height, float pixelsPerPoint);
+    void ReadKey(const SDL_KeyboardEvent& event);
+    double TimeOf(uint32_t ticks) const;
+    void PressPlace(int place, bool isDown, double time);
     void TakeTouches();
     void LiftFinger(int64_t source, double time);
     void TouchWithHeldKeys();
@@ -107,7 +124,9 @@ private:
     Vec2 mouse;
     bool mouseHeld = false;
     float wheel = 0;
-    std::vector<int> down, held, up, nextDown, nextUp;
+    std::vector<int> down, repeated, held, up, nextDown, nextRepeated, nextUp;
+    std::vector<int> heldPlaces; ///< keys as fingers see them
+    uint32_t fetchedAt = 0;      ///< ticks of SDL
     std::string typed, nextTyped, composing;
 };
 

@@ -385,6 +385,8 @@ void WebView::PassKeys()
         return;
     for (const int key : input.KeysDown())
         Send(Wish("key", {{"key", key}, {"isDown", true}}));
+    for (const int key : input.KeysRepeated())
+        Send(Wish("key", {{"key", key}, {"isDown", true}, {"repeats", true}}));
     if (!input.Typed().empty())
         Send(Wish("type", {{"text", input.Typed()}}));
 }

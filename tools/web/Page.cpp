@@ -200,7 +200,8 @@ void Page::PressKey(const Json& wish)
     Json press = MakeObject({{"type", isDown ? "rawKeyDown" : "keyUp"},
                              {"key", names.key},
                              {"code", names.code},
-                             {"windowsVirtualKeyCode", names.number}});
+                             {"windowsVirtualKeyCode", names.number},
+                             {"autoRepeat", wish["repeats"].AsBool()}});
     if (isDown && names.key == "Enter") { // letters come as text; this one only acts with its own
         press.Set("type", "keyDown");
         press.Set("text", "\r");

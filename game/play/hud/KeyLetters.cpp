@@ -1,8 +1,11 @@
 #include "game/play/hud/KeyLetters.h"
 
+#include "engine/base/Unicode.h"
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
+#include "engine/text/Font.h"
 #include "engine/ui/Label.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
@@ -38,12 +41,22 @@ void KeyLetters::OnFrame()
             {lanes[lane]->transform.Position().x, tapArea->transform.Position().y, 0});
 }
 
+/// What this keyboard has at the key's place. Beside letters that our faces lack it has Latin ones.
+static std::string LetterOn(const std::string& key, const Label& label)
+{
+    const std::string letter = Input::LetterAt(Input::KeyFromName(key));
+    size_t place = 0;
+    const FontGlyph glyph = FindFont(label.font).Find(NextCharacter(letter, place));
+    return glyph.face == FontGlyph::MissingFace ? key : letter;
+}
+
 void KeyLetters::Write()
 {
     const LaneKeys& keys = *Get<LaneKeys>();
     for (size_t lane = 0; lane < letters->ChildCount(); ++lane) {
         Object& letter = *letters->Child(lane);
-        letter.Get<Label>()->SetText(keys.keys[lane]);
+        const Ref<Label> label = letter.Get<Label>();
+        label->SetText(LetterOn(keys.keys[lane], *label));
         letter.transform.SetRotation({0, 0, keys.isOpponent ? 180.0f : 0.0f}); // he sits opposite
     }
 }

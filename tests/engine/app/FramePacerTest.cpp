@@ -8,20 +8,23 @@ namespace {
 
 constexpr double Work = 0.004; // seconds for each frame
 
-/// How many pictures of 600 a screen shows twice, since the next one came too late. Sleeps last too long, as real ones.
-int MissedRefreshes(double refreshRate)
+/// How many pictures of 600 a screen shows for too long, since the next one came too late. Sleeps last too long, as
+/// real ones.
+int MissedRefreshes(double refreshRate, int framesPerSecond)
 {
     engine::FramePacer pacer;
+    const int rate = int(std::lround(refreshRate)), held = engine::FramePacer::RefreshesFor(framesPerSecond, rate);
     std::mt19937 random(1);
     std::uniform_real_distribution<double> late(0.0001, 0.001);
     double now = 1, lastShown = 1 * refreshRate;
     int missed = 0;
     for (int frame = 0; frame < 600; ++frame) {
-        const double shown = std::floor((now + Work) * refreshRate) + 1;
-        missed += frame > 0 && shown > lastShown + 1;
+        const double next = std::floor((now + Work) * refreshRate) + 1;
+        const double shown = frame > 0 ? std::max(next, lastShown + held) : next; // the driver holds it
+        missed += frame > 0 && shown > lastShown + held;
         lastShown = shown;
         now = shown / refreshRate; // drawing waits for the screen
-        if (const double rest = pacer.Rest(now, 60); rest > 0)
+        if (const double rest = pacer.Rest(now, rate / held); rest > 0)
             now += rest + late(random);
     }
     return missed;
@@ -32,7 +35,20 @@ int MissedRefreshes(double refreshRate)
 TEST(FramePacer, LetsTheScreenSetThePace)
 {
     for (double refreshRate : {59.94, 60.0, 60.3})
-        EXPECT_EQ(MissedRefreshes(refreshRate), 0) << refreshRate;
+        EXPECT_EQ(MissedRefreshes(refreshRate, 60), 0) << refreshRate;
+    for (double refreshRate : {120.0, 143.98, 165.0, 240.0})
+        for (int wanted : {30, 60, 120})
+            EXPECT_EQ(MissedRefreshes(refreshRate, wanted), 0) << refreshRate << " for " << wanted;
+}
+
+TEST(FramePacer, TakesAWholeFractionOfTheScreensRate)
+{
+    struct Case {
+        int wanted, screen, refreshes;
+    };
+    for (const Case& c : {Case{120, 144, 1}, Case{120, 165, 1}, Case{120, 240, 2}, Case{60, 59, 1}, Case{60, 75, 1},
+                          Case{60, 90, 1}, Case{60, 144, 2}, Case{60, 165, 3}, Case{120, 60, 1}, Case{30, 60, 2}})
+        EXPECT_EQ(engine::FramePacer::RefreshesFor(c.wanted, c.screen), c.refreshes) << c.wanted << " of " << c.screen;
 }
 
 TEST(FramePacer, HoldsTheRateWithoutAScreenAndAfterHolds)

@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 
+#include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
 using namespace engine;
@@ -50,4 +51,79 @@ TEST(Input, KeysGoDownAndUpOnce)
     EXPECT_TRUE(input.WentUp('d') && !input.IsHeld('d'));
     EXPECT_EQ(Input::KeyFromName("D"), 'd');
     EXPECT_EQ(Input::KeyFromName("Left"), Key::Left);
+}
+
+namespace {
+
+/// Events as a system with a keyboard sends them.
+class Keyboard : public testing::Test {
+protected:
+    Keyboard()
+    {
+        SDL_SetHint(SDL_HINT_VIDEODRIVER, "dummy");
+        EXPECT_EQ(SDL_InitSubSystem(SDL_INIT_VIDEO), 0);
+    }
+    ~Keyboard() override
+    {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+    }
+
+    static void Send(SDL_Scancode place, SDL_Keycode letter, bool isDown = true, bool repeats = false)
+    {
+        SDL_Event event{.key = {.type = isDown ? SDL_KEYDOWN : SDL_KEYUP, .repeat = repeats}};
+        event.key.keysym = {.scancode = place, .sym = letter};
+        SDL_PushEvent(&event);
+    }
+    static void Type(const char* text)
+    {
+        SDL_Event event{.text = {.type = SDL_TEXTINPUT}};
+        SDL_strlcpy(event.text.text, text, sizeof event.text.text);
+        SDL_PushEvent(&event);
+    }
+
+    Input input;
+};
+
+} // namespace
+
+TEST_F(Keyboard, FingersGoByThePlaceOfAKeyAndAllElseByItsLatinLetter)
+{
+    struct Case {
+        SDL_Scancode place;
+        SDL_Keycode letter;
+        int key, finger;
+    };
+    for (const Case& c : {Case{SDL_SCANCODE_D, 'd', 'd', 'd'}, Case{SDL_SCANCODE_D, 0x432, 'd', 'd'}, // Russian
+                          Case{SDL_SCANCODE_J, 0x3be, 'j', 'j'},                                      // Greek
+                          Case{SDL_SCANCODE_A, 'q', 'q', 'a'},                                        // French
+                          Case{SDL_SCANCODE_LEFT, SDLK_LEFT, Key::Left, Key::Left}}) {
+        input.keyFingers = {{c.finger, {50, 0}}};
+        Send(c.place, c.letter);
+        EXPECT_EQ(Frame(input), "0:Began@50") << c.letter;
+        EXPECT_TRUE(input.WentDown(c.key)) << c.letter;
+        Send(c.place, c.letter, false);
+        EXPECT_EQ(Frame(input), "0:Ended@50") << c.letter;
+        EXPECT_FALSE(input.IsHeld(c.key)) << c.letter;
+    }
+}
+
+TEST_F(Keyboard, HeldKeysGoOnAndCommandsTypeNothing)
+{
+    Send(SDL_SCANCODE_LEFT, SDLK_LEFT);
+    Frame(input);
+    Send(SDL_SCANCODE_LEFT, SDLK_LEFT, true, true);
+    Frame(input);
+    EXPECT_TRUE(input.WasStruck(Key::Left) && !input.WentDown(Key::Left));
+    Frame(input);
+    EXPECT_FALSE(input.WasStruck(Key::Left));
+
+    Send(SDL_SCANCODE_LCTRL, SDLK_LCTRL);
+    Send(SDL_SCANCODE_V, 0x43c);
+    Type("м");
+    Send(SDL_SCANCODE_LCTRL, SDLK_LCTRL, false);
+    Type("н");
+    Frame(input);
+    EXPECT_EQ(input.Typed(), "н");
+    EXPECT_TRUE(input.WentDown('v'));
 }
