@@ -22,12 +22,13 @@ void ReturnKey::OnCreated()
     (void)once;
 }
 
-/// Nothing lies over its middle, and it is on the screen.
+/// Nothing lies over its middle, it is on the screen, and the player can have seen it.
 static bool CanBeReached(const Button& button)
 {
     const Vec2 middle = Canvas::ScreenPoint(button.GetObject(), button.GetTransform().LocalRect().Center());
     const std::vector<Ref<Graphic>> hits = UiHits(middle);
-    return !hits.empty() && hits.front()->GetObject().IsBelow(button.GetObject());
+    return !hits.empty() && hits.front()->GetObject().IsBelow(button.GetObject()) &&
+           Interface::Get().TakesClick(middle);
 }
 
 Ref<Button> ReturnKey::BrightButton() const

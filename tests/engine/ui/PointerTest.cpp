@@ -411,7 +411,10 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     const Ref<InputField> field = Box("field", {0, -200}, {400, 80}, front)->GetObject().Add<InputField>();
     field->ended.Add([](std::string) { Notes().push_back("ended"); });
     Frames();
+    EXPECT_EQ(press(), "") << "nobody has read it yet";
+    Frames(SettlingFrames);
     EXPECT_EQ(press(), "front");
+    Frames(SettlingFrames);
     field->StartTyping();
     EXPECT_EQ(press(), "ended front") << "a line is finished with it";
     field->multiLine = true;
@@ -425,7 +428,7 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     front->SetActive(false);
     Frames();
     EXPECT_EQ(press(), "") << "it was meant for the window that has closed";
-    Frames(ClosingFrames);
+    Frames(SettlingFrames);
     EXPECT_EQ(press(), "back");
 }
 
