@@ -40,7 +40,7 @@ double ShareOfSteps(const Score& score, Side side)
                 steps += std::abs(note.pitch - before.pitch) <= 2;
                 all++;
             }
-    return static_cast<double>(steps) / std::max(all, 1);
+    return all > 0 ? static_cast<double>(steps) / all : 1;
 }
 
 int MiddlePitch(const Score& score, Side side)
@@ -105,6 +105,17 @@ double MeanLoudness(const std::vector<SectionFigures>& sections, std::string_vie
     return count ? sum / count : 0;
 }
 
+/// The softest of the parts that are more than a bridge and neither verse nor chorus, 0 for none.
+double QuietestPart(const Score& score, const std::vector<SectionFigures>& sections)
+{
+    double quietest = 0;
+    for (const SectionFigures& s : sections)
+        if (s.section->bars >= 4 && s.sung && score.BandPlays(*s.section) && !s.section->name.starts_with("Verse") &&
+            !s.section->name.starts_with("Chorus"))
+            quietest = std::min(quietest, s.loudness);
+    return quietest;
+}
+
 /// How much louder the last chorus is than the first, LU.
 std::optional<double> Growth(const std::vector<SectionFigures>& sections)
 {
@@ -163,15 +174,23 @@ ChartFigures MeasureChart(const std::vector<ChartNote>& notes, Side side)
     return f;
 }
 
+std::string SungBars(const Score& score)
+{
+    std::map<int, int> notes; // the player's less all others
+    for (const SungLine& voice : score.voices)
+        for (const SungNote& note : voice.notes)
+            notes[note.start / ticksPerBar] += voice.side == Side::Player ? 1 : -1;
+    std::string bars(score.End() / ticksPerBar, '.');
+    for (auto [bar, more] : notes)
+        bars.at(bar) = more > 0 ? 'p' : more < 0 ? 'o' : '=';
+    return bars;
+}
+
 TurnFigures MeasureTurns(const Score& score)
 {
     TurnFigures f;
-    std::map<int, int> bars; // whose notes are more
     double last = 0;
     int high = 0, all = 0;
-    for (const SungLine& voice : score.voices)
-        for (const SungNote& note : voice.notes)
-            bars[note.start / ticksPerBar] += voice.side == Side::Player ? 1 : -1;
     for (const ChartNote& note : MakeChart(score, Level::Normal))
         if (note.side == Side::Player) {
             double start = note.start / 1000.0;
@@ -182,10 +201,12 @@ TurnFigures MeasureTurns(const Score& score)
             last = std::max(last, start + note.length / 1000.0);
             high += note.pitch > 69;
         }
-    auto played = std::ranges::count_if(bars, [](const auto& bar) { return bar.second > 0; });
-    f.share = static_cast<double>(played) / static_cast<double>(std::max<size_t>(bars.size(), 1));
+    const std::string bars = SungBars(score);
+    auto sung = static_cast<double>(bars.size()) - static_cast<double>(std::ranges::count(bars, '.'));
+    f.share = static_cast<double>(std::ranges::count(bars, 'p')) / std::max(sung, 1.0);
     f.high = static_cast<double>(high) / std::max(all, 1);
     f.steps = ShareOfSteps(score, Side::Player);
+    f.othersSteps = ShareOfSteps(score, Side::Opponent);
     f.apart = std::abs(MiddlePitch(score, Side::Player) - MiddlePitch(score, Side::Opponent));
     return f;
 }
@@ -234,8 +255,8 @@ std::vector<std::string> FindChartFaults(const Score& score)
     faults.Unless(turns.first <= 8, "the player's first note comes after {:.1f} s", turns.first);
     faults.Unless(turns.longest <= 6, "the player waits for {:.1f} s", turns.longest);
     faults.Unless(turns.apart >= 5, "the singers' middle pitches are {} semitones apart", turns.apart);
-    faults.Unless(turns.steps >= 0.6, "only {:.0f} % of the player's tune are steps or the same note",
-                  turns.steps * 100);
+    for (auto [steps, whose] : {std::pair(turns.steps, "player"), {turns.othersSteps, "opponent"}})
+        faults.Unless(steps >= 0.645, "only {:.0f} % of the {}'s tune are steps or the same note", steps * 100, whose);
     faults.Unless(turns.high <= 0.33, "{:.0f} % of the player's notes lie above a4", turns.high * 100);
     return faults.list;
 }
@@ -265,6 +286,8 @@ std::vector<std::string> FindMixFaults(const Score& score, const Tracks& tracks)
     if (verse != 0 && chorus != 0)
         faults.Unless(chorus - verse > 1.7 && chorus - verse < 3.8, "choruses are {:.1f} LU louder than verses",
                       chorus - verse);
+    if (double quiet = QuietestPart(score, sections); verse != 0 && quiet != 0)
+        faults.Unless(verse - quiet > 1.5, "the quiet part is {:.1f} LU softer than the verses", verse - quiet);
     if (std::optional<double> growth = Growth(sections))
         faults.Unless(*growth > 0.7, "the last chorus is {:.1f} LU louder than the first", *growth);
 

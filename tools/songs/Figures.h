@@ -23,14 +23,18 @@ struct ChartFigures {
 };
 ChartFigures MeasureChart(const std::vector<ChartNote>& notes, Side side);
 
+/// Who sings in each bar: the side with more notes, `p` the player, `o` the opponent, `=` both alike, `.` nobody.
+std::string SungBars(const Score& score);
+
 /// How long the player sits and listens.
 struct TurnFigures {
-    double share = 0;   ///< of the bars in which anybody sings, those that belong to the player
-    double first = 0;   ///< seconds until the first note
-    double longest = 0; ///< seconds between two notes, at most
-    int apart = 0;      ///< semitones between the middle pitches of the two sides
-    double high = 0;    ///< share of the player's notes above a4, where vowels lose their colour
-    double steps = 0;   ///< share of the player's intervals that are a step or none
+    double share = 0;       ///< of the bars in which anybody sings, those that belong to the player
+    double first = 0;       ///< seconds until the first note
+    double longest = 0;     ///< seconds between two notes, at most
+    int apart = 0;          ///< semitones between the middle pitches of the two sides
+    double high = 0;        ///< share of the player's notes above a4, where vowels lose their colour
+    double steps = 0;       ///< share of the player's intervals that are a step or none
+    double othersSteps = 0; ///< the same of the opponent's
 };
 TurnFigures MeasureTurns(const Score& score);
 

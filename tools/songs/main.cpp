@@ -32,7 +32,8 @@ constexpr Difficulty difficulties[] = {
 
 /// The folder's name is the song's id, and the id begins each file's name.
 struct SongFolder {
-    std::string id, score, band, voices, chart, solo, preview;
+    std::string id, score, band, voices, chart;
+    std::filesystem::path solo, preview; ///< only the game's own songs have them, in folders that are there
 
     explicit SongFolder(const std::string& path)
     {
@@ -62,13 +63,16 @@ engine::Outcome WriteText(const std::string& path, const std::string& text)
 
 engine::Outcome WriteCharts(const SongFolder& folder, const Score& score)
 {
-    std::filesystem::create_directories(std::filesystem::path(folder.solo).parent_path());
+    const bool hasSolo = std::filesystem::is_directory(folder.solo.parent_path());
     for (const Difficulty& difficulty : difficulties) {
         const std::vector<ChartNote> notes = MakeChart(score, difficulty.level);
         const std::string file = difficulty.suffix + std::string(".json");
         if (engine::Outcome written = WriteText(folder.chart + file, ChartJson(score, notes, folder.id)); !written)
             return written;
-        if (engine::Outcome written = WriteText(folder.solo + file, SoloJson(score, notes, folder.id)); !written)
+        if (!hasSolo)
+            continue;
+        if (engine::Outcome written = WriteText(folder.solo.string() + file, SoloJson(score, notes, folder.id));
+            !written)
             return written;
     }
     return engine::Done{};
@@ -102,8 +106,9 @@ engine::Outcome Make(const std::string& path)
         return written;
     if (engine::Outcome written = WriteOgg(folder.voices, song->tracks.voices, song->score.quality); !written)
         return written;
+    if (!std::filesystem::is_directory(folder.preview.parent_path()))
+        return engine::Done{};
     constexpr double previewQuality = 2;
-    std::filesystem::create_directories(std::filesystem::path(folder.preview).parent_path());
     return WriteOgg(folder.preview, Preview(song->score, song->tracks), previewQuality);
 }
 
@@ -118,8 +123,14 @@ void PrintCharts(const Score& score)
     }
     TurnFigures turns = MeasureTurns(score);
     fmt::print("  player: {:.0f} % of the bars, first after {:.1f} s, waits {:.1f} s, {} semitones from the other, "
-               "{:.0f} % above a4, {:.0f} % steps\n",
-               turns.share * 100, turns.first, turns.longest, turns.apart, turns.high * 100, turns.steps * 100);
+               "{:.0f} % above a4, {:.0f} % steps; opponent: {:.0f} % steps\n",
+               turns.share * 100, turns.first, turns.longest, turns.apart, turns.high * 100, turns.steps * 100,
+               turns.othersSteps * 100);
+    fmt::print("  bars:");
+    const std::string bars = SungBars(score);
+    for (const Section& section : score.sections)
+        fmt::print(" {}", bars.substr(section.firstBar, section.bars));
+    fmt::print("\n");
 }
 
 void PrintMix(const Score& score, const Tracks& tracks)

@@ -214,6 +214,25 @@ TEST(SongScore, NoTwoSongsShareAKeyAChorusOrSyllables)
     }
 }
 
+TEST(SongScore, EachSongGoesFromSingerToSingerInItsOwnWay)
+{
+    constexpr double mostAlike = 0.8; // of the bars, sung by the same side
+    std::map<std::string, std::string> forms;
+    for (const std::filesystem::path& folder : SongFolders()) {
+        engine::Result<Score> score = ReadScore(folder / "score.txt");
+        ASSERT_TRUE(score) << score.Message();
+        const std::string form = SungBars(*score);
+        for (const auto& [other, otherForm] : forms) {
+            const size_t bars = std::min(form.size(), otherForm.size());
+            size_t alike = 0;
+            for (size_t bar = 0; bar < bars; bar++)
+                alike += form[bar] == otherForm[bar];
+            EXPECT_LT(static_cast<double>(alike), mostAlike * static_cast<double>(bars)) << folder << " and " << other;
+        }
+        forms[folder.filename()] = form;
+    }
+}
+
 TEST(SongTempo, ChangesWhereTheCastKeepsTheBeat)
 {
     for (auto [tempo, lost] : {std::pair(150, 1u), {152, 0u}}) { // after a minute at 136: 37.5 and 38 bars
