@@ -140,8 +140,11 @@ PEAKS = {"tick": 0.2, "gun-1": 0.35, "gun-2": 0.35, "gun-3": 0.35, "talkPip": 0.
          "intro1": 0.95, "intro2": 0.95, "intro3": 0.95, "intro4": 0.95}
 
 
+TAIL = 240  # samples of silence after each effect: the encoder drops the last 128
+
+
 def save(name, parts):
-    length = max(int(at * RATE) + len(sound) for at, sound in parts)
+    length = max(int(at * RATE) + len(sound) for at, sound in parts) + TAIL
     mix = [0.0] * length
     for at, sound in parts:
         start = int(at * RATE)
