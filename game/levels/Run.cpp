@@ -53,8 +53,12 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry
     if (found == listSong.end())
         engine::LogError("Can not find level id {}", songId);
     currentSongId = found == listSong.end() ? 0 : int(found - listSong.begin());
-    if (SongRef song = GetCurrentSong(); song && IsStoryMode())
-        currentWeek = song->week;
+    if (SongRef song = GetCurrentSong(); song && IsStoryMode()) {
+        const bool isNewWeek = std::exchange(currentWeek, song->week) != song->week;
+        if (isNewWeek && song != GetWeekSong(song->week).front())
+            TakeKeptScores(); // it was left half way
+        isWeekWanted = true;  // whoever leaves the play comes back to it, also to the first one
+    }
 }
 
 void LevelController::StartPractice()
@@ -115,8 +119,8 @@ SongRef LevelController::NextSong() const
         return next;
     if (isTryWeek)
         return nullptr;
-    if (const Songs opened = GetWeekSong(GetNextWeekCanUnlock(currentWeek)); !opened.empty())
-        next = opened.front();
+    if (const SongRef opened = SongToStart(GetNextWeekCanUnlock(currentWeek)))
+        next = opened;
     // Behind the end of a branch lies a week that this one doesn't open.
     return next && (next->week == currentWeek || IsWeekUnlocked(gameMode, next->week)) ? next : nullptr;
 }
@@ -213,6 +217,7 @@ void LevelController::QuitEventMode()
     gameMode = GameMode::StoryMode;
     UpdateListSong();
     currentWeek = 0;
+    isWeekWanted = false;
 }
 
 SongRef LevelController::SetRandomSong() const

@@ -87,6 +87,23 @@ TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
     EXPECT_EQ(start(GameMode::StoryMode), "a 0") << "a finished week begins anew";
 }
 
+TEST_F(Runs, TheNextWeekGoesOnWhereItWasLeft)
+{
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
+    levels.UnlockToWeek(1);
+    auto win = [&](const char* song, int points) {
+        levels.StartGame(GameMode::StoryMode, song, false);
+        levels.AddScore(points, false);
+        levels.KeepRun(levels.GetNextSong());
+    };
+    win("b", 5);
+    win("a", 100);
+    ASSERT_EQ(levels.NextSong()->id, "c");
+    levels.ContinueGame(GameMode::StoryMode, "c", false);
+    EXPECT_EQ(levels.currentScore, 5);
+    EXPECT_EQ(levels.weekScore, 5);
+}
+
 TEST_F(Runs, GoesOnAndBack)
 {
     LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});

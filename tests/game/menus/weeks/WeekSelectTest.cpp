@@ -92,6 +92,17 @@ TEST_F(WeekSelectTest, TellsWhereAWeekGoesOn)
     EXPECT_EQ(levels.GetCurrentSong()->id, "b");
 }
 
+TEST_F(WeekSelectTest, WhoLeavesAPlayComesBackToItsWeek)
+{
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});
+    levels.UnlockToWeek(2);
+    for (const int week : {0, 1}) {
+        levels.StartGame(GameMode::StoryMode, levels.GetWeekSong(week).front()->id, false);
+        OpenWeeks();
+        EXPECT_EQ(levels.currentWeek, week);
+    }
+}
+
 TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
 {
     LevelController& levels = Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
