@@ -143,6 +143,7 @@ Songs LevelController::SongsOfEvent() const
 
 void LevelController::TakeSongsOfMode()
 {
+    auto isForMode = [this](const SongRef& song) { return song->IsGameModeAvailable(gameMode); };
     switch (Rules().songs) {
     case ModeSongs::OfStory:
         listSong = Select(listAllSongs, [](const SongRef& song) { return !song->isFreePlayOnly; });
@@ -159,12 +160,13 @@ void LevelController::TakeSongsOfMode()
         listSong = songDataCharacterTest ? songDataCharacterTest->listSong : Songs();
         break;
     case ModeSongs::AsBefore: // in the list from which it was entered
+        listSong = Select(listSong, isForMode);
         break;
     case ModeSongs::WebGames:
         listSong = listSongsHtml5;
         break;
     case ModeSongs::All:
-        listSong = Select(listAllSongs, [this](const SongRef& song) { return song->IsGameModeAvailable(gameMode); });
+        listSong = Select(listAllSongs, isForMode);
     }
 }
 

@@ -133,7 +133,7 @@ void SongUI::BeginPlay(std::string_view eventName)
 {
     LevelController& level = *LevelController::ins;
     if (selectMode)
-        level.gameDifficultMode = selectMode->currentDifficultMode;
+        level.LendDifficulty(selectMode->currentDifficultMode);
     level.StartGame(chosen.mode, chosen.song->id, false);
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");

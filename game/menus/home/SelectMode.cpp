@@ -10,7 +10,7 @@ using namespace engine;
 
 DESCRIBE(SelectMode)
 {
-    FIELDS(listDifficultMode, onValueChanged, canShowAds)
+    FIELDS(listDifficultMode, onValueChanged, canShowAds, isOfSong)
     RUNTIME(currentDifficultMode)
     CALLABLE(NextMode, PreviousMode, OnClickCurrentMode)
 }
@@ -37,7 +37,7 @@ void SelectMode::UpdateTextDifficultMode()
 {
     for (size_t i = 0; i < listDifficultMode.size(); ++i)
         listDifficultMode[i]->SetActive(i == size_t(currentDifficultMode));
-    if (LevelController::ins)
+    if (LevelController::ins && !isOfSong)
         LevelController::ins->gameDifficultMode = currentDifficultMode;
 }
 

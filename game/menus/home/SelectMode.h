@@ -1,4 +1,5 @@
-/// Steps through the difficulties. The choice is the level controller's, so every selector shows the same one.
+/// Steps through the difficulties. The choice is the level controller's, so every selector shows the same one, except
+/// those of single songs.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -17,6 +18,7 @@ public:
     std::vector<engine::Ref<engine::Object>> listDifficultMode; ///< what shows each of them
     engine::Event<> onValueChanged;                             ///< also when the selector appears
     bool canShowAds = true;                                     ///< between two steps, when one is due
+    bool isOfSong = false;                                      ///< the choice is for the next play of this song
 
     void NextMode() { Step(1); }
     void PreviousMode() { Step(-1); }

@@ -60,7 +60,7 @@ TEST_F(Catalog, EachModeHasItsSongs)
         {GameMode::StoryMode, "a b down"},  {GameMode::FreePlayNoteUp, "a b"},
         {GameMode::StoryModeNoteUp, "a b"}, {GameMode::CharacterTest, "t"},
         {GameMode::FreePlayHtml5, "web"},   {GameMode::EventMode, "web"}, // no event runs
-        {GameMode::Food, "a free b down"},  {GameMode::PracticeFreePlay, "a free b down"},
+        {GameMode::Food, "a free b down"},  {GameMode::PracticeFreePlay, "a free b"},
         {GameMode::TwoJivler, "a b"},       {GameMode::FreePlayNoteUpLandscape, "a free b down"},
     };
     for (auto [mode, songs] : cases) {

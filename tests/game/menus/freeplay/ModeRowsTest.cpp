@@ -63,6 +63,20 @@ TEST_F(ModeRowsTest, EachModesRowStartsItsOwnPlay)
     }
 }
 
+TEST_F(ModeRowsTest, PracticeHasADifficultyForEachSong)
+{
+    LevelController& level = OpenSongsOf(GameMode::PracticeFreePlay);
+    const Difficulty own = level.gameDifficultMode;
+    Row(1).selectMode->NextMode();
+    const Difficulty chosen = Row(1).selectMode->currentDifficultMode;
+    EXPECT_EQ(level.gameDifficultMode, own);
+    Row(1).Play();
+    Seconds(0.5);
+    EXPECT_EQ(level.gameDifficultMode, chosen);
+    Open("ModeSelect5");
+    EXPECT_EQ(level.gameDifficultMode, own);
+}
+
 TEST_F(ModeRowsTest, ASongIsPaidForOnceAlsoWhenItsWindowIsClosed)
 {
     LevelController& level = OpenSongsOf(GameMode::TwoJivler);
