@@ -41,6 +41,7 @@ void SettingScreen::OnClearData()
         [] {
             CommonPopup::ins()->Hide();
             StoredSettings().EraseAll();
+            LevelController::ins->UnlockFirstWeek();
         });
 }
 

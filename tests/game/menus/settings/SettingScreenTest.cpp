@@ -266,5 +266,6 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
         settings.OnClearData();
         isSure ? CommonPopup::ins()->OnClickButton2() : CommonPopup::ins()->OnClickButton1();
         EXPECT_EQ(StoredSettings().Has("PlayerCoin"), !isSure);
+        EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "there is a way to begin anew";
     }
 }
