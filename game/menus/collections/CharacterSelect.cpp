@@ -55,10 +55,23 @@ void CharacterSelect::OnEnabled()
 {
     if (!isInitialized)
         InitializeSelection();
-    if (isFilled && !selected.characterModel.empty()) {
-        Select(selected);
-        JumpToSelected();
-    }
+    if (isFilled)
+        Refill();
+}
+
+/// Since the last visit others may have been made, and the player may read another language.
+void CharacterSelect::Refill()
+{
+    items = MakeItems();
+    OnSearchValueChanged();
+    auto found = std::ranges::find(items, selected.characterModel, &SelectionItem::characterModel);
+    if (found == items.end())
+        found = items.begin(); // it is no longer offered
+    selected = {};
+    if (found == items.end())
+        return;
+    Select(*found);
+    JumpToSelected();
 }
 
 void CharacterSelect::InitializeSelection()
@@ -70,19 +83,12 @@ void CharacterSelect::InitializeSelection()
 
 void CharacterSelect::OnStarted()
 {
-    items = MakeItems();
     isFilled = true;
     scroller->SetSource(this);
     if (nextButton)
         nextButton->click.Add(this, [this] { onNext(); });
-    OnSearchValueChanged();
-    auto inUse = std::ranges::find(items, InUseId(), &SelectionItem::characterModel);
-    if (inUse == items.end())
-        inUse = items.begin(); // what was in use is no longer offered
-    if (inUse == items.end())
-        return;
-    Select(*inUse);
-    JumpToSelected();
+    selected.characterModel = InUseId();
+    Refill();
 }
 
 void CharacterSelect::OnDisabled()

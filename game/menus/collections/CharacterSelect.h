@@ -104,6 +104,7 @@ protected:
 
 private:
     void InitializeSelection();
+    void Refill();
     engine::Routine SelectCellRoutine(SelectionItem item);
     engine::Routine ShowPreviewRoutine(SelectionItem item);
     void UseCell(SelectionItem item);

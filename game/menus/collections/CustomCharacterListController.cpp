@@ -52,18 +52,6 @@ CharacterSelect::Items CustomCharacterListController::MakeItems()
     return found;
 }
 
-/// Others may have been made since the last visit.
-void CustomCharacterListController::OnEnabled()
-{
-    if (isFilled) {
-        items = MakeItems();
-        if (std::ranges::find(items, selected.characterModel, &SelectionItem::characterModel) == items.end())
-            selected = items.empty() ? SelectionItem() : items.front();
-        OnSearchValueChanged();
-    }
-    CharacterResourceCollectionController::OnEnabled();
-}
-
 void CustomCharacterListController::OnSwitchCharacterType()
 {
     static constexpr std::string_view prefixes[] = {CHARACTER_SELECT_ID_BF, CHARACTER_SELECT_ID_GF,

@@ -20,8 +20,6 @@ public:
     static Resources All();               ///< and those of the server's list
     void OnSwitchCharacterType();
 
-    void OnEnabled() override;
-
 protected:
     Items MakeItems() override;
     engine::Routine LoadPreviewRoutine(SelectionItem item) override;

@@ -1,6 +1,7 @@
 // Which songs each tab of the list shows, and the search.
 #include "engine/base/Unicode.h"
 #include "game/core/TextUtil.h"
+#include "game/core/language/Searching.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
@@ -121,8 +122,7 @@ Songs ListSongController::SearchResult()
     Songs found;
     for (std::string Song::* field : {&Song::songName, &Song::singer, &Song::id})
         for (const SongRef& song : pool)
-            if (engine::ToLower((*song).*field).find(wanted) != std::string::npos &&
-                std::ranges::find(found, song) == found.end())
+            if (IsFoundBy(wanted, (*song).*field) && std::ranges::find(found, song) == found.end())
                 found.push_back(song);
     listSongsSearched = found;
     lastSearchQuery = query;

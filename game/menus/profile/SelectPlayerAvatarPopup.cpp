@@ -3,6 +3,7 @@
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
+#include "game/core/language/Searching.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/profile/PlayerAvatarRowItem.h"
@@ -52,7 +53,7 @@ void SelectPlayerAvatarPopup::OnSearchValueChanged()
     std::vector<SpriteRef> found;
     for (const CharacterAvatarData& icon : LevelController::ins->songData->CharacterIconDatas()) {
         const std::string* fields[] = {&icon.id, &icon.songId, &icon.songName, &icon.singer, &icon.weekId, &icon.modId};
-        const auto matches = [&](const std::string* field) { return ToLower(*field).find(key) != std::string::npos; };
+        const auto matches = [&](const std::string* field) { return IsFoundBy(key, *field); };
         if (std::ranges::any_of(fields, matches))
             found.push_back(icon.sprite);
     }

@@ -3,6 +3,7 @@
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/ScrollView.h"
+#include "game/core/language/Searching.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
@@ -237,7 +238,7 @@ void ModListUI::FindRows(const std::string& key)
     rows.clear();
     for (const SongRef& song : LevelController::ins->listSong) {
         const std::string* const texts[] = {&song->songName, &song->singer, &song->id, &song->modName, &song->modId};
-        auto matches = [&](const std::string* text) { return ToLower(*text).find(key) != std::string::npos; };
+        auto matches = [&](const std::string* text) { return IsFoundBy(key, *text); };
         if (std::ranges::any_of(texts, matches) && RowOf(song->weekId) < 0)
             rows.push_back(FoundWeek(*song));
     }

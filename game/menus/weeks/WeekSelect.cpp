@@ -5,6 +5,7 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/InterfaceTweens.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/levels/IWeekBanners.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/menus/weeks/ModListUI.h"
@@ -84,7 +85,7 @@ bool WeekSelect::UpdateWeek()
     highScore->RefreshInfo(levels.gameMode, levels.eventId + "week-" + songs.front()->weekId);
     // Who teaches the first steps has no week of their own.
     const bool isLesson = songs.front()->id == Song::TutorialId && songs.size() > 1;
-    currentWeek->SetText(ToUpper(songs[isLesson ? 1 : 0]->singer));
+    currentWeek->SetText(ToUpper(Translated(songs[isLesson ? 1 : 0]->singer)));
     if (ModListUI::ins)
         ModListUI::ins->OnSelectWeekItem(week);
     return true;

@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "tests/game/ads/OfferAds.h"
@@ -51,6 +52,19 @@ protected:
 };
 
 } // namespace
+
+TEST_F(DressingRoom, SpeaksThePlayersLanguageAtEachVisit)
+{
+    const int before = SettingController::CurrentLanguage;
+    for (const auto& [language, name] : {std::pair(1, "Pip"), std::pair(5, "ピップ")}) {
+        SettingController::CurrentLanguage = language;
+        room->Open();
+        Frames(3);
+        EXPECT_EQ(room->listBoyfriends->tName->Text(), name);
+        room->Close();
+    }
+    SettingController::CurrentLanguage = before;
+}
 
 TEST_F(DressingRoom, ShowsWhatIsInUseAlive)
 {

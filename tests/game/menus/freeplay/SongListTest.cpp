@@ -1,4 +1,5 @@
 #include "engine/motion/Animator.h"
+#include "game/data/SettingController.h"
 #include "game/levels/DataTransaction.h"
 #include "game/menus/freeplay/NumberSprite.h"
 #include "game/stage/atlas/AtlasImage.h"
@@ -90,6 +91,18 @@ TEST_F(SongListTest, ASearchNarrowsTheLastOneAndForgetsOtherModes)
     level.listSong.pop_back();
     list->PrepareListSong();
     EXPECT_EQ(Search("owl"), "moon kite");
+}
+
+TEST_F(SongListTest, SingersAreFoundAsTheyAreRead)
+{
+    LevelController& level = Make({"moon:week0", "kite:week0"});
+    level.listSong[1]->singer = "Bram & Pip";
+    OpenList();
+    const int before = SettingController::CurrentLanguage;
+    SettingController::CurrentLanguage = 5;
+    EXPECT_EQ(Search("ブラム"), "kite");
+    EXPECT_EQ(Search("bram"), "kite") << "as it is written";
+    SettingController::CurrentLanguage = before;
 }
 
 TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
