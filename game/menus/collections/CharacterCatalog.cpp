@@ -10,7 +10,7 @@
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
-#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 
@@ -146,7 +146,7 @@ void SelectCharacterController::OnStarted()
 {
     SceneController::OnStarted();
     LevelController::ins->SetGameMode(GameMode::CharacterTest);
-    SceneLoading::Instance()->EndLoading();
+    ScreenReady();
     listCharacterController->LoadListCharacter();
 }
 
