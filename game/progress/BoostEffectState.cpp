@@ -53,12 +53,19 @@ bool BoostEffectState::HelpsInMode(BoostItemType type)
     }
 }
 
+/// A speed that was left as it is changes nothing, nor do hearts and luck in a song that plays itself.
+static bool Helps(BoostItemType type)
+{
+    return BoostEffectState::HelpsInMode(type) &&
+           (type == Speed ? BoostEffectState::speedBoostRate != 1 : !LevelController::ins->isBotPlay);
+}
+
 void BoostEffectState::UseUp()
 {
     if (std::exchange(areUsedUp, true))
         return;
     for (BoostItemType type : Sold) {
-        if (IsChosen(type) && HelpsInMode(type))
+        if (IsChosen(type) && Helps(type))
             PlayerDataPrefs::SetBoostItemCount(type, std::max(PlayerDataPrefs::GetBoostItemCount(type) - 1, 0));
         else
             IsChosen(type) = false; // it stays for another play

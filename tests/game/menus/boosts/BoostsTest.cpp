@@ -70,6 +70,19 @@ TEST_F(Boosts, ATapSpendsOneAndNoMore)
     EXPECT_EQ(Count(BoostItemType::Health), 2);
 }
 
+TEST_F(Boosts, WhatChangesNothingIsKept)
+{
+    for (BoostItemType type : {BoostItemType::Health, BoostItemType::Speed}) {
+        PlayerDataPrefs::SetBoostItemCount(type, 1);
+        Item(type).OnBtnClick(); // the slider stays at x1.0
+    }
+    LevelController::ins->isBotPlay = true;
+    BoostEffectState::UseUp();
+    BoostEffectState::ResetBoosts();
+    EXPECT_EQ(Count(BoostItemType::Health), 1) << "the song played itself";
+    EXPECT_EQ(Count(BoostItemType::Speed), 1);
+}
+
 TEST_F(Boosts, OnlyWhatHelpsInAModeIsSold)
 {
     using enum GameMode;
