@@ -3,6 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/levels/GameModes.h"
 
 namespace rvx {
 
@@ -55,10 +56,16 @@ std::string GameModeFilter::ReplaceKeywords(std::string text) const
     return text;
 }
 
+/// Everybody gets to the end of a song that can't be lost, however hard it is.
+static bool CanBeLost(const FinishedGameActivity& play)
+{
+    return !RulesOf(play.GetGameMode()).Has(GameModeRules::NoHearts);
+}
+
 bool DifficultyModeFilter::IsPassed(const IFilterInput& condition)
 {
     const FinishedGameActivity* play = SkilledPlayOfSongIn(condition);
-    return play && play->Difficulty == difficultMode;
+    return play && play->Difficulty == difficultMode && CanBeLost(*play);
 }
 
 std::string DifficultyModeFilter::Description() const

@@ -78,15 +78,15 @@ TEST_F(Filters, WhatTakesSkillAsksForTheModeAndTheNotes)
 {
     struct Case {
         const char* filter;
-        bool whenNotesWait, withOtherNotes;
+        bool whenNotesWait, withOtherNotes, withoutHearts;
     };
     Make({"a:w0"});
-    for (const Case& c : {Case{"DifficultyModeFilter difficultMode=hell", false, false},
-                          {"SongFilter targetSpecificSong=yes songId=a", false, false},
-                          {"MissFilter compareModes=EQUALS", false, true},
-                          {"LimitLaneFilter", false, true},
-                          {"TopPercentFilter rating=10", false, true},
-                          {"CombinedFilter", true, true}}) {
+    for (const Case& c : {Case{"DifficultyModeFilter difficultMode=hell", false, false, false},
+                          {"SongFilter targetSpecificSong=yes songId=a", false, false, true},
+                          {"MissFilter compareModes=EQUALS", false, true, true},
+                          {"LimitLaneFilter", false, true, true},
+                          {"TopPercentFilter rating=10", false, true, true},
+                          {"CombinedFilter", true, true, true}}) {
         auto filter = Read(c.filter);
         MatchRecord play = NewPlay();
         play->Difficulty = Difficulty::hell;
@@ -99,6 +99,8 @@ TEST_F(Filters, WhatTakesSkillAsksForTheModeAndTheNotes)
             play->SetGameMode(mode);
             EXPECT_EQ(Passes(filter, play), c.whenNotesWait) << c.filter;
         }
+        play->SetGameMode(GameMode::TwoJivler);
+        EXPECT_EQ(Passes(filter, play), c.withoutHearts) << c.filter;
     }
 }
 
