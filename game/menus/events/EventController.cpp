@@ -38,7 +38,7 @@ void EventController::OnStarted()
     txtName->SetText(Translated(eventMaster->eventName));
     BuildWeekList();
     if (const Ref<WeekButton> next = btnNext->Get<WeekButton>())
-        next->ShowWeek(level.currentWeek);
+        next->ShowWeek(WeekToPlay());
     btnNext->click.Add(this, [this] { OnNextClicked(); });
     btnQuit->click.Add(this, [this] { OnQuitClicked(); });
 }
@@ -68,14 +68,19 @@ void EventController::BuildWeekList()
 
 // Onwards
 
+/// Behind the last one the event begins once more.
+int EventController::WeekToPlay() const
+{
+    const int next = LevelController::ins->currentWeek;
+    return next < int(eventMaster->eventWeeksData.size()) ? next : 0;
+}
+
 void EventController::OnNextClicked()
 {
     if (isEntering || ReceiveLastWeek())
         return;
-    LevelController& level = *LevelController::ins;
-    if (level.currentWeek >= int(eventMaster->eventWeeksData.size()))
-        level.currentWeek = 0; // once more from the beginning
-    PlayWeek(level.currentWeek);
+    LevelController::ins->currentWeek = WeekToPlay();
+    PlayWeek(LevelController::ins->currentWeek);
 }
 
 bool EventController::ReceiveLastWeek()

@@ -34,6 +34,7 @@ public:
 
 private:
     bool ReceiveLastWeek(); ///< false when nothing waits
+    int WeekToPlay() const;
     void PlayWeek(int week);
     engine::Routine EnterWeek(SongRef song);
     engine::Routine CloseRewardPanel();

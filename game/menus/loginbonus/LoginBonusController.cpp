@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/core/GameClock.h"
+#include "game/core/SetShown.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 
@@ -9,7 +10,7 @@ namespace rvx {
 
 DESCRIBE(LoginBonusController)
 {
-    FIELDS(loginBonusCollection, loginBonusPopup)
+    FIELDS(loginBonusCollection, loginBonusPopup, calendarButton)
     CALLABLE(ShowLoginBonusPopup)
 }
 
@@ -24,6 +25,7 @@ void LoginBonusController::OnStarted()
             PlayerDataPrefs::isLoginBonusShown = true;
         }
     }
+    SetShown(calendarButton, currentMaster != nullptr);
     UpdateTimeLogin(); // days without a calendar don't count later either
 }
 

@@ -12,6 +12,7 @@ public:
 
     engine::AssetRef<LoginBonusCollection> loginBonusCollection;
     engine::Ref<LoginBonusPopup> loginBonusPopup;
+    engine::Ref<engine::Object> calendarButton; ///< opens it at any time, while there is a calendar
 
     void OnStarted() override;
 

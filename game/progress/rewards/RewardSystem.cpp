@@ -29,7 +29,6 @@ void RewardSystem::HandleReceivedRewards(const std::vector<RewardRef>& rewards)
 {
     if (rewards.empty())
         return;
-    displayQueue.clear();
     for (const RewardRef& reward : rewards)
         if (reward)
             HandleReward(*reward);

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/events/EventController.h"
+#include "game/menus/weeks/WeekButton.h"
 #include "tests/game/menus/MenuTest.h"
 
 using namespace engine;
@@ -81,6 +82,10 @@ TEST_F(EventTest, LeadsFromWeekToWeekAndRoundAgain)
     Seconds(3);
     EXPECT_EQ(level.GetCurrentSong()->id, "b");
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
+
+    LevelController::ins->KeepRun(level.GetNextSong());
+    OpenEvent();
+    EXPECT_TRUE(Screen().btnNext->Get<WeekButton>()->halfWay->IsActive()) << "it goes on with c";
 }
 
 TEST_F(EventTest, AWeekIsClearedWhenItsLastSongIsWon)

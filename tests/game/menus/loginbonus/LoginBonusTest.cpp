@@ -64,6 +64,7 @@ protected:
         const Ref<LoginBonusController> controller = screen->Add<LoginBonusController>();
         controller->loginBonusCollection = collection;
         controller->loginBonusPopup = popup;
+        controller->calendarButton = button = CreateObject("Calendar", screen.Get());
         screen->SetActive(true);
         Frames();
         return PlayerDataPrefs::GetLoginDay("week");
@@ -71,7 +72,7 @@ protected:
     bool IsOpen() const { return popup->GetObject().IsActive(); }
 
     std::shared_ptr<LoginBonusCollection> collection = std::make_shared<LoginBonusCollection>();
-    Ref<Object> screen;
+    Ref<Object> screen, button;
     Ref<LoginBonusPopup> popup;
 };
 
@@ -113,6 +114,7 @@ TEST_F(LoginBonusTest, DaysWithoutACalendarAreNotCountedLater)
     GameConfig::IS_LOGIN_BONUS_ENABLED = 1;
     EXPECT_EQ(Visit("2030-03-01 12:00:00"), 0);
     EXPECT_FALSE(IsOpen());
+    EXPECT_TRUE(button->IsActive());
 
     collection->listLoginBonusMasters.front()->startTime = "03/02/2030 12:00:00";
     collection->listLoginBonusMasters.front()->endTime = "2030-03-04";
@@ -121,6 +123,7 @@ TEST_F(LoginBonusTest, DaysWithoutACalendarAreNotCountedLater)
     EXPECT_EQ(Visit("2030-03-02 11:59:59"), 0);
     EXPECT_EQ(Visit("2030-03-03 12:00:00"), 1);
     EXPECT_EQ(Visit("2030-03-04 00:00:00"), 1);
+    EXPECT_FALSE(button->IsActive()) << "it would open nothing";
 }
 
 TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)

@@ -137,9 +137,10 @@ TEST_F(Rewards, CanBeReadBeforeTheirWindowIsClosed)
 
 TEST_F(Rewards, ComeOneBehindTheOther)
 {
-    for (int coins : {5, 240}) // those of the day, and those of achievements just then
-        RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::GET_COIN, coins));
-    EXPECT_EQ(See(), "[x5][x240]");
+    // Those of the day, and those of achievements just then.
+    RewardSystem::ins()->HandleReceivedRewards({Reward(RewardType::GET_COIN, 5), Reward(RewardType::GET_ITEM, 2)});
+    RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::GET_COIN, 240));
+    EXPECT_EQ(See(), "[x5][x2][x240]");
 }
 
 TEST_F(Rewards, LeaveSongsAlone)
