@@ -310,6 +310,7 @@ struct GameConfig {
     static std::vector<std::string> LANGUAGES_CODE; ///< the language option is a place in these two
     static std::vector<std::string> LANGUAGES_NAME;
     static std::string COUNTRY_NEED_CONTACT_ADMIN;
+    static engine::Color mainColor; ///< of the chosen tab's words
 
     // Links
     static std::string DISCORD_URL;
@@ -361,7 +362,6 @@ struct GameConfig {
     static inline int request_time_out = 15000; ///< milliseconds
     static inline int CUSTOM_SONG_OPTION_2_ENABLE = 1;
     static inline int CHARACTER_BUILDER_ENABLE = 1;
-    static engine::Color mainColor;
     static engine::Color disableColor;
     static engine::Vec3 brighterOffset;
     static engine::Color buttonColor;

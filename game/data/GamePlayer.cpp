@@ -24,19 +24,11 @@ GamePlayer::GamePlayer()
 std::string GamePlayer::Name() const { return IsMainPlayer() ? StoredName() : name; }
 bool GamePlayer::IsMainPlayer() const { return PlayerId() == engine::Device::Id(); }
 
-static std::shared_ptr<GamePlayer>& Current()
-{
-    static std::shared_ptr<GamePlayer> current;
-    return current;
-}
-
 std::shared_ptr<GamePlayer> GamePlayer::CurrentPlayer()
 {
-    if (!Current())
-        Current() = std::make_shared<GamePlayer>();
-    return Current();
+    static const std::shared_ptr<GamePlayer> current = std::make_shared<GamePlayer>();
+    return current;
 }
-void GamePlayer::SetCurrentPlayer(std::shared_ptr<GamePlayer> player) { Current() = std::move(player); }
 
 PlayerInfoRowData::PlayerInfoRowData(PlayerInfoRowType type, int score, std::string subData)
     : type(type), subData(std::move(subData)), score(score)

@@ -28,7 +28,6 @@ public:
     bool IsMainPlayer() const;
 
     static std::shared_ptr<GamePlayer> CurrentPlayer();
-    static void SetCurrentPlayer(std::shared_ptr<GamePlayer> player);
 
 protected:
     std::string name;

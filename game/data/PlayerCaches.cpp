@@ -65,11 +65,6 @@ void PlayerDataPrefs::SetNoteColor(View colorKey, Color color, int slot)
     WriteChannel(ColorKeys[1], colorKey, slot, color.g);
     WriteChannel(ColorKeys[2], colorKey, slot, color.b);
 }
-std::array<std::string, 3> PlayerDataPrefs::GetNoteColorKeys(View id)
-{
-    return {std::string(StoredKey(ColorKeys[0], id)), std::string(StoredKey(ColorKeys[1], id)),
-            std::string(StoredKey(ColorKeys[2], id))};
-}
 
 const StoredTextValue PlayerDataPrefs::currentGunId{"current_gun_id", [] { return GameConfig::DEFAULT_GUN_ID; }};
 std::string PlayerDataPrefs::GetCurrentGunId() { return currentGunId; }

@@ -9,7 +9,6 @@
 #include "game/data/GameMode.h"
 #include "game/data/StoredValue.h"
 
-#include <array>
 #include <atomic>
 #include <string>
 #include <string_view>
@@ -67,7 +66,6 @@ struct PlayerDataPrefs {
     // Characters and collections. The prefix names the collection: "", "GF-", "OP-", "NOTE-", "healthbar-" ...
     static bool IsCharacterUnlocked(View characterId);
     static void SetCharacterUnlocked(View characterId, int value);
-    static std::string GetUnlockCharacterKey(View prefix, View itemId);
     static bool IsUnlockFlagSet(View prefix, View itemId);
     static void SetUnlockFlag(View prefix, View itemId, int value);
 
@@ -128,7 +126,6 @@ struct PlayerDataPrefs {
     /// The colour key is the theme's id, "_" and the lane. Slot -1 is the one chosen for the theme.
     static engine::Color GetNoteColor(View colorKey, int slot);
     static void SetNoteColor(View colorKey, engine::Color color, int slot);
-    static std::array<std::string, 3> GetNoteColorKeys(View id);
     static std::string GetCurrentGunId();
     static void SetCurrentGunId(View id);
 

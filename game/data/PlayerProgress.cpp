@@ -203,10 +203,6 @@ void PlayerDataPrefs::SetCharacterUnlocked(View characterId, int value)
     StoreAndSave(StoredKey("unlock_char_", characterId), value);
 }
 
-std::string PlayerDataPrefs::GetUnlockCharacterKey(View prefix, View itemId)
-{
-    return std::string(StoredKey(prefix, "UnlockCharacter", itemId));
-}
 bool PlayerDataPrefs::IsUnlockFlagSet(View prefix, View itemId)
 {
     return StoredInt(StoredKey(prefix, "UnlockCharacter", itemId)) > 0;

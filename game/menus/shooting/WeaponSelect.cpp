@@ -39,8 +39,6 @@ static std::string ReadableName(std::string name)
     return name;
 }
 
-std::string WeaponProperty::WeaponName() const { return ReadableName(GetObject().name); }
-
 // The cells
 
 void WeaponSelectCell::Init(Ref<WeaponSelect> panel, ObjectRef model)

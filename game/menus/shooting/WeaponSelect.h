@@ -22,8 +22,6 @@ public:
     engine::Vec3 offsetPosition, offsetRotation;
     engine::Vec3 offsetScale{1, 1, 1};
     std::string description;
-
-    std::string WeaponName() const;
 };
 
 class WeaponSelectCell : public engine::Component {

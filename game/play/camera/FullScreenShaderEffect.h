@@ -10,7 +10,6 @@ class FullScreenShaderEffect : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    const std::shared_ptr<engine::Material>& GetMaterial() const { return material; }
     void SetMaterial(std::shared_ptr<engine::Material> newMaterial);
 
     void OnDisabled() override { Show(nullptr); }
