@@ -9,6 +9,7 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/field/FieldLayout.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
 #include "game/progress/BoostEffectState.h"
@@ -75,6 +76,7 @@ void GameController::RelayoutNotes()
 
 void Movement::UpdateBoxPosition(float)
 {
+    play.fieldLayout.FindTapAreas(); // in a lesson's pause they are pressed all the same
     UpdateSpawnHorizon();
     play.RelayoutNotes();
 }

@@ -99,6 +99,8 @@ void GameController::ResumeTutorial()
     if (gameState != GameState::PAUSE_TUTORIAL)
         return;
     gameState = GameState::PLAYING;
+    LoadNoteTimeDelayConfig(); // it may have changed meanwhile
+    movement.UpdateBoxPosition(0);
     touching.OnNotesGoOn();
     if (timeUntilMusicStart <= 0)
         musicController->PlayMusic();

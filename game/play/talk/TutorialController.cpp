@@ -124,7 +124,7 @@ void TutorialController::Mark(std::string_view marker, float x)
     PlaceMarkers(*Play());
 }
 
-/// The field changes with the window's shape, also while they wait.
+/// Settings and the window's shape can move the line while they wait.
 void TutorialController::PlaceMarkers(const GameController& play)
 {
     const float size = std::min(1.0f, play.cameraSizeRatio); // a broad screen has less room below
