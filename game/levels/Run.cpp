@@ -66,10 +66,12 @@ void LevelController::StartPractice()
     const SongRef song = ReplaySong(); // without the points of the play that was lost
     if (!song)
         return;
-    const std::optional<GameMode> story = IsStoryMode() ? std::optional(gameMode) : std::nullopt;
+    PlayChoices chosen = *this; // what was lost is practised: that part, on that stage
+    chosen.isBotPlay = false;
+    chosen.practisedFor = IsStoryMode() ? std::optional(gameMode) : std::nullopt;
     KeepRun(song);
     ContinueGame(GameMode::PracticeFreePlay, song->id, false);
-    practisedFor = story;
+    static_cast<PlayChoices&>(*this) = std::move(chosen);
 }
 
 std::string LevelController::GetLastLevel(GameMode mode) const

@@ -37,9 +37,7 @@ TEST_F(Runs, WhatIsChosenForAPlayEndsWithIt)
     LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
     const std::function<void()> ends[] = {[&] { levels.StartGame(GameMode::FreePlay, "b", false); },
                                           [&] { levels.ContinueGame(GameMode::StoryMode, "a", false); },
-                                          [&] { levels.StartPractice(); },
-                                          [&] { levels.PreviousSong(); },
-                                          [&] { levels.ChangeLevelId("a"); },
+                                          [&] { levels.PreviousSong(); }, [&] { levels.ChangeLevelId("a"); },
                                           [&] { CreateObject("Menu")->Add<SceneController>(); }};
     for (const auto& end : ends) {
         levels.customAudioClip = AudioClip::FromSamples("own", 48000, 1, {0});
@@ -53,6 +51,22 @@ TEST_F(Runs, WhatIsChosenForAPlayEndsWithIt)
         EXPECT_FALSE(levels.isCustomSong || levels.isBotPlay || levels.isSwapCharacter);
         EXPECT_EQ(levels.otherStage + levels.otherMusic + std::to_string(levels.startTimeCustom), "0");
     }
+}
+
+TEST_F(Runs, WhoPractisesSingsWhatWasLost)
+{
+    LevelController& levels = Make({"a:w0", "b:w1"});
+    levels.StartGame(GameMode::FreePlay, "b", false);
+    levels.isSwapCharacter = levels.isBotPlay = true;
+    levels.startTimeCustom = 60;
+    levels.otherStage = levels.otherMusic = "a";
+    levels.StartPractice();
+    EXPECT_TRUE(levels.IsPracticeMode());
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    EXPECT_TRUE(levels.isSwapCharacter);
+    EXPECT_EQ(levels.otherStage + levels.otherMusic + std::to_string(levels.startTimeCustom), "aa60");
+    EXPECT_FALSE(levels.isBotPlay) << "nobody learns by listening";
+    EXPECT_FALSE(levels.practisedFor);
 }
 
 TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
