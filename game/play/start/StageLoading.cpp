@@ -47,7 +47,9 @@ SongRef StartUp::ChosenSong()
         !Level().CanCustomMusicSong())
         return {};
     const std::string id = Level().otherMusic.empty() ? chosenSong.Read() : Level().otherMusic;
-    return id.empty() || id == DefaultSong ? SongRef() : Level().GetSong(id);
+    const SongRef song = id.empty() || id == DefaultSong ? SongRef() : Level().GetSong(id);
+    const bool isOpponentPlayed = Level().isSwapCharacter || Level().gameMode == GameMode::TwoJivler;
+    return song && song->isOneSided && isOpponentPlayed ? nullptr : song; // it would be without a note
 }
 
 bool StartUp::IsOtherStageChosen() const
@@ -151,6 +153,7 @@ Routine StartUp::LoadChosenMusic(SongRef song)
         co_return TellFailure();
     Level().otherMusic = song->id;
     BringMusic(*play.mapData, *source->Get<MapData>());
+    play.isSongDataSwap = song->isDataSwap;
     chosenMusic = std::make_shared<Song>(*song);
     play.isCustomSongPlay = DataTransaction::Instance().hasCustomSong = true;
 }

@@ -198,6 +198,22 @@ TEST_F(BeforeTheSong, ChosenMusicThatDoesNotComeLeavesTheSongAsItIs)
     EXPECT_TRUE(play->isCustomSongPlay);
 }
 
+TEST_F(BeforeTheSong, MusicForOneSideWaitsForAPlayThatDoesWithoutTheOther)
+{
+    const SongRef music = Level().GetSong("storm-kite");
+    music->isOneSided = true;
+    StoredSettings().SetText("SONG-InUseCharacter", music->id);
+    Start("tutorial", Difficulty::normal, GameMode::TwoJivler);
+    EXPECT_EQ(play->musicController->levelData->bpm, 100);
+    Level().isSwapCharacter = true;
+    Start("tutorial");
+    EXPECT_EQ(play->musicController->levelData->bpm, 100);
+    Level().isSwapCharacter = false;
+    Start("tutorial");
+    EXPECT_EQ(play->musicController->levelData->bpm, 136);
+    music->isOneSided = false;
+}
+
 TEST_F(BeforeTheSong, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
 {
     auto choose = [](const char* id) {
