@@ -13,6 +13,7 @@
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/field/Spawning.h"
+#include "game/play/judging/Feedback.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
 #include "game/progress/BoostEffectState.h"
@@ -210,6 +211,8 @@ void TwoJivlerGameController::CountMiss(int lane, bool isUpper)
     const bool isSecond = IsSecondPlayers(isUpper);
     if (const CharacterRef& singer = isSecond ? mapData->opPlayer : mapData->myPlayer)
         singer->MissNote(lane);
+    if (!isSecond)
+        feedback.isComboInTurnAlive = false;
     if (!matchResult)
         return;
     PlayerOf(isUpper).AddMiss();

@@ -125,7 +125,14 @@ void GameUI::ApplySetting()
     }
 }
 
-// The stage's first animation has the screen for itself
+// What a stage shows before the song and after it has the screen for itself
+
+/// They lie above all that talks.
+static void ShowNotes(GameController& play, bool isShown)
+{
+    for (const bool isDownToUp : {false, true})
+        SetShown(play.GetBoxsContainer(isDownToUp), isShown);
+}
 
 void GameUI::StartAnimation()
 {
@@ -134,6 +141,8 @@ void GameUI::StartAnimation()
     GameController& play = *GameController::THIS;
     SetShown(play.tTapArea, false);
     SetShown(play.tTapArea2, false);
+    if (play.isGameStarted) // before it they are still being made
+        ShowNotes(play, false);
     if (play.mapData && play.mapData->videoPlayer)
         play.mapData->videoPlayer->GetTransform().SetPosition({999, 999, 999});
 }
@@ -143,6 +152,7 @@ void GameUI::EndAnimation()
     HideSkipButton();
     RefreshHudVisibility();
     GameController& play = *GameController::THIS;
+    ShowNotes(play, true);
     for (const ObjectRef& area : {play.tTapArea, play.tTapArea2}) {
         if (!area || area->IsActive())
             continue;

@@ -3,6 +3,7 @@
 #include "game/levels/StoryWeeks.h"
 #include "game/modes/twoplayers/TwoJivlerGameController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
+#include "game/play/judging/Feedback.h"
 #include "tests/game/play/Fingers.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -203,6 +204,18 @@ TEST_F(TwoPlayers, FingersAndNotesBelongToTheirHalf)
     fingers.Press(3, 4, 0.1f, 0); // the middle is his
     PlayWith(fingers, 6);
     EXPECT_EQ(Figures(), "0 points, 0/0/0/0, 1 missed : 4 points, 1/0/0/0, 1 missed");
+}
+
+TEST_F(TwoPlayers, OnlyTheFirstPlayersMissesCostTheSealOfATurn)
+{
+    StartMatch("[2000,1,0]", "[1000,1,0]");
+    auto misses = [this] {
+        return match->matchResult->FirstPlayer()->MissCount() * 10 + match->matchResult->SecondPlayer()->MissCount();
+    };
+    ASSERT_TRUE(Until([&] { return misses() == 1; }, 10));
+    EXPECT_TRUE(match->feedback.isComboInTurnAlive);
+    ASSERT_TRUE(Until([&] { return misses() == 11; }, 10));
+    EXPECT_FALSE(match->feedback.isComboInTurnAlive);
 }
 
 TEST_F(TwoPlayers, ResultsDontDependOnTheFrameRate)

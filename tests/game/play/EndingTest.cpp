@@ -386,9 +386,11 @@ TEST_F(Ending, WhatAStageShowsOfALossIsGoneAfterIt)
     EXPECT_FALSE(show->IsActive());
     EXPECT_EQ(FindFirst<GameOverController>()->charSprite->Get<Image>()->sprite, loser);
     EXPECT_FALSE(play->gameUI->gButtonSkip->IsActive()) << "there is nothing to skip any more";
+    EXPECT_FALSE(play->boxsContainer->IsActive()) << "notes would have hidden the show";
     play->Revival(false);
     ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
     EXPECT_TRUE(play->tTapArea->IsActiveInTree());
+    EXPECT_TRUE(play->boxsContainer->IsActiveInTree());
 }
 
 TEST_F(Ending, AfterTwoRevivalsThePlayIsLostOnce)
