@@ -54,13 +54,11 @@ Routine GoToPlay(Ref<Component> host, std::function<void()> load)
     LoadAfterAd(host, load);
 }
 
-void ShowInSceneLoading(std::string text) { SceneLoading::Instance()->ShowCustomLoadingText(text); }
-
-Routine LoadPlayScene(std::function<void(std::string)> showProgress)
+Routine LoadPlayScene()
 {
     const std::shared_ptr<SceneLoad> load = LoadSceneAsync(LevelController::ins->GetSceneGameName());
     while (!load->IsDone()) {
-        showProgress(std::to_string(int(load->Progress() * 100)) + "%");
+        SceneLoading::Instance()->ShowCustomLoadingText(std::to_string(int(load->Progress() * 100)) + "%");
         co_await NextFrame();
     }
 }

@@ -24,9 +24,8 @@ void LoadAfterAd(engine::Ref<engine::Component> host, std::function<void()> load
 /// After a press on a song.
 engine::Routine GoToPlay(engine::Ref<engine::Component> host, std::function<void()> load);
 
-void ShowInSceneLoading(std::string text);
 /// Loads the scene in which the level controller's song is played, and tells the overlay how far that is. The present
 /// scene ends with it, and the caller too, unless there is none or another one was wanted meanwhile.
-engine::Routine LoadPlayScene(std::function<void(std::string)> showProgress = ShowInSceneLoading);
+engine::Routine LoadPlayScene();
 
 } // namespace rvx

@@ -115,13 +115,12 @@ static std::string TakeSongId()
 Routine RhythmDataConverter::StartGameRoutine(GameMode mod, bool isTryWeek)
 {
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    AlphaLoading::Instance()->StartLoading(FadeSeconds);
+    SceneLoading::Instance()->StartLoading(); // the overlay that a play takes away
     co_await Seconds(1);
     LevelController& level = *LevelController::ins;
     level.StartGame(mod, TakeSongId(), isTryWeek);
     level.customAudioClip = loadedClip;
-    auto showProgress = [](std::string text) { AlphaLoading::Instance()->ShowCustomLoadingText(text); };
-    LoadAfterAd(this, [this, showProgress] { Start(this, LoadPlayScene(showProgress)); });
+    LoadAfterAd(this, [this] { Start(this, LoadPlayScene()); });
 }
 
 } // namespace rvx
