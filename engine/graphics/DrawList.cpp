@@ -1,5 +1,6 @@
 #include "engine/graphics/DrawList.h"
 
+#include "engine/base/Log.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/PageStore.h"
 #include "engine/graphics/Texture.h"
@@ -7,6 +8,8 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <cmath>
+#include <set>
 #include <utility>
 
 namespace engine {
@@ -234,12 +237,23 @@ void DrawList::AddSliced(const DrawStyle& style, const Sprite& sprite, const Aff
                          {u[column], v[row], u[column + 1] - u[column], v[row + 1] - v[row]});
 }
 
+/// Once for each picture: it is drawn in every frame.
+static void TellTooManyTiles(const std::string& name)
+{
+    static std::set<std::string> told;
+    if (told.insert(name).second)
+        LogWarning("the picture {} would be repeated too often, and is stretched", name);
+}
+
 void DrawList::AddTiled(const DrawStyle& style, const Sprite& sprite, const Affine& toWorld, const Rect& place,
                         Vec2 tile)
 {
-    constexpr float MostTiles = 10000;
-    if (!(tile.x > 0 && tile.y > 0) || place.width / tile.x * (place.height / tile.y) > MostTiles)
+    constexpr float MostTiles = 100'000; // of all pictures together
+    const float columns = std::ceil(place.width / tile.x), rows = std::ceil(place.height / tile.y);
+    if (!(tile.x > 0 && tile.y > 0) || !(float(quads.size()) + columns * rows <= MostTiles)) {
+        TellTooManyTiles(sprite.name);
         return AddStretched(style, sprite, toWorld, place);
+    }
     Picture picture = Begin(style, sprite, toWorld);
     for (float y = 0; y < place.height; y += tile.y)
         for (float x = 0; x < place.width; x += tile.x) {

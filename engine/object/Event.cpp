@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Component.h"
+#include "engine/object/Time.h"
 
 #include <utility>
 
@@ -27,6 +28,7 @@ static void Perform(const Call& call, const Argument& argument)
 namespace {
 
 /// Data may bind calls in a circle. All that belongs to one ends then: with two calls a step it would never get out.
+/// Without a circle a few lines can still ask for billions of calls, so there is an end to those of a frame, too.
 class CallChain {
 public:
     CallChain()
@@ -40,10 +42,20 @@ public:
         if (--depth == 0)
             isCircle = false;
     }
-    static bool IsCircle() { return isCircle; }
+    static bool MayCall()
+    {
+        constexpr int MostInFrame = 10'000;
+        if (std::exchange(frame, Time::FrameCount()) != Time::FrameCount())
+            callsInFrame = 0;
+        if (callsInFrame == MostInFrame)
+            LogError("data has bound more than {} calls for one frame: the rest is left out", MostInFrame);
+        callsInFrame += callsInFrame <= MostInFrame;
+        return !isCircle && callsInFrame <= MostInFrame;
+    }
 
 private:
-    static inline int depth = 0;
+    static inline int depth = 0, callsInFrame = 0;
+    static inline long frame = 0;
     static inline bool isCircle = false;
 };
 
@@ -54,7 +66,7 @@ void EventBase::RaiseCalls(const Argument& argument) const
     if (calls.empty())
         return;
     CallChain chain;
-    for (size_t i = 0; i < calls.size() && !CallChain::IsCircle(); ++i) {
+    for (size_t i = 0; i < calls.size() && CallChain::MayCall(); ++i) {
         Call call = calls[i]; // the list may change, or die with its component, under the call
         if (!call.enabled || !call.method)
             continue;

@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/graphics/PictureRoom.h"
 #include "engine/object/World.h"
 #include "engine/scene/DataAsset.h"
 #include "engine/scene/Preload.h"
@@ -82,7 +83,8 @@ std::unique_ptr<PackageFiles> FilesBelow(std::string folder)
 }
 
 Package::Package(std::string name, std::unique_ptr<PackageFiles> files, Trust trust)
-    : name(std::move(name)), files(std::move(files)), trust(trust)
+    : pictureRoom(trust == Trust::Foreign ? std::make_shared<PictureRoom>() : nullptr), name(std::move(name)),
+      files(std::move(files)), trust(trust)
 {}
 
 Package::~Package()

@@ -18,6 +18,7 @@
 
 namespace engine {
 
+class PictureRoom;
 template<class T> class Request;
 
 /// Where a package's files lie. Called from any thread; paths that lead out of the package hold nothing.
@@ -97,6 +98,8 @@ public:
     void ReleaseUnused();
 
     NotationLimits Limits(std::string_view file) const;
+    /// For its pictures. Ours need none; who wants another one puts it here before anything is loaded.
+    std::shared_ptr<PictureRoom> pictureRoom;
     bool hasStarted = false; ///< its first scene has been made
     /// For messages: the file of this kind (".template", "" for any) that is named most like it.
     std::string SuggestFile(std::string_view path, std::string_view extension) const;

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Material.h"
+#include "engine/graphics/PictureRoom.h"
 #include "engine/graphics/Texture.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
@@ -18,7 +19,11 @@ Finish<Texture> LoadTexture(const Package& package, const std::string& path)
     std::optional<Package::File> file = package.ReadAny(path, {".png", ".jpg", ".jpeg", ".webp", ".gif"});
     if (!file)
         return {};
-    auto texture = Texture::FromBytes(std::as_bytes(std::span(file->bytes)), path.substr(path.rfind('/') + 1));
+    const std::string name = path.substr(path.rfind('/') + 1);
+    const auto bytes = std::as_bytes(std::span(file->bytes));
+    auto texture = package.pictureRoom ? package.pictureRoom->Load(bytes, name) : Texture::FromBytes(bytes, name);
+    if (!texture)
+        return {};
     return [texture] { return texture; };
 }
 

@@ -1,5 +1,6 @@
 #include "game/chart/ChartReader.h"
 
+#include "engine/base/Unicode.h"
 #include "game/chart/ChartEvents.h"
 
 #include <array>
@@ -228,8 +229,8 @@ protected:
         if (text.find('1') == text.npos)
             return;
         for (const auto& [shortKey, longKey] : ShortKeys)
-            for (size_t at = 0; (at = text.find(shortKey, at)) != text.npos; at += longKey.size())
-                text.replace(at, shortKey.size(), longKey);
+            if (text.find(shortKey) != text.npos)
+                text = engine::Replace(text, shortKey, longKey);
     }
 };
 

@@ -2,6 +2,9 @@
 
 #include "engine/app/RemoteValues.h"
 #include "engine/base/Files.h"
+#include "engine/base/Workers.h"
+#include "engine/graphics/PictureRoom.h"
+#include "engine/graphics/Texture.h"
 #include "game/content/downloads/ImageDownloader.h"
 #include "game/progress/PlayerInfoController.h"
 
@@ -29,9 +32,23 @@ Routine LoadCustomAvatar(std::string avatarId, std::function<void(SpriteRef)> on
 {
     // Where such pictures lie, up to "avatars/". Without it only those that were loaded before are there.
     const std::string folder = RemoteValues::Get().Value("AVATARU").value_or("");
-    return ImageDownloader::DownloadImageCor(folder + avatarId + ".jpeg",
-                                             PlayerInfoController::MakeCustomAvatarPath(avatarId), std::move(onSuccess),
-                                             std::move(onFailure));
+    SpriteRef picture;
+    auto take = [&picture](SpriteRef loaded) { picture = std::move(loaded); };
+    co_await ImageDownloader::DownloadImageCor(folder + avatarId + ".jpeg",
+                                               PlayerInfoController::MakeCustomAvatarPath(avatarId), take, {});
+    if (!picture) {
+        if (onFailure)
+            onFailure();
+        co_return;
+    }
+    // A board shows many of them, each as large as a thumb.
+    constexpr int LongestSide = 256;
+    const auto shrunk = RunInBackground(
+        [texture = picture->texture]() -> Result<Bitmap> { return Shrunk(texture->Pixels(), LongestSide); });
+    picture = nullptr;
+    co_await Until([shrunk] { return shrunk.Done(); });
+    if (onSuccess && shrunk.Get())
+        onSuccess(MakeSprite(std::make_shared<Texture>(*shrunk.Get())));
 }
 
 } // namespace rvx

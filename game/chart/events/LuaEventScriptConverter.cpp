@@ -27,7 +27,7 @@ static size_t SkipBlanks(View text, size_t at)
 
 LuaEventScriptConverter::Events LuaEventScriptConverter::Convert(const std::string& script) const
 {
-    const std::string text = RewriteStepConditions(script);
+    const std::string text = RewriteStepConditions(WithoutComments(script));
     if (!Trim(text).empty() && !Has(text, StepOpener) && !Has(text, BeatOpener) && !Has(text, SongStart))
         LogWarning("Events of {}: no line tells when something happens", name);
     Events events = ParseStepBlocks(text);
@@ -39,6 +39,30 @@ LuaEventScriptConverter::Events LuaEventScriptConverter::Convert(const std::stri
 void LuaEventScriptConverter::Report(Line line, View problem) const
 {
     LogWarning("Events of {}: line {}: {}: {} (left out)", name, line.number, problem, Trim(line.text));
+}
+
+/// `-- to the end of the line` and `--[[ over lines ]]`, but not in quotes.
+std::string LuaEventScriptConverter::WithoutComments(View script)
+{
+    std::string result;
+    char quote = 0;
+    for (size_t at = 0; at < script.size(); ++at) {
+        const char letter = script[at];
+        if (!quote && script.substr(at).starts_with("--")) {
+            const bool isLong = script.substr(at + 2).starts_with("[[");
+            const size_t end = std::min(script.find(isLong ? "]]" : "\n", at), script.size());
+            result.append(size_t(std::count(script.begin() + ptrdiff_t(at), script.begin() + ptrdiff_t(end), '\n')),
+                          '\n');
+            at = isLong ? end + 1 : end - 1;
+            continue;
+        }
+        if (letter == '\n' || letter == quote)
+            quote = 0;
+        else if (!quote && (letter == '"' || letter == '\''))
+            quote = letter;
+        result += letter;
+    }
+    return result;
 }
 
 // Conditions
@@ -119,12 +143,21 @@ LuaEventScriptConverter::Events LuaEventScriptConverter::ParseConditionBlocks(co
     const size_t end = firstStep != View::npos && firstStep > begin ? firstStep : text.size();
 
     Events events;
+    size_t count = 0;
     while (begin < end) {
         const size_t next = std::min(text.find(opener, begin + opener.size()), end);
         const std::vector<Line> block = Lines(View(text).substr(begin, next - begin), line);
         const Numbers numbers = NumbersOf(block.front());
-        for (size_t i = 1; i < block.size() && !numbers.empty(); ++i)
+        for (size_t i = 1; i < block.size() && !numbers.empty(); ++i) {
+            constexpr size_t UsualLength = 200; // longer lines count for several: each event has its texts
+            if (Has(block[i].text, "("))
+                count += numbers.size() * (1 + block[i].text.size() / UsualLength);
+            if (count > MostSongEvents) {
+                Report(block[i], "more events than a song may have; so is all that follows");
+                return events;
+            }
             AddCalls(events, block[i], isBeat ? Numbers() : numbers, isBeat ? numbers : Numbers());
+        }
         line = block.back().number;
         begin = next;
     }
@@ -231,6 +264,8 @@ static Result<std::vector<std::string>> SplitLuaArguments(View line)
 static Result<std::optional<SongEvent>> ReadCall(View line)
 {
     using Event = Result<std::optional<SongEvent>>;
+    if (Trim(line).starts_with("function ") || Trim(line).starts_with("local function "))
+        return std::optional<SongEvent>(); // where another one begins
     const Result<std::vector<std::string>> arguments = SplitLuaArguments(line);
     if (!arguments)
         return Error{arguments.Message()};

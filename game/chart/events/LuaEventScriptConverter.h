@@ -33,10 +33,13 @@ public:
 
     Events Convert(const std::string& script) const;
 
+    /// Lines stay lines.
+    static std::string WithoutComments(View script);
     /// Steps that are compared or divided become beats.
     static std::string RewriteStepConditions(const std::string& script);
     Events ParseStepBlocks(const std::string& script) const { return ParseConditionBlocks(script, false); }
-    /// A block goes on to the next condition of its kind, whatever ends before.
+    /// A block goes on to the next condition of its kind, whatever ends before. Stops at more events than a song may
+    /// have: a line happens at each step of a range.
     Events ParseConditionBlocks(const std::string& script, bool isBeat) const;
     /// What happens at the start, once.
     Events ParseSongStart(const std::string& script) const;

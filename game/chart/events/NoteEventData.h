@@ -9,6 +9,8 @@
 
 namespace rvx {
 
+constexpr size_t MostSongEvents = 25'000; ///< each time that one of them happens
+
 /// Which event it is. The texts stay as they were written: it is known by its id, tag and side.
 struct SongEvent {
     void Describe(engine::Describer&);

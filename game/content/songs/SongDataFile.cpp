@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
+#include "engine/graphics/PictureRoom.h"
 #include "engine/scene/Preload.h"
 
 #include <algorithm>
@@ -28,17 +29,25 @@ static std::string PathOfSongData(const Package& bundle)
     return found == names.end() ? "" : found->substr(0, found->size() - Extension.size());
 }
 
+static std::shared_ptr<Package> OpenList(const BundleRef& bundle)
+{
+    const std::shared_ptr<Package> list = bundle.lock();
+    if (list)
+        list->pictureRoom = PictureRoom::ForIcons();
+    return list;
+}
+
 Routine ReadSongData(BundleRef bundle)
 {
     if (bundle.expired())
         co_return;
-    const auto request = bundle.lock()->LoadAsync<SongData>(PathOfSongData(*bundle.lock()));
+    const auto request = OpenList(bundle)->LoadAsync<SongData>(PathOfSongData(*bundle.lock()));
     co_await request;
 }
 
 AssetRef<SongData> TakeSongData(const BundleRef& bundle, SongListUse use)
 {
-    const std::shared_ptr<Package> open = bundle.lock();
+    const std::shared_ptr<Package> open = OpenList(bundle);
     const AssetRef<SongData> songs = open ? open->Load<SongData>(PathOfSongData(*open)) : nullptr;
     Bundles::Close(bundle, Bundles::Loaded::Lives);
     if (!songs)

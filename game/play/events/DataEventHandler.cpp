@@ -16,6 +16,8 @@
 #include <algorithm>
 #include <cmath>
 #include <set>
+#include <span>
+#include <tuple>
 
 namespace rvx {
 
@@ -109,15 +111,24 @@ void DataEventHandler::ReadFiles()
         add(EventsOfFile(*eventJsonV2));
     if (eventLua)
         add(LuaEventScriptConverter(listBPMChanged, eventLua->name).Convert(eventLua->text));
+    if (listNoteEventsDataRuntime.size() > MostSongEvents) {
+        LogWarning("The song has {} events: all behind the first {} are left out", listNoteEventsDataRuntime.size(),
+                   MostSongEvents);
+        listNoteEventsDataRuntime.resize(MostSongEvents);
+    }
     ListenToAll();
 }
 
 /// A stage need not know the events of a song: for those it has no item for, their names say what they do.
 void DataEventHandler::ListenToAll()
 {
+    const size_t own = listNoteEvents.size();
     std::set<std::string> unknown;
+    std::set<std::tuple<int, std::string_view, bool>> seen;
     for (const NoteEventData& event : listNoteEventsDataRuntime) {
-        const bool isKnown = std::ranges::any_of(listNoteEvents, [&](const NoteEventItemRef& item) {
+        if (!seen.emplace(event.id, event.tag, event.mustHitSection).second)
+            continue;
+        const bool isKnown = std::ranges::any_of(std::span(listNoteEvents).first(own), [&](const auto& item) {
             return item && item->Matches(NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag, event.mustHitSection);
         });
         if (isKnown)

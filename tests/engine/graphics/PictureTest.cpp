@@ -2,11 +2,13 @@
 #include "engine/graphics/Atlas.h"
 #include "engine/graphics/Material.h"
 #include "engine/graphics/PictureFile.h"
+#include "engine/graphics/PictureRoom.h"
 #include "engine/graphics/Renderer.h"
 #include "engine/graphics/Texture.h"
 #include "engine/graphics/Window.h"
+#include "tests/engine/scene/Parts.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 #include <thread>
 
 using namespace engine;
@@ -414,6 +416,25 @@ TEST(PictureSize, IsReadBeforeMemoryIsReserved)
     const Bitmap image(20, 30, {200, 100, 50});
     EXPECT_EQ(ReadPictureSize(image.EncodeJpeg()).height, 30);
     EXPECT_EQ(Bitmap::Decode(image.EncodeJpeg())->Width(), 20);
+}
+
+TEST(PictureRoom, HoldsSoMuchAndNoMore)
+{
+    test::LogLines log;
+    const std::vector<std::byte> png = Bitmap(100, 50, Red).EncodePng();
+    PictureRoom room(50'000);
+    std::shared_ptr<Texture> first = room.Load(png, "first"), second = room.Load(png, "second");
+    EXPECT_TRUE(first && second);
+    EXPECT_FALSE(room.Load(png, "third"));
+    EXPECT_THAT(log.Take(), testing::StartsWith("picture third: no room for 100 x 50 pixels"));
+    first = nullptr;
+    EXPECT_TRUE(room.Load(png, "third"));
+
+    const auto small = PictureRoom(6'400, 40).Load(png, "icon");
+    ASSERT_TRUE(small);
+    EXPECT_EQ(std::pair(small->Width(), small->Height()), std::pair(25, 12));
+    EXPECT_EQ(small->Pixels().At(24, 11), Red);
+    EXPECT_FALSE(DecodeSmall(Bitmap(5000, 1).EncodePng(), 40)) << "nobody draws an icon like that";
 }
 
 TEST(PictureFile, WhateverIsMissingOrTooMuchDecodingEnds)

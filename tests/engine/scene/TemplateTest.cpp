@@ -262,6 +262,28 @@ TEST_F(Templates, CallsInACircleEnd)
     }
 }
 
+TEST_F(Templates, CallsThatMultiplyEndWithTheFrame)
+{
+    constexpr int Levels = 8, Each = 100;
+    std::vector<Ref<Probe>> probes;
+    for (int i = 0; i < Levels; ++i)
+        probes.push_back(CreateObject("level")->Add<Probe>());
+    Frames(); // they start
+    const Method* note = ClassOf<Probe>().FindMethod("Note", ArgumentKind::Text);
+    for (size_t i = 0; i + 1 < Levels; ++i) {
+        probes[i]->event.calls.resize(Each, {probes[i + 1], note, std::string("called")});
+        probes[i + 1]->react = [probe = probes[i + 1]](const std::string&) { probe->event.Raise(); };
+    }
+    LogLines log;
+    for (int frame = 0; frame < 2; ++frame) {
+        Frames();
+        TakeNotes();
+        probes[0]->event.Raise();
+        EXPECT_EQ(Notes().size(), 10'000u);
+        EXPECT_EQ(log.Take(), "data has bound more than 10000 calls for one frame: the rest is left out\n");
+    }
+}
+
 TEST_F(Templates, LinksLeadNowhere)
 {
     TestFolder folder;

@@ -1,4 +1,6 @@
+#include "engine/graphics/Texture.h"
 #include "engine/ui/Label.h"
+#include "tests/engine/scene/Parts.h"
 #include "tests/engine/ui/Screens.h"
 
 using namespace engine;
@@ -34,4 +36,17 @@ TEST_F(Drawing, MarkedWordsKeepTheirOwnColour)
     ASSERT_EQ(list.Quads().size(), 4u);
     for (size_t i : {0, 1})
         EXPECT_EQ(list.Quads()[i + 2].corner[0].color, list.Quads()[i].corner[0].color) << i;
+}
+
+TEST_F(Drawing, APictureIsRepeatedOnlySoOften)
+{
+    const SpriteRef tile = MakeSprite(std::make_shared<Texture>(Bitmap(4, 4), "tile"));
+    LogLines log;
+    DrawList list;
+    list.AddTiled({}, *tile, {}, {0, 0, 40, 8}, {4, 4});
+    EXPECT_EQ(list.Quads().size(), 20u);
+    for (const Vec2 size : {Vec2{1e12f, 1e-7f}, {1e6f, 1e6f}, {1e12f, 1e-7f}})
+        list.AddTiled({}, *tile, {}, {0, 0, size.x, size.y}, {4, 4});
+    EXPECT_EQ(list.Quads().size(), 23u);
+    EXPECT_EQ(log.Take(), "the picture tile would be repeated too often, and is stretched\n") << "once";
 }

@@ -121,8 +121,29 @@ TEST(SongEvents, TheStartOfTheSongComesOnce)
     EXPECT_EQ(Script(start), event);
     EXPECT_EQ(Script(start + "if curStep >= 4 and curStep < 5 then\nend\nif curBeat == 4 then\nend"), event);
     LogLines log;
-    EXPECT_EQ(Script("\n\nif curBeat == 4 then\n-- cameraShake here\ngo(1)"), "beat 4/-1 go(1)|go|1||\n");
-    EXPECT_THAT(log.Take(), HasSubstr("line 4: 3 arguments were expected: -- cameraShake here"));
+    EXPECT_EQ(Script("\n\nif curBeat == 4 then\ncameraShake(1)\ngo(1)"), "beat 4/-1 go(1)|go|1||\n");
+    EXPECT_THAT(log.Take(), HasSubstr("line 4: 3 arguments were expected: cameraShake(1)"));
+}
+
+TEST(SongEvents, CommentsAndOtherFunctionsAreNoCalls)
+{
+    LogLines log;
+    EXPECT_EQ(Script("-- if curBeat == 2 then (early)\n--[[ if curBeat == 3 then\nno(1) ]]\n"
+                     "function onBeatHit()\n\tif curBeat == 4 then\n\t\tgo('--', 1) -- now (at last)\n\tend\nend\n"
+                     "function onStepHit()\nend\nlocal function other(a)\nend"),
+              "beat 4/-1 go('--', 1)|go|--| 1|\n");
+    EXPECT_EQ(log.Take(), "");
+}
+
+TEST(SongEvents, ThereIsAnEndToThem)
+{
+    LogLines log;
+    std::string script = "if curStep >= 0 and curStep < 20000 then\n";
+    for (int i = 0; i < 1000; ++i)
+        script += "go(1)\n";
+    EXPECT_EQ(LuaEventScriptConverter({}).Convert(script).size(), 20'000u);
+    EXPECT_EQ(log.Take(), "Events of script: line 3: more events than a song may have; so is all that follows: go(1) "
+                          "(left out)\n");
 }
 
 TEST(SongEvents, AnItemFollowsFromAnEvent)

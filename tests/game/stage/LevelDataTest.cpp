@@ -97,6 +97,11 @@ TEST(ChartReader, Tracks)
     auto header = ReadTrackChart(R"({"c1":3,"e1":"12","bpm":120.9,"speed_offset":0.5})");
     EXPECT_EQ(fmt::format("{} {} {} {}", header->minLength, header->numNote, header->bpm, header->offsetSpeed),
               "3 12 120 0.5");
+
+    std::string title;
+    for (int i = 0; i < 1'000'000; ++i)
+        title += "a1";
+    EXPECT_TRUE(ReadTrackChart(R"({"g1":[],"title":")" + title + R"("})")) << "and soon";
 }
 
 TEST_F(Charts, ADamagedOneSaysWhatIsWrongAndLeavesNoNotes)
