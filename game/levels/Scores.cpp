@@ -53,7 +53,7 @@ void LevelController::PostBest(const SongRef& song, const std::string& key)
 {
     const GameMode mode = SongMode();
     const int best = PlayerDataPrefs::GetHighScore(mode, key);
-    if (!postSongScore || !SongLeaderboards::HasBoards(gameMode) || song->week < 1 ||
+    if (!postSongScore || !SongLeaderboards::HasBoards(gameMode) || song->id == Song::TutorialId ||
         PlayerDataPrefs::IsHighScorePosted(mode, key, best) ||
         !ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName())
         return;

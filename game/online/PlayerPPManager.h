@@ -13,7 +13,7 @@ namespace rvx {
 
 class PlayerPPManager {
 public:
-    int noteCount = 0; ///< the player's notes that came
+    int noteCount = 0; ///< the player's notes that came, without those that hurt
     int maxCombo = 0;
 
     static bool IsPPRankingEnabled();

@@ -59,7 +59,7 @@ void Spawning::SpawnNote(BoxRef note)
                              note->midi, isPlayed || IsOpponentNoteShown(*note));
     if (isPlayed)
         last.box = box;
-    if (isPlayers)
+    if (isPlayers && !box->Hurts())
         ++play.playerPPSystem->noteCount;
 }
 

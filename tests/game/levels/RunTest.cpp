@@ -303,7 +303,7 @@ TEST_F(Scores, ABestOneIsPostedUntilItIsTaken)
         });
     Set(GameConfig::IS_ENABLE_SONG_LEADERBOARD, 1);
     Set(GameConfig::IS_CALL_API_REQUEST, 1);
-    LevelController& levels = Make({"a:w0", "b:w1"});
+    LevelController& levels = Make({"tutorial:w0", "b:w0"});
     auto play = [&](GameMode mode, const char* song, int score) {
         levels.StartGame(mode, song, false);
         levels.AddScore(score, false);
@@ -311,7 +311,7 @@ TEST_F(Scores, ABestOneIsPostedUntilItIsTaken)
     };
     EXPECT_EQ(play(GameMode::FreePlay, "b", 10), 0u) << "a player without a name";
     ApplicationStorageFactory::Instance().PlayerSettingStorage.SetPlayerName("Pip");
-    EXPECT_EQ(play(GameMode::FreePlay, "a", 10), 0u) << "the first week has no boards";
+    EXPECT_EQ(play(GameMode::FreePlay, "tutorial", 10), 0u) << "the lesson has no board";
     EXPECT_EQ(play(GameMode::Food, "b", 90), 0u) << "nor has this mode";
     ASSERT_EQ(play(GameMode::StoryMode, "b", 5), 1u);
     EXPECT_EQ(posts[0].song, "b/FreePlay");

@@ -3,6 +3,7 @@
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
 #include "game/data/SettingController.h"
+#include "game/online/PlayerPPManager.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/events/AnimationTool.h"
 #include "game/play/hud/HealthBar.h"
@@ -143,6 +144,7 @@ TEST_F(StageEvents, WhoeverPlaysByItselfLeavesNotesThatHurtAlone)
     PlayUntil(4);
     EXPECT_EQ(Count("Hurts"), 0);
     EXPECT_EQ(play->missCount, 0);
+    EXPECT_EQ(play->playerPPSystem->noteCount, play->perfectCount) << "which is a flawless play";
 }
 
 TEST_F(StageEvents, ModesMayDoWithoutNotesThatHurt)
