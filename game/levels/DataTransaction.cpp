@@ -2,6 +2,7 @@
 
 #include "engine/base/Dates.h"
 #include "engine/object/Describe.h"
+#include "engine/scene/Resources.h"
 #include "game/data/LevelState.h"
 #include "game/levels/GameActivity.h"
 
@@ -42,6 +43,7 @@ void DataTransaction::InitDataForTestCase()
     missCount = 121;
     ratingFC = "FC";
     gameResult = PlayResult::WIN;
+    singerIcon = engine::Resources::Load<engine::Sprite>("icons/pip-calm");
     coinBonus = 100;
     xCoinTimes = 1;
 

@@ -2,6 +2,7 @@
 /// earlier play left there. Nothing here is stored.
 #pragma once
 
+#include "engine/graphics/Sprite.h"
 #include "game/core/Singleton.h"
 #include "game/data/GameMode.h"
 #include "game/data/PlayResult.h"
@@ -29,6 +30,7 @@ public:
     int perfectCount = 0, goodCount = 0, coolCount = 0, badCount = 0, missCount = 0;
     std::string ratingFC; ///< "SFC", "GFC", "FC", "SDCB", "Clear" or "?"
     PlayResult gameResult = PlayResult::LOSE;
+    engine::SpriteRef singerIcon; ///< of whoever sang the player's part
     std::shared_ptr<FinishedGameActivity> matchRecorder;
     int coinBonus = 0;
     int xCoinTimes = 1;         ///< already in the coins

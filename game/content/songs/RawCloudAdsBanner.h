@@ -21,7 +21,7 @@ struct RawCloudAdsBanner {
     std::string imageUrl;
     std::vector<std::string> gamePackageIds;
     std::string gameVersion;
-    std::string screenId; ///< the mod, week or event that it opens
+    std::string screenId; ///< the mod, week, event or singer that it opens
     std::string screenName;
     int screenType = 0;
     std::string description;

@@ -7,6 +7,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/LevelController.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 
 #include <algorithm>
@@ -64,14 +65,29 @@ void CharacterSelect::Refill()
 {
     items = MakeItems();
     OnSearchValueChanged();
-    auto found = std::ranges::find(items, selected.characterModel, &SelectionItem::characterModel);
-    if (found == items.end())
-        found = items.begin(); // it is no longer offered
+    const SelectionItem* next = TakeWanted();
+    if (!next)
+        next = FindItem(selected.characterModel);
+    if (!next && !items.empty())
+        next = &items.front(); // it is no longer offered
     selected = {};
-    if (found == items.end())
+    if (!next)
         return;
-    Select(*found);
+    Select(*next);
     JumpToSelected();
+}
+
+/// Whom a banner has led to, once.
+const SelectionItem* CharacterSelect::TakeWanted()
+{
+    const std::string id = LevelController::ins ? std::exchange(LevelController::ins->screenId, "") : "";
+    return id.empty() ? nullptr : FindItem(id);
+}
+
+const SelectionItem* CharacterSelect::FindItem(std::string_view model) const
+{
+    const auto found = std::ranges::find(items, model, &SelectionItem::characterModel);
+    return found == items.end() ? nullptr : &*found;
 }
 
 void CharacterSelect::InitializeSelection()

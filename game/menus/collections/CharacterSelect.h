@@ -105,6 +105,8 @@ protected:
 private:
     void InitializeSelection();
     void Refill();
+    const SelectionItem* TakeWanted();
+    const SelectionItem* FindItem(std::string_view model) const;
     engine::Routine SelectCellRoutine(SelectionItem item);
     engine::Routine ShowPreviewRoutine(SelectionItem item);
     void UseCell(SelectionItem item);

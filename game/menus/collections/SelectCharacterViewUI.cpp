@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
+#include "game/content/characters/SelectedCharacterResource.h"
 #include "game/levels/LevelController.h"
 
 #include <algorithm>
@@ -43,7 +44,16 @@ void SelectCharacterViewUI::Open()
     LogInfo("SelectCharacterViewUI OnEnable{}", wanted);
     auto found = std::ranges::find(Screens, wanted, &Screen::name);
     wanted.clear();
-    found == std::end(Screens) ? OpenListBoyfriends() : (this->*found->open)();
+    if (found != std::end(Screens))
+        return (this->*found->open)();
+    // A banner names a singer, who may only dance, or only sing against the player.
+    const SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
+    const std::string& id = LevelController::ins->screenId;
+    auto isIn = [&id](const auto& list) { return !id.empty() && list && list->Resources().Find(id); };
+    if (isIn(singers.boyfriends) || !(isIn(singers.opponents) || isIn(singers.girlfriends)))
+        OpenListBoyfriends();
+    else
+        isIn(singers.opponents) ? OpenListOpponents() : OpenListGirlfriends();
 }
 
 void SelectCharacterViewUI::OpenList(Ref<CharacterSelect> list)

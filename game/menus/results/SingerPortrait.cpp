@@ -3,9 +3,7 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Image.h"
-#include "game/content/characters/SelectedCharacterResource.h"
-#include "game/data/ApplicationStorageFactory.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/DataTransaction.h"
 
 namespace rvx {
 
@@ -13,31 +11,9 @@ using namespace engine;
 
 DESCRIBE(SingerPortrait) { FIELDS(mood) }
 
-static SpriteRef IconOf(const CharacterLoaderRef& chosen)
-{
-    return chosen && chosen->Resource() ? chosen->Resource()->Icon() : nullptr;
-}
-
-/// When the chosen character is gone, the usual one has sung.
-static SpriteRef IconOfSinger()
-{
-    SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
-    const Ref<LevelController> level = LevelController::ins;
-    if (const SongRef song = level && level->isSwapCharacter ? level->GetCurrentSong() : nullptr) {
-        const bool isChosen = ApplicationStorageFactory::Instance().PlayerSettingStorage.HasCustomOpponent();
-        const SpriteRef icon = isChosen ? IconOf(singers.Opponent()) : nullptr;
-        return icon ? icon : song->opCharacterIcon;
-    }
-    if (SpriteRef icon = IconOf(singers.Boyfriend()))
-        return icon;
-    AssetRef<CharacterResource> usual =
-        singers.boyfriends ? singers.boyfriends->Resources().Find(PlayerSettingStorage::DefaultBoyfriendId) : nullptr;
-    return usual ? usual->Icon() : nullptr;
-}
-
 void SingerPortrait::OnCreated()
 {
-    SpriteRef icon = IconOfSinger();
+    const SpriteRef& icon = DataTransaction::Instance().singerIcon;
     if (!icon)
         return;
     // Characters from elsewhere only have their icon: "icons/pip-calm" leads to "portraits/pip-win".

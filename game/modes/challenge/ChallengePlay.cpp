@@ -65,6 +65,7 @@ void ChallengeRun::Record(PlayResult result)
     DataTransaction::Instance().gameResult = result;
     if (std::exchange(play.songEnd.isRecorded, true))
         return;
+    play.songEnd.KeepSinger(DataTransaction::Instance());
     if (result == PlayResult::WIN) {
         play.RecordFinishedGame();
         GameActivityCenter::Instance().HandOut();

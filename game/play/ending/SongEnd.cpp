@@ -211,6 +211,7 @@ void GameController::RecordGameResult(PlayResult result)
                                                         level.IsPracticeMode()));
     songEnd.KeepRating(handed);
     handed.gameResult = result;
+    songEnd.KeepSinger(handed);
     GrantSongCoins(result);
     SubmitPlayerPP(result);
     if (isWon) {
@@ -226,6 +227,14 @@ void GameController::RecordGameResult(PlayResult result)
     }
     GameActivityCenter::Instance().HandOut();
     StoredSettings().Save(); // all in one piece, before the player is told
+}
+
+/// For the picture of the result. Some singers from elsewhere have no icon.
+void SongEnd::KeepSinger(DataTransaction& handed) const
+{
+    const Ref<Character> singer = play.mapData->CurrentMyPlayer();
+    const SongRef song = LevelController::ins->GetCurrentSong();
+    handed.singerIcon = singer && singer->icon ? singer->icon : song ? song->myCharacterIcon : nullptr;
 }
 
 /// The song list shows a new best one.

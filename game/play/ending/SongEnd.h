@@ -24,6 +24,7 @@ public:
     void RecordBeforeClosing();
     bool isRecorded = false; ///< a play counts and pays once
     void KeepRating(DataTransaction& handed);
+    void KeepSinger(DataTransaction& handed) const;
     static int GetRatingLevel(int clearPercent, std::string_view fullCombo, bool won, bool isBotPlay, bool isPractice);
     float GetMaxSpeedRatio();
     void LogSongCompleteEvent();

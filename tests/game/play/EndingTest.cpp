@@ -104,6 +104,8 @@ TEST_F(Ending, AWonPlayIsRecordedAndPaidOnce)
     Start("click");
     ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
     const int score = play->score;
+    const SpriteRef icon = Resources::Load<Sprite>("icons/tamsin-calm");
+    play->mapData->CurrentMyPlayer()->icon = icon;
     play->EndSong();
     play->EndSong();
     play->PreGameOver();
@@ -118,6 +120,7 @@ TEST_F(Ending, AWonPlayIsRecordedAndPaidOnce)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG);
     EXPECT_EQ(Level().currentScore, score);
     EXPECT_EQ(DataTransaction::Instance().ratingLevel, Rating::PerfectGold);
+    EXPECT_EQ(DataTransaction::Instance().singerIcon, icon);
     EXPECT_EQ(PlayerDataPrefs::GetRating("click", Difficulty::normal, GameMode::FreePlay), int(Rating::PerfectGold));
 }
 
@@ -148,6 +151,8 @@ TEST_F(Ending, SoIsAChallengeThatWasMet)
     GameConfig::AUTO_PLAY = true;
     Start("click", Difficulty::normal, GameMode::Challenge);
     ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
+    const SpriteRef icon = Resources::Load<Sprite>("icons/tamsin-calm");
+    play->mapData->CurrentMyPlayer()->icon = icon;
     EndSongWithTalk();
     const int coins = 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG_CHALLENGE;
     EXPECT_EQ(World::Get().ActiveScene(), "GameChallenge");
@@ -158,6 +163,7 @@ TEST_F(Ending, SoIsAChallengeThatWasMet)
     ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "ChallengeGameResult"; }, 10));
     Play(1);
     EXPECT_EQ(DataTransaction::Instance().gameResult, PlayResult::WIN);
+    EXPECT_EQ(DataTransaction::Instance().singerIcon, icon);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), coins);
     EXPECT_EQ(recorder->won, 1);
 }

@@ -217,6 +217,22 @@ TEST_F(DressingRoom, WhoeverOpensAListCanSayWhatComesNext)
     EXPECT_EQ(steps, 1);
 }
 
+TEST_F(DressingRoom, ABannerLeadsToItsSinger)
+{
+    std::string& wanted = LevelController::ins->screenId;
+    for (const char* id : {"tamsin", "gale", "pip"}) { // Pip under this name only sings against the player
+        wanted = id;
+        room->Open();
+        Frames(3);
+        const Ref<CharacterSelect> list = id == std::string("pip") ? room->listOpponents.As<CharacterSelect>()
+                                                                   : room->listBoyfriends.As<CharacterSelect>();
+        EXPECT_TRUE(list->GetObject().IsActiveInTree());
+        EXPECT_EQ(list->selected.characterModel, id);
+        EXPECT_EQ(wanted, "") << "once";
+        room->Close();
+    }
+}
+
 TEST_F(DressingRoom, SomeSingersCostCoinsAndEachMoreThanTheLast)
 {
     Set(GameConfig::IS_COIN_SYSTEM_ENABLED, 1);

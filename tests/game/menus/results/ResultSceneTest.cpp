@@ -127,14 +127,14 @@ TEST_F(ResultScene, SaysWhenThePointsAreThoseOfTheWholeRun)
 
 TEST_F(ResultScene, ThePictureIsOfWhoeverThePlayerSang)
 {
-    LevelController& levels = Make({"a:w1"});
-    levels.GetCurrentSong()->opCharacterIcon = Resources::Load<Sprite>("icons/bram-calm");
-    for (const bool isOther : {false, true}) {
-        levels.isSwapCharacter = isOther;
+    Make({"a:w1"});
+    for (const auto& [icon, portrait] : {std::pair("icons/pip-calm", "portraits/pip"),
+                                         {"icons/bram-calm", "portraits/bram"},
+                                         {"ui/icon/people", "ui/icon/people"}}) { // from elsewhere
         Finish(true);
+        Play().singerIcon = Resources::Load<Sprite>(icon);
         Open();
-        EXPECT_EQ(FindFirst<SingerPortrait>()->Get<Image>()->sprite,
-                  Resources::Load<Sprite>(isOther ? "portraits/bram" : "portraits/pip"));
+        EXPECT_EQ(FindFirst<SingerPortrait>()->Get<Image>()->sprite, Resources::Load<Sprite>(portrait));
     }
 }
 

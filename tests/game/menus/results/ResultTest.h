@@ -46,6 +46,7 @@ protected:
         play.matchRecorder = std::make_shared<rvx::FinishedGameActivity>();
         play.matchRecorder->Accuracy = play.gameAccuracy = isWin ? 94.25f : 41.5f;
         play.gameResult = isWin ? rvx::PlayResult::WIN : rvx::PlayResult::LOSE;
+        play.singerIcon = engine::Resources::Load<engine::Sprite>("icons/pip-calm");
         play.ratingLevel = isWin ? rvx::Rating::Excellent : rvx::Rating::Bad;
         play.perfectCount = 180;
         play.goodCount = 20;
