@@ -61,7 +61,7 @@ void Character::OnCreated()
         color = std::make_shared<RVXColor>();
     PrepareMaterials();
     for (const Ref<SpriteRenderer>& part : spriteRenderers)
-        part->visible = GameConfig::IS_SHOW_CHARACTER > 0;
+        part->visible &= GameConfig::IS_SHOW_CHARACTER > 0; // some parts wait for their clip
     danceIdle = HasAnimation("danceLeft" + idleSuffix) && HasAnimation("danceRight" + idleSuffix);
     PrepareCharacterIcon();
 }

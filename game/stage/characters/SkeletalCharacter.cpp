@@ -28,7 +28,7 @@ void SkeletalCharacter::OnStarted()
     if (skeletonComponent)
         skeleton = skeletonComponent->skeleton;
     if (meshRenderer)
-        meshRenderer->visible = GameConfig::IS_SHOW_CHARACTER > 0;
+        meshRenderer->visible &= GameConfig::IS_SHOW_CHARACTER > 0;
     Tint(color->ToColor());
 }
 

@@ -178,3 +178,12 @@ TEST_F(CharacterTest, RolesByName)
     EXPECT_EQ(Character::GetCharacterType("7"), 7);
     EXPECT_EQ(Character::GetCharacterType("bf"), 0);
 }
+
+TEST_F(CharacterTest, APartThatIsHiddenStaysHidden)
+{
+    Package package = MakePackage({{"a.template", "Singer\n    +Character\n    +SpriteRenderer\n"
+                                                  "    Tear\n        +SpriteRenderer  visible=no\n"}});
+    const Ref<Object> singer = Instantiate(package.Template("a"));
+    EXPECT_TRUE(singer->Get<SpriteRenderer>()->visible);
+    EXPECT_FALSE(singer->Find("Tear")->Get<SpriteRenderer>()->visible);
+}
