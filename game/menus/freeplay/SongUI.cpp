@@ -52,7 +52,7 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
         indexTxt->SetText(number);
     const bool isPromotion = song->songType == SongType::ADS;
     songNameTxt->SetText(PlayerDataPrefs::isDebugMode ? number + "." + song->songName
-                         : isPromotion                ? "<color=#00FF00>[ADS]</color>" + song->songName
+                         : isPromotion                ? "<color=#00FF00>[ADS]</color> " + song->songName
                                                       : song->songName);
     if (singerTxt)
         singerTxt->SetText(Translated(song->singer)); // some are no names
@@ -114,7 +114,7 @@ void SongUI::updateSongStatus(bool unlocked, int adsLeft)
     SetShown(iconLock, !unlocked);
     SetShown(favoriteStar, unlocked);
     SetShown(tabHeader, unlocked);
-    const bool hasNotes = song->gameType == SongGameType::RVX;
+    const bool hasNotes = song->gameType == SongGameType::RVX && song->songType != SongType::ADS;
     SetShown(songOption, unlocked && hasNotes && ISongOptions::current);
     SetShown(unlockButton, !unlocked && forAds);
     SetShown(unlockByCoinObject, isSold);
@@ -130,7 +130,8 @@ void SongUI::updateSongStatus(bool unlocked, int adsLeft)
 
 void SongUI::ShowDownloadState()
 {
-    if (song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsDownloaded(*song))
+    if (song->songType == SongType::ADS || song->isIncludeInBuild ||
+        AssetDeliveryDownload::Instance().IsDownloaded(*song))
         return SetShown(downloadButton, false);
     const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && DownloadManager::Instance;
     SetShown(downloadButton, isOffered);

@@ -1,3 +1,5 @@
+#include "engine/base/BuildFolders.h"
+#include "engine/scene/Resources.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
 #include "game/levels/LevelController.h"
@@ -114,6 +116,10 @@ TEST_F(SongDataLoader, PromotedSongsNeedNoFiles)
     ServeSongs("promoted", "{id=far isIncludeInBuild=no songAdsUrl=\"https://example.com\"}");
     Restart();
     EXPECT_EQ(LevelController::ins->songDataAds->listSong.back()->id, "far");
+
+    Resources::SetFolder(ContentFolder());
+    const Ref<Object> services = Resources::Template("Services");
+    EXPECT_TRUE(services->GetInChildren<SongDataLoaderController>(true)->defaultSongDataAds);
 }
 
 TEST_F(SongDataLoader, OnlyTheFirstStays)

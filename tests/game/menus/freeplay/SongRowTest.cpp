@@ -207,3 +207,15 @@ TEST_F(SongRowTest, AnySongBuysOnlyWhatCanBePaid)
     Seconds(0.5);
     EXPECT_EQ(Scene(), "Game");
 }
+
+TEST_F(SongRowTest, AnAdvertisedSongHasNothingToDownloadOrSet)
+{
+    Set(GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON, 1);
+    OpenRows();
+    SongUI& row = Row(0);
+    row.song->isIncludeInBuild = false;
+    row.song->songType = SongType::ADS;
+    row.RefreshCellView();
+    EXPECT_FALSE(row.downloadButton->IsActive());
+    EXPECT_FALSE(row.songOption->IsActive());
+}
