@@ -231,7 +231,8 @@ void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
 
     std::int64_t now = voices.MixedFrames();
     double step = static_cast<double>(source.pitch) * playback.clip->SampleRate() / SampleRate;
-    float volume = source.gain * source.volume * playback.volume;
+    constexpr float Loudest = 8; // times the recording. Beyond it content would only drown all others
+    float volume = std::clamp(source.gain * source.volume * playback.volume, -Loudest, Loudest);
     Playhead head{now, 0, step, playback.end, playback.loopStart, playback.loopEnd};
     if (playback.begins) {
         head.position = static_cast<double>(playback.rest);

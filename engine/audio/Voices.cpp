@@ -93,8 +93,8 @@ void Voices::Mix(float* stereo, int frames)
         for (Voice& voice : fading)
             if (!voice.gain.IsSteadyAt(mixedFrames))
                 MixVoice(voice, stereo, part);
-        TurnDown(stereo, part);
         Limit(stereo, part);
+        TurnDown(stereo, part); // last: nothing is louder than the player wants it
         mixedFrames += part;
         stereo += part * 2;
         frames -= part;

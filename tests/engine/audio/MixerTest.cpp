@@ -73,6 +73,16 @@ TEST_F(MixerTest, OneVolumeHoldsForAllWithoutAClick)
     EXPECT_EQ(heard.Left(800 + Ramp), StairOf(800 + Ramp) / 2);
 }
 
+TEST_F(MixerTest, NothingIsLouderThanThePlayerWantsIt)
+{
+    source.SetClip(AudioClip::FromSamples("noise", Mixer::SampleRate, 1, std::vector<float>(48000, 0.5f)));
+    source.SetVolume(1e6f);
+    source.Play();
+    mixer.SetVolume(0.1f);
+    Run(10);
+    EXPECT_NEAR(heard.samples.back(), 0.1f, 0.01f);
+}
+
 TEST_F(MixerTest, PauseHoldsSeekShowsAtOnceAndPlayGoesOn)
 {
     source.SetClip(Staircase(48000));
