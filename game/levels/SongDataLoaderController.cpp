@@ -41,18 +41,42 @@ void SongDataLoaderController::OnCreated()
 static std::string MainUrl(const AssetRef<SongData>& list) { return list ? list->CloudSongDataUrl() : ""; }
 static std::string AdsUrl(const AssetRef<SongData>& list) { return list ? list->CloudSongDataAdsUrl() : ""; }
 
-/// Nobody waits for them: a list that is newer than what is shown counts from the next look at it.
-static Routine DownloadCollections()
+namespace {
+
+/// A list of singers or looks.
+struct Collection {
+    Routine (*loadKept)();
+    Routine (*download)();
+};
+
+template<class Selected>
+constexpr Collection Looks{[] { return Selected::Instance().LoadCollectionCor(); },
+                           [] { return Selected::Instance().DownloadCollectionCor(); }};
+
+constexpr Collection Collections[] = {
+    {[] { return SelectedCharacterResource::Instance().LoadResourceManagerCor(); },
+     [] { return SelectedCharacterResource::Instance().DownloadResourceManagerCor(); }},
+    {[] { return SelectedCharacterResource::Instance().LoadCustomCharacterCor(); },
+     [] { return SelectedCharacterResource::Instance().DownloadCustomCharacterCor(); }},
+    Looks<SelectedHealthBarResource>,
+    Looks<SelectedNoteResource>,
+    Looks<SelectedTouchEffectResource>,
+    Looks<SelectedComboTextResource>,
+    Looks<SelectedComboTextEachTurnResource>,
+    Looks<SelectedCountDownStartGameResource>,
+};
+
+/// What lies here counts at once, so that nobody sings without what was bought. A newer list takes its place when it
+/// has come; none of them waits for another one's server.
+Routine UpdateCollections(Ref<SongDataLoaderController> host)
 {
-    co_await SelectedCharacterResource::Instance().DownloadResourceManagerCor();
-    co_await SelectedHealthBarResource::Instance().DownloadCollectionCor();
-    co_await SelectedNoteResource::Instance().DownloadCollectionCor();
-    co_await SelectedTouchEffectResource::Instance().DownloadCollectionCor();
-    co_await SelectedComboTextResource::Instance().DownloadCollectionCor();
-    co_await SelectedComboTextEachTurnResource::Instance().DownloadCollectionCor();
-    co_await SelectedCountDownStartGameResource::Instance().DownloadCollectionCor();
-    co_await SelectedCharacterResource::Instance().DownloadCustomCharacterCor();
+    for (const Collection& collection : Collections)
+        co_await collection.loadKept();
+    for (const Collection& collection : Collections)
+        Start(host, collection.download());
 }
+
+} // namespace
 
 void SongDataLoaderController::OnFrame()
 {
@@ -77,7 +101,7 @@ void SongDataLoaderController::OnFrame()
                   LevelController::ins->MakeListSongHtml5FromText(games);
               }));
     if (!std::exchange(isStartDownloadCollections, true))
-        Start(this, DownloadCollections());
+        Start(this, UpdateCollections(this));
 }
 
 /// While the server is silent, nobody waits for a newer list than the one that is kept.

@@ -23,6 +23,8 @@ public:
 
     /// Fetches and decodes one pose after the other, and ends in every case: a pose that can't be had is a placeholder.
     engine::Routine LoadCharacterResource() override;
+    /// All pictures of one that nobody shows. A server that says nothing isn't asked for the rest.
+    static engine::Routine DownloadPictures(std::shared_ptr<CharacterGifData> data);
     /// An icon, from this device once it has come. Nothing is taken when it can't be had.
     static engine::Routine LoadPicture(std::string url, std::function<void(TextureRef)> take);
     static engine::SpriteRef CutIcon(const TextureRef& picture, int index = 0);

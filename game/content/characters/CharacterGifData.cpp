@@ -55,6 +55,12 @@ bool CharacterGifData::IsAllAnimationsCached() const
     });
 }
 
+bool CharacterGifData::HasIdlePose() const
+{
+    const auto idle = std::ranges::find(animations, "Idle", &GifAnimation::name);
+    return idle != animations.end() && FileExists(PictureFile(idle->url));
+}
+
 /// Definitions come from anybody, and their addresses can name any file of the player: only such pictures go.
 void CharacterGifData::DeleteCachedAnimations() const
 {

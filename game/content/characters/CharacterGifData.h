@@ -44,6 +44,7 @@ struct CharacterGifData {
     bool isGFOnly() const; ///< has no pose to sing with
     /// All its pictures lie on this device.
     bool IsAllAnimationsCached() const;
+    bool HasIdlePose() const; ///< the picture without which there is nobody to be seen lies here
     void DeleteCachedAnimations() const;
     /// Where the download of a picture lies. "" for what is no web address: those come from other players.
     static std::string PictureFile(const std::string& url);

@@ -1,5 +1,6 @@
 #include "game/content/characters/CharacterResourceLoader.h"
 
+#include "game/content/characters/CharacterGif.h"
 #include "game/data/PlayerSettingStorage.h"
 
 namespace rvx {
@@ -24,6 +25,11 @@ CharacterLoaderRef CharacterResourceLoader::ForOpponent(ResourceRef resource)
 
 engine::Routine CharacterResourceLoader::Load(ResourceRef resource, engine::Ref<engine::Component> host)
 {
+    if (resource->IsGifCharacter() && !resource->IsDownloaded()) {
+        co_await CharacterGif::DownloadPictures(resource->gifCharacterData);
+        if (!resource->gifCharacterData->HasIdlePose())
+            co_return;
+    }
     engine::Routine load = resource->LoadRoutine(host);
     while (load.Step()) {
         const engine::Item item = load.Current();

@@ -93,6 +93,23 @@ static Routine Download(std::string url, Outcome (*check)(const std::string& fil
          .isUsable = check});
 }
 
+Routine CharacterGif::DownloadPictures(std::shared_ptr<CharacterGifData> data)
+{
+    std::vector<std::pair<std::string, Outcome (*)(const std::string&)>> pictures;
+    for (const GifAnimation& pose : data->animations)
+        pictures.emplace_back(pose.url, CheckGif);
+    for (const std::string& icon : {data->health_icon_url, data->health_icon_die_url})
+        pictures.emplace_back(icon, ImageDownloader::CheckPicture);
+    for (const auto& [url, check] : pictures) {
+        const double asked = Time::RealNow();
+        Routine download = Download(url, check);
+        while (download.Step())
+            co_yield download.Current();
+        if (download.Current().As<DownloadErrorMessage>() && Time::RealNow() - asked >= patience)
+            co_return;
+    }
+}
+
 /// Nobody waits a dozen times for a server that says nothing.
 bool CharacterGif::MayAskFor(const std::string& url) const
 {

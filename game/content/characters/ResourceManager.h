@@ -20,9 +20,9 @@ public:
     bool HasCharacter(std::string_view characterId);
     void AddCharacter(engine::AssetRef<CharacterResource> resource);
 
-    /// A newer copy, as a LoadedAssetResult. Both end in every case; without a configured address at once.
-    static engine::Routine DownloadCor();
-    static engine::Routine LoadCor(); ///< what was downloaded before, however old
+    // As a LoadedAssetResult. Both end in every case; without a configured address at once.
+    static engine::Routine LoadCor();     ///< what was downloaded before, however old
+    static engine::Routine DownloadCor(); ///< a newer one, unless that is new
     static void DeleteDownloadedAssetFile();
 };
 

@@ -115,6 +115,7 @@ bool SelectedCharacterResource::TakeCustomCharacters(std::string_view json)
     if (!list || !(*list)["data"].IsList())
         return false;
     customCharacters.clear();
+    boyfriendLoader = girlfriendLoader = opponentLoader = nullptr; // who was missing may be there now
     for (const Json& entry : (*list)["data"]) {
         std::shared_ptr<CharacterGifData> data = CharacterGifData::FromJson(entry["Data"].AsText());
         if (!data)
@@ -213,15 +214,23 @@ Routine SelectedCharacterResource::LoadResourceManagerCor()
     return Adopt(this, ResourceManager::LoadCor());
 }
 
-Routine SelectedCharacterResource::DownloadCustomCharacterCor()
+std::function<void(std::string)> SelectedCharacterResource::TakeCustomList()
 {
-    if (GameConfig::CUSTOM_CHARACTER_CLOUD_URL.empty())
-        return {};
-    auto take = [self = Ref<SelectedCharacterResource>(this)](const std::string& json) {
+    return [self = Ref<SelectedCharacterResource>(this)](const std::string& json) {
         if (self && !self->TakeCustomCharacters(json))
             DebugLog::LogError("The list of players' characters can't be read");
     };
-    return CachedFileLoader::DownloadText(GameConfig::CUSTOM_CHARACTER_CLOUD_URL, take);
+}
+
+Routine SelectedCharacterResource::LoadCustomCharacterCor()
+{
+    return CachedFileLoader::LoadCachedText(GameConfig::CUSTOM_CHARACTER_CLOUD_URL, TakeCustomList());
+}
+
+Routine SelectedCharacterResource::DownloadCustomCharacterCor()
+{
+    const std::string& url = GameConfig::CUSTOM_CHARACTER_CLOUD_URL;
+    return url.empty() ? Routine() : CachedFileLoader::DownloadText(url, TakeCustomList());
 }
 
 void SelectedCharacterResource::DeleteAllDownloadedAssetFiles()

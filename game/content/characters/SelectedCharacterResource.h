@@ -43,9 +43,10 @@ public:
     /// The server's list. Entries that can't be read are left out; false when it is no list.
     bool TakeCustomCharacters(std::string_view json);
 
-    /// A newer copy of all characters takes the place of the present ones. Both end in every case.
-    engine::Routine DownloadResourceManagerCor();
-    engine::Routine LoadResourceManagerCor(); ///< from the copy downloaded before
+    // The lists from the server take the place of the present ones. All end in every case.
+    engine::Routine LoadResourceManagerCor(); ///< from what was downloaded before, however old
+    engine::Routine LoadCustomCharacterCor();
+    engine::Routine DownloadResourceManagerCor(); ///< newer ones, unless those are new
     engine::Routine DownloadCustomCharacterCor();
     void DeleteAllDownloadedAssetFiles();
 
@@ -59,6 +60,7 @@ private:
     CollectionRef Collection(const Role& role);
     CharacterLoaderRef Choice(const Role& role);
     bool RandomSelect(const Role& role, int index);
+    std::function<void(std::string)> TakeCustomList();
     static engine::Routine Adopt(engine::Ref<SelectedCharacterResource> self, engine::Routine load);
 
     CharacterLoaderRef boyfriendLoader, girlfriendLoader, opponentLoader;

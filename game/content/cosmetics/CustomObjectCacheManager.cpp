@@ -1,8 +1,10 @@
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
 
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/cosmetics/SelectedCosmetics.h"
+#include "game/core/ProgressValue.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
@@ -73,14 +75,34 @@ Routine CustomObjectCacheManager::PreloadAll()
             co_await Preload(kind.slot);
 }
 
+/// After a server that sent nothing the next look isn't waited for at all, for a while.
+bool CustomObjectCacheManager::IsPatienceOver(double standsStillSince)
+{
+    constexpr double Patience = 5, Grudge = 60; // seconds
+    const double now = Time::RealNow();
+    if (now < serverSilentUntil)
+        return true;
+    if (now - standsStillSince > Patience)
+        serverSilentUntil = now + Grudge;
+    return now < serverSilentUntil;
+}
+
 Routine CustomObjectCacheManager::Preload(Slot CustomObjectCacheManager::* slot)
 {
     const std::string id = (this->*slot).InUseId(); // the player may choose again meanwhile
     Routine load = std::ranges::find(Kinds(), slot, &Kind::slot)->load(this);
+    float progress = -1;
+    double since = 0;
     while (load.Step()) {
         const Item item = load.Current();
         if (const LoadedAssetResult* result = item.As<LoadedAssetResult>())
             (this->*slot).Set(result->Value, id);
+        if (const ProgressValue* download = item.As<ProgressValue>()) {
+            if (std::exchange(progress, download->Progress) != progress)
+                since = Time::RealNow();
+            if (progress < 1 && IsPatienceOver(since))
+                co_return;
+        }
         co_yield item;
     }
 }

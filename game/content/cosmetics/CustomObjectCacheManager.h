@@ -40,7 +40,8 @@ public:
     Slot touchEffect{&PlayerSettingStorage::GetInUseTouchEffectId};
     Slot comboTextEachTurn{&PlayerSettingStorage::GetInUseComboTextEachTurnId};
 
-    /// Loads what is in use of one kind. The slot keeps what it holds when nothing comes.
+    /// Loads what is in use of one kind. The slot keeps what it holds when nothing comes. A song waits for it, so a
+    /// server that sends nothing is soon given up.
     engine::Routine Preload(Slot CustomObjectCacheManager::* slot);
     /// Everything that isn't the default and is switched on, one after the other, below the loading overlay.
     engine::Routine PreloadAll();
@@ -48,6 +49,9 @@ public:
 private:
     struct Kind;
     static const std::vector<Kind>& Kinds();
+    bool IsPatienceOver(double standsStillSince);
+
+    double serverSilentUntil = 0;
 };
 
 } // namespace rvx

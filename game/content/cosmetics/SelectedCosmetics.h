@@ -39,14 +39,16 @@ public:
         if (newer)
             collection = std::move(newer);
     }
+    /// From what was downloaded before, however old.
+    engine::Routine LoadCollectionCor()
+    {
+        return CloudAssetFetcher::Load<CollectionType>(DownloadUrl(), Service::Kind.bundleAssetName, Take());
+    }
+    /// A newer one, unless that is new.
     engine::Routine DownloadCollectionCor()
     {
-        auto take = [service = engine::Ref<Service>(static_cast<Service*>(this))](const LoadedAssetResult& result) {
-            if (service)
-                service->SetCollection(result.Get<CollectionType>());
-        };
-        return CloudAssetFetcher::LoadCollection<CollectionType>(collection ? collection->DownloadUrl() : "",
-                                                                 Service::Kind.bundleAssetName, false, take);
+        return CloudAssetFetcher::LoadCollection<CollectionType>(DownloadUrl(), Service::Kind.bundleAssetName, false,
+                                                                 Take());
     }
     void DeleteAllDownloadedAssetFiles()
     {
@@ -65,6 +67,16 @@ protected:
             collection = engine::Resources::Load<CollectionType>(Service::Kind.collectionPath);
     }
     engine::Routine LoadInUse() { return Service::Kind.LoadInUse(collection.get(), this); }
+
+private:
+    std::string DownloadUrl() const { return collection ? collection->DownloadUrl() : ""; }
+    CloudAssetFetcher::Succeeded Take()
+    {
+        return [service = engine::Ref<Service>(static_cast<Service*>(this))](const LoadedAssetResult& result) {
+            if (service)
+                service->SetCollection(result.Get<CollectionType>());
+        };
+    }
 };
 
 class SelectedHealthBarResource : public SelectedCosmetic<SelectedHealthBarResource, HealthBarCollection> {

@@ -1,5 +1,6 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
+#include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
 #include "game/levels/LevelController.h"
@@ -120,6 +121,24 @@ TEST_F(SongDataLoader, PromotedSongsNeedNoFiles)
     Resources::SetFolder(ContentFolder());
     const Ref<Object> services = Resources::Template("Services");
     EXPECT_TRUE(services->GetInChildren<SongDataLoaderController>(true)->defaultSongDataAds);
+}
+
+TEST_F(SongDataLoader, BoughtLooksAreThereWhileAServerIsSilent)
+{
+    auto& hits = Service<SelectedTouchEffectResource>();
+    auto& bars = Service<SelectedHealthBarResource>();
+    ServeBundle("hits", {{"TouchEffectResourceCollection.asset", "TouchEffectCollection  collection=[spark]"},
+                         {"spark.asset", "TouchEffectResource  id=spark"}});
+    ServeBundle("bars", {{"HealthBarResourceCollection.asset", "HealthBarCollection  collection=[rail]"},
+                         {"rail.asset", "CustomObjectResource  id=rail"}});
+    GameConfig::TOUCH_EFFECT_CLOUD_URL = Url("hits");
+    GameConfig::HEALTHBAR_CLOUD_URL = Url("bars");
+    ASSERT_TRUE(WriteFile(CachedFilePath(Url("hits")), *ReadFile(folder / "served/hits"))); // days ago
+    server.SetMode(Mode::Stalled, "/files/hits");
+    GameConfig::IS_CALL_API_REQUEST = 1;
+    Until([&] { return hits.collection->Find("spark") && bars.collection->Find("rail"); });
+    GameConfig::TOUCH_EFFECT_CLOUD_URL.clear();
+    GameConfig::HEALTHBAR_CLOUD_URL.clear();
 }
 
 TEST_F(SongDataLoader, OnlyTheFirstStays)
