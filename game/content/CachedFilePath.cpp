@@ -3,41 +3,78 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Uri.h"
+#include "engine/scene/Archive.h"
+#include "game/data/ApplicationStorageFactory.h"
+#include "game/data/GameConfig.h"
 
 #include <filesystem>
 
 namespace rvx {
 
-/// Records and points of the player: a list from a server must not name them.
-static bool IsOwnObject(const std::string& path)
+using namespace engine;
+
+static CloudAssetStorage& Ages() { return ApplicationStorageFactory::Instance().CloudAssetStorage; }
+
+/// Also without an address: then `host` is "".
+static std::string PathBelow(const std::string& folder, const std::string& host, const std::string& path)
 {
-    const std::filesystem::path file(path);
-    return file.extension() == ".dat" && file.parent_path() == engine::GetFolders().persistent;
+    const std::string root = GetFolders().persistent + folder;
+    if (!host.empty() && !IsPlainName(host))
+        return "";
+    const Result<std::string> inside = JoinInside(host.empty() ? root : root + "/" + host, path);
+    return inside ? *inside : "";
+}
+
+/// Earlier versions put downloads among the player's own files, where an address may as well name one of those. Only a
+/// bundle is surely a download, and moves. Anything else is copied, and serves until the server sends it anew.
+static void TakeFormerFile(const std::string& url, const std::string& formerPath, const std::string& path)
+{
+    if (FileExists(path) || Ages().IsExpired(url, GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA))
+        return;
+    const std::string former = PathBelow("", "", formerPath);
+    if (former.empty() || !FileExists(former))
+        return;
+    Outcome taken = CreateFolder(std::filesystem::path(path).parent_path().string());
+    if (taken && OpenArchive(former)) {
+        taken = MoveFile(former, path);
+    } else if (const Result<std::string> bytes = ReadFile(former); taken && bytes) {
+        taken = WriteFile(path, *bytes);
+        Ages().SetCachedTime({}, url);
+    }
+    if (!taken)
+        LogWarning("{}", taken.Message());
 }
 
 std::string CachedFilePath(const std::string& url)
 {
-    std::optional<engine::Uri> address = url.starts_with("http") ? engine::Uri::Parse(url) : std::nullopt;
-    engine::Result<std::string> path =
-        engine::JoinInside(engine::GetFolders().persistent, address && address->IsWeb() ? address->path : url);
-    return path && !IsOwnObject(*path) ? *path : "";
+    const std::optional<Uri> address = Uri::Parse(url);
+    if (!address || !address->IsWeb())
+        return PathBelow("/downloads", "", url);
+    const std::string port = address->port ? "-" + std::to_string(address->port) : "";
+    const std::string path = PathBelow("/downloads", address->host + port, address->path);
+    if (!path.empty())
+        TakeFormerFile(url, address->path, path);
+    return path;
 }
 
 std::string CachedPagePath(const std::string& url)
 {
-    const std::optional<engine::Uri> address = engine::Uri::Parse(url);
-    return CachedFilePath(address && address->IsWeb() ? "html5-games/" + address->host + address->path : url);
+    const std::optional<Uri> address = Uri::Parse(url);
+    return address && address->IsWeb() ? PathBelow("/html5-games", address->host, address->path) : CachedFilePath(url);
 }
 
-static void Delete(const std::string& path)
+/// Without its time it counts as never downloaded.
+static void Delete(const std::string& url, std::string (*pathOf)(const std::string&))
 {
-    if (path.empty())
+    const std::string path = url.empty() ? "" : pathOf(url);
+    if (path.empty() || !FileExists(path))
         return;
-    if (engine::Outcome deleted = engine::DeleteFile(path); !deleted)
-        engine::LogError("{}", deleted.Message());
+    if (Outcome deleted = DeleteFile(path); !deleted)
+        LogError("{}", deleted.Message());
+    Ages().SetCachedTime({}, url);
 }
 
-void DeleteDownloadedFile(const std::string& url) { Delete(url.empty() ? "" : CachedFilePath(url)); }
-void DeleteDownloadedPage(const std::string& url) { Delete(url.empty() ? "" : CachedPagePath(url)); }
+void DeleteDownloadedFile(const std::string& url) { Delete(url, CachedFilePath); }
+void DeleteDownloadedPage(const std::string& url) { Delete(url, CachedPagePath); }
 
 } // namespace rvx

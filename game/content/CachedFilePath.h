@@ -1,15 +1,13 @@
-/// Where the download of an address lies.
+/// Where the download of an address lies: in a folder of its host's, apart from all that players and games keep.
 #pragma once
 
 #include <string>
 
 namespace rvx {
 
-/// The address's own path below the persistent files; what is no web address counts as such a path.
-/// "" when that would lead out of the folder, or to what the game itself keeps there (BinaryObjectStore.h).
+/// What is no web address counts as a path below the folder for downloads. "" for what would lead out of it.
 std::string CachedFilePath(const std::string& url);
-/// Of a page. Those of two servers are often called the same, so each server has a folder.
-std::string CachedPagePath(const std::string& url);
+std::string CachedPagePath(const std::string& url); ///< the same for pages, which have folders of their own
 // What a download of this address has left. Nothing happens without an address or a file.
 void DeleteDownloadedFile(const std::string& url);
 void DeleteDownloadedPage(const std::string& url);

@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/Time.h"
+#include "game/content/downloads/AssetBundleCenter.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/IFpsCounter.h"
 #include "game/core/ProgressValue.h"
@@ -11,7 +12,9 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/stage/PlayUnderWay.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
 
 #include <filesystem>
 
@@ -22,10 +25,26 @@ using namespace engine;
 /// One address that was asked, and how that ended.
 struct CachedFileDownloader::Attempt {
     bool mayAsk = false; ///< the player, whether another server should be tried
-    bool isAsked = false, isQuestionOpen = false, isChangedServer = false;
+    bool isAsked = false, isChangedServer = false;
+    Ref<CommonPopup> question; ///< while it is open
+    std::string url;
+    float progress = 0;
+    bool isOver = false;                          ///< also when nobody waits for it any more
     std::shared_ptr<HttpClientResponse> response; ///< none: it failed
-    std::string problem;
+    std::string problem;                          ///< empty: it was given up
+
+    void CloseQuestion();
 };
+
+static std::string Question() { return Translated("The server is too slow, do you want to change to another server?"); }
+
+/// Another message may have taken its place.
+void CachedFileDownloader::Attempt::CloseQuestion()
+{
+    const Ref<CommonPopup> popup = std::exchange(question, nullptr);
+    if (popup && popup->messageText->Text() == Question())
+        popup->Hide();
+}
 
 std::string HttpClientResponse::Text() const { return DecodeText(Data); }
 
@@ -46,7 +65,6 @@ static void CountBackup(std::string_view file)
 static FileDownload BackupOf(FileDownload wanted)
 {
     wanted.fileUrl = std::exchange(wanted.backupUrl, "");
-    wanted.isClearExpire = false;
     return wanted;
 }
 
@@ -83,17 +101,21 @@ static Routine LoadCopy(FileDownload wanted, bool isOutdated)
 
 static bool HasCopy(const FileDownload& wanted) { return wanted.IsKept() && FileExists(wanted.absoluteLocalFilePath); }
 
+/// The copy is as new as the last answer of either address.
+static bool IsOld(const FileDownload& wanted)
+{
+    return Ages().IsExpired(wanted.fileUrl, wanted.cachedHours) &&
+           (wanted.backupUrl.empty() || Ages().IsExpired(wanted.backupUrl, wanted.cachedHours));
+}
+
 Routine CachedFileDownloader::DownloadOrLoadCached(FileDownload wanted)
 {
     DebugLog::Log("DOWNLOAD FILE or load cached : {}, {} cachedHours: {} isLoadData: {} backupUrl: {} used mem: {}",
                   wanted.fileUrl, wanted.absoluteLocalFilePath, wanted.cachedHours, wanted.isLoadData, wanted.backupUrl,
                   IFpsCounter::UseMem);
     lastDownloadStartTime = Time::RealNow();
-    const bool isOld = Ages().IsExpired(wanted.fileUrl, wanted.cachedHours);
-    if (!isOld && HasCopy(wanted))
+    if (HasCopy(wanted) && !IsOld(wanted))
         return LoadCopy(std::move(wanted), false);
-    if (isOld && wanted.isClearExpire)
-        Storage().DeleteFile(wanted.absoluteLocalFilePath);
     return DownloadAnew(std::move(wanted));
 }
 
@@ -128,8 +150,34 @@ static Outcome CheckNotEmpty(const std::string& file)
     return Error{"Empty downloaded file!"};
 }
 
-/// Cancels the request when it ends early.
+std::shared_ptr<CachedFileDownloader::Attempt> CachedFileDownloader::UnderWay(const FileDownload& wanted) const
+{
+    const auto found = wanted.IsKept() ? attempts.find(wanted.absoluteLocalFilePath) : attempts.end();
+    const std::shared_ptr<Attempt> attempt = found == attempts.end() ? nullptr : found->second.lock();
+    return attempt && !attempt->isOver ? attempt : nullptr;
+}
+
 Routine CachedFileDownloader::Fetch(FileDownload wanted, std::shared_ptr<Attempt> attempt)
+{
+    while (const std::shared_ptr<Attempt> other = UnderWay(wanted)) {
+        while (!other->isOver)
+            co_await Twice(Item::Of(ProgressValue(other->progress)));
+        if (other->response)
+            attempt->response = std::make_shared<HttpClientResponse>(*other->response);
+        else if (other->url == wanted.fileUrl)
+            attempt->problem = other->problem;
+        if (attempt->response || !attempt->problem.empty())
+            co_return;
+    }
+    attempt->url = wanted.fileUrl;
+    if (wanted.IsKept())
+        attempts[wanted.absoluteLocalFilePath] = attempt;
+    const std::shared_ptr<void> end(nullptr, [attempt](void*) { attempt->isOver = true; });
+    co_await Ask(wanted, attempt);
+}
+
+/// Cancels the request when it ends early.
+Routine CachedFileDownloader::Ask(FileDownload wanted, std::shared_ptr<Attempt> attempt)
 {
     DebugLog::Log("START TO DOWNLOAD FILE: {}, {}", wanted.fileUrl, wanted.absoluteLocalFilePath);
     auto check = [isUsable = wanted.isUsable](const std::string& file) {
@@ -142,31 +190,44 @@ Routine CachedFileDownloader::Fetch(FileDownload wanted, std::shared_ptr<Attempt
         request.checkFile = check;
     }
     const HttpCallRef call = SendHttp(std::move(request));
+    const std::shared_ptr<void> closeQuestion(nullptr, [attempt](void*) { attempt->CloseQuestion(); });
     while (!call->IsDone() && !attempt->isChangedServer) {
-        const double waited = Time::RealNow() - lastDownloadStartTime;
-        if (attempt->mayAsk && !attempt->isAsked && waited > GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER)
-            OfferOtherServer(attempt);
-        co_await Twice(Item::Of(ProgressValue(call->Progress())));
+        MindPatience(attempt);
+        attempt->progress = call->Progress();
+        co_await Twice(Item::Of(ProgressValue(attempt->progress)));
     }
-    if (std::exchange(attempt->isQuestionOpen, false))
-        CommonPopup::ins()->Hide();
     if (!attempt->isChangedServer)
         Finish(wanted, *call, *attempt);
 }
 
+/// Whoever sings, and doesn't wait for anything, is left alone.
+static bool IsPlayerBusy() { return IsPlayUnderWay() && !SceneLoading::Instance()->content->IsActive(); }
+
+void CachedFileDownloader::MindPatience(std::shared_ptr<Attempt> attempt) const
+{
+    const double waited = Time::RealNow() - lastDownloadStartTime;
+    if (!attempt->mayAsk || waited <= GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER)
+        return;
+    if (IsPlayerBusy()) {
+        attempt->isAsked &= !attempt->question; // what he couldn't answer is asked again
+        attempt->CloseQuestion();
+    } else if (!attempt->isAsked && !CommonPopup::ins()->IsShown()) {
+        OfferOtherServer(attempt);
+    }
+}
+
 void CachedFileDownloader::OfferOtherServer(std::shared_ptr<Attempt> attempt) const
 {
-    attempt->isAsked = attempt->isQuestionOpen = true;
+    attempt->isAsked = true;
+    attempt->question = CommonPopup::ins();
     auto answer = [attempt](bool isChange) -> OwnedCall {
         return {&RoutineFunctions::Instance(), [attempt, isChange] {
-                    attempt->isQuestionOpen = false;
                     attempt->isChangedServer = isChange;
-                    CommonPopup::ins()->Hide();
+                    attempt->CloseQuestion();
                 }};
     };
     CommonPopup::ins()->SetBGEnable(false);
-    CommonPopup::ins()->Show("", Translated("The server is too slow, do you want to change to another server?"),
-                             Translated("Yes"), answer(true), Translated("No"), answer(false), false);
+    CommonPopup::ins()->Show("", Question(), Translated("Yes"), answer(true), Translated("No"), answer(false), false);
 }
 
 static std::string ProblemOf(const FileDownload& wanted, const HttpCall& call)
@@ -199,8 +260,10 @@ void CachedFileDownloader::Finish(const FileDownload& wanted, const HttpCall& ca
     }
     attempt.response = std::make_shared<HttpClientResponse>();
     attempt.response->Data = call.Bytes();
-    if (wanted.IsKept())
-        CountTime(wanted);
+    if (!wanted.IsKept())
+        return;
+    AssetBundleCenter::Instance().Forget(wanted.absoluteLocalFilePath);
+    CountTime(wanted);
 }
 
 void CachedFileDownloader::CountTime(const FileDownload& wanted) const

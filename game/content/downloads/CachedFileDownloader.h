@@ -1,5 +1,6 @@
 /// Fetches files and keeps them: a copy that is young enough, else what the address sends, else what a second address
-/// sends, else the old copy. The player is asked before he waits too long for the first one.
+/// sends, else the old copy. The player is asked before he waits too long for the first one. A file that is on its way
+/// already is waited for, and not asked for again.
 ///
 ///     Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached({.fileUrl = url, ...});
 ///     while (download.Step())
@@ -11,6 +12,8 @@
 #include "engine/object/Routine.h"
 
 #include <functional>
+#include <map>
+#include <memory>
 #include <string>
 
 namespace rvx {
@@ -29,13 +32,14 @@ struct DownloadErrorMessage {
 };
 
 struct FileDownload {
+    static constexpr int Never = -1; ///< as `cachedHours`: who has a copy wants it anew
+
     std::string fileUrl;
     std::string absoluteLocalFilePath;
     int cachedHours = 0;                 ///< how long a copy counts as new; 0: none is kept, if no file is needed
     bool isFileNeeded = false;           ///< kept in any case
     bool isLoadData = false;             ///< the answer brings the content, too
     std::string backupUrl;               ///< may be empty
-    bool isClearExpire = false;          ///< an old copy goes before a new one is asked for
     int stallSeconds = 60;               ///< without a byte, until the server is given up
     engine::HttpFileCheck isUsable = {}; ///< what fails counts as not arrived: a sign-in page is no song
 
@@ -62,11 +66,15 @@ private:
 
     engine::Routine DownloadAnew(FileDownload wanted);
     engine::Routine Fetch(FileDownload wanted, std::shared_ptr<Attempt> attempt);
+    engine::Routine Ask(FileDownload wanted, std::shared_ptr<Attempt> attempt);
+    std::shared_ptr<Attempt> UnderWay(const FileDownload& wanted) const;
+    void MindPatience(std::shared_ptr<Attempt> attempt) const;
     void OfferOtherServer(std::shared_ptr<Attempt> attempt) const;
     void Finish(const FileDownload& wanted, const engine::HttpCall& call, Attempt& attempt) const;
     void CountTime(const FileDownload& wanted) const;
     engine::Routine DownloadRoutine(FileDownload wanted, bool allowToCache, Answer answer);
 
+    std::map<std::string, std::weak_ptr<Attempt>> attempts; ///< by their files
     double lastDownloadStartTime = 0; ///< of the newest download: the player's patience begins anew with it
 };
 

@@ -35,12 +35,8 @@ Routine CachedFileLoader::DownloadAssetBundle(std::string fileUrl, int numCached
                                                                               .isUsable = CheckBundle});
     while (download.Step())
         co_yield download.Current();
-    const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
-    if (!response)
-        co_return;
-    if (!response->FromCache)
-        AssetBundleCenter::Instance().Forget(path);
-    co_await OpenBundle(path);
+    if (download.Current().As<HttpClientResponse>())
+        co_await OpenBundle(path);
 }
 
 Routine CachedFileLoader::LoadCachedAssetBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours)
@@ -79,6 +75,15 @@ Routine CachedFileLoader::DownloadText(std::string fileUrl, std::function<void(s
     const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
     if (response && !response->Data.empty())
         take(response->Text());
+}
+
+Routine CachedFileLoader::LoadCachedText(std::string fileUrl, std::function<void(std::string)> take)
+{
+    const std::string path = fileUrl.empty() ? "" : CachedFilePath(fileUrl);
+    if (!FileExists(path))
+        co_return;
+    if (const Result<std::string> text = ReadTextFile(path))
+        take(*text);
 }
 
 Routine CachedFileLoader::CopyStreamingAssetToFile(std::string streamingPath, std::string filePath)

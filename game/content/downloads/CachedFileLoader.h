@@ -21,8 +21,9 @@ struct CachedFileLoader {
     static engine::Routine LoadCachedAssetBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours);
     static bool HasValidCache(const std::string& fileUrl, int numCachedHours);
 
-    /// A list in JSON, kept for as long as song lists are. Without an answer `take` isn't called.
+    // A list in JSON, kept for as long as song lists are. Without one `take` isn't called.
     static engine::Routine DownloadText(std::string fileUrl, std::function<void(std::string)> take);
+    static engine::Routine LoadCachedText(std::string fileUrl, std::function<void(std::string)> take); ///< however old
 
     /// A delivered file to where it can be changed. One that is there stays.
     static engine::Routine CopyStreamingAssetToFile(std::string streamingPath, std::string filePath);

@@ -1,6 +1,7 @@
 #include "game/content/downloads/DownloadManager.h"
 
 #include "engine/object/Describe.h"
+#include "game/content/characters/CharacterFetching.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -21,8 +22,11 @@ bool DownloadManager::IsQueued(const void* item) const
 
 void DownloadManager::Add(ItemDownloadInfo info)
 {
-    if (!IsQueued(info.item.get()))
+    const auto queued = std::ranges::find(listItemDownloads, info.item, &ItemDownloadInfo::item);
+    if (queued == listItemDownloads.end())
         listItemDownloads.push_back(std::move(info));
+    else
+        queued->ends.push_back(std::move(info.ends.front()));
 }
 
 template<class T> static auto EndWith(T item, std::function<void(T)> onSuccess, std::function<void(T)> onFailure)
@@ -33,32 +37,21 @@ template<class T> static auto EndWith(T item, std::function<void(T)> onSuccess, 
     };
 }
 
-void DownloadManager::DownloadSong(SongRef song, OnItem<SongRef> onSuccess, OnItem<SongRef> onFailure,
-                                   OnProgress onProgress)
+void DownloadManager::DownloadSong(SongRef song, OnItem<SongRef> onSuccess, OnItem<SongRef> onFailure)
 {
-    auto load = [song, onProgress](std::shared_ptr<bool> isThere) {
+    auto load = [song](std::shared_ptr<bool> isThere) {
         auto succeed = [isThere] { *isThere = true; };
-        return AssetDeliveryDownload::Instance().DownloadMap(song, true, succeed, {}, onProgress);
+        return AssetDeliveryDownload::Instance().DownloadMap(song, true, succeed, {});
     };
-    Add({song, song->songName, load, EndWith(song, std::move(onSuccess), std::move(onFailure))});
-}
-
-static Routine LoadCharacter(DownloadManager::Singer character, Ref<Component> host, std::shared_ptr<bool> isThere)
-{
-    Routine load = character->LoadRoutine(host);
-    while (load.Step()) {
-        if (load.Current().As<LoadedAssetResult>())
-            *isThere = true;
-        co_yield load.Current();
-    }
+    Add({song, song->songName, load, {EndWith(song, std::move(onSuccess), std::move(onFailure))}});
 }
 
 void DownloadManager::DownloadCharacter(Singer character, OnItem<Singer> onSuccess, OnItem<Singer> onFailure)
 {
     auto load = [character, host = Ref<Component>(this)](std::shared_ptr<bool> isThere) {
-        return LoadCharacter(character, host, isThere);
+        return FetchCharacter(character, host, isThere);
     };
-    Add({character, character->Id(), load, EndWith(character, std::move(onSuccess), std::move(onFailure))});
+    Add({character, character->Id(), load, {EndWith(character, std::move(onSuccess), std::move(onFailure))}});
 }
 
 void DownloadManager::OnFrame()
@@ -66,19 +59,21 @@ void DownloadManager::OnFrame()
     if (listItemDownloads.empty() || std::exchange(isDownloading, true))
         return;
     DebugLog::Log("START DOWNLOAD :: {}", listItemDownloads.front().name);
-    Start(this, Download(listItemDownloads.front()));
+    Start(this, DownloadFirst());
 }
 
-Routine DownloadManager::Download(ItemDownloadInfo info)
+Routine DownloadManager::DownloadFirst()
 {
     auto isThere = std::make_shared<bool>(false);
-    co_await info.load(isThere);
+    co_await listItemDownloads.front().load(isThere);
+    const std::vector<End> ends = std::move(listItemDownloads.front().ends);
     listItemDownloads.pop_front();
     isDownloading = false;
     const TextTranslator& texts = TextTranslator::Instance();
     ToastManager::Instance().showToast(*isThere ? texts.GetCurrentLanguageText("text_3005", "Downloaded successfully")
                                                 : texts.GetCurrentLanguageText("text_3006", "Download failed"));
-    info.end(*isThere);
+    for (const End& end : ends)
+        end(*isThere);
 }
 
 } // namespace rvx

@@ -8,6 +8,7 @@
 
 #include <deque>
 #include <functional>
+#include <vector>
 
 namespace rvx {
 
@@ -15,14 +16,13 @@ class DownloadManager : public engine::Component {
 public:
     using Singer = engine::AssetRef<CharacterResource>;
     template<class T> using OnItem = std::function<void(T)>;
-    using OnProgress = std::function<void(float)>;
 
     void Describe(engine::Describer&);
 
     static inline engine::Ref<DownloadManager> Instance;
 
-    // One of the two calls comes. Who is waiting already isn't queued again.
-    void DownloadSong(SongRef song, OnItem<SongRef> onSuccess, OnItem<SongRef> onFailure, OnProgress onProgress = {});
+    // One of the two calls comes, to everybody who has asked. What is queued already isn't queued again.
+    void DownloadSong(SongRef song, OnItem<SongRef> onSuccess, OnItem<SongRef> onFailure);
     void DownloadCharacter(Singer character, OnItem<Singer> onSuccess, OnItem<Singer> onFailure);
     bool IsDownloadingSong(const Song& song) const { return IsQueued(&song); }
     bool IsDownloadingCharacter(const CharacterResource& character) const { return IsQueued(&character); }
@@ -31,16 +31,17 @@ public:
     void OnFrame() override;
 
 private:
+    using End = std::function<void(bool isThere)>;
     struct ItemDownloadInfo {
         std::shared_ptr<const void> item;
         std::string name;
         std::function<engine::Routine(std::shared_ptr<bool> isThere)> load;
-        std::function<void(bool isThere)> end;
+        std::vector<End> ends;
     };
 
     bool IsQueued(const void* item) const;
     void Add(ItemDownloadInfo info);
-    engine::Routine Download(ItemDownloadInfo info);
+    engine::Routine DownloadFirst();
 
     std::deque<ItemDownloadInfo> listItemDownloads; ///< the first is under way
     bool isDownloading = false;

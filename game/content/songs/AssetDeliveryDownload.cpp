@@ -111,10 +111,8 @@ static Routine GetFile(SongRef song, int cachedHours, AssetDeliveryDownload::Pro
     if (const DownloadErrorMessage* problem = download.Current().As<DownloadErrorMessage>())
         LogWarning("The song \"{}\" can't be downloaded: {}", song->id, problem->Message);
     const HttpClientResponse* response = download.Current().As<HttpClientResponse>();
-    if (!response || response->FromCache)
-        co_return;
-    AssetBundleCenter::Instance().Forget(file.absoluteLocalFilePath);
-    ApplicationStorageFactory::Instance().PlayerSettingStorage.SaveSongAssetTime(song->id, LocalNow());
+    if (response && !response->FromCache)
+        ApplicationStorageFactory::Instance().PlayerSettingStorage.SaveSongAssetTime(song->id, LocalNow());
 }
 
 static void ShowProgress(const Song& song, std::string_view label, float progress)
@@ -159,8 +157,7 @@ Routine AssetDeliveryDownload::DownloadMap(SongRef song, bool autoUnloadAsset, C
 {
     bool isThere = song->isIncludeInBuild || GetMap(*song);
     if (song->NeedToDownloadAsset()) {
-        constexpr int JustNow = 1; // hours: who asks for an older one wants it anew
-        Routine file = GetFile(song, JustNow, onProgress);
+        Routine file = GetFile(song, FileDownload::Never, onProgress);
         while (file.Step())
             co_yield file.Current();
         const HttpClientResponse* response = file.Current().As<HttpClientResponse>();

@@ -2,7 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/graphics/Bitmap.h"
-#include "game/content/characters/CharacterResource.h"
+#include "game/content/characters/CharacterFetching.h"
 #include "tests/engine/graphics/TestGif.h"
 #include "tests/game/content/ContentTest.h"
 #include "tests/server/StandIn.h"
@@ -169,4 +169,20 @@ TEST_F(GifSinger, NobodyWaitsForEachPictureOfASilentServer)
     CharacterGif::patience = 12;
     EXPECT_EQ(singer->curAnim, "Idle");
     EXPECT_EQ(server.Requests(), 1);
+}
+
+TEST_F(GifSinger, IsFetchedWithAllPicturesForLater)
+{
+    const AssetRef<CharacterResource> resource = CharacterResource::CreateFromGifData(Record(), false);
+    for (auto [mode, comes] : {std::pair(test::StandIn::Mode::Error, false), {test::StandIn::Mode::Well, true}}) {
+        server.SetMode(mode);
+        auto isThere = std::make_shared<bool>(false);
+        Routine fetch = FetchCharacter(resource, {}, isThere);
+        while (fetch.Step()) {
+            test::Frames();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        EXPECT_EQ(*isThere, comes);
+        EXPECT_EQ(resource->IsDownloaded(), comes);
+    }
 }

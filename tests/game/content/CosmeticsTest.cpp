@@ -102,7 +102,8 @@ TEST_F(Cosmetics, NewerCollectionsComeFromTheConfiguredAddressFirst)
     EXPECT_EQ(bars.Id(), "bars");
     EXPECT_EQ(ListNoteResourceCollection().Id(), "ListNoteResourceCollection");
     bars.CloudAssetUrl() = "https://example.com/own/bars";
-    const std::string own = GetFolders().persistent + "/own/bars", configured = GetFolders().persistent + "/set/bars";
+    const std::string own = CachedFilePath("https://example.com/own/bars"),
+                      configured = CachedFilePath("https://example.com/set/bars");
     for (const std::string& file : {own, configured})
         ASSERT_TRUE(WriteFile(file, "bundle"));
 

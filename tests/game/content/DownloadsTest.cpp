@@ -4,6 +4,7 @@
 #include "game/chart/Song.h"
 #include "game/content/CachedFilePath.h"
 #include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/content/downloads/CachedFileLoader.h"
 #include "game/content/downloads/DownloadManager.h"
@@ -13,8 +14,10 @@
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
+#include "game/stage/PlayUnderWay.h"
 #include "game/stage/characters/Character.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/loading/SceneLoading.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/stage/TestPlay.h"
 
@@ -61,6 +64,11 @@ protected:
 
     test::Choices choices;
 };
+
+struct OtherPlay : Component, IOtherPlay {
+    void Describe(Describer&);
+};
+DESCRIBE(OtherPlay) {}
 
 } // namespace
 
@@ -204,7 +212,7 @@ TEST_F(Downloads, AddressesAndIdsStayInTheirFolder)
     ASSERT_TRUE(WriteFile(points, "mine"));
     for (const char* address : {"points.dat", "/a/../points.dat", "https://example.com//points.dat"}) {
         DeleteDownloadedFile(address);
-        EXPECT_FALSE(ImageDownloader::writeText(address, "yours"));
+        (void)ImageDownloader::writeText(address, "yours");
     }
     EXPECT_EQ(*ReadFile(points), "mine");
 }
@@ -305,7 +313,7 @@ TEST_F(Downloads, TheQueueGoesOnWhateverBecomesOfItsItems)
     manager.DownloadCharacter(dusty, [&](const auto&) { ends += "singer"; }, {});
     EXPECT_TRUE(manager.IsDownloadingSong(*good) && manager.IsDownloadingCharacter(*dusty));
     Until([&] { return !manager.IsDownloadingCharacter(*dusty); });
-    EXPECT_EQ(ends, "bad- good+ nowhere- singer");
+    EXPECT_EQ(ends, "bad- good+ good+ nowhere- singer") << "everybody who asked is answered";
     EXPECT_TRUE(dusty->IsDownloaded());
 
     // Fetched anew without a server: the copy stays, but nobody is told that it is new
@@ -314,4 +322,97 @@ TEST_F(Downloads, TheQueueGoesOnWhateverBecomesOfItsItems)
     manager.DownloadSong(good, end("+ "), end("-"));
     Until([&] { return !manager.IsDownloadingSong(*good); });
     EXPECT_TRUE(ends.ends_with("singergood-") && FileExists(good->GetCachedAssetPath(Difficulty::normal))) << ends;
+}
+
+TEST_F(Downloads, WhatIsOnItsWayIsAskedForOnce)
+{
+    Serve("main", "new");
+    server.SetMode(Mode::Slow, "/files/main"); // until the mode changes
+    const int before = server.Requests();
+    Routine first = CachedFileDownloader::Instance().DownloadOrLoadCached(Wanted()),
+            second = CachedFileDownloader::Instance().DownloadOrLoadCached(Wanted());
+    Until([&] { return first.Step() && second.Step() && server.Requests() > before; });
+    EXPECT_EQ(server.Requests(), before + 1);
+
+    first = {}; // the player has given up, the other one goes on
+    server.SetMode(Mode::Well);
+    const Item last = Run(std::move(second));
+    ASSERT_TRUE(last.As<HttpClientResponse>());
+    EXPECT_EQ(last.As<HttpClientResponse>()->Data, "new");
+}
+
+TEST_F(Downloads, ACopyFromTheSecondServerIsAsNewAsOneFromTheFirst)
+{
+    Serve("spare", "spare");
+    server.SetMode(Mode::Error, "/files/main");
+    EXPECT_EQ(Get(Wanted(Url("spare"))), "spare");
+    const int before = server.Requests();
+    EXPECT_EQ(Get(Wanted(Url("spare"))), "spare");
+    EXPECT_EQ(server.Requests(), before) << "the silent one would be waited for again";
+}
+
+TEST_F(Downloads, NobodyIsAskedForAnotherServerWhileSinging)
+{
+    GameConfig::TIME_WAIT_DOWNLOAD_TO_CHANGE_SERVER = 0;
+    server.SetMode(Mode::Slow, "/files/main");
+    SceneLoading::Instance()->content->SetActive(false);
+    Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached(Wanted(Url("spare")));
+    auto isAsked = [&] {
+        for (int i = 0; i < 5; ++i, test::Frames())
+            EXPECT_TRUE(download.Step());
+        return CommonPopup::ins()->IsShown();
+    };
+    EXPECT_TRUE(isAsked());
+    IOtherPlay::current = CreateObject("Play")->Add<OtherPlay>();
+    EXPECT_FALSE(isAsked());
+    SceneLoading::Instance()->content->SetActive(true); // the play itself waits
+    EXPECT_TRUE(isAsked());
+    download = {};
+    EXPECT_FALSE(CommonPopup::ins()->IsShown()) << "nobody is left to hear the answer";
+    IOtherPlay::current.Reset();
+}
+
+/// Earlier versions put downloads where an address may also name what players keep.
+TEST_F(Downloads, EarlierDownloadsStayUsableAndSavesStayUntouched)
+{
+    ServeBundle("singer", {{"singer.template", "Singer"}});
+    const std::string bundle = *ReadFile(folder / "served/singer"), files = GetFolders().persistent;
+    struct Case {
+        const char* path;
+        std::string bytes;
+        bool isKnown, isThere, moves;
+    };
+    for (const Case& c :
+         {Case{"/mods/singer.bundle", bundle, true, true, true}, Case{"/guests.json", "[]", true, true, false},
+          Case{"/web-game-storage/tower/save.json", "{}", false, false, false}}) {
+        const std::string url = std::string("https://example.com") + c.path;
+        ASSERT_TRUE(WriteFile(files + c.path, c.bytes));
+        if (c.isKnown)
+            ApplicationStorageFactory::Instance().CloudAssetStorage.SetCachedTime(UtcNow(), url);
+        EXPECT_EQ(FileExists(CachedFilePath(url)), c.isThere) << c.path;
+        EXPECT_EQ(CachedFileLoader::HasValidCache(url, 1), c.moves) << c.path;
+        EXPECT_EQ(FileExists(files + c.path), !c.moves) << c.path;
+        DeleteDownloadedFile(url);
+        EXPECT_FALSE(FileExists(CachedFilePath(url))) << c.path;
+    }
+    EXPECT_NE(CachedFilePath("https://example.com/lists"), CachedFilePath("https://example.org/lists"));
+    EXPECT_EQ(CachedPagePath("https://../points.dat"), "");
+}
+
+TEST_F(Downloads, ASongDoesntWaitForASilentServersSinger)
+{
+    using Cache = CustomObjectCacheManager;
+    Cache& cache = Service<Cache>();
+    auto dusty = std::make_shared<CharacterResource>();
+    dusty->id = "dusty";
+    dusty->cloudAssetUrl = Url("dusty");
+    Service<SelectedCharacterResource>().SetOpponent(CharacterResourceLoader::ForOpponent(dusty));
+    server.SetMode(Mode::Stalled);
+    for (const int longest : {6 * 60, 1}) { // frames. The second time it is known
+        int frames = 0;
+        for (Routine load = cache.Preload(&Cache::opponent); load.Step() && frames < 1000; ++frames)
+            test::Frames();
+        EXPECT_LE(frames, longest);
+        EXPECT_FALSE(cache.opponent.Get());
+    }
 }
