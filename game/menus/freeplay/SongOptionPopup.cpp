@@ -12,18 +12,17 @@
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
 #include "game/levels/SongEntry.h"
 #include "game/levels/SubScreens.h"
+#include "game/menus/freeplay/SongUI.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
-#include "game/ui/loading/SmallLoadingUI.h"
 
 #include <algorithm>
 
@@ -76,6 +75,10 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
         noteUpButton->SetInteractable(song->hasNoteUpMode && !song->isFreePlayOnly);
     ShowDownloadButtons();
     LevelController::ins->LendDifficulty(Difficulty::normal); // what is chosen here is for this play only
+    const bool isOnItsWay = DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song);
+    if (isOnItsWay)
+        ReDownloadSong(); // which waits for that one
+
     SetShown(container, true); // first: the selector takes the common difficulty when it appears
     OnResetAll();
 }
@@ -86,6 +89,8 @@ void SongOptionPopup::Hide()
     LevelController::ins->GiveBackDifficulty();
     for (const Ref<SelectMode>& below : FindAll<SelectMode>())
         below->ShowChosen();
+    for (const Ref<SongUI>& row : FindAll<SongUI>()) // the song may be on its way now
+        row->RefreshCellView();
 }
 
 // Choices
@@ -151,6 +156,27 @@ void SongOptionPopup::Play()
 {
     if (std::exchange(isEntering, true))
         return;
+    LevelController::ins->gameDifficultMode = selectMode->currentDifficultMode; // it may have a file of its own
+    SceneLoading::Instance()->StartLoading();
+    Start(this, FetchAndStart());
+}
+
+Routine SongOptionPopup::FetchAndStart()
+{
+    auto fetch = std::make_shared<SongFetch>();
+    co_await FetchSong(song, fetch);
+    fetch->isThere ? StartGame() : Stay();
+}
+
+void SongOptionPopup::Stay()
+{
+    isEntering = false;
+    SceneLoading::Instance()->EndLoading();
+    AudioManager2::Instance().ResumeDefaultBGM();
+}
+
+void SongOptionPopup::StartGame()
+{
     LevelController& level = *LevelController::ins;
     const bool isUpward = gameMode == GameMode::FreePlay && isNoteUp;
     level.StartGame(isUpward ? GameMode::FreePlayNoteUp : gameMode, song->id, false);
@@ -169,11 +195,8 @@ void SongOptionPopup::Play()
 Routine SongOptionPopup::LoadGameScene()
 {
     co_await LoadPlayScene();
-    if (SceneExists(LevelController::ins->GetSceneGameName()))
-        co_return;
-    SceneLoading::Instance()->EndLoading();
-    AudioManager2::Instance().ResumeDefaultBGM();
-    isEntering = false;
+    if (!SceneExists(LevelController::ins->GetSceneGameName()))
+        Stay();
 }
 
 void SongOptionPopup::PlayWithAds()
@@ -219,6 +242,8 @@ void SongOptionPopup::ShowDownloadButtons()
 
 void SongOptionPopup::DownloadSong()
 {
+    if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song))
+        return Tell("Downloading");
     CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"),
                              Translated("Watch an ads to download song and play it offline? Thank for support us!"),
                              Translated("Yes"), {this, [this] { OnConfirmDownloadSong(); }}, Translated("No"),
@@ -239,17 +264,12 @@ void SongOptionPopup::ReDownloadSong()
 {
     if (!DownloadManager::Instance)
         return Tell("Download failed");
-    SmallLoadingUI::Instance()->ShowLoading(true);
-    auto end = [popup = Ref<SongOptionPopup>(this)](bool isDone) {
-        return [popup, isDone](SongRef wanted) {
-            SmallLoadingUI::Instance()->HideLoading();
-            if (!isDone)
-                DebugLog::LogWarning("Download song {} failure", wanted->id);
-            if (popup && popup->song == wanted)
-                popup->ShowDownloadButtons();
-        };
+    auto end = [popup = Ref<SongOptionPopup>(this)](const SongRef& wanted) {
+        if (popup && popup->song == wanted)
+            popup->ShowDownloadButtons();
     };
-    DownloadManager::Instance->DownloadSong(song, end(true), end(false));
+    DownloadManager::Instance->DownloadSong(song, end, end);
+    ShowDownloadButtons();
 }
 
 } // namespace rvx

@@ -67,6 +67,9 @@ private:
     void ShowDownloadButtons();
     void OnPlayAdRewarded();
     void OnConfirmDownloadSong();
+    engine::Routine FetchAndStart();
+    void StartGame();
+    void Stay(); ///< the song can't be played
     engine::Routine LoadGameScene();
 
     bool isEntering = false; ///< the first press wins

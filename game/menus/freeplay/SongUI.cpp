@@ -135,7 +135,9 @@ void SongUI::ShowDownloadState()
         return SetShown(downloadButton, false);
     const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && DownloadManager::Instance;
     SetShown(downloadButton, isOffered);
-    SetShown(iconLoading, isOffered && DownloadManager::Instance->IsDownloadingSong(*song));
+    SetShown(iconLoading, false);
+    if (isOffered && DownloadManager::Instance->IsDownloadingSong(*song))
+        StartDownloadSong(song); // another row, or its options, have asked for it: this one waits, too
 }
 
 void SongUI::ShowNumbers()

@@ -111,6 +111,8 @@ void SongUI::OnCoinUnlockPrepared()
 
 void SongUI::DownloadSong()
 {
+    if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song))
+        return Tell("Downloading");
     CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"),
                              Translated("Watch an ads to download song and play it offline? Thank for support us!"),
                              Translated("Yes"), {this, [this, wanted = song] { OnConfirmDownloadSong(wanted); }},

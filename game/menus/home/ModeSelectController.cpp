@@ -237,7 +237,11 @@ Routine ModeSelectController::OpenGameWebShellRoutine()
 {
     SceneLoading::Instance()->StartLoading();
     SceneLoading::Instance()->ShowCustomLoadingText(Translated("Loading..."));
-    co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, true);
+    co_await SceneLoading::Instance()->UntilGivenUp(catalogLoader.EnsureCatalogLoaded(webGameCatalog, true));
+    if (SceneLoading::Instance()->IsGivenUp()) {
+        isEnteringGame = false;
+        co_return;
+    }
     const auto& catalog = catalogLoader.Catalog();
     LevelController& level = *LevelController::ins;
     level.SetGameMode(GameMode::FreePlayHtml5);

@@ -59,7 +59,9 @@ Routine WeekSelect::DownloadWeek()
         const SongRef song = songs[i];
         if (i > 0 && AdsManager::ins)
             AdsManager::ins->ShowAdsAndLoading(true);
-        co_await delivery.CheckAndDownloadMap(song, true, true);
+        co_await SceneLoading::Instance()->UntilGivenUp(delivery.CheckAndDownloadMap(song, true, true));
+        if (SceneLoading::Instance()->IsGivenUp())
+            co_return;
         if (!delivery.IsDownloaded(*song)) {
             DebugLog::Log("Download song {} failure", song->id);
             SceneLoading::Instance()->EndLoading();

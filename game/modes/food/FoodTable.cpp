@@ -12,6 +12,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongEntry.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/flow/InGameAnimationControl.h"
@@ -161,12 +162,11 @@ Routine FoodGameController::EnsureSongMapRoutine(DiskRef disk)
     const SongRef song = disk->song;
     if (!song->isIncludeInBuild) {
         SceneLoading::Instance()->StartLoading();
-        co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, false);
+        auto fetch = std::make_shared<SongFetch>();
+        co_await FetchSong(song, fetch);
         SceneLoading::Instance()->EndLoading();
-        if (!AssetDeliveryDownload::Instance().IsLoaded(*song)) {
-            ClearPlate();
-            co_return DownloadSongFailPopup(*song);
-        }
+        if (!fetch->isThere)
+            co_return ClearPlate();
     }
     ShowAdBefore(true, [this, song] { Start(this, PrepareLevel(song)); });
 }

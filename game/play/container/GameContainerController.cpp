@@ -55,7 +55,7 @@ Routine GameContainerController::PrepareLevel(SongRef song)
     if (tested)
         co_await NextFrame();
     else
-        co_await delivery.CheckAndDownloadMap(song, false, false);
+        co_await SceneLoading::Instance()->UntilGivenUp(delivery.CheckAndDownloadMap(song, false, false));
     DebugLog::Log("Load time CheckAndDownloadMap in game : {}",
                   float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
     const Ref<Object> map = tested ? tested : delivery.GetMap(*song);
@@ -69,6 +69,8 @@ Routine GameContainerController::PrepareLevel(SongRef song)
 /// The message leads home.
 void GameContainerController::OnMapNotFound(SongRef song)
 {
+    if (SceneLoading::Instance()->IsGivenUp())
+        return GoToHome();
     LogError("Map is not found from downloaded asset {}", song->id);
     ScreenReady();
     DownloadSongFailPopup(*song);

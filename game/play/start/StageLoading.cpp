@@ -24,6 +24,10 @@ using namespace engine;
 
 static LevelController& Level() { return *LevelController::ins; }
 static AssetDeliveryDownload& Delivery() { return AssetDeliveryDownload::Instance(); }
+static Routine Fetch(const SongRef& song)
+{
+    return SceneLoading::Instance()->UntilGivenUp(Delivery().CheckAndDownloadMap(song, false, false));
+}
 
 constexpr const char* DefaultSong = "default-song";
 constexpr StoredTextValue chosenSong{"SONG-InUseCharacter"};
@@ -102,7 +106,7 @@ Routine StartUp::LoadOwnStage(SongRef song)
         Level().gameDifficultMode == Difficulty::normal) {
         source = Level().mapPreload;
     } else {
-        co_await Delivery().CheckAndDownloadMap(song, false, false);
+        co_await Fetch(song);
         if (!song->isIncludeInBuild && !song->StartAnimationTemplateId.empty())
             if (ObjectRef show = Delivery().GetMapAssetFromBunlde(song->StartAnimationTemplateId))
                 ownStartAnimation = Instantiate(show, play.background);
@@ -126,7 +130,7 @@ Routine StartUp::LoadChosenStage()
     SongRef other = Level().GetSong(play.customMapId);
     ObjectRef source;
     if (other) {
-        co_await Delivery().CheckAndDownloadMap(other, false, false);
+        co_await Fetch(other);
         source = Delivery().GetMap(*other);
     }
     ApplicationStorageFactory::Instance().PlayerSettingStorage.ClearInUseMapId();
@@ -146,7 +150,7 @@ Routine StartUp::LoadChosenStage()
 
 Routine StartUp::LoadChosenMusic(SongRef song)
 {
-    co_await Delivery().CheckAndDownloadMap(song, false, false);
+    co_await Fetch(song);
     chosenSong = DefaultSong;
     const ObjectRef source = Delivery().GetMap(*song);
     if (!source)
@@ -173,6 +177,8 @@ void StartUp::EnterStage()
 
 void GameController::OnMapNotFound(const SongRef& song)
 {
+    if (SceneLoading::Instance()->IsGivenUp())
+        return GoToHome();
     LogError("Map is not found from downloaded asset {}", song->id);
     ScreenReady();
     DownloadSongFailPopup(*song);

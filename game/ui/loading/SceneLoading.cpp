@@ -95,6 +95,7 @@ void SceneLoading::OnClickSkip()
 
 Routine SceneLoading::UntilGivenUp(Routine work)
 {
+    isGivenUp = false;
     while (!isGivenUp && work.Step())
         co_yield work.Current();
 }

@@ -64,7 +64,14 @@ void Html5Game::OnStarted()
     AudioManager2::Instance().StopBGM();
     webView->RegisterScheme("zantu");
     webView->SetVolume(SettingController::CurrentVolume);
-    Start(this, LoadRoutine());
+    Start(this, OpenRoutine());
+}
+
+Routine Html5Game::OpenRoutine()
+{
+    co_await SceneLoading::Instance()->UntilGivenUp(LoadRoutine());
+    if (SceneLoading::Instance()->IsGivenUp())
+        OnClickClose();
 }
 
 Routine Html5Game::LoadRoutine()

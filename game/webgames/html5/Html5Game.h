@@ -31,6 +31,7 @@ public:
     void OnDisabled() override;
 
 private:
+    engine::Routine OpenRoutine();
     engine::Routine LoadRoutine();
     engine::Routine RunJavaScriptDelayed(std::string script, float delay);
     engine::Routine ReturnRoutine();

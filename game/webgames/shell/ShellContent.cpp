@@ -177,6 +177,15 @@ void WebShellGame::MarkError(const WebGameEntryRef& entry, const Text& code, con
         coordinator->CacheManager().MarkError(entry, code, message);
 }
 
+void WebShellGame::MarkAsBefore(const WebGameEntryRef& entry)
+{
+    const auto installed = WebGamePackageManager::TryGetNewestInstalledPackage(entry);
+    if (!installed)
+        MarkError(entry, "CANCELLED", "The player gave up the wait.");
+    else if (IWebGameCoordinator* coordinator = Coordinator())
+        coordinator->CacheManager().MarkReady(entry, installed->estimatedSizeBytes, installed->webVersion);
+}
+
 std::string WebShellGame::OfflineNotReadyMessage(const WebGameEntry& entry)
 {
     return Format(Translated("{0} has to be downloaded once before it can be played offline."),

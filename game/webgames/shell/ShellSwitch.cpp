@@ -73,8 +73,34 @@ Routine WebShellGame::SwitchRoutine(ShellHistoryState next, Text notice)
     webView->StopLoading();
     webView->ResumeMedia(); // closing the last page has silenced all
     webView->showsWhenLoaded = true;
-    co_await LoadWebContentRoutine();
+    co_await SceneLoading::Instance()->UntilGivenUp(LoadWebContentRoutine());
     isSwitchingGame = false;
+    if (SceneLoading::Instance()->IsGivenUp())
+        GiveUpOpening();
+}
+
+/// The page before is still there, unless the new one has begun to take its place.
+void WebShellGame::GiveUpOpening()
+{
+    const bool isPageGone = std::exchange(isOpening, false);
+    if (!webView || isTearingDown || isLeaving)
+        return;
+    if (!UsesDirectUrl() && UsesLocalPackage())
+        MarkAsBefore(activeEntry);
+    webView->StopLoading();
+    webView->showsWhenLoaded = false;
+    if (history.empty())
+        return LeaveScene();
+    const ShellHistoryState last = history.back();
+    history.pop_back();
+    if (isPageGone) {
+        Start(this, SwitchRoutine(last, "Returning..."));
+        return;
+    }
+    overrideUrl = last.url;
+    Activate(last.entry);
+    webView->Show();
+    InjectPortalCatalog(); // a portal that was left while it loaded has none yet
 }
 
 bool WebShellGame::TryGoBack()

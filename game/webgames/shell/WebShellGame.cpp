@@ -106,6 +106,13 @@ Routine WebShellGame::StartupRoutine()
         LeaveWithNotice(Format(Translated("Web games need these packages: {0}"), missing));
         co_return;
     }
+    co_await SceneLoading::Instance()->UntilGivenUp(ResolveAndLoadRoutine());
+    if (SceneLoading::Instance()->IsGivenUp())
+        GiveUpOpening();
+}
+
+Routine WebShellGame::ResolveAndLoadRoutine()
+{
     if (html5GameData && html5GameData->useWebShell)
         co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, false, [](float, const Text& text) {
             if (!text.empty())

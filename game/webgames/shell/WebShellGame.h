@@ -46,6 +46,7 @@ private:
     // WebShellGame.cpp: the start
     void CreateBridge();
     engine::Routine StartupRoutine();
+    engine::Routine ResolveAndLoadRoutine();
 
     // ShellEntry.cpp: which game it is
     const engine::AssetRef<WebGameCatalog>& Catalog() const
@@ -87,6 +88,7 @@ private:
     engine::Routine LoadLocalPackageRoutine();
     engine::Routine ServePackage(WebGameEntryRef entry, WebGameInstalledPackageMetadata installed);
     void MarkError(const WebGameEntryRef& entry, const Text& code, const Text& message);
+    void MarkAsBefore(const WebGameEntryRef& entry); ///< it isn't being prepared any more
     static Text OfflineNotReadyMessage(const WebGameEntry& entry);
     Text AppendLaunchQuery(const Text& url);
     engine::Routine ShowUrl(Text address);
@@ -101,7 +103,8 @@ private:
     void OnGameSelected(const WebGameEntryRef& entry, const WebGameSelectedPayload& payload);
     bool IsPlayableNow(const WebGameEntryRef& entry, const Text& url) const;
     engine::Routine SwitchRoutine(ShellHistoryState next, Text notice);
-    bool TryGoBack(); ///< to the game before this one
+    void GiveUpOpening(); ///< as the player did
+    bool TryGoBack();     ///< to the game before this one
     void OnAppLinkReceived(const AppLinkPayload& link);
     engine::Routine ProcessAppLinksRoutine();
     engine::Routine HandleAppLinkRoutine(AppLinkPayload link);

@@ -1,6 +1,7 @@
 #include "engine/base/Settings.h"
 #include "game/core/AppUtils.h"
 #include "game/data/SettingController.h"
+#include "game/ui/loading/SceneLoading.h"
 #include "game/webgames/bridge/WebGameBridgeCoordinator.h"
 #include "game/webgames/catalog/PortalLaunch.h"
 #include "game/webgames/html5/Html5Game.h"
@@ -108,6 +109,34 @@ TEST_F(PortalTest, AGameThatNeverArrivesLeadsBackToThePortal)
         EXPECT_TRUE(Shows("Web Games"));
         EXPECT_FALSE(portal->CacheManager().GetOrCreate(game)->offlineReady) << game->gameId;
     }
+}
+
+TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
+{
+    test::StandIn server;
+    server.SetMode(test::StandIn::Mode::Slow); // until the mode changes
+    const std::string page = server.Address() + "/webgames/lantern-tower/index.html";
+    OpenPortal();
+    const auto portal = shell->GetObject().Get<WebGameBridgeCoordinator>();
+    for (const auto& game :
+         {std::make_shared<WebGameEntry>(WebGameEntry{.gameId = "page", .url = page, .loadUrlDirectly = true}),
+          std::make_shared<WebGameEntry>(
+              WebGameEntry{.gameId = "package", .url = page, .webVersion = 1, .packageManifestUrl = page + ".json"})}) {
+        ASSERT_TRUE(Wait([&] { return Run("!!document.querySelector('[data-game]')") == "true"; })); // to be pressed
+        const int before = server.Requests();
+        ASSERT_TRUE(Wait([&] {
+            portal->GameSelected(game, {}); // nobody listens while another page still opens
+            return shell->activeEntry == game && server.Requests() > before;
+        }));
+        SceneLoading::Instance()->OnClickSkip();
+        ASSERT_TRUE(Wait([&] { return shell->activeEntry->gameId == "portal" && shell->webView->IsShown(); }));
+        EXPECT_TRUE(Shows("Web Games"));
+    }
+    server.SetMode(test::StandIn::Mode::Well);
+    Pick("spark-catcher");
+    EXPECT_TRUE(Shows("Spark Catcher"));
+    Close();
+    EXPECT_TRUE(Shows("Web Games")) << "and not what was given up";
 }
 
 TEST_F(PortalTest, ALinkOpensItsGameOnce)

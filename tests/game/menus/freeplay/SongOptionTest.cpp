@@ -88,6 +88,7 @@ TEST_F(SongOptionTest, ThePlayGetsWhatWasChosen)
     popup.endTime->SetText("99999999999");
     popup.Play();
     popup.Play();
+    Frames(2);
     EXPECT_EQ(level->gameMode, GameMode::FreePlayNoteUp);
     EXPECT_EQ(level->gameDifficultMode, Difficulty::hard);
     EXPECT_TRUE(level->isBotPlay && level->isCustomSong && !level->isSwapCharacter);
