@@ -2,6 +2,7 @@
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
+#include "game/content/characters/CharacterFetching.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -10,6 +11,7 @@
 #include "game/menus/collections/CharacterSelect.h"
 #include "game/progress/Purchases.h"
 #include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/SmallLoadingUI.h"
 
 namespace rvx {
 
@@ -84,13 +86,20 @@ void CharacterSelect::OnPreviewUse()
 void CharacterSelect::UseCell(SelectionItem item)
 {
     Stop(useRoutine);
+    SmallLoadingUI::Instance()->HideLoading(); // which that may have shown
     useRoutine = Start(this, UseCellRoutine(std::move(item)));
 }
 
 Routine CharacterSelect::UseCellRoutine(SelectionItem item)
 {
-    if (item.resource && !item.resource->IsDownloaded())
-        co_await Until([resource = item.resource] { return resource->IsDownloaded(); });
+    if (item.resource && !item.resource->IsDownloaded()) {
+        SmallLoadingUI::Instance()->ShowLoading();
+        auto isThere = std::make_shared<bool>(false);
+        co_await FetchCharacter(item.resource, this, isThere);
+        SmallLoadingUI::Instance()->HideLoading();
+        if (!*isThere)
+            co_return Tell("Download failed");
+    }
     StoreInUse(item.characterModel);
     ApplyInUseObjectToCache(item.characterModel);
 }

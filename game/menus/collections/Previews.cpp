@@ -35,7 +35,7 @@ Routine CharacterSelect::ShowPreviewRoutine(SelectionItem item)
 {
     Routine load = LoadPreviewRoutine(item);
     while (load.Step()) {
-        SmallLoadingUI::Instance()->ShowLoading(true); // what is at hand needs no sign
+        SmallLoadingUI::Instance()->ShowLoading(); // what is at hand needs no sign
         co_yield load.Current();
     }
     SmallLoadingUI::Instance()->HideLoading();

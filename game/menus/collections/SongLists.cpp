@@ -58,7 +58,7 @@ static SongRef FindSong(std::string_view id)
 
 Routine SongItemList::Fetch(SongRef song)
 {
-    SmallLoadingUI::Instance()->ShowLoading(false);
+    SmallLoadingUI::Instance()->ShowLoading();
     co_await AssetDeliveryDownload::Instance().CheckAndDownloadMap(song, true, true);
     SmallLoadingUI::Instance()->HideLoading();
 }

@@ -52,7 +52,7 @@ void PlayerStatisticsUI::LoadPlayerInfo(const std::string& playerId)
     if (!IPlayerInfoClient::CanAsk())
         return;
     showsLoading |= !SmallLoadingUI::Instance()->IsRunning();
-    SmallLoadingUI::Instance()->ShowLoading(false);
+    SmallLoadingUI::Instance()->ShowLoading();
     const auto isAwaited = [self = Ref<PlayerStatisticsUI>(this), playerId] {
         return self && self->currentPlayerId == playerId; // nobody else was opened meanwhile
     };

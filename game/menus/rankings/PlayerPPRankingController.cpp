@@ -54,7 +54,7 @@ void PlayerPPRankingController::LoadPPRankingData()
 {
     if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::CanAsk())
         return;
-    SmallLoadingUI::Instance()->ShowLoading(false);
+    SmallLoadingUI::Instance()->ShowLoading();
     const auto isLatest = [self = Ref<PlayerPPRankingController>(this), own = ++lastRequest] {
         return self && self->lastRequest == own;
     };

@@ -59,7 +59,7 @@ void SongPPRankingController::LoadSongPPRankingData(const std::string& userKey)
 {
     if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::CanAsk())
         return;
-    SmallLoadingUI::Instance()->ShowLoading(false);
+    SmallLoadingUI::Instance()->ShowLoading();
     const auto isShown = [self = Ref<SongPPRankingController>(this), userKey] {
         return self && self->currentUserKey == userKey;
     };

@@ -7,19 +7,8 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(SmallLoadingUI)
-{
-    FIELDS(bg)
-    CALLABLE(ShowLoading, HideLoading)
-}
+DESCRIBE(SmallLoadingUI) { CALLABLE(ShowLoading, HideLoading) }
 
 Ref<SmallLoadingUI> SmallLoadingUI::Instance() { return KeptTemplate(instance, "SmallLoadingCanvas"); }
-
-void SmallLoadingUI::ShowLoading(bool withBackground)
-{
-    GetObject().SetActive(true);
-    if (bg)
-        bg->SetActive(withBackground);
-}
 
 } // namespace rvx

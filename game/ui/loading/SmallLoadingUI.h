@@ -1,4 +1,4 @@
-/// A small sign over a screen while a list loads. Nothing is counted.
+/// A small sign over a screen while something loads. The screen stays in use. Nothing is counted.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -11,10 +11,8 @@ public:
 
     static engine::Ref<SmallLoadingUI> Instance();
 
-    void ShowLoading(bool withBackground);
+    void ShowLoading() { GetObject().SetActive(true); }
     void HideLoading() { GetObject().SetActive(false); }
-
-    engine::Ref<engine::Object> bg; ///< dims the screen and takes its touches; may be missing
 
 private:
     static inline engine::Ref<SmallLoadingUI> instance;

@@ -72,7 +72,7 @@ TEST_P(OverlayPictures, NothingIsMissing)
     Frames(30);
     book.Take("toast-long");
     Frames(150);
-    SmallLoadingUI::Instance()->ShowLoading(true);
+    SmallLoadingUI::Instance()->ShowLoading();
     Frames(10);
     book.Take("small");
     SmallLoadingUI::Instance()->HideLoading();

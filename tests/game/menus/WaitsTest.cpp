@@ -1,0 +1,165 @@
+// Whatever players wait for, with a server that misbehaves, and players who press twice or give up.
+#include "engine/scene/Archive.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/downloads/DownloadManager.h"
+#include "game/menus/collections/SelectCharacterViewUI.h"
+#include "game/menus/collections/SongLists.h"
+#include "game/menus/freeplay/SongOptionPopup.h"
+#include "game/menus/weeks/WeekSelect.h"
+#include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/Toast.h"
+#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/SmallLoadingUI.h"
+#include "tests/game/menus/MenuTest.h"
+#include "tests/server/StandIn.h"
+
+#include <thread>
+
+using namespace engine;
+using namespace rvx;
+using namespace test;
+using Mode = test::StandIn::Mode;
+
+namespace {
+
+class Waits : public MenuTest {
+protected:
+    Waits() { SmallLoadingUI::Instance()->HideLoading(); }
+
+    struct Thing {
+        const char* what;
+        std::function<void()> press;
+        std::function<bool()> isThere;
+    };
+
+    /// With each trouble in turn, then as it should be.
+    void Try(const Thing& thing)
+    {
+        for (const Mode trouble : {Mode::Error, Mode::Half, Mode::Stalled}) {
+            SCOPED_TRACE(std::string(thing.what) + " " + std::to_string(int(trouble)));
+            server.SetMode(trouble, "/files");
+            thing.press();
+            thing.press();
+            if (trouble == Mode::Stalled)
+                GiveUp();
+            else
+                Until([] { return IsTold(); });
+            Seconds(0.5);
+            EXPECT_FALSE(IsLocked() || thing.isThere());
+            CommonPopup::ins()->Hide();
+            Seconds(40);
+            EXPECT_FALSE(IsLocked() || IsTold() || thing.isThere()) << "nothing goes on";
+        }
+        server.SetMode(Mode::Well, "/files");
+        thing.press();
+        Until(thing.isThere);
+        Until([] { return !IsTold(); });
+        EXPECT_FALSE(SmallLoadingUI::Instance()->GetObject().IsActive()) << thing.what;
+    }
+
+    /// With the button, where the screen is covered. Everything else is over when the server has hung up.
+    void GiveUp()
+    {
+        Seconds(11);
+        if (SceneLoading::Instance()->content->IsActive()) {
+            ASSERT_TRUE(SceneLoading::Instance()->btnSkip->IsActive());
+            return SceneLoading::Instance()->OnClickSkip();
+        }
+        EXPECT_FALSE(IsLocked());
+        server.SetMode(Mode::Error, "/files");
+        Until([] { return IsTold(); });
+    }
+
+    static bool IsTold() { return CommonPopup::ins()->IsShown() || FindFirst<Toast>(); }
+    static bool IsLocked() { return SceneLoading::Instance()->content->IsActive(); }
+    static void Until(const std::function<bool()>& holds)
+    {
+        for (int i = 0; i < 3000 && !holds(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frames();
+        }
+        EXPECT_TRUE(holds());
+    }
+
+    std::string Serve(const std::string& name, const std::string& file, const std::string& text)
+    {
+        EXPECT_TRUE(WriteFile(folder / "source-" + name + "/" + file, text));
+        EXPECT_TRUE(WriteArchive(folder / "source-" + name, name, folder / "served/" + name));
+        return server.Address() + "/files/" + name;
+    }
+    /// Songs that have to be fetched.
+    LevelController& MakeFar(const std::vector<std::string>& songs)
+    {
+        LevelController& levels = Make(songs);
+        for (const SongRef& song : levels.listSong) {
+            song->isIncludeInBuild = false;
+            song->SetAssetUrls(Serve(song->id, "maps/" + song->id + ".template", "Stage"), "", Difficulty::normal);
+        }
+        return levels;
+    }
+
+    test::StandIn server{{.folder = folder / "served"}};
+};
+
+} // namespace
+
+TEST_F(Waits, ASongOfTheListComesOrTheListStaysInUse)
+{
+    PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "row", 1);
+    MakeFar({"row:week1"});
+    OpenSongs();
+    Try({"row", [] { Row(0).Play(); }, [] { return Scene() == "Game"; }});
+}
+
+TEST_F(Waits, ASongWithOptionsToo)
+{
+    LevelController& levels = MakeFar({"later:week1", "options:week1"});
+    CreateObject("Downloads")->Add<DownloadManager>();
+    screen = Instantiate(Resources::Template("ui/Screen"));
+    const Ref<SongOptionPopup> popup =
+        Instantiate(Resources::Template("menu/SongOptions"), screen)->Get<SongOptionPopup>();
+    popup->Show(levels.listSong[0], GameMode::FreePlay);
+    Try({"download", [&] { popup->ReDownloadSong(); }, [&] { return popup->redownloadButton->IsActive(); }});
+    popup->Show(levels.listSong[1], GameMode::FreePlay);
+    Try({"play", [&] { popup->Play(); }, [] { return Scene() == "Game"; }});
+}
+
+TEST_F(Waits, AWeekComesWithAllItsSongs)
+{
+    LevelController& levels = MakeFar({"a:w0", "b:w0"});
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickStoryMode();
+    Seconds(1);
+    auto press = [] {
+        if (SceneLoading::Instance()->content->IsActive())
+            return;
+        OfferAds(true);
+        WeekSelect::ins->DownloadWeekData();
+        CommonPopup::ins()->OnClickButton1();
+        CloseAd();
+    };
+    Try({"week", press, [&] { return levels.IsWeekDownloaded("w0"); }});
+}
+
+TEST_F(Waits, ASingerALookAndAStageAreInUseWhenTheyAreThere)
+{
+    Resources::SetFolder(ContentFolder());
+    MakeFar({"stage:w0"}).listSong[0]->isSelectBackground = true;
+    const Ref<SelectCharacterViewUI> room =
+        Instantiate(Resources::Template("menu/looks/Looks"))->Get<SelectCharacterViewUI>();
+    auto tryLook = [&](Ref<CharacterSelect> list, const std::string& id, const std::string& url) {
+        Seconds(0.2);
+        PlayerDataPrefs::SetUnlockFlag(list->selectId, id, 1);
+        auto look = std::make_shared<CharacterResource>();
+        look->id = id;
+        look->cloudAssetUrl = url;
+        list->selected = SelectionItem(look);
+        Try({id.c_str(), [list] { list->OnPreviewUse(); }, [list, id] { return list->InUseId() == id; }});
+    };
+    room->OpenListOpponents();
+    tryLook(room->listOpponents, "dusty", Serve("dusty", "dusty.template", "Dusty\n    +Character"));
+    room->OpenListTouchEffect();
+    tryLook(room->listTouchEffect, "sparks", Serve("sparks", "sparks.template", "Sparks\n    +Character"));
+    room->OpenListMaps();
+    tryLook(room->listMaps, "stage", "");
+}
