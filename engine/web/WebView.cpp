@@ -130,9 +130,10 @@ void WebView::Load(const std::string& address, const std::string& html)
     url = address;
     progress = 0;
     isLoading = true;
-    hasCrashed = false;
+    hasCrashed = isMissing = false;
     Send(Wish("scripts", {{"on", runsScripts}}));
-    Send(Wish("load", {{"number", ++lastLoad}, {"url", address}, {"html", html}}));
+    lastOpened = ++lastLoad;
+    Send(Wish("load", {{"number", lastLoad}, {"url", address}, {"html", html}}));
 }
 
 void WebView::StopLoading()
@@ -173,7 +174,7 @@ void WebView::SetVolume(float volume)
 {
     const std::string script = "__setVolume(" + Exact(volume) + ")";
     RunInEachPage(script);
-    Run(script);
+    Send(Wish("runInFrames", {{"script", script}}));
 }
 
 void WebView::OnPaused(bool paused)
@@ -251,6 +252,8 @@ void WebView::Take(const Json& message)
         return; // of a page that was left since
     if (message["url"])
         url = message["url"].AsText();
+    if (message["isMissing"])
+        isMissing = message["isMissing"].AsBool();
     if (what == "progress")
         progress = message["value"].AsFloat();
     else if (what == "started") {
@@ -283,6 +286,8 @@ void WebView::TakeAnswer(const Json& message)
 
 void WebView::TakeMessage(const Json& message)
 {
+    if (message["number"].AsInt() != lastOpened)
+        return; // another page has been asked for since: what is granted to that one is none of its business
     const std::string& address = message["address"].AsText();
     const std::string scheme = address.substr(0, address.find(':'));
     if (std::ranges::any_of(schemes, [&](const std::string& known) { return EqualsIgnoreCase(known, scheme); }))
@@ -379,6 +384,8 @@ void WebView::PassTouches()
 void WebView::PassKeys()
 {
     const Input& input = Input::Get();
+    if (hasFocus)
+        keyCount += int(std::ranges::count_if(input.KeysDown(), [](int key) { return key != Key::Escape; }));
     for (const int key : input.KeysUp())
         Send(Wish("key", {{"key", key}, {"isDown", false}}));
     if (!hasFocus)
@@ -411,7 +418,7 @@ bool WebView::Contains(Vec2 point) const { return isShown && RawImage::Contains(
 
 void WebView::Draw(Painter& painter)
 {
-    if (isShown && texture && !hasCrashed)
+    if (isShown && texture && !hasCrashed && !isMissing)
         RawImage::Draw(painter);
 }
 

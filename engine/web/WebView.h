@@ -42,8 +42,8 @@ public:
 
     // Told for any view; listeners leave out those that aren't theirs.
     static inline Event<Ref<WebView>> shown, hidden, loadStarted;
-    static inline Event<Ref<WebView>, std::string> loadFinished; ///< "" or the sentence that says what went wrong
-    static inline Event<Ref<WebView>, WebMessage> messageArrived;
+    static inline Event<Ref<WebView>, std::string> loadFinished;  ///< "" or the sentence that says what went wrong
+    static inline Event<Ref<WebView>, WebMessage> messageArrived; ///< only from the page of the last load
 
     // Each load ends in one `loadFinished`, unless another one or StopLoading comes before.
     void LoadUrl(const std::string& address);
@@ -58,6 +58,8 @@ public:
     const std::string& Url() const { return url; }
     /// The page or the browser has ended by itself. Nothing is shown until the next load.
     bool HasCrashed() const { return hasCrashed; }
+    /// Nothing can be reached at the address. What the browser says in its place isn't shown.
+    bool IsMissing() const { return isMissing; }
 
     using Answer = std::function<void(const Result<std::string>&)>;
     /// Runs a script in the main page. Its value comes back: texts as they are, others as JSON, "" for none. A page
@@ -86,6 +88,8 @@ public:
 
     /// How many touches have begun on pages: what needs the player's will is tied to one.
     int TouchCount() const { return touchCount; }
+    /// Those, and keys that were pressed in pages: whoever hasn't done any since has not played. Escape is a way out.
+    int ActCount() const { return touchCount + keyCount; }
 
     /// Debian packages without which every load fails: "chromium-shell xvfb", or "" when all are there.
     static std::string MissingPackages();
@@ -131,12 +135,13 @@ private:
     std::string failure;                 ///< why there is none
     std::vector<std::string> schemes, pageScripts;
     std::map<int, Question> questions;
-    int lastQuestion = 0, lastLoad = 0, touchCount = 0;
+    int lastQuestion = 0, lastLoad = 0, touchCount = 0, keyCount = 0;
+    int lastOpened = 0; ///< the last load that wasn't a stop
     std::string url;
     float progress = 0;
     int width = 0, height = 0; ///< of the page, in pixels
     float pixelsPerUnit = 1;   ///< what the page takes for one pixel
-    bool hasCrashed = false;
+    bool hasCrashed = false, isMissing = false;
     bool isLoading = false, isShown = false, isPaused = false, hasFocus = false;
     bool isInBackground = false; ///< the program is
     std::vector<uint32_t> frame;

@@ -85,6 +85,8 @@ Outcome DevTools::Start(const std::string& browser, const std::string& folder, f
                                         fmt::format("--content-shell-host-window-size={0}x{0}", side),
                                         "--force-device-scale-factor=" + Exact(pixelsPerUnit),
                                         "--autoplay-policy=no-user-gesture-required"};
+    // Or what frames from other sites store would have no bound: that goes by origin.
+    command.push_back("--disable-features=ThirdPartyStoragePartitioning");
     // Each request of a page is a navigation, and some games ask in every frame.
     command.push_back("--disable-ipc-flooding-protection");
     if (!HasSandbox())
@@ -112,7 +114,7 @@ void DevTools::Close()
         const bool wasBusy = answers.contains(last);
         ::poll(&wait, 1, isBehind ? 0 : 50);
         pipe->Flush();
-        isBehind = Listen([](const std::string&, const Json&) {});
+        isBehind = Listen([](const std::string&, const Json&, const std::string&) {});
         if (wasBusy && !answers.contains(last))
             until = Clock::now() + std::chrono::milliseconds(500);
     }
@@ -129,8 +131,14 @@ DevTools::~DevTools()
 
 void DevTools::Ask(const std::string& method, Json parameters, Answer answer)
 {
+    const bool isAboutBrowser = method.starts_with("Target.") || method.starts_with("System");
+    AskIn(isAboutBrowser ? "" : session, method, std::move(parameters), std::move(answer));
+}
+
+void DevTools::AskIn(const std::string& session, const std::string& method, Json parameters, Answer answer)
+{
     Json question = MakeObject({{"id", ++lastId}, {"method", method}, {"params", std::move(parameters)}});
-    if (!method.starts_with("Target.") && !method.starts_with("System"))
+    if (!session.empty())
         question.Set("sessionId", session);
     if (answer)
         answers[lastId] = std::move(answer);
@@ -155,7 +163,7 @@ void DevTools::Hear(const std::string& text, const Tell& tell)
     if (!message)
         return LogWarning("the browser said something that is no JSON: {}", message.Message());
     if (!message->Has("id"))
-        return tell((*message)["method"].AsText(), (*message)["params"]);
+        return tell((*message)["method"].AsText(), (*message)["params"], (*message)["sessionId"].AsText());
     auto waiting = answers.extract((*message)["id"].AsInt());
     if (!waiting.empty())
         waiting.mapped()(message->Has("error") ? *message : (*message)["result"]);

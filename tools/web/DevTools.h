@@ -28,7 +28,11 @@ public:
     using Answer = std::function<void(const engine::Json&)>;
     /// About the page that is attached; methods that begin with "Target" or "System" are about the browser.
     void Ask(const std::string& method, engine::Json parameters = engine::Json::Object(), Answer answer = {});
-    using Tell = std::function<void(const std::string& method, const engine::Json& parameters)>;
+    /// The same about a frame that has a session of its own.
+    void AskIn(const std::string& session, const std::string& method, engine::Json parameters = engine::Json::Object(),
+               Answer answer = {});
+    using Tell =
+        std::function<void(const std::string& method, const engine::Json& parameters, const std::string& session)>;
     /// Hands over what has come in since. True when more waits: some pages talk faster than anybody can listen.
     bool Listen(const Tell& tell);
 

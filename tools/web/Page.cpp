@@ -1,9 +1,11 @@
 #include "tools/web/Page.h"
 
+#include "engine/base/DiskUse.h"
 #include "engine/base/Hash.h"
 #include "engine/base/Unicode.h"
 #include "tools/web/Keys.h"
 
+#include <algorithm>
 #include <chrono>
 #include <cmath>
 #include <csignal>
@@ -22,6 +24,12 @@ constexpr double LongestSilence = 1; ///< of a page that is to be left
 constexpr double LongestLoad = 60;
 constexpr double LongestScript = 10;
 
+// What pages may keep in the browser's own storage
+constexpr int64_t Megabyte = 1 << 20, MostOfOrigin = 256 * Megabyte, MostInAll = 4096 * Megabyte;
+constexpr int64_t LeastOfOrigin = 4 * Megabyte; ///< also when others have filled it
+
+const char* const PauseScript = "__pauseMedia(true)";
+
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 Json AllDocuments()
@@ -36,7 +44,8 @@ std::string WithoutFragment(const std::string& address) { return address.substr(
 } // namespace
 
 Page::Page(DevTools& browser, class Screen& screen, MessagePipe& game, const std::string& folder, float pixelsPerUnit)
-    : browser(browser), screen(screen), game(game), cookieFile(folder + "/cookies.json"), pixelsPerUnit(pixelsPerUnit)
+    : browser(browser), screen(screen), game(game), cookieFile(folder + "/cookies.json"), pixelsPerUnit(pixelsPerUnit),
+      storageLeft(MostInAll - DiskUseOf(folder))
 {
     browser.Ask("Target.setDiscoverTargets", MakeObject({{"discover", true}}));
 }
@@ -82,8 +91,30 @@ void Page::SetUp()
     // Nobody could answer the window that asks for a file. The page hears that its player has chosen none.
     browser.Ask("Page.setInterceptFileChooserDialog", MakeObject({{"enabled", true}, {"cancel", true}}));
     browser.Ask("Runtime.addBinding", MakeObject({{"name", HandOverName}}));
+    AttachFramesOf(browser.session);
+    frameScripts = {PageScript};
     browser.Ask("Page.addScriptToEvaluateOnNewDocument", MakeObject({{"source", PageScript}}),
                 [this](const Json&) { isReady = true; });
+}
+
+/// Each waits until it is set up. Windows that a page opens don't: they would hold their opener, too.
+void Page::AttachFramesOf(const std::string& session)
+{
+    Json frames = Json::List();
+    frames.Add(MakeObject({{"type", "iframe"}}));
+    browser.AskIn(
+        session, "Target.setAutoAttach",
+        MakeObject({{"autoAttach", true}, {"waitForDebuggerOnStart", true}, {"flatten", true}, {"filter", frames}}));
+}
+
+void Page::SetUpFrame(const std::string& session)
+{
+    for (const char* subject : {"Page.enable", "Runtime.enable"})
+        browser.AskIn(session, subject);
+    AttachFramesOf(session);
+    for (const std::string& script : frameScripts)
+        browser.AskIn(session, "Page.addScriptToEvaluateOnNewDocument", MakeObject({{"source", script}}));
+    browser.AskIn(session, "Runtime.runIfWaitingForDebugger");
 }
 
 void Page::StoreCookies()
@@ -124,7 +155,9 @@ void Page::Obey(const Json& wish)
     } else if (what == "type")
         browser.Ask("Input.insertText", MakeObject({{"text", wish["text"]}}));
     else if (what == "runInEach")
-        browser.Ask("Page.addScriptToEvaluateOnNewDocument", MakeObject({{"source", wish["script"]}}));
+        RunInEach(wish);
+    else if (what == "runInFrames")
+        RunInFrames(wish["script"].AsText());
     else if (what == "scripts")
         browser.Ask("Emulation.setScriptExecutionDisabled", MakeObject({{"value", !wish["on"].AsBool()}}));
     else if (what == "pause")
@@ -146,7 +179,7 @@ void Page::SetSize(const Json& wish)
 void Page::SetPaused(bool value)
 {
     isPaused = value;
-    browser.Ask("Runtime.evaluate", MakeObject({{"expression", value ? "__pauseMedia(true)" : "__pauseMedia(false)"}}));
+    RunInFrames(value ? PauseScript : "__pauseMedia(false)");
 }
 
 void Page::PointAt(const Json& place)
@@ -237,12 +270,25 @@ void Page::AnswerRun(int run, const Json& result)
                                              : std::string()}});
 }
 
+void Page::RunInEach(const Json& wish)
+{
+    frameScripts.push_back(wish["script"].AsText());
+    browser.Ask("Page.addScriptToEvaluateOnNewDocument", MakeObject({{"source", wish["script"]}}));
+}
+
+void Page::RunInFrames(const std::string& script)
+{
+    for (const auto& [id, context] : contexts)
+        browser.AskIn(id.first, "Runtime.evaluate", MakeObject({{"expression", script}, {"contextId", id.second}}));
+}
+
 void Page::HandOver(const Json& call)
 {
-    const auto context = contexts.find(call["executionContextId"].AsInt());
+    const auto context = contexts.find({browser.session, call["executionContextId"].AsInt()});
     if (context == contexts.end() || call["name"].AsText() != HandOverName)
         return;
-    Tell("message", {{"address", call["payload"]},
+    Tell("message", {{"number", shown},
+                     {"address", call["payload"]},
                      {"origin", context->second.origin},
                      {"page", url},
                      {"isMainFrame", context->second.frame == mainFrame}});
@@ -283,8 +329,10 @@ void Page::Navigate()
         error = result["errorText"].AsText(); // and a page of the browser's own follows, that says so
         if (result["error"])
             Finish(result["error"]["message"].AsText());
-        else if (!result["loaderId"] || error == "net::ERR_ABORTED") // a place in the same page, or no page at all
+        else if (!result["loaderId"] || error == "net::ERR_ABORTED") { // a place in the same page, or no page at all
+            shown = error.empty() ? load : shown;
             Finish(error);
+        }
     });
 }
 
@@ -314,13 +362,12 @@ void Page::HearNavigated(const Json& frame)
 {
     if (frame["parentId"])
         return;
+    shown = load;
     const Json& missing = frame["unreachableUrl"]; // in its place stands a page that says so
     url = missing ? missing.AsText() : frame["url"].AsText() + frame["urlFragment"].AsText();
     if (missing && error.empty())
         error = "the page can't be reached";
-    Tell("progress", {{"number", load}, {"value", 0.3}, {"url", url}});
-    if (isPaused)
-        SetPaused(true);
+    Tell("progress", {{"number", load}, {"value", 0.3}, {"url", url}, {"isMissing", bool(missing)}});
 }
 
 /// Ends the process behind the page; the browser stays. The page may have answered after all meanwhile.
@@ -347,19 +394,49 @@ void Page::HearCrash()
         Finish("the page has crashed");
 }
 
-void Page::Hear(const std::string& event, const Json& about)
+/// Scripts run in these: one for the page, one for each of its frames.
+void Page::HearContexts(const std::string& event, const Json& about, const std::string& session)
+{
+    if (event != "Runtime.executionContextCreated") {
+        const Json& id = about["executionContextId"]; // else all
+        std::erase_if(contexts, [&](const auto& known) {
+            return known.first.first == session && (!id || known.first.second == id.AsInt());
+        });
+        return;
+    }
+    const Json& context = about["context"];
+    const std::string& origin = context["origin"].AsText();
+    contexts[{session, context["id"].AsInt()}] = {origin, context["auxData"]["frameId"].AsText()};
+    if (isPaused)
+        browser.AskIn(session, "Runtime.evaluate",
+                      MakeObject({{"expression", PauseScript}, {"contextId", context["id"]}}));
+    if (origin.starts_with("http") && boundOrigins.insert(origin).second)
+        BoundStorage(origin);
+}
+
+/// A page may have frames from any number of origins, so each takes its part of what is left.
+void Page::BoundStorage(const std::string& origin)
+{
+    const int64_t most = std::clamp(storageLeft, LeastOfOrigin, MostOfOrigin);
+    storageLeft -= most;
+    browser.Ask("Storage.overrideQuotaForOrigin", MakeObject({{"origin", origin}, {"quotaSize", most}}));
+}
+
+void Page::Hear(const std::string& event, const Json& about, const std::string& session)
 {
     if (event == "Target.targetCreated")
         Attach(about["targetInfo"]);
+    else if (event == "Target.attachedToTarget") {
+        if (about["targetInfo"]["type"].AsText() == "iframe")
+            SetUpFrame(about["sessionId"].AsText());
+    } else if (event == "Target.detachedFromTarget")
+        HearContexts(event, Json(), about["sessionId"].AsText());
+    else if (event.starts_with("Runtime.executionContext"))
+        HearContexts(event, about, session);
+    else if (!session.empty() && session != browser.session)
+        return; // what a frame does is no news
     else if (event == "Inspector.targetCrashed")
         HearCrash();
-    else if (event == "Runtime.executionContextCreated") {
-        const Json& context = about["context"];
-        contexts[context["id"].AsInt()] = {context["origin"].AsText(), context["auxData"]["frameId"].AsText()};
-    } else if (event == "Runtime.executionContextDestroyed")
-        contexts.erase(about["executionContextId"].AsInt());
-    else if (event == "Runtime.executionContextsCleared")
-        contexts.clear();
     else if (event == "Runtime.bindingCalled")
         HandOver(about);
     else if (event == "Fetch.requestPaused")

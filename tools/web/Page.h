@@ -19,7 +19,7 @@ public:
 
     bool IsReady() const { return isReady; }
     void Obey(const engine::Json& wish);
-    void Hear(const std::string& event, const engine::Json& about);
+    void Hear(const std::string& event, const engine::Json& about, const std::string& session);
     /// Often: ends what takes too long.
     void WatchTime();
     /// The browser itself forgets cookies when it ends.
@@ -37,6 +37,10 @@ private:
 
     void Attach(const Json& target);
     void SetUp();
+    void SetUpFrame(const std::string& session);
+    void AttachFramesOf(const std::string& session);
+    void BoundStorage(const std::string& origin);
+    void HearContexts(const std::string& event, const Json& about, const std::string& session);
     void RestoreCookies();
 
     void Load(const Json& wish);
@@ -48,6 +52,8 @@ private:
     void HearNavigated(const Json& frame);
 
     void RunScript(const Json& wish);
+    void RunInEach(const Json& wish);
+    void RunInFrames(const std::string& script); ///< of the page that is there, and in itself
     void AnswerRun(int run, const Json& result);
     void SetSize(const Json& wish);
     void SetPaused(bool value);
@@ -64,8 +70,12 @@ private:
     engine::MessagePipe& game;
     const std::string cookieFile;
     const float pixelsPerUnit;
+    int64_t storageLeft; ///< bytes that no origin has been promised yet
+    std::set<std::string> boundOrigins;
     std::string mainFrame, url;
-    std::map<int, Context> contexts;
+    using ContextId = std::pair<std::string, int>; ///< frames from other sites have sessions of their own
+    std::map<ContextId, Context> contexts;
+    std::vector<std::string> frameScripts; ///< for each new one, as for the page
     std::map<int, Run> runs;
     int lastRun = 0;
     std::optional<int> mouseFinger; ///< it touches what the page has opened above itself
@@ -74,7 +84,8 @@ private:
     bool isKilled = false;   ///< by us; the news of its end is still to come
 
     // The load under way
-    int load = 0; ///< the game's number
+    int load = 0;  ///< the game's number
+    int shown = 0; ///< the number of the load that has brought the page which is there
     std::string address, html, error;
     bool isLoading = false;
     bool isPreparing = false; ///< the old page still has to answer; what it tells meanwhile counts no more

@@ -8,7 +8,7 @@ const char* const PageScript = R"js((() => {
     navigation.addEventListener('navigate', event => {
         if (isOfTheWeb.test(event.destination.url)) return;
         event.preventDefault();
-        handOver(event.destination.url);
+        handOver?.(event.destination.url); // frames from other sites have none
     });
 
     let isPaused = false;

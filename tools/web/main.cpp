@@ -73,7 +73,9 @@ Outcome Serve(MessagePipe& game, const std::string& folder, const std::string& p
         }
         game.Flush();
         browser.Pipe().Flush();
-        isBehind = browser.Listen([&](const std::string& event, const Json& about) { page.Hear(event, about); });
+        isBehind = browser.Listen([&](const std::string& event, const Json& about, const std::string& session) {
+            page.Hear(event, about, session);
+        });
         ObeyAll(game, page);
         page.WatchTime();
         screen.Show(pictures);

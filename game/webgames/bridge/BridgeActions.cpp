@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameFeatureConfig.h"
+#include "game/ui/SceneNames.h"
 #include "game/webgames/bridge/WebGameBridge.h"
 
 #include <algorithm>
@@ -28,6 +29,21 @@ struct WebGameBridge::Service {
     static void WithSession(WebGameBridge& bridge, const Json& payload, const BridgeReply& reply)
     {
         ((bridge.*service).*method)(*ReadText(payload["sessionId"]), reply);
+    }
+    /// Who has closed the window that asks for a file isn't asked again until he plays on.
+    template<auto method> static void Pick(WebGameBridge& bridge, const Json& payload, const BridgeReply& reply)
+    {
+        const Ref<WebView> view = bridge.webView;
+        const std::shared_ptr<int> refusal = bridge.actsAtRefusal; // the answer may come when the bridge has gone
+        if (!view || *refusal == view->ActCount())
+            return reply.onError("USER_CANCELLED", "No file was selected.");
+        const BridgeReply noted{reply.onSuccess,
+                                [view, refusal, reply](std::string_view code, std::string_view message) {
+                                    if (code == "USER_CANCELLED" && view)
+                                        *refusal = view->ActCount();
+                                    reply.onError(code, message);
+                                }};
+        (bridge.filePicker.*method)(payload, noted);
     }
     static void PickFileChunk(WebGameBridge& bridge, const Json& payload, const BridgeReply& reply)
     {
@@ -67,8 +83,8 @@ const std::vector<WebGameBridge::Action>& WebGameBridge::Actions()
         {"getPlayerPref", &Core, S::With<&B::playerPrefsHandler, &Values::GetPlayerPref>},
         {"setPlayerPref", &Core, S::With<&B::playerPrefsHandler, &Values::SetPlayerPref>},
 
-        {"pickFile", &Files, S::With<&B::filePicker, &Picker::PickFile>},
-        {"pickFileStart", &Files, S::With<&B::filePicker, &Picker::PickFileStart>},
+        {"pickFile", &Files, S::Pick<&Picker::PickFile>},
+        {"pickFileStart", &Files, S::Pick<&Picker::PickFileStart>},
         {"pickFileChunk", &Files, S::PickFileChunk, {"sessionId", "offset"}},
         {"pickFileClose", &Files, S::WithSession<&B::filePicker, &Picker::PickFileClose>, {"sessionId"}},
 
@@ -90,10 +106,31 @@ void WebGameBridge::CloseGame(const Json&, const BridgeReply& reply)
         close();
 }
 
+/// Screens from which players find back by themselves: not the testers' rooms, no films, and no other page.
+static bool IsForPlayers(std::string_view sceneName)
+{
+    using S = SceneNames;
+    const std::string_view screens[] = {
+        S::SCENE_HOME,
+        S::SCENE_MODE_SELECT(),
+        S::SCENE_LEADERBOARD,
+        S::SCENE_EVENT_REGULAR,
+        S::SCENE_GAME_RESULT(),
+        S::SCENE_CHALLENGE_GAME_RESULT,
+        S::SCENE_TWO_JIVLER_GAME_RESULT,
+        S::SCENE_FOOD_GAME_RESULT,
+        "CharacterMaker",
+        "LoopBanners",
+        "OwnMusic",
+        "SelectCharacter",
+    };
+    return SceneExists(sceneName) && (S::IsPlay(sceneName) || std::ranges::count(screens, sceneName) > 0);
+}
+
 void WebGameBridge::ChangeScene(const Json& payload, const BridgeReply& reply)
 {
     const std::string sceneName = *ReadText(payload["sceneName"]);
-    if (!SceneExists(sceneName))
+    if (!IsForPlayers(sceneName))
         return reply.onError("SCENE_NOT_FOUND", "Scene is not available in build settings: " + sceneName);
     const auto change = calls.changeScene;
     reply.onSuccess(BridgeRecord({{"sceneName", sceneName}}));

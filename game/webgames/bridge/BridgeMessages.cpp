@@ -49,7 +49,9 @@ std::variant<WebGameBridgeRequest, UnreadableRequest> ReadRequest(std::string_vi
                            IsTextOrNothing((*json)["action"]) && (!(*json)["payload"] || (*json)["payload"].IsObject());
     if (!isRequest) {
         DebugLog::LogError("WebGameBridge deserialize error: {}", json ? "not a request" : json.Message());
-        return UnreadableRequest{.message = "Bridge request JSON is invalid."};
+        const Json id = json && json->IsObject() ? (*json)["requestId"] : Json(); // who has one waits for an answer
+        return UnreadableRequest{.requestId = id.IsText() ? id : Json(nullptr),
+                                 .message = "Bridge request JSON is invalid."};
     }
     const std::optional<std::string> id = ReadText((*json)["requestId"]), action = ReadText((*json)["action"]);
     const Json requestId = id ? Json(*id) : Json(nullptr);

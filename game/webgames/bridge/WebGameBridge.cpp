@@ -39,13 +39,12 @@ WebGameBridge::~WebGameBridge()
     WebView::loadFinished.Remove(crashListener);
 }
 
-void WebGameBridge::Admit(const std::vector<std::string>& addresses) { trusted.Set(addresses); }
-
-void WebGameBridge::SetActiveEntry(const WebGameEntry* entry)
+void WebGameBridge::Admit(const std::string& address, const WebGameEntry* entry)
 {
-    if (std::exchange(activeGameId, entry ? entry->gameId : "") != activeGameId)
-        ForgetRequests(); // or they would reach the files of another game
+    ForgetRequests(); // or they would reach the files of another game
+    trusted.Set({address});
     storage.SetActiveGame(entry);
+    audioRecorder.SetPage((entry ? entry->gameId : "") + " " + TrustedPages::OriginOf(address));
 }
 
 void WebGameBridge::ForgetRequests()
@@ -86,6 +85,18 @@ void WebGameBridge::EnqueueRequest(const WebGameBridgeRequest& request)
     requestQueue.Enqueue([this, request](const WebGameBridgeRequestQueue::Done& done) { Dispatch(request, done); });
 }
 
+/// What the page is told when its payload lacks something; "" when nothing is missing.
+std::string WebGameBridge::MissingMembers(const Action& action, const Json& payload)
+{
+    std::string needs;
+    bool isComplete = true;
+    for (const char* member : action.needs) {
+        needs += (needs.empty() ? " requires payload." : " and payload.") + std::string(member);
+        isComplete &= !ReadText(payload[member]).value_or("").empty();
+    }
+    return isComplete ? "" : action.name + needs + ".";
+}
+
 void WebGameBridge::Dispatch(const WebGameBridgeRequest& request, const WebGameBridgeRequestQueue::Done& done)
 {
     LogInfo("[KtqBridge] -> {}", request.action);
@@ -109,15 +120,9 @@ void WebGameBridge::Dispatch(const WebGameBridgeRequest& request, const WebGameB
         return reply.onError("UNKNOWN_ACTION", "Unsupported bridge action: " + name);
     if (!action->group->isOn())
         return reply.onError("NOT_SUPPORTED", action->group->disabled);
-    std::string needs;
-    bool isComplete = true;
-    for (const char* member : action->needs) {
-        needs += (needs.empty() ? " requires payload." : " and payload.") + std::string(member);
-        isComplete &= !ReadText(request.payload[member]).value_or("").empty();
-    }
-    if (!isComplete)
-        return reply.onError("INVALID_REQUEST", name + needs + ".");
     try {
+        if (const std::string missing = MissingMembers(*action, request.payload); !missing.empty())
+            return reply.onError("INVALID_REQUEST", missing);
         action->serve(*this, request.payload, reply);
     } catch (const std::exception& error) { // a member is not what it has to be
         reply.onError("INVALID_REQUEST", error.what());

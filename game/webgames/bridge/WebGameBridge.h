@@ -24,8 +24,7 @@ public:
     WebGameBridge(engine::Ref<engine::WebView> webView, Calls calls);
     ~WebGameBridge() override;
 
-    void Admit(const std::vector<std::string>& addresses) override;
-    void SetActiveEntry(const WebGameEntry* entry) override;
+    void Admit(const std::string& address, const WebGameEntry* entry) override;
     bool TryHandleUrl(const engine::WebMessage& message) override;
     void AnnounceNativeReady(std::function<void()> onReady) override;
 
@@ -47,6 +46,7 @@ private:
 
     static const std::vector<Action>& Actions(); ///< in the order in which pages are told of them
 
+    static std::string MissingMembers(const Action& action, const Json& payload);
     void EnqueueRequest(const WebGameBridgeRequest& request);
     void Dispatch(const WebGameBridgeRequest& request, const WebGameBridgeRequestQueue::Done& done);
     void SendError(const Json& requestId, std::string_view action, std::string_view code, std::string_view message);
@@ -71,8 +71,9 @@ private:
     BridgeFileExportHandler fileExportHandler{storage};
     WebGameBridgeRequestQueue requestQueue;
     TrustedPages trusted;
-    std::string activeGameId;
     int touchOfLastLink = 0; ///< by the web view's count
+    /// The same: when the player last chose no file.
+    std::shared_ptr<int> actsAtRefusal = std::make_shared<int>(-1);
     int loadListener = 0, crashListener = 0;
     /// A new one for each page: answers that come later go to nobody else.
     std::shared_ptr<char> page = std::make_shared<char>();

@@ -127,12 +127,6 @@ WebGameCacheRegistry& WebGameBridgeCoordinator::CacheManager()
 
 // To the page
 
-void WebGameBridgeCoordinator::OnPaused(bool isPaused)
-{
-    if (SendCommand)
-        SendCommand(BuildLifecycleCommand(isPaused));
-}
-
 std::string WebGameBridgeCoordinator::BuildLifecycleCommand(bool paused) const
 {
     return Command("appLifecycle", activeGame, *Json::Parse(ToJson(WebGameAppLifecyclePayload{paused})));

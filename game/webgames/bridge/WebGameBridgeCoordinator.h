@@ -34,8 +34,6 @@ public:
     engine::Event<WebGameEntryRef, WebGameOfflineErrorPayload> OfflineError;
     engine::Event<WebGameEntryRef> GameReady;
 
-    void OnPaused(bool isPaused) override;
-
 private:
     std::string BuildLifecycleCommand(bool paused) const;
     WebGameEntryRef ResolveEventEntry(const std::string& gameId) const;

@@ -2,6 +2,8 @@
 
 #include "engine/base/Unicode.h"
 #include "engine/base/Uri.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/ui/dialogs/CommonPopup.h"
 
 namespace rvx {
 
@@ -34,6 +36,13 @@ std::shared_ptr<Html5GameData> WebGameDeepLinkResolver::TryResolveLaunch(const A
     launch->loadUrlDirectly = entry->loadUrlDirectly;
     launch->launchQuery = BuildLaunchQuery(link);
     return launch;
+}
+
+void WebGameDeepLinkResolver::TellMissing(const AppLinkPayload& link)
+{
+    if (link.HasQueryKey("d"))
+        CommonPopup::ins()->Show("", Translated("This game isn't available at the moment."), Translated("OK"),
+                                 {CommonPopup::ins(), [] { CommonPopup::ins()->Hide(); }});
 }
 
 std::string WebGameDeepLinkResolver::BuildLaunchQuery(const AppLinkPayload& link)

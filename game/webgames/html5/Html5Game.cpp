@@ -1,11 +1,13 @@
 #include "game/webgames/html5/Html5Game.h"
 
 #include "engine/base/Numbers.h"
+#include "engine/base/Unicode.h"
 #include "engine/base/Uri.h"
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
+#include "engine/view/Screen.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/SettingController.h"
@@ -60,6 +62,8 @@ void Html5Game::OnStarted()
     IOtherPlay::current = this;
     if (LevelController::ins && LevelController::ins->html5GameData)
         html5GameData = LevelController::ins->html5GameData;
+    if (html5GameData && EqualsIgnoreCase(html5GameData->preferredOrientation, "portrait"))
+        Screen::SetOrientation(ScreenOrientation::Portrait);
     SceneLoadingIcon::Instance()->EndLoading();
     AudioManager2::Instance().StopBGM();
     webView->RegisterScheme("zantu");
@@ -130,8 +134,8 @@ void Html5Game::OnMessage(const WebMessage& message)
 {
     const std::optional<Uri> address = Uri::Parse(message.address);
     DebugLog::Log("Action: {}", address ? address->host : "");
-    if (address && address->host == "tap")
-        OnTapScreen();
+    if (address && address->host == "tap" && std::exchange(actsAtTap, webView->ActCount()) != webView->ActCount())
+        OnTapScreen(); // pages can't tap themselves
 }
 
 void Html5Game::OnTapScreen() { CountTap(tapCount); }

@@ -40,6 +40,7 @@ private:
     void DestroyWebView();
     void LeaveWithNotice(const std::string& message);
 
+    int actsAtTap = 0; ///< of the player in the page, when it last told of one
     bool isLeaving = false;
 };
 

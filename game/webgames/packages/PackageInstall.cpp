@@ -5,6 +5,7 @@
 #include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/RecordJson.h"
+#include "game/content/Html5GameData.h"
 #include "game/data/DebugLog.h"
 
 namespace rvx {
@@ -16,10 +17,20 @@ namespace {
 constexpr size_t MostFiles = 5000;
 constexpr int64_t MostBytes = 512 << 20;
 
+/// Networks that want a sign-in first answer with a page, whatever was asked for.
+bool IsSignIn(const std::string& name, const std::string& file)
+{
+    if (ToLower(name).ends_with(".html"))
+        return AsksForSignIn(file);
+    const std::string start = ToLower(Trim(DecodeText(std::string_view(file).substr(0, 1000))));
+    return start.starts_with("<!doctype html") || start.starts_with("<html");
+}
+
 /// A file that isn't what the list promises is as good as none: pages run with the rights of their game.
 HttpFileCheck CheckAgainst(const WebGamePackageFile& promised)
 {
-    return [size = promised.sizeBytes, sha256 = promised.sha256](const std::string& path) -> Outcome {
+    return [name = promised.path, size = promised.sizeBytes,
+            sha256 = promised.sha256](const std::string& path) -> Outcome {
         const Result<std::string> file = ReadFile(path);
         if (!file)
             return Error{file.Message()};
@@ -27,6 +38,8 @@ HttpFileCheck CheckAgainst(const WebGamePackageFile& promised)
             return Error{"The file has another size than its list says."};
         if (!sha256.empty() && !EqualsIgnoreCase(Sha256Hex(*file), Trim(sha256)))
             return Error{"The file has another checksum than its list says."};
+        if (sha256.empty() && IsSignIn(name, *file))
+            return Error{"A page to sign in has come in place of the file."};
         return Done{};
     };
 }

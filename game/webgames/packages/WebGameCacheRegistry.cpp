@@ -92,9 +92,9 @@ WebGameCacheRegistry::State WebGameCacheRegistry::MarkReady(const std::shared_pt
 }
 
 WebGameCacheRegistry::State WebGameCacheRegistry::MarkError(const std::shared_ptr<WebGameEntry>& entry,
-                                                            std::string code, std::string message)
+                                                            const std::string& code, const std::string& message)
 {
-    return Change(entry, [&](WebGameCacheState& state) { state.MarkError(std::move(code), std::move(message)); });
+    return Change(entry, [&](WebGameCacheState& state) { state.MarkError(code, message); });
 }
 
 } // namespace rvx

@@ -22,7 +22,7 @@ public:
     /// Without a version it is the entry's.
     State MarkReady(const std::shared_ptr<WebGameEntry>& entry, int64_t estimatedSizeBytes,
                     std::optional<int64_t> version = {});
-    State MarkError(const std::shared_ptr<WebGameEntry>& entry, std::string code, std::string message);
+    State MarkError(const std::shared_ptr<WebGameEntry>& entry, const std::string& code, const std::string& message);
 
 private:
     using Own = std::shared_ptr<WebGameCacheState>;

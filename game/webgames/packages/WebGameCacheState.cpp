@@ -3,6 +3,8 @@
 #include "engine/base/Dates.h"
 #include "engine/object/Describe.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -56,12 +58,22 @@ void WebGameCacheState::MarkReady(int64_t sizeBytes, int64_t version)
     lastErrorCode = lastErrorMessage = "";
 }
 
-void WebGameCacheState::MarkError(std::string code, std::string message)
+/// Pages write these texts, and each start reads them.
+static std::string Shortened(const std::string& text)
+{
+    constexpr size_t Longest = 300;
+    size_t end = std::min(text.size(), Longest);
+    while (end > 0 && end < text.size() && (text[end] & 0xC0) == 0x80) // inside a character
+        --end;
+    return text.substr(0, end);
+}
+
+void WebGameCacheState::MarkError(const std::string& code, const std::string& message)
 {
     status = WebGameCacheStatus::Error;
     offlineReady = false;
-    lastErrorCode = std::move(code);
-    lastErrorMessage = std::move(message);
+    lastErrorCode = Shortened(code);
+    lastErrorMessage = Shortened(message);
 }
 
 } // namespace rvx

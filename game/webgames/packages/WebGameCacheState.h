@@ -31,7 +31,7 @@ struct WebGameCacheState {
     void MarkStale(int64_t newVersion);
     void MarkPreparing();
     void MarkReady(int64_t sizeBytes, int64_t version);
-    void MarkError(std::string code, std::string message);
+    void MarkError(const std::string& code, const std::string& message);
 };
 
 } // namespace rvx

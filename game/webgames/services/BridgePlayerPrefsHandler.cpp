@@ -39,13 +39,14 @@ bool CountBytesOfPages(Settings& settings, int64_t growth)
 }
 
 /// None when it has answered already.
-std::optional<std::string> TryReadKey(const Json& payload, const BridgeReply& reply)
+std::optional<std::string> TryReadKey(const Json& payload, bool (*isAllowed)(std::string_view),
+                                      const BridgeReply& reply)
 {
     const std::optional<std::string> key = ReadText(payload["key"]);
-    if (key && !Trim(*key).empty() && !IsOwnKey(*key))
+    const bool isThere = key && !Trim(*key).empty();
+    if (isThere && isAllowed(*key))
         return key;
-    const bool isOwn = key && IsOwnKey(*key);
-    reply.onError("INVALID_REQUEST", isOwn ? "PlayerPref key belongs to the game." : "PlayerPref key is required.");
+    reply.onError("INVALID_REQUEST", isThere ? "PlayerPref key belongs to the game." : "PlayerPref key is required.");
     return {};
 }
 
@@ -79,7 +80,7 @@ float ReadFloatToken(const Json& value)
 
 void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeReply& reply) const
 {
-    const std::optional<std::string> key = TryReadKey(payload, reply);
+    const std::optional<std::string> key = TryReadKey(payload, MayPagesChange, reply);
     if (!key)
         return;
     if (!payload.Has("value"))
@@ -110,7 +111,7 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
 
 void BridgePlayerPrefsHandler::GetPlayerPref(const Json& payload, const BridgeReply& reply) const
 {
-    const std::optional<std::string> key = TryReadKey(payload, reply);
+    const std::optional<std::string> key = TryReadKey(payload, MayPagesRead, reply);
     if (!key)
         return;
     const Json& fallback = payload["defaultValue"];

@@ -11,12 +11,12 @@ namespace rvx {
 
 using namespace engine;
 
-static Routine Ask(std::function<void(MicrophonePermission::Answer)> onAnswer)
+static Routine Ask(std::string page, std::function<void(MicrophonePermission::Answer)> onAnswer)
 {
     using Answer = MicrophonePermission::Answer;
     co_await NextFrame();
     constexpr int MostRefusals = 2;
-    if (MicrophonePermission::refusals >= MostRefusals) {
+    if (MicrophonePermission::said[page].refusals >= MostRefusals) {
         onAnswer(Answer::DeniedForever);
         co_return;
     }
@@ -26,23 +26,26 @@ static Routine Ask(std::function<void(MicrophonePermission::Answer)> onAnswer)
         return {NativeFilePickerRunner::Instance(), [isAllowed, allows] { *isAllowed = allows; }};
     };
     const Ref<CommonPopup> popup = CommonPopup::ins();
+    if (popup->IsShown()) { // such as the question whether to leave: this one would take its place
+        onAnswer(Answer::Denied);
+        co_return;
+    }
     popup->Show("", question, Translated("Allow"), choose(true), Translated("Don't allow"), choose(false), false);
     auto isOpen = [popup, question] { return popup && popup->IsShown() && popup->messageText->Text() == question; };
     while (!*isAllowed && isOpen())
         co_await NextFrame();
     if (isOpen())
         popup->Hide();
-    MicrophonePermission::isGranted = isAllowed->value_or(false);
+    MicrophonePermission::Said& said = MicrophonePermission::said[page];
+    said.isGranted = isAllowed->value_or(false);
     if (*isAllowed == false)
-        ++MicrophonePermission::refusals;
-    onAnswer(MicrophonePermission::isGranted                  ? Answer::Granted
-             : MicrophonePermission::refusals >= MostRefusals ? Answer::DeniedForever
-                                                              : Answer::Denied);
+        ++said.refusals;
+    onAnswer(said.isGranted ? Answer::Granted : said.refusals >= MostRefusals ? Answer::DeniedForever : Answer::Denied);
 }
 
-void MicrophonePermission::Request(std::function<void(Answer)> onAnswer)
+void MicrophonePermission::Request(const std::string& page, std::function<void(Answer)> onAnswer)
 {
-    NativeFilePickerRunner::Instance()->Run(Ask(std::move(onAnswer)));
+    NativeFilePickerRunner::Instance()->Run(Ask(page, std::move(onAnswer)));
 }
 
 } // namespace rvx

@@ -24,34 +24,47 @@ BridgeReply Once(const BridgeReply& reply)
 
 } // namespace
 
+bool WebGameAdsBridge::CanShow(const BridgeReply& reply) const
+{
+    const char* problem = !AdsManager::ins                           ? "Ads manager is unavailable."
+                          : !page || page->ActCount() == *actsAtLast ? "The player hasn't played since the last ad."
+                                                                     : nullptr;
+    if (problem)
+        reply.onError("AD_NOT_READY", problem);
+    return !problem;
+}
+
 void WebGameAdsBridge::ShowRewardAd(const Json& payload, const BridgeReply& reply) const
 {
     const std::string placement = ReadText(payload["placement"]).value_or("");
-    if (!AdsManager::ins)
-        return reply.onError("AD_NOT_READY", "Ads manager is unavailable.");
+    if (!CanShow(reply))
+        return;
     const BridgeReply once = Once(reply);
-    auto end = [once, placement](const char* result) {
+    auto end = [page = page, last = actsAtLast, once, placement](const char* result) {
+        *last = page->ActCount();
         once.onSuccess(BridgeRecord({{"result", result}, {"placement", placement}}));
     };
     AdsManager::ins->ShowRewardedAd(
-        {owner, [end] { end("rewarded"); }},
-        {owner, [once] { once.onError("AD_FAILED", "Rewarded ad failed or is not available."); }},
-        {owner, [end] { end("skipped"); }}, true);
+        {page, [end] { end("rewarded"); }},
+        {page, [once] { once.onError("AD_FAILED", "Rewarded ad failed or is not available."); }},
+        {page, [end] { end("skipped"); }}, true);
 }
 
 void WebGameAdsBridge::ShowInterstitial(const Json& payload, const BridgeReply& reply) const
 {
     const bool isMain = ReadBool(payload["isMain"]).value_or(true);
-    if (!AdsManager::ins)
-        return reply.onError("AD_NOT_READY", "Ads manager is unavailable.");
+    if (!CanShow(reply))
+        return;
     const BridgeReply once = Once(reply);
-    AdsManager::ins->ShowAdsAndLoading(
-        isMain,
-        [once](bool isShown) {
-            if (!isShown)
-                once.onError("AD_NOT_READY", "Interstitial ad is not available.");
-        },
-        {owner, [once] { once.onSuccess(BridgeRecord({{"shown", true}, {"result", "closed"}})); }});
+    AdsManager::ins->ShowAdsAndLoading(isMain,
+                                       [once](bool isShown) {
+                                           if (!isShown)
+                                               once.onError("AD_NOT_READY", "Interstitial ad is not available.");
+                                       },
+                                       {page, [page = page, last = actsAtLast, once] {
+                                            *last = page->ActCount();
+                                            once.onSuccess(BridgeRecord({{"shown", true}, {"result", "closed"}}));
+                                        }});
 }
 
 } // namespace rvx

@@ -32,13 +32,13 @@ void WebGameAudioRecorderService::StartRecording(const Json& payload, const Brid
         return reply.onError("RECORDER_DISPOSED", "Audio recorder is no longer available.");
     if (permissionRequestPending || !sessions.empty())
         return reply.onError("RECORDER_BUSY", "Another recording request is already active.");
-    if (MicrophonePermission::isGranted) {
+    if (MicrophonePermission::IsGranted(page)) {
         LogInfo("[KtqBridge] startRecording: mic đã được cấp quyền, bắt đầu ghi.");
         return BeginRecording(payload, reply);
     }
     LogInfo("[KtqBridge] startRecording: chưa có quyền mic, đang hỏi quyền...");
     permissionRequestPending = true;
-    MicrophonePermission::Request([service = self, payload, reply](MicrophonePermission::Answer answer) {
+    MicrophonePermission::Request(page, [service = self, payload, reply](MicrophonePermission::Answer answer) {
         if (*service)
             (*service)->permissionRequestPending = false;
         if (answer == MicrophonePermission::Answer::Granted) {

@@ -17,6 +17,8 @@ public:
     void StopRecording(const std::string& sessionId, const BridgeReply& reply);
     void CancelRecording(const std::string& sessionId, const BridgeReply& reply);
     void GetRecordingStatus(const std::string& sessionId, const BridgeReply& reply);
+    /// Who asks from now on: what the player has allowed holds for one page.
+    void SetPage(std::string name) { page = std::move(name); }
     /// Ends what a page has left behind that is gone.
     void ForgetPage();
     /// For good: nothing is recorded any more.
@@ -27,6 +29,7 @@ private:
     RecordingSession* TryGetSession(const std::string& sessionId, const BridgeReply& reply);
     void RemoveSession(const std::string& sessionId);
 
+    std::string page;
     std::map<std::string, RecordingSession> sessions;
     bool permissionRequestPending = false;
     bool disposed = false;

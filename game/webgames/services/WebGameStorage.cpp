@@ -2,6 +2,7 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Hash.h"
+#include "engine/base/Log.h"
 #include "engine/base/Unicode.h"
 #include "game/webgames/services/StorageWork.h"
 
@@ -33,6 +34,20 @@ std::string SanitizeFolderName(const std::string& id)
     return name.empty() ? "default" : name;
 }
 
+std::string RootOfAll() { return GetFolders().persistent + "/web-game-storage/"; }
+
+/// Ids that differ only in signs have one name. It belongs to the game that came first, with the saves that lie there.
+std::string FolderNameOf(const std::string& id)
+{
+    const std::string name = SanitizeFolderName(id), note = RootOfAll() + name + ".owner";
+    const Result<std::string> owner = FileExists(note) ? ReadFile(note) : Trim(id);
+    if (owner && *owner != Trim(id))
+        return name + "-" + Sha1Hex(Trim(id));
+    if (const Outcome noted = FileExists(note) ? Done{} : WriteFile(note, Trim(id)); !noted)
+        LogWarning("The folder {} has no owner: {}", name, noted.Message());
+    return name;
+}
+
 BridgeFailure Missing(const std::string& path) { return {"FILE_NOT_FOUND", "Storage file does not exist: " + path}; }
 
 /// Damaged characters, also those that a chunk cuts, become U+FFFD.
@@ -48,10 +63,7 @@ std::string ToContent(const std::string& bytes, StorageEncoding encoding)
 
 } // namespace
 
-void WebGameStorage::SetActiveGame(const WebGameEntry* entry)
-{
-    gameFolder = SanitizeFolderName(entry ? entry->gameId : "");
-}
+void WebGameStorage::SetActiveGame(const WebGameEntry* entry) { gameFolder = FolderNameOf(entry ? entry->gameId : ""); }
 
 std::optional<WebGameStorage::Place> WebGameStorage::TryResolvePath(const Json& payload, const BridgeReply& reply) const
 {
@@ -64,13 +76,13 @@ std::optional<WebGameStorage::Place> WebGameStorage::TryResolvePath(const Json& 
         reply.onError("INVALID_PATH", "No path has such a character.");
         return {};
     }
-    const std::filesystem::path root = GetFolders().persistent + "/web-game-storage/" + gameFolder;
+    const std::filesystem::path root = RootOfAll() + gameFolder;
     const std::string whole = (root / path).lexically_normal(); // an absolute one takes the place of the root
     if (!IsInside(root.string(), whole) && whole != root && whole != root.string() + "/") {
         reply.onError("INVALID_PATH", "Storage path escapes persistentDataPath.");
         return {};
     }
-    return Place{path, whole};
+    return Place{path, whole, root};
 }
 
 std::optional<WebGameStorage::Place> WebGameStorage::FindFile(const Json& payload, const BridgeReply& reply) const

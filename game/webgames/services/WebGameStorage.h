@@ -13,6 +13,8 @@ class WebGameStorage {
 public:
     static constexpr int64_t MaxTransferBytes = 4 << 20; ///< of one request
     static constexpr int DefaultChunkLength = 512 << 10;
+    /// Of one game, in all. A page that has more than enough gets an error, and its files stay.
+    static inline int64_t mostBytes = 256 << 20;
 
     /// Later requests use the folder of this game; null stands for pages that are no game of the catalogue.
     void SetActiveGame(const WebGameEntry* entry);
@@ -34,6 +36,7 @@ private:
     struct Place {
         std::string relativePath; ///< as the page wrote it
         std::string absolutePath;
+        std::string root; ///< the game's folder
     };
     struct Writing;
 

@@ -1,3 +1,4 @@
+#include "engine/base/DiskUse.h"
 #include "engine/base/Files.h"
 #include "engine/base/Hash.h"
 #include "game/webgames/services/StorageWork.h"
@@ -13,6 +14,14 @@ using namespace engine;
 namespace {
 
 BridgeFailure NotWritten(const std::string& reason) { return {"FILE_WRITE_FAILED", reason}; }
+
+/// `growth` is what a file or a folder is about to take besides.
+Outcome CheckRoom(const std::string& root, int64_t growth)
+{
+    if (growth <= 0 || growth <= WebGameStorage::mostBytes - DiskUseOf(root))
+        return Done{};
+    return Error{fmt::format("The game's files may have {} bytes in all.", WebGameStorage::mostBytes)};
+}
 
 /// At the place where it goes: a negative one is the end, and 0 begins the file anew.
 Outcome WritePiece(const std::string& path, int64_t& offset, const std::string& bytes)
@@ -40,9 +49,12 @@ struct WebGameStorage::Writing {
     Outcome PrepareFolder() const
     {
         const std::string folder = std::filesystem::path(place.absolutePath).parent_path();
-        if (createDirectories)
-            return CreateFolder(folder);
-        return FolderExists(folder) ? Outcome(Done{}) : Error{"The folder does not exist."};
+        if (FolderExists(folder))
+            return Done{};
+        if (!createDirectories)
+            return Error{"The folder does not exist."};
+        const Outcome hasRoom = CheckRoom(place.root, 1);
+        return hasRoom ? CreateFolder(folder) : hasRoom;
     }
 
     std::variant<std::string, BridgeFailure> Bytes() const
@@ -75,9 +87,21 @@ std::optional<WebGameStorage::Writing> WebGameStorage::ReadWriting(const Json& p
     return Writing{*place, payload["content"], *encoding, ReadBool(payload["createDirectories"]).value_or(true)};
 }
 
-/// The written part of the answer, or why nothing was written.
-template<class Write> static StorageResult Finish(const std::string& path, Json answer, Write write)
+/// By how much the game's files grow when `length` bytes are written at `offset`; behind all others when that is
+/// negative.
+static int64_t GrowthOf(const std::string& path, int64_t offset, int64_t length)
 {
+    const Result<int64_t> size = FileExists(path) ? FileLength(path) : -1; // an empty file is more than none
+    const int64_t before = size ? *size : 0;
+    return offset < 0 ? std::max<int64_t>(1, length) : std::min(offset, WebGameStorage::mostBytes) + length - before;
+}
+
+/// The written part of the answer, or why nothing was written.
+template<class Write>
+static StorageResult Finish(const std::string& path, const Outcome& hasRoom, Json answer, Write write)
+{
+    if (!hasRoom)
+        return NotWritten(hasRoom.Message());
     const PathLock alone(path);
     if (Outcome written = write(answer); !written)
         return NotWritten(written.Message());
@@ -110,7 +134,9 @@ void WebGameStorage::WriteStorageFile(const Json& payload, const BridgeReply& re
                                           {"encoding", NameOf(writing.encoding)},
                                           {"appended", append},
                                           {"writtenSize", int64_t(bytes.size())}});
-        return Finish(path, answer, [&](Json&) { return append ? AppendFile(path, bytes) : WriteFile(path, bytes); });
+        const Outcome hasRoom = CheckRoom(writing.place.root, GrowthOf(path, append ? -1 : 0, int64_t(bytes.size())));
+        return Finish(path, hasRoom, answer,
+                      [&](Json&) { return append ? AppendFile(path, bytes) : WriteFile(path, bytes); });
     });
 }
 
@@ -131,7 +157,8 @@ void WebGameStorage::WriteStorageFileChunk(const Json& payload, const BridgeRepl
         const std::string& path = writing.place.absolutePath;
         const Json answer = BridgeRecord(
             {{"path", writing.place.relativePath}, {"offset", wanted}, {"writtenSize", int(bytes.size())}});
-        return Finish(path, answer, [&](Json& written) {
+        const Outcome hasRoom = CheckRoom(writing.place.root, GrowthOf(path, wanted, int64_t(bytes.size())));
+        return Finish(path, hasRoom, answer, [&](Json& written) {
             int64_t offset = wanted;
             Outcome outcome = WritePiece(path, offset, bytes);
             written.Set("offset", offset);

@@ -200,7 +200,7 @@ Routine WebShellGame::ShowUrl(Text address)
     hasLoaded = false;
     isOpening = true;
     if (bridge)
-        bridge->Admit({address});
+        bridge->Admit(address, activeEntry.get());
     webView->LoadUrl(address);
     co_await WaitForLoadRoutine(address);
     isOpening = false;
@@ -212,7 +212,7 @@ Routine WebShellGame::ShowHtml(Text file, Text html)
     loadError.clear();
     isOpening = true;
     if (bridge)
-        bridge->Admit({address});
+        bridge->Admit(address, activeEntry.get());
     webView->LoadHtml(html, address);
     co_await WaitForLoadRoutine(file);
     isOpening = false;

@@ -88,12 +88,10 @@ void WebShellGame::ResolveActiveEntry()
     Activate(entry);
 }
 
-/// From now on pages, their files and their commands belong to this game.
+/// From now on commands and reports belong to this game; the page before keeps its files until the new one is opened.
 void WebShellGame::Activate(const WebGameEntryRef& entry)
 {
     activeEntry = entry;
-    if (bridge)
-        bridge->SetActiveEntry(entry.get());
     if (IWebGameCoordinator* coordinator = Coordinator()) {
         coordinator->SetCatalog(Catalog());
         coordinator->SetActiveGame(entry);

@@ -52,6 +52,7 @@ void WebShellGame::OnWebViewHide()
     isCloseConfirmationPending = true;
     ShowWebViewAgain();
     SendAppPause();
+    webView->PauseMedia();
     AskForExit();
 }
 
@@ -64,6 +65,7 @@ void WebShellGame::AskForExit()
             Start(this, ExitRoutine());
         } else {
             ShowWebViewAgain();
+            webView->ResumeMedia();
             SendAppResume();
         }
     };
@@ -78,6 +80,15 @@ void WebShellGame::ShowWebViewAgain()
         return;
     webView->Show();
     ApplyWebViewFrame(true);
+}
+
+/// Whoever comes back to the question still has to answer it: the page goes on after that.
+void WebShellGame::OnPaused(bool isPaused)
+{
+    if (isPaused)
+        SendAppPause();
+    else if (!isCloseConfirmationPending && !isTearingDown && !isLeaving)
+        SendAppResume();
 }
 
 void WebShellGame::SendAppPause()
@@ -176,7 +187,7 @@ void WebShellGame::OnGoToHome()
 
 void WebShellGame::OnBridgeChangeScene(const Text& sceneName)
 {
-    if (isBridgeSceneChangePending || isCloseConfirmationPending || isLeaving)
+    if (isBridgeSceneChangePending || isCloseConfirmationPending || isTearingDown || isLeaving)
         return DebugLog::LogWarning("WebShellGame is already processing a bridge scene change.");
     if (sceneName.empty())
         return DebugLog::LogWarning("WebShellGame received changeScene with empty scene name.");

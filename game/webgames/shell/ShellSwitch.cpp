@@ -33,6 +33,8 @@ void WebShellGame::OnGameSelected(const WebGameEntryRef& entry, const WebGameSel
     if (!UsesDirectUrl())
         return DebugLog::LogWarning("WebShellGame received game_selected but current scene is not configured for "
                                     "direct URL loading.");
+    if (isCloseConfirmationPending)
+        return DebugLog::LogWarning("WebShellGame ignores game_selected while the player is asked whether to leave.");
     if (isSwitchingGame || isTearingDown || isLeaving)
         return DebugLog::LogWarning("WebShellGame is already switching to a selected game. Ignoring duplicate request "
                                     "for: {}",
@@ -103,9 +105,12 @@ void WebShellGame::GiveUpOpening()
     InjectPortalCatalog(); // a portal that was left while it loaded has none yet
 }
 
+/// Two steps in a row lead out, whatever pages open by themselves meanwhile.
 bool WebShellGame::TryGoBack()
 {
     if (!targetScene.empty() || !webView || isSwitchingGame || history.empty())
+        return false;
+    if (std::exchange(actsAtStepBack, webView->ActCount()) == webView->ActCount())
         return false;
     const ShellHistoryState last = history.back();
     history.pop_back();
@@ -137,6 +142,8 @@ Routine WebShellGame::HandleAppLinkRoutine(AppLinkPayload link)
 {
     const WebGameEntryRef portal = Catalog() ? Catalog()->PortalEntry() : nullptr;
     const auto launch = WebGameDeepLinkResolver::TryResolveLaunch(link, Catalog(), portal, activeEntry);
+    if (!launch && !isLeaving && !isCloseConfirmationPending)
+        WebGameDeepLinkResolver::TellMissing(link);
     if (!launch || isLeaving)
         co_return;
     AppLinkService::ClearPendingPayload();

@@ -74,12 +74,10 @@ void WebShellGame::OnStarted()
     webView->SetVolume(SettingController::CurrentVolume);
     ApplyWebViewFrame(true);
     webView->showsWhenLoaded = true;
-    if (IWebGameCoordinator* coordinator = Coordinator()) {
-        coordinator->SendCommand = [this](const Text& command) { SendBridgeCommand(command); };
+    if (IWebGameCoordinator* coordinator = Coordinator())
         coordinator->GameSelected.Add(this, [this](const WebGameEntryRef& entry, const WebGameSelectedPayload& picked) {
             OnGameSelected(entry, picked);
         });
-    }
     CreateBridge();
     Start(this, StartupRoutine());
 }
@@ -135,10 +133,8 @@ void WebShellGame::OnDestroyed()
     RestoreFrameRate();
     if (AdsManager::ins)
         AdsManager::ins->showBannerView(false);
-    if (IWebGameCoordinator* coordinator = Coordinator()) {
-        coordinator->SendCommand = {};
+    if (IWebGameCoordinator* coordinator = Coordinator())
         coordinator->GameSelected.Remove(this);
-    }
     bridge.reset();
     localServer.Stop();
 }

@@ -36,6 +36,7 @@ public:
     void OnEnabled() override;
     void OnStarted() override;
     void OnFrame() override;
+    void OnPaused(bool isPaused) override;
     void OnDisabled() override;
     void OnDestroyed() override;
 
@@ -74,6 +75,7 @@ private:
     // ShellPage.cpp: between page and game
     void OnWebViewLoadFinish(const Text& error);
     void OnMessage(const engine::WebMessage& message);
+    void ReturnFromDeadLink();
     void OnBridgeReady();
     void OnBridgePageEvent(const Text& eventJson);
     void RunStartScript();
@@ -131,6 +133,7 @@ private:
     WebGameCatalogRuntimeLoader catalogLoader;
     WebGameLocalServer localServer;
     std::vector<ShellHistoryState> history; ///< earlier games of this visit
+    int actsAtStepBack = -1;                ///< of the player in pages, when he last went back
     Text overrideUrl;                       ///< of the game that was picked
     bool isSwitchingGame = false;
     std::optional<AppLinkPayload> pendingAppLink;
@@ -146,7 +149,7 @@ private:
     bool isLeaving = false;
     bool isShutdownScriptRunning = false;
     bool isTearingDown = false, isAboutBlankRequested = false, isAboutBlankLoaded = false;
-    int tapCount = 0;
+    int tapCount = 0, actsAtTap = 0, actsAtDeadLink = -1;
 
     int previousTargetFrameRate = -1;
     bool isFrameRateOverridden = false;

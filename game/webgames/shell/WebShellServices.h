@@ -8,7 +8,6 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace rvx {
 
@@ -22,10 +21,9 @@ public:
     };
 
     virtual ~IWebGameBridge() = default;
-    /// Before the shell opens the first of these: only pages from there may ask anything.
-    virtual void Admit(const std::vector<std::string>& addresses) = 0;
-    /// The game of the catalogue to which the next page belongs; null for others.
-    virtual void SetActiveEntry(const WebGameEntry* entry) = 0;
+    /// Right before the shell opens the address: from now on only pages from there may ask anything, and they have the
+    /// files of this game of the catalogue; null for others.
+    virtual void Admit(const std::string& address, const WebGameEntry* entry) = 0;
     /// False when the address is no request. Who may ask is decided by the message's origin.
     virtual bool TryHandleUrl(const engine::WebMessage& message) = 0;
     /// After each load: gives the page its end of the bridge, then calls back.
@@ -54,7 +52,6 @@ public:
     virtual std::string BuildAppPauseCommand() const = 0;
     virtual std::string BuildAppResumeCommand() const = 0;
 
-    std::function<void(const std::string& commandJson)> SendCommand;
     engine::Event<WebGameEntryRef, const WebGameSelectedPayload&> GameSelected; ///< no entry: the catalogue has none
 };
 

@@ -19,7 +19,11 @@ constexpr const char* BrowserItself = "--remote-debugging-pipe"; ///< not those 
 class WebViewTest : public test::BrowserTest {
 protected:
     WebViewTest() { Open(); }
-    ~WebViewTest() override { WebView::messageArrived.Remove(view); } // some pages talk until they are closed
+    ~WebViewTest() override
+    {
+        WebView::loadFinished.Remove(view); // some pages load or talk until they are closed
+        WebView::messageArrived.Remove(view);
+    }
 
     void Open()
     {
@@ -173,6 +177,17 @@ TEST_F(WebViewTest, PagesFallSilent)
     view->ResumeMedia();
     World::Get().NotifyPaused(false);
     EXPECT_TRUE(Wait([&] { return Run("sound.state") == "running"; }));
+}
+
+TEST_F(WebViewTest, APageThatIsLeftHasNothingToSay)
+{
+    view->RegisterScheme("zovra");
+    view->LoadHtml("<script>setInterval(() => location.href = 'zovra://old', 1)</script>");
+    ASSERT_TRUE(Wait([&] { return !messages.empty(); }));
+    view->LoadHtml("<script>location.href = 'zovra://new'</script>", "https://other.invalid/");
+    messages.clear();
+    ASSERT_TRUE(Wait([&] { return !messages.empty(); }));
+    EXPECT_EQ(messages[0].address, "zovra://new");
 }
 
 TEST_F(WebViewTest, PagesKeepWhatTheyStore)

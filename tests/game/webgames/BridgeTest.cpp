@@ -50,7 +50,7 @@ protected:
     void OpenTrusted(const std::string& html)
     {
         const int before = ready;
-        bridge->Admit({std::string(WebView::LocalPage)});
+        bridge->Admit(std::string(WebView::LocalPage), nullptr);
         Open(html);
         ASSERT_TRUE(Wait([&] { return ready > before; }));
     }
@@ -96,6 +96,11 @@ TEST_F(BridgeTest, CallsAreAnsweredAlsoTwoAtOnceAndLargeOnes)
               R"({"code":"INVALID_REQUEST","message":"pickFileChunk requires payload.sessionId and payload.offset."})");
     EXPECT_EQ(Call("vibrate", "{type: [1]}"), R"({"code":"INVALID_REQUEST","message":"a text was expected, not [1]"})");
 
+    EXPECT_EQ(Call("changeScene", "{sceneName: {}}"),
+              R"({"code":"INVALID_REQUEST","message":"a text was expected, not {}"})");
+    EXPECT_EQ(Call("vibrate", "[1]"), R"({"code":"INVALID_REQUEST","message":"Bridge request JSON is invalid."})");
+    EXPECT_THAT(Call("changeScene", "{sceneName: 'SelfTests'}"), HasSubstr("SCENE_NOT_FOUND"));
+
     Run("heard.length = 0; location.href = 'zovra://BRIDGE?DATA=%7B%22payload%22%3A%5B%5D%7D'; 0");
     EXPECT_TRUE(WaitFor("heard.length === 1"));
     EXPECT_EQ(Run("JSON.stringify(heard[0])"),
@@ -135,11 +140,11 @@ TEST_F(BridgeTest, AServerMayLeadElsewhereButNoLink)
     while (!server.is_running())
         std::this_thread::yield();
 
-    bridge->Admit({asked});
+    bridge->Admit(asked, nullptr);
     view->LoadUrl(asked);
     EXPECT_TRUE(Wait([&] { return ready == 1; })) << view->Url();
     EXPECT_EQ(view->Url(), led + "/page");
-    bridge->Admit({led});
+    bridge->Admit(led, nullptr);
     view->LoadUrl(led + "/page");
     EXPECT_TRUE(Wait([&] { return ready == 2; }));
     Run("location.href = '" + asked + "/page'; 0");
@@ -169,7 +174,7 @@ TEST_F(BridgeTest, EachActionCanBeTried)
     ASSERT_TRUE(WriteFile(sound, {reinterpret_cast<const char*>(tone.data()), tone.size() * sizeof(float)}));
     ::setenv("SDL_AUDIODRIVER", "disk", 1);
     ::setenv("SDL_DISKAUDIOFILEIN", sound.c_str(), 1);
-    MicrophonePermission::isGranted = false;
+    MicrophonePermission::said.clear();
     FileDialog::answers = {saved, chosen, chosen};
 
     const Result<std::string> page = ReadFile(ContentFolder() + "/streaming/webgames/bridge-check.html");

@@ -53,6 +53,8 @@ TEST_F(CoordinatorTest, PagesReportHowTheirOfflineCopyStands)
     EXPECT_EQ(StateOf(active)->status, WebGameCacheStatus::Ready);
     Tell("offline_error", R"(, "gameId": "other", "payload": {"code": "X"})");
     EXPECT_EQ(StateOf(other)->lastErrorCode, "X");
+    Tell("offline_error", R"(, "gameId": "other", "payload": {"message": ")" + std::string(99'999, 'x') + "\"}");
+    EXPECT_LT(StateOf(other)->lastErrorMessage.size(), 1000) << "each start would read it";
     for (const char* unreadable : {"", "null", "[]", "{", R"({"type": "offline_error", "payload": []})",
                                    R"({"type": "OFFLINE_ERROR", "gameId": "active"})"})
         coordinator->HandleBridgeEventJson(unreadable);
@@ -75,17 +77,13 @@ TEST_F(CoordinatorTest, WhoeverListensHears)
     EXPECT_EQ(heard, "active 2;active nothing;active other ;active x https://y;");
 }
 
-TEST_F(CoordinatorTest, ThePageLearnsWhenTheGameRests)
+TEST_F(CoordinatorTest, CommandsNameTheGame)
 {
-    std::string sent;
-    World::Get().NotifyPaused(true);
-    coordinator->SendCommand = [&](const std::string& command) { sent = command; };
-    World::Get().NotifyPaused(false);
-    EXPECT_EQ(sent, R"({"command":"appLifecycle","gameId":"active","webVersion":3,"payload":{"paused":false}})");
+    EXPECT_EQ(coordinator->BuildAppResumeCommand(),
+              R"({"command":"appLifecycle","gameId":"active","webVersion":3,"payload":{"paused":false}})");
     coordinator->SetActiveGame(nullptr);
-    World::Get().NotifyPaused(true);
-    EXPECT_EQ(sent, R"({"command":"appLifecycle","gameId":"","webVersion":0,"payload":{"paused":true}})");
-    World::Get().NotifyPaused(false);
+    EXPECT_EQ(coordinator->BuildAppPauseCommand(),
+              R"({"command":"appLifecycle","gameId":"","webVersion":0,"payload":{"paused":true}})");
     EXPECT_EQ(WebGameBridgeCoordinator::BuildPrepareOfflineCommand(other),
               R"({"command":"prepareOffline","gameId":"other","webVersion":3,"payload":null})");
 }

@@ -60,6 +60,7 @@ TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
         {"GET /%2e%2e/secret.txt HTTP/1.1\r\n\r\n", "404 Not Found"},
         {"GET /img/../../secret.txt HTTP/1.1\r\n\r\n", "404 Not Found"},
         {"GET /img HTTP/1.1\r\n\r\n", "404 Not Found"},
+        {"GET / HTTP/1.1\r\nHost: foreign.example\r\n\r\n", "421 Misdirected Request"},
         {"POST / HTTP/1.1\r\n", "405 Method Not Allowed"},
         {"GET\r\n", "400 Bad Request"},
         {"\r\n", "400 Bad Request"},
@@ -69,6 +70,11 @@ TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
     EXPECT_THAT(Ask(port, "HEAD / HTTP/1.1\r\n\r\n"), testing::EndsWith("\r\n\r\n"));
     EXPECT_THAT(Ask(port, "GET /" + std::string(20000, 'x')), testing::StartsWith("HTTP/1.1 400"));
     ::close(dawdler);
+    std::vector<int> silent(200);
+    std::ranges::generate(silent, [port] { return Connect(port); });
+    const std::string own = "GET / HTTP/1.1\r\nhost: 127.0.0.1:" + std::to_string(port) + "\r\n\r\n";
+    EXPECT_THAT(Ask(port, own), testing::StartsWith("HTTP/1.1 200"));
+    std::ranges::for_each(silent, ::close);
 
     server.Stop();
     EXPECT_EQ(server.GetUrl(""), "http://127.0.0.1:0/index.html");

@@ -58,11 +58,14 @@ TEST_F(PackagesTest, WhatIsNotAsPromisedLeavesTheOldVersion)
     ServeList(R"({"path": "index.html", "url": "index.html"})");
     ASSERT_EQ(Ensure(Game(1)), "installed 1");
     Serve("lamp/index.html", "second");
+    Serve("lamp/sign-in", "\n<!DOCTYPE html><form action='/sign-in'><input type=password></form>");
     const std::string hash = Sha256Hex("second");
     constexpr const char* cases[][2] = {
         {R"({"path": "index.html", "url": "index.html", "sha256": "00"})", "FILE_DOWNLOAD_FAILED"},
         {R"({"path": "index.html", "url": "index.html", "sizeBytes": 5})", "FILE_DOWNLOAD_FAILED"},
         {R"({"path": "index.html", "url": "nowhere.html"})", "FILE_DOWNLOAD_FAILED"},
+        {R"({"path": "index.html", "url": "sign-in"})", "FILE_DOWNLOAD_FAILED"},
+        {R"({"path": "code.js", "url": "sign-in"})", "FILE_DOWNLOAD_FAILED"},
         {R"({"path": "../../../x.js", "url": "index.html"})", "INVALID_PATH"},
         {R"({"path": "index.html", "url": "file:///etc/hostname"})", "MANIFEST_INVALID"},
         {R"({"path": ""})", "MANIFEST_INVALID"},

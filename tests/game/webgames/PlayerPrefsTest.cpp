@@ -81,6 +81,14 @@ TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
         EXPECT_EQ(Get(payload), "INVALID_REQUEST: PlayerPref key belongs to the game.") << key;
     }
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);
+    PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "song", 700);
+    for (const char* key : {"high_score_FreePlay_song", "Rating_FreePlay_song_easy", "AchievementCounterKey_regular",
+                            "WeekComplete-week0-StoryMode", "current-week-unlock", "week-run-1"})
+        EXPECT_EQ(Set(R"({"value": 0, "key": ")" + std::string(key) + "\"}"),
+                  "INVALID_REQUEST: PlayerPref key belongs to the game.")
+            << key;
+    EXPECT_THAT(Get(R"({"key": "high_score_FreePlay_song", "type": "int"})"), HasSubstr("\"value\":700"));
+    EXPECT_THAT(Set(R"({"key": "snake_high_score_1", "value": 3})"), HasSubstr("\"value\":3")) << "the page's own";
     EXPECT_THAT(Set(R"({"key": "num_lives", "value": 3})"), HasSubstr("\"value\":3"));
     EXPECT_THAT(Set(R"({"key": "GF-InUseCharacter", "value": "../gf"})"), HasSubstr("PLAYER_PREF_WRITE_FAILED"));
 }

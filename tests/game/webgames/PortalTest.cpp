@@ -1,4 +1,5 @@
 #include "engine/base/Settings.h"
+#include "engine/base/Unicode.h"
 #include "game/core/AppUtils.h"
 #include "game/data/SettingController.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -29,6 +30,7 @@ protected:
         const auto catalog = Resources::Load<WebGameCatalog>("WebGameCatalog");
         LevelController::ins->html5GameData = MakePortalLaunch(catalog->PortalEntry());
         LoadScene("GameWebShell");
+        ASSERT_TRUE(Wait([this] { return !shell; })); // the one before
         WaitForPage();
         ASSERT_TRUE(Shows("Web Games"));
     }
@@ -63,6 +65,8 @@ TEST_F(PortalTest, LeadsToItsGamesAndBack)
     EXPECT_EQ(Run("location.search"), "?zovra_package_mode=1&zovra_game_id=spark-catcher");
     Close();
     EXPECT_TRUE(Shows("Web Games"));
+    Pick("spark-catcher"); // by itself: the player has touched nothing
+    EXPECT_TRUE(Shows("Spark Catcher"));
     Close();
     EXPECT_TRUE(WaitForScene("Home"));
 }
@@ -95,12 +99,12 @@ TEST_F(PortalTest, AGameThatNeverArrivesLeadsBackToThePortal)
     ASSERT_TRUE(WriteFile(folder / "served/still/index.html", "<img src='" + never + "'>"));
     ASSERT_TRUE(
         WriteFile(folder / "served/still/list.json", R"({"files": [{"path": "index.html", "url": "index.html"}]})"));
-    OpenPortal();
-    const auto portal = shell->GetObject().Get<WebGameBridgeCoordinator>();
     for (const auto& game :
          {std::make_shared<WebGameEntry>(WebGameEntry{.gameId = "never", .url = never, .loadUrlDirectly = true}),
           std::make_shared<WebGameEntry>(WebGameEntry{
               .gameId = "still", .url = still, .webVersion = 1, .packageManifestUrl = still + "list.json"})}) {
+        OpenPortal();
+        const auto portal = shell->GetObject().Get<WebGameBridgeCoordinator>();
         ASSERT_TRUE(Wait([&] {
             portal->GameSelected(game, {}); // nobody listens while another page still opens
             return shell->activeEntry == game && shell->webView->IsLoading() && shell->webView->Url() != "about:blank";
@@ -139,6 +143,33 @@ TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
     EXPECT_TRUE(Shows("Web Games")) << "and not what was given up";
 }
 
+/// Also those from other sites, which the browser keeps apart.
+TEST_F(PortalTest, FramesFollowTheVolumeAndRestWithTheirPage)
+{
+    test::StandIn server({.folder = folder / "served"});
+    const std::string frame = server.Address() + "/files/frame.html";
+    ASSERT_TRUE(WriteFile(folder / "served/frame.html",
+                          "<script>const sound = new AudioContext(); setInterval(() => parent.postMessage([origin, "
+                          "sound.destination.gain.value, sound.state] + '', '*'), 50)</script>"));
+    ASSERT_TRUE(WriteFile(folder / "served/page.html",
+                          "<script>var heard = {}; onmessage = e => heard[e.origin] = e.data</script><iframe src='" +
+                              frame + "'></iframe><iframe src='" + Replace(frame, "127.0.0.1", "localhost") +
+                              "'></iframe>"));
+    OpenPortal();
+    shell->webView->SetVolume(0.25f);
+    shell->webView->LoadUrl(server.Address() + "/files/page.html");
+    auto areBoth = [&](const std::string& state) {
+        const std::string count = "Object.values(heard).filter(text => text.endsWith('" + state + "')).length";
+        return Wait([&] { return Run(count) == "2"; });
+    };
+    EXPECT_TRUE(areBoth(",0.25,running"));
+    shell->OnClickClose();
+    EXPECT_TRUE(areBoth(",0.25,suspended")) << "while the player is asked";
+    shell->webView->SetVolume(0.5f);
+    CommonPopup::ins()->OnClickButton2();
+    EXPECT_TRUE(areBoth(",0.5,running"));
+}
+
 TEST_F(PortalTest, ALinkOpensItsGameOnce)
 {
     OpenPortal();
@@ -159,8 +190,14 @@ TEST_F(PortalTest, SongsCanBeWebGames)
     Ref<Html5Game> game = FindFirst<Html5Game>();
     EXPECT_EQ(game->webView->GetTransform().LocalRect().Size(), game->GetObject().transform.LocalRect().Size());
     EXPECT_EQ(BrowserTest::Run(game->webView, "say('tap')"), "Tippe zum Spielen");
-    BrowserTest::Run(game->webView, "location.href = 'zantu://tap?x=1'; 0");
-    EXPECT_TRUE(Wait([&] { return game->tapCount == 1; }));
+    auto tellTap = [&] { BrowserTest::Run(game->webView, "location.href = 'zantu://tap?x=1'; 0"); };
+    tellTap();
+    EXPECT_FALSE(Wait([&] { return game->tapCount > 0; }, 0.3)) << "nobody has touched it";
+    EXPECT_TRUE(Wait([&] { // as soon as the overlay has gone
+        Tap(270, 480);
+        tellTap();
+        return game->tapCount > 0;
+    }));
     game->OnClickClose();
     EXPECT_TRUE(WaitForScene("ModeSelect5"));
     OpenAddress("missing.html", "GameMusicLoopHtml");

@@ -22,14 +22,13 @@ protected:
         EXPECT_TRUE(WriteFile(folder / "sound.raw", std::string(48000 * 4 * 4, 'A'))); // loud: 12.1
         ::setenv("SDL_AUDIODRIVER", "disk", 1);
         ::setenv("SDL_DISKAUDIOFILEIN", (folder / "sound.raw").c_str(), 1);
-        MicrophonePermission::isGranted = true;
-        MicrophonePermission::refusals = 0;
+        MicrophonePermission::said = {{"", {.isGranted = true}}};
     }
     ~RecorderTest() override
     {
         ::unsetenv("SDL_AUDIODRIVER");
         ::unsetenv("SDL_DISKAUDIOFILEIN");
-        MicrophonePermission::isGranted = false;
+        MicrophonePermission::said.clear();
     }
 
     std::string Start(const std::string& payload)
@@ -98,7 +97,7 @@ TEST_F(RecorderTest, WhatCannotBeRecordedIsSaid)
 
 TEST_F(RecorderTest, ThePlayerIsAskedFirst)
 {
-    MicrophonePermission::isGranted = false;
+    MicrophonePermission::said.clear();
     std::string answer;
     auto ask = [&] {
         answer.clear();
@@ -122,7 +121,11 @@ TEST_F(RecorderTest, ThePlayerIsAskedFirst)
     EXPECT_THAT(answer, HasSubstr("sessionId"));
 
     recorder.emplace();
-    MicrophonePermission::isGranted = false;
+    recorder->SetPage("another");
+    ask(); // what the player has said holds for one page
+    CommonPopup::ins()->OnClickButton2();
+    test::Frames(2);
+    EXPECT_EQ(answer, "Microphone permission was denied.");
     ask();
     CommonPopup::ins()->OnClickButton2();
     test::Frames(2);

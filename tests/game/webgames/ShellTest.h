@@ -19,8 +19,7 @@ namespace test {
 struct Bridge : rvx::IWebGameBridge {
     explicit Bridge(Calls calls) : calls(std::move(calls)) { current = this; }
     ~Bridge() override { current = nullptr; }
-    void Admit(const std::vector<std::string>& addresses) override { admitted = addresses; }
-    void SetActiveEntry(const rvx::WebGameEntry* entry) override { game = entry ? entry->gameId : ""; }
+    void Admit(const std::string&, const rvx::WebGameEntry*) override {}
     bool TryHandleUrl(const engine::WebMessage& message) override
     {
         asked.push_back(message.address);
@@ -34,8 +33,7 @@ struct Bridge : rvx::IWebGameBridge {
 
     Calls calls;
     int ready = 0;
-    std::vector<std::string> asked, admitted;
-    std::string game;
+    std::vector<std::string> asked;
     static inline Bridge* current = nullptr;
 };
 

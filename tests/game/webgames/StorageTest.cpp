@@ -130,3 +130,33 @@ TEST_F(WebGameStorageTest, RefusesWhatMakesNoSense)
         EXPECT_EQ(Ask(each.act, each.payload), each.answer);
     EXPECT_EQ(Stored("full").size(), large.size()); // untouched
 }
+
+TEST_F(WebGameStorageTest, NoGameFillsTheDisk)
+{
+    const int64_t usual = std::exchange(WebGameStorage::mostBytes, 100'000);
+    const std::string half(60'000, 'x');
+    const std::string full = "FILE_WRITE_FAILED: The game's files may have 100000 bytes in all.";
+    EXPECT_THAT(Write(R"({"path": "save", "content": ")" + half + "\"}"), HasSubstr("\"size\":60000"));
+    EXPECT_EQ(Write(R"({"path": "b", "content": ")" + half + "\"}"), full);
+    EXPECT_EQ(Write(R"({"path": "save", "append": true, "content": ")" + half + "\"}"), full);
+    EXPECT_EQ(WriteChunk(R"({"path": "save", "offset": 9223372036854775807, "content": "x"})"), full);
+    EXPECT_THAT(Write(R"({"path": "save", "content": ")" + half + "\"}"), HasSubstr("\"size\":60000"));
+    for (int i = 0; i < 20; ++i) // those that are empty take room, too
+        Write(R"({"path": "folder)" + std::to_string(i) + R"(/a", "content": ""})");
+    EXPECT_LT(ListFolders(root + "/default").size(), 8);
+    EXPECT_EQ(Stored("save"), half);
+    WebGameStorage::mostBytes = usual;
+}
+
+TEST_F(WebGameStorageTest, GamesOfSimilarNamesHaveFoldersOfTheirOwn)
+{
+    ASSERT_TRUE(WriteFile(root + "/a_b/save", "of old"));
+    auto ask = [&](const char* id) {
+        const WebGameEntry entry{.gameId = id};
+        storage.SetActiveGame(&entry);
+        return Read(R"({"path": "save"})");
+    };
+    EXPECT_THAT(ask("a.b"), HasSubstr("of old")) << "whoever comes first has had it";
+    EXPECT_THAT(ask("a_b"), StartsWith("FILE_NOT_FOUND"));
+    EXPECT_THAT(ask("a.b"), HasSubstr("of old"));
+}
