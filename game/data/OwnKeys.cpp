@@ -2,39 +2,74 @@
 
 #include "engine/base/Files.h"
 #include "game/data/BoostItemType.h"
+#include "game/data/GameMode.h"
 #include "game/data/PlayerSettingStorage.h"
 #include "game/data/RemoteKeys.h"
 
 #include <algorithm>
+#include <string>
 
 namespace rvx {
 
 namespace {
 
-constexpr std::string_view Keys[] = {
-    "PlayerCoin",
-    "remove_ads",
-    "log_buy_coin_data",
-    "gacha_pending",
-    "is_banned",
-    "UnlockAllChallengeKey",
-    "AchievementsUnrewarded",
-    BytesOfPagesKey,
+struct KnownKey {
+    std::string_view text;
+    KeyOwner owner;
 };
-/// Ids stand around them.
-constexpr std::string_view Parts[] = {
-    "unlock_song_",
-    "unlock_char_",
-    "UnlockCharacter",
-    "ads_song_",
-    "WeekUnlock-",
-    "SongOption-",
-    "gachaItem_",
-    "EventRewardReceived-",
-    "_reward_",
-    "login-bonus-claimed-reward-",
-    "AchievementStorage_Collected_",
-    "ChallengeStorage_GetOver",
+
+constexpr KnownKey Keys[] = {
+    {"log_buy_coin_data", KeyOwner::Device},
+    {"is_banned", KeyOwner::Device},
+    {BytesOfPagesKey, KeyOwner::Device},
+    {"PlayerCoin", KeyOwner::Game},
+    {"remove_ads", KeyOwner::Game},
+    {"gacha_pending", KeyOwner::Game},
+    {"UnlockAllChallengeKey", KeyOwner::Game},
+    {"AchievementsUnrewarded", KeyOwner::Game},
+};
+
+/// Ids stand around them. The first that fits counts.
+constexpr KnownKey Parts[] = {
+    {"unlock_song_", KeyOwner::Game},
+    {"unlock_char_", KeyOwner::Game},
+    {"UnlockCharacter", KeyOwner::Game},
+    {"UnlockWeapon", KeyOwner::Game},
+    {"ads_song_", KeyOwner::Game},
+    {"WeekUnlock-", KeyOwner::Game},
+    {"SongOption-", KeyOwner::Game},
+    {"gachaItem_", KeyOwner::Game},
+    {"EventRewardReceived-", KeyOwner::Game},
+    {"_reward_", KeyOwner::Game},
+    {"login-bonus-claimed-reward-", KeyOwner::Game},
+    {"AchievementStorage_Collected_", KeyOwner::Game},
+    {"ChallengeStorage_GetOver", KeyOwner::Game},
+
+    {"high_score", KeyOwner::Progress},
+    {"Rating_", KeyOwner::Progress},
+    {"number_time_play_song", KeyOwner::Progress},
+    {"WeekComplete-", KeyOwner::Progress},
+    {"week-run-", KeyOwner::Progress},
+    {"current-week-unlock", KeyOwner::Progress},
+    {"-hard-mode-unlock", KeyOwner::Progress},
+    {"unlock-note_up-", KeyOwner::Progress},
+    {"IsUnlockChar2", KeyOwner::Progress},
+    {"AchievementCounterKey_", KeyOwner::Progress},
+    {"NoMissedSongsInWeekKey_", KeyOwner::Progress},
+    {"GameCounter_", KeyOwner::Progress},
+    {"login-day-", KeyOwner::Progress},
+    {"last-time-login", KeyOwner::Progress},
+    {"total_number_song_unlock", KeyOwner::Progress},
+    {"last_songs_unlock", KeyOwner::Progress},
+
+    {"favorite_song_", KeyOwner::Player},
+    {"ModPin", KeyOwner::Player},
+    {"InUseWeapon", KeyOwner::Player},
+    {"InUseCharacter", KeyOwner::Player},
+    {"current_gun_id", KeyOwner::Player},
+    {"NOTE-Color-", KeyOwner::Player},
+    {"PlayerNameKey", KeyOwner::Player},
+    {"PlayerAvatar", KeyOwner::Player},
 };
 
 bool IsBoostCount(std::string_view key)
@@ -47,23 +82,52 @@ bool IsBoostCount(std::string_view key)
     return false;
 }
 
-} // namespace
-
 bool IsKeyOfInstallation(std::string_view key)
 {
     return key == PlayerSettingStorage::BackupDataIdKey || key.starts_with("debug") || key == "MULTI_CONFIG" ||
            std::ranges::any_of(RemoteKeys(), [&](const RemoteKey& remote) { return remote.key == key; });
 }
 
+/// Web games have best scores and ratings, too. Those of songs name their mode.
+bool IsOfWebGame(const KnownKey& part, std::string_view key)
+{
+    if (part.text != "high_score" && part.text != "Rating_")
+        return false;
+    for (int mode = 0; !NameOf(GameMode(mode)).empty(); ++mode)
+        if (key.find("_" + std::string(NameOf(GameMode(mode))) + "_") != key.npos)
+            return false;
+    return true;
+}
+
+} // namespace
+
+KeyOwner OwnerOf(std::string_view key)
+{
+    if (IsKeyOfInstallation(key))
+        return KeyOwner::Installation;
+    if (const auto* known = std::ranges::find(Keys, key, &KnownKey::text); known != std::end(Keys))
+        return known->owner;
+    if (IsBoostCount(key))
+        return KeyOwner::Game;
+    for (const KnownKey& part : Parts)
+        if (key.find(part.text) != key.npos)
+            return IsOfWebGame(part, key) ? KeyOwner::Player : part.owner;
+    return KeyOwner::Nobody;
+}
+
+bool MayPagesChange(std::string_view key)
+{
+    const KeyOwner owner = OwnerOf(key);
+    return owner == KeyOwner::Nobody || owner == KeyOwner::Player;
+}
+
+bool MayPagesRead(std::string_view key) { return MayPagesChange(key) || OwnerOf(key) == KeyOwner::Progress; }
+
+bool IsInBackup(std::string_view key) { return OwnerOf(key) >= KeyOwner::Game; }
+
 bool IsHarmless(std::string_view key, std::string_view value)
 {
     return !key.ends_with("InUseCharacter") || engine::IsPlainName(value);
-}
-
-bool IsOwnKey(std::string_view key)
-{
-    return std::ranges::find(Keys, key) != std::end(Keys) || IsBoostCount(key) || IsKeyOfInstallation(key) ||
-           std::ranges::any_of(Parts, [key](std::string_view part) { return key.find(part) != key.npos; });
 }
 
 } // namespace rvx

@@ -1,16 +1,28 @@
-/// Stored settings that only the game itself may read and change: accounts, coins, what was bought or unlocked.
+/// Whom a stored setting belongs to: what pages and downloads may do with it, and what a backup takes along.
 #pragma once
 
+#include <cstdint>
 #include <string_view>
 
 namespace rvx {
 
-bool IsOwnKey(std::string_view key);
+enum class KeyOwner : uint8_t {
+    Nobody,       ///< the game doesn't know it, or it is an option of this device
+    Installation, ///< where it loads from, what its testers have set, the way to its own backup
+    Device,       ///< what the game has noted about this device
+    Game,         ///< coins, what was bought or unlocked
+    Progress,     ///< what the game records of the player: pages may read it
+    Player        ///< favourites, colours, the profile: pages may change them
+};
+KeyOwner OwnerOf(std::string_view key);
+
+bool MayPagesRead(std::string_view key);
+bool MayPagesChange(std::string_view key);
+/// Whatever is listed at the moment: lists come late, or lack what the player owns.
+bool IsInBackup(std::string_view key);
+
 /// How much web pages have added to the stored settings.
 constexpr std::string_view BytesOfPagesKey = "web_pages_bytes";
-/// Those among them that belong to this installation and not to the player: where it loads from, what its testers have
-/// set, and the way to its own backup.
-bool IsKeyOfInstallation(std::string_view key);
 /// Some values become part of a path. Whoever takes settings from outside asks for each.
 bool IsHarmless(std::string_view key, std::string_view value);
 
