@@ -21,6 +21,7 @@
 #include <algorithm>
 #include <chrono>
 #include <malloc.h>
+#include <sys/stat.h>
 #include <thread>
 #include <utility>
 
@@ -81,6 +82,7 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
         return Error{"the player's files have no place: " + made.Message()};
     if (Outcome made = CreateFolder(folders.settings); !made)
         return Error{"the player's settings have no place: " + made.Message()};
+    ::chmod(folders.settings.c_str(), 0700); // the way to his backup is among them
     Result<std::unique_ptr<SoleInstance>> sole = SoleInstance::Claim(folders.settings, options.link);
     if (!sole)
         return Error{sole.Message()};

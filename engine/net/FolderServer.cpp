@@ -58,6 +58,15 @@ std::string Answer(std::string_view status, std::string_view type = "text/plain;
                        status, type, body.size(), isHeadOnly ? "" : body);
 }
 
+/// Pages of other sites can make a name of theirs lead here. Programs that send no name are no browsers.
+bool IsForUs(std::string_view head, int port)
+{
+    for (const std::string& line : Split(head, "\n"))
+        if (ToLower(line).starts_with("host:"))
+            return Trim(line.substr(5)) == fmt::format("127.0.0.1:{}", port);
+    return true;
+}
+
 std::string AnswerFile(const std::string& folder, std::string_view target, bool isHeadOnly)
 {
     target = target.substr(0, target.find('?'));
@@ -74,7 +83,7 @@ std::string AnswerFile(const std::string& folder, std::string_view target, bool 
 }
 
 /// "" while more of the request is needed.
-std::string AnswerTo(const std::string& folder, std::string_view head, bool isWhole)
+std::string AnswerTo(const std::string& folder, int port, std::string_view head, bool isWhole)
 {
     const size_t end = head.find('\n');
     if (end == std::string_view::npos && !isWhole)
@@ -86,16 +95,19 @@ std::string AnswerTo(const std::string& folder, std::string_view head, bool isWh
     if (method != "GET" && method != "HEAD")
         return Answer("405 Method Not Allowed");
     isWhole |= head.find("\n\r\n", end) != std::string_view::npos || head.find("\n\n", end) != std::string_view::npos;
-    return isWhole ? AnswerFile(folder, words[1], method == "HEAD") : "";
+    if (!isWhole)
+        return "";
+    return IsForUs(head, port) ? AnswerFile(folder, words[1], method == "HEAD") : Answer("421 Misdirected Request");
 }
 
 class Connection {
 public:
-    explicit Connection(int socket) : socket(socket) {}
+    Connection(int socket, int port) : socket(socket), port(port) {}
     ~Connection() { ::close(socket); }
 
     pollfd Waits() const { return {socket, short(out.empty() ? POLLIN : POLLOUT), 0}; }
     bool IsOver() const { return isOver || Clock::now() - lastSign > Patience; }
+    Clock::time_point LastSign() const { return lastSign; }
 
     void GoOn(const std::string& folder)
     {
@@ -116,7 +128,7 @@ private:
             return;
         }
         head.append(bytes, size_t(count));
-        out = head.size() > LongestHead ? Answer("400 Bad Request") : AnswerTo(folder, head, count == 0);
+        out = head.size() > LongestHead ? Answer("400 Bad Request") : AnswerTo(folder, port, head, count == 0);
     }
 
     void Write()
@@ -134,7 +146,7 @@ private:
         ::shutdown(socket, SHUT_WR);
     }
 
-    int socket;
+    int socket, port;
     std::string head, out;
     size_t sent = 0;
     bool isAnswered = false, isOver = false;
@@ -164,8 +176,7 @@ private:
     {
         constexpr int LookAtClocks = 1000; // ms
         while (true) {
-            const bool hasRoom = connections.size() < MostConnections;
-            std::vector<pollfd> waits{{wake, POLLIN, 0}, {listener, short(hasRoom ? POLLIN : 0), 0}};
+            std::vector<pollfd> waits{{wake, POLLIN, 0}, {listener, POLLIN, 0}};
             for (const auto& connection : connections)
                 waits.push_back(connection->Waits());
             ::poll(waits.data(), waits.size(), LookAtClocks);
@@ -180,11 +191,15 @@ private:
         }
     }
 
+    /// When there are too many, the one that has been silent for longest makes room.
     void Accept()
     {
+        if (connections.size() >= MostConnections)
+            connections.erase(std::ranges::min_element(connections, {},
+                                                       [](const auto& connection) { return connection->LastSign(); }));
         const int socket = ::accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC);
         if (socket >= 0)
-            connections.push_back(std::make_unique<Connection>(socket));
+            connections.push_back(std::make_unique<Connection>(socket, port));
         else if (errno != EAGAIN && errno != EINTR) // such as too many open files
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
