@@ -12,7 +12,7 @@ namespace rvx {
 DESCRIBE(Html5GameData)
 {
     FIELDS(isStreamming, useWebShell, loadUrlDirectly, gameId, fileUrl, launchQuery)
-    FIELDS(bannerUrl, bannerText, bannerId, createdDate)
+    FIELDS(bannerUrl, bannerText, bannerId, createdDate, preferredOrientation)
 }
 
 std::string Html5GameData::LocalFilePath() const { return CachedPagePath(fileUrl); }
@@ -39,16 +39,23 @@ static std::string TagsOf(const std::string& page)
     return tags;
 }
 
+static bool HasSignIn(const std::string& tags)
+{
+    auto has = [&tags](std::string_view part) { return tags.find(part) != std::string::npos; };
+    return has("<form") && (has(" action=") || has("password"));
+}
+
+bool AsksForSignIn(const std::string& page) { return HasSignIn(TagsOf(page)); }
+
 engine::Outcome CheckGamePage(const std::string& file)
 {
     const engine::Result<std::string> page = engine::ReadFile(file);
     if (!page)
         return engine::Error{page.Message()};
     const std::string tags = TagsOf(*page);
-    auto has = [&tags](std::string_view part) { return tags.find(part) != std::string::npos; };
-    if (!has("<script"))
+    if (tags.find("<script") == std::string::npos)
         return engine::Error{"This page is no game: it has no script."};
-    if (has("<form") && (has(" action=") || has("password")))
+    if (HasSignIn(tags))
         return engine::Error{"This page is no game: it asks for a sign-in."};
     return engine::Done{};
 }

@@ -25,6 +25,7 @@ struct Html5GameData {
     std::string bannerText;
     std::string bannerId;
     std::string createdDate;
+    std::string preferredOrientation; ///< "portrait" for a song that is a game of one page; others lie
 
     std::string LocalFilePath() const; ///< of the downloaded file
     bool IsAvailable() const;          ///< without a download
@@ -33,5 +34,6 @@ struct Html5GameData {
 
 /// For downloads: servers that want a sign-in first answer with a page as well, and it must not be kept as the game.
 engine::Outcome CheckGamePage(const std::string& file);
+bool AsksForSignIn(const std::string& page);
 
 } // namespace rvx

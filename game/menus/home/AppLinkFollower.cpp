@@ -53,6 +53,7 @@ bool AppLinkFollower::TakeGameOf(const AppLinkPayload& link, const WebGameCatalo
         WebGameDeepLinkResolver::TryResolveLaunch(link, catalog, catalog ? catalog->PortalEntry() : nullptr);
     if (!game) {
         DebugLog::LogWarning("There is no web game for the link {}", link.Url);
+        WebGameDeepLinkResolver::TellMissing(link);
         return false;
     }
     LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);

@@ -32,7 +32,10 @@ function fill(color, path, line = 0) {
     pen.stroke();
 }
 function write(words, y, size, color = Cream) {
-    pen.font = `800 ${size * street}px Quicksand, sans-serif`;
+    const setFont = () => pen.font = `800 ${size * street}px Quicksand, sans-serif`;
+    setFont();
+    size *= Math.min(1, 0.94 * street / pen.measureText(words).width); // some languages are longer
+    setFont();
     pen.textAlign = 'center';
     pen.lineJoin = 'round';
     pen.lineWidth = size * street / 4.5;

@@ -19,12 +19,12 @@ function tap() {
         glow = 1;
         Sounds.perfect(tower.row);
         if (tower.hasGrown) Sounds.grow();
-        word = {text: tower.hasGrown ? 'It grows!' : tower.row > 1 ? `Perfect x${tower.row}` : 'Perfect', age: 0};
+        word = {text: tower.hasGrown ? say('grows') : say('perfect') + (tower.row > 1 ? ` x${tower.row}` : ''), age: 0};
         ask('vibrate', {type: 'light'});
     } else {
         Sounds.land(tower.floors);
     }
-    if (tower.place !== place) word = {text: tower.place, age: -0.6};
+    if (tower.place !== place) word = {text: language.places[tower.place], age: -0.6};
 }
 
 function end() {
@@ -48,9 +48,9 @@ function drawWords() {
     }
     const isTitle = state === 'title';
     write(isTitle ? 'LANTERN TOWER' : tower.floors, isTitle ? 0.2 : 0.17, isTitle ? 0.105 : 0.2, Sun);
-    write(isTitle ? 'All the way up to the moon' : wasBest ? 'Your highest!' : `You reached: ${tower.place}`, 0.26, 0.05);
-    if (best && !wasBest) write(`Best: ${best}`, 0.31, 0.045, '#4be0a0');
-    if (Math.sin(time * 4) > -0.6) write('Tap to play', 0.42, 0.06);
+    write(isTitle ? say('aim') : wasBest ? say('highest') : say('reached', language.places[tower.place]), 0.26, 0.05);
+    if (best && !wasBest) write(say('best', best), 0.31, 0.045, '#4be0a0');
+    if (Math.sin(time * 4) > -0.6) write(say('tap'), 0.42, 0.06);
 }
 
 addEventListener('pointerdown', tap);

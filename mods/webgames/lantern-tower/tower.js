@@ -2,7 +2,7 @@
 const FirstWidth = 0.5, Widest = 0.56;
 const Close = 0.018;       // a drop this near is perfect
 const RowThatGrows = 3;    // perfect drops in a row that make the next lantern wider
-const Places = [[0, 'Wick Street'], [8, 'The roofs'], [18, 'The chimneys'], [30, 'The clouds'], [45, 'The stars'], [65, 'The moon']];
+const Places = [0, 8, 18, 30, 45, 65]; // from the street to the moon
 
 class Tower {
     constructor() {
@@ -15,7 +15,7 @@ class Tower {
 
     get top() { return this.lanterns.at(-1); }
     get floors() { return this.lanterns.length - 1; }
-    get place() { return Places.findLast(([floor]) => this.floors >= floor)[1]; }
+    get place() { return Places.findLastIndex(floor => this.floors >= floor); }
 
     /// A new one swings over the tower, quicker the higher it is.
     hang() {
