@@ -123,21 +123,27 @@ void DataEventHandler::ReadFiles()
 void DataEventHandler::ListenToAll()
 {
     const size_t own = listNoteEvents.size();
-    std::set<std::string> unknown;
-    std::set<std::tuple<int, std::string_view, bool>> seen;
-    for (const NoteEventData& event : listNoteEventsDataRuntime) {
-        if (!seen.emplace(event.id, event.tag, event.mustHitSection).second)
-            continue;
-        const bool isKnown = std::ranges::any_of(std::span(listNoteEvents).first(own), [&](const auto& item) {
+    const auto isKnown = [&](const NoteEventData& event) {
+        return std::ranges::any_of(std::span(listNoteEvents).first(own), [&](const NoteEventItemRef& item) {
             return item && item->Matches(NoteEventType::DATA_MUSIC_TRIGGER, event.id, event.tag, event.mustHitSection);
         });
-        if (isKnown)
+    };
+    std::set<std::string> unknown;
+    std::set<std::tuple<int, std::string_view, bool>> heard;
+    for (NoteEventData& event : listNoteEventsDataRuntime) {
+        if (isKnown(event))
             continue;
         auto item = std::make_shared<NoteEventItem>(event);
-        if (item->triggerType != NoteTriggerType::None)
+        if (item->triggerType == NoteTriggerType::None) {
+            if (unknown.insert(item->eventName).second)
+                LogWarning("Nothing happens at the event \"{}\": neither the stage nor the game knows it",
+                           item->eventName);
+            continue;
+        }
+        item->UpdateNoteTag(); // tags of files leave values out, and events with one tag all do what the first does
+        event.tag = item->noteTag;
+        if (heard.emplace(event.id, event.tag, event.mustHitSection).second)
             listNoteEvents.push_back(std::move(item));
-        else if (unknown.insert(item->eventName).second)
-            LogWarning("Nothing happens at the event \"{}\": neither the stage nor the game knows it", item->eventName);
     }
 }
 

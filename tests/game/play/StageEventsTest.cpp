@@ -167,6 +167,10 @@ TEST_F(StageEvents, FilesAndScriptsDirectAnyStage)
     const float size = play->mapCameraBaseSize, speed = play->boxSpeed;
     PlayUntil(0.5f);
     EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "First");
+    PlayUntil(1.1f);
+    EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "Second");
+    PlayUntil(2.1f);
+    EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "Third");
     PlayUntil(3.1f);
     EXPECT_NEAR(play->mapCameraSize, size / 1.25f, 1e-4f);
     EXPECT_EQ(play->mapData->opPlayer->Name(), "Other");
