@@ -19,5 +19,7 @@ bool IsStoryFinished(const LevelController& levels); ///< its last week is
 
 /// What was won in the story is open wherever songs are sold. Earlier versions had it for sale, too.
 void OpenSongsOfFinishedWeeks(const LevelController& levels);
+/// New weeks may follow one that was finished long ago.
+void OpenWhatFollowsFinishedWeeks(const LevelController& levels);
 
 } // namespace rvx

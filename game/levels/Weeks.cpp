@@ -134,10 +134,9 @@ static WeekRelationship InLine(const std::vector<WeekInfo>& story, const WeekInf
     return week;
 }
 
-/// New ones may follow a week that was finished long ago.
-static void OpenWhatFollowsFinishedWeeks(const std::vector<WeekRelationship>& weeks)
+void OpenWhatFollowsFinishedWeeks(const LevelController& levels)
 {
-    for (const WeekRelationship& week : weeks)
+    for (const WeekRelationship& week : levels.listWeekRelationships)
         for (GameMode mode : StoryModes)
             if (PlayerDataPrefs::IsWeekComplete(mode, week.weekId))
                 for (const std::string& next : week.nextWeeksIdCanUnlock)
@@ -163,7 +162,7 @@ void LevelController::BuildWeekRelationships()
         });
         listWeekRelationships.push_back(std::move(week));
     }
-    OpenWhatFollowsFinishedWeeks(listWeekRelationships);
+    OpenWhatFollowsFinishedWeeks(*this);
 }
 
 const WeekRelationship* LevelController::FindRelationship(int week) const

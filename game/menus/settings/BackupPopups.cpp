@@ -6,7 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
-#include "game/levels/LevelController.h"
+#include "game/menus/settings/NewProgress.h"
 #include "game/online/backup/ApplicationBackupClient.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -64,7 +64,7 @@ void BackupGameDataPopup::OnBackupDataButtonClicked(Ref<Button> button)
     button->SetInteractable(false);
     const auto succeed = [button](const GeneralResponse&) {
         Tell(BackedUp);
-        LevelController::ins->UnlockFirstWeek();
+        BeginWithStoredProgress();
         if (!button)
             return; // the player has gone on, perhaps to a song
         button->SetInteractable(true);
@@ -102,7 +102,11 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked()
     restoreButton->SetInteractable(false);
     const Ref<RestoreGameDataPopup> self = this; // may be gone when the answer comes
     IBackupClient::current->Restore(
-        backupDataId->Text(), [self] { self ? self->OnRestoreSucceeded() : Tell(Restored); },
+        backupDataId->Text(),
+        [self] {
+            BeginWithStoredProgress();
+            self ? self->OnRestoreSucceeded() : Tell(Restored);
+        },
         [self] { self ? self->OnRestoreFailed() : Tell(NotRestored); });
 }
 

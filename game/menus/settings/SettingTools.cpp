@@ -11,6 +11,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/menus/settings/NewProgress.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/ui/SceneNames.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -41,7 +42,7 @@ void SettingScreen::OnClearData()
         [] {
             CommonPopup::ins()->Hide();
             StoredSettings().EraseAll();
-            LevelController::ins->UnlockFirstWeek();
+            BeginWithStoredProgress();
         });
 }
 

@@ -1,6 +1,7 @@
 #include "game/menus/settings/BackupPopups.h"
 
 #include "engine/input/Clipboard.h"
+#include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/online/backup/ApplicationBackupClient.h"
@@ -18,7 +19,7 @@ class BackupPopupsTest : public MenuTest {
 protected:
     BackupPopupsTest()
     {
-        Make({"a:week0"});
+        Make({"a:week0", "b:week1"});
         Ref<Object> services = CreateObject("Services");
         KeepAcrossScenes(services);
         services->Add<ApplicationBackupClient>();
@@ -46,6 +47,7 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
 {
     PlayerSettingStorage& player = ApplicationStorageFactory::Instance().PlayerSettingStorage;
     player.SetPlayerName("ann");
+    PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week0", 1); // when week1 didn't exist yet
     BackupGameDataPopup& backup = *FindAll<BackupGameDataPopup>(true).front();
     backup.Show();
     const std::string code = backup.backupDataId->Text();
@@ -67,7 +69,10 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     EXPECT_TRUE(HasToast("Done!"));
     EXPECT_FALSE(player.HasPlayerName());
     EXPECT_TRUE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week0")) << "the story can begin anew";
+    EXPECT_FALSE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week1"));
 
+    SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
+    singers.SetBoyfriend(CharacterResourceLoader::ForBoyfriend(CharacterResource::CreateWithIcon("moss", nullptr)));
     FindAll<SettingScreen>(true).front()->Open();
     RestoreGameDataPopup& restore = *FindAll<RestoreGameDataPopup>(true).front();
     const Ref<Button> fetch = restore.restoreButton;
@@ -85,6 +90,8 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     fetch->Click();
     EXPECT_TRUE(online.WaitUntil([&] { return !fetch; }));
     EXPECT_EQ(player.GetPlayerName(), "ann");
+    EXPECT_NE(singers.Boyfriend()->Resource()->id, "moss") << "whoever sang before it";
+    EXPECT_TRUE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week1"));
 }
 
 TEST_F(BackupPopupsTest, NobodyWaitsForWhatIsSwitchedOff)

@@ -1,0 +1,9 @@
+#pragma once
+
+namespace rvx {
+
+/// For whoever has exchanged what is stored of the player as a whole: services remember some of it, a story without any
+/// open week could never begin, and a backup of an earlier version lacks what has come since.
+void BeginWithStoredProgress();
+
+} // namespace rvx
