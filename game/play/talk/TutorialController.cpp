@@ -97,10 +97,12 @@ void TutorialController::OnTouchBox(NoteRef note)
     if (note == explainedNote)
         explainedNote.Reset();
     const Ref<GameController> play = Play();
-    if (!play || play->gameState != GameState::PAUSE_TUTORIAL || !play->canTouchedNote)
+    if (!play || !play->canTouchedNote)
         return;
-    GoOn();
-    play->spawning.hidesOpponents = false;
+    if (!note->isOpponent)
+        play->spawning.hidesOpponents = false; // also for those in time, for whom no note has to wait
+    if (play->gameState == GameState::PAUSE_TUTORIAL)
+        GoOn();
 }
 
 void TutorialController::OnMissOrWrongTap()
