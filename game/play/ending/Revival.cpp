@@ -101,6 +101,8 @@ void LostPlay::ResumeAfterRevival()
 {
     play.seeking.RewindNotesAfterRollback();
     play.startGame(0);
+    if (play.gameUI)
+        play.gameUI->UpdateScoreInfo(); // the rating counts again
 }
 
 /// The player came back from a banner, to a play that was paused for it.

@@ -50,11 +50,16 @@ void GameUI::UpdateScoreInfo()
     const LevelController& level = *LevelController::ins;
     const bool isLying = level.gameMode == GameMode::FreePlayLandscape;
     const std::string score = TextUtil::FormatScore(double(level.currentScore) + play->score);
-    const std::string rating = play->GetRatingFC(), singer = Translated(song->singer);
+    const std::string rating = ShownRating(*play), singer = Translated(song->singer);
     const FormatArgument values[] = {score,          play->missCount,      play->GetAccuracy(),    singer,
                                      song->songName, play->GetSpeedRate(), isLying ? " | " : "\n", rating};
     const bool playsItself = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !level.isBotPlay && !level.IsPracticeMode();
     ShowInfo(InfoPattern(), values, playsItself ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
+}
+
+std::string GameUI::ShownRating(const GameController& play)
+{
+    return play.gameState == GameState::GAME_OVER ? "-" : play.GetRatingFC();
 }
 
 const char* GameUI::InfoPattern() const

@@ -64,6 +64,11 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     const std::string figures = "Score: 100 | Misses: 0 | Accuracy: 100% | Rating: ?";
     play->score = 100;
     EXPECT_EQ(Info(), speed + "\n" + figures);
+    const GameState state = std::exchange(play->gameState, GameState::GAME_OVER);
+    play->missCount = 12;
+    EXPECT_TRUE(Info().ends_with("Rating: -")) << "\"Clear\" isn't for who has lost";
+    play->gameState = state;
+    play->missCount = 0;
     level.currentScore = 20; // of the songs before it
     EXPECT_EQ(Info(), speed + "\nTotal: 120 | Misses: 0 | Accuracy: 100% | Rating: ?");
     level.currentScore = 0;
