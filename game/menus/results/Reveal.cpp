@@ -58,10 +58,6 @@ Routine RVXGameResult::PlayResult()
     ShowFigures();
     ShowCoins();
     txtResult->SetText("");
-    if (isPractice || isBot) {
-        co_await Seconds(LineTime);
-        AddText(Translated(isPractice ? "PRACTICE MODE" : "BOT PLAY") + "\n");
-    }
     const std::vector<std::string> lines = PerformanceLines();
     for (size_t i = 0; i < lines.size(); ++i) {
         co_await Seconds(LineTime);
@@ -88,6 +84,16 @@ Routine RVXGameResult::PlayResult()
 
 void RVXGameResult::AddText(std::string_view text) { txtResult->SetText(txtResult->Text() + std::string(text)); }
 
+/// Who practises, or lets the song play itself, has no points.
+static std::string ScoreText(const LevelController& levels)
+{
+    if (levels.IsPracticeMode() || levels.isBotPlay)
+        return Translated(levels.IsPracticeMode() ? "PRACTICE MODE" : "BOT PLAY");
+    const std::string score = std::to_string(levels.currentScore);
+    const std::string zeros(score.size() < 10 ? 10 - score.size() : 0, '0');
+    return fmt::format("<color=#0A09AB>{}</color>{}", zeros, score);
+}
+
 void RVXGameResult::ShowFigures()
 {
     const DataTransaction& play = DataTransaction::Instance();
@@ -97,11 +103,8 @@ void RVXGameResult::ShowFigures()
         gameResultText->SetText(play.IsWin() ? fmt::format("<color=#FBEF73>{}</color>", Translated("VICTORY"))
                                              : fmt::format("<color=#FF1300>{}</color>", Translated("LOSE")));
     }
-    if (txtScore) {
-        const std::string score = std::to_string(levels.currentScore);
-        const std::string zeros(score.size() < 10 ? 10 - score.size() : 0, '0');
-        txtScore->SetText(fmt::format("<color=#0A09AB>{}</color>{}", zeros, score));
-    }
+    if (txtScore)
+        txtScore->SetText(ScoreText(levels));
     if (txtSongName && song) {
         txtSongName->SetText(Translated(song->singer) + " - " + song->songName + " - ");
         if (Ref<TextScroller> ticker = txtSongName->Get<TextScroller>())
