@@ -22,6 +22,15 @@ constexpr KnownKey Keys[] = {
     {"log_buy_coin_data", KeyOwner::Device},
     {"is_banned", KeyOwner::Device},
     {BytesOfPagesKey, KeyOwner::Device},
+
+    // What advertisements pay, and how often in a day.
+    {"NumberAdAccumulateReward", KeyOwner::Device},
+    {"NumberTimeReceiveAdAccumulateReward", KeyOwner::Device},
+    {"LastTimeLoginAdAccumulate", KeyOwner::Device},
+    {"NumTimeGetMoreCoinByAdsInDay", KeyOwner::Device},
+    {"lastTimeGetMoreCoin", KeyOwner::Device},
+    {"last_time_out_game", KeyOwner::Device},
+
     {"PlayerCoin", KeyOwner::Game},
     {"remove_ads", KeyOwner::Game},
     {"gacha_pending", KeyOwner::Game},
@@ -31,6 +40,11 @@ constexpr KnownKey Keys[] = {
 
 /// Ids stand around them. The first that fits counts.
 constexpr KnownKey Parts[] = {
+    // Boards know players by their device.
+    {"post_high_score_", KeyOwner::Device},
+    {"listPlayerPP_", KeyOwner::Device},
+    {"_Unsent", KeyOwner::Device},
+
     {"unlock_song_", KeyOwner::Game},
     {"unlock_char_", KeyOwner::Game},
     {"UnlockCharacter", KeyOwner::Game},

@@ -47,7 +47,8 @@ bool RestoreDataResponse::Restore() const
         return false;
     }
     for (const BackupData& entry : backupDatas)
-        entry.Restore();
+        if (OwnerOf(entry.key) != KeyOwner::Device) // earlier versions sent some of these, too
+            entry.Restore();
     StoredSettings().Save();
     return true;
 }

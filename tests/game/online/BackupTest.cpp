@@ -83,6 +83,23 @@ TEST_F(BackupTest, ProgressMovesToAnotherDevice)
     EXPECT_NE(Player().GetBackupDataId(), id) << "each device keeps its own code";
 }
 
+/// They know players by their device.
+TEST_F(BackupTest, BestScoresAreNewToTheBoardsOfAnotherDevice)
+{
+    constexpr GameMode Mode = GameMode::FreePlay;
+    PlayerDataPrefs::TrySetHighScore(Mode, "two", 900);
+    PlayerDataPrefs::SetPostedHighScore(Mode, "two", 900);
+    const std::string id = Player().GetBackupDataId();
+    ASSERT_EQ(Backup(id), "yes");
+    const TestFolder otherDevice;
+    ASSERT_EQ(Restore(id), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(Mode, "two"), 900);
+    EXPECT_FALSE(PlayerDataPrefs::IsHighScorePosted(Mode, "two", 900));
+    const BackupData early{"900", "post_high_score_FreePlay_two", TypeCode::Int32};
+    EXPECT_TRUE((RestoreDataResponse{{early}}.Restore()));
+    EXPECT_FALSE(PlayerDataPrefs::IsHighScorePosted(Mode, "two", 900));
+}
+
 TEST_F(BackupTest, WhatNoListShowsMovesToo)
 {
     LevelController::ins->listSong.clear(); // a late list

@@ -75,7 +75,8 @@ TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
     PlayerDataPrefs::SetBoostItemCount(BoostItemType::Health, 1);
     PlayerDataPrefs::SetGachaItemCount("note", 1);
     for (const char* key : {"PlayerCoin", "GetBackupDataIdKey", "num_Health", "gachaItem_note", "unlock_char_1",
-                            "debug_custom_game_port_url", "MULTI_CONFIG"}) {
+                            "debug_custom_game_port_url", "MULTI_CONFIG", "listPlayerPP_pp10", "pp10_Unsent",
+                            "NumberAdAccumulateReward"}) {
         const std::string payload = R"({"value": 9999, "key": ")" + std::string(key) + "\"}";
         EXPECT_EQ(Set(payload), "INVALID_REQUEST: PlayerPref key belongs to the game.") << key;
         EXPECT_EQ(Get(payload), "INVALID_REQUEST: PlayerPref key belongs to the game.") << key;
