@@ -7,12 +7,15 @@
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/BinaryObjectStore.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/menus/settings/NewProgress.h"
 #include "game/menus/settings/SettingScreen.h"
+#include "game/online/PlayerPPManager.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/ui/SceneNames.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -34,6 +37,15 @@ void SettingScreen::OClearCachedDataButtonClicked()
     ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText("text_3007", "Successfully"));
 }
 
+/// What the profile shows has files of its own, and a copy on the server, which isn't asked for.
+static void DeleteStatistics()
+{
+    for (const std::string& list : {PlayerPPManager::AllSongPPKey(), PlayerInfoController::NumTimePlaySongTableKey()})
+        if (const Outcome deleted = BinaryObjectStore::Instance().Delete(list); !deleted)
+            LogError("{}", deleted.Message());
+    PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
+}
+
 void SettingScreen::OnClearData()
 {
     CommonPopup::ins()->Show( // the first one is bright, and the return key presses it
@@ -42,6 +54,7 @@ void SettingScreen::OnClearData()
         [] {
             CommonPopup::ins()->Hide();
             StoredSettings().EraseAll();
+            DeleteStatistics();
             BeginWithStoredProgress();
         });
 }

@@ -8,6 +8,8 @@
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/LanguageSettingPopup.h"
+#include "game/online/PlayerPPManager.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/menus/MenuTest.h"
@@ -262,10 +264,14 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
 {
     SettingScreen& settings = Open();
     PlayerDataPrefs::SetPlayerCoin(7);
+    PlayerPPManager::SetBestSongPP("song", 5);
+    PlayerInfoController::CountTimePlaySong("song");
     for (bool isSure : {false, true}) {
         settings.OnClearData();
         isSure ? CommonPopup::ins()->OnClickButton2() : CommonPopup::ins()->OnClickButton1();
         EXPECT_EQ(StoredSettings().Has("PlayerCoin"), !isSure);
+        EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), isSure ? 0 : 5);
+        EXPECT_EQ(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP.empty(), isSure);
         EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "there is a way to begin anew";
     }
 }
