@@ -24,6 +24,8 @@ public:
     /// For lists of songs and the like, whose pictures stay for as long as the program runs.
     static std::shared_ptr<PictureRoom> ForIcons() { return std::make_shared<PictureRoom>(size_t(128) << 20, 512); }
 
+    bool IsForIcons() const { return longestSide > 0; }
+
     /// None, which is logged, when there is no room left. The picture gives its part back when it goes.
     std::shared_ptr<Texture> Load(std::span<const std::byte> file, const std::string& name);
 

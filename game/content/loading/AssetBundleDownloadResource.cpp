@@ -1,5 +1,6 @@
 #include "game/content/loading/AssetBundleDownloadResource.h"
 
+#include "engine/graphics/PictureRoom.h"
 #include "engine/object/Component.h"
 #include "engine/scene/Preload.h"
 #include "game/content/downloads/CachedFileLoader.h"
@@ -57,12 +58,21 @@ Routine AssetBundleDownloadResource::LoadAs(const ClassInfo* type, Succeeded onS
     co_yield LoadYieldMarker();
 }
 
+/// Lists stay for as long as the program runs. One bundle may hold several, which come at the same time: the room is
+/// theirs in common. Figures and looks beside them need a larger one.
+static void BoundPicturesOfList(Package& bundle)
+{
+    if (!bundle.pictureRoom->IsForIcons() && FindInBundle(bundle, "", ".template").empty())
+        bundle.pictureRoom = PictureRoom::ForIcons();
+}
+
 Routine AssetBundleDownloadResource::Take(BundleRef bundle, const ClassInfo* type,
                                           std::shared_ptr<LoadedAssetResult> result) const
 {
     if (bundle.expired())
         co_return;
     if (type && !type->IsA(ClassOf<Component>())) { // a data asset
+        BoundPicturesOfList(*bundle.lock());
         const auto request = bundle.lock()->LoadAsync<Asset>(FindInBundle(*bundle.lock(), assetName, ".asset"));
         co_await request;
         result->Asset = request->Get();

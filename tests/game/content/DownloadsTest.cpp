@@ -1,9 +1,11 @@
 #include "tests/game/content/Downloads.h"
 
 #include "engine/graphics/Bitmap.h"
+#include "engine/graphics/Texture.h"
 #include "game/chart/Song.h"
 #include "game/content/CachedFilePath.h"
 #include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/cosmetics/CosmeticCollections.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/content/downloads/CachedFileLoader.h"
@@ -11,6 +13,7 @@
 #include "game/content/downloads/ImageDownloader.h"
 #include "game/content/downloads/ImageLoader.h"
 #include "game/content/loading/AssetBundleDownloadResource.h"
+#include "game/content/loading/CloudAssetFetcher.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
@@ -247,6 +250,26 @@ TEST_F(Downloads, TheNamedTemplateOfABundleComes)
         if (loaded)
             EXPECT_TRUE(Instantiate(loaded)->Get<Character>());
     }
+}
+
+TEST_F(Downloads, ListsKeepSmallIconsAndLeaveLooksBesideThemLarge)
+{
+    const std::vector<std::byte> png = Bitmap(1024, 2).EncodePng();
+    const std::string icon(reinterpret_cast<const char*>(png.data()), png.size());
+    auto widthOfIcon = [&](const std::string& name, const char* beside) {
+        ServeBundle(name, {{"bars.asset", "HealthBarCollection  collection=[one]"},
+                           {"one.asset", "CustomObjectResource  id=one  iconSprite=icon"},
+                           {"icon.png", icon},
+                           {"effects.asset", "TouchEffectCollection"},
+                           {beside, "One"}});
+        Run(CloudAssetFetcher::LoadCollection<TouchEffectCollection>(Url(name), "effects", false));
+        const Item last = Run(AssetBundleDownloadResource(Url(name), "bars", false, true).Load<HealthBarCollection>());
+        const LoadedAssetResult* list = last.As<LoadedAssetResult>();
+        const SpriteRef shown = list ? list->Get<HealthBarCollection>()->Item(0)->Icon() : nullptr;
+        return shown ? shown->texture->Width() : 0;
+    };
+    EXPECT_EQ(widthOfIcon("lists", "about.txt"), 512);
+    EXPECT_EQ(widthOfIcon("lists-and-looks", "one.template"), 1024);
 }
 
 TEST_F(Downloads, AListOfSingersMayNameItsCollectionsAsItLikes)
