@@ -39,6 +39,12 @@ CharacterGif::PartRef CharacterGif::GetOrCreateAnimationRenderer(const std::stri
     return pose->Get<SpriteRenderer>();
 }
 
+static bool IsPlaceholder(const Ref<Object>& pose)
+{
+    const Ref<GifPlayer> player = pose ? pose->Get<GifPlayer>() : nullptr;
+    return player && !player->Problem().empty();
+}
+
 void CharacterGif::SetTrigger(const std::string& name)
 {
     if (!isLoaded)
@@ -47,6 +53,8 @@ void CharacterGif::SetTrigger(const std::string& name)
         return DebugLog::LogWarning("Character {} does not have animation {}", characterData->id, name);
     if (currentPlayer && curAnim == name && currentAnimationObject && currentAnimationObject->IsActive())
         return;
+    if (IRunningPlay::Get() && name != "Idle" && IsPlaceholder(GetObject().Find(GetPlayerKey(name))))
+        return; // it is for who makes the singer, not for who plays
     curAnim = name;
     const Color tint = spriteRenderer->color; // the stage's light falls on the next pose too
     (currentAnimationObject ? currentAnimationObject : Ref<Object>(&spriteRenderer->GetObject()))->SetActive(false);

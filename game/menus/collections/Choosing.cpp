@@ -90,6 +90,12 @@ void CharacterSelect::UseCell(SelectionItem item)
     useRoutine = Start(this, UseCellRoutine(std::move(item)));
 }
 
+/// Who is made of pictures sings with those that came: one dead address among them must not cost the singer.
+static bool CanSingAlready(const CharacterResource& singer)
+{
+    return singer.IsGifCharacter() && singer.gifCharacterData->HasIdlePose();
+}
+
 Routine CharacterSelect::UseCellRoutine(SelectionItem item)
 {
     if (item.resource && !item.resource->IsDownloaded()) {
@@ -97,7 +103,7 @@ Routine CharacterSelect::UseCellRoutine(SelectionItem item)
         auto isThere = std::make_shared<bool>(false);
         co_await FetchCharacter(item.resource, this, isThere);
         SmallLoadingUI::Instance()->HideLoading();
-        if (!*isThere)
+        if (!*isThere && !CanSingAlready(*item.resource))
             co_return Tell("Download failed");
     }
     StoreInUse(item.characterModel);

@@ -5,6 +5,7 @@
 #include "game/content/characters/CharacterFetching.h"
 #include "tests/engine/graphics/TestGif.h"
 #include "tests/game/content/ContentTest.h"
+#include "tests/game/stage/Playing.h"
 #include "tests/server/StandIn.h"
 
 using namespace engine;
@@ -157,6 +158,13 @@ TEST_F(GifSinger, WhatCanNotBeHadIsAPlaceholderAndTheRestSings)
         EXPECT_TRUE(singer->spriteRenderer->sprite) << lane;
         EXPECT_NE(singer->currentPlayer->Problem(), "") << lane;
     }
+
+    singer->SetTrigger("Idle");
+    const Ref<Object> play = CreateObject("Play");
+    play->Add<test::Playing>();
+    singer->Sing(0);
+    EXPECT_EQ(singer->curAnim, "Idle") << "a play has nobody who could mend it";
+    DestroyNow(play);
 }
 
 TEST_F(GifSinger, NobodyWaitsForEachPictureOfASilentServer)

@@ -1,10 +1,12 @@
 #include "game/content/characters/CustomCharacters.h"
 
 #include "engine/base/BuildFolders.h"
+#include "engine/base/Files.h"
 #include "engine/scene/Resources.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
 #include "game/ui/dialogs/ToastManager.h"
+#include "tests/engine/graphics/TestGif.h"
 #include "tests/game/levels/TestLevels.h"
 #include "tests/game/ui/PictureBook.h"
 #include "tests/server/StandIn.h"
@@ -119,6 +121,26 @@ TEST_F(GuestSingers, BringTheirIconsFromAServer)
     list.OnSwitchCharacterType();
     Frames(3);
     EXPECT_EQ(list.imgCharacterAvatar->sprite, moth->iconSprite) << "in each role";
+}
+
+TEST_F(GuestSingers, CanBeUsedThoughOnePictureIsGone)
+{
+    ASSERT_TRUE(WriteFile(folder.path + "/idle.gif", MakeGif(2, 1, {{.pixels = "rg"}})));
+    StandIn server({.port = 0, .folder = folder.path});
+    const std::string files = server.Address() + "/files/";
+    CharacterGifData data{
+        .id = "moth",
+        .animations = {{.name = "Idle", .url = files + "idle.gif"}, {.name = "Sing0", .url = files + "gone.gif"}}};
+    ASSERT_TRUE(data.Save());
+    CustomCharacters::AddNewCharacter("moth");
+    PlayerDataPrefs::SetUnlockFlag("", "moth", 1);
+    CustomCharacterListController& list = Open();
+    list.OnPreviewUse();
+    for (int i = 0; i < 500 && list.InUseId() != "moth"; ++i) {
+        Frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_EQ(list.InUseId(), "moth");
 }
 
 class GuestSingerPictures : public GuestSingers, public testing::WithParamInterface<Look> {};
