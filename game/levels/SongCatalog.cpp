@@ -16,6 +16,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
@@ -143,14 +144,10 @@ Songs LevelController::SongsOfEvent() const
 
 void LevelController::TakeSongsOfMode()
 {
-    auto isForMode = [this](const SongRef& song) { return song->IsGameModeAvailable(gameMode); };
     switch (Rules().songs) {
     case ModeSongs::OfStory:
-        listSong = Select(listAllSongs, [](const SongRef& song) { return !song->isFreePlayOnly; });
-        break;
     case ModeSongs::Upward:
-        listSong =
-            Select(listAllSongs, [](const SongRef& song) { return song->hasNoteUpMode && !song->isFreePlayOnly; });
+        listSong = Select(listAllSongs, [this](const SongRef& song) { return IsInStory(*song, gameMode); });
         break;
     case ModeSongs::OfEvent:
         if (eventService.currentEvent)
@@ -159,14 +156,11 @@ void LevelController::TakeSongsOfMode()
     case ModeSongs::OfSingerTest:
         listSong = songDataCharacterTest ? songDataCharacterTest->listSong : Songs();
         break;
-    case ModeSongs::AsBefore: // in the list from which it was entered
-        listSong = Select(listSong, isForMode);
-        break;
     case ModeSongs::WebGames:
         listSong = listSongsHtml5;
         break;
     case ModeSongs::All:
-        listSong = Select(listAllSongs, isForMode);
+        listSong = Select(listAllSongs, [this](const SongRef& song) { return song->IsGameModeAvailable(gameMode); });
     }
 }
 

@@ -12,8 +12,12 @@ class LevelController;
 
 constexpr GameMode StoryModes[] = {GameMode::StoryMode, GameMode::StoryModeNoteUp};
 
+/// Stories with rising notes have fewer songs.
+bool IsInStory(const Song& song, GameMode mode);
 /// In their order.
 std::vector<WeekInfo> StoryWeeks(const LevelController& levels);
+/// Those with songs for the present story.
+std::vector<WeekInfo> WeeksOnTheWay(const LevelController& levels);
 bool IsFirstWeekFinished(const LevelController& levels);
 bool IsStoryFinished(const LevelController& levels); ///< its last week is
 

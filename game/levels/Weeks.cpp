@@ -75,6 +75,11 @@ std::vector<WeekInfo> LevelController::GetWeekInfos() const
     return weeks;
 }
 
+bool IsInStory(const Song& song, GameMode mode)
+{
+    return !song.isFreePlayOnly && (song.hasNoteUpMode || RulesOf(mode).songs != ModeSongs::Upward);
+}
+
 std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
 {
     std::set<int> played;
@@ -83,6 +88,13 @@ std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
             played.insert(song->week);
     std::vector<WeekInfo> weeks = levels.weeksInfo;
     std::erase_if(weeks, [&](const WeekInfo& week) { return !played.contains(week.week); });
+    return weeks;
+}
+
+std::vector<WeekInfo> WeeksOnTheWay(const LevelController& levels)
+{
+    std::vector<WeekInfo> weeks = StoryWeeks(levels);
+    std::erase_if(weeks, [&](const WeekInfo& week) { return levels.GetWeekSong(week.week).empty(); });
     return weeks;
 }
 
@@ -171,15 +183,22 @@ const WeekRelationship* LevelController::FindRelationship(int week) const
     return info ? &listWeekRelationships[info - weeksInfo.data()] : nullptr;
 }
 
-/// Only weeks that there are.
+/// Only weeks that there are. A story leads on past those without songs for it.
 std::vector<std::string> LevelController::Following(int week, std::vector<std::string> WeekRelationship::* ids) const
 {
-    std::vector<std::string> following;
+    std::vector<std::string> reached, following;
     if (const WeekRelationship* relationship = FindRelationship(week))
-        following = relationship->*ids;
+        reached = relationship->*ids;
     else if (const WeekInfo* next = FindWeek(week + 1))
-        following = {next->weekId};
-    std::erase_if(following, [this](const std::string& id) { return !FindWeek(id); });
+        reached = {next->weekId};
+    for (size_t i = 0; i < reached.size(); ++i) {
+        const WeekInfo* next = FindWeek(reached[i]);
+        if (next && IsStoryMode() && GetWeekSong(next->week).empty())
+            std::ranges::copy_if(FindRelationship(next->week)->*ids, std::back_inserter(reached),
+                                 [&](const std::string& id) { return !std::ranges::count(reached, id); });
+        else if (next)
+            following.push_back(next->weekId);
+    }
     return following;
 }
 
@@ -293,9 +312,12 @@ void LevelController::UnlockToWeek(int week)
 
 void LevelController::UnlockFirstWeek()
 {
-    if (const std::vector<WeekInfo> story = StoryWeeks(*this); !story.empty())
-        for (GameMode mode : StoryModes)
-            PlayerDataPrefs::SetWeekUnlocked(mode, story.front().weekId, 1);
+    const Songs songs = Catalogue();
+    for (GameMode mode : StoryModes) {
+        const auto first = std::ranges::find_if(songs, [mode](const SongRef& song) { return IsInStory(*song, mode); });
+        if (first != songs.end())
+            PlayerDataPrefs::SetWeekUnlocked(mode, (*first)->weekId, 1);
+    }
 }
 
 bool LevelController::IsClearWeek() const

@@ -42,10 +42,10 @@ void ModListUI::OnEnabled()
 {
     if (ins != this)
         return; // it has not started yet
-    if (!needReloadData)
+    if (!needReloadData && listedMode == LevelController::ins->gameMode)
         return scroller->ReloadKeeping(); // other weeks may be open now
     ReloadData();
-    OnClickWeekItem(selectedWeek);
+    OnClickWeekItem(LevelController::ins->currentWeek);
 }
 
 /// A search ends with the visit.
@@ -64,7 +64,8 @@ void ModListUI::OnDisabled()
 void ModListUI::BuildModRows()
 {
     rows.clear();
-    for (const WeekInfo& week : StoryWeeks(*LevelController::ins)) {
+    listedMode = LevelController::ins->gameMode;
+    for (const WeekInfo& week : WeeksOnTheWay(*LevelController::ins)) {
         if (std::ranges::find(rows, week.modId, &WeekInfo::modId) != rows.end())
             continue;
         WeekInfo row = week;
@@ -90,7 +91,7 @@ void ModListUI::Expand(size_t row)
 {
     rows[row].isExpand = true;
     std::vector<WeekInfo> weeks;
-    for (const WeekInfo& week : StoryWeeks(*LevelController::ins)) {
+    for (const WeekInfo& week : WeeksOnTheWay(*LevelController::ins)) {
         if (week.modId != rows[row].modId || week.weekId == rows[row].weekId)
             continue;
         WeekInfo& added = weeks.emplace_back(week);
@@ -206,10 +207,9 @@ void ModListUI::RedrawConnectors()
 void ModListUI::DrawConnectors(WeekProgressionItem& item)
 {
     const LevelController& levels = *LevelController::ins;
-    const WeekRelationship* weeks = levels.FindRelationship(item.week);
     const int from = RowOf(item.week);
     int slot = -1;
-    for (const std::string& id : weeks ? weeks->nextWeeksId : std::vector<std::string>()) {
+    for (const std::string& id : levels.GetNextWeeksId(item.week)) {
         const int to = RowOf(id);
         if (to < 0)
             continue;

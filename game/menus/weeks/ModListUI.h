@@ -43,6 +43,8 @@ public:
     engine::Ref<engine::CellView> GetCellView(engine::List&, int dataIndex, int cellIndex) override;
 
 private:
+    GameMode listedMode = GameMode::StoryMode; ///< whose weeks the rows are
+
     void BuildModRows();
     void FindRows(const std::string& key);
     void TellNothingFound(bool isTold);

@@ -36,7 +36,7 @@ void WeekProgressionUI::LoadWeekProgression()
         return;
     const LevelController& levels = *LevelController::ins;
     constexpr size_t Most = 10;
-    const std::vector<WeekInfo> weeks = StoryWeeks(levels);
+    const std::vector<WeekInfo> weeks = WeeksOnTheWay(levels);
     const size_t start = std::ranges::find(weeks, levels.currentWeek, &WeekInfo::week) - weeks.begin();
     for (size_t i = start; i < std::min(start + Most, weeks.size()); ++i) {
         Item item = Instantiate(weekItemPrefab, weekContainer);

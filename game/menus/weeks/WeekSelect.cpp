@@ -37,7 +37,8 @@ void WeekSelect::ShowPlayersWeek()
 {
     LevelController& levels = *LevelController::ins;
     int& week = levels.currentWeek;
-    const bool canBePlayed = week > 0 && levels.IsWeekUnlocked(levels.gameMode, week);
+    const bool canBePlayed =
+        week > 0 && levels.IsWeekUnlocked(levels.gameMode, week) && !levels.GetWeekSong(week).empty();
     if (!std::exchange(levels.isWeekWanted, false) && !canBePlayed)
         week = levels.GetMaxWeekUnlocked(levels.gameMode);
     if (levels.GetWeekSong(week).empty())

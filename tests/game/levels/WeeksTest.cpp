@@ -100,6 +100,24 @@ TEST_F(Weeks, TheStoryPassesWeeksThatAreOnlyPlayedFree)
     EXPECT_EQ(PlayOn(levels), "a1! b1! c1! again");
 }
 
+TEST_F(Weeks, RisingNotesPassWeeksWithoutThem)
+{
+    LevelController& levels = Make(FiveWeeks);
+    for (const char* id : {"b1", "c1", "c2", "e1"})
+        levels.GetSong(id)->hasNoteUpMode = false;
+    levels.StartGame(GameMode::StoryModeNoteUp, "a1", false);
+    EXPECT_EQ(PlayOn(levels), "a1 a2! d1! again");
+    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "ad");
+    EXPECT_EQ(WeeksOnTheWay(levels).size(), 2u);
+    EXPECT_TRUE(levels.GetNextWeeksCanUnlock(3).empty()) << "the story ends there";
+
+    for (const char* id : {"a1", "a2"})
+        levels.GetSong(id)->hasNoteUpMode = false;
+    PlayerDataPrefs::SetWeekUnlocked(GameMode::StoryModeNoteUp, "d", 0);
+    levels.UnlockFirstWeek();
+    EXPECT_TRUE(levels.IsWeekUnlocked(GameMode::StoryModeNoteUp, 3)) << "where it begins";
+}
+
 TEST_F(Weeks, SongsOfFinishedOnesAreOpenInFreePlay)
 {
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "a", 1);
