@@ -27,7 +27,7 @@ static constexpr GameModeRules Modes[] = {
     {StoryMode, Kind::Weeks, Of::OfStory, "StoryMode", "", NoOwnMusic | SellsNoSongs},
     {StoryModeNoteUp, Kind::Weeks, Of::Upward, "StoryModeNoteUp", Scenes::SCENE_GAME_NOTE_UP,
      NoOwnMusic | SellsNoSongs},
-    {PracticeFreePlay, Kind::Practice, Of::AsBefore, "PracticeFreePlay", "", NoHearts | NoGhostTapping | NoLuckyStar},
+    {PracticeFreePlay, Kind::Practice, Of::All, "PracticeFreePlay", "", NoHearts | NoGhostTapping | NoLuckyStar},
     {CharacterTest, Kind::SingerTest, Of::OfSingerTest, "", Scenes::SCENE_GAME_CHARACTER_TEST,
      OwnHealth | NoOwnMusic | SellsNoSongs | NotesWait},
     {CharacterTestV2, Kind::SingerTest, Of::All, "CharacterTest", Scenes::SCENE_GAME_CHARACTER_TEST_V2,

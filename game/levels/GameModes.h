@@ -17,7 +17,7 @@ enum class ModeKind {
 };
 
 /// Which songs it lists.
-enum class ModeSongs { All, OfStory, Upward, OfEvent, OfSingerTest, WebGames, AsBefore };
+enum class ModeSongs { All, OfStory, Upward, OfEvent, OfSingerTest, WebGames };
 
 /// What a row leaves out is as in free play.
 struct GameModeRules {

@@ -114,7 +114,7 @@ void LevelController::LendDifficulty(Difficulty difficulty)
 
 void LevelController::GiveBackDifficulty()
 {
-    if (ownDifficulty && !IsPlayOpen())
+    if (ownDifficulty)
         gameDifficultMode = *std::exchange(ownDifficulty, {});
 }
 
@@ -147,7 +147,9 @@ bool LevelController::CanShowListSongRecommend() const
 bool LevelController::CanPracticeSong() const
 {
     const ModeKind kind = Rules().kind;
-    return (kind == ModeKind::Songs || kind == ModeKind::Weeks) && Rules().scene.empty() && !IsPCMode();
+    const SongRef song = GetCurrentSong();
+    return (kind == ModeKind::Songs || kind == ModeKind::Weeks) && Rules().scene.empty() && !IsPCMode() && song &&
+           song->IsGameModeAvailable(GameMode::PracticeFreePlay);
 }
 
 GameMode LevelController::PlayedMode() const { return gameMode == GameMode::Challenge ? gameModeChallenge : gameMode; }

@@ -57,11 +57,17 @@ TEST_F(Catalog, EachModeHasItsSongs)
         R"([{"bannerId":"web","bannerText":"Web","fileUrl":"https://x/y.html","isStreamming":true}])"));
 
     const std::pair<GameMode, const char*> cases[] = {
-        {GameMode::StoryMode, "a b down"},  {GameMode::FreePlayNoteUp, "a b"},
-        {GameMode::StoryModeNoteUp, "a b"}, {GameMode::CharacterTest, "t"},
-        {GameMode::FreePlayHtml5, "web"},   {GameMode::EventMode, "web"}, // no event runs
-        {GameMode::Food, "a free b down"},  {GameMode::PracticeFreePlay, "a free b"},
-        {GameMode::TwoJivler, "a b"},       {GameMode::FreePlayNoteUpLandscape, "a free b down"},
+        {GameMode::StoryMode, "a b down"},
+        {GameMode::FreePlayNoteUp, "a b"},
+        {GameMode::StoryModeNoteUp, "a b"},
+        {GameMode::PracticeFreePlay, "a free b"},
+        {GameMode::CharacterTest, "t"},
+        {GameMode::PracticeFreePlay, "a free b"},
+        {GameMode::FreePlayHtml5, "web"},
+        {GameMode::EventMode, "web"}, // no event runs
+        {GameMode::Food, "a free b down"},
+        {GameMode::TwoJivler, "a b"},
+        {GameMode::FreePlayNoteUpLandscape, "a free b down"},
     };
     for (auto [mode, songs] : cases) {
         levels.SetGameMode(mode);

@@ -360,6 +360,18 @@ TEST_F(ResultButtons, AClearedWeekIsLeftByAnyButtonAndHasPaidBefore)
     }
 }
 
+TEST_F(ResultButtons, PracticeIsOfferedForSongsThatHaveIt)
+{
+    LevelController& levels = Make({"a:w0", "b:w0"});
+    levels.GetSong("b")->gameModesAvailable = {GameMode::FreePlay};
+    for (auto [song, isOffered] : {std::pair("a", true), {"b", false}}) {
+        levels.StartGame(GameMode::FreePlay, song, false);
+        Finish(false);
+        Open();
+        EXPECT_EQ(Screen().btnReplayPractice->IsActive(), isOffered) << song;
+    }
+}
+
 TEST_F(ResultButtons, PracticeLeadsBackToTheStory)
 {
     LevelController& levels = Make({"a:w0", "b:w0", "c:w0"});
