@@ -114,6 +114,7 @@ void SongUI::PlayLoadedSong()
         LogError("Song :: {} undefined!!!", songID);
         return StayInList();
     }
+    LevelController::ins->GiveBackDifficulty(); // below a result it may be that of the song before
     StartSong();
 }
 

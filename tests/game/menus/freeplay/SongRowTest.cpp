@@ -82,6 +82,15 @@ TEST_F(SongRowTest, TwoTapsStartOneSong)
     EXPECT_EQ(PlayerDataPrefs::GetLastLevel(GameMode::FreePlay), "a");
 }
 
+TEST_F(SongRowTest, ASongBelowAResultHasThePlayersDifficulty)
+{
+    OpenRows();
+    level->gameDifficultMode = Difficulty::easy;
+    level->LendDifficulty(Difficulty::hell); // by the options of the song before
+    Row(0).Play();
+    EXPECT_EQ(level->gameDifficultMode, Difficulty::easy);
+}
+
 TEST_F(SongRowTest, WithoutAPlaceToPlayTheListStaysInUse)
 {
     OpenRows();
