@@ -180,6 +180,7 @@ std::vector<Syllable> Syllables(const Score& score, const SungLine& line)
         syllables.push_back({start, score.Seconds(note.start + note.length) - start, note.pitch, note.accent,
                              note.slide, note.syllable});
     }
+    Breathe(syllables);
     return syllables;
 }
 

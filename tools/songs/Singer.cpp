@@ -376,12 +376,43 @@ void Prepare(const Voice& voice, std::vector<Syllable>& line)
     }
 }
 
+/// The latest of the longest notes that don't slide on; `first` when there is none.
+size_t FindPhraseEnd(const std::vector<Syllable>& line, size_t first, size_t last)
+{
+    constexpr double shortestPhrase = 2; // seconds
+    size_t found = first;
+    for (size_t i = first + 1; i <= last; i++)
+        if (line[i].start - line[first].start > shortestPhrase && !line[i + 1].slide &&
+            (found == first || line[i].length > line[found].length - 0.01))
+            found = i;
+    return found;
+}
+
 } // namespace
 
 const Voice* FindVoice(std::string_view name)
 {
     auto found = std::ranges::find(voices, name, [](const Voice& voice) { return std::string_view(voice.name); });
     return found == std::end(voices) ? nullptr : found;
+}
+
+void Breathe(std::vector<Syllable>& line)
+{
+    constexpr double longest = 6, breath = 0.2; // seconds
+    size_t first = 0;                           // since the last breath
+    for (size_t i = 0; i + 1 < line.size(); i++) {
+        const Syllable& next = line[i + 1];
+        if (next.start - line[i].start - line[i].length > breath / 2)
+            first = i + 1;
+        if (next.start + next.length - line[first].start < longest)
+            continue;
+        size_t behind = FindPhraseEnd(line, first, i);
+        if (behind == first)
+            continue;
+        line[behind].length -= std::min(breath, line[behind].length / 2);
+        first = behind + 1;
+        i = behind;
+    }
 }
 
 Stereo Sing(const Voice& voice, std::vector<Syllable> line, size_t frames)

@@ -43,6 +43,9 @@ struct Syllable {
 
 const Voice* FindVoice(std::string_view name);
 
+/// Whoever sings alone for long breathes behind the longest note at hand. No note sets in later for it.
+void Breathe(std::vector<Syllable>& line);
+
 /// The whole line, dry and in the middle. Each syllable is heard from its start on.
 Stereo Sing(const Voice& voice, std::vector<Syllable> line, size_t frames);
 

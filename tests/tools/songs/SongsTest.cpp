@@ -6,6 +6,7 @@
 #include "tools/songs/Measure.h"
 #include "tools/songs/OggFile.h"
 #include "tools/songs/Render.h"
+#include "tools/songs/Singer.h"
 
 #include <filesystem>
 #include <fmt/format.h>
@@ -263,6 +264,26 @@ TEST(SongVoices, SetInWithTheirChartNotes)
     EXPECT_LT(loudness.truePeak, -1);
     for (const SectionFigures& section : MeasureSections(score, *tracks))
         EXPECT_NEAR(section.voices, voicesAboveBand, 2) << section.section->name;
+}
+
+TEST(SongVoices, BreatheInLongLinesBehindLongNotes)
+{
+    std::vector<Syllable> line;
+    for (double start = 0; start < 20; start += line.back().length)
+        line.push_back({.start = start, .length = line.size() % 8 == 7 ? 0.5 : 0.25}); // 2.25 s a phrase
+    std::vector<Syllable> sung = line;
+    Breathe(sung);
+    double sungSince = 0, longest = 0;
+    for (size_t i = 0; i < line.size(); i++) {
+        EXPECT_EQ(sung[i].start, line[i].start);
+        if (sung[i].length == line[i].length)
+            continue;
+        EXPECT_EQ(line[i].length, 0.5) << i;
+        longest = std::max(longest, sung[i].start + sung[i].length - sungSince);
+        sungSince = line[i].start + line[i].length;
+    }
+    EXPECT_GT(sungSince, 14);
+    EXPECT_LT(longest, 6);
 }
 
 TEST(SongFile, KeepsEverySampleInItsPlace)
