@@ -95,10 +95,10 @@ void AudioManager2::EndMusicRoutines()
 
 Routine AudioManager2::CrossFade(Clip clip)
 {
-    constexpr float Length = 0.3f; // seconds, and the share of the level between which it fades
+    constexpr float Length = 0.3f; // seconds, each way
     if (GetBgmClip())
         for (float left = Length; left > 0; left -= Time::UnscaledDelta()) {
-            bgmSource->SetVolume(musicVolume * left);
+            bgmSource->SetVolume(musicVolume * left / Length);
             co_await NextFrame();
         }
     fadesTo.reset();
@@ -107,7 +107,7 @@ Routine AudioManager2::CrossFade(Clip clip)
         co_return;
     bgmSource->Play();
     for (float passed = 0; passed < Length; passed += Time::UnscaledDelta()) {
-        bgmSource->SetVolume(musicVolume * passed);
+        bgmSource->SetVolume(musicVolume * passed / Length);
         co_await NextFrame();
     }
     bgmSource->SetVolume(musicVolume);

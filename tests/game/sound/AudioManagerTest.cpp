@@ -76,7 +76,7 @@ TEST_F(AudioManagerTest, MusicFadesOver)
     manager->PlayBGMusic(second, true);
     Frames(10);
     EXPECT_EQ(manager->GetBgmClip(), first);
-    EXPECT_LT(Volume(), 0.3f * 0.3f);
+    EXPECT_NEAR(Volume(), 0.3f / 2, 0.02f) << "half way down";
     Frames(30);
     EXPECT_EQ(manager->GetBgmClip(), second);
     EXPECT_TRUE(manager->IsPlayingBGM());
