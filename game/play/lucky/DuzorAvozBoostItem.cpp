@@ -30,12 +30,15 @@ void DuzorAvozBoostItem::Init(std::shared_ptr<LuckyItemInfo> kind)
     ShowHand();
 }
 
+/// From the middle of the screen: beyond the star there may be no room.
 void DuzorAvozBoostItem::ShowHand()
 {
+    const float side = GetTransform().Position().y < 0 ? 1 : -1;
+    iconHand->GetTransform().SetLocalScale({1, -side, 1});
     iconHand->GetObject().SetActive(true);
     Sequence(this)
-        .Append(MoveY(iconHand, -0.5f, 0.3f))
-        .Append(MoveY(iconHand, -0.8f, 0.3f))
+        .Append(MoveY(iconHand, 0.5f * side, 0.3f))
+        .Append(MoveY(iconHand, 0.8f * side, 0.3f))
         .Loops(10)
         .Id(this)
         .OnComplete([this] { iconHand->GetObject().SetActive(false); });

@@ -107,7 +107,7 @@ TEST_F(LuckyStars, ABroughtOneWaitsForItsTap)
 }
 
 /// The health bar stands at the top or the bottom.
-TEST_F(LuckyStars, WaitWithinTheScreenAndBesideTheSkillsInEachMode)
+TEST_F(LuckyStars, WaitWithinTheScreenBesideSkillsAndFingersInEachMode)
 {
     for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::FreePlayLandscape,
                           GameMode::FreePlayNoteUpLandscape}) {
@@ -121,5 +121,9 @@ TEST_F(LuckyStars, WaitWithinTheScreenAndBesideTheSkillsInEachMode)
         const Vec3 nearest = play->mainCamera->ScreenToWorld(
             Canvas::ScreenPoint(skills, {skills.transform.LocalRect().x, skills.transform.LocalRect().y}));
         EXPECT_LT(place.x + TapArea, nearest.x) << NameOf(mode);
+        constexpr float FingersLie = -3;
+        for (const Ref<Object>& lane : play->defaulBoxPos)
+            EXPECT_FALSE(star.Get<BoxCollider2D>()->WorldBounds().Contains({lane->transform.Position().x, FingersLie}))
+                << "it would take the press from a note in " << NameOf(mode);
     }
 }
