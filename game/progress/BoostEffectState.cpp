@@ -72,7 +72,8 @@ void BoostEffectState::UseUp()
     }
 }
 
-float BoostEffectState::GetHealthRate() { return isHealthBoost ? GameConfig::BOOST_HEALTH_RATE : 1; }
+float BoostEffectState::GetHealthRate() { return isHealthBoost && Helps(Health) ? GameConfig::BOOST_HEALTH_RATE : 1; }
+float BoostEffectState::GetSpeedRate() { return isSpeedBoost && HelpsInMode(Speed) ? speedBoostRate : 1; }
 
 void BoostEffectState::ResetBoosts()
 {

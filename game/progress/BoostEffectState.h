@@ -22,9 +22,9 @@ struct BoostEffectState {
     /// Those that help. Once in each play: a pause may start the music again.
     static void UseUp();
 
+    // 1 in a play that doesn't use the boost up
     static float GetHealthRate();
-    /// Of the notes' speed, and of the points for short notes.
-    static float GetSpeedRate() { return isSpeedBoost ? speedBoostRate : 1; }
+    static float GetSpeedRate(); ///< of the notes' speed, and of the points for short notes
     static void ResetBoosts();
 
 private:

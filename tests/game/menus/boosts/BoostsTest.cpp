@@ -151,3 +151,23 @@ TEST_F(Boosts, TheSpeedIsChosenInTenths)
     EXPECT_FALSE(speed.slider->GetObject().IsActiveInTree());
     EXPECT_EQ(Count(BoostItemType::Speed), 0);
 }
+
+TEST_F(Boosts, DoNothingInAPlayThatKeepsThem)
+{
+    BoostEffectState::isHealthBoost = BoostEffectState::isSpeedBoost = true;
+    BoostEffectState::speedBoostRate = 1.5f;
+    struct {
+        GameMode mode;
+        float health, speed;
+    } const cases[] = {
+        {GameMode::FreePlay, GameConfig::BOOST_HEALTH_RATE, 1.5f},
+        {GameMode::PracticeFreePlay, 1, 1.5f},
+        {GameMode::TwoJivler, 1, 1.5f},
+        {GameMode::CharacterTestV2, 1, 1},
+    };
+    for (const auto& c : cases) {
+        LevelController::ins->gameMode = c.mode;
+        EXPECT_EQ(BoostEffectState::GetHealthRate(), c.health) << NameOf(c.mode);
+        EXPECT_EQ(BoostEffectState::GetSpeedRate(), c.speed) << NameOf(c.mode);
+    }
+}
