@@ -5,6 +5,9 @@
 #include "engine/ui/Graphic.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/play/GameController.h"
+#include "game/play/notes/BoxBase.h"
+#include "game/stage/MapData.h"
 #include "game/ui/animation/Decorations.h"
 
 #include <algorithm>
@@ -40,6 +43,13 @@ static std::optional<Rect> PlaceOf(const Object& object)
                    camera->WorldToScreen({own.Right(), own.Top(), 0}).XY());
 }
 
+/// In a pause the stage stands where its swaying has just taken it, and which note is which depends on those before.
+static bool IsStillByChance(const Object& object)
+{
+    const Ref<GameController> play = GameController::THIS;
+    return play && play->gameState == GameState::PAUSE && (object.Get<MapData>() || object.Get<BoxBase>());
+}
+
 /// Notices come and go as they like: they belong to the game, not to a scene.
 void Places::Look()
 {
@@ -50,8 +60,8 @@ void Places::Look()
 
 void Places::LookAt(const Object& object, const std::string& path)
 {
-    if (object.Get<MovingLoop>())
-        return; // crosses the sky in half a minute
+    if (object.Get<MovingLoop>() || IsStillByChance(object))
+        return; // the former cross the sky in half a minute
     if (const std::optional<Rect> place = PlaceOf(object))
         Add(path, *place);
     std::map<std::string, int, std::less<>> namesakes; // rows of a list have one name

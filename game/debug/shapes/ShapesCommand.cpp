@@ -58,6 +58,13 @@ constexpr std::string_view Screens = R"(
  kitchen         | GameFood       | wait 3; click SKIP; wait 1
  loops-lying     | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.5; play soundcheck normal FreePlayLandscape; until MusicLoopGameController.gameState == 1 20; wait 1; click Juno; wait 1
 +singer-test     | ModeSelect5    | play lamplight-strut normal CharacterTest; until GameController.gameState == PAUSE_TUTORIAL 40; wait 1
+ pause           | ModeSelect5    | play lamplight-strut normal FreePlay; until MusicController.currentBeat == 10 60; key Escape
+ pause-up        | ModeSelect5    | play lamplight-strut normal FreePlayNoteUp; until MusicController.currentBeat == 10 60; key Escape
+ pause-two       | ModeSelect5    | play lamplight-strut normal TwoJivler; until MusicController.currentBeat == 10 60; key Escape
+ pause-guns      | ModeSelect5    | play lamplight-strut normal FreePlayShottingGame; until MusicController.currentBeat == 10 60; key Escape
+ pause-lying     | ModeSelect5    | play lamplight-strut normal FreePlayLandscape; until MusicController.currentBeat == 10 60; key Escape
+ won-two         | ModeSelect5    | play lamplight-strut normal TwoJivler; until GameController.gameState == PLAYING 60; wait 2; call GameController.SeekToTime 100; until scene TwoJivlerGameResult 60; wait 6
+ won-challenge   | ModeSelect5    | call ModeSelectController.OnChallengeMenuClicked; wait 0.7; click Copper Carnival; wait 0.5; click PLAY; until GameController.gameState == PLAYING 60; hands 0; until scene ChallengeGameResult 200; hands off; wait 6
  result          | ModeSelect5    | play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 5; play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 8
 )";
 
