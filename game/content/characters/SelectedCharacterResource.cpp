@@ -152,8 +152,10 @@ bool SelectedCharacterResource::RandomSelect(const Role& role, int index)
         return false;
     if (index < 0)
         index = SharedRandom().Int(1, count);
-    StoredSettings().SetText(role.key, collection->characterResources[index % count]->Id());
-    return true;
+    const AssetRef<CharacterResource>& chosen = collection->characterResources[index % count];
+    if (chosen)
+        StoredSettings().SetText(role.key, chosen->Id());
+    return chosen != nullptr;
 }
 
 int SelectedCharacterResource::GetSelectedCharacterType(std::string_view id)

@@ -37,7 +37,8 @@ static Prizes Singers(std::string_view prefix, const SelectedCharacterResource::
     Prizes prizes;
     if (collection)
         for (const AssetRef<CharacterResource>& singer : collection->characterResources)
-            prizes.push_back(PrizeOf(prefix, *singer));
+            if (singer) // a server's list may name what isn't there
+                prizes.push_back(PrizeOf(prefix, *singer));
     return prizes;
 }
 
@@ -45,7 +46,8 @@ static Prizes Looks(std::string_view prefix, std::shared_ptr<const IResourceColl
 {
     Prizes prizes;
     for (size_t i = 0; collection && i < collection->Count(); ++i)
-        prizes.push_back(PrizeOf(prefix, *collection->Item(i)));
+        if (const AssetRef<CustomObjectResource> look = collection->Item(i))
+            prizes.push_back(PrizeOf(prefix, *look));
     return prizes;
 }
 

@@ -71,6 +71,7 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     for (const char* id : {"default-x", "one", "two", "bought"})
         looks->collection.push_back(CreateLook<TouchEffectResource>(id, nullptr, ""));
     looks->collection[3]->canUnlockByAds = false;
+    looks->collection.push_back(nullptr); // a server's list may name what isn't there
     SelectedTouchEffectResource::Instance().SetCollection(looks);
     const auto ids = {"default-x", "one", "two", "bought"};
 
