@@ -230,7 +230,9 @@ void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
         return;
 
     std::int64_t now = voices.MixedFrames();
+    constexpr double Fastest = 64; // data can ask for any pitch, and each frame of the clip is read
     double step = static_cast<double>(source.pitch) * playback.clip->SampleRate() / SampleRate;
+    step = step > 0 ? std::min(step, Fastest) : 0;
     constexpr float Loudest = 8; // times the recording. Beyond it content would only drown all others
     float volume = std::clamp(source.gain * source.volume * playback.volume, -Loudest, Loudest);
     Playhead head{now, 0, step, playback.end, playback.loopStart, playback.loopEnd};

@@ -1,5 +1,6 @@
 #include "engine/physics/Contacts.h"
 
+#include "engine/base/Log.h"
 #include "engine/object/Running.h"
 #include "engine/object/World.h"
 
@@ -43,16 +44,35 @@ void Contacts::RunFixedStep()
     ForEachRunning<BoxCollider2D>([this](BoxCollider2D& box) { boxes.push_back(&box); });
     for (Pair& pair : pairs)
         pair.isSeen = false;
-    // Callbacks may end the life of any box; its memory stays for the while.
-    for (size_t i = 0; i < boxes.size(); ++i)
-        if (Listens(*boxes[i]))
-            for (size_t k = 0; k < boxes.size(); ++k)
-                if (k != i && boxes[i]->IsAlive() && boxes[k]->IsAlive() && boxes[i]->Overlaps(*boxes[k]))
-                    Meet(*boxes[i], *boxes[k]);
+    FindPairs();
     for (size_t i = 0; i < pairs.size(); ++i)
         if (Pair pair = pairs[i]; !pair.isSeen && pair.other.Readable())
             Tell(pair.mine, [&](IContactListener& listener) { listener.OnContactEnded(*pair.other); });
     std::erase_if(pairs, [](const Pair& pair) { return !pair.isSeen; });
+}
+
+/// A stage from outside may pile up thousands of boxes: there is an end to what a step looks at.
+void Contacts::FindPairs()
+{
+    size_t looks = 100'000, meetings = 1000;
+    // Callbacks may end the life of any box; its memory stays for the while.
+    for (size_t i = 0; i < boxes.size(); ++i)
+        if (Listens(*boxes[i]))
+            for (size_t k = 0; k < boxes.size(); ++k) {
+                if (looks == 0 || meetings == 0)
+                    return TellTooMany();
+                --looks;
+                if (k != i && boxes[i]->IsAlive() && boxes[k]->IsAlive() && boxes[i]->Overlaps(*boxes[k])) {
+                    --meetings;
+                    Meet(*boxes[i], *boxes[k]);
+                }
+            }
+}
+
+void Contacts::TellTooMany()
+{
+    if (!std::exchange(hasToldTooMany, true))
+        LogWarning("{} boxes are too many to follow all that touch each other", boxes.size());
 }
 
 void Contacts::Meet(BoxCollider2D& mine, BoxCollider2D& other)

@@ -28,10 +28,13 @@ private:
 
     Contacts();
     void RunFixedStep();
+    void FindPairs();
+    void TellTooMany();
     void Meet(BoxCollider2D& mine, BoxCollider2D& other);
 
     std::vector<Pair> pairs; ///< that overlap, seen from the one whose object listens
     std::vector<BoxCollider2D*> boxes;
+    bool hasToldTooMany = false;
 };
 
 } // namespace engine

@@ -24,6 +24,8 @@ DESCRIBE(Particles)
 namespace {
 
 constexpr size_t MostFlying = 500;
+constexpr size_t MostTogether = 5000; ///< of all that run: a stage from outside may have thousands of them
+size_t together = 0;
 
 } // namespace
 
@@ -31,6 +33,8 @@ void Particles::OnEnabled()
 {
     static const bool once = [] {
         World::Get().On(Phase::Animators, [] {
+            together = 0;
+            ForEachRunning<Particles>([](Particles& particles) { together += particles.flying.size(); });
             ForEachRunning<Particles>([](Particles& particles) { particles.Advance(Time::Delta()); });
         });
         return true;
@@ -60,7 +64,8 @@ void Particles::Clear() { flying.clear(); }
 void Particles::Emit(int count)
 {
     auto any = [&](const Span& span) { return random.Float(span.least, span.most); };
-    for (int i = 0; i < count && flying.size() < MostFlying && !sprites.empty(); ++i) {
+    auto hasRoom = [this] { return flying.size() < MostFlying && together < MostTogether; };
+    for (; count > 0 && hasRoom() && !sprites.empty(); --count, ++together) {
         const Sprite* sprite = sprites[random.Index(sprites.size())].get();
         const float angle = direction + spread * random.Float(-0.5f, 0.5f), radians = angle * DegreesToRadians;
         const Vec2 ahead{std::cos(radians), std::sin(radians)};

@@ -1,7 +1,9 @@
 #include "game/stage/characters/EchoFX.h"
 
+#include "engine/base/Log.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Running.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 
@@ -15,6 +17,15 @@ DESCRIBE(EchoFX)
     BASES(ISingerTrail)
     FIELDS(timeBtwSpawns, timeExist, colorChange, subject, scaleTarget, timeScale, material, relativePositionTarget)
     FIELDS(timeMove, echoes)
+}
+
+/// Each copy would leave a trail of its own, whose copies do, too.
+void EchoFX::OnStarted()
+{
+    if (!subject || !subject->GetInChildren<EchoFX>(true))
+        return;
+    LogError("{} leaves no trail: its subject {} leaves one itself", GetObject().Path(), subject->Path());
+    subject = {};
 }
 
 void EchoFX::OnFrame()
@@ -33,14 +44,25 @@ void EchoFX::OnDestroyed()
             Destroy(echo);
 }
 
+/// A stage from outside may have thousands of trails, of subjects with thousands of parts.
+static bool MayMakeEcho()
+{
+    constexpr size_t Most = 100;
+    size_t made = 0;
+    ForEachRunning<EchoFX>([&made](const EchoFX& trail) { made += trail.echoes.size(); });
+    return made < Most;
+}
+
 /// The pool copies the first echo from then on.
 EchoFX::ObjectRef EchoFX::GetEchoObject()
 {
     if (!subject || !subject->Get<SpriteRenderer>())
         return {};
-    if (ObjectRef echo = echoPool.Spawn(true))
+    const bool mayMake = MayMakeEcho();
+    ObjectRef echo = echoPool.Spawn(mayMake);
+    if (echo || !mayMake)
         return echo;
-    ObjectRef echo = Instantiate(subject, subject->Parent());
+    echo = Instantiate(subject, subject->Parent());
     echo->Get<SpriteRenderer>()->sortingOrder = subject->Get<SpriteRenderer>()->sortingOrder - 1;
     echoPool.MarkInUse(echo);
     echoes.push_back(echo);

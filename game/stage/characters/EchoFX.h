@@ -27,6 +27,7 @@ public:
 
     std::vector<ObjectRef> echoes; ///< all that were made, and in a copy of the singer the copies of these
 
+    void OnStarted() override;
     void OnFrame() override;
     void OnDestroyed() override; ///< they go along
 

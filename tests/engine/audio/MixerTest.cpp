@@ -83,6 +83,17 @@ TEST_F(MixerTest, NothingIsLouderThanThePlayerWantsIt)
     EXPECT_NEAR(heard.samples.back(), 0.1f, 0.01f);
 }
 
+TEST_F(MixerTest, DataCantAskForAnySpeed)
+{
+    struct Hasty : SoundSource {
+        explicit Hasty(Mixer& mixer) : SoundSource(mixer) { pitch = 1e9f; }
+    } hasty(mixer);
+    hasty.SetClip(Staircase(48000 * 2));
+    hasty.Play();
+    Run(1);
+    EXPECT_NEAR(hasty.Time(), 64 * Frame, 1e-6);
+}
+
 TEST_F(MixerTest, PauseHoldsSeekShowsAtOnceAndPlayGoesOn)
 {
     source.SetClip(Staircase(48000));

@@ -95,6 +95,14 @@ TEST_F(Colliders, ListenersHearOfContactsOnce)
     EXPECT_EQ(TakeNotes(), "") << "only the rectangles around them overlap";
 }
 
+TEST_F(Colliders, AHeapOfThemHoldsNoStepUp)
+{
+    for (int i = 0; i < 400; ++i)
+        MakeBox("a", {})->GetObject().Add<Meeting>();
+    Frames(3);
+    EXPECT_EQ(TakeNotes().size(), 1000 * std::string_view("+a ").size() - 1);
+}
+
 TEST_F(Colliders, FingersPressThemUnlessTheInterfaceIsBefore)
 {
     MakeBox("logo", {})->GetObject().Add<Meeting>();

@@ -73,6 +73,19 @@ TEST(Particles, FlyAndEnd)
     EXPECT_FALSE(particles->IsPlaying());
 }
 
+TEST(Particles, AreNotTooManyTogether)
+{
+    DrawList list;
+    for (int i = 0; i < 12; ++i) {
+        Ref<Particles> particles = CreateObject("Crowd")->Add<Particles>();
+        particles->sprites = {Named("dot")};
+        particles->burst = 500;
+        particles->Play();
+        particles->Draw(list, nullptr);
+    }
+    EXPECT_EQ(list.Quads().size(), 5000u);
+}
+
 TEST(PictureResources, AreFoundByPath)
 {
     std::shared_ptr<Sprite> note = Resources::Load<Sprite>("play/note/left");

@@ -58,6 +58,20 @@ TEST_F(StageLooks, EchoesFadeAndComeAgain)
     EXPECT_EQ(singer->ChildCount(), 1 + most);
 }
 
+TEST_F(StageLooks, EchoesNeverGrowWithoutEnd)
+{
+    const Ref<Object> flame = CreateObject("Flame"), spark = CreateObject("Spark");
+    for (const Ref<Object>& subject : {flame, spark})
+        subject->Add<SpriteRenderer>()->sprite = Square(10);
+    const Ref<EchoFX> own = flame->Add<EchoFX>(), other = CreateObject("Singer")->Add<EchoFX>();
+    own->subject = flame;
+    other->subject = spark;
+    own->timeExist = other->timeExist = 1000;
+    Frames(150, 0.04);
+    EXPECT_TRUE(own->echoes.empty()) << "each would leave echoes itself";
+    EXPECT_EQ(other->echoes.size(), 100u);
+}
+
 TEST_F(StageLooks, PicturesBendOverBonesAndSing)
 {
     const Ref<Object> figure = CreateObject("Snake"), tail = CreateObject("tail", figure),
