@@ -455,8 +455,8 @@ void Page::Hear(const std::string& event, const Json& about, const std::string& 
         Tell("progress", {{"number", load}, {"value", isLoading ? 0.3 : 1.0}, {"url", url = about["url"].AsText()}});
     else if (event == "Page.domContentEventFired")
         Tell("progress", {{"number", load}, {"value", 0.7}, {"url", url}});
-    else if (event == "Page.frameStoppedLoading" && IsMain(about) && isLoading)
-        Finish(error);
+    else if (event == "Page.frameStoppedLoading" && IsMain(about) && isLoading && shown == load)
+        Finish(error); // else it is the load before that has stopped
 }
 
 void Page::WatchTime()

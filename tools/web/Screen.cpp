@@ -142,6 +142,8 @@ void Screen::HearWindow(const XEvent& event)
     if (event.type == MapNotify && event.xmap.override_redirect) {
         choosers.insert(event.xmap.window);
         FitIn(event.xmap.window);
+    } else if (event.type == ConfigureNotify && choosers.contains(event.xconfigure.window)) {
+        FitIn(event.xconfigure.window); // the browser may put it back when it has just opened
     } else if (event.type == UnmapNotify && choosers.erase(event.xunmap.window) > 0 && !HasChooser()) {
         HideMouse();
     }
@@ -151,9 +153,12 @@ void Screen::HearWindow(const XEvent& event)
 void Screen::FitIn(unsigned long chooser)
 {
     XWindowAttributes place;
-    if (::XGetWindowAttributes(display, chooser, &place))
-        ::XMoveWindow(display, chooser, std::max(0, std::min(place.x, width - place.width)),
-                      std::max(0, std::min(place.y, height - place.height)));
+    if (!::XGetWindowAttributes(display, chooser, &place))
+        return;
+    const int x = std::max(0, std::min(place.x, width - place.width));
+    const int y = std::max(0, std::min(place.y, height - place.height));
+    if (x != place.x || y != place.y)
+        ::XMoveWindow(display, chooser, x, y);
 }
 
 void Screen::MoveMouse(float x, float y)
