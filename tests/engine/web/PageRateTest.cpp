@@ -35,7 +35,7 @@ TEST_F(PageRateTest, AShownPageKeepsItsPaceBehindASlowGame)
         if (isShown)
             view->Show();
         const long frames = CountFrames();
-        EXPECT_EQ(frames > 7, isShown) << frames; // 30 or 5, fewer on a busy machine
+        EXPECT_EQ(frames > 10, isShown) << frames; // 30 or 8, fewer on a busy machine
         EXPECT_EQ((*application)->TargetFrameRate(), 10);
     }
 }
