@@ -138,8 +138,8 @@ void WebView::Load(const std::string& address, const std::string& html)
 
 void WebView::StopLoading()
 {
-    ++lastLoad; // what is still told of it counts no more
-    isLoading = false;
+    if (std::exchange(isLoading, false))
+        ++lastLoad; // what is still told of it counts no more
     Send(Wish("stop"));
 }
 

@@ -239,6 +239,9 @@ TEST_F(WebViewTest, EachLoadEndsOnce)
     EXPECT_EQ(WaitForLoad(), "");
     EXPECT_FALSE(Wait([&] { return !finished.empty(); }, 0.5));
     EXPECT_EQ(Run("document.title"), "Second");
+    view->StopLoading(); // a page that is there goes on, and may load itself anew
+    Run("location.reload()");
+    EXPECT_EQ(WaitForLoad(), "");
 }
 
 TEST_F(WebViewTest, NothingIsLeftWhenAPartDies)
