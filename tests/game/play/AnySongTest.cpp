@@ -103,6 +103,7 @@ protected:
     }
     ~AnySong() override
     {
+        SceneSound::Get().mixer.onBlock = {};
         SetLogListener({});
         Choose({});
     }

@@ -33,6 +33,7 @@ TEST_F(SongPlay, AtVolume0EverySceneIsSilent)
         sounding += hasSound;
         EXPECT_EQ(loudest, 0) << scene;
     }
+    SceneSound::Get().mixer.onBlock = {};
     EXPECT_GT(sounding, 10);
     SettingController::VolumeLevel = 10;
     SettingController::ApplySetting();
