@@ -7,6 +7,7 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/play/field/Movement.h"
+#include "game/play/judging/NotesAsTheyWere.h"
 #include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
@@ -47,7 +48,10 @@ void CharacterTestController::Press(const Touch& touch)
     const NoteRef note = NextNote();
     if (!note)
         return MissPressButton(GetLanePress(point.x, false), false);
-    PressBox(note, touch.finger, point, {point.x, point.y});
+    {
+        const NotesAsTheyWere past(*this, touching.WaySince(touch.time));
+        PressBox(note, touch.finger, point, {point.x, point.y});
+    }
     if (!note->isTouched)
         return;
     note->touchIndex = touch.finger;
@@ -58,9 +62,13 @@ void CharacterTestController::Press(const Touch& touch)
 void CharacterTestController::Hold(const Touch& touch)
 {
     const bool isLifted = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Cancelled;
+    const NotesAsTheyWere past(*this, isLifted ? touching.WaySince(touch.time) : 0);
     AnyNote(*this, [&](BoxBase& note) {
-        if (note.touchIndex == touch.finger && note.IsBeingHeld())
-            isLifted ? ReleaseBox(&note, touch.finger) : HoldBox(&note, touch.finger, note.boxPosition);
+        if (note.touchIndex != touch.finger || !note.IsBeingHeld())
+            return false;
+        HoldBox(&note, touch.finger, note.boxPosition);
+        if (isLifted)
+            ReleaseBox(&note, touch.finger);
         return false;
     });
 }

@@ -82,6 +82,23 @@ TEST_F(TryingSingers, TheTuneWaitsForEachTapAnywhere)
     EXPECT_EQ(play->healthBar->currentHealth, health);
 }
 
+TEST_F(TryingSingers, APressCountsWhenItHappenedNotWhenItsFrameCame)
+{
+    Open(GameMode::CharacterTestV2);
+    constexpr float Good = 0.1f; // seconds before the line
+    auto isNear = [this] {
+        return AnyNote(*play, [this](BoxBase& note) {
+            return !note.isOpponent && note.IsMustTouch() && note.WayOfLine() > -Good * play->boxSpeed;
+        });
+    };
+    ASSERT_TRUE(Until(isNear, 10, 0.002));
+    Input::Get().InjectTouch(1, TouchPhase::Began, {270, 100}, Time::RealNow());
+    Input::Get().Update(960, 1);
+    Frames(1, 0.08);
+    EXPECT_EQ(play->goodCount, 1);
+    EXPECT_EQ(play->perfectCount, 0);
+}
+
 TEST_F(TryingSingers, TheTuneEndsWithAScoreOfTheSinger)
 {
     Level().currentCharacterIndex = 5; // she has no voice of her own: the piano plays for her
