@@ -143,6 +143,7 @@ void GameController::OnFirstFrame()
 
 void GameController::OnFrame()
 {
+    pausing.playedFrame = Time::FrameCount();
     if (isPlaying())
         PlayFrame();
     if (TakesTouches())

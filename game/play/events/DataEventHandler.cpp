@@ -202,9 +202,11 @@ void DataEventHandler::TriggerEvent(float time)
     for (NoteEventData* event : DueAt(time))
         if (!event->isTrigger) { // one before it may have jumped on in the song
             event->MarkDone();
+            overdue = std::max(0.0f, time - MomentOf(*event));
             if (IsWanted(*event))
                 EventHandler::ins->HandleEvent(NoteEventType::DATA_MUSIC_TRIGGER, event->id, event->tag,
                                                event->mustHitSection);
+            overdue = 0;
         }
 }
 

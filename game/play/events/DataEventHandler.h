@@ -21,6 +21,7 @@ public:
 
     void Describe(engine::Describer&);
     static inline engine::Ref<DataEventHandler> ins; ///< of the present stage
+    static inline float overdue = 0;                 ///< seconds of the song since what happens just now was due
 
     std::vector<NoteEventItemRef> listNoteEvents;         ///< who listens
     std::vector<NoteEventData> listNoteEventsDataRuntime; ///< what happens, the earliest first

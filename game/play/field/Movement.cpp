@@ -9,6 +9,7 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/events/DataEventHandler.h"
 #include "game/play/field/FieldLayout.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
@@ -105,10 +106,14 @@ void Movement::ChangeSpeed(float speed)
 {
     if (!(speed > 0))
         return LogWarning("The notes keep their speed: {} is none", speed);
+    speedBefore = play.boxSpeed;
+    changedAt = Time::RealNow() - DataEventHandler::overdue / play.gameSpeed;
     play.boxSpeed = speed;
     UpdateSpawnHorizon();
     play.RelayoutNotes();
 }
+
+float Movement::SpeedAt(double time) const { return time < changedAt ? speedBefore : play.boxSpeed; }
 
 void Movement::ChangeScrollSpeed(float multiplier, float duration)
 {

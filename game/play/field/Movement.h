@@ -22,6 +22,7 @@ public:
     float GetStartSpeed();
     void resetSpeed();
     void ChangeSpeed(float speed);
+    float SpeedAt(double time) const; ///< within the present frame, in which the song may have changed it
     void ChangeScrollSpeed(float multiplier, float duration);
     void AddScrollSpeed(float amount, float duration);
     bool changeGameSpeed(float rate); ///< of everything, the music too
@@ -30,6 +31,8 @@ private:
     void TweenSpeed(float target, float duration);
 
     engine::Tween speedTween;
+    float speedBefore = 0;
+    double changedAt = 0;
 };
 
 } // namespace rvx

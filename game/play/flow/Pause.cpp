@@ -1,5 +1,6 @@
 // Holds the play and lets it go on. Nothing moves while the state isn't PLAYING and the music stands.
 #include "engine/motion/Animator.h"
+#include "engine/object/Time.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/play/GameController.h"
@@ -54,6 +55,17 @@ void GameController::ResumeGame()
         startGame(1);
     if (AdsManager::ins)
         AdsManager::ins->hideBannerView(false);
+}
+
+bool Pausing::TakeLastPresses()
+{
+    if (!play.isPlaying() || !play.TakesTouches() || playedFrame == Time::FrameCount())
+        return true;
+    playedFrame = Time::FrameCount();
+    play.movement.UpdateSpawnHorizon();
+    play.MoveNoteContainer();
+    play.HandleTouch();
+    return play.isPlaying() || play.gameState == GameState::PAUSE_TUTORIAL;
 }
 
 void Pausing::PauseStageVideos()

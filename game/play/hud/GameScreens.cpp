@@ -9,6 +9,7 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/GameOverController.h"
+#include "game/play/flow/Pausing.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/ReplayGame.h"
 #include "game/progress/BoostEffectState.h"
@@ -27,8 +28,11 @@ static constexpr float LoadingFade = 0.5f;
 
 void GameUI::OnPauseButtonClick(ObjectRef panel)
 {
+    const Ref<GameController> play = GameController::THIS;
+    if (!play->pausing.TakeLastPresses())
+        return;
     panel->SetActive(true);
-    GameController::THIS->PauseGame();
+    play->PauseGame();
     if (AdsManager::ins)
         AdsManager::ins->showBannerView(false);
     Time::SetScale(0);

@@ -1,6 +1,8 @@
 // Where notes are: before, on and behind the tap area, and how well a place counts.
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
+#include "game/play/field/Movement.h"
+#include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
 
@@ -12,10 +14,12 @@ namespace rvx {
 using namespace engine;
 
 /// Faster notes are harder to meet: their windows are wider.
-float GameController::GetTouchAreaScale() const
+static float WindowScale(float speed, float usualSpeed)
 {
-    return defaultBoxSpeed > 0 ? std::min(GameConfig::MAX_MULTI_TOUCH_AREA, boxSpeed / defaultBoxSpeed) : 1;
+    return usualSpeed > 0 ? std::min(GameConfig::MAX_MULTI_TOUCH_AREA, speed / usualSpeed) : 1;
 }
+
+float GameController::GetTouchAreaScale() const { return WindowScale(boxSpeed, defaultBoxSpeed); }
 
 GameController::ObjectRef GameController::GetPerfectArea(bool) { return tTapArea; }
 
@@ -32,8 +36,10 @@ Vec3 GameController::ToPerfectLine(Vec3 position) { return {position.x, GetPerfe
 
 GameController::JudgementKind GameController::GetBoxTouchedState(NoteRef note)
 {
-    const float distance = std::abs(note->boxPosition.y - GetPerfectAreaPosition(note->isNoteDownToUp).y);
-    const float scale = GetTouchAreaScale();
+    const float speed = movement.SpeedAt(touching.actingAt);
+    const float stretch = speed == boxSpeed ? 1 : speed / boxSpeed;
+    const float distance = std::abs(note->boxPosition.y - GetPerfectAreaPosition(note->isNoteDownToUp).y) * stretch;
+    const float scale = WindowScale(speed, defaultBoxSpeed);
     if (distance <= PERFECT_AREA_RATIO * scale)
         return JudgementKind::PERFECT;
     if (distance <= GOOD_AREA_RATIO * scale)

@@ -19,13 +19,6 @@ using namespace engine;
 
 namespace {
 
-/// How far the notes have gone since then. They stood still before `movingSince`.
-float WaySince(const GameController& play, double time, double movingSince)
-{
-    const double age = Time::RealNow() - std::max(time, movingSince);
-    return play.isPlaying() && age > 0 ? float(age) * play.boxSpeed * play.gameSpeed : 0;
-}
-
 bool ComesFirst(const Ref<BoxBase>& a, const Ref<BoxBase>& b)
 {
     if (a->isTouched != b->isTouched) // a press is for what can still be hit
@@ -53,6 +46,12 @@ static double TimeOf(const Touch& touch)
 
 void GameController::HandleTouch() { touching.HandleFingers(); }
 
+float Touching::WaySince(double time) const
+{
+    const double age = Time::RealNow() - std::max(time, notesMoveSince);
+    return play.isPlaying() && age > 0 ? float(age) * play.boxSpeed * play.gameSpeed : 0;
+}
+
 /// What a frame brings happens in the order of the song: fingers act one after the other, and what comes to the notes
 /// before a finger acts has happened to them by then.
 void Touching::HandleFingers()
@@ -67,13 +66,15 @@ void Touching::HandleFingers()
         return timeA != timeB ? timeA < timeB : a < b;
     });
     for (const int finger : actingFingers) {
-        const NotesAsTheyWere past(play, WaySince(play, TimeOf(touches[size_t(finger)]), notesMoveSince));
+        actingAt = TimeOf(touches[size_t(finger)]);
+        const NotesAsTheyWere past(play, WaySince(actingAt));
         LetNotesPlay();
         if (play.TakesTouches())
             HandleFinger(touches[size_t(finger)], finger);
     }
+    actingAt = std::numeric_limits<double>::infinity();
     touchesKnownUntil = Input::Get().KnownUntil();
-    const NotesAsTheyWere known(play, WaySince(play, touchesKnownUntil, notesMoveSince));
+    const NotesAsTheyWere known(play, WaySince(touchesKnownUntil));
     LetNotesPlay();
     for (size_t i = 0; i < touches.size(); ++i)
         if (IsDown(touches[i]) && !play.IsTouchBlocked(preventTouchDownColliders, PointOf(touches[i])))
@@ -88,7 +89,7 @@ void Touching::HandleFingers()
 /// Fingers that stay on what they hold did so from the last frame on, also those that let go of it in this one.
 void Touching::HoldOn(const std::vector<Touch>& touches)
 {
-    const NotesAsTheyWere past(play, WaySince(play, touchesKnownUntil, notesMoveSince));
+    const NotesAsTheyWere past(play, WaySince(touchesKnownUntil));
     actingFingers.clear();
     for (size_t i = 0; i < touches.size(); ++i) {
         const Touch& touch = touches[i];
@@ -259,8 +260,10 @@ static bool IsInWindow(Vec3 point, const BoxBase& note, bool isLong, bool forRel
 
 bool GameController::IsTouchOnBox(Vec3 position, NoteRef note, bool isLong, bool forRelease)
 {
-    return IsForFinger(note, position) &&
-           IsInWindow(position, *note, isLong, forRelease, BoxBase::SIZE_X, GameConfig::DEFAULT_BOX_SIZE / 2);
+    // Whoever has hit it early holds it from then on.
+    const float halfHeight =
+        note->IsBeingHeld() ? GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale() : GameConfig::DEFAULT_BOX_SIZE / 2;
+    return IsForFinger(note, position) && IsInWindow(position, *note, isLong, forRelease, BoxBase::SIZE_X, halfHeight);
 }
 
 bool GameController::IsTouchNearBox(Vec3 position, NoteRef note, bool isLong, bool forRelease)

@@ -3,6 +3,8 @@
 
 #include "game/play/PlayPart.h"
 
+#include <limits>
+
 namespace rvx {
 
 class Touching : public PlayPart {
@@ -12,6 +14,8 @@ public:
     using Colliders = GameController::Colliders;
 
     void HandleFingers();
+    /// How far the notes have gone since then.
+    float WaySince(double time) const;
     /// What comes to the notes without a finger.
     void LetNotesPlay();
     /// False after a long frame in which a finger did several things: the notes wait for the rest of them.
@@ -30,7 +34,8 @@ public:
     void RemoveObjectPreventTouchUp(engine::Ref<engine::BoxCollider2D> collider);
     Colliders preventTouchDownColliders, preventTouchUpColliders;
 
-    NoteList notesAtTouch; ///< the last that were found
+    NoteList notesAtTouch;                                     ///< the last that were found
+    double actingAt = std::numeric_limits<double>::infinity(); ///< when the finger did what is judged now
 
     struct DueNote {
         float overdue;

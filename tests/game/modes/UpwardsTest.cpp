@@ -57,6 +57,21 @@ TEST_F(UpwardsTest, NotesRiseAndMeetTheUpperTapAreaInTime)
     EXPECT_EQ(play->goodCount + play->coolCount + play->badCount, 1) << "the one that was hit 0.1 s late";
 }
 
+TEST_F(UpwardsTest, ALongNoteThatWasHitEarlyIsHeld)
+{
+    UseNotes("[2000,1,1000]");
+    Start("click", Difficulty::normal, GameMode::FreePlayNoteUp);
+    ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
+    Fingers fingers(*play);
+    fingers.Press(1, 1.82f, 1.5f);
+    const Ref<BoxBase> note = NextNote(true);
+    while (play->GetSongPosition() < 3.2f) {
+        fingers.MoveUntil(Time::RealNow() + 1 / 144.0);
+        Frames(1, 1 / 144.0);
+    }
+    EXPECT_FLOAT_EQ(note->heldLength, note->sizeY);
+}
+
 TEST_F(UpwardsTest, WhereAFingerFindsANote)
 {
     UseNotes("[4000,1,0],[5000,2,1000]");

@@ -2,6 +2,7 @@
 #include "engine/base/Random.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/online/PlayerPPManager.h"
+#include "game/play/field/Movement.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/TouchEffect.h"
@@ -159,6 +160,36 @@ TEST_F(Hands, ALongNoteCanBeTakenUpAgainAfterAPause)
         Input::Get().InjectKey(Key, false);
         PlayKeys(0.1);
     }
+}
+
+TEST_F(Hands, APressIsJudgedByTheSpeedAtWhichItsNoteWasSeen)
+{
+    UseNotes("[2000,1,0]");
+    for (const bool isBeforeChange : {true, false}) {
+        Start("click");
+        PlayKeysUntil(2.06f);
+        play->movement.ChangeSpeed(4 * play->defaultBoxSpeed); // PERFECT is half as long there
+        Input::Get().InjectKey('f', true, Time::RealNow() + (isBeforeChange ? -0.001 : 0.001));
+        PlayKeys(0.01);
+        EXPECT_EQ(play->perfectCount, isBeforeChange);
+        EXPECT_EQ(play->combo, 1);
+        Input::Get().InjectKey('f', false);
+        PlayKeys(0.1);
+    }
+}
+
+TEST_F(Hands, APressInTheVeryFrameOfThePauseCounts)
+{
+    UseNotes("[2000,1,0]");
+    Start("click");
+    PlayKeysUntil(1.99f);
+    Input::Get().InjectKey('f', true);
+    Input::Get().InjectKey(Key::Escape, true);
+    PlayKeys(0.01);
+    EXPECT_EQ(play->gameState, GameState::PAUSE);
+    EXPECT_EQ(play->perfectCount, 1);
+    Input::Get().InjectKey('f', false);
+    Input::Get().InjectKey(Key::Escape, false);
 }
 
 TEST_F(Hands, ANoteThatWasHeldInDeathComesOnceMore)
