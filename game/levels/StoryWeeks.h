@@ -4,6 +4,7 @@
 #include "game/chart/Song.h"
 #include "game/levels/WeekInfo.h"
 
+#include <string_view>
 #include <vector>
 
 namespace rvx {
@@ -20,6 +21,8 @@ std::vector<WeekInfo> StoryWeeks(const LevelController& levels);
 std::vector<WeekInfo> WeeksOnTheWay(const LevelController& levels);
 bool IsFirstWeekFinished(const LevelController& levels);
 bool IsStoryFinished(const LevelController& levels); ///< its last week is
+/// Which waits for the player, and can't be lost.
+bool IsLessonOfStory(const LevelController& levels, std::string_view songId);
 
 /// What was won in the story is open wherever songs are sold. Earlier versions had it for sale, too.
 void OpenSongsOfFinishedWeeks(const LevelController& levels);

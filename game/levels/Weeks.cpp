@@ -116,6 +116,11 @@ bool IsStoryFinished(const LevelController& levels)
     return !story.empty() && IsFinished(story.back().weekId);
 }
 
+bool IsLessonOfStory(const LevelController& levels, std::string_view songId)
+{
+    return songId == Song::TutorialId && levels.IsStoryMode();
+}
+
 void OpenSongsOfFinishedWeeks(const LevelController& levels)
 {
     for (const SongRef& song : levels.listAllSongs)

@@ -3,6 +3,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
 #include <utility>
@@ -53,11 +54,16 @@ bool BoostEffectState::HelpsInMode(BoostItemType type)
     }
 }
 
-/// A speed that was left as it is changes nothing, nor do hearts and luck in a song that plays itself.
+/// A speed that was left as it is changes nothing, nor do hearts and luck in a song that plays itself or is a lesson.
 static bool Helps(BoostItemType type)
 {
-    return BoostEffectState::HelpsInMode(type) &&
-           (type == Speed ? BoostEffectState::speedBoostRate != 1 : !LevelController::ins->isBotPlay);
+    if (!BoostEffectState::HelpsInMode(type))
+        return false;
+    if (type == Speed)
+        return BoostEffectState::speedBoostRate != 1;
+    const LevelController& levels = *LevelController::ins;
+    const SongRef song = levels.GetCurrentSong();
+    return !levels.isBotPlay && !(song && IsLessonOfStory(levels, song->id));
 }
 
 void BoostEffectState::UseUp()

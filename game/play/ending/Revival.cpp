@@ -7,6 +7,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/LostPlay.h"
 #include "game/play/ending/PreGameOverController.h"
@@ -28,15 +29,11 @@ using namespace engine;
 
 constexpr float BeforeCountdown = 0.5f; ///< seconds in which the revival is seen
 
-static bool IsTutorialOfStory(const std::string& songId)
-{
-    return songId == Song::TutorialId && LevelController::ins && LevelController::ins->IsStoryMode();
-}
-
 void GameController::PreGameOver()
 {
     // What is won, or lost already, can't be lost any more.
-    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER || IsTutorialOfStory(songID))
+    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER ||
+        (LevelController::ins && IsLessonOfStory(*LevelController::ins, songID)))
         return;
     DebugLog::Log("PreGameOver");
     gameState = GameState::GAME_OVER;

@@ -81,6 +81,17 @@ TEST_F(Boosts, WhatChangesNothingIsKept)
     BoostEffectState::ResetBoosts();
     EXPECT_EQ(Count(BoostItemType::Health), 1) << "the song played itself";
     EXPECT_EQ(Count(BoostItemType::Speed), 1);
+
+    LevelController& levels = *LevelController::ins;
+    levels.isBotPlay = false;
+    levels.gameMode = GameMode::StoryMode;
+    auto lesson = std::make_shared<Song>();
+    lesson->id = Song::TutorialId;
+    levels.listSong = {lesson};
+    Item(BoostItemType::Health).OnBtnClick();
+    BoostEffectState::UseUp();
+    BoostEffectState::ResetBoosts();
+    EXPECT_EQ(Count(BoostItemType::Health), 1) << "the lesson can't be lost";
 }
 
 TEST_F(Boosts, OnlyWhatHelpsInAModeIsSold)
