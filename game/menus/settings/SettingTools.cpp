@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
+#include "engine/object/World.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/core/language/TextTranslator.h"
@@ -10,12 +11,14 @@
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/menus/settings/NewProgress.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/progress/PlayerInfoController.h"
+#include "game/stage/PlayUnderWay.h"
 #include "game/ui/SceneNames.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -46,6 +49,17 @@ static void DeleteStatistics()
     PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
 }
 
+/// What is open shows the progress, the options and the language of before. Only a play goes on with them.
+static void DeleteProgress()
+{
+    StoredSettings().EraseAll();
+    DeleteStatistics();
+    BeginWithStoredProgress();
+    SettingController::ApplySetting();
+    if (!IsPlayUnderWay())
+        LoadScene(World::Get().ActiveScene());
+}
+
 void SettingScreen::OnClearData()
 {
     CommonPopup::ins()->Show( // the first one is bright, and the return key presses it
@@ -53,9 +67,7 @@ void SettingScreen::OnClearData()
         Translated("Yes"),
         [] {
             CommonPopup::ins()->Hide();
-            StoredSettings().EraseAll();
-            DeleteStatistics();
-            BeginWithStoredProgress();
+            DeleteProgress();
         });
 }
 

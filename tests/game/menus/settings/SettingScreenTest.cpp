@@ -9,6 +9,7 @@
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/LanguageSettingPopup.h"
 #include "game/online/PlayerPPManager.h"
+#include "game/progress/BoostEffectState.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -266,12 +267,14 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     PlayerDataPrefs::SetPlayerCoin(7);
     PlayerPPManager::SetBestSongPP("song", 5);
     PlayerInfoController::CountTimePlaySong("song");
+    BoostEffectState::IsChosen(BoostItemType::Health) = true;
     for (bool isSure : {false, true}) {
         settings.OnClearData();
         isSure ? CommonPopup::ins()->OnClickButton2() : CommonPopup::ins()->OnClickButton1();
         EXPECT_EQ(StoredSettings().Has("PlayerCoin"), !isSure);
         EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), isSure ? 0 : 5);
         EXPECT_EQ(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP.empty(), isSure);
+        EXPECT_EQ(BoostEffectState::IsChosen(BoostItemType::Health), !isSure);
         EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "there is a way to begin anew";
     }
 }
