@@ -39,10 +39,13 @@ DESCRIBE(Dialog)
 void Dialog::Load(const std::string& path, std::function<void()> action)
 {
     onEnd = std::move(action); // also a box without a text must let its caller go on
+    source = path;
+    language = SettingController::CurrentLanguage;
     if (!Read(FindText(path))) {
         LogError("Error load text assets {}", path);
         return End();
     }
+    currentBoxState = lines.empty() ? "" : lines.back().boxState;
     if (!defaultPlayerSound)
         defaultPlayerSound = Resources::Load<AudioClip>("Audio/pixelText");
     GetObject().SetActive(true);
@@ -76,8 +79,24 @@ bool Dialog::Read(const Text& source)
     }
     lines = std::move(text->lines);
     hasExpression = text->hasExpression;
-    currentBoxState = lines.empty() ? "" : lines.back().boxState;
     return true;
+}
+
+/// Who doesn't understand the lesson looks for another language in its pause. The line is said again then.
+void Dialog::FollowLanguage()
+{
+    const int chosen = SettingController::CurrentLanguage;
+    if (chosen == language || isRandomText || lineIndex < 0)
+        return;
+    language = chosen;
+    if (!Read(FindText(source)) || lineIndex >= int(lines.size()))
+        return;
+    KillTweens(dialogText);
+    if (dialogTextBefore && lineIndex > 0)
+        dialogTextBefore->SetText(lines[size_t(lineIndex) - 1].text);
+    lineText = lines[size_t(lineIndex)].text;
+    PlayExpression();
+    Type(lines[size_t(lineIndex)]);
 }
 
 // From line to line
@@ -130,6 +149,7 @@ void Dialog::OnSkip()
 
 void Dialog::OnFrame()
 {
+    FollowLanguage();
     const Input& input = Input::Get();
     if (input.WentDown(Key::Space) || input.WentDown(Key::Return))
         OnSkip();

@@ -72,6 +72,7 @@ public:
 private:
     Text FindText(const std::string& path) const;
     bool Read(const Text& source);
+    void FollowLanguage();
     void LeaveLine();
     void ShowLine(const DialogLine& line);
     void ShowSpeaker();
@@ -82,6 +83,8 @@ private:
     void PlayExpression();
     void StopExpression();
 
+    std::string source; ///< where the text was looked for, and in which language
+    int language = 0;
     std::vector<DialogLine> lines;
     int lineIndex = -1;
     std::optional<std::string> speakerName; ///< none before the first line

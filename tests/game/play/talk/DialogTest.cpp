@@ -118,6 +118,25 @@ TEST_F(DialogTest, ATapShowsTheLineAndTheNextOneGoesOn)
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(DialogTest, TheLineFollowsALanguageThatIsChosenMeanwhile)
+{
+    Ref<Dialog> box = Make("play/talk/Bram")->Get<Dialog>();
+    for (const char* text : {":bf:calm:Eins\n:bram:sad:Zwei", ":bf:calm:One\n:bram:sad:Two"})
+        box->listDialogTextAsset.push_back(std::make_shared<TextAsset>("test", text));
+    box->Load("", [] { ++ends; });
+    for (int tap = 0; tap < 3; ++tap)
+        box->OnSkip();
+    EXPECT_EQ(box->dialogText->Text(), "Two");
+    SettingController::CurrentLanguage = 0;
+    Frames(2);
+    EXPECT_EQ(box->dialogText->Text(), "Zwei");
+    EXPECT_EQ(Seen(box), "bram Head/Sad");
+    box->OnSkip();
+    EXPECT_EQ(ends, 0) << "it is typed anew";
+    box->OnSkip();
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(DialogTest, ATapWhileTheLastLineIsTypedDoesntEndIt)
 {
     Ref<Dialog> box = Open(":bf:calm:Good night.");
