@@ -2,6 +2,7 @@
 
 #include "engine/app/Analytics.h"
 #include "engine/app/Device.h"
+#include "engine/audio/SceneSound.h"
 #include "engine/base/Numbers.h"
 #include "engine/input/Haptics.h"
 #include "engine/object/Describe.h"
@@ -94,6 +95,8 @@ void SettingScreen::OnStarted()
     else if (S::TapAreaPositionSetting == 3)
         S::TapAreaPositionSetting = GameConfig::TAP_AREA_POS_SETTING;
     InitSettingUI();
+    // Who connects headphones now is about to tell how late they are.
+    SceneSound::Get().onOutputChange.Add(this, [this](OutputChange) { ChooseOutput(); });
     debugSection->SetActive(PlayerDataPrefs::isDebugMode);
 }
 
@@ -120,6 +123,7 @@ void SettingScreen::OnDisabled()
         play->LoadNoteTimeDelayConfig();
         if (play->gameState != GameState::PRE_GAME_OVER) // it has made room for the end of the song
             play->gameUI->ApplySetting();
+        play->gameUI->UpdateScoreInfo(); // in another language
         play->cameraWork.ApplySetting();
         play->fieldLayout.UpdateMapSize();
         if (play->IsMapReady())

@@ -18,6 +18,7 @@
 #include "game/menus/settings/SettingScreen.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/progress/PlayerInfoController.h"
+#include "game/sound/AudioManager2.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/SceneNames.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -56,6 +57,7 @@ static void DeleteProgress()
     DeleteStatistics();
     BeginWithStoredProgress();
     SettingController::ApplySetting();
+    AudioManager2::Instance().UpdateVolume();
     if (!IsPlayUnderWay())
         LoadScene(World::Get().ActiveScene());
 }

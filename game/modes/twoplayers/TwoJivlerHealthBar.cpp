@@ -4,6 +4,7 @@
 #include "engine/ui/InterfaceTweens.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/core/language/TextTranslatorUI.h"
 #include "game/levels/LevelController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/GameController.h"
@@ -15,6 +16,27 @@
 namespace rvx {
 
 using namespace engine;
+
+/// Follows the language, which may change in a pause.
+class ScoreRatioText : public InScriptTextTranslatorUI {
+public:
+    void Describe(Describer&);
+
+    void Show(double newRatio)
+    {
+        ratio = newRatio;
+        OnUpdateTextLandguage();
+    }
+    void OnUpdateTextLandguage() override
+    {
+        Get<Label>()->SetText(fmt::format("{} x{}", Translated("Score"), std::nearbyint(ratio * 100) / 100));
+    }
+
+private:
+    double ratio = 1;
+};
+
+DESCRIBE(ScoreRatioText) { BASES(InScriptTextTranslatorUI) }
 
 DESCRIBE(TwoJivlerHealthBar)
 {
@@ -79,11 +101,9 @@ void TwoJivlerHealthBar::UpdateHealthText(int first, int second)
 
 void TwoJivlerHealthBar::UpdateScoreRatioText(double player, double opponent)
 {
-    auto text = [](double ratio) {
-        return fmt::format("{} x{}", Translated("Score"), std::nearbyint(ratio * 100) / 100);
-    };
-    Show(txtPlayerScoreRatio, text(player));
-    Show(txtOpponentScoreRatio, text(opponent));
+    for (const auto& [label, ratio] : {std::pair{txtPlayerScoreRatio, player}, {txtOpponentScoreRatio, opponent}})
+        if (label)
+            label->GetObject().GetOrAdd<ScoreRatioText>()->Show(ratio);
 }
 
 } // namespace rvx

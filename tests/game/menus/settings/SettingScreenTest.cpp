@@ -1,5 +1,6 @@
 #include "game/menus/settings/SettingScreen.h"
 
+#include "engine/audio/SceneSound.h"
 #include "engine/base/Numbers.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
@@ -133,6 +134,9 @@ TEST_F(SettingScreenTest, StepsEndOrGoAround)
     S::SetTimeNoteDelay(-995, "");
     settings.OnMinusDelayTime();
     EXPECT_EQ(Text(delay("")) + Text(delay("bluetooth")), "-10001000");
+    settings.OnSelectBluetoothDeviceSpeakerSetting();
+    SceneSound::Get().onOutputChange.Raise(OutputChange::Changed);
+    EXPECT_EQ(settings.txtDelayTime->Text(), "-1000ms") << "what is heard now, where nothing is without a wire";
 
     S::PlayerSensitivity = 9.95f;
     settings.OnAddBrindleePlayerSensitivity();
@@ -268,6 +272,8 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     PlayerPPManager::SetBestSongPP("song", 5);
     PlayerInfoController::CountTimePlaySong("song");
     BoostEffectState::IsChosen(BoostItemType::Health) = true;
+    settings.OnDecreaseVolume();
+    ASSERT_TRUE(WriteFile(std::filesystem::path(folder.path) / "content/scenes/Test.scene", "Stage\n"));
     for (bool isSure : {false, true}) {
         settings.OnClearData();
         isSure ? CommonPopup::ins()->OnClickButton2() : CommonPopup::ins()->OnClickButton1();
@@ -276,5 +282,8 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
         EXPECT_EQ(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP.empty(), isSure);
         EXPECT_EQ(BoostEffectState::IsChosen(BoostItemType::Health), !isSure);
         EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "there is a way to begin anew";
+        EXPECT_EQ(S::CurrentVolume, isSure ? 1.0f : 0.9f);
     }
+    Frames(3);
+    EXPECT_FALSE(FindFirst<SettingScreen>()) << "the screen is there anew, with what is left";
 }
