@@ -30,7 +30,7 @@ void RecordedPreviewPopup::OnPreview()
         return Say("Please input record data");
     Result<LoopGameActionTrackingDataWrapper> recording = ReadSharedLoops(recordDataInputField->Text());
     if (!recording) {
-        DebugLog::LogError("Error preview recorded data: {}", recording.Message());
+        DebugLog::LogWarning("Error preview recorded data: {}", recording.Message());
         return Say("Record data is invalid");
     }
     LoopGameActionTrackingController::BeforeLeaving([recording = std::move(*recording)] { Open(recording); });
