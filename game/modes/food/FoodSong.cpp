@@ -27,11 +27,11 @@ Routine FoodGameController::PrepareLevel(SongRef song)
 {
     isMapReady = false;
     const bool isFirstSong = !tTapArea;
-    const float health = healthBar->currentHealth;
     if (!EnterStage(*song))
         co_return OnMapNotFound(song);
     co_await startUp.PrepareMusic(song);
     co_await startUp.PrepareLooks();
+    const float health = healthBar->currentHealth; // dishes are eaten while the song loads
     startUp.PrepareField();
     SetUpHealth(isFirstSong, health);
     co_await Until([this] { return !isEating; });

@@ -110,6 +110,16 @@ TEST_F(Kitchen, ADishEatenWhileASongLoadsDoesntStopIt)
     EXPECT_TRUE(Until([this] { return kitchen->isPlaying(); }, 15));
 }
 
+TEST_F(Kitchen, HealthThatComesWhileASongLoadsIsKept)
+{
+    ASSERT_TRUE(Sing(kitchen->disks[0]));
+    kitchen->disks[4]->OnClick();
+    ASSERT_FALSE(kitchen->isMapReady);
+    kitchen->healthBar->currentHealth += 6; // a dish that was tapped before
+    ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 15));
+    EXPECT_EQ(kitchen->healthBar->currentHealth, 21);
+}
+
 TEST_F(Kitchen, TheWindowMayChangeItsShapeAtAnyTime)
 {
     StoredSettings().SetText("NOTE-InUseCharacter", "glass"); // while they load there is no tap area
