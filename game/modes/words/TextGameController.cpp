@@ -1,5 +1,6 @@
 #include "game/modes/words/TextGameController.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
@@ -11,6 +12,7 @@
 #include "game/sound/AudioManager2.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace rvx {
 
@@ -63,12 +65,31 @@ void TextGameController::Play(int maximumTime)
     currentText.resize(std::min(currentText.size(), missingTextList.size()));
     nextLetterIndex = 0;
     GetObject().Child(0)->SetActive(true);
-    timeCountDown->StartRun(timeLimit, [this](bool) {
+    isTimeHeld = false;
+    StartTime(timeLimit);
+    ShowPlaces();
+    ShowLetters();
+}
+
+void TextGameController::StartTime(int seconds)
+{
+    timeCountDown->StartRun(seconds, [this](bool) {
         onOutOfTime();
         Close();
     });
-    ShowPlaces();
-    ShowLetters();
+}
+
+/// Until a paused song goes on.
+void TextGameController::HoldTime()
+{
+    const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
+    const bool mustWait = play && (play->gameState == GameState::PAUSE || play->isPreparing());
+    if (mustWait == std::exchange(isTimeHeld, mustWait))
+        return;
+    if (mustWait)
+        timeCountDown->Stop();
+    else
+        StartTime(ToInt(std::ceil(timeCountDown->time)));
 }
 
 SpriteList TextGameController::FramesOf(char letter) const
@@ -116,6 +137,7 @@ void TextGameController::OnFrame()
 {
     if (!GetObject().Child(0)->IsActive())
         return;
+    HoldTime();
     for (int key : Input::Get().KeysDown()) {
         auto isMeant = [key](const Ref<Label>& letter) {
             return letter->GetObject().IsActiveInTree() && Input::KeyFromName(letter->Text()) == key;

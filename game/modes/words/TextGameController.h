@@ -45,12 +45,15 @@ public:
     void OnFrame() override;
 
 private:
+    void StartTime(int seconds);
+    void HoldTime();
     void ShowPlaces();
     void ShowLetters();
     engine::SpriteList FramesOf(char letter) const;
 
     size_t nextLetterIndex = 0;
     int timeLimit = 0;
+    bool isTimeHeld = false;
     std::string currentText = "TEST";
 };
 
