@@ -8,6 +8,7 @@
 #include "engine/object/Time.h"
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/core/ProgressValue.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
@@ -88,7 +89,7 @@ Routine WebGameCatalogRuntimeLoader::LoadCatalog(CatalogRef fallback, bool allow
     if (SettingController::IgnoreWebCache)
         (void)DeleteFile(copy);
     if (onProgress)
-        onProgress(0, "Loading catalog...");
+        onProgress(0, Translated("Loading..."));
     Loaded loaded{.url = url};
     if (allowDownload) {
         auto json = std::make_shared<std::string>();
@@ -125,7 +126,7 @@ Routine WebGameCatalogRuntimeLoader::Download(std::string url, OnProgress onProg
         if (Time::RealNow() - since > patience)
             co_return;
         if (part && onProgress)
-            onProgress(progress, fmt::format("Loading web game catalog...{}%", int(progress * 100)));
+            onProgress(progress, fmt::format("{} {}%", Translated("Loading web game catalog..."), int(progress * 100)));
         co_yield download.Current();
     }
     if (const HttpClientResponse* response = download.Current().As<HttpClientResponse>())

@@ -1,6 +1,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Json.h"
 #include "engine/base/Unicode.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/files/FilePathUtil.h"
 #include "game/webgames/packages/PackageInstall.h"
@@ -29,7 +30,7 @@ Routine PackageDelivery::ReadList()
                       version);
         co_return;
     }
-    Tell(0, "Preparing bundled package...");
+    Tell(0, Translated("Preparing bundled package..."));
     const std::string& path = entry->bundledPackageManifestPath;
     DebugLog::Log("WebGamePackageManager bundled install start: gameId={} bundledWebVersion={} bundledManifestPath={}",
                   entry->gameId, version, path);
@@ -66,7 +67,7 @@ Routine PackageDelivery::Fetch(std::string address, std::string path, HttpFileCh
                        copy->Problem().empty() ? "Could not copy bundled package file." : copy->Problem());
     }
     Tell(float(fileIndex + 1) / float(fileCount),
-         fmt::format("Preparing bundled package...{}/{}", fileIndex + 1, fileCount));
+         fmt::format("{} {}/{}", Translated("Preparing bundled package..."), fileIndex + 1, fileCount));
 }
 
 } // namespace rvx

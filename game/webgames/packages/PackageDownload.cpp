@@ -3,6 +3,7 @@
 #include "engine/base/Uri.h"
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/core/ProgressValue.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/webgames/packages/PackageInstall.h"
 
@@ -37,11 +38,11 @@ Routine PackageDownload::Download(std::string address, std::string path, HttpFil
 /// The list of another version would install its files under the number of this one, so each install asks anew.
 Routine PackageDownload::ReadList()
 {
-    Tell(0, "Downloading package manifest...");
+    Tell(0, Translated("Downloading package manifest..."));
     const std::string path = PackagePlaces::ListOf(*entry);
     (void)DeleteFile(path);
     co_await Download(entry->packageManifestUrl, path, {}, [this](float part) {
-        Tell(0.1f * part, fmt::format("Downloading package manifest...{}%", int(part * 100)));
+        Tell(0.1f * part, fmt::format("{} {}%", Translated("Downloading package manifest..."), int(part * 100)));
     });
     const Result<std::string> text = isDownloaded ? ReadTextFile(path) : Error{"it did not arrive"};
     const Result<Json> list = text ? Json::Parse(*text) : Error{text.Message()};
@@ -66,12 +67,13 @@ std::string PackageDownload::AddressOf(const WebGamePackageFile& file, const std
 Routine PackageDownload::Fetch(std::string address, std::string path, HttpFileCheck check)
 {
     const float span = 0.9f / float(fileCount), base = 0.1f + span * float(fileIndex);
-    const std::string text = fmt::format("Downloading package files...{}/{}", fileIndex + 1, fileCount);
+    const std::string text =
+        fmt::format("{} {}/{}", Translated("Downloading package files..."), fileIndex + 1, fileCount);
     co_await Download(address, path, check, [&](float part) { Tell(base + span * part, text); });
     if (!isDownloaded)
         Fail("FILE_DOWNLOAD_FAILED", "Failed to download package file: " + address);
     else if (fileIndex + 1 == fileCount)
-        Tell(1, "Package ready.");
+        Tell(1, Translated("Package ready."));
 }
 
 } // namespace rvx

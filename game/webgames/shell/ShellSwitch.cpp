@@ -52,7 +52,7 @@ void WebShellGame::OnGameSelected(const WebGameEntryRef& entry, const WebGameSel
     const Text before = GetEffectiveUrl();
     if (activeEntry && !before.empty())
         history.push_back({activeEntry, before});
-    Start(this, SwitchRoutine({entry, target}, "Opening selected game..."));
+    Start(this, SwitchRoutine({entry, target}, Translated("Opening selected game...")));
 }
 
 /// Without a network only what lies here, or has said that it needs none.
@@ -96,7 +96,7 @@ void WebShellGame::GiveUpOpening()
     const ShellHistoryState last = history.back();
     history.pop_back();
     if (isPageGone) {
-        Start(this, SwitchRoutine(last, "Returning..."));
+        Start(this, SwitchRoutine(last, Translated("Returning...")));
         return;
     }
     overrideUrl = last.url;
@@ -114,7 +114,7 @@ bool WebShellGame::TryGoBack()
         return false;
     const ShellHistoryState last = history.back();
     history.pop_back();
-    ShowAdBefore(true, [this, last] { Start(this, SwitchRoutine(last, "Returning...")); });
+    ShowAdBefore(true, [this, last] { Start(this, SwitchRoutine(last, Translated("Returning..."))); });
     return true;
 }
 
