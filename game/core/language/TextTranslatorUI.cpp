@@ -28,20 +28,27 @@ void TextTranslatorUI::OnCreated()
     if (tmpUI)
         originText = tmpUI->Text();
     isCaptured = true;
+    ShowText(); // what opens late in a frame is drawn before it starts
+}
+
+void TextTranslatorUI::ShowText()
+{
+    const std::string text = GameConfig::SETTING_LANGUAGE_ENABLE < 1 ? "" : Translated(originText);
+    if (text.empty())
+        return;
+    if (textUI)
+        textUI->SetText(text);
+    if (tmpUI)
+        tmpUI->SetText(text);
 }
 
 void TextTranslatorUI::OnUpdateTextLandguage()
 {
     if (!isCaptured || GameConfig::SETTING_LANGUAGE_ENABLE < 1)
         return;
-    std::string text = Translated(originText);
-    if (textUI) {
-        if (!text.empty())
-            textUI->SetText(text);
+    ShowText();
+    if (textUI)
         textUI->shadow = textUI->shadow * 0.5f; // at every refresh
-    }
-    if (tmpUI && !text.empty())
-        tmpUI->SetText(text);
 }
 
 void InScriptTextTranslatorUI::OnCreated()

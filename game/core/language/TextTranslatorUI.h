@@ -37,6 +37,9 @@ protected:
     std::string id;
     std::string originText; ///< as the scene has it
     bool isCaptured = false;
+
+private:
+    void ShowText();
 };
 
 /// For labels that code fills: it shows the translation itself and tells which English text that was.

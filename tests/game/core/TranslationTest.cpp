@@ -152,6 +152,7 @@ TEST_F(Translation, LabelsFollowTheLanguageAndComeBack)
     translated->OnUpdateTextLandguage();
     EXPECT_EQ(label->Text(), "No") << "not yet captured";
     object->SetActive(true);
+    EXPECT_EQ(label->Text(), "Nein") << "in the frame that shows it first";
     Frames();
     EXPECT_EQ(label->Text(), "Nein");
     EXPECT_EQ(label->font, "Title") << "one kind of text has one face in all languages";
