@@ -133,10 +133,10 @@ void GameController::CheckAndShowComboInTurn(NoteRef note)
         feedback.comboTurnIndex = data.turnIndex;
         feedback.comboInTurnCount = 0;
         feedback.isComboInTurnAlive = true;
-    } else if (!feedback.isComboInTurnAlive) {
-        return;
+    } else if (note->isCountedAsMiss) { // maybe before the turn's first note was out
+        feedback.isComboInTurnAlive = false;
     }
-    if (!note->isTouched)
+    if (!feedback.isComboInTurnAlive || !note->isTouched)
         return;
     ++feedback.comboInTurnCount;
     if (!data.isLastNoteOfTurn)

@@ -1,7 +1,9 @@
 #include "game/play/events/EventHandler.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/TouchEffect.h"
+#include "game/play/judging/Feedback.h"
 #include "game/play/judging/LaneKeys.h"
+#include "game/stage/ComboTextEffect.h"
 #include "tests/game/play/NoteField.h"
 
 #include <chrono>
@@ -105,6 +107,25 @@ TEST_F(NoteField, AMissedNoteCostsHealthComboAndAccuracy)
     EXPECT_EQ(play->healthBar->currentHealth, health - 1);
     EXPECT_FLOAT_EQ(play->GetAccuracy(), 75);
     EXPECT_EQ(play->currentGameActivity->MissCount, 1);
+}
+
+/// Its first note is still on its way out when the next ones are missed.
+TEST_F(NoteField, AMissInAQuickTurnCostsItsSeal)
+{
+    play->comboTextEffectEachTurn = CreateObject("Seal")->Add<ComboTextEffect>();
+    play->currentTimeMusic = -10; // no song moves the notes
+    const bool& isAlive = play->feedback.isComboInTurnAlive;
+    for (const bool isMissed : {true, false}) {
+        Ref<BoxBase> notes[] = {Note(0, 0), Note(1, 1), Note(2, 2)};
+        for (const Ref<BoxBase>& note : notes)
+            note->boxBaseData->turnIndex = isMissed ? 1 : 2;
+        for (int i = 0; i < 3; ++i, Fall(0.16f))
+            if (!isMissed || i != 1)
+                Tap(i);
+        Fall(2);
+        EXPECT_EQ(play->missCount, 1);
+        EXPECT_EQ(isAlive, !isMissed);
+    }
 }
 
 TEST_F(NoteField, WrongPressesCostOnlyWhereANoteCouldBeMeant)
