@@ -124,6 +124,7 @@ void GameUI::ApplySetting()
         IFpsCounter::current->ShowFPS(SettingController::IsShowFPSStatus());
     if (!GameController::THIS || !GameController::THIS->musicController)
         return;
+    UpdateScoreInfo(); // maybe in another language
     if (Ref<MusicPlayer> music = GameController::THIS->musicController->musicPlayer) {
         music->SetVolume(true, 1);
         music->SetVolume(false, 1);

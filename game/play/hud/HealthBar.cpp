@@ -35,7 +35,6 @@ void HealthBar::OnCreated()
 
 void HealthBar::OnStarted()
 {
-    ResetHealthIncreaseRatio();
     if (!myIcon || !opIcon)
         return DebugLog::LogError("HealthBar: myIcon or opIcon is null");
     for (const Ref<Image>& icon : {myIcon, opIcon}) {
@@ -65,6 +64,7 @@ void HealthBar::Init()
 void HealthBar::Reset(Ref<MapData> map)
 {
     FindIconAnimations();
+    ResetHealthIncreaseRatio(); // not at its start: a hidden bar has none
     float maximum = GameController::THIS->maxHealth;
     if (maximum <= 0)
         maximum = float(map->maxHealth >= 1 ? map->maxHealth : GameConfig::MAX_HEALTH);

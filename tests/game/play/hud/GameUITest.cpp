@@ -191,6 +191,16 @@ TEST_F(GameUITest, SettingsHideTheirParts)
     SettingController::IsShowSongLength = true;
 }
 
+TEST_F(GameUITest, TheLineChangesItsLanguageWithTheSettings)
+{
+    const std::string before = Info();
+    const int usual = SettingController::CurrentLanguage;
+    SettingController::CurrentLanguage = 0;
+    hud->ApplySetting();
+    SettingController::CurrentLanguage = usual;
+    EXPECT_NE(hud->textInfo->Text(), before);
+}
+
 TEST_F(GameUITest, TheStagesAnimationHasTheScreenForItself)
 {
     play->tTapArea = CreateObject("Taps");

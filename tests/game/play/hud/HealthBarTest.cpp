@@ -86,6 +86,22 @@ TEST_F(HealthBarTest, GainsAreMultiplied)
     EXPECT_EQ(play->healthChanges, before);
 }
 
+TEST_F(HealthBarTest, AHiddenBarGainsAsMuch)
+{
+    const int usual = std::exchange(GameConfig::HEALTH_INCREASE_AMOUNT, 3);
+    Ref<Object> hidden = Make("play/hud/HealthBar");
+    hidden->SetActive(false);
+    play->healthBar = bar = hidden->Get<HealthBar>();
+    bar->Reset(play->mapData);
+    GameConfig::HEALTH_INCREASE_AMOUNT = usual;
+    bar->Increase(1);
+    EXPECT_EQ(bar->currentHealth, 18);
+    bar->ChangeHealthIncreaseRatio(2); // as a stage may
+    hidden->SetActive(true);
+    Frames();
+    EXPECT_EQ(bar->healthIncreaseRatio, 2);
+}
+
 TEST_F(HealthBarTest, SingersShowHowItGoes)
 {
     const Character &pip = *play->mapData->myPlayer, &bram = *play->mapData->opPlayer;
