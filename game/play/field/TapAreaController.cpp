@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <fmt/core.h>
+#include <utility>
 
 namespace rvx {
 
@@ -12,7 +13,7 @@ using namespace engine;
 
 DESCRIBE(TapAreaController)
 {
-    FIELDS(animator, sNotesLayer1, sNotesLayer2)
+    FIELDS(animator, sNotesLayer1, sNotesLayer2, noteScale)
     OPEN_CLASS()
 }
 
@@ -104,7 +105,8 @@ void TapAreaController::UpdateTransparent(float alpha)
 
 void TapAreaController::ApplyNoteScale()
 {
-    const float ratio = GameConfig::NOTE_SCALE_RATIO;
+    const float scale = std::max(GameConfig::NOTE_SCALE_RATIO, 0.01f);
+    const float ratio = scale / std::exchange(noteScale, scale);
     for (const Sprites* layer : {&sNotesLayer1, &sNotesLayer2})
         for (const auto& sprite : *layer) {
             Vec3 scale = sprite->GetTransform().LocalScale();

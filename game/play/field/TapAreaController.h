@@ -21,6 +21,7 @@ public:
 
     engine::Ref<engine::Animator> animator;
     Sprites sNotesLayer1, sNotesLayer2; ///< one for each lane; the same lanes, drawn at other places in the order
+    float noteScale = 1;                ///< that they have already, also as a copy
 
     // `isNoteUp`: at the area for notes that go upwards
     void PlayTouchAnim(int lane, bool isNoteUp) { Trigger("Touch", lane, isNoteUp); }

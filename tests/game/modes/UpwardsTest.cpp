@@ -112,3 +112,12 @@ TEST_F(UpwardsTest, WhereAFingerFindsANote)
     EXPECT_TRUE(play->IsBoxPassTouchArea(note));
     EXPECT_EQ(play->tapAreaController->sNotesLayer1.front()->sortingOrder, 106) << "of the lower tap area";
 }
+
+TEST_F(UpwardsTest, TheSecondTapAreaIsAsLargeAsTheOneItIsACopyOf)
+{
+    const float usual = std::exchange(GameConfig::NOTE_SCALE_RATIO, 0.5f);
+    const Ref<Object> area = Instantiate(Resources::Template("play/TapArea")), copy = Instantiate(area);
+    GameConfig::NOTE_SCALE_RATIO = usual;
+    for (const Ref<Object>& any : {area, copy})
+        EXPECT_EQ(any->Get<TapAreaController>()->sNotesLayer1.front()->GetTransform().LocalScale().x, 0.5f);
+}
