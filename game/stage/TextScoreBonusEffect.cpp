@@ -138,10 +138,11 @@ void TextScoreBonusEffect::MakeRoomAmongEarlier()
     }
 }
 
+/// With all that a look's clips move in it.
 void TextScoreBonusEffect::StepUp(float height)
 {
     steppedUp += height;
-    SetHeight(ratingContainer->transform, ratingContainer->transform.LocalPosition().y + height);
+    SetHeight(container->transform, container->transform.LocalPosition().y + height);
 }
 
 void TextScoreBonusEffect::RememberPlaces()

@@ -141,7 +141,20 @@ TEST_F(JudgementTest, EachHitOfAChordShowsItsWord)
     EXPECT_FALSE(second->gTextPerfect->IsActiveInTree());
     Frames(62);
     first = Play("10", Kind::GOOD);
-    EXPECT_EQ(first->ratingContainer->transform.LocalPosition().y, 0);
+    EXPECT_EQ(first->container->transform.LocalPosition().y, 0);
+}
+
+TEST_F(JudgementTest, WordsOfAChordStandApartInEveryLook)
+{
+    for (const char* look : {"rocket", "curtain", "whisper", "stamp"}) {
+        pool.DestroyAll();
+        pool.CreateInstance(Resources::Template(std::string("combotexts/") + look), CreateObject("Stage"));
+        Ref<TextScoreBonusEffect> first = Play("7", TextScoreBonusEffect::GOOD);
+        Ref<TextScoreBonusEffect> second = Play("8", TextScoreBonusEffect::PERFECT, 122);
+        Frames(20); // its clip is over
+        EXPECT_GT(first->gTextGood->transform.Position().y, second->gTextPerfect->transform.Position().y + 0.5f)
+            << look;
+    }
 }
 
 TEST_F(JudgementTest, SettingsHideParts)
