@@ -68,7 +68,7 @@ void ShottingGameController::PlaceGun()
 void ShottingGameController::OnStartAnimationsFinished()
 {
     GameController::OnStartAnimationsFinished();
-    ShowGun(true);
+    ShowStall(true);
 }
 
 void ShottingGameController::ShowGameOver()
@@ -80,13 +80,39 @@ void ShottingGameController::ShowGameOver()
 void ShottingGameController::Revival(bool half)
 {
     GameController::Revival(half);
-    ShowGun(true);
+    ShowStall(true);
 }
 
 void ShottingGameController::ShowGun(bool isShown)
 {
     if (gunController)
         gunController->GetObject().SetActive(isShown);
+}
+
+// It would stand before what the stage shows.
+
+Routine ShottingGameController::PlayStartAnimations()
+{
+    ShowStall(false);
+    return GameController::PlayStartAnimations();
+}
+
+Routine ShottingGameController::PlayEndAnimations()
+{
+    ShowStall(false);
+    return GameController::PlayEndAnimations();
+}
+
+Routine ShottingGameController::PlayLoseAnimations()
+{
+    ShowStall(false);
+    return GameController::PlayLoseAnimations();
+}
+
+void ShottingGameController::ShowStall(bool isShown)
+{
+    stall->SetActive(isShown);
+    ShowGun(isShown);
 }
 
 // The line

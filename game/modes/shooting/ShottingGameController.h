@@ -26,6 +26,9 @@ public:
     void OnFirstFrame() override;
     engine::Routine PrepareLevel(SongRef song) override;
     engine::Routine LoadNoteTheme() override;
+    engine::Routine PlayStartAnimations() override;
+    engine::Routine PlayEndAnimations() override;
+    engine::Routine PlayLoseAnimations() override;
     void OnStartAnimationsFinished() override;
     void ShowGameOver() override;
     void Revival(bool half) override;
@@ -47,6 +50,7 @@ public:
 private:
     void PlaceGun();
     void ShowGun(bool isShown);
+    void ShowStall(bool isShown);
     void FitStall();
 
     // Shooting.cpp

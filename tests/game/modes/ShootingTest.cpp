@@ -199,6 +199,19 @@ TEST_F(Shooting, TheGunComesBackWithARevival)
     EXPECT_TRUE(gun.IsActive());
 }
 
+TEST_F(Shooting, TheStallMakesRoomForWhatTheStageShows)
+{
+    StartShooting("[2000,1,0]");
+    const Object& gun = GunController::ins->GetObject();
+    const Object& stall = *play.As<ShottingGameController>()->stall;
+    for (auto show : {&GameController::PlayEndAnimations, &GameController::PlayLoseAnimations}) {
+        play->OnStartAnimationsFinished();
+        EXPECT_TRUE(gun.IsActive() && stall.IsActive());
+        (void)((*play).*show)();
+        EXPECT_FALSE(gun.IsActive() || stall.IsActive());
+    }
+}
+
 TEST_F(Shooting, AStarInTheSightIsCaughtByShooting)
 {
     StartShooting("[9000,3,0]");
