@@ -123,7 +123,6 @@ void SettingScreen::OnDisabled()
         play->LoadNoteTimeDelayConfig();
         if (play->gameState != GameState::PRE_GAME_OVER) // it has made room for the end of the song
             play->gameUI->ApplySetting();
-        play->gameUI->UpdateScoreInfo(); // in another language
         play->cameraWork.ApplySetting();
         play->fieldLayout.UpdateMapSize();
         if (play->IsMapReady())

@@ -105,8 +105,8 @@ void TapAreaController::UpdateTransparent(float alpha)
 
 void TapAreaController::ApplyNoteScale()
 {
-    const float scale = std::max(GameConfig::NOTE_SCALE_RATIO, 0.01f);
-    const float ratio = scale / std::exchange(noteScale, scale);
+    const float wanted = std::max(GameConfig::NOTE_SCALE_RATIO, 0.01f);
+    const float ratio = wanted / std::exchange(noteScale, wanted);
     for (const Sprites* layer : {&sNotesLayer1, &sNotesLayer2})
         for (const auto& sprite : *layer) {
             Vec3 scale = sprite->GetTransform().LocalScale();
