@@ -1,5 +1,6 @@
 #include "game/menus/profile/PlayerNamePopup.h"
 
+#include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
@@ -42,7 +43,7 @@ void PlayerNamePopup::OnNameFieldChanged(const std::string& typed)
 
 void PlayerNamePopup::SaveName()
 {
-    const std::string name = nameField->Text();
+    const std::string name = Trim(nameField->Text()); // blanks alone would be an empty row on boards
     if (name.size() < ShortestName)
         return ToastManager::Instance().showToast(Translated("Player name must be from 4 to 15 characters long"));
     Stored().SetPlayerName(name);

@@ -59,8 +59,11 @@ TEST_F(PlayerWindowsTest, ANameIsCleanedWhileItIsTyped)
         window.nameField->SetText(typed);
         EXPECT_EQ(window.nameField->Text(), kept);
     }
-    window.SaveName();
-    EXPECT_TRUE(window.GetObject().IsActive()) << "three letters are too few";
+    for (const char* tooShort : {"abc", "abc  ", "     "}) {
+        window.nameField->SetText(tooShort);
+        window.SaveName();
+        EXPECT_TRUE(window.GetObject().IsActive()) << "three letters are too few";
+    }
     EXPECT_FALSE(Stored().HasPlayerName());
 
     window.onClose.Add([] { Notes().push_back("closed"); });
