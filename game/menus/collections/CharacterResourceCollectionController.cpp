@@ -105,13 +105,16 @@ void CharacterResourceCollectionController::OnDisabled()
 
 Routine CharacterResourceCollectionController::UseCellRoutine(SelectionItem item)
 {
+    const std::string role = selectId;
     co_await CharacterSelect::UseCellRoutine(item);
+    if (InUseId(role) != item.characterModel)
+        co_return; // the download failed: who sang before stays
     SelectedCharacterResource& chosen = SelectedCharacterResource::Instance();
-    if (selectId == CHARACTER_SELECT_ID_BF)
+    if (role == CHARACTER_SELECT_ID_BF)
         chosen.SetBoyfriend(CharacterResourceLoader::ForBoyfriend(item.resource));
-    else if (selectId == CHARACTER_SELECT_ID_GF)
+    else if (role == CHARACTER_SELECT_ID_GF)
         chosen.SetGirlfriend(CharacterResourceLoader::ForGirlfriend(item.resource));
-    else if (selectId == CHARACTER_SELECT_ID_OP)
+    else if (role == CHARACTER_SELECT_ID_OP)
         chosen.SetOpponent(CharacterResourceLoader::ForOpponent(item.resource));
 }
 

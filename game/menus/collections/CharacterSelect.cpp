@@ -218,9 +218,9 @@ void CharacterSelect::ShowButtons()
 
 bool CharacterSelect::IsUnlocked(std::string_view id) const { return PlayerDataPrefs::IsUnlockFlagSet(selectId, id); }
 
-std::string CharacterSelect::InUseId() const
+std::string CharacterSelect::InUseId(const std::string& list) const
 {
-    return StoredSettings().GetText(selectId + "InUseCharacter", listSpriteDefault.front());
+    return StoredSettings().GetText(list + "InUseCharacter", listSpriteDefault.front());
 }
 
 } // namespace rvx

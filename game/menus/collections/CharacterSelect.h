@@ -67,7 +67,8 @@ public:
     void OnPreviewUnlockWithAds();
     virtual void Reset(); ///< back to the default
 
-    std::string InUseId() const;
+    std::string InUseId() const { return InUseId(selectId); }
+    std::string InUseId(const std::string& list) const;
     bool IsUnlocked(std::string_view id) const;
     bool IsToWin() const { return !selected.canUnlockByAds && !IsUnlocked(selected.characterModel); } ///< in events
 
@@ -94,7 +95,7 @@ protected:
 
     /// Gets what is needed, stores the choice and hands it to the next play.
     virtual engine::Routine UseCellRoutine(SelectionItem item);
-    void StoreInUse(const std::string& id);
+    void StoreInUse(const std::string& id, const std::string& list);
     virtual void OnUnlocked(const SelectionItem&) {}
     void Select(SelectionItem item);
 
@@ -116,7 +117,7 @@ private:
 
     void Unlock(const SelectionItem& item);
     void OpenEvent(const std::string& eventId);
-    void ApplyInUseObjectToCache(const std::string& id);
+    void ApplyInUseObjectToCache(const std::string& id, const std::string& list);
 
     std::vector<size_t> shown; ///< places in `items`, as far as the search finds them
     OwnedCall onNext;

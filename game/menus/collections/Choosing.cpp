@@ -98,6 +98,7 @@ static bool CanSingAlready(const CharacterResource& singer)
 
 Routine CharacterSelect::UseCellRoutine(SelectionItem item)
 {
+    const std::string list = selectId; // the player may turn to another role meanwhile
     if (item.resource && !item.resource->IsDownloaded()) {
         SmallLoadingUI::Instance()->ShowLoading();
         auto isThere = std::make_shared<bool>(false);
@@ -106,15 +107,15 @@ Routine CharacterSelect::UseCellRoutine(SelectionItem item)
         if (!*isThere && !CanSingAlready(*item.resource))
             co_return Tell("Download failed");
     }
-    StoreInUse(item.characterModel);
-    ApplyInUseObjectToCache(item.characterModel);
+    StoreInUse(item.characterModel, list);
+    ApplyInUseObjectToCache(item.characterModel, list);
 }
 
-void CharacterSelect::StoreInUse(const std::string& id)
+void CharacterSelect::StoreInUse(const std::string& id, const std::string& list)
 {
-    if (InUseId() != id)
+    if (InUseId(list) != id)
         onCharacterChange();
-    StoredSettings().SetText(selectId + "InUseCharacter", id);
+    StoredSettings().SetText(list + "InUseCharacter", id);
     StoredSettings().Save();
     scroller->RefreshVisible();
     ShowButtons();
@@ -128,7 +129,7 @@ void CharacterSelect::Reset()
 }
 
 /// The next play then has at once what was just seen here.
-void CharacterSelect::ApplyInUseObjectToCache(const std::string& id)
+void CharacterSelect::ApplyInUseObjectToCache(const std::string& id, const std::string& list)
 {
     using Cache = CustomObjectCacheManager;
     static constexpr std::pair<std::string_view, Cache::Slot Cache::*> Slots[] = {
@@ -143,7 +144,7 @@ void CharacterSelect::ApplyInUseObjectToCache(const std::string& id)
     };
     if (loadedPreview && id == selected.characterModel)
         for (const auto& [prefix, slot] : Slots)
-            if (prefix == selectId)
+            if (prefix == list)
                 (Cache::Instance().*slot).Set(loadedPreview, id);
 }
 

@@ -71,7 +71,7 @@ Routine SongItemList::UseCellRoutine(SelectionItem item)
     if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
         ToastManager::Instance().showToast(Translated("Download failed")); // a play would look for it in vain
     else
-        StoreInUse(item.characterModel);
+        StoreInUse(item.characterModel, selectId);
 }
 
 Routine SongItemList::LoadPreviewRoutine(SelectionItem item)

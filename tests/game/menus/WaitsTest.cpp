@@ -163,3 +163,27 @@ TEST_F(Waits, ASingerALookAndAStageAreInUseWhenTheyAreThere)
     room->OpenListMaps();
     tryLook(room->listMaps, "stage", "");
 }
+
+TEST_F(Waits, ASingerWhoDoesNotComeLeavesTheOneInUse)
+{
+    Resources::SetFolder(ContentFolder());
+    MakeFar({"a:w0"});
+    const Ref<SelectCharacterViewUI> room =
+        Instantiate(Resources::Template("menu/looks/Looks"))->Get<SelectCharacterViewUI>();
+    room->OpenListOpponents();
+    Seconds(0.2);
+    CharacterSelect& list = *room->listOpponents;
+    auto use = [&list](AssetRef<CharacterResource> singer) {
+        PlayerDataPrefs::SetUnlockFlag(list.selectId, singer->Id(), 1);
+        list.selected = SelectionItem(std::move(singer));
+        list.OnPreviewUse();
+    };
+    use(Resources::Load<CharacterResource>("characters/odette"));
+    Until([&] { return list.InUseId() == "odette"; });
+    auto far = std::make_shared<CharacterResource>();
+    far->id = "dusty";
+    far->cloudAssetUrl = server.Address() + "/files/nobody";
+    use(far);
+    Until([] { return IsTold(); });
+    EXPECT_EQ(SelectedCharacterResource::Instance().Opponent()->Resource()->Id(), "odette");
+}

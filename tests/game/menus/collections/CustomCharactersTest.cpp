@@ -143,6 +143,26 @@ TEST_F(GuestSingers, CanBeUsedThoughOnePictureIsGone)
     EXPECT_EQ(list.InUseId(), "moth");
 }
 
+TEST_F(GuestSingers, ComeInTheRoleThatTheyWereChosenFor)
+{
+    ASSERT_TRUE(WriteFile(folder.path + "/idle.gif", MakeGif(2, 1, {{.pixels = "rg"}})));
+    StandIn server({.port = 0, .folder = folder.path});
+    CharacterGifData data{.id = "moth", .animations = {{.name = "Idle", .url = server.Address() + "/files/idle.gif"}}};
+    data.animations.push_back({.name = "Sing0"});
+    ASSERT_TRUE(data.Save());
+    CustomCharacters::AddNewCharacter("moth");
+    PlayerDataPrefs::SetUnlockFlag("", "moth", 1);
+    CustomCharacterListController& list = Open();
+    list.OnPreviewUse();
+    list.OnSwitchCharacterType(); // while the pictures are on their way
+    for (int i = 0; i < 500 && list.InUseId("") != "moth"; ++i) {
+        Frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_EQ(list.InUseId(""), "moth");
+    EXPECT_NE(list.InUseId("GF-"), "moth");
+}
+
 class GuestSingerPictures : public GuestSingers, public testing::WithParamInterface<Look> {};
 
 TEST_P(GuestSingerPictures, ShowTheirList)
