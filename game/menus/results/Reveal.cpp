@@ -68,7 +68,7 @@ Routine RVXGameResult::PlayResult()
         co_await Seconds(LineTime);
         AddText(fmt::format("\n<color=#4bff99>PP: {}</color>", play.playerPP));
     }
-    if (play.topPercent <= 90 && !isPractice && !isBot) {
+    if (play.IsWin() && play.topPercent <= 90 && !isPractice && !isBot) { // who lost early may have hit all until then
         co_await Seconds(LineTime);
         AddText(Fill("\n<color=#4BCEFF>Top {0}% player</color>", play.topPercent));
     }

@@ -103,10 +103,11 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     EXPECT_EQ(Screen().txtResult->Text(), text) << "what was shown is not told again";
 }
 
-TEST_F(ResultScene, ALostSongIsNotCalledClear)
+TEST_F(ResultScene, ALostSongIsNeitherClearNorAmongTheBest)
 {
     Make({"a:w0", "b:w0"});
     Finish(false);
+    Play().topPercent = 1; // a few good notes, then none
     Open();
     Seconds(6);
     EXPECT_TRUE(Screen().txtResult->Text().ends_with("RATING:         -")) << Screen().txtResult->Text();
