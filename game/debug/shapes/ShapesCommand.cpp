@@ -171,8 +171,9 @@ private:
     void Resize(std::string_view size) { Do({fmt::format("size {}", size)}); }
     void Load(const Entry& screen)
     {
-        Do({"config ISLOGINBE 0", "seed 7"}); // no presents over the first screen
-        if (screen.scene == "ModeSelect5")    // which opens what was open last
+        // No presents over the first screen, nor over the one behind a play.
+        Do({"config ISLOGINBE 0", "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "seed 7"});
+        if (screen.scene == "ModeSelect5") // which opens what was open last
             Do({"load ModeSelect5", "wait 0.5", "call ModeSelectController.OnCloseSubScreen"});
         Do({"load " + screen.scene, "wait 0.5"});
     }
