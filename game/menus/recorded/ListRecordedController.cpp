@@ -96,7 +96,7 @@ static LoopActions LoadActions(const std::string& id)
 void RecordedItemUI::OnClickPlay()
 {
     LevelController::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
-        LoopGameActionTrackingDataWrapper{songId, LoadActions(recordedId)});
+        LoopGameActionTrackingDataWrapper{songId, LoadActions(recordedId), true});
     if (ListRecordedController::instance->currentSongUI)
         ListRecordedController::instance->currentSongUI->Play();
 }

@@ -39,11 +39,14 @@ void RecordedPreviewPopup::OnPreview()
 void RecordedPreviewPopup::Open(const LoopGameActionTrackingDataWrapper& recording)
 {
     LevelController& level = *LevelController::ins;
+    const GameMode present = level.gameMode;
     level.SetGameMode(GameMode::FreePlay);
-    level.previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(recording);
-    auto found = std::ranges::find(level.listSong, level.previewRecordedData->songId, &Song::id);
-    if (found == level.listSong.end())
+    auto found = std::ranges::find(level.listSong, recording.songId, &Song::id);
+    if (found == level.listSong.end()) {
+        level.SetGameMode(present); // the screen stays
         return Say("Not found record data");
+    }
+    level.previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(recording);
     level.GoToLevel(int(found - level.listSong.begin()));
 }
 

@@ -35,6 +35,7 @@ struct LoopGameActionTrackingDataWrapper {
 
     std::string songId;
     LoopActions actionTrackingDatas;
+    bool isSaved = false; ///< it lies in the song's list
 };
 
 float RoundActionTime(float seconds); ///< to hundredths, ties to the even one

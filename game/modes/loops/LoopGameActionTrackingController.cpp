@@ -52,6 +52,7 @@ void LoopGameActionTrackingController::OnFrame()
 void LoopGameActionTrackingController::StartTracking()
 {
     isTracking = isUnsaved = true;
+    isSaved = false;
     recordedActions.clear();
     currentTime = 0;
     for (const auto& action : Game().GetLineUp())
@@ -84,6 +85,9 @@ void LoopGameActionTrackingController::AddActionTrackingData(Type type, int slot
 
 void LoopGameActionTrackingController::HandOver(const std::string& songId)
 {
+    if (isPreviewingRecorded && !isUnsaved) // it begins anew on the other screen
+        LevelController::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
+            LoopGameActionTrackingDataWrapper{songId, recordedActions, isSaved});
     if (!isUnsaved)
         return;
     handedOver = {songId, recordedActions, currentTime, isTracking};
@@ -121,6 +125,7 @@ void LoopGameActionTrackingController::Init()
     if (!IsRecordActionTrackingEnable() || !HasRecordedData(recording))
         return;
     recordedActions = recording->actionTrackingDatas;
+    isSaved = recording->isSaved;
     recording = nullptr;
     StartReplaying();
 }
@@ -209,6 +214,7 @@ bool LoopGameActionTrackingController::SaveRecordedAction(const std::string& son
     ids.push_back(id);
     PlayerDataPrefs::SetRecordedList(songId, ids);
     isUnsaved = false;
+    isSaved = true;
     DebugLog::Log("SaveRecordedAction: {}", id);
     return true;
 }

@@ -30,6 +30,7 @@ public:
     float currentTime = 0, maxTime = 0;
     LoopActions recordedActions; ///< the last one made or replayed
     bool isUnsaved = false;      ///< it is being made, or waits to be saved
+    bool isSaved = false;        ///< it lies in the song's list. One from a friend is neither
 
     void Init(); ///< begins the replay with which the screen was opened
     /// The screen is turned: the one after it goes on with the recording, when it is the same song's.

@@ -104,7 +104,10 @@ void LoopGameTopBarMenuUI::OnPreviewRecord()
 
 void LoopGameTopBarMenuUI::OnStopPreviewRecord()
 {
-    Show({.preview = true, .save = true, .remove = true, .share = true});
+    if (Tracker().isSaved)
+        Show({.record = true, .preview = true, .share = true});
+    else
+        Show({.preview = true, .save = true, .remove = true, .share = true});
     Tracker().StopReplaying();
     Game().ResumeGame();
 }

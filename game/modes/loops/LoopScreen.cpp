@@ -122,12 +122,12 @@ Routine MusicLoopGameController::InitSlots()
         topBarMenuUI->ShowRecording();
 }
 
-/// As it stood before the screen was turned.
+/// As it stood before the screen was turned; a replay fills the places itself.
 void MusicLoopGameController::RestoreLineUp()
 {
     DataTransaction& handedOver = DataTransaction::Instance();
     const LoopActions actions = std::exchange(handedOver.currentLoopGameState, {});
-    if (!currentSong || std::exchange(handedOver.currentLoopGameSong, "") != currentSong->id)
+    if (!currentSong || std::exchange(handedOver.currentLoopGameSong, "") != currentSong->id || IsPreviewing())
         return;
     for (const auto& action : actions)
         LoopGameActionTrackingController::PlayAction(*action);

@@ -313,6 +313,35 @@ TEST_F(LoopMusic, TurningTheScreenKeepsTheLineUp)
     }
 }
 
+TEST_F(LoopMusic, AReplayBeginsAnewWhenTheScreenTurns)
+{
+    constexpr const char* Replay = R"({"a005":"soundcheck","a000":[{"a001":0,"a004":1,"a002":0,"a003":0},)"
+                                   R"({"a001":3,"a004":2,"a002":-1,"a003":-1}]})";
+    auto recording = ReadSharedLoops(Replay);
+    ASSERT_TRUE(recording) << recording.Message();
+    Level().previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(*recording);
+    Open();
+    const std::string before = LineUp();
+    Play(1.5);
+    const std::string during = LineUp();
+    ASSERT_NE(during, before);
+    Game().OnClickButtonRotateScreen();
+    ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameContainerLandscape"; }, 10));
+    ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
+    EXPECT_TRUE(Tracker().isReplaying);
+    EXPECT_TRUE(Game().topBarMenuUI->buttonStopPreviewRecord->IsActiveInTree());
+    EXPECT_EQ(LineUp(), before) << "nobody is there before his time";
+    Play(1.5);
+    EXPECT_EQ(LineUp(), during);
+
+    Game().topBarMenuUI->OnStopPreviewRecord();
+    EXPECT_TRUE(Game().topBarMenuUI->buttonSaveRecord->IsActive()) << "a friend's";
+    Tracker().isSaved = true;
+    Game().topBarMenuUI->OnStopPreviewRecord();
+    EXPECT_FALSE(Game().topBarMenuUI->buttonSaveRecord->IsActive());
+    EXPECT_TRUE(Game().topBarMenuUI->buttonRecord->IsActive());
+}
+
 TEST_F(LoopMusic, ARecordingIsSeenTurnsWithTheScreenAndIsNotLeftUnasked)
 {
     Open();

@@ -78,6 +78,7 @@ TEST_F(RecordedPlays, PastedOnesOpenTheirSongOrSayWhyNot)
     const std::pair<std::string, const char*> cases[] = {{"", "Please enter the data of a recording"},
                                                          {shared.substr(0, 30), "Record data is invalid"},
                                                          {other, "Recording not found"}};
+    LevelController::ins->SetGameMode(GameMode::FreePlayLandscape);
     for (const auto& [text, answer] : cases) {
         popup->SetActive(true);
         popup->Get<RecordedPreviewPopup>()->recordDataInputField->SetText(text);
@@ -86,6 +87,7 @@ TEST_F(RecordedPlays, PastedOnesOpenTheirSongOrSayWhyNot)
         EXPECT_TRUE(HasToast(answer)) << text;
         popup->SetActive(false);
     }
+    EXPECT_EQ(LevelController::ins->gameMode, GameMode::FreePlayLandscape) << "the screen still lies";
     popup->SetActive(true);
     EXPECT_EQ(popup->Get<RecordedPreviewPopup>()->recordDataInputField->Text(), "");
     Clipboard::SetText(shared);
