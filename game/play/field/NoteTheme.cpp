@@ -18,18 +18,17 @@ using namespace engine;
 
 Routine GameController::LoadNoteTheme()
 {
-    const bool isChosen = ApplicationStorageFactory::Instance().PlayerSettingStorage.HasCustomNote();
     Ref<NoteThemeData> theme;
-    if (isChosen) {
+    if (ApplicationStorageFactory::Instance().PlayerSettingStorage.HasCustomNote()) {
         auto take = [&theme](ObjectRef found) { theme = found->Get<NoteThemeData>(); };
         co_await UseLook(&CustomObjectCacheManager::noteTheme, take);
     }
-    if (theme)
+    if (theme) {
         fieldLooks.UseNoteTheme(*theme);
-    else
+        fieldLooks.ApplyLaneColors(); // they were mixed for this theme's notes
+    } else {
         fieldLooks.UseStageNotes();
-    if (isChosen)
-        fieldLooks.ApplyLaneColors();
+    }
 
     for (const ObjectRef& area : {tTapArea, tTapArea2})
         if (area)

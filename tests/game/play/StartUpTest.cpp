@@ -4,8 +4,10 @@
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/cosmetics/CosmeticCollections.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/field/NoteThemeData.h"
+#include "game/play/field/TapAreaController.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
@@ -248,6 +250,20 @@ TEST_F(BeforeTheSong, AChosenHealthBarStandsWhereTheModeHasItsOwn)
         EXPECT_EQ(edges(), usual);
         StoredSettings().Erase("healthbar-InUseCharacter");
     }
+}
+
+TEST_F(BeforeTheSong, MixedColoursStayAwayWithTheirTheme)
+{
+    const auto red = [this] { return play->tTapArea->Get<TapAreaController>()->sNotesLayer1[0]->color.r; };
+    Start("click");
+    const float usual = red();
+    for (const char* theme : {"gone", "neon"}) {
+        PlayerDataPrefs::SetNoteColor(std::string(theme) + "_0", {0.25f, 0.25f, 0.25f, 1}, 0);
+        StoredSettings().SetText("NOTE-InUseCharacter", theme);
+        Start("click");
+        EXPECT_EQ(red(), theme == std::string("gone") ? usual : 0.25f) << theme;
+    }
+    StoredSettings().Erase("NOTE-InUseCharacter");
 }
 
 TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
