@@ -7,6 +7,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/physics/BoxCollider2D.h"
+#include "engine/ui/Pointer.h"
 
 #include <algorithm>
 
@@ -67,6 +68,8 @@ void TouchBrush::OnFrame()
     const bool isTouched = !touches.empty() && touches.front().phase != TouchPhase::Ended;
     const Ref<Camera> camera = mapCamera && GetObject().layer == "Map" ? mapCamera : mainCamera;
     if (!workingTexture || !camera || (!isTouched && !input.MouseHeld()))
+        return;
+    if (isTouched && PointerOverUi(touches.front().finger)) // a window, while the song is paused
         return;
     const Vec2 finger = touches.empty() ? input.MousePosition() : touches.front().position;
     const Vec3 point = camera->ScreenToWorld(finger);
