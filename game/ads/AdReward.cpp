@@ -2,7 +2,6 @@
 
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
 
@@ -21,11 +20,6 @@ void AdReward::Watch(engine::Ref<engine::Managed> owner, Call reward, Call fail,
         });
     };
     AdsManager::ins->ShowRewardedAd(then(std::move(reward)), then(std::move(fail)), then(std::move(skip)), true);
-}
-
-void AdReward::TellNoAds()
-{
-    ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
 }
 
 void AdReward::TellSkipped() { ToastManager::Instance().showToast(Translated("This ad is skipped")); }

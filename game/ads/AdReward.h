@@ -5,6 +5,7 @@
 #pragma once
 
 #include "engine/object/Managed.h"
+#include "game/ui/dialogs/ToastManager.h"
 
 #include <functional>
 
@@ -18,7 +19,6 @@ public:
     void Watch(engine::Ref<engine::Managed> owner, Call reward, Call fail = TellNoAds, Call skip = {});
     bool IsWaiting() const { return isWaiting; }
 
-    static void TellNoAds();
     static void TellSkipped();
 
 private:

@@ -94,7 +94,7 @@ void BoostItem::OnActive()
 void BoostItem::OnBuyFailed()
 {
     gInUse->SetActive(false);
-    ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
+    TellNoAds();
 }
 
 // The speed

@@ -110,7 +110,7 @@ void CharacterItemUI::UnlockCharacter()
         Unlock(data);
         ShowLock();
     };
-    ad.Watch(this, reward, AdReward::TellNoAds, AdReward::TellNoAds);
+    ad.Watch(this, reward, TellNoAds, TellNoAds);
 }
 
 void CharacterItemUI::ShowCharacterDetail()

@@ -45,8 +45,7 @@ void SwapCharacterSelect::SelectChar2()
 {
     if (song->IsSwapCharacterUnlocked())
         return Select(true);
-    ad.Watch(
-        this, [this, unlocked = song] { OnSwapAdRewarded(*unlocked); }, AdReward::TellNoAds, AdReward::TellSkipped);
+    ad.Watch(this, [this, unlocked = song] { OnSwapAdRewarded(*unlocked); }, TellNoAds, AdReward::TellSkipped);
 }
 
 void SwapCharacterSelect::OnSwapAdRewarded(const Song& unlocked)

@@ -53,7 +53,7 @@ void SelectGameNoteDirection::SelectGameNoteUp()
         if (song == paidFor)
             Unlock();
     };
-    ad.Watch(this, unlock, AdReward::TellNoAds, AdReward::TellSkipped);
+    ad.Watch(this, unlock, TellNoAds, AdReward::TellSkipped);
 }
 
 void SelectGameNoteDirection::Unlock()

@@ -18,9 +18,9 @@
 #include "game/levels/SceneController.h"
 #include "game/levels/SongEntry.h"
 #include "game/levels/SubScreens.h"
+#include "game/menus/freeplay/DownloadOffer.h"
 #include "game/menus/freeplay/SongUI.h"
 #include "game/sound/AudioManager2.h"
-#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 
@@ -44,7 +44,6 @@ DESCRIBE(SongOptionPopup)
 }
 
 static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
-static constexpr std::string_view NoAds = "No ads or network is not available, please try again later";
 
 void SongOptionPopup::OnCreated()
 {
@@ -74,11 +73,9 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     if (noteUpButton) // as FreePlayNoteUp lists them
         noteUpButton->SetInteractable(song->hasNoteUpMode && !song->isFreePlayOnly);
     ShowDownloadButtons();
+    if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song)) // this one waits, too
+        ReDownloadSong();
     LevelController::ins->LendDifficulty(Difficulty::normal); // what is chosen here is for this play only
-    const bool isOnItsWay = DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song);
-    if (isOnItsWay)
-        ReDownloadSong(); // which waits for that one
-
     SetShown(container, true); // first: the selector takes the common difficulty when it appears
     OnResetAll();
 }
@@ -204,7 +201,7 @@ void SongOptionPopup::PlayWithAds()
     auto fail = [] {
         LogInfo("No ads avaiable now");
         SceneLoading::Instance()->EndLoading();
-        Tell(NoAds);
+        TellNoAds();
     };
     if (!AdsManager::ins)
         return fail();
@@ -244,19 +241,7 @@ void SongOptionPopup::DownloadSong()
 {
     if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song))
         return Tell("Downloading");
-    CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"),
-                             Translated("Watch an ads to download song and play it offline? Thank for support us!"),
-                             Translated("Yes"), {this, [this] { OnConfirmDownloadSong(); }}, Translated("No"),
-                             [] { CommonPopup::ins()->Hide(); });
-}
-
-void SongOptionPopup::OnConfirmDownloadSong()
-{
-    CommonPopup::ins()->Hide();
-    if (!AdsManager::ins)
-        return Tell(NoAds);
-    AdsManager::ins->ShowRewardedAd(
-        {this, [this] { ReDownloadSong(); }}, [] { Tell(NoAds); }, [] { Tell("This ad is skipped"); }, true);
+    OfferDownload(this, [this] { ReDownloadSong(); });
 }
 
 /// The file that is there stays until the new one has come as a whole.

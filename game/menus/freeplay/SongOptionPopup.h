@@ -66,7 +66,6 @@ private:
     void UpdatePlayButtons();
     void ShowDownloadButtons();
     void OnPlayAdRewarded();
-    void OnConfirmDownloadSong();
     engine::Routine FetchAndStart();
     void StartGame();
     void Stay(); ///< the song can't be played

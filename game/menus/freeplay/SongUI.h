@@ -136,7 +136,6 @@ private:
     void OnUnlockAdRewarded();
     void CountAd(bool playsAfterwards);
     void OnCoinUnlockPrepared();
-    void OnConfirmDownloadSong(SongRef wanted);
 };
 
 } // namespace rvx

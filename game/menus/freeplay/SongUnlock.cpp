@@ -7,12 +7,12 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/SongOwnership.h"
+#include "game/menus/freeplay/DownloadOffer.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/freeplay/SongUI.h"
 #include "game/progress/Purchases.h"
 #include "game/progress/SongUnlocking.h"
-#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
@@ -113,19 +113,7 @@ void SongUI::DownloadSong()
 {
     if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song))
         return Tell("Downloading");
-    CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"),
-                             Translated("Watch an ads to download song and play it offline? Thank for support us!"),
-                             Translated("Yes"), {this, [this, wanted = song] { OnConfirmDownloadSong(wanted); }},
-                             Translated("No"), [] { CommonPopup::ins()->Hide(); });
-}
-
-void SongUI::OnConfirmDownloadSong(SongRef wanted)
-{
-    CommonPopup::ins()->Hide();
-    if (!AdsManager::ins)
-        return Tell(NoAds);
-    AdsManager::ins->ShowRewardedAd(
-        {this, [this, wanted] { StartDownloadSong(wanted); }}, [] { Tell(NoAds); }, [] { Tell(Skipped); }, true);
+    OfferDownload(this, [this, wanted = song] { StartDownloadSong(wanted); });
 }
 
 void SongUI::StartDownloadSong(SongRef wanted)

@@ -96,7 +96,7 @@ void RhythmDataConverter::OnRewardedAdWatched()
 void RhythmDataConverter::OnRewardedAdFailed()
 {
     LogInfo("No ads avaiable now");
-    AdReward::TellNoAds();
+    TellNoAds();
 }
 
 /// The song whose stage is in use; without one any song, which is in use from then on.

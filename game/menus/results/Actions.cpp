@@ -95,9 +95,8 @@ void RVXGameResult::AfterNotice(SongRef song, void (RVXGameResult::*action)())
 
 void RVXGameResult::OnClickBtnHome()
 {
-    if (!CanAct())
-        return;
-    GameResultSceneController::ins->OnBtnHomeClick();
+    if (CanAct())
+        GameResultSceneController::ins->OnBtnHomeClick();
 }
 
 void RVXGameResult::OnClickBtnNext() { AfterNotice(LevelController::ins->GetNextSong(), &RVXGameResult::GoNext); }
@@ -177,7 +176,7 @@ void RVXGameResult::UnlockByAds(SongRef song, void (RVXGameResult::*goOn)())
     auto fail = [this] {
         isWaitingForAd = false;
         LogInfo("No ads avaiable now");
-        Tell("No ads or network is not available, please try again later");
+        TellNoAds();
     };
     if (!AdsManager::ins)
         return fail();

@@ -124,7 +124,7 @@ void TwoJivlerGameResult::OnClickBtnUnlockAndReplay()
     auto fail = [this] {
         isWaitingForAd = false;
         LogInfo("No ads avaiable now");
-        ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
+        TellNoAds();
     };
     if (!AdsManager::ins)
         return fail();

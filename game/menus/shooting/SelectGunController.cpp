@@ -64,13 +64,11 @@ void SelectGunController::SelectGun()
 {
     if (listGuns.empty())
         return;
-    auto fail = [] {
-        ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
-    };
     if (AdsManager::ins)
-        AdsManager::ins->ShowRewardedAd({this, [this] { ApplySelection(); }}, {this, fail}, {this, fail}, true);
+        AdsManager::ins->ShowRewardedAd({this, [this] { ApplySelection(); }}, {this, TellNoAds}, {this, TellNoAds},
+                                        true);
     else
-        fail();
+        TellNoAds();
 }
 
 void SelectGunController::ApplySelection()

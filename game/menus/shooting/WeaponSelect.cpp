@@ -199,14 +199,11 @@ void WeaponSelect::OnCellUnlock(CellRef cell, bool use)
 /// Whatever is tapped while it runs: the advertisement pays for the one that it was started for.
 void WeaponSelect::OnPreviewUnlockWithAds()
 {
-    auto fail = [] {
-        ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
-    };
     if (AdsManager::ins)
-        AdsManager::ins->ShowRewardedAd({this, [this, cell = selectedCell] { OnCellUnlock(cell, true); }}, {this, fail},
-                                        {}, true);
+        AdsManager::ins->ShowRewardedAd({this, [this, cell = selectedCell] { OnCellUnlock(cell, true); }},
+                                        {this, TellNoAds}, {}, true);
     else
-        fail();
+        TellNoAds();
 }
 
 void WeaponSelect::OnUnlockWithCoin()

@@ -5,6 +5,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/menus/freeplay/DownloadOffer.h"
 #include "game/menus/weeks/ModListUI.h"
 #include "game/menus/weeks/WeekSelect.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -24,24 +25,9 @@ void WeekSelect::UpdateDownloadButton(std::string_view weekId)
                                    !LevelController::ins->IsWeekDownloaded(weekId));
 }
 
-static void WatchAd(const OwnedCall& reward, const OwnedCall& fail)
-{
-    if (AdsManager::ins)
-        AdsManager::ins->ShowRewardedAd(reward, fail, [] { Tell("This ad is skipped"); }, true);
-    else
-        fail();
-}
-
 void WeekSelect::DownloadWeekData()
 {
-    auto watch = [this] {
-        WatchAd({this, [this] { Start(this, DownloadWeek()); }},
-                [] { Tell("No ads or network is not available, please try again later"); });
-        CommonPopup::ins()->Hide();
-    };
-    CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"),
-                             Translated("Watch an ads to download song and play it offline? Thank for support us!"),
-                             Translated("Yes"), {this, watch}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+    OfferDownload(this, [this] { Start(this, DownloadWeek()); });
 }
 
 /// The week that was shown when it began.

@@ -1,6 +1,7 @@
 #include "game/content/downloads/DownloadManager.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "tests/game/ads/OfferAds.h"
 #include "tests/game/menus/MenuTest.h"
 
 using namespace engine;
@@ -198,6 +199,32 @@ TEST_F(SongRowTest, AnEndedDownloadLeavesOtherSongsAlone)
     Seconds(0.2);
     EXPECT_TRUE(row.downloadButton->IsActive());
     EXPECT_FALSE(row.iconLoading->IsActive());
+}
+
+TEST_F(SongRowTest, AnAdvertisementPaysForADownload)
+{
+    OpenRows();
+    CreateObject("Downloads")->Add<DownloadManager>();
+    SongUI& row = Row(1);
+    row.song->isIncludeInBuild = false;
+    for (bool hasAds : {false, true}) {
+        OfferAds(hasAds);
+        row.DownloadSong();
+        ASSERT_TRUE(CommonPopup::ins()->IsShown());
+        CommonPopup::ins()->OnClickButton1();
+        EXPECT_FALSE(CommonPopup::ins()->IsShown());
+        Frames(5);
+        EXPECT_FALSE(DownloadManager::Instance->IsDownloadingSong(*row.song)) << "nothing was watched yet";
+        if (hasAds)
+            FindFirst<LocalAdCard>()->OnBtnCloseClick();
+        bool isOnItsWay = false;
+        for (int frame = 0; frame < 10; ++frame) {
+            Frames();
+            isOnItsWay |= DownloadManager::Instance->IsDownloadingSong(*row.song);
+        }
+        EXPECT_EQ(isOnItsWay, hasAds);
+    }
+    EndAds();
 }
 
 TEST_F(SongRowTest, AnySongBuysOnlyWhatCanBePaid)
