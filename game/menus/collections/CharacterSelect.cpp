@@ -5,6 +5,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "game/ads/AdsManager.h"
+#include "game/core/language/Searching.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
@@ -122,8 +123,7 @@ void CharacterSelect::OnSearchValueChanged()
     const std::string wanted = searchInputField ? ToLower(searchInputField->Text()) : "";
     shown.clear();
     for (size_t i = 0; i < items.size(); ++i)
-        if (ToLower(items[i].characterName).find(wanted) != std::string::npos ||
-            ToLower(items[i].characterModel).find(wanted) != std::string::npos)
+        if (IsFoundBy(wanted, items[i].characterName) || IsFoundBy(wanted, items[i].characterModel))
             shown.push_back(i);
     scroller->Reload();
 }

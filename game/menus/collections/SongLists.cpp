@@ -12,8 +12,6 @@
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 
-#include <algorithm>
-
 namespace rvx {
 
 using namespace engine;
@@ -49,13 +47,6 @@ CharacterSelect::Items SongItemList::ItemsOf(std::string_view defaultId, std::st
     return found;
 }
 
-static SongRef FindSong(std::string_view id)
-{
-    const LevelController::Songs songs = LevelController::ins->Catalogue();
-    const auto found = std::ranges::find(songs, id, &Song::id);
-    return found == songs.end() ? nullptr : *found;
-}
-
 Routine SongItemList::Fetch(SongRef song)
 {
     SmallLoadingUI::Instance()->ShowLoading();
@@ -65,7 +56,7 @@ Routine SongItemList::Fetch(SongRef song)
 
 Routine SongItemList::UseCellRoutine(SelectionItem item)
 {
-    const SongRef song = FindSong(item.characterModel);
+    const SongRef song = LevelController::ins->GetSong(item.characterModel);
     if (song)
         co_await Fetch(song);
     if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
@@ -119,7 +110,7 @@ static constexpr int BehindInterface = 10000;
 Routine MapSelect::PreviewRoutine(SelectionItem item, float delay)
 {
     co_await Seconds(delay);
-    SongRef song = FindSong(item.characterModel);
+    SongRef song = LevelController::ins->GetSong(item.characterModel);
     if (!song)
         co_return;
     co_await Fetch(song);

@@ -2,6 +2,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Button.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
+#include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
@@ -295,6 +296,21 @@ TEST_F(DressingRoom, MusicIsFoundByItsSinger)
     room->OpenListMaps();
     room->OpenListSongs();
     EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 3) << "a search ends when one leaves";
+}
+
+TEST_F(DressingRoom, NamesAreFoundWithoutTheirMarks)
+{
+    const int before = SettingController::CurrentLanguage;
+    const std::vector<std::string>& codes = GameConfig::LANGUAGES_CODE;
+    SettingController::CurrentLanguage = int(std::ranges::find(codes, "vi") - codes.begin());
+    room->OpenListSongs();
+    Frames(3);
+    CharacterSelect& music = *room->listSongs;
+    for (const char* typed : {"nhạc gốc", "nhac goc"}) {
+        music.searchInputField->SetText(typed);
+        EXPECT_EQ(music.GetNumberOfCells(*music.scroller), 1) << typed;
+    }
+    SettingController::CurrentLanguage = before;
 }
 
 TEST_F(DressingRoom, EachSetOfColoursIsKept)
