@@ -107,7 +107,7 @@ bool IsOfWebGame(const KnownKey& part, std::string_view key)
 {
     if (part.text != "high_score" && part.text != "Rating_")
         return false;
-    for (int mode = 0; !NameOf(GameMode(mode)).empty(); ++mode)
+    for (int mode = 0; mode < GameModeCount; ++mode)
         if (key.find("_" + std::string(NameOf(GameMode(mode))) + "_") != key.npos)
             return false;
     return true;

@@ -42,12 +42,10 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry
     numRevival = 0;
     ForgetChoices();
     SetGameMode(mode);
-    bool isEvent = mode == GameMode::EventMode;
-    if (IsStoryMode() || isEvent) {
-        Songs songs = GetWeekSong(currentWeek);
-        if (songId.empty() && !songs.empty())
+    const bool isEvent = mode == GameMode::EventMode;
+    if (songId.empty() && HasRunOfWeek())
+        if (const Songs songs = GetWeekSong(currentWeek); !songs.empty())
             songId = songs.front()->id;
-    }
     auto found = std::ranges::find_if(
         listSong, [&](const SongRef& song) { return song->id == songId && (!isEvent || song->week == currentWeek); });
     if (found == listSong.end())

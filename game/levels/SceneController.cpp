@@ -1,6 +1,5 @@
 #include "game/levels/SceneController.h"
 
-#include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"

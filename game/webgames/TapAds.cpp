@@ -4,7 +4,14 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 
+#include <utility>
+
 namespace rvx {
+
+bool IsTap(const engine::Uri& message, const engine::WebView& page, int& actsAtTap)
+{
+    return message.host == "tap" && std::exchange(actsAtTap, page.ActCount()) != page.ActCount();
+}
 
 void CountTap(int& tapCount)
 {

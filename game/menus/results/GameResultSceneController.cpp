@@ -263,12 +263,9 @@ void GameResultSceneController::NextLevelCorFinish()
         return AllowActiveScene();
 
     std::vector<BoostItemType> offers;
-    if (!LevelController::ins->Rules().Has(GameModeRules::NoHearts) && !BoostEffectState::isHealthBoost)
-        offers.push_back(BoostItemType::Health);
-    if (LevelController::ins->HasGhostTappingItem() && !BoostEffectState::isGhostTapBoost)
-        offers.push_back(BoostItemType::GhostTap);
-    if (LevelController::ins->HasDuzorAvozBoostItem() && !BoostEffectState::isDuzorAvozBoost)
-        offers.push_back(BoostItemType::DuzorAvoz);
+    for (BoostItemType type : {BoostItemType::Health, BoostItemType::GhostTap, BoostItemType::DuzorAvoz})
+        if (BoostEffectState::HelpsInMode(type) && !BoostEffectState::IsChosen(type))
+            offers.push_back(type);
     if (offers.empty())
         return AllowActiveScene();
     ScreenReady();

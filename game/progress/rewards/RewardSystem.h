@@ -22,7 +22,7 @@ public:
     engine::Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
     RewardRef insteadOfOwned; ///< coins for those who have all that a reward could unlock
 
-    /// On the disk when it returns. Shown as soon as nothing else is; what waited before them no longer comes.
+    /// On the disk when it returns. Shown one after the other, behind those that wait already.
     void HandleReceivedRewards(const std::vector<RewardRef>& rewards);
     void HandleReceivedReward(RewardRef reward) { HandleReceivedRewards({std::move(reward)}); }
     /// The next one; nothing when all have been seen.

@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/ui/KeptTemplate.h"
 #include "game/ui/loading/LoadingProgress.h"

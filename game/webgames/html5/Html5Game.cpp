@@ -134,8 +134,8 @@ void Html5Game::OnMessage(const WebMessage& message)
 {
     const std::optional<Uri> address = Uri::Parse(message.address);
     DebugLog::Log("Action: {}", address ? address->host : "");
-    if (address && address->host == "tap" && std::exchange(actsAtTap, webView->ActCount()) != webView->ActCount())
-        OnTapScreen(); // pages can't tap themselves
+    if (address && IsTap(*address, *webView, actsAtTap))
+        OnTapScreen();
 }
 
 void Html5Game::OnTapScreen() { CountTap(tapCount); }

@@ -6,7 +6,6 @@
 #include "engine/base/Unicode.h"
 #include "engine/object/RecordJson.h"
 #include "game/content/Html5GameData.h"
-#include "game/data/DebugLog.h"
 
 namespace rvx {
 

@@ -108,8 +108,8 @@ void WebShellGame::OnMessage(const WebMessage& message)
         return;
     DebugLog::Log("Query: {}", address->query.value_or(""));
     DebugLog::Log("Action: {}", address->host);
-    if (address->host == "tap" && std::exchange(actsAtTap, webView->ActCount()) != webView->ActCount())
-        OnTapScreen(); // pages can't tap themselves
+    if (IsTap(*address, *webView, actsAtTap))
+        OnTapScreen();
 }
 
 void WebShellGame::OnTapScreen() { CountTap(tapCount); }
