@@ -33,6 +33,7 @@ public:
     void HandleTouchSuccessNote(NoteRef) override {}
     void MissPressButton(int, bool) override {}
     void MissNote(int lane, int damage, const std::string& tag) override;
+    void TakeMissBack(NoteRef) override {} // none was counted
 
 private:
     void UseInstruments(PianoSoundController& voices);

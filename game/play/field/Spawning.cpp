@@ -59,7 +59,7 @@ void Spawning::SpawnNote(BoxRef note)
                              note->midi, isPlayed || IsOpponentNoteShown(*note));
     if (isPlayed)
         last.box = box;
-    if (isPlayers && !box->Hurts())
+    if (isPlayers && box && !box->Hurts())
         ++play.playerPPSystem->noteCount;
 }
 

@@ -82,6 +82,22 @@ TEST_F(TryingSingers, TheTuneWaitsForEachTapAnywhere)
     EXPECT_EQ(play->healthBar->currentHealth, health);
 }
 
+/// It goes past the line before the tune waits.
+TEST_F(TryingSingers, ANoteWithATagIsNoMissEither)
+{
+    Open(GameMode::CharacterTest);
+    auto tagAll = [this] {
+        return AnyNote(*play, [this](BoxBase& note) {
+            note.noteTag = "alt";
+            return Waits();
+        });
+    };
+    ASSERT_TRUE(Until(tagAll, 8));
+    Tap();
+    EXPECT_EQ(play->combo, 1);
+    EXPECT_EQ(play->missCount, 0);
+}
+
 TEST_F(TryingSingers, APressCountsWhenItHappenedNotWhenItsFrameCame)
 {
     Open(GameMode::CharacterTestV2);

@@ -1,9 +1,11 @@
 // Which notes of a chart are sent on their way, and how fast.
 #include "game/play/field/Movement.h"
 #include "game/progress/BoostEffectState.h"
+#include "tests/engine/scene/Parts.h"
 #include "tests/game/play/SongPlay.h"
 
 #include <fmt/core.h>
+#include <gmock/gmock.h>
 #include <set>
 
 using namespace engine;
@@ -53,6 +55,17 @@ TEST_F(NewNotes, NotesThatNobodyCouldPlayAreLeftOut)
         Start("click");
         EXPECT_EQ(Came(2.5f), c.come);
     }
+}
+
+TEST_F(NewNotes, ANoteWithoutATemplateDoesNotHoldTheOthersUp)
+{
+    UseNotes("[3000,0,0],[3000,1,500]");
+    Start("click");
+    play->boxSquarePool.DestroyAll();
+    play->boxSquarePrefab = {};
+    LogLines log;
+    EXPECT_EQ(Came(2.9f), "1@3-0.50");
+    EXPECT_THAT(log.Take(), testing::Not(testing::HasSubstr("OnFrame")));
 }
 
 TEST_F(NewNotes, SidesStayAsTheyAreWhenTheSongIsPlayedAgain)
