@@ -87,11 +87,13 @@ static Ref<Object> ZoomableHud(const GameController& play)
 
 void CameraWork::SetCameraHudZoom54(float zoom, float duration, Ease ease)
 {
+    if (zoom == 0)
+        return;
+    hudZoom = zoom; // also while the player doesn't want to see it
     const ObjectRef hud = ZoomableHud(play);
-    if (zoom == 0 || !hud)
+    if (!hud)
         return;
     KillTweens(hud);
-    hudZoom = zoom;
     if (zoom > 0)
         Scale(hud, zoom, duration).Ease(ease);
 }

@@ -45,11 +45,15 @@ void SetCamZoom(GameController& play, const NoteEventItem& item)
     ZoomTo(play, item, NumberOr(item.mappingEventData2, play.musicController->timePerBeat));
 }
 
-void AddMapZoom(GameController& play, const NoteEventItem& item)
+void ZoomMapTo(GameController& play, const NoteEventItem& item, float seconds)
 {
     const float back = NumberOr(item.mappingEventData2, 0.03f);
-    play.fieldLayout.SetMapZoom(NumberOr(item.mappingEventData1, 0.015f) - back / (back + 1),
-                                play.musicController->timePerBeat);
+    play.fieldLayout.SetMapZoom(NumberOr(item.mappingEventData1, 0.015f) - back / (back + 1), seconds);
+}
+
+void AddMapZoom(GameController& play, const NoteEventItem& item)
+{
+    ZoomMapTo(play, item, play.musicController->timePerBeat);
 }
 
 void ScrollAt(GameController& play, const NoteEventItem& item, float seconds)
@@ -164,7 +168,7 @@ Effect EffectOf(NoteTriggerType kind)
     case Change_Scroll_Speed:
         return {ChangeScrollSpeed, [](GameController& play, const NoteEventItem& item) { ScrollAt(play, item, 0); }};
     case Add_Map_Zoom:
-        return {AddMapZoom, AddMapZoom};
+        return {AddMapZoom, [](GameController& play, const NoteEventItem& item) { ZoomMapTo(play, item, 0); }};
     case Set_Cam_Zoom:
         return {SetCamZoom, [](GameController& play, const NoteEventItem& item) { ZoomTo(play, item, 0); }};
     }

@@ -36,7 +36,8 @@ void GameController::FitCameras()
     mainCamera->size = mainCameraBaseSize = fieldLayout.FittedSize(fieldLayout.fittedAspect);
     mapCamera->size = mapCameraBaseSize = mapCameraSize =
         mapCamera->size * fieldLayout.MapHeight(fieldLayout.fittedAspect);
-    fieldLayout.mapBaseScale = fieldLayout.mapScale = mapData->GetTransform().LocalScale().x;
+    fieldLayout.mapBaseScale = mapData->GetTransform().LocalScale().x;
+    fieldLayout.mapScale = 1;
     tapAreaPositionY = CalculateTapAreaPositionY();
     OnCameraSizeChanged(oldSize, mainCameraBaseSize);
     ResetPlay();
@@ -146,20 +147,27 @@ void GameController::RefreshTapAreaPosition()
 
 // The stage's size
 
+float FieldLayout::MapSize() const
+{
+    const float chosen = SettingController::GetMapZoomSetting(play.songID) * mapBaseScale;
+    if (!SettingController::IsCameraEffectEnable)
+        return chosen;
+    return mapScale >= 0 ? chosen * mapScale : chosen / -mapScale;
+}
+
 void FieldLayout::UpdateMapSize()
 {
-    const float size = SettingController::GetMapZoomSetting(play.songID) * mapBaseScale;
+    const float size = MapSize();
     play.mapData->GetTransform().SetLocalScale({size, size, 1});
 }
 
 void FieldLayout::SetMapZoom(float zoom, float duration)
 {
+    mapScale = zoom + 1;
     if (!SettingController::IsCameraEffectEnable)
         return;
     KillTweens(play.mapData);
-    mapScale = zoom + 1;
-    const float size = SettingController::GetMapZoomSetting(play.songID) * mapBaseScale;
-    Scale(play.mapData, mapScale >= 0 ? size * mapScale : size / -mapScale, duration);
+    Scale(play.mapData, MapSize(), duration);
 }
 
 } // namespace rvx

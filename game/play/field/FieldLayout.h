@@ -25,7 +25,11 @@ public:
     float zoomOut = 1;              ///< of the lanes' camera, once it fits
     float leastMapHeight = 0;       ///< how low the stage's picture may get on broad screens
     float fittedAspect = 0;         ///< of the screen; 0: the cameras aren't fitted yet
-    float mapBaseScale = 0, mapScale = 0;
+    float mapBaseScale = 0;         ///< of the stage, as it is laid out
+    float mapScale = 1;             ///< as the song wants it; below 0 a divisor
+
+private:
+    float MapSize() const;
 };
 
 } // namespace rvx

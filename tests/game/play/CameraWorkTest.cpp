@@ -3,6 +3,8 @@
 #include "engine/view/Camera.h"
 #include "game/data/SettingController.h"
 #include "game/play/camera/ParallaxBackground.h"
+#include "game/play/field/FieldLayout.h"
+#include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
 #include "tests/game/play/NoteField.h"
 
@@ -62,6 +64,23 @@ TEST_F(Cameras, WithoutEffectsTheStageHasItsOwnSize)
     Wait(0.6f);
     EXPECT_FLOAT_EQ(play->mapCamera->size, 6);
     EXPECT_FLOAT_EQ(switchTo(true), 4) << "as the song wants it meanwhile";
+
+    const Transform& stage = play->mapData->GetTransform();
+    play->fieldLayout.mapBaseScale = 2;
+    for (const bool on : {true, false, true}) {
+        play->fieldLayout.SetMapZoom(0.5f, 0);
+        switchTo(on);
+        play->fieldLayout.UpdateMapSize(); // the settings are closed
+        EXPECT_FLOAT_EQ(stage.LocalScale().x, on ? 3 : 2);
+    }
+
+    play->gameUI = CreateObject("Hud")->Add<GameUI>();
+    const Ref<Object> hud = play->gameUI->hudContainer = CreateObject("Bars");
+    play->cameraWork.SetCameraHudZoom54(1.2f, 0, Ease::Linear);
+    switchTo(false);
+    play->cameraWork.SetCameraHudZoom54(1, 0, Ease::Linear);
+    switchTo(true);
+    EXPECT_FLOAT_EQ(hud->transform.LocalScale().x, 1);
 }
 
 TEST_F(Cameras, AShakeEndsWhereItBegan)
