@@ -16,7 +16,6 @@
 #include "game/play/judging/Feedback.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
-#include "game/progress/BoostEffectState.h"
 #include "game/stage/MapData.h"
 #include "game/ui/layout/BannerArea.h"
 
@@ -96,10 +95,8 @@ void TwoJivlerGameController::ResumeGame()
 
 void TwoJivlerGameController::OnReplayButtonClicked()
 {
-    if (!leaving.BeginLeaving())
-        return;
-    BoostEffectState::ResetBoosts();
-    LoadScene(std::string(SCENE_GAME_TWO_JIVLER));
+    if (leaving.BeginLeaving())
+        LoadScene(std::string(SCENE_GAME_TWO_JIVLER));
 }
 
 // Fingers. Each plays the half in which it comes down, whatever the other player does

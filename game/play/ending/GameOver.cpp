@@ -10,7 +10,6 @@
 #include "game/play/ending/SongEnd.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
-#include "game/progress/BoostEffectState.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
@@ -66,7 +65,6 @@ void GameController::gameOver()
         return;
     DataTransaction::Instance().songScore = score;
     LevelController::ins->AddScore(score, isCustomSongPlay);
-    BoostEffectState::ResetBoosts();
     GoToResultScreen(PlayResult::LOSE);
 }
 

@@ -14,6 +14,7 @@
 #include "game/play/field/Spawning.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
+#include "game/progress/BoostEffectState.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
@@ -25,7 +26,10 @@ using namespace engine;
 bool Leaving::BeginLeaving()
 {
     play.gameState = GameState::PRE_GAME_OVER;
-    return !std::exchange(isLeaving, true);
+    if (std::exchange(isLeaving, true))
+        return false;
+    BoostEffectState::ResetBoosts(); // they were for this play
+    return true;
 }
 
 // Another song

@@ -25,7 +25,6 @@
 #include "game/play/field/Spawning.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
-#include "game/progress/BoostEffectState.h"
 #include "game/progress/GameActivityCenter.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/progress/gacha/SongItems.h"
@@ -118,7 +117,6 @@ void GameController::FinishSongEnd()
     canStartGame = true;
     if (mapData && mapData->musicInst)
         AudioManager2::Instance().PlayBGMusicTemp(mapData->musicInst, true);
-    BoostEffectState::ResetBoosts();
     SongEnd::ShowBanner();
     GoToWinResult();
 }

@@ -12,7 +12,6 @@
 #include "game/play/flow/Pausing.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/ReplayGame.h"
-#include "game/progress/BoostEffectState.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -64,7 +63,6 @@ void GameUI::OnPauseScreenExitButtonClick()
     Time::SetScale(1);
     PlayerDataPrefs::isFirstRunTutorial = false;
     GameController::THIS->GoToHome();
-    BoostEffectState::ResetBoosts();
 }
 
 /// A song that the player can't press waits for him. Who left through a banner finds its question instead.
@@ -177,7 +175,6 @@ Routine GameUI::ConfirmAndLeave(bool isReplay)
 {
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("gameOverEnd");
-    BoostEffectState::ResetBoosts();
     Ref<GameOverController> screen = gGameOver ? gGameOver->Get<GameOverController>() : nullptr;
     if (screen && screen->animator)
         screen->animator->SetTrigger("Confirm");

@@ -4,7 +4,6 @@
 #include "engine/object/Time.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
-#include "game/progress/BoostEffectState.h"
 #include "game/sound/AudioManager2.h"
 
 namespace rvx {
@@ -23,7 +22,6 @@ void PauseGameUI::OnBtnReplayClick()
 Routine PauseGameUI::ReplayRoutine()
 {
     AudioManager2::Instance().StopBGM();
-    BoostEffectState::ResetBoosts();
     GameController::THIS->StartLoadNextLevel();
     co_await Seconds(GameConfig::ANIM_TIME);
     GameController::THIS->ReplayLevel();
