@@ -2,10 +2,12 @@
 // and compares each with the same screen opened freshly in that shape. `shapes all` takes every screen, `shapes guns`
 // those with this in their name.
 #include "engine/app/Drive.h"
+#include "engine/base/Unicode.h"
 #include "game/debug/shapes/Places.h"
 
 #include <fmt/format.h>
 #include <string_view>
+#include <utility>
 
 namespace rvx {
 
@@ -30,7 +32,7 @@ constexpr std::string_view Screens = R"(
  calendar        | Home           | config ISLOGINBE 1; load Home; wait 1.5
 +modes           | ModeSelect5    |
  weeks           | ModeSelect5    | call ModeSelectController.OnClickStoryMode; wait 1.5 | key Escape
- achievements    | ModeSelect5    | click ACHIEVEMENTS | key Escape
+ achievements    | ModeSelect5    | config IS_REWARD_ACHIEVEMENT_ENABLED 1; click ACHIEVEMENTS | key Escape
  challenges      | ModeSelect5    | call ModeSelectController.OnChallengeMenuClicked | key Escape
  challenge       | ModeSelect5    | call ModeSelectController.OnChallengeMenuClicked; wait 0.7; click Copper Carnival | key Escape; wait 0.5; key Escape
  lanterns        | ModeSelect5    | call GachaController.OnClickGachaButton | key Escape
@@ -68,18 +70,12 @@ constexpr std::string_view Screens = R"(
  result          | ModeSelect5    | play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 5; play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 8
 )";
 
-/// Its parts, without the blanks around them.
-Drive::Words Split(std::string_view text, char separator)
+/// Without the blanks around them.
+Drive::Words Parts(std::string_view text, std::string_view separator)
 {
-    Drive::Words parts;
-    for (size_t start = 0; start <= text.size();) {
-        const size_t end = std::min(text.find(separator, start), text.size());
-        std::string_view part = text.substr(start, end - start);
-        part.remove_prefix(std::min(part.find_first_not_of(' '), part.size()));
-        part = part.substr(0, part.find_last_not_of(' ') + 1);
-        parts.emplace_back(part);
-        start = end + 1;
-    }
+    Drive::Words parts = Split(text, separator);
+    for (std::string& part : parts)
+        part = Trim(part);
     return parts;
 }
 
@@ -90,12 +86,12 @@ struct Entry {
 
     explicit Entry(std::string_view line) : isShort(line.starts_with('+'))
     {
-        Drive::Words columns = Split(line.substr(isShort), '|');
+        Drive::Words columns = Parts(line.substr(isShort), "|");
         columns.resize(4);
         name = columns[0];
         scene = columns[1];
-        open = Split(columns[2], ';');
-        close = Split(columns[3], ';');
+        open = Parts(columns[2], ";");
+        close = Parts(columns[3], ";");
     }
     bool CanClose() const { return !close.front().empty(); }
 };
@@ -138,7 +134,7 @@ public:
     /// Once while the window has one shape, then again in the other.
     void Visit(const Entry& screen, std::string_view before, std::string_view after)
     {
-        const std::string name = fmt::format("{}-{}", screen.name, Split(after, ' ').front());
+        const std::string name = fmt::format("{}-{}", screen.name, Parts(after, " ").front());
         Resize(before);
         Load(screen);
         Do(screen.open);
@@ -171,8 +167,7 @@ private:
     void Resize(std::string_view size) { Do({fmt::format("size {}", size)}); }
     void Load(const Entry& screen)
     {
-        // No presents over the first screen, nor over the one behind a play.
-        Do({"config ISLOGINBE 0", "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "seed 7"});
+        Do({"config ISLOGINBE 0", "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "seed 7"}); // no presents over the screens
         if (screen.scene == "ModeSelect5") // which opens what was open last
             Do({"load ModeSelect5", "wait 0.5", "call ModeSelectController.OnCloseSubScreen"});
         Do({"load " + screen.scene, "wait 0.5"});
@@ -193,7 +188,7 @@ Outcome WalkThroughShapes(const Drive::Words& words)
         return Done{};
     }
     Walk walk;
-    for (const std::string& line : Split(Screens.substr(1, Screens.size() - 2), '\n')) {
+    for (const std::string& line : Parts(Screens.substr(1, Screens.size() - 2), "\n")) {
         const Entry screen(line);
         if (words.empty() ? !screen.isShort : words[0] != "all" && screen.name.find(words[0]) == std::string::npos)
             continue;
