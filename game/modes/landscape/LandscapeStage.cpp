@@ -134,10 +134,10 @@ void LandscapeGameController::SetUpMapLayers()
     if (lines.empty())
         return;
     const float lowest = height(*std::ranges::min_element(lines, {}, height));
-    for (const Ref<Object>& line : lines)
+    for (const Ref<Object>& line : lines) {
         MoveY(line, height(line) - lowest - 100, 0);
-    for (const Ref<Object>& line : lines)
         ShowWordsBeforeLanes(*line, isNoteDownToUp);
+    }
 }
 
 void LandscapeGameController::KeepThingsAboveTapArea()

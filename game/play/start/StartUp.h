@@ -17,13 +17,13 @@ public:
     void DestroyStartAnimations();
 
     static SongRef ChosenSong();
-    bool IsOtherStageChosen() const; ///< another song's, and the present one allows it
 
     void AttachSkills(); ///< of the player's singer
 
     ObjectRef ownStartAnimation; ///< a downloaded song may bring one beside its stage
 
 private:
+    bool IsOtherStageChosen() const; ///< another song's, and the present one allows it
     engine::Routine LoadOwnStage(SongRef song);
     engine::Routine LoadChosenStage();
     engine::Routine LoadChosenMusic(SongRef song);
