@@ -42,8 +42,10 @@ void ChallengeController::OnBack()
 void ChallengeController::BuildRoadMap()
 {
     CommonUtils::DestroyChildren(rootContainer);
-    challengeRoadMap->start->CanPlay = true;
-    BuildLevel(rootContainer, {challengeRoadMap->start});
+    const Challenges first = BaseChallenge::Present({challengeRoadMap->start});
+    for (const ChallengeRef& challenge : first)
+        challenge->CanPlay = true;
+    BuildLevel(rootContainer, first);
 }
 
 /// A step that stands alone continues the column. Several lie side by side, each on top of a column of its own.

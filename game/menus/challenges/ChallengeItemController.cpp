@@ -42,7 +42,7 @@ void ChallengeItemController::Show(ChallengeRef challenge, ItemPosition position
     bottom->SetActive(!boundChallenge->NextChallenges().empty());
 
     CommonUtils::DestroyChildren<ChallengeAchievementItemController>(challengeAchievementContainer);
-    for (const ChallengeAchievementRef& achievement : boundChallenge->challengeAchievements) {
+    for (const ChallengeAchievementRef& achievement : boundChallenge->Tasks()) {
         const Ref<ChallengeAchievementItemController> row =
             Instantiate(challengeAchievementPrefab, challengeAchievementContainer);
         row->Show(*achievement, boundChallenge->id);

@@ -5,6 +5,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 
 #include <algorithm>
+#include <iterator>
 
 namespace rvx {
 
@@ -35,6 +36,8 @@ std::string ChallengeAchievement::SongId() const
     const SongRef song = songFilter->GetTargetSong();
     return song ? song->id : "";
 }
+
+bool ChallengeAchievement::HasSong() const { return songFilter && songFilter->SongToTell(); }
 
 std::vector<GameMode> ChallengeAchievement::GameModes() const
 {
@@ -102,10 +105,22 @@ void ChallengeAchievement::MarkGotOverByAds(View challengeId) const
 
 // A step of the road
 
-std::vector<ChallengeRef> BaseChallenge::NextChallenges() const
+std::vector<ChallengeAchievementRef> BaseChallenge::Tasks() const
 {
-    std::vector<ChallengeRef> present = nextChallenges;
-    std::erase(present, nullptr);
+    std::vector<ChallengeAchievementRef> tasks = challengeAchievements;
+    std::erase_if(tasks, [](const ChallengeAchievementRef& task) { return !task->HasSong(); });
+    return tasks;
+}
+
+std::vector<ChallengeRef> BaseChallenge::Present(const std::vector<ChallengeRef>& steps)
+{
+    std::vector<ChallengeRef> present;
+    for (const ChallengeRef& step : steps) {
+        if (!step)
+            continue;
+        const bool isGone = !step->challengeAchievements.empty() && step->Tasks().empty();
+        std::ranges::copy(isGone ? step->NextChallenges() : std::vector{step}, std::back_inserter(present));
+    }
     return present;
 }
 

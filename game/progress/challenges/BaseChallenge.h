@@ -22,6 +22,7 @@ public:
     std::vector<GameMode> gameModes; ///< the first is proposed; none: only as usual
 
     std::string SongId() const; ///< "" when there is no such song
+    bool HasSong() const;       ///< a server's list may have dropped it
     std::vector<GameMode> GameModes() const;
     std::string Description() const; ///< its conditions, a line for each
 
@@ -56,8 +57,11 @@ public:
 
     std::string id; ///< key of its progress: never rename one
     std::vector<ChallengeAchievementRef> challengeAchievements;
-    std::vector<ChallengeRef> nextChallenges;         ///< without a circle; some may be missing
-    std::vector<ChallengeRef> NextChallenges() const; ///< those that are there
+    std::vector<ChallengeRef> nextChallenges;           ///< without a circle; some may be missing
+    std::vector<ChallengeAchievementRef> Tasks() const; ///< those that can be played
+    /// Those that are there. The road leads past steps whose songs are all gone: nobody could pass them.
+    std::vector<ChallengeRef> NextChallenges() const { return Present(nextChallenges); }
+    static std::vector<ChallengeRef> Present(const std::vector<ChallengeRef>& steps);
 
     bool CanPlay = false; ///< set whenever the road is shown
     bool IsGotOver() const;

@@ -13,15 +13,14 @@ public:
     int songIndex = 0;               ///< behind the end means the last one
     std::string songId;
 
-    SongRef GetTargetSong() const; ///< none when the list doesn't have it
+    SongRef GetTargetSong() const; ///< none when the mode's list doesn't have it
+    SongRef SongToTell() const;    ///< none when no list has it
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
     std::string ReplaceKeywords(std::string text) const override; ///< ~songName~, ~singer~ and ~week~
     engine::SpriteRef Icon() const override;                      ///< whom one sings against
 
 private:
-    SongRef SongToTell() const;
-
     mutable bool isReported = false; ///< that the place lies behind the end
 };
 

@@ -1,3 +1,4 @@
+#include "engine/base/Unicode.h"
 #include "engine/scene/Resources.h"
 #include "engine/view/Screen.h"
 #include "game/data/ApplicationStorageFactory.h"
@@ -75,6 +76,43 @@ TEST_F(ChallengeScreen, LeadsPastStepsThatAreMissing)
     EXPECT_TRUE(steps[0]->bottom->IsActive());
     EXPECT_FALSE(steps[1]->bottom->IsActive()) << "it is the last";
     EXPECT_FALSE(next->CanBePassedByAds());
+}
+
+/// Steps to songs that a server's list has dropped could never be passed.
+TEST_F(ChallengeScreen, LeadsPastSongsThatAreGone)
+{
+    const auto step = [](const char* id, const char* songs, ChallengeRef next) {
+        auto made = std::make_shared<GeneralChallenge>();
+        made->id = id;
+        for (const std::string& song : Split(songs, " ")) {
+            auto task = std::make_shared<ChallengeAchievement>();
+            task->title = "~songName~";
+            auto filter = std::make_shared<SongFilter>();
+            filter->targetSpecificSong = true;
+            filter->songId = song;
+            task->songFilter = filter;
+            made->challengeAchievements.push_back(task);
+        }
+        made->nextChallenges = {std::move(next)};
+        return made;
+    };
+    const auto last = step("last", "storm-kite", nullptr),
+               first = step("first", "gone lamplight-strut", step("no", "gone", last));
+    const auto map = std::make_shared<ChallengeRoadMap>();
+    map->start = step("start", "gone", first);
+    Open();
+    road->challengeRoadMap = map;
+    road->Show();
+    Frames();
+    std::string titles;
+    for (const auto& task : road->rootContainer->AllInChildren<ChallengeAchievementItemController>())
+        titles += task->txtTitle->Text() + ", ";
+    EXPECT_EQ(titles, "Lamplight Strut, Storm Kite, ");
+    EXPECT_TRUE(first->CanPlay);
+    EXPECT_TRUE(last->Locked());
+    first->challengeAchievements[1]->MarkGotOver("first");
+    road->Show();
+    EXPECT_FALSE(last->Locked());
 }
 
 TEST_F(ChallengeScreen, OnlyThePlayerPlaysAndTheWholeSong)
