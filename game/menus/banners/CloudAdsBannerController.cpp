@@ -8,6 +8,8 @@
 #include "game/levels/SongDataLoaderController.h"
 #include "game/online/AdsBannerApiService.h"
 
+#include <utility>
+
 namespace rvx {
 
 using namespace engine;
@@ -86,11 +88,12 @@ void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& colle
         return first;
     };
     // An empty id counts for an empty place.
-    AdsBannerStorage::Ids seen = {
-        show(fullScreenAdsBanner, BannerKind::Fullscreen, GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE > 0).Id,
-        show(homeAdsBanner, BannerKind::Home).Id,
-        show(supportAdsBanner, BannerKind::Support).Id,
-    };
+    AdsBannerStorage::Ids seen;
+    if (!std::exchange(hasGreeted, true))
+        seen.push_back(
+            show(fullScreenAdsBanner, BannerKind::Fullscreen, GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE > 0).Id);
+    seen.push_back(show(homeAdsBanner, BannerKind::Home).Id);
+    seen.push_back(show(supportAdsBanner, BannerKind::Support).Id);
     if (const CloudAdsBanner update = show(forceUpdateBanner, BannerKind::ForceUpdate); update.NeedsUpdate())
         seen.push_back(update.Id);
     Storage().RecordBannerViews(seen);

@@ -15,6 +15,8 @@ public:
 
     void OnFrame() override;
 
+    static inline bool hasGreeted = false; ///< the full-screen banner comes once in a run, not at each way back
+
 private:
     static bool IsTimeToStart();
     void Begin();

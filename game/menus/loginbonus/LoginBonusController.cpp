@@ -25,7 +25,7 @@ void LoginBonusController::OnStarted()
             PlayerDataPrefs::isLoginBonusShown = true;
         }
     }
-    SetShown(calendarButton, currentMaster != nullptr);
+    SetShown(calendarButton, currentMaster && !currentMaster->IsFinished());
     UpdateTimeLogin(); // days without a calendar don't count later either
 }
 

@@ -12,7 +12,7 @@ public:
 
     engine::AssetRef<LoginBonusCollection> loginBonusCollection;
     engine::Ref<LoginBonusPopup> loginBonusPopup;
-    engine::Ref<engine::Object> calendarButton; ///< opens it at any time, while there is a calendar
+    engine::Ref<engine::Object> calendarButton; ///< opens it at any time, while a calendar has something left
 
     void OnStarted() override;
 

@@ -23,6 +23,13 @@ bool LoginBonusMaster::HasRewardToClaim() const
     return std::ranges::any_of(days, [this](const LoginBonusDayMaster& day) { return CanClaimDay(day); });
 }
 
+bool LoginBonusMaster::IsFinished() const
+{
+    return std::ranges::all_of(days, [this](const LoginBonusDayMaster& day) {
+        return PlayerDataPrefs::IsLoginBonusRewardClaimed(id, day.day);
+    });
+}
+
 std::vector<LoginBonusRef> LoginBonusCollection::GetActiveMasters() const
 {
     std::vector<LoginBonusRef> active;

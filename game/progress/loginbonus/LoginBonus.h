@@ -27,6 +27,7 @@ public:
     std::string startTime, endTime; ///< empty: no limit
 
     bool HasRewardToClaim() const;
+    bool IsFinished() const; ///< all days are claimed
     bool CanClaimDay(const LoginBonusDayMaster& day) const;
 };
 using LoginBonusRef = engine::AssetRef<LoginBonusMaster>;

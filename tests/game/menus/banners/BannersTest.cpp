@@ -134,6 +134,7 @@ protected:
         Make({"a:week0", "b:week2"});
         CreateObject("Configuration")->Add<RemoteConfig>();
         GameConfig::IS_CALL_API_REQUEST = 1;
+        Set(CloudAdsBannerController::hasGreeted, false);
         CreateObject("Service")->Add<AdsBannerApiService>();
     }
     ~BannerScreen() override
@@ -149,6 +150,7 @@ protected:
             DestroyNow(screen);
         screen = CreateObject("Screen");
         Ref<CloudAdsBannerController> controller = screen->Add<CloudAdsBannerController>();
+        controller->fullScreenAdsBanner = greeting = AddPlace<FullscreenAdsBannerItemController>();
         controller->homeAdsBanner = home = AddPlace<HomeAdsBannerItemController>();
         controller->forceUpdateBanner = update = AddPlace<ForceUpdateCloudBannerItemController>();
     }
@@ -165,6 +167,7 @@ protected:
 
     Online online;
     Ref<Object> screen;
+    Ref<FullscreenAdsBannerItemController> greeting;
     Ref<HomeAdsBannerItemController> home;
     Ref<ForceUpdateCloudBannerItemController> update;
 };
@@ -176,6 +179,7 @@ TEST_F(BannerScreen, ShowsWhatTheServerHasAndRemembersIt)
     OpenScreen();
     ASSERT_TRUE(Online::WaitUntil([&] { return IsShown(); }));
     EXPECT_EQ(home->content->Text(), "Lanterns on the water\nSongs from the harbour");
+    EXPECT_TRUE(greeting->GetObject().IsActive());
     EXPECT_FALSE(update->GetObject().IsActive()) << "it is for another program";
     EXPECT_EQ(Text(Storage().GetBannerCounters()), "long-night:1/0 harbour-songs:1/0 roof-songs:1/0 ");
     Frames(2);
@@ -191,6 +195,7 @@ TEST_F(BannerScreen, ShowsWhatTheServerHasAndRemembersIt)
     OpenScreen();
     Frames(5);
     EXPECT_TRUE(IsShown());
+    EXPECT_FALSE(greeting->GetObject().IsActive()) << "it came in this run";
     EXPECT_TRUE(Online::WaitUntil([&] { return FileExists(online.folder / "banners.json"); }));
     EXPECT_EQ(online.server.Requests(), asked + 1) << "only what was counted is told";
     const auto told = *Json::Parse(*ReadTextFile(online.folder / "banners.json"));

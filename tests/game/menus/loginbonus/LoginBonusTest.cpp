@@ -147,4 +147,8 @@ TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
     EXPECT_FALSE(IsOpen()) << "once in a run";
     screen->Get<LoginBonusController>()->ShowLoginBonusPopup();
     EXPECT_TRUE(IsOpen() && popup->btnClaim->IsActive());
+    EXPECT_TRUE(button->IsActive());
+    popup->Claim();
+    Visit("2030-03-03 12:00:00");
+    EXPECT_FALSE(button->IsActive()) << "nothing will ever come of it";
 }
