@@ -4,6 +4,8 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/ui/dialogs/ToastManager.h"
 
+#include <set>
+
 namespace rvx {
 
 using namespace engine;
@@ -17,8 +19,12 @@ Routine UseLook(LookSlot slot, std::function<void(Ref<Object>)> use)
         use(chosen);
         co_return;
     }
-    LogWarning("The chosen look \"{}\" is missing", (cache.*slot).InUseId());
-    ToastManager::Instance().showToast(Translated("Your choice couldn't be loaded, so the default steps in."));
+    const std::string id = (cache.*slot).InUseId();
+    LogWarning("The chosen look \"{}\" is missing", id);
+    // A server may have withdrawn it for good: one word in a run does, not one over the notes of every song.
+    static std::set<std::string> told;
+    if (told.insert(id).second)
+        ToastManager::Instance().showToast(Translated("Your choice couldn't be loaded, so the default steps in."));
 }
 
 } // namespace rvx

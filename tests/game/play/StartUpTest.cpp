@@ -15,6 +15,7 @@
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/LuckyItems.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/Toast.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 #include "tests/engine/scene/Parts.h"
@@ -264,6 +265,19 @@ TEST_F(BeforeTheSong, MixedColoursStayAwayWithTheirTheme)
         EXPECT_EQ(red(), theme == std::string("gone") ? usual : 0.25f) << theme;
     }
     StoredSettings().Erase("NOTE-InUseCharacter");
+}
+
+/// A server may have withdrawn it, and then each song would begin with the same words over its notes.
+TEST_F(BeforeTheSong, AMissingLookIsToldOnceInARun)
+{
+    StoredSettings().SetText("healthbar-InUseCharacter", "withdrawn");
+    for (size_t told : {1, 0}) {
+        Start("click");
+        EXPECT_EQ(FindAll<Toast>().size(), told);
+        Play(5);
+        EXPECT_TRUE(FindAll<Toast>().empty()) << "it has gone by itself";
+    }
+    StoredSettings().Erase("healthbar-InUseCharacter");
 }
 
 TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
