@@ -14,4 +14,7 @@ inline double HoursSince(std::optional<engine::DateTime> kept, engine::DateTime 
     return kept && *kept <= now ? (now - *kept).Hours() : std::numeric_limits<double>::infinity();
 }
 
+/// Also when the day that was kept lies ahead: a clock was wrong then, and the day would last for years.
+inline bool IsNewDay(engine::DateTime kept, engine::DateTime now) { return kept.Date() != now.Date(); }
+
 } // namespace rvx

@@ -7,6 +7,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/GameClock.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/Age.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -24,8 +25,8 @@ DESCRIBE(PlayerInfo)
 
 static void ResetMoreCoinCountOnNewDay()
 {
-    const DateTime today = GameClock::Now().Date();
-    if ((today - PlayerDataPrefs::GetLastGetMoreCoinDate()).WholeDays() <= 0)
+    const DateTime today = GameClock::Now();
+    if (!IsNewDay(PlayerDataPrefs::GetLastGetMoreCoinDate(), today))
         return;
     PlayerDataPrefs::SetNumTimeGetMoreCoinByAdsInDay(0);
     PlayerDataPrefs::SetLastGetMoreCoinDate(today.Write(DateForm::Short));

@@ -4,6 +4,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/view/Screen.h"
 #include "game/core/GameClock.h"
+#include "game/data/Age.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/rewards/AdAccumulateRewardPopup.h"
@@ -30,8 +31,8 @@ void AdAccumulateRewardController::BeginNewDay()
 {
     if (std::exchange(isDayChecked, true))
         return;
-    const DateTime today = GameClock::Now().Date();
-    if ((today - PlayerDataPrefs::GetLastAdAccumulateDate()).WholeDays() < 1)
+    const DateTime today = GameClock::Now();
+    if (!IsNewDay(PlayerDataPrefs::GetLastAdAccumulateDate(), today))
         return;
     PlayerDataPrefs::SetNumberTimeReceiveAdAccumulateReward(0);
     PlayerDataPrefs::SetNumberAdAccumulateReward(0);

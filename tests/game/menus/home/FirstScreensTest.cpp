@@ -317,8 +317,11 @@ TEST_F(FirstScreensTest, CoinsForAdvertisementsSomeTimesADay)
     EXPECT_FALSE(CommonPopup::ins()->IsShown());
     EXPECT_FALSE(makeBar()->getMoreCoinButton->IsActive()); // still the same day
 
-    PlayerDataPrefs::SetLastGetMoreCoinDate((GameClock::Now() - TimeSpan::FromDays(1)).Write(DateForm::Short));
-    EXPECT_TRUE(makeBar()->getMoreCoinButton->IsActive());
+    for (int days : {-1, 3000}) { // the clock was wrong at the last visit
+        PlayerDataPrefs::SetNumTimeGetMoreCoinByAdsInDay(1);
+        PlayerDataPrefs::SetLastGetMoreCoinDate((GameClock::Now() + TimeSpan::FromDays(days)).Write(DateForm::Short));
+        EXPECT_TRUE(makeBar()->getMoreCoinButton->IsActive()) << days;
+    }
     Set(GameConfig::IS_COIN_SYSTEM_ENABLED, 0);
     EXPECT_FALSE(makeBar()->GetObject().IsActive());
 }
