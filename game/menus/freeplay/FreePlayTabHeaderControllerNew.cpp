@@ -190,7 +190,8 @@ void FreePlayTabHeaderControllerNew::UpdatePinModButton(int type, GameMode mode,
 {
     if (!pinModButton)
         return;
-    const bool isMod = type == Songs::MOD_SONGS && selectedTab; // one without a tab can't be pinned
+    // One without a tab can't be pinned, and a search shows the songs of others.
+    const bool isMod = type == Songs::MOD_SONGS && selectedTab && !isSearching;
     pinModButton->GetObject().SetActive(isMod);
     if (!isMod)
         return;
@@ -258,6 +259,8 @@ void FreePlayTabHeaderControllerNew::OnSearchSongValueChanged()
         std::erase_if(shownTabs,
                       [&](const TabRef& tab) { return tab->type != Songs::MOD_SONGS || !mods.contains(tab->modId); });
     }
+    if (selectedTab)
+        UpdatePinModButton(selectedTab->type, freePlayController->gameMode, selectedTab->modId);
     scroller->Reload();
 }
 

@@ -141,8 +141,10 @@ TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
 
     bar.searchInputField->SetText("b");
     EXPECT_EQ(tabs(), "22");
+    EXPECT_FALSE(bar.pinModButton->GetObject().IsActive()) << "it would pin a mod that isn't there";
     bar.searchInputField->SetText("");
     EXPECT_EQ(tabs(), "...|21!|1!2");
+    EXPECT_TRUE(bar.pinModButton->GetObject().IsActive());
 
     songs.SelectListSong(ListSongController::MOD_SONGS, false, "week3", 0); // a jump to where no tab is
     EXPECT_FALSE(bar.pinModButton->GetObject().IsActive());
