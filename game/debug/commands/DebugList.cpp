@@ -13,6 +13,7 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/stage/MapData.h"
 
 #include <set>
@@ -70,7 +71,11 @@ void DebugList::UnlockNoteUpModeWeek(int last)
 }
 
 void DebugList::UnlockAllChallenge() { ApplicationStorageFactory::Instance().ChallengeStorage.UnlockAllChallenges(); }
-void DebugList::DebugSetPlayerCoin(int coins) { PlayerDataPrefs::SetPlayerCoin(coins); }
+void DebugList::DebugSetPlayerCoin(int coins)
+{
+    PlayerDataPrefs::SetPlayerCoin(coins);
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+}
 
 // The play
 
