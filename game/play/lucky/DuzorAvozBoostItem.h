@@ -20,6 +20,7 @@ public:
     void OnFinishActivating() override;
 
 private:
+    bool IsAtHealthBar() const override { return true; }
     void ShowHand();
 };
 

@@ -27,6 +27,7 @@ float DuzorAvozItem::LaneX(int lane)
 
 void DuzorAvozItem::OnStarted()
 {
+    LuckyItem::OnStarted();
     if (const Ref<GameController> play = GameController::THIS) {
         play->musicController->Add(&GetObject());
         velocity.y = -play->boxSpeed * speedRate;

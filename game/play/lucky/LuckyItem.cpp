@@ -4,6 +4,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/SizeWatch.h"
 #include "engine/view/Camera.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
@@ -42,6 +43,16 @@ void LuckyItem::OnActivate()
     if (std::exchange(isActivated, true))
         return;
     activateTime = Time::RealNow();
+}
+
+/// The bar moves when the player changes the window.
+void LuckyItem::OnStarted()
+{
+    if (const Ref<GameController> play = GameController::THIS; play && play->healthBar)
+        SizeWatch::Of(play->healthBar->GetObject()).Add(this, [this] {
+            if (IsAtHealthBar())
+                GetTransform().SetPosition(PlaceAtHealthBar());
+        });
 }
 
 bool LuckyItem::IsActivating() const

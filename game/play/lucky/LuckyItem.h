@@ -38,12 +38,14 @@ public:
     virtual void OnFinishActivating() {}
     void End();
 
+    void OnStarted() override;
     void OnFrame() override;
 
 protected:
     bool isActivated = false;
 
     engine::Vec3 PlaceAtHealthBar() const; ///< in the world
+    virtual bool IsAtHealthBar() const { return isActivated; }
     void Pulse();
 
 private:

@@ -1,5 +1,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/lucky/LuckyItemManager.h"
 #include "game/play/stage/OnTapSprite.h"
@@ -104,6 +105,30 @@ TEST_F(LuckyStars, ABroughtOneWaitsForItsTap)
     EXPECT_EQ(manager->GetScoreBoost(), 1.5f);
     Play(2.2);
     EXPECT_FALSE(star.GetObject().IsActive());
+}
+
+TEST_F(LuckyStars, StayAtTheHealthBarInAWindowOfAnotherShape)
+{
+    Screen::Fit(540, 960);
+    Begin();
+    const LuckyItem& caught = Fall();
+    ASSERT_TRUE(Catch(caught));
+    auto bring = [&] {
+        manager->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
+        return Kind(LuckyItemType::DuzorAvozItemBoost).allLuckyItems.back()->GetTransform().Position();
+    };
+    const Vec3 before = bring();
+    Play(1); // the caught one is on its way
+    Screen::Fit(960, 960);
+    Frames(2);
+    const LuckyItem& waiting = *Kind(LuckyItemType::DuzorAvozItemBoost).allLuckyItems.at(0);
+    const Vec3 place = bring();
+    EXPECT_GT(Vec2(place.x - before.x, place.y - before.y).Length(), 0.5f) << "else the bar is where it was";
+    for (const LuckyItem* star : {&waiting, &caught}) {
+        EXPECT_NEAR(star->GetTransform().Position().x, place.x, 0.01f);
+        EXPECT_NEAR(star->GetTransform().Position().y, place.y, 0.01f);
+    }
+    Screen::Fit(540, 960);
 }
 
 /// The health bar stands at the top or the bottom.
