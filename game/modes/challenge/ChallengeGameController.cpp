@@ -14,7 +14,7 @@ DESCRIBE(ChallengeGameController)
 }
 DESCRIBE(ChallengeGameLiveUpdate)
 {
-    BASES(IGameActivityHandler)
+    BASES(InScriptTextTranslatorUI, IGameActivityHandler)
     FIELDS(txtChallengeGameInformation)
 }
 
@@ -22,23 +22,25 @@ static const bool handles =
     HandledActivities::Set<ChallengeGameController, ChallengeEventCommand, FinishedSongActivity>() &&
     HandledActivities::Set<ChallengeGameLiveUpdate, ChallengeGameActivity>();
 
-void ChallengeGameLiveUpdate::Show(const FinishedGameActivity& record)
+void ChallengeGameLiveUpdate::OnUpdateTextLandguage()
 {
     if (const ChallengeAchievementRef& task = BaseChallenge::PlayingChallengeAchievement)
-        txtChallengeGameInformation->SetText(task->GetResultLine(record));
+        txtChallengeGameInformation->SetText(task->GetResultLine(*shown));
 }
 
 void ChallengeGameLiveUpdate::OnStarted()
 {
     GameActivityCenter::Instance().Register(this);
-    Show(FinishedGameActivity());
+    OnUpdateTextLandguage();
 }
 
 void ChallengeGameLiveUpdate::Handle(IGameActivity& activity)
 {
     auto& live = dynamic_cast<ChallengeGameActivity&>(activity);
-    if (IsOfPresentPlay(live.record))
-        Show(*live.record);
+    if (!IsOfPresentPlay(live.record))
+        return;
+    shown = live.record;
+    OnUpdateTextLandguage();
 }
 
 } // namespace rvx

@@ -1,6 +1,7 @@
 /// Challenges in the usual way to play.
 #pragma once
 
+#include "game/core/language/TextTranslatorUI.h"
 #include "game/modes/challenge/ChallengePlay.h"
 
 namespace rvx {
@@ -11,16 +12,17 @@ public:
 };
 
 /// How the conditions of a running challenge stand.
-class ChallengeGameLiveUpdate : public engine::Component, public IGameActivityHandler {
+class ChallengeGameLiveUpdate : public InScriptTextTranslatorUI, public IGameActivityHandler {
 public:
     void Describe(engine::Describer&);
     engine::Ref<engine::Label> txtChallengeGameInformation;
 
     void Handle(IGameActivity& activity) override;
     void OnStarted() override;
+    void OnUpdateTextLandguage() override;
 
 private:
-    void Show(const FinishedGameActivity& record);
+    MatchRecord shown = std::make_shared<FinishedGameActivity>();
 };
 
 } // namespace rvx
