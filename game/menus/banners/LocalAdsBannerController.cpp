@@ -82,8 +82,11 @@ void LocalAdsBannerItemController::OnClickLocal()
     if (currentBanner.screenId.empty())
         return OnClick();
     if (currentBanner.screenType == ActiveEventFinder::BannerScreenType(EventType::REGULAR)) {
+        const bool isOn = levels.eventService.FindById(currentBanner.screenId) != nullptr;
         levels.eventService.SelectEvent(currentBanner.screenId);
-        return ModeSelectController::ins->LoadScene(std::string(SceneNames::SCENE_EVENT_REGULAR));
+        // One that has just ended leaves the menu, and must not lead to the one that was open before.
+        return ModeSelectController::ins->LoadScene(isOn ? std::string(SceneNames::SCENE_EVENT_REGULAR)
+                                                         : SceneNames::SCENE_MODE_SELECT());
     }
     levels.screenId = currentBanner.screenId;
     levels.screenName = currentBanner.screenType;

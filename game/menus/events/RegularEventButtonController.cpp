@@ -1,7 +1,7 @@
 #include "game/menus/events/RegularEventButtonController.h"
 
 #include "engine/object/Describe.h"
-#include "game/core/language/TextTranslator.h"
+#include "game/core/language/ShowTranslated.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
 #include "game/levels/LevelController.h"
@@ -28,9 +28,9 @@ void RegularEventButtonController::UpdateInfo()
     const bool isShown = event && GameConfig::LOCAL_ADS_BANNER_ENABLE != 1;
     GetObject().SetActive(isShown);
     if (isShown && eventNameText)
-        eventNameText->SetText(Translated(event->eventName));
+        ShowTranslated(eventNameText, event->eventName);
     if (isShown && eventDescriptionText)
-        eventDescriptionText->SetText(Translated(event->eventDescription));
+        ShowTranslated(eventDescriptionText, event->eventDescription);
 }
 
 void RegularEventButtonController::OnClick()
