@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/StepBack.h"
+#include "game/progress/gacha/GachaPopup.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -54,12 +55,15 @@ void AchievementNotificationController::Show(const std::vector<AchievementRef>& 
 /// Nobody would see them.
 static bool IsCovered() { return SceneLoading::Instance()->content->IsActive() || RewardSystem::ins()->IsShowing(); }
 
+/// They would lie over notes that are sung, or over the prizes of the lanterns.
+static bool Disturbs() { return IsPlayUnderWay() || FindFirst<GachaPopup>(); }
+
 void AchievementNotificationController::OnFrame()
 {
     constexpr float Stays = 6, StaysWhileOthersWait = 2; // seconds
     if (!shown && waiting.empty())
         return;
-    if (IsPlayUnderWay())
+    if (Disturbs())
         return Interrupt();
     if (IsCovered())
         return;
@@ -112,7 +116,7 @@ void AchievementNotificationController::ShowNext()
     row->Show(*shown);
 }
 
-/// A song hides it at once. What the player could hardly read comes again.
+/// Hides it at once. What the player could hardly read comes again.
 void AchievementNotificationController::Interrupt()
 {
     if (!shown)

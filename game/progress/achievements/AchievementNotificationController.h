@@ -1,5 +1,5 @@
 /// Tells which achievements were reached just now: one after the other, in a small strip that goes by itself. None is
-/// lost: what comes in a song, or below the window of a reward, waits for its end.
+/// lost: what comes in a song, at the lanterns, or below the window of a reward, waits for its end.
 #pragma once
 
 #include "engine/ui/Image.h"

@@ -9,6 +9,7 @@
 #include "game/progress/achievements/AchievementNotificationController.h"
 #include "game/progress/filters/TargetFilters.h"
 #include "game/progress/filters/WeekFilter.h"
+#include "game/progress/gacha/GachaPopup.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "tests/game/progress/filters/Plays.h"
 #include "tests/game/stage/Playing.h"
@@ -174,6 +175,13 @@ TEST_F(AchievementsTest, NoticesComeOneByOneAndGoByThemselves)
     World::Get().SwitchScene("Other", [] {});
     EXPECT_THAT(secondsLater(0.5f), ElementsAre("Second"));
     EXPECT_THAT(secondsLater(2), ElementsAre("Third"));
+
+    // So do the lanterns.
+    const Ref<Object> lanterns = CreateObject("Lanterns");
+    lanterns->Add<GachaPopup>();
+    EXPECT_THAT(secondsLater(10), IsEmpty());
+    lanterns->SetActive(false);
+    EXPECT_THAT(secondsLater(0.5f), ElementsAre("Third"));
     const Ref<Object> row = &notices->GetObject().GetInChildren<AchievementNotificationItemController>()->GetObject();
     Frames(5 * 60);
     EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 1) << "the last one stays longer";
