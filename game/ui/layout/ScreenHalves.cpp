@@ -1,6 +1,7 @@
 #include "game/ui/layout/ScreenHalves.h"
 
 #include "engine/object/Describe.h"
+#include "engine/view/Screen.h"
 
 #include <algorithm>
 
@@ -40,7 +41,9 @@ void ScreenHalves::Arrange()
         return;
     arranged = room.Size();
     Rect one = room, other = room;
-    if (arranged.x > arranged.y) {
+    // What a title and buttons leave of an upright screen may be broader than high.
+    const bool isBeside = arranged.x > arranged.y && Screen::Width() > Screen::Height();
+    if (isBeside) {
         one.width = other.width = arranged.x / 2;
         other.x += one.width;
     } else {
@@ -50,7 +53,7 @@ void ScreenHalves::Arrange()
     }
     FitInto(one, *first, firstSize);
     FitInto(other, *second, secondSize);
-    ShowParts(arranged.x > arranged.y);
+    ShowParts(isBeside);
 }
 
 } // namespace rvx

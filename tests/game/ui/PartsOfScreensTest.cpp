@@ -234,11 +234,17 @@ TEST_F(PartsOfScreens, HalvesFollowTheShapeOfTheScreen)
     EXPECT_EQ(halves->first->transform.Size(), (Vec2{1000, 1700})); // the second keeps its least
     EXPECT_EQ(halves->second->transform.Size(), (Vec2{1000, 300}));
 
+    halves->GetObject().transform.SetSize({1600, 1500});
+    Frames();
+    EXPECT_EQ(Shown(parts), "a") << "the screen stands upright";
+
+    Screen::Fit(1920, 1080);
     halves->GetObject().transform.SetSize({1600, 800});
     Frames();
     EXPECT_EQ(Shown(parts), "bc");
     EXPECT_EQ(halves->first->transform.LocalScale().x, 0.8f);
     EXPECT_EQ(halves->first->transform.Size(), (Vec2{1000, 1000}));
+    Screen::Fit(540, 960);
 }
 
 TEST_F(PartsOfScreens, AWindowFitsIntoLowScreens)
