@@ -54,7 +54,8 @@ void PlayerPPRankingController::LoadPPRankingData()
 {
     if (!PlayerPPManager::IsPPRankingEnabled() || !ILeaderboardClient::CanAsk())
         return;
-    SmallLoadingUI::Instance()->ShowLoading();
+    if (!playerNamePopup->GetObject().IsActive()) // it would lie over the name that is typed
+        SmallLoadingUI::Instance()->ShowLoading();
     const auto isLatest = [self = Ref<PlayerPPRankingController>(this), own = ++lastRequest] {
         return self && self->lastRequest == own;
     };

@@ -131,6 +131,10 @@ TEST_F(RankingsTest, WhoHasNoNameIsAskedForOneFirst)
     board.playerNamePopup->GetObject().SetActive(false);
     EXPECT_TRUE(Online::WaitUntil([&] { return board.GetNumberOfCells(*board.scroller) > 0; }));
     EXPECT_EQ(board.ownRow.index, OwnRow::None);
+
+    ModeSelectController::ins->OnClickPlayerPPRankingButton();
+    EXPECT_TRUE(FindFirst<PlayerPPRankingController>()->playerNamePopup->IsRunning());
+    EXPECT_FALSE(FindFirst<SmallLoadingUI>()) << "it would lie over the name that is typed";
 }
 
 TEST_F(RankingsTest, TheRankingKeepsWhatItLastHeard)
