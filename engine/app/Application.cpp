@@ -7,6 +7,7 @@
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
+#include "engine/base/SteadyClock.h"
 #include "engine/base/Workers.h"
 #include "engine/input/EventTimes.h"
 #include "engine/input/Input.h"
@@ -50,12 +51,6 @@ void StoreShape(const Window& window)
     StoredSettings().SetInt(MaximisedKey, shape.isMaximised);
 }
 
-double Now()
-{
-    static const auto start = std::chrono::steady_clock::now();
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-}
-
 /// What a scene held goes some time after it, when its objects are really gone: perhaps in the middle of a song.
 void GiveMemoryBack()
 {
@@ -82,7 +77,7 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
         return Error{"the player's files have no place: " + made.Message()};
     if (Outcome made = CreateFolder(folders.settings); !made)
         return Error{"the player's settings have no place: " + made.Message()};
-    ::chmod(folders.settings.c_str(), 0700); // the way to his backup is among them
+    ::chmod(folders.settings.c_str(), 0700); // some settings open what the player keeps elsewhere
     Result<std::unique_ptr<SoleInstance>> sole = SoleInstance::Claim(folders.settings, options.link);
     if (!sole)
         return Error{sole.Message()};
@@ -196,9 +191,9 @@ void Application::FollowWindow()
     isQuitting |= window.CloseRequested();
 }
 
-/// A web page moves and answers as fast as it can, also behind a game that is content with less. A screen that tells
-/// its rate sets the pace, or a whole fraction of it does.
-int Application::PacedRate() const
+/// Returns the frames for a second. A web page moves and answers as fast as it can, also behind a game that is content
+/// with less. A screen that tells its rate sets the pace, or a whole fraction of it does.
+int Application::SetPace()
 {
     const bool isLimited = targetFrameRate > 0;
     const int wanted =
@@ -218,8 +213,8 @@ int Application::PacedRate() const
 void Application::WaitForTurn(double seconds)
 {
     constexpr double Slice = 0.001;
-    const double end = Now() + seconds;
-    for (double left = seconds; left > 0; left = end - Now()) {
+    const double end = SteadyNow() + seconds;
+    for (double left = seconds; left > 0; left = end - SteadyNow()) {
         Input::Get().Fetch();
         std::this_thread::sleep_for(std::chrono::duration<double>(std::min(left, Slice)));
     }
@@ -232,10 +227,10 @@ void Application::Run()
     World::Get().ForgetElapsedTime();
     if (display)
         display->GetRenderer().LoadInBackground();
-    double last = Now();
+    double last = SteadyNow();
     FramePacer pacer;
     while (!isQuitting) {
-        double now = Now();
+        double now = SteadyNow();
         if (isHeld) {
             display->GetWindow().Update();
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
@@ -244,7 +239,7 @@ void Application::Run()
             last = now;
         }
         FollowWindow();
-        WaitForTurn(pacer.Rest(Now(), PacedRate()));
+        WaitForTurn(pacer.Rest(SteadyNow(), SetPace()));
     }
 }
 

@@ -37,7 +37,7 @@ public:
     void Quit() { isQuitting = true; }
     bool IsQuitting() const { return isQuitting; }
 
-    /// About so many frames a second at most; -1: as many as the screen shows.
+    /// About so many frames a second, as the screen can share them out; -1: as many as it shows.
     int TargetFrameRate() const { return targetFrameRate; }
     void SetTargetFrameRate(int rate) { targetFrameRate = rate; }
     /// Whether the loop goes on while the window is hidden.
@@ -51,7 +51,7 @@ private:
     void FollowWindow();
     void FollowFullscreenKey();
     void SetHeld(bool held);
-    int PacedRate() const;
+    int SetPace();
     void WaitForTurn(double seconds);
 
     std::unique_ptr<SoleInstance> sole;

@@ -2,6 +2,7 @@
 
 #include "engine/audio/WavWriter.h"
 #include "engine/base/Log.h"
+#include "engine/base/SteadyClock.h"
 
 #include <algorithm>
 #include <chrono>
@@ -12,8 +13,6 @@ namespace {
 
 constexpr double SecondsBetweenTries = 2;
 constexpr double SecondsAhead = 2;
-
-double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 } // namespace
 
@@ -41,12 +40,12 @@ Outcome Mixer::OpenDevice(const std::string& name)
     voices.decodesItself = false;
     auto opened = openOutput(name, [this](float* stereo, int frames) {
         std::scoped_lock guard(lock);
-        clock.OnBlock(Now(), voices.MixedFrames(), frames);
+        clock.OnBlock(SteadyNow(), voices.MixedFrames(), frames);
         Put(stereo, frames);
     });
     if (!opened) {
         voices.decodesItself = true;
-        nextTry = Now() + SecondsBetweenTries;
+        nextTry = SteadyNow() + SecondsBetweenTries;
         return Error{opened.Message()};
     }
     device = std::move(*opened);
@@ -96,7 +95,7 @@ bool Mixer::LoseDevice()
     if (!device || !device->IsLost())
         return false;
     CloseDevice();
-    nextTry = Now();
+    nextTry = SteadyNow();
     if (onOutputChange)
         onOutputChange(OutputChange::Lost);
     return true;
@@ -105,7 +104,7 @@ bool Mixer::LoseDevice()
 /// Without an output, looks for one now and then.
 void Mixer::FindDevice()
 {
-    const bool found = !device && nextTry > 0 && Now() >= nextTry && OpenDevice();
+    const bool found = !device && nextTry > 0 && SteadyNow() >= nextTry && OpenDevice();
     if ((found || (device && OutputDevicesChanged())) && onOutputChange)
         onOutputChange(OutputChange::Changed);
 }
@@ -114,7 +113,8 @@ void Mixer::FollowDevice()
 {
     std::scoped_lock guard(lock);
     if (clock.IsRunning())
-        outputFrame = std::max(outputFrame, std::min(clock.FrameAt(Now()), static_cast<double>(voices.MixedFrames())));
+        outputFrame =
+            std::max(outputFrame, std::min(clock.FrameAt(SteadyNow()), static_cast<double>(voices.MixedFrames())));
 }
 
 void Mixer::Pull(double seconds)

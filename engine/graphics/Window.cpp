@@ -102,9 +102,7 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
         CloseWithTerminal();
 
     AskForContext();
-    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI;
-    if (options.resizable)
-        flags |= SDL_WINDOW_RESIZABLE;
+    Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
     const SDL_Point own = options.offscreen ? SDL_Point{options.width, options.height}
                                             : FitInto(RoomOnScreen(0), {options.width, options.height});
     const bool isChosen = !options.offscreen && std::min(options.chosen.width, options.chosen.height) > 0;
@@ -126,7 +124,7 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
         return NoOpenGl();
     gl::ContextOpened();
     SDL_StopTextInput(); // on from the start: input methods would take the letters that play
-    result->HoldPictures(options.vsync && !options.offscreen ? 1 : 0);
+    result->HoldPictures(options.offscreen ? 0 : 1);
     result->MeasureSize();
     return result;
 }

@@ -23,8 +23,6 @@ struct WindowOptions {
     std::string title = "RVX";
     int width = 540, height = 960; ///< pixels
     bool offscreen = false;
-    bool vsync = true;
-    bool resizable = true;
     WindowShape chosen = {}; ///< before, by the player: in place of that size, but for an off-screen one
 };
 

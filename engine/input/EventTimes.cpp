@@ -1,10 +1,11 @@
 #include "engine/input/EventTimes.h"
 
+#include "engine/base/SteadyClock.h"
+
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_syswm.h>
 #include <X11/extensions/XInput2.h>
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <optional>
 #include <utility>
@@ -29,8 +30,6 @@ double SendersClock::AgeOf(uint32_t stamp, double now)
 }
 
 namespace {
-
-double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 /// Touches come by an extension, which tells of each twice: first of what the device did.
 std::optional<uint32_t> TimeOf(const XGenericEventCookie& event)
@@ -73,7 +72,7 @@ int SDLCALL Correct(void*, SDL_Event* event)
         if (message.subsystem != SDL_SYSWM_X11)
             return 0;
         if (const std::optional<uint32_t> time = TimeOf(message.msg.x11.event)) {
-            age = uint32_t(std::lround(clock.AgeOf(*time, Now()) * 1000));
+            age = uint32_t(std::lround(clock.AgeOf(*time, SteadyNow()) * 1000));
             shown = SDL_GetTicks();
         }
         return 0;

@@ -1,10 +1,10 @@
 #include "engine/scene/Preload.h"
 
+#include "engine/base/SteadyClock.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <fmt/format.h>
 #include <limits>
@@ -19,20 +19,15 @@ std::vector<std::shared_ptr<Preload>>& Active()
     return active;
 }
 
-double SecondsNow()
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
 } // namespace
 
 FrameShare::FrameShare()
 {
     constexpr double Seconds = 0.004;
-    until = World::Get().IsStepped() ? std::numeric_limits<double>::infinity() : SecondsNow() + Seconds;
+    until = World::Get().IsStepped() ? std::numeric_limits<double>::infinity() : SteadyNow() + Seconds;
 }
 
-bool FrameShare::IsUsedUp() const { return std::isfinite(until) && SecondsNow() > until; }
+bool FrameShare::IsUsedUp() const { return std::isfinite(until) && SteadyNow() > until; }
 
 std::shared_ptr<Preload> Preload::File(Package& package, const std::string& file)
 {

@@ -2,11 +2,11 @@
 
 #include "engine/base/DiskUse.h"
 #include "engine/base/Hash.h"
+#include "engine/base/SteadyClock.h"
 #include "engine/base/Unicode.h"
 #include "tools/web/Keys.h"
 
 #include <algorithm>
-#include <chrono>
 #include <cmath>
 #include <csignal>
 #include <cstdio>
@@ -29,8 +29,6 @@ constexpr int64_t Megabyte = 1 << 20, MostOfOrigin = 256 * Megabyte, MostInAll =
 constexpr int64_t LeastOfOrigin = 4 * Megabyte; ///< also when others have filled it
 
 const char* const PauseScript = "__pauseMedia(true)";
-
-double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 Json AllDocuments()
 {
@@ -249,7 +247,7 @@ void Page::RunScript(const Json& wish)
     if (hasCrashed)
         return Tell("answer", {{"number", wish["number"]}, {"error", "the page has crashed"}});
     const int run = ++lastRun;
-    runs[run] = {wish["number"].AsInt(), Now() + LongestScript};
+    runs[run] = {wish["number"].AsInt(), SteadyNow() + LongestScript};
     browser.Ask("Runtime.evaluate", MakeObject({{"expression", wish["script"]}, {"returnByValue", true}}),
                 [this, run](const Json& result) { AnswerRun(run, result); });
 }
@@ -279,7 +277,13 @@ void Page::RunInEach(const Json& wish)
 void Page::RunInFrames(const std::string& script)
 {
     for (const auto& [id, context] : contexts)
-        browser.AskIn(id.first, "Runtime.evaluate", MakeObject({{"expression", script}, {"contextId", id.second}}));
+        RunIn(id, script);
+}
+
+void Page::RunIn(const ContextId& context, const std::string& script)
+{
+    browser.AskIn(context.first, "Runtime.evaluate",
+                  MakeObject({{"expression", script}, {"contextId", context.second}}));
 }
 
 void Page::HandOver(const Json& call)
@@ -305,8 +309,8 @@ void Page::Load(const Json& wish)
     html = wish["html"].AsText();
     error.clear();
     isLoading = isPreparing = true;
-    prepareUntil = Now() + LongestSilence;
-    loadUntil = Now() + LongestLoad;
+    prepareUntil = SteadyNow() + LongestSilence;
+    loadUntil = SteadyNow() + LongestLoad;
     if (hasCrashed)
         return Navigate();
     browser.Ask("Page.stopLoading");
@@ -405,11 +409,11 @@ void Page::HearContexts(const std::string& event, const Json& about, const std::
         return;
     }
     const Json& context = about["context"];
+    const ContextId id{session, context["id"].AsInt()};
     const std::string& origin = context["origin"].AsText();
-    contexts[{session, context["id"].AsInt()}] = {origin, context["auxData"]["frameId"].AsText()};
+    contexts[id] = {origin, context["auxData"]["frameId"].AsText()};
     if (isPaused)
-        browser.AskIn(session, "Runtime.evaluate",
-                      MakeObject({{"expression", PauseScript}, {"contextId", context["id"]}}));
+        RunIn(id, PauseScript);
     if (origin.starts_with("http") && boundOrigins.insert(origin).second)
         BoundStorage(origin);
 }
@@ -445,7 +449,7 @@ void Page::Hear(const std::string& event, const Json& about, const std::string& 
         return;
     else if (event == "Page.frameStartedLoading" && IsMain(about)) {
         if (!std::exchange(isLoading, true)) { // the page itself goes elsewhere
-            loadUntil = Now() + LongestLoad;
+            loadUntil = SteadyNow() + LongestLoad;
             error.clear();
         }
         Tell("started", {{"number", load}});
@@ -461,7 +465,7 @@ void Page::Hear(const std::string& event, const Json& about, const std::string& 
 
 void Page::WatchTime()
 {
-    const double now = Now();
+    const double now = SteadyNow();
     if (isPreparing && now > prepareUntil) {
         prepareUntil = now + LongestSilence;
         KillPage();

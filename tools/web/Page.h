@@ -29,6 +29,7 @@ private:
     struct Context { ///< in which scripts of a frame run
         std::string origin, frame;
     };
+    using ContextId = std::pair<std::string, int>; ///< frames from other sites have sessions of their own
     struct Run {
         int number;
         double until;
@@ -54,6 +55,7 @@ private:
     void RunScript(const Json& wish);
     void RunInEach(const Json& wish);
     void RunInFrames(const std::string& script); ///< of the page that is there, and in itself
+    void RunIn(const ContextId& context, const std::string& script);
     void AnswerRun(int run, const Json& result);
     void SetSize(const Json& wish);
     void SetPaused(bool value);
@@ -73,7 +75,6 @@ private:
     int64_t storageLeft; ///< bytes that no origin has been promised yet
     std::set<std::string> boundOrigins;
     std::string mainFrame, url;
-    using ContextId = std::pair<std::string, int>; ///< frames from other sites have sessions of their own
     std::map<ContextId, Context> contexts;
     std::vector<std::string> frameScripts; ///< for each new one, as for the page
     std::map<int, Run> runs;

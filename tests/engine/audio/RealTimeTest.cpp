@@ -1,4 +1,5 @@
 #include "engine/audio/OutputClock.h"
+#include "engine/base/SteadyClock.h"
 #include "tests/engine/audio/TestSounds.h"
 
 #include <chrono>
@@ -13,8 +14,6 @@ namespace {
 
 using namespace test;
 using namespace std::chrono_literals;
-
-double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 TEST(OutputClock, IsSmoothThoughTheDeviceIsNot)
 {
@@ -70,11 +69,11 @@ TEST_F(RealTime, TimeRunsEvenlyHoldsAndJumpsAtOnce)
     source.SetClip(Staircase(48000 * 10));
     source.Play();
     mixer.Commit();
-    double lastTime = 0, lastNow = Now(), start = lastNow;
-    while (Now() < start + 0.7) {
+    double lastTime = 0, lastNow = SteadyNow(), start = lastNow;
+    while (SteadyNow() < start + 0.7) {
         std::this_thread::sleep_for(4ms);
         mixer.Advance(99); // the device has its own time
-        double time = source.Time(), now = Now();
+        double time = source.Time(), now = SteadyNow();
         EXPECT_GE(time, lastTime);
         EXPECT_LT(time - lastTime, (now - lastNow) * 1.5 + 0.03);
         lastTime = time, lastNow = now;
@@ -201,7 +200,8 @@ TEST(Mixer, FindsAnOutputThatComesAfterTheStart)
     mixer.onOutputChange = [&](OutputChange change) { changes.push_back(change); };
     ASSERT_FALSE(mixer.OpenDevice());
     isThere = true;
-    for (const double start = Now(); !mixer.HasDevice() && Now() < start + 10; std::this_thread::sleep_for(50ms))
+    for (const double start = SteadyNow(); !mixer.HasDevice() && SteadyNow() < start + 10;
+         std::this_thread::sleep_for(50ms))
         mixer.Advance(0.05);
     EXPECT_TRUE(mixer.HasDevice());
     EXPECT_EQ(changes, std::vector{OutputChange::Changed});
