@@ -118,6 +118,7 @@ TEST_F(LayoutTest, APlaysDisplayAllocatesNothing)
             canvas->Draw(list, nullptr);
         }
     };
+    test::Frames(1, 11); // the memory of what earlier tests have destroyed goes now
     play(100);
     const size_t before = AllocationCount();
     play(100);
