@@ -38,15 +38,14 @@ bool MayBreak(char32_t last, char32_t next)
     if (IsBlank(next))
         return false; // blanks hang at the end of their line
     if (IsBlank(last))
-        return next >= 0x80 ||
-               std::string_view(":;!?").find(char(next)) == std::string_view::npos; // French puts a blank before these
+        return !IsAnyOf(U":;!?", next); // French puts a blank before these
     if (last < 0x80 && next < 0x80)
         return last == '-' && next != '-' && !(next >= '0' && next <= '9');
     if (!WritesWithoutBlanks(last) && !WritesWithoutBlanks(next))
         return false;
     if (IsKatakana(last) && IsKatakana(next))
         return false;
-    return neverFirst.find(next) == neverFirst.npos && neverLast.find(last) == neverLast.npos;
+    return !IsAnyOf(neverFirst, next) && !IsAnyOf(neverLast, last);
 }
 
 bool IsKana(char32_t letter) { return IsHiragana(letter) || IsKatakana(letter); }

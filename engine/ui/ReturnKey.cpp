@@ -48,7 +48,7 @@ Ref<Button> ReturnKey::BrightButton() const
 
 void ReturnKey::FollowKey()
 {
-    if (!Input::Get().WentDown(Key::Return) || Interface::Get().IsLate())
+    if (!Input::Get().WentDown(Key::Return))
         return;
     Ref<InputField> field; // in use
     for (const Ref<InputField>& each : FindAll<InputField>())

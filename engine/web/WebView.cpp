@@ -384,14 +384,14 @@ void WebView::PassTouches()
 void WebView::PassKeys()
 {
     const Input& input = Input::Get();
-    if (hasFocus)
-        keyCount += int(std::ranges::count_if(input.KeysDown(), [](int key) { return key != Key::Escape; }));
     for (const int key : input.KeysUp())
         Send(Wish("key", {{"key", key}, {"isDown", false}}));
     if (!hasFocus)
         return;
-    for (const int key : input.KeysDown())
+    for (const int key : input.KeysDown()) {
+        keyCount += key != Key::Escape;
         Send(Wish("key", {{"key", key}, {"isDown", true}}));
+    }
     for (const int key : input.KeysRepeated())
         Send(Wish("key", {{"key", key}, {"isDown", true}, {"repeats", true}}));
     if (!input.Typed().empty())
