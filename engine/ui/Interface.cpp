@@ -138,25 +138,15 @@ Graphic* Interface::FindCover()
     return found == hits.end() ? nullptr : *found;
 }
 
-static bool HasSomethingToPress(const Graphic& cover)
-{
-    const Ref<Canvas> canvas = Canvas::Of(cover.GetObject());
-    return canvas && canvas->GetObject().GetInChildren<IPointerClick>();
-}
-
-/// A shade over what loads is no window: nobody clicks on it, and who goes on clicking means what lies behind.
 void Interface::WatchCover()
 {
     const bool isThere = cover && cover->IsRunning() && cover->touchable;
-    const bool wasMeant = isWindow || coveredScene != World::Get().SceneNumber();
-    if (cover.Readable() && !isThere && wasMeant && cover->Alpha() > 0.5f) // else one saw through it already
+    if (cover.Readable() && !isThere && cover->Alpha() > 0.5f) // else one saw through it already
         uncovered = Time::RealNow();
     Graphic* found = FindCover();
-    isWindow = found && HasSomethingToPress(*found);
-    if (isWindow && !found->WasShown())
+    if (found && !found->WasShown())
         covered = Time::RealNow();
     cover = found;
-    coveredScene = World::Get().SceneNumber();
 }
 
 bool Interface::IsLate() const { return Time::RealNow() < uncovered + DoubleClick::Seconds; }

@@ -56,8 +56,6 @@ private:
     std::array<Finger, Input::Fingers> fingers;
     std::vector<Graphic*> hits;
     Ref<Graphic> cover;    ///< the foremost element that takes all presses
-    int coveredScene = 0;  ///< number of the scene that the cover was last seen over
-    bool isWindow = false; ///< the cover has something to press; else it only says that something loads
     double covered = -1;   ///< when the last one came, in real time
     double uncovered = -1; ///< when the last one went
 };

@@ -1,6 +1,7 @@
 #include "game/modes/StageShow.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/SteadyClock.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
@@ -10,8 +11,6 @@
 #include "game/play/music/MusicController.h"
 #include "game/play/stage/AllModLoader.h"
 #include "game/stage/MapData.h"
-
-#include <chrono>
 
 namespace rvx {
 
@@ -25,11 +24,6 @@ DESCRIBE(StageShow)
     CALLABLE(Show, Pan)
 }
 
-static double Seconds()
-{
-    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
-
 void StageShow::OnCreated()
 {
     THIS = this;
@@ -40,7 +34,7 @@ void StageShow::OnStarted() { Show(songId); }
 
 void StageShow::Show(const std::string& newSongId)
 {
-    began = Seconds();
+    began = SteadyNow();
     songId = newSongId;
     held.clear();
     if (mapData) {
@@ -70,7 +64,7 @@ Routine StageShow::Enter()
 
 void StageShow::startGame(int)
 {
-    loadTime = float(Seconds() - began);
+    loadTime = float(SteadyNow() - began);
     musicController->PlayMusic();
 }
 

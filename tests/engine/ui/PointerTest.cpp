@@ -149,21 +149,6 @@ TEST_F(Pointer, TheSecondClickReachesNothingBehindAWindowThatTheFirstOneClosed)
     EXPECT_EQ(TakeNotes(), "behind");
 }
 
-TEST_F(Pointer, AShadeOverWhatLoadsKeepsNobodyFromGoingOn)
-{
-    MakeButton("row", {}, {200, 200});
-    const Ref<Canvas> loading = CreateObject("Loading")->Add<Canvas>();
-    loading->sortingOrder = 900;
-    Box("shade", {}, {600, 1000}, &loading->GetObject());
-    Tap({300, 500});
-    EXPECT_EQ(TakeNotes(), "");
-    loading->GetObject().SetActive(false);
-    Frames();
-    Touch(TouchPhase::Began, {300, 500});
-    Touch(TouchPhase::Ended, {300, 500});
-    EXPECT_EQ(TakeNotes(), "row");
-}
-
 TEST_F(Pointer, EscapeIsOneStepBack)
 {
     auto makeWay = [&](const char* name, Vec2 size) {
