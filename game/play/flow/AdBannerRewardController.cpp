@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "game/ads/MediationAdsManager.h"
 #include "game/core/GameClock.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
@@ -42,7 +43,11 @@ static std::string ClickedAt()
     return takesPart ? PlayerDataPrefs::GetLastTimeOutGame() : "";
 }
 
-bool AdBannerRewardController::WillAsk() const { return !isGetReward && DateTime::Parse(ClickedAt()); }
+/// With a mediation network nobody does: the song then pauses as for everybody who leaves.
+bool AdBannerRewardController::WillAsk() const
+{
+    return !AdsManager::ins.As<MediationAdsManager>() && !isGetReward && DateTime::Parse(ClickedAt());
+}
 
 void AdBannerRewardController::CheckAndShowPopupAfterClickBanner()
 {
