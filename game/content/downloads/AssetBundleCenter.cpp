@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/stage/PlayUnderWay.h"
 #include "game/ui/loading/SceneLoading.h"
 
 #include <algorithm>
@@ -73,10 +74,11 @@ Routine AssetBundleCenter::LoadLocalAssetBundleAsync(std::string absoluteLocalAs
         onLoaded(bundle);
 }
 
+/// A play goes on with what it has: its stage and the player's looks make new copies of their templates all the time.
 void AssetBundleCenter::Forget(const std::string& absoluteLocalAssetPath)
 {
     if (const LoadedAssetBundleEntry* known = Find(absoluteLocalAssetPath))
-        Bundles::Close(known->AssetBundle, Bundles::Loaded::Dies);
+        Bundles::Close(known->AssetBundle, IsPlayUnderWay() ? Bundles::Loaded::Lives : Bundles::Loaded::Dies);
 }
 
 void AssetBundleCenter::OnSceneLoaded(std::string_view scene)

@@ -108,6 +108,11 @@ static bool IsOld(const FileDownload& wanted)
            (wanted.backupUrl.empty() || Ages().IsExpired(wanted.backupUrl, wanted.cachedHours));
 }
 
+static bool CanOldCopyServe(const FileDownload& wanted)
+{
+    return wanted.isAwaited && wanted.cachedHours != FileDownload::Never && HasCopy(wanted);
+}
+
 Routine CachedFileDownloader::DownloadOrLoadCached(FileDownload wanted)
 {
     DebugLog::Log("DOWNLOAD FILE or load cached : {}, {} cachedHours: {} isLoadData: {} backupUrl: {} used mem: {}",
@@ -116,7 +121,29 @@ Routine CachedFileDownloader::DownloadOrLoadCached(FileDownload wanted)
     lastDownloadStartTime = Time::RealNow();
     if (HasCopy(wanted) && !IsOld(wanted))
         return LoadCopy(std::move(wanted), false);
+    if (CanOldCopyServe(wanted) && lastDownloadStartTime < oldCopiesServeUntil)
+        return LoadCopy(std::move(wanted), true);
     return DownloadAnew(std::move(wanted));
+}
+
+/// Shorter than the patience of a song that begins (CustomObjectCacheManager), which would do without the copy.
+Routine CachedFileDownloader::UntilSilent(FileDownload wanted, Routine fetch)
+{
+    constexpr double Patience = 4, Grudge = 60; // seconds
+    float progress = 0;
+    double since = Time::RealNow();
+    while (fetch.Step()) {
+        const ProgressValue* part = fetch.Current().As<ProgressValue>();
+        const double now = Time::RealNow();
+        if (part && std::exchange(progress, part->Progress) != part->Progress)
+            since = now;
+        if (now - since > Patience) {
+            oldCopiesServeUntil = now + Grudge;
+            if (CanOldCopyServe(wanted))
+                co_return;
+        }
+        co_yield fetch.Current();
+    }
 }
 
 /// The copy at hand stays until a better one has arrived as a whole.
@@ -124,7 +151,8 @@ Routine CachedFileDownloader::DownloadAnew(FileDownload wanted)
 {
     auto attempt = std::make_shared<Attempt>();
     attempt->mayAsk = !wanted.backupUrl.empty();
-    co_await Fetch(wanted, attempt);
+    Routine fetch = Fetch(wanted, attempt);
+    co_await (wanted.isAwaited ? UntilSilent(wanted, std::move(fetch)) : std::move(fetch));
     if (attempt->response) {
         if (wanted.IsKept()) {
             Ages().SetCachedTime(UtcNow(), wanted.fileUrl);

@@ -39,6 +39,7 @@ struct FileDownload {
     int cachedHours = 0;                 ///< how long a copy counts as new; 0: none is kept, if no file is needed
     bool isFileNeeded = false;           ///< kept in any case
     bool isLoadData = false;             ///< the answer brings the content, too
+    bool isAwaited = false;              ///< by the player: an old copy serves as soon as the server seems silent
     std::string backupUrl;               ///< may be empty
     int stallSeconds = 60;               ///< without a byte, until the server is given up
     engine::HttpFileCheck isUsable = {}; ///< what fails counts as not arrived: a sign-in page is no song
@@ -65,6 +66,7 @@ private:
     struct Attempt;
 
     engine::Routine DownloadAnew(FileDownload wanted);
+    engine::Routine UntilSilent(FileDownload wanted, engine::Routine fetch);
     engine::Routine Fetch(FileDownload wanted, std::shared_ptr<Attempt> attempt);
     engine::Routine Ask(FileDownload wanted, std::shared_ptr<Attempt> attempt);
     std::shared_ptr<Attempt> UnderWay(const FileDownload& wanted) const;
@@ -76,6 +78,7 @@ private:
 
     std::map<std::string, std::weak_ptr<Attempt>> attempts; ///< by their files
     double lastDownloadStartTime = 0; ///< of the newest download: the player's patience begins anew with it
+    double oldCopiesServeUntil = 0;   ///< for who waits: the server was silent a moment ago
 };
 
 } // namespace rvx

@@ -21,7 +21,7 @@ static Routine OpenBundle(std::string path)
     co_yield handle;
 }
 
-Routine CachedFileLoader::DownloadAssetBundle(std::string fileUrl, int numCachedHours)
+Routine CachedFileLoader::DownloadAssetBundle(std::string fileUrl, int numCachedHours, bool isAwaited)
 {
     const std::string path = CachedFilePath(fileUrl);
     if (path.empty()) {
@@ -32,6 +32,7 @@ Routine CachedFileLoader::DownloadAssetBundle(std::string fileUrl, int numCached
                                                                               .absoluteLocalFilePath = path,
                                                                               .cachedHours = numCachedHours,
                                                                               .isFileNeeded = true,
+                                                                              .isAwaited = isAwaited,
                                                                               .isUsable = CheckBundle});
     while (download.Step())
         co_yield download.Current();

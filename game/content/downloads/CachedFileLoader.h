@@ -16,8 +16,8 @@ struct AssetBundleHandle {
 
 struct CachedFileLoader {
     // The last item is an AssetBundleHandle or a DownloadErrorMessage.
-    /// Asks the server when the copy is missing or too old. Without an answer the old one does.
-    static engine::Routine DownloadAssetBundle(std::string fileUrl, int numCachedHours);
+    /// Asks the server when the copy is missing or too old. Without an answer the old one does, soon if it is awaited.
+    static engine::Routine DownloadAssetBundle(std::string fileUrl, int numCachedHours, bool isAwaited);
     static engine::Routine LoadCachedAssetBundle(std::string fileUrl, bool ignoreCacheExpired, int numCachedHours);
     static bool HasValidCache(const std::string& fileUrl, int numCachedHours);
 

@@ -15,14 +15,14 @@ using namespace engine;
 AssetBundleDownloadResource::AssetBundleDownloadResource(std::string url, std::string assetName,
                                                          bool ignoreCacheExpired, bool needDownloadBeforeLoad)
     : AssetBundleDownloadResource(std::move(url), std::move(assetName), ignoreCacheExpired, needDownloadBeforeLoad,
-                                  GameConfig::NUM_HOUR_EXPIRE_SONGDATA)
+                                  GameConfig::NUM_HOUR_EXPIRE_SONGDATA, false)
 {}
 
 AssetBundleDownloadResource::AssetBundleDownloadResource(std::string url, std::string assetName,
                                                          bool ignoreCacheExpired, bool needDownloadBeforeLoad,
-                                                         int numCachedHours)
+                                                         int numCachedHours, bool isAwaited)
     : url(std::move(url)), assetName(std::move(assetName)), ignoreCacheExpired(ignoreCacheExpired),
-      needDownloadBeforeLoad(needDownloadBeforeLoad), numCachedHours(numCachedHours)
+      needDownloadBeforeLoad(needDownloadBeforeLoad), numCachedHours(numCachedHours), isAwaited(isAwaited)
 {}
 
 bool AssetBundleDownloadResource::IsCached() const { return CachedFileLoader::HasValidCache(url, numCachedHours); }
@@ -35,7 +35,7 @@ Routine AssetBundleDownloadResource::LoadAs(const ClassInfo* type, Succeeded onS
     BundleRef bundle;
     if (!url.empty() && !assetName.empty()) {
         Routine load = needDownloadBeforeLoad
-                           ? CachedFileLoader::DownloadAssetBundle(url, numCachedHours)
+                           ? CachedFileLoader::DownloadAssetBundle(url, numCachedHours, isAwaited)
                            : CachedFileLoader::LoadCachedAssetBundle(url, ignoreCacheExpired, numCachedHours);
         while (load.Step())
             co_yield load.Current();

@@ -10,11 +10,11 @@ namespace rvx {
 
 class AssetBundleDownloadResource : public ILoadableResource {
 public:
-    /// Cached for as long as song lists are.
+    /// A list: cached for as long as those of songs are, and nobody waits for it.
     AssetBundleDownloadResource(std::string url, std::string assetName, bool ignoreCacheExpired,
                                 bool needDownloadBeforeLoad);
     AssetBundleDownloadResource(std::string url, std::string assetName, bool ignoreCacheExpired,
-                                bool needDownloadBeforeLoad, int numCachedHours);
+                                bool needDownloadBeforeLoad, int numCachedHours, bool isAwaited = true);
 
     const std::string& Url() const { return url; }
     const std::string& AssetName() const { return assetName; } ///< a part of the asset's path in the bundle
@@ -32,6 +32,7 @@ private:
     bool ignoreCacheExpired;
     bool needDownloadBeforeLoad; ///< else only what is cached
     int numCachedHours;
+    bool isAwaited;
 };
 
 } // namespace rvx

@@ -83,6 +83,7 @@ static FileDownload FileOf(const Song& song, int cachedHours)
     FileDownload file{.fileUrl = song.AssetUrl(),
                       .cachedHours = cachedHours,
                       .isFileNeeded = true,
+                      .isAwaited = true,
                       .backupUrl = song.BackupAssetUrl()};
     if (file.fileUrl.empty() || (!SettingController::IsUseMainServer && !file.backupUrl.empty()))
         std::swap(file.fileUrl, file.backupUrl);

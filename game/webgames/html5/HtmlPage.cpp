@@ -40,6 +40,7 @@ Routine HtmlPage::Download(std::shared_ptr<Html5GameData> game)
                                                                .absoluteLocalFilePath = path,
                                                                .cachedHours = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA,
                                                                .isFileNeeded = true,
+                                                               .isAwaited = true,
                                                                .isUsable = CheckGamePage});
     while (download.Step()) {
         if (const ProgressValue* part = download.Current().As<ProgressValue>())

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Bitmap.h"
 #include "engine/graphics/Texture.h"
+#include "engine/object/Time.h"
 #include "game/chart/Song.h"
 #include "game/content/CachedFilePath.h"
 #include "game/content/characters/SelectedCharacterResource.h"
@@ -420,6 +421,42 @@ TEST_F(Downloads, EarlierDownloadsStayUsableAndSavesStayUntouched)
     }
     EXPECT_NE(CachedFilePath("https://example.com/lists"), CachedFilePath("https://example.org/lists"));
     EXPECT_EQ(CachedPagePath("https://../points.dat"), "");
+}
+
+TEST_F(Downloads, AnOldCopyServesWhoWaitsForASilentServer)
+{
+    Serve("main", "new");
+    HaveCopy(2);
+    server.SetMode(Mode::Stalled);
+    FileDownload wanted = Wanted();
+    wanted.isAwaited = true;
+    for (const double longest : {4.5, 0.5}) { // seconds. The second time it is known
+        const double start = Time::RealNow();
+        EXPECT_EQ(Get(wanted), "old");
+        EXPECT_LT(Time::RealNow() - start, longest);
+    }
+    server.SetMode(Mode::Well);
+    wanted.cachedHours = FileDownload::Never;
+    EXPECT_EQ(Get(wanted), "new") << "asked for anew";
+}
+
+/// Who presses "Download again" may sing at once.
+TEST_F(Downloads, ANewerFileLeavesThePlayItsTemplates)
+{
+    ServeBundle("far", {{"far.template", "Far"}});
+    const SongRef song = Song("far");
+    AssetDeliveryDownload& delivery = Service<AssetDeliveryDownload>();
+    for (const bool isSung : {true, false}) {
+        Run(delivery.CheckAndDownloadMap(song, true, true));
+        const Ref<Object> stage = delivery.GetMap(*song);
+        ASSERT_TRUE(stage);
+        if (isSung)
+            IOtherPlay::current = CreateObject("Play")->Add<OtherPlay>();
+        Run(delivery.DownloadMap(song, true, {}, {}));
+        IOtherPlay::current.Reset();
+        EXPECT_EQ(bool(stage), isSung);
+        EXPECT_FALSE(delivery.GetMap(*song)) << "the next play opens the new one";
+    }
 }
 
 TEST_F(Downloads, ASongDoesntWaitForASilentServersSinger)
