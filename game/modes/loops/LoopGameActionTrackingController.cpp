@@ -179,6 +179,7 @@ void LoopGameActionTrackingController::PlayAction(LoopGameActionTrackingData& ac
         if (slot && icon) {
             icon->tempSlot = slot;
             icon->InvokeAllOnClickEvent();
+            icon->tempSlot = nullptr; // one that left the stage would go there again, wherever the player wants it
         }
         break;
     case Type::ToggleMute:

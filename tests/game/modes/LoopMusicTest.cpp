@@ -262,6 +262,10 @@ TEST_F(LoopMusic, ARecordingPlaysTheSamePerformanceAlsoWhenItWasShared)
     EXPECT_FALSE(Game().TakesTouches()) << "until somebody ends it";
     Tracker().StopReplaying();
     EXPECT_TRUE(Game().TakesTouches());
+
+    Game().SelectSlot(&Slot(6));
+    Icon("Juno").OnClick();
+    EXPECT_TRUE(Slot(6).icon) << "she comes to the chosen place, not to the one that the replay took her from";
 }
 
 TEST_F(LoopMusic, SavedRecordingsAreListedAndDamagedSharesRefused)
