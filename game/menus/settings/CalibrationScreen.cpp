@@ -19,7 +19,10 @@ using namespace engine;
 static Ref<GameController> PausedPlay()
 {
     const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
-    return play && play->gameState == GameState::PAUSE ? play : nullptr;
+    if (!play)
+        return nullptr;
+    const bool isHintPaused = play->gameState == GameState::PAUSE_TUTORIAL && !play->canTouchedNote;
+    return play->gameState == GameState::PAUSE || isHintPaused ? play : nullptr;
 }
 
 void CalibrationScreen::OnEnabled()
