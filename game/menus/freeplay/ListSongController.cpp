@@ -15,11 +15,11 @@
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/levels/SongOwnership.h"
+#include "game/menus/freeplay/NewSongsOffer.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/progress/Purchases.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/stage/atlas/MainAnimation.h"
-#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -128,13 +128,10 @@ void ListSongController::ResetData()
 
 void ListSongController::OfferRefresh()
 {
-    auto refresh = [this] {
+    OfferNewSongs(this, [this] {
         PrepareListSong();
         reloadData();
-        CommonPopup::ins()->Hide();
-    };
-    CommonPopup::ins()->Show("", Translated("New song data is downloaded, do you want to refresh list song now?"),
-                             Translated("Yes"), {this, refresh}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+    });
 }
 
 // Rows

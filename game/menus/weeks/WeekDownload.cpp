@@ -6,9 +6,9 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/menus/freeplay/DownloadOffer.h"
+#include "game/menus/freeplay/NewSongsOffer.h"
 #include "game/menus/weeks/ModListUI.h"
 #include "game/menus/weeks/WeekSelect.h"
-#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 
@@ -62,19 +62,13 @@ Routine WeekSelect::DownloadWeek()
 
 void WeekSelect::OnDownloadedSongData()
 {
-    if (!GetObject().IsActiveInTree()) {
-        if (ModListUI::ins)
-            ModListUI::ins->needReloadData = true;
-        return;
-    }
-    auto refresh = [this] {
+    if (ModListUI::ins)
+        ModListUI::ins->needReloadData = true; // at the latest
+    OfferNewSongs(this, [this] {
         if (ModListUI::ins)
             ModListUI::ins->ReloadData();
         ShowPlayersWeek();
-        CommonPopup::ins()->Hide();
-    };
-    CommonPopup::ins()->Show("", Translated("New song data is downloaded, do you want to refresh list song now?"),
-                             Translated("Yes"), {this, refresh}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+    });
 }
 
 } // namespace rvx
