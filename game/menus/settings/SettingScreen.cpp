@@ -88,12 +88,6 @@ void SettingScreen::OnStarted()
 {
     if (const int most = S::maxFPS(); most > 60)
         fpsOptions.push_back(most);
-    auto shown = std::ranges::find(fpsOptions, int(S::FPS));
-    fpsIndex = shown == fpsOptions.end() ? -1 : int(shown - fpsOptions.begin());
-    if (const float custom = S::CustomTapAreaPosition(); custom != S::NoCustomPosition)
-        tapAreaPositionNames.push_back(Text(custom));
-    else if (S::TapAreaPositionSetting == 3)
-        S::TapAreaPositionSetting = GameConfig::TAP_AREA_POS_SETTING;
     InitSettingUI();
     // Who connects headphones now is about to tell how late they are.
     SceneSound::Get().onOutputChange.Add(this, [this](OutputChange) { ChooseOutput(); });
@@ -103,10 +97,13 @@ void SettingScreen::OnStarted()
 void SettingScreen::InitSettingUI()
 {
     ShowSwitches();
+    UpdateDelayTimeText();
     txtBrindlePlayerSensitivity->SetText(Text(S::PlayerSensitivity));
     UpdateQualityText();
+    const auto shown = std::ranges::find(fpsOptions, int(S::FPS));
+    fpsIndex = shown == fpsOptions.end() ? -1 : int(shown - fpsOptions.begin());
     txtFPSSetting->SetText(std::to_string(S::FPS));
-    UpdateTapAreaPositionText();
+    ShowTapAreaPositions();
     OnUpdateLanguageText();
     OnUpdateServerText();
     OnUpdateVolumeUI(S::VolumeLevel);

@@ -54,6 +54,7 @@ public:
     /// Takes the place of another panel, which comes back when this one is closed.
     void ShowInsteadOf(ObjectRef panel);
     void Close();
+    void InitSettingUI(); ///< shows what is stored
 
     // Switches: SettingSwitches.cpp
     void OnSfxClick();
@@ -128,7 +129,7 @@ private:
     static engine::Ref<GameController> RunningPlay();
 
     void ShowSwitches();
-    void InitSettingUI();
+    void ShowTapAreaPositions();
     void ChooseOutput();
     void SelectOutput(std::string output);
     void ReportDelay() const;

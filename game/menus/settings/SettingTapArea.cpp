@@ -5,6 +5,7 @@
 #include "engine/scene/Resources.h"
 #include "game/core/language/ShowTranslated.h"
 #include "game/core/language/TextTranslatorUI.h"
+#include "game/data/GameConfig.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/play/GameController.h"
@@ -17,6 +18,16 @@ namespace rvx {
 using namespace engine;
 
 static constexpr int OwnPosition = 3; ///< behind the three that have names
+
+void SettingScreen::ShowTapAreaPositions()
+{
+    tapAreaPositionNames.resize(OwnPosition);
+    if (const float own = S::CustomTapAreaPosition(); own != S::NoCustomPosition)
+        tapAreaPositionNames.push_back(Text(own));
+    else if (S::TapAreaPositionSetting == OwnPosition)
+        S::TapAreaPositionSetting = GameConfig::TAP_AREA_POS_SETTING;
+    UpdateTapAreaPositionText();
+}
 
 void SettingScreen::StepTapArea(int by)
 {

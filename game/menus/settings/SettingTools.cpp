@@ -60,6 +60,8 @@ static void DeleteProgress()
     AudioManager2::Instance().UpdateVolume();
     if (!IsPlayUnderWay())
         LoadScene(World::Get().ActiveScene());
+    else if (const Ref<SettingScreen> settings = FindFirst<SettingScreen>())
+        settings->InitSettingUI();
 }
 
 void SettingScreen::OnClearData()
