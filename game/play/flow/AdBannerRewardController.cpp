@@ -57,7 +57,8 @@ void AdBannerRewardController::CheckAndShowPopupAfterClickBanner()
     // What can't be read counts as no click; else it would be asked again at each return.
     PlayerDataPrefs::SetLastTimeOutGame("");
     const std::optional<DateTime> left = DateTime::Parse(clicked);
-    if (left && !isGetReward)
+    const bool isAsked = CommonPopup::ins()->IsShown(); // the play waits for that answer
+    if (left && !isGetReward && !isAsked)
         ShowAwayTime(int((GameClock::Now() - *left).Seconds()));
 }
 
