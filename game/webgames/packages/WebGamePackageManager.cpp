@@ -111,6 +111,13 @@ static Routine InstallDelivered(WebGameEntryRef entry, PackageInstall::OnProgres
                              delivery.problem.code, delivery.problem.message);
 }
 
+/// An older game than the one played yesterday couldn't read what that has saved. Whoever asked opens the newest then.
+static bool HasNewerThanDelivered(const WebGameEntryRef& entry)
+{
+    const Installed newest = WebGamePackageManager::TryGetNewestInstalledPackage(entry);
+    return newest && newest->webVersion > entry->bundledWebVersion;
+}
+
 static Routine Install(WebGameEntryRef entry, PackageInstall::OnProgress onProgress, std::shared_ptr<Installed> result,
                        std::shared_ptr<PackageProblem> problem)
 {
@@ -120,9 +127,10 @@ static Routine Install(WebGameEntryRef entry, PackageInstall::OnProgress onProgr
         co_await InstallDelivered(entry, onProgress, result, "package");
     if (*result)
         co_return;
+    const bool canFallBack = canDeliver && !HasNewerThanDelivered(entry);
     if (!AppUtils::IsInternetReachable()) {
         DebugLog::LogWarning("WebGamePackageManager device offline while preparing package for {}.", entry->gameId);
-        if (canDeliver)
+        if (canFallBack)
             co_await InstallDelivered(entry, onProgress, result, "fallback while offline");
         *problem = {"OFFLINE_NOT_READY", "No installed package is available and the device is offline."};
         co_return;
@@ -134,7 +142,7 @@ static Routine Install(WebGameEntryRef entry, PackageInstall::OnProgress onProgr
     co_await download.Run();
     *result = download.installed;
     *problem = download.problem;
-    if (canDeliver && problem->code == PackageDownload::NoList)
+    if (canFallBack && problem->code == PackageDownload::NoList)
         co_await InstallDelivered(entry, onProgress, result, "fallback after manifest error");
 }
 

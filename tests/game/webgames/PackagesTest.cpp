@@ -142,8 +142,11 @@ TEST_F(PackagesTest, TheNearestSourceIsTaken)
     EXPECT_EQ(Page(Game(5), 5), "served");
     AppUtils::PretendNetwork(false);
     EXPECT_EQ(Ensure(Game(5)), "installed 5"); // it is there
+    EXPECT_EQ(Ensure(Game(6, 3)), "OFFLINE_NOT_READY") << "so the shell opens 5, and not what was delivered long ago";
     AppUtils::PretendNetwork(true);
     server.SetMode(Mode::Error);
+    EXPECT_EQ(Ensure(Game(6, 3)), "MANIFEST_LOAD_FAILED");
+    Manager::ClearCachedPackage(Game(5));
     EXPECT_EQ(Ensure(Game(6, 3)), "installed 3"); // without a list
     EXPECT_EQ(Ensure(std::make_shared<WebGameEntry>()), "INVALID_ENTRY");
 }
