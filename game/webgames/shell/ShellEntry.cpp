@@ -75,6 +75,8 @@ void WebShellGame::ResolveActiveEntry()
     if (!Catalog() || url.empty())
         return;
     WebGameEntryRef entry = Catalog()->FindByGameId(html5GameData->gameId);
+    if (entry && IsPortalUrl(url) && !WebGameEntry::IsSameUrl(entry->url, url))
+        entry = nullptr; // a link leads to the portal first, which picks its game
     if (!entry)
         entry = Catalog()->FindByUrl(url);
     if (!entry && IsPortalUrl(url))

@@ -182,6 +182,24 @@ TEST_F(PortalTest, ALinkOpensItsGameOnce)
     EXPECT_TRUE(WaitForScene("Home"));
 }
 
+TEST_F(PortalTest, BehindTheGameOfALinkThePortalStandsUpright)
+{
+    ASSERT_TRUE(WriteFile(folder / "content/WebGameCatalog.asset", R"(WebGameCatalog
+    portalEntry={gameId=portal  title="Web Games"  url=webgames/portal.html  loadUrlDirectly=yes}
+    entries=[{gameId=wide  url=webgames/spark-catcher.html  loadUrlDirectly=yes  preferredOrientation=landscape}]
+)"));
+    OpenPortal();
+    AppLinkService::AppLinkReceived.Raise(*AppLinkPayload::ParseUrl("rvx://play?d=1&g=wide"));
+    ASSERT_TRUE(Wait([this] { return !shell; }));
+    WaitForPage();
+    EXPECT_TRUE(Shows("Spark Catcher"));
+    EXPECT_GT(Screen::Width(), Screen::Height());
+    Close();
+    EXPECT_TRUE(Shows("Web Games"));
+    EXPECT_EQ(shell->activeEntry->gameId, "portal");
+    EXPECT_LT(Screen::Width(), Screen::Height());
+}
+
 TEST_F(PortalTest, SongsCanBeWebGames)
 {
     StoredSettings().SetInt("CurrentLanguage", 0);
