@@ -17,10 +17,12 @@
 #include "game/data/GameRecords.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/WebSongs.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
 #include <algorithm>
+#include <map>
 
 namespace rvx {
 
@@ -292,6 +294,14 @@ Songs LevelController::GetListSongRecommend(const Song& currentSong) const
 
 // Web games and downloads
 
+static std::map<std::string, std::string> orientationsOfWebSongs;
+
+std::string OrientationOfWebSong(const std::string& songId)
+{
+    const auto found = orientationsOfWebSongs.find(songId);
+    return found == orientationsOfWebSongs.end() ? "" : found->second;
+}
+
 static SongRef ToSong(const Html5GameData& game)
 {
     auto song = std::make_shared<Song>();
@@ -313,9 +323,11 @@ bool LevelController::MakeListSongHtml5FromText(View text)
         return false;
     }
     listSongsHtml5.clear();
+    orientationsOfWebSongs.clear();
     for (const Json& entry : *games) {
         Html5GameData game;
         FromJson(entry, game);
+        orientationsOfWebSongs[game.bannerId] = game.preferredOrientation;
         listSongsHtml5.push_back(ToSong(game));
     }
     return true;

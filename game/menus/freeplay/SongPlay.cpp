@@ -10,6 +10,7 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongEntry.h"
+#include "game/levels/WebSongs.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongUI.h"
 #include "game/sound/AudioManager2.h"
@@ -122,6 +123,7 @@ void SongUI::StartSong()
         auto game = std::make_shared<Html5GameData>();
         game->fileUrl = started.AssetUrl();
         game->isStreamming = started.isIncludeInBuild;
+        game->preferredOrientation = OrientationOfWebSong(started.id);
         LevelController::ins->html5GameData = game;
     }
     BeginPlay("FreePlay:PlaySong:");

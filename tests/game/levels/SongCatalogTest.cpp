@@ -1,4 +1,5 @@
 #include "engine/scene/Resources.h"
+#include "game/levels/WebSongs.h"
 #include "tests/game/levels/TestLevels.h"
 
 #include <algorithm>
@@ -98,7 +99,8 @@ TEST_F(Catalog, WebGamesComeFromAList)
 {
     LevelController& levels = Make({"a:w0"});
     ASSERT_TRUE(levels.MakeListSongHtml5FromText(
-        R"([{"bannerId":"g","bannerText":"Name","fileUrl":"https://x/y","bannerUrl":"https://x/p","createdDate":"06/01/2025"}, 7])"));
+        R"([{"bannerId":"g","bannerText":"Name","fileUrl":"https://x/y","bannerUrl":"https://x/p","createdDate":"06/01/2025",
+             "preferredOrientation":"portrait"}, 7])"));
     ASSERT_EQ(levels.listSongsHtml5.size(), 2u);
     const Song& song = *levels.listSongsHtml5[0];
     EXPECT_EQ(song.id + song.weekId + song.modId, "ggg");
@@ -106,6 +108,7 @@ TEST_F(Catalog, WebGamesComeFromAList)
     EXPECT_EQ(song.gameType, SongGameType::TUVO_HTML);
     EXPECT_EQ(song.AssetUrl(), "https://x/y");
     EXPECT_FALSE(song.isIncludeInBuild);
+    EXPECT_EQ(OrientationOfWebSong("g") + OrientationOfWebSong("a"), "portrait");
     for (const char* broken : {"", "{}", "[{\"bannerId\":", "<html>"})
         EXPECT_FALSE(levels.MakeListSongHtml5FromText(broken)) << broken;
     EXPECT_EQ(levels.listSongsHtml5.size(), 2u);
