@@ -3,6 +3,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/TreeBuilder.h"
 #include "engine/text/Font.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "game/chart/events/EventImport.h"
 #include "game/chart/events/LuaEventScriptConverter.h"
@@ -207,9 +208,9 @@ TEST(Translations, HaveARowForEachTextInCode)
     }
 }
 
-TEST(Translations, HaveARowForEachTranslatedLabel)
+/// Calls it with every object that a scene or template begins with, and the file's path.
+template<class Check> static void ForEachScreen(Check check)
 {
-    Table table = RealTable();
     Package& content = Package::BuiltIn();
     for (const std::string& path : content.Files().List()) {
         if (!path.ends_with(".scene") && !path.ends_with(".template"))
@@ -218,12 +219,35 @@ TEST(Translations, HaveARowForEachTranslatedLabel)
         TreeBuilder tree(content, file.node, file.problems);
         tree.Run();
         for (const Ref<Object>& root : tree.Roots())
-            for (const Ref<TextTranslatorUI>& translated : root->AllInChildren<TextTranslatorUI>(true)) {
-                translated->OnCreated();
-                const std::string& text = translated->OriginText();
-                EXPECT_TRUE(text.empty() || table.contains(text)) << path << ": no row for \"" << text << '"';
-            }
+            check(path, *root);
     }
+}
+
+TEST(Translations, HaveARowForEachTranslatedLabel)
+{
+    Table table = RealTable();
+    ForEachScreen([&](const std::string& path, Object& root) {
+        for (const Ref<TextTranslatorUI>& translated : root.AllInChildren<TextTranslatorUI>(true)) {
+            translated->OnCreated();
+            const std::string& text = translated->OriginText();
+            EXPECT_TRUE(text.empty() || table.contains(text)) << path << ": no row for \"" << text << '"';
+        }
+    });
+}
+
+TEST(Translations, ReachTheWordsOnButtons)
+{
+    Table table = RealTable();
+    for (const char* ofTesters : {"Shooting", "Rate us", "Stage"})
+        table.erase(ofTesters);
+    table.erase("Gale & Pip"); // a banner's code names who sings
+    ForEachScreen([&](const std::string& path, Object& root) {
+        for (const Ref<Button>& button : root.AllInChildren<Button>(true))
+            for (const Ref<Label>& label : button->GetObject().AllInChildren<Label>(true))
+                EXPECT_TRUE(!table.contains(label->Text()) || label->GetObject().Get<TextTranslatorUI>() ||
+                            label->GetObject().Get<InScriptTextTranslatorUI>())
+                    << path << ": \"" << label->Text() << "\" stays English";
+    });
 }
 
 /// Event files hold one language. Stages have their words in all of them.
