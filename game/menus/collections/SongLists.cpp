@@ -97,7 +97,7 @@ Routine MapSelect::LoadPreviewRoutine(SelectionItem item)
 
 void MapSelect::PreviewMap(float delay)
 {
-    if (previewRoutine)
+    if (previewRoutine && !previewRoutine->IsDone())
         return;
     if (selected.characterModel.empty())
         return ToastManager::Instance().showToast(Translated("Can not preview this map, please try again later!"));

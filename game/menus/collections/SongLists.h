@@ -35,7 +35,7 @@ public:
 
     ObjectRef buttonPreview;
 
-    /// Puts the stage itself behind everything, once for each selection.
+    /// Puts the stage itself behind everything. Its button goes then; after a failure it can be pressed again.
     void PreviewMap(float delay);
 
 protected:

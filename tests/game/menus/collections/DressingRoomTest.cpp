@@ -182,6 +182,26 @@ TEST_F(DressingRoom, MusicIsInUseOnlyWhenItIsThere)
     EXPECT_EQ(use("b"), "a");
 }
 
+TEST_F(DressingRoom, AStageThatDidNotComeCanBeLookedAtAgain)
+{
+    const SongRef song = LevelController::ins->GetSong("b");
+    song->id = "lamplight-strut";
+    song->isIncludeInBuild = false; // and nobody delivers it
+    room->OpenListMaps();
+    Frames(3);
+    MapSelect& stages = *room->listMaps;
+    SelectionItem stage;
+    stage.characterModel = song->id;
+    stages.OnCellClick(stage);
+    for (const bool isThere : {false, true}) {
+        song->isIncludeInBuild = isThere;
+        stages.PreviewMap(0);
+        Frames(20);
+        EXPECT_EQ(bool(stages.previewObject), isThere);
+        EXPECT_NE(stages.buttonPreview->IsActive(), isThere);
+    }
+}
+
 TEST_F(DressingRoom, OnlyASongWithNotesCanBeTheMusicOfOthers)
 {
     LevelController::ins->GetSong("b")->gameType = SongGameType::TUVO;
