@@ -98,9 +98,12 @@ bool WeekSelect::ShowBanner(int week)
     if (!IWeekBanners::current || week <= levels.GetMaxWeekLocal())
         return false;
     const std::string title = IWeekBanners::current->Show(levels.GetWeekBannerIndex());
-    if (!title.empty())
-        currentWeek->SetText(ToUpper(title));
-    return !title.empty();
+    if (title.empty())
+        return false;
+    currentWeek->SetText(ToUpper(title));
+    if (btnDownloadWeek)
+        btnDownloadWeek->SetActive(false); // it has no songs
+    return true;
 }
 
 // The week's songs and its place

@@ -190,14 +190,20 @@ TEST_F(WeekSelectTest, PagesOfAdvertisementsFollowTheLastWeek)
         }
     } banners;
     LevelController& levels = Make({"a:w0", "b:w1"});
+    Set(GameConfig::DOWNLOAD_WEEK_ENABLE, 1);
+    for (const SongRef& song : levels.listSong)
+        song->isIncludeInBuild = false;
     OpenWeeks();
     IWeekBanners::current = &banners;
     EXPECT_EQ(levels.GetMaxWeek(), 3);
+    EXPECT_TRUE(Screen().btnDownloadWeek->IsActive());
     Screen().PrevWeek();
     EXPECT_EQ(levels.currentWeek, 3);
     EXPECT_EQ(Screen().currentWeek->Text(), "MORE GAMES");
+    EXPECT_FALSE(Screen().btnDownloadWeek->IsActive()) << "an advertisement for nothing";
     Screen().PrevWeek();
     EXPECT_EQ(levels.currentWeek, 1) << "the other one has nothing to show";
+    EXPECT_TRUE(Screen().btnDownloadWeek->IsActive());
     EXPECT_EQ(banners.shown, -1);
 }
 
