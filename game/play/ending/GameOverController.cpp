@@ -7,6 +7,10 @@
 #include "game/play/GameController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
+#include "game/ui/layout/BannerArea.h"
+#include "game/ui/layout/LayoutRectExtensions.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -14,7 +18,7 @@ using namespace engine;
 
 DESCRIBE(GameOverController)
 {
-    FIELDS(listGameOverObject, animator, charSprite, btnNext)
+    FIELDS(listGameOverObject, animator, body, charSprite, btnNext)
     RUNTIME(charPosStart)
     CALLABLE(OnClickNextBtn)
 }
@@ -58,10 +62,21 @@ void GameOverController::OnEnabled()
         charSprite->transform.SetPosition(charPosStart);
         if (btnNext)
             btnNext->transform.SetLocalScale({});
-        MoveWorld(charSprite, {}, 1).OnComplete([this] { ShowNextButton(); });
+        Move(charSprite, {}, 1).OnComplete([this] { ShowNextButton(); });
     }
     if (stage)
         stage->DisableAllInGameTextAnimation();
+}
+
+/// A lying screen has no room for a banner below the choices. It may come at any time.
+void GameOverController::OnFrame()
+{
+    if (!body || !btnNext)
+        return;
+    const Transform& choices = btnNext->transform;
+    const float bottom = choices.LocalPosition().y - choices.Size().y / 2;
+    const float bannerTop = BannerArea::HeightOn(GetObject()) - GetTransform().Size().y / 2;
+    LayoutRectExtensions::SetPositionY(*body, std::max(0.0f, bannerTop - bottom));
 }
 
 void GameOverController::ShowNextButton()

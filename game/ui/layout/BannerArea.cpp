@@ -26,18 +26,17 @@ void BannerArea::OnCreated()
     GetObject().SetLastSibling();
 }
 
-/// In units, with a little distance.
-static float HeightOn(Object& element, float ratio)
+float BannerArea::HeightOn(Object& element)
 {
     const Ref<Canvas> canvas = Canvas::Of(element);
-    return std::trunc((canvas ? canvas->GetTransform().Size().x : 0) * ratio + 10);
+    return std::trunc((canvas ? canvas->GetTransform().Size().x : 0) * heightDevideWidth + 10);
 }
 
 void BannerArea::OnFrame()
 {
     if (PlayerDataPrefs::isDebugMode && Input::Get().WentDown('b'))
         heightDevideWidth = 0.1f;
-    const float height = HeightOn(GetObject(), heightDevideWidth); // also another one in a broader window
+    const float height = HeightOn(GetObject()); // also another one in a broader window
     if (lastAppliedRatio == heightDevideWidth && lastAppliedHeight == height)
         return;
     lastAppliedRatio = heightDevideWidth;
@@ -45,10 +44,7 @@ void BannerArea::OnFrame()
     ApplyBannerRatio(heightDevideWidth, height);
 }
 
-void BannerArea::RaiseAbove(Object& element)
-{
-    LayoutRectExtensions::SetBottom(element, HeightOn(element, heightDevideWidth));
-}
+void BannerArea::RaiseAbove(Object& element) { LayoutRectExtensions::SetBottom(element, HeightOn(element)); }
 
 void BannerArea::ApplyBannerRatio(float ratio, float height)
 {

@@ -22,6 +22,8 @@ public:
 
     void Show() { GetObject().SetActive(true); }
     void Hide() { GetObject().SetActive(false); }
+    /// Of the banner, in units of the element's canvas, with a little distance.
+    static float HeightOn(engine::Object& element);
     /// For what opens over a screen: its lower edge comes to lie above the banner.
     static void RaiseAbove(engine::Object& element);
     /// Where a point of the screen lies at depth 0 in the camera's world; zero when it looks elsewhere.

@@ -286,10 +286,10 @@ TEST_F(GameUITest, GameOverLeadsToTheOffer)
     EXPECT_TRUE(IsShown("Screen/SafeArea/Zoom/Info"));
     EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/HealthBar"));
     Frames(100);
-    EXPECT_NEAR(Part("GameOver/Singer")->transform.Position().x, 0, 0.001f);
-    EXPECT_FLOAT_EQ(Part("GameOver/Choices")->transform.LocalScale().x, 1);
-    Part("GameOver/Choices/Home")->Get<Button>()->Click();
-    Part("GameOver/Choices/Replay")->Get<Button>()->Click();
+    EXPECT_NEAR(Part("GameOver/Body/Singer")->transform.LocalPosition().x, 0, 0.001f);
+    EXPECT_FLOAT_EQ(Part("GameOver/Body/Choices")->transform.LocalScale().x, 1);
+    Part("GameOver/Body/Choices/Home")->Get<Button>()->Click();
+    Part("GameOver/Body/Choices/Replay")->Get<Button>()->Click();
     Frames(10);
     EXPECT_EQ(TakeNotes(), "home") << "the first press counts";
 }
