@@ -8,7 +8,6 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
-#include "game/progress/BoostEffectState.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 #include <fmt/core.h>
@@ -81,7 +80,6 @@ void ChallengeBrokenGameResult::Show(ChallengeRef challenge, ChallengeAchievemen
     txtContent->SetText(achievement->GetResultLine(*context.record));
     btnUnlockWithAds->GetObject().SetActive(challenge->CanBePassedByAds());
     GetObject().SetActive(true);
-    BoostEffectState::ResetBoosts();
 }
 
 // What they offer
