@@ -12,7 +12,7 @@
 #include "game/sound/AudioManager2.h"
 
 #include <algorithm>
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 namespace rvx {
 
@@ -37,12 +37,23 @@ void RVXWeekClear::OnStarted() { LevelController::ins->FinishWeek(); }
 
 static void PlayLineSound() { AudioManager2::Instance().PlaySFX("confirmMenu"); }
 
+/// Each of them once. Who teaches the first steps has no week of their own.
+static std::string SingersOf(const LevelController::Songs& songs)
+{
+    std::vector<std::string> singers;
+    for (const SongRef& song : songs)
+        if ((song->id != Song::TutorialId || songs.size() == 1) && !std::ranges::count(singers, song->singer))
+            singers.push_back(song->singer);
+    for (std::string& singer : singers)
+        singer = ToUpper(Translated(singer));
+    return fmt::to_string(fmt::join(singers, ", "));
+}
+
 static std::string WeekLine()
 {
     const LevelController& levels = *LevelController::ins;
-    const SongRef song = levels.GetCurrentSong();
     const std::string difficulty = ToUpper(NameOf(levels.gameDifficultMode));
-    return fmt::format("{} - {}", song ? ToUpper(Translated(song->singer)) : "", Translated(difficulty));
+    return fmt::format("{} - {}", SingersOf(levels.GetWeekSong(levels.currentWeek)), Translated(difficulty));
 }
 
 static std::string ScoreLine()
@@ -59,7 +70,7 @@ static std::string OpenedWeekText(const LevelController::Songs& songs)
     std::string names;
     for (const SongRef& song : songs)
         names += (names.empty() ? "" : " - ") + song->songName;
-    return fmt::format("<color=#FBEF73>{}</color>\n{}", ToUpper(Translated(songs.front()->singer)), names);
+    return fmt::format("<color=#FBEF73>{}</color>\n{}", SingersOf(songs), names);
 }
 
 Routine RVXWeekClear::PlayResult()
