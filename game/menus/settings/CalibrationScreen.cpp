@@ -4,6 +4,7 @@
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
@@ -27,6 +28,8 @@ static Ref<GameController> PausedPlay()
 
 void CalibrationScreen::OnEnabled()
 {
+    output = SettingController::CurrentAudioOutputDeviceSelected;
+    Begin();
     AudioManager2& audio = AudioManager2::Instance();
     wasBgmPlaying = audio.IsPlayingBGM();
     audio.PauseBGM();
@@ -35,6 +38,13 @@ void CalibrationScreen::OnEnabled()
             play->mapData->GetObject().SetActive(false);
         Time::SetScale(1); // the play itself stays paused
     }
+}
+
+void CalibrationScreen::OnFrame()
+{
+    const std::string& now = SettingController::CurrentAudioOutputDeviceSelected;
+    if (std::exchange(output, now) != now)
+        Begin();
 }
 
 void CalibrationScreen::OnDisabled()

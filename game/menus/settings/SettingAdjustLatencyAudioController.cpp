@@ -30,12 +30,11 @@ static float HeightOf(float milliseconds) { return milliseconds * Speed / 1000; 
 
 static void SetHeight(const Ref<Object>& element, float height) { element->transform.SetLocalPosition({0, height, 0}); }
 
-void SettingAdjustLatencyAudioController::OnEnabled()
+void SettingAdjustLatencyAudioController::Begin()
 {
     InitView();
     cycleTime = 0; // note and click begin together
     isSoundPlayed = false;
-    CalibrationScreen::OnEnabled();
     OnClickButtonStart();
 }
 
@@ -72,6 +71,7 @@ void SettingAdjustLatencyAudioController::OnClickButtonStart()
 
 void SettingAdjustLatencyAudioController::OnFrame()
 {
+    CalibrationScreen::OnFrame();
     if (state != LatencyTestState::PLAYING)
         return;
     cycleTime += Time::Delta();

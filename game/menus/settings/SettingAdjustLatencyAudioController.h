@@ -35,10 +35,10 @@ public:
     void InCreaseOffsetTime() { Step(1); }
     void DecreaseOffsetTime() { Step(-1); }
 
-    void OnEnabled() override;
     void OnFrame() override;
 
 private:
+    void Begin() override;
     void InitView();
     void Step(int by);
     void ShowOffset();

@@ -150,14 +150,13 @@ void SettingMusicDelayController::PlaceTimeline()
 
 // A run
 
-void SettingMusicDelayController::OnEnabled()
+void SettingMusicDelayController::Begin()
 {
     if (isMusicLoaded)
         OnReplay();
     const float stored = SettingController::GetTimeNoteDelay(SettingController::CurrentAudioOutputDeviceSelected);
     offsetTimeSlider->SetValue(std::clamp(stored, -MaxOffsetTime, MaxOffsetTime));
     OnOffsetTimeSliderChanged();
-    CalibrationScreen::OnEnabled();
 }
 
 float SettingMusicDelayController::HeardTime() const { return musicPlayer->GetTime() - KnownDelay(); }
@@ -174,6 +173,7 @@ void SettingMusicDelayController::StartChecking()
 
 void SettingMusicDelayController::OnFrame()
 {
+    CalibrationScreen::OnFrame();
     if (!isMusicLoaded || checkState != Checking)
         return;
     const Vec3 place = listNoteContainer->transform.LocalPosition();

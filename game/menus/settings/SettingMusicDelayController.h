@@ -72,11 +72,11 @@ public:
     float LatenessOf(const MusicNoteUI& note) const; ///< milliseconds, of a tap in this frame
     const std::vector<engine::Ref<MusicNoteUI>>& Notes() const { return notes; }
 
-    void OnEnabled() override;
     void OnStarted() override;
     void OnFrame() override;
 
 private:
+    void Begin() override;
     void LoadCalibrationSong(SongRef song);
     void OnMusicLoaded();
     static void OnMusicLoadError();

@@ -59,6 +59,18 @@ TEST_F(CalibrationTest, OnlyDoneStores)
     EXPECT_EQ(settings->txtDelayTime->Text(), "390ms");
 }
 
+TEST_F(CalibrationTest, WhatWasMeasuredForOneOutputIsNeverKeptForAnother)
+{
+    auto& test = Open<SettingAdjustLatencyAudioController>("Click");
+    S::SetTimeNoteDelay(390, "bluetooth");
+    test.InCreaseOffsetTime();
+    settings->OnSelectBluetoothDeviceSpeakerSetting(); // as when headphones are connected meanwhile
+    Frames();
+    EXPECT_EQ(test.offsetTimeText->Text(), "390ms");
+    test.OnClickButtonDone();
+    EXPECT_EQ(S::GetTimeNoteDelay("bluetooth"), 390);
+}
+
 TEST_F(CalibrationTest, WithoutItsSongTheScreenSaysSoAndCloses)
 {
     auto& test = Open<SettingMusicDelayController>("Along");
