@@ -138,7 +138,7 @@ void MusicPlayerScreen::OnClickButtonRepeatMusic()
 
 void MusicPlayerScreen::Play(SongRef song)
 {
-    if (currentSong && currentSong == song)
+    if (IsCurrent(song))
         return;
     currentSong = std::move(song);
     isPlaying = false;
@@ -273,6 +273,9 @@ void MusicPlayerScreen::OnClickButtonPrevious()
     AskForAd();
 }
 
+/// A new list may have come from a server since it began.
+bool MusicPlayerScreen::IsCurrent(const SongRef& song) const { return currentSong && currentSong->id == song->id; }
+
 std::vector<SongRef> MusicPlayerScreen::Playlist()
 {
     std::vector<SongRef> songs = LevelController::ins->listSong;
@@ -283,7 +286,7 @@ std::vector<SongRef> MusicPlayerScreen::Playlist()
 SongRef MusicPlayerScreen::Random() const
 {
     std::vector<SongRef> songs = Playlist();
-    std::erase(songs, currentSong);
+    std::erase_if(songs, [this](const SongRef& song) { return IsCurrent(song); });
     return songs.empty() ? nullptr : songs[SharedRandom().Index(songs.size())];
 }
 
@@ -293,7 +296,7 @@ SongRef MusicPlayerScreen::Neighbour(int step) const
     if (songs.empty())
         return nullptr;
     const int count = int(songs.size());
-    const auto found = std::ranges::find(songs, currentSong);
+    const auto found = std::ranges::find_if(songs, [this](const SongRef& song) { return IsCurrent(song); });
     const int place = found == songs.end() ? -1 : int(found - songs.begin());
     return songs[size_t(step > 0 ? (place + 1) % count : (place < 1 ? count : place) - 1)];
 }

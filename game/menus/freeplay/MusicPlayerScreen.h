@@ -61,6 +61,7 @@ private:
     float HiddenPlace() const;
     void Slide(bool away, float seconds);
 
+    bool IsCurrent(const SongRef& song) const;
     static std::vector<SongRef> Playlist();
     SongRef Random() const;
     SongRef Neighbour(int step) const; ///< none when there is nothing to play

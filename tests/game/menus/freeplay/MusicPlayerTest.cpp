@@ -55,6 +55,21 @@ TEST_F(MusicPlayerTest, GoesThroughTheSongsWithPreviews)
     EXPECT_EQ(Current(), "-");
 }
 
+TEST_F(MusicPlayerTest, ANewListKeepsThePlace)
+{
+    Player().Open(Song("b"));
+    Seconds(0.5);
+    LevelController& levels = *LevelController::ins;
+    auto list = std::make_shared<SongData>(*levels.songData);
+    for (SongRef& song : list->listSong)
+        song = std::make_shared<rvx::Song>(*song);
+    levels.PrepareListSong(list);
+    Player().Play(Song("b"));
+    EXPECT_TRUE(Player().IsPlaying()) << "it doesn't begin anew";
+    Player().OnClickButtonNext(false);
+    EXPECT_EQ(Current(), "c");
+}
+
 TEST_F(MusicPlayerTest, RepeatsAsTheSwitchSays)
 {
     std::string kinds;
