@@ -2,13 +2,13 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
-#include "engine/object/World.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/profile/ShownName.h"
 #include "game/menus/rankings/PlayerPPRankingController.h"
+#include "game/menus/results/GameResultSceneController.h"
 #include "game/online/LeaderboardApiClient.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/progress/PlayerInfoController.h"
@@ -119,9 +119,8 @@ void SongPPRankingController::GoToSong(const std::string& songId)
     playerPPRankingController->GetObject().SetActive(false);
     if (ModeSelectController::ins)
         return ModeSelectController::ins->OpenSubScreen(panel);
-    ModeSelectController::preSubscene = panel;
-    if (Ref<SceneController> screen = FindFirst<SceneController>())
-        screen->LoadScene(SceneController::SCENE_MODE_SELECT());
+    if (GameResultSceneController::ins)
+        GameResultSceneController::ins->GoToPanel(panel);
 }
 
 } // namespace rvx

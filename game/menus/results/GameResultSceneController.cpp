@@ -9,6 +9,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/WayOut.h"
+#include "game/menus/home/ModeSelectController.h"
 #include "game/menus/results/StoryEndController.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/progress/BoostEffectState.h"
@@ -136,10 +137,8 @@ void GameResultSceneController::NextLevel()
         return;
     }
     const SongRef next = levels.Rules().kind == ModeKind::SingerTest ? nullptr : levels.NextSong();
-    if (!next) {
-        Start(this, GoHome());
-        return;
-    }
+    if (!next)
+        return GoHome();
     const bool isNoteUpLocked =
         levels.gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay);
     if (levels.CanUnlockSong())
@@ -175,24 +174,35 @@ static void TurnToNextWeek()
         levels.currentWeek = next;
 }
 
-/// Nobody misses the end of the story by going home from its last song.
-void GameResultSceneController::OnBtnHomeClick()
+/// Nobody misses the end of the story by leaving from its last song: then it comes first, and this is false.
+bool GameResultSceneController::LeaveFor(std::string scene)
 {
     if (!CanLeave() || (HasFinishedWeek() && TellEndOfStory()))
-        return;
+        return false;
     BeginLeaving();
     LeaveWeek();
     TurnToNextWeek();
-    Start(this, GoHome());
+    Start(this, GoTo(std::move(scene)));
+    return true;
 }
 
-Routine GameResultSceneController::GoHome()
+static std::string SceneBehindResult() { return SceneBehindPlay(LevelController::ins->gameMode); }
+
+void GameResultSceneController::OnBtnHomeClick() { LeaveFor(SceneBehindResult()); }
+
+void GameResultSceneController::GoToPanel(std::string name)
+{
+    if (LeaveFor(SCENE_MODE_SELECT()))
+        ModeSelectController::preSubscene = std::move(name);
+}
+
+void GameResultSceneController::GoHome() { Start(this, GoTo(SceneBehindResult())); }
+
+Routine GameResultSceneController::GoTo(std::string scene)
 {
     AudioManager2::Instance().StopBGM();
     SceneLoadingIcon::Instance()->StartLoading();
     co_await Seconds(SceneLoadingIcon::Instance()->AnimTime());
-
-    const std::string scene = SceneBehindPlay(LevelController::ins->gameMode);
     if (scene != SCENE_EVENT_REGULAR)
         LevelController::ins->eventId.clear();
     ShowAdBefore(true, [this, scene] { Start(this, Follow(LoadSceneAsync(scene))); });
@@ -243,7 +253,7 @@ void GameResultSceneController::ReplayLevel()
     if (LevelController::ins->ReplaySong())
         Start(this, NextLevelCor());
     else
-        Start(this, GoHome());
+        GoHome();
 }
 
 Routine GameResultSceneController::NextLevelCor()

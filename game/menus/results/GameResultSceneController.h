@@ -40,6 +40,7 @@ public:
     void OnBtnNextClick();
     void OnBtnClearWeekClick();
     void OnBtnReplayClick();
+    void GoToPanel(std::string name); ///< of the mode selection
 
     /// False once a choice leads out of this scene. Buying and granting ask it too.
     bool CanLeave() const { return !isLeaving; }
@@ -50,7 +51,9 @@ public:
     void OnStarted() override;
 
 private:
-    engine::Routine GoHome();
+    bool LeaveFor(std::string scene);
+    void GoHome();
+    engine::Routine GoTo(std::string scene);
     engine::Routine EnterSong(SongRef song, GameMode mode);
     engine::Routine NextLevelCor();
     engine::Routine ReplayCor();

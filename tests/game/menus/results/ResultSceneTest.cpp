@@ -1,4 +1,5 @@
 #include "engine/base/Settings.h"
+#include "game/menus/home/ModeSelectController.h"
 #include "game/menus/results/BoostOffer.h"
 #include "game/menus/results/RVXWeekClear.h"
 #include "game/menus/results/SingerPortrait.h"
@@ -492,8 +493,10 @@ TEST_F(WeekClear, TheNextWeekOpensBeforeTheEyesOfThePlayer)
     ClearWeek({"a:w0", "b:w1", "c:w1"}, false);
     LevelController::ins->listSong[1]->songName = "Bee";
     LevelController::ins->listSong[2]->songName = "Sea";
+    LevelController::ins->listSong[2]->singer = "Dusty";
     Seconds(4);
-    EXPECT_EQ(Panel().txtResult2->Text(), "<color=#FBEF73>SINGERS OF W1</color>\nBee - Sea");
+    EXPECT_TRUE(Panel().txtResult->Text().starts_with("SINGERS OF W0 - NORMAL\n")) << Panel().txtResult->Text();
+    EXPECT_EQ(Panel().txtResult2->Text(), "<color=#FBEF73>SINGERS OF W1, DUSTY</color>\nBee - Sea");
     EXPECT_EQ(Panel().weekProgressionUI->weekItems[1]->lockIcon->Alpha(), 1);
     Seconds(2);
     EXPECT_EQ(Panel().weekProgressionUI->weekItems[1]->lockIcon->Alpha(), 0);
@@ -525,6 +528,21 @@ TEST_F(WeekClear, TheStoryEndsOnlyWhereNoOtherWeekFollows)
         DestroyNow(&LevelController::ins->GetObject());
         StoredSettings().EraseAll();
     }
+}
+
+TEST_F(WeekClear, NobodyMissesTheEndOfTheStory)
+{
+    LevelController& levels = Make({"a:w0", "b:week3"});
+    for (const bool isLast : {false, true})
+        for (const bool isHome : {true, false}) {
+            levels.StartGame(GameMode::StoryMode, isLast ? "b" : "a", false);
+            Finish(true);
+            Open();
+            isHome ? Scene().OnBtnHomeClick() : Scene().GoToPanel("search_a"); // as a song among the best players'
+            EXPECT_EQ(std::exchange(ModeSelectController::preSubscene, ""), isLast || isHome ? "" : "search_a");
+            Seconds(3);
+            EXPECT_EQ(World::Get().ActiveScene(), isLast ? "End-week3" : SceneNames::SCENE_MODE_SELECT());
+        }
 }
 
 TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
