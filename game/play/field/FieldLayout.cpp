@@ -149,7 +149,8 @@ void GameController::RefreshTapAreaPosition()
 
 float FieldLayout::MapSize() const
 {
-    const float chosen = SettingController::GetMapZoomSetting(play.songID) * mapBaseScale;
+    constexpr float Unseen = 0.0001f; // a stage without any size would take it from its talks, too
+    const float chosen = std::max(SettingController::GetMapZoomSetting(play.songID), Unseen) * mapBaseScale;
     if (!SettingController::IsCameraEffectEnable)
         return chosen;
     return mapScale >= 0 ? chosen * mapScale : chosen / -mapScale;

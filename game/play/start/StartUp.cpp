@@ -147,6 +147,7 @@ Routine StartUp::PrepareLooks()
 /// The way of the notes comes before their speed, and that before the pools.
 void StartUp::PrepareField()
 {
+    const Vec3 designedScale = play.mapData->GetTransform().LocalScale();
     play.FitCameras();
     play.movement.CalculateDistanceMoving();
     play.movement.resetSpeed();
@@ -162,12 +163,20 @@ void StartUp::PrepareField()
     play.mapData->listGameHealthChangeHandlers = FindAll<GameHealthChangeEventHandler>(true);
     play.healthBar->Reset(play.mapData);
     play.gameUI->UpdateScoreInfo();
-    if (play.mapData->animCustomGameOver) {
-        Object& show = play.mapData->animCustomGameOver->GetObject();
-        show.SetParent(play.background->Parent());
-        show.transform.SetLocalScale(show.transform.LocalScale() *
-                                     (1 / SettingController::GetMapZoomSetting(play.songID)));
-    }
+    TakeGameOverOffStage(designedScale);
+}
+
+/// A show of the stage's own for a lost song. It keeps its size, whichever the player gives the stage.
+void StartUp::TakeGameOverOffStage(Vec3 designedScale)
+{
+    const Ref<Animator> show = play.mapData->animCustomGameOver;
+    if (!show)
+        return;
+    Transform& stage = play.mapData->GetTransform();
+    const Vec3 chosenScale = stage.LocalScale();
+    stage.SetLocalScale(designedScale);
+    show->GetObject().SetParent(play.background->Parent());
+    stage.SetLocalScale(chosenScale);
 }
 
 // The notes' looks and the difficulty

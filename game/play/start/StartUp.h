@@ -28,6 +28,7 @@ private:
     engine::Routine LoadChosenStage();
     engine::Routine LoadChosenMusic(SongRef song);
     void EnterStage();
+    void TakeGameOverOffStage(engine::Vec3 designedScale);
 
     MapRef songMap;      ///< the song's own stage, until its singers stand on the chosen one
     SongRef chosenMusic; ///< of another song; none when it could not be fetched

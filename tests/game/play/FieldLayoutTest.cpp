@@ -4,8 +4,10 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/data/SettingController.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/judging/LaneKeys.h"
+#include "game/play/talk/Dialog.h"
 #include "tests/game/play/SongPlay.h"
 
 using namespace engine;
@@ -44,6 +46,23 @@ TEST_F(FieldLayoutTest, BothSingersStandInEveryWindow)
         Play(1);
         EXPECT_EQ(Hidden(float(height)), "") << width << " x " << height;
     }
+}
+
+TEST_F(FieldLayoutTest, TalksAndTheShowOfALostSongKeepTheirSizeOnAStageOfAnySize)
+{
+    for (const float size : {1.0f, 1.5f, 0.0f}) {
+        SettingController::CommonMapZoom = size;
+        Start("lost");
+        const Transform& show = play->mapData->animCustomGameOver->GetTransform();
+        EXPECT_NEAR(show.LocalScale().x, 2, 0.01f) << size;
+        EXPECT_NEAR(show.Position().y, 1, 0.01f) << size;
+        const Ref<Dialog> talk = play->mapData->GetObject().GetInChildren<Dialog>(true);
+        const Object& box = talk->dialogText->GetObject();
+        talk->GetObject().SetActive(true);
+        Frames(2);
+        EXPECT_GT(Canvas::ScreenPoint(box, {100, 0}).x - Canvas::ScreenPoint(box).x, 10) << size;
+    }
+    SettingController::CommonMapZoom = 1;
 }
 
 TEST_F(FieldLayoutTest, TheDisplayOfALyingPlayCoversNoHead)
