@@ -16,6 +16,7 @@
 #include "game/play/hud/HealthBarAnimation.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/music/MusicController.h"
+#include "game/progress/LuckyItems.h"
 #include "game/stage/MapData.h"
 
 namespace rvx {
@@ -133,11 +134,12 @@ void GameUI::ApplySetting()
 
 // What a stage shows before the song and after it has the screen for itself
 
-/// They lie above all that talks.
+/// They lie above all that talks, and so do the stars.
 static void ShowNotes(GameController& play, bool isShown)
 {
     for (const bool isDownToUp : {false, true})
         SetShown(play.GetBoxsContainer(isDownToUp), isShown);
+    SetShown(ILuckyItems::current.As<Component>(), isShown);
 }
 
 void GameUI::StartAnimation()

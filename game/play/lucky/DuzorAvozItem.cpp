@@ -45,10 +45,11 @@ void DuzorAvozItem::Init(std::shared_ptr<LuckyItemInfo> kind)
     GetObject().SetActive(true);
 }
 
+/// It stands when the notes do: nobody could catch it.
 void DuzorAvozItem::OnFrame()
 {
     LuckyItem::OnFrame();
-    if (!isStarted)
+    if (!isStarted || !GameController::THIS || !GameController::THIS->isPlaying())
         return;
     const Vec3 place = GetTransform().Position() + velocity * Time::Delta();
     GetTransform().SetPosition(place);

@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
+#include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/lucky/LuckyItemManager.h"
 #include "game/play/stage/OnTapSprite.h"
@@ -64,6 +65,21 @@ TEST_F(LuckyStars, ProtectForTheirTimeAndComeBackAtFullSize)
     LuckyItem& second = Fall();
     EXPECT_EQ(&second, &star);
     EXPECT_EQ(second.GetTransform().LocalScale().x, 1);
+}
+
+TEST_F(LuckyStars, WaitWhileTheNotesStand)
+{
+    Begin();
+    const LuckyItem& star = Fall();
+    play->PauseGame();
+    const float height = star.GetTransform().Position().y;
+    play->ResumeGame();
+    EXPECT_TRUE(Until([&] { return play->isPlaying(); }, 5));
+    EXPECT_NEAR(star.GetTransform().Position().y, height, 0.5f);
+    Frames(5);
+    EXPECT_LT(star.GetTransform().Position().y, height - 0.5f);
+    play->gameUI->StartAnimation();
+    EXPECT_FALSE(star.GetObject().IsActiveInTree()) << "it lies over those who talk";
 }
 
 TEST_F(LuckyStars, OfTwoTheLowerOneIsCaught)
