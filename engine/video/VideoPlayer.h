@@ -58,6 +58,7 @@ public:
     /// Stands at the beginning.
     void Stop();
     bool IsPlaying() const { return reel && isPlaying; }
+    bool HasEnded() const { return hasEnded; } ///< and stands at its end; playing it begins anew
 
     double Time() const;
     void SetTime(double seconds);

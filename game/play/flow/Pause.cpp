@@ -76,7 +76,7 @@ void Pausing::PauseStageVideos()
         video->Pause();
 }
 
-/// Of those that are streamed only the one that was under way.
+/// Of those that are streamed only the one that was under way. What has come to its end doesn't begin anew.
 void Pausing::PlayStageVideos()
 {
     Object& stage = play.mapData->GetObject();
@@ -85,7 +85,7 @@ void Pausing::PlayStageVideos()
         played != streams.end())
         (*played)->Play();
     for (const Ref<VideoPlayer>& video : stage.AllInChildren<VideoPlayer>())
-        if (!video->Get<YoutubeVideoPlayer>())
+        if (!video->HasEnded() && !video->Get<YoutubeVideoPlayer>())
             video->Play();
 }
 

@@ -101,7 +101,7 @@ void Seeking::RewindMusic()
     play.musicController->SetTimePlayMusic(std::max(target, play.musicController->currentSong->startTime));
     const float back = before - play.GetSongPosition();
     for (const Ref<VideoPlayer>& video : play.mapData->GetObject().AllInChildren<VideoPlayer>())
-        if (video != play.mapData->videoPlayer)
+        if (video != play.mapData->videoPlayer && !video->HasEnded())
             video->SetTime(video->Time() - back);
 }
 

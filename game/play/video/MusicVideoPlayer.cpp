@@ -3,6 +3,8 @@
 #include "engine/object/Describe.h"
 #include "game/stage/MapData.h"
 
+#include <cmath>
+
 namespace rvx {
 
 using namespace engine;
@@ -25,7 +27,7 @@ void MusicVideoPlayer::LoadSongAudio(SongRef newSong, Ref<MapData> stage)
 void MusicVideoPlayer::Play()
 {
     MusicPlayer::Play();
-    if (videoComponent)
+    if (videoComponent && !videoComponent->HasEnded())
         videoComponent->Play();
 }
 
@@ -34,6 +36,19 @@ void MusicVideoPlayer::Pause()
     MusicPlayer::Pause();
     if (videoComponent)
         videoComponent->Pause();
+}
+
+/// Also after a revival, and where the song begins in its middle.
+void MusicVideoPlayer::ChangeTime(float seconds)
+{
+    MusicPlayer::ChangeTime(seconds);
+    const double length = videoComponent ? videoComponent->Length() : 0;
+    if (length <= 0)
+        return;
+    if (videoComponent->loop)
+        videoComponent->SetTime(std::fmod(seconds, length));
+    else if (seconds < length || !videoComponent->HasEnded())
+        videoComponent->SetTime(seconds);
 }
 
 } // namespace rvx

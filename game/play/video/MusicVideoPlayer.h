@@ -1,4 +1,4 @@
-/// Plays a song whose stage shows a film: both start and pause together.
+/// Plays a song whose stage shows a film: both start, pause and jump together.
 #pragma once
 
 #include "engine/video/VideoPlayer.h"
@@ -16,6 +16,7 @@ public:
     void LoadSongAudio(SongRef newSong, engine::Ref<MapData> stage) override;
     void Play() override;
     void Pause() override;
+    void ChangeTime(float seconds) override;
 };
 
 } // namespace rvx

@@ -61,6 +61,37 @@ TEST_F(Films, PlayWithTheSongAndPauseWithIt)
     play->ResumeGame();
     ASSERT_TRUE(Until([this, paused] { return Film().Time() > paused + 0.5; }, 10));
     EXPECT_LE(Apart(), 0.04);
+
+    Play(2);
+    play->PreGameOver();
+    play->Revival(false);
+    ASSERT_TRUE(Until([this] { return play->isPlaying() && Film().IsPlaying(); }, 10));
+    Play(0.5);
+    EXPECT_LE(Apart(), 0.04) << "after a revival";
+}
+
+TEST_F(Films, ThatAreOverStayOver)
+{
+    ASSERT_TRUE(WriteFile(folder / "short.mkv", engine::test::MakeFilm("matroska", 2)));
+    AddFilm("Beside", File("short.mkv"));
+    Stage()->videoPlayer = AddFilm("Film", File("short.mkv"));
+    Start("click");
+    ASSERT_TRUE(Until([this] { return Music().GetTime() > 3; }, 10));
+    const std::vector<Ref<VideoPlayer>> films = play->mapData->GetObject().AllInChildren<VideoPlayer>();
+    ASSERT_EQ(films.size(), 2u);
+    auto expectOver = [&](const char* after) {
+        const float time = Music().GetTime();
+        ASSERT_TRUE(Until([this, time] { return Music().GetTime() > time + 0.5f; }, 10));
+        for (const Ref<VideoPlayer>& film : films)
+            EXPECT_EQ(film->Time(), film->Length()) << film->GetObject().name << " after " << after;
+    };
+    expectOver("its end");
+    play->PauseGame();
+    play->ResumeGame();
+    expectOver("a pause");
+    play->PreGameOver();
+    play->Revival(false);
+    expectOver("a revival");
 }
 
 TEST_F(Films, MayBeTheSongItself)
