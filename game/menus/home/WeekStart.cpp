@@ -79,6 +79,7 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
 
     auto stay = [this, state](View reason) {
         state->isCloseAds = state->isUnwatched = true;
+        SceneLoading::Instance()->OnClickSkip(); // the song may still be on its way
         StayHere(reason);
     };
     auto showAd = [this, state, stay](float progress) {

@@ -1,4 +1,5 @@
 // Whatever players wait for, with a server that misbehaves, and players who press twice or give up.
+#include "engine/base/Random.h"
 #include "engine/scene/Archive.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/downloads/DownloadManager.h"
@@ -139,6 +140,27 @@ TEST_F(Waits, AWeekComesWithAllItsSongs)
         CloseAd();
     };
     Try({"week", press, [&] { return levels.IsWeekDownloaded("w0"); }});
+}
+
+TEST_F(Waits, AWeekThatNobodyPaidForIsForgotten)
+{
+    LevelController& levels = MakeFar({"a:w0", "b:w1"});
+    std::string noise(8 << 20, ' '); // so that the song is on its way for a while
+    std::ranges::generate(noise, [] { return char(SharedRandom().Int(0, 256)); });
+    EXPECT_TRUE(WriteFile(folder / "source-large/noise.bin", noise));
+    levels.GetSong("b")->SetAssetUrls(Serve("large", "maps/b.template", "Stage"), "", Difficulty::normal);
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickStoryMode();
+    Seconds(1);
+    WeekSelect::ins->SelectWeek(1);
+    ModeSelectController::ins->OnClickTryWeekWithAds(); // there are no advertisements
+    Until([] { return bool(FindFirst<Toast>()); });
+    WeekSelect::ins->SelectWeek(0);
+    for (int i = 0; i < 300; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        Frames();
+    }
+    EXPECT_EQ(levels.currentWeek, 0);
 }
 
 TEST_F(Waits, ASingerALookAndAStageAreInUseWhenTheyAreThere)
