@@ -150,6 +150,10 @@ Routine StartUp::LoadChosenStage()
 
 Routine StartUp::LoadChosenMusic(SongRef song)
 {
+    if (song->id == play.songID) { // its own, with which it counts
+        chosenSong = DefaultSong;
+        co_return;
+    }
     co_await Fetch(song);
     chosenSong = DefaultSong;
     const ObjectRef source = Delivery().GetMap(*song);

@@ -195,6 +195,10 @@ TEST_F(BeforeTheSong, ChosenMusicThatDoesNotComeLeavesTheSongAsItIs)
     Start("tutorial");
     EXPECT_EQ(play->musicController->levelData->bpm, 100);
     EXPECT_FALSE(play->isCustomSongPlay) << "it counts";
+    StoredSettings().SetText("SONG-InUseCharacter", "tutorial");
+    Start("tutorial");
+    EXPECT_FALSE(play->isCustomSongPlay) << "with its own music, too";
+    EXPECT_EQ(StoredSettings().GetText("SONG-InUseCharacter"), "default-song");
     StoredSettings().SetText("SONG-InUseCharacter", "storm-kite");
     Start("tutorial");
     EXPECT_EQ(play->musicController->levelData->bpm, 136);
