@@ -54,6 +54,12 @@ void DownloadManager::DownloadCharacter(Singer character, OnItem<Singer> onSucce
     Add({character, character->Id(), load, {EndWith(character, std::move(onSuccess), std::move(onFailure))}});
 }
 
+void DownloadManager::Watch(Ref<Managed> listener, std::function<void()> look)
+{
+    itemEnded.Remove(listener);
+    itemEnded.Add(listener, std::move(look));
+}
+
 void DownloadManager::OnFrame()
 {
     if (listItemDownloads.empty() || std::exchange(isDownloading, true))
@@ -74,6 +80,7 @@ Routine DownloadManager::DownloadFirst()
                                                 : texts.GetCurrentLanguageText("text_3006", "Download failed"));
     for (const End& end : ends)
         end(*isThere);
+    itemEnded();
 }
 
 } // namespace rvx

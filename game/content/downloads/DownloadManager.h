@@ -3,6 +3,7 @@
 ///     DownloadManager::Instance->DownloadSong(song, [row](SongRef) { ... }, {});
 #pragma once
 
+#include "engine/object/Event.h"
 #include "game/chart/Song.h"
 #include "game/content/characters/CharacterResource.h"
 
@@ -27,6 +28,9 @@ public:
     bool IsDownloadingSong(const Song& song) const { return IsQueued(&song); }
     bool IsDownloadingCharacter(const CharacterResource& character) const { return IsQueued(&character); }
 
+    /// Calls after each end, whoever has asked for the item. A later call of the same listener takes the place of this.
+    void Watch(engine::Ref<engine::Managed> listener, std::function<void()> look);
+
     void OnCreated() override { Instance = this; }
     void OnFrame() override;
 
@@ -43,6 +47,7 @@ private:
     void Add(ItemDownloadInfo info);
     engine::Routine DownloadFirst();
 
+    engine::Event<> itemEnded;
     std::deque<ItemDownloadInfo> listItemDownloads; ///< the first is under way
     bool isDownloading = false;
 };

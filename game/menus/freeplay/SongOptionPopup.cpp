@@ -73,8 +73,8 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     if (noteUpButton) // as FreePlayNoteUp lists them
         noteUpButton->SetInteractable(song->hasNoteUpMode && !song->isFreePlayOnly);
     ShowDownloadButtons();
-    if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song)) // this one waits, too
-        ReDownloadSong();
+    if (DownloadManager::Instance)
+        DownloadManager::Instance->Watch(this, [this] { ShowDownloadButtons(); });
     LevelController::ins->LendDifficulty(Difficulty::normal); // what is chosen here is for this play only
     SetShown(container, true); // first: the selector takes the common difficulty when it appears
     OnResetAll();
@@ -249,11 +249,7 @@ void SongOptionPopup::ReDownloadSong()
 {
     if (!DownloadManager::Instance)
         return Tell("Download failed");
-    auto end = [popup = Ref<SongOptionPopup>(this)](const SongRef& wanted) {
-        if (popup && popup->song == wanted)
-            popup->ShowDownloadButtons();
-    };
-    DownloadManager::Instance->DownloadSong(song, end, end);
+    DownloadManager::Instance->DownloadSong(song, {}, {});
     ShowDownloadButtons();
 }
 

@@ -130,14 +130,14 @@ void SongUI::updateSongStatus(bool unlocked, int adsLeft)
 
 void SongUI::ShowDownloadState()
 {
-    if (song->songType == SongType::ADS || song->isIncludeInBuild ||
-        AssetDeliveryDownload::Instance().IsDownloaded(*song))
-        return SetShown(downloadButton, false);
-    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && DownloadManager::Instance;
+    const Ref<DownloadManager> downloads = DownloadManager::Instance;
+    const bool isOffered = GameConfig::ENABLE_DOWNLOAD_SONG_BUTTON >= 1 && downloads &&
+                           song->songType != SongType::ADS && !song->isIncludeInBuild &&
+                           !AssetDeliveryDownload::Instance().IsDownloaded(*song);
     SetShown(downloadButton, isOffered);
-    SetShown(iconLoading, false);
-    if (isOffered && DownloadManager::Instance->IsDownloadingSong(*song))
-        StartDownloadSong(song); // another row, or its options, have asked for it: this one waits, too
+    SetShown(iconLoading, isOffered && downloads->IsDownloadingSong(*song));
+    if (isOffered) // another row, or the song's options, may ask for it
+        downloads->Watch(this, [this] { ShowDownloadState(); });
 }
 
 void SongUI::ShowNumbers()

@@ -120,20 +120,8 @@ void SongUI::StartDownloadSong(SongRef wanted)
 {
     if (!DownloadManager::Instance)
         return Tell("Download failed");
-    // By then the row may show another song, whose own button must stay.
-    auto end = [row = Ref<SongUI>(this)](bool isDone) {
-        return [row, isDone](SongRef ended) {
-            if (!row || row->song != ended)
-                return;
-            if (row->iconLoading)
-                row->iconLoading->SetActive(false);
-            if (isDone && row->downloadButton)
-                row->downloadButton->SetActive(false);
-        };
-    };
-    DownloadManager::Instance->DownloadSong(wanted, end(true), end(false));
-    if (song == wanted && iconLoading)
-        iconLoading->SetActive(true);
+    DownloadManager::Instance->DownloadSong(wanted, {}, {});
+    ShowDownloadState();
 }
 
 } // namespace rvx

@@ -194,8 +194,9 @@ TEST_F(SongRowTest, AnEndedDownloadLeavesOtherSongsAlone)
     Seconds(0.2);
     EXPECT_FALSE(DownloadManager::Instance->IsDownloadingSong(*first));
     EXPECT_TRUE(row.downloadButton->IsActive());
-    row.StartDownloadSong(second);
-    EXPECT_TRUE(row.iconLoading->IsActive());
+    Row(2).StartDownloadSong(second);
+    row.RefreshCellView();
+    EXPECT_TRUE(row.iconLoading->IsActive()) << "it shows the same song";
     Seconds(0.2);
     EXPECT_TRUE(row.downloadButton->IsActive());
     EXPECT_FALSE(row.iconLoading->IsActive());
