@@ -7,13 +7,14 @@
 
 namespace rvx {
 
+/// Without a name while this device doesn't list the song.
 static void TakeBetter(int score, const std::string& songId, int& best, std::string& name)
 {
     if (score <= best)
         return;
     best = score;
     SongRef song = LevelController::ins ? LevelController::ins->GetSong(songId) : nullptr;
-    name = song ? song->songName : songId;
+    name = song ? song->songName : PlayerStatisticsSummary::Unknown;
 }
 
 PlayerStatisticsSummary::PlayerStatisticsSummary(std::span<const PlayerInfoRowData> rows)

@@ -9,15 +9,17 @@
 namespace rvx {
 
 struct PlayerStatisticsSummary {
+    static constexpr const char* Unknown = "???";
+
     explicit PlayerStatisticsSummary(std::span<const PlayerInfoRowData> rows);
     /// Of the player here, without asking anybody.
     static PlayerStatisticsSummary OfThisDevice();
 
     int totalPP = 0;
-    std::string maxPPSongName = "???";
+    std::string maxPPSongName = Unknown;
     int maxPP = -1;
     int favoriteSongPlayCount = -1;
-    std::string favoriteSongName = "???";
+    std::string favoriteSongName = Unknown;
 };
 
 } // namespace rvx

@@ -18,8 +18,6 @@ DESCRIBE(PlayerStatisticsUI)
     CALLABLE(OpenOwn)
 }
 
-static constexpr std::string_view Unknown = "???";
-
 void PlayerStatisticsUI::Open(const std::string& playerId, const std::string& playerName, SpriteRef avatar)
 {
     if (playerId != currentPlayerId) {
@@ -82,14 +80,14 @@ void PlayerStatisticsUI::EndLoading()
 void PlayerStatisticsUI::ShowUnknownStatistics()
 {
     for (const Ref<Label>& label : {totalPPTxt, maxPPOfSongTxt, favoriteSongTxt})
-        label->SetText(std::string(Unknown));
+        label->SetText(PlayerStatisticsSummary::Unknown);
 }
 
 void PlayerStatisticsUI::ShowStatistics(const PlayerStatisticsSummary& summary)
 {
-    totalPPTxt->SetText(summary.totalPP != 0 ? std::to_string(summary.totalPP) : std::string(Unknown));
+    totalPPTxt->SetText(summary.totalPP != 0 ? std::to_string(summary.totalPP) : PlayerStatisticsSummary::Unknown);
     maxPPOfSongTxt->SetText(summary.maxPP > 0 ? summary.maxPPSongName + " - " + std::to_string(summary.maxPP)
-                                              : std::string(Unknown));
+                                              : PlayerStatisticsSummary::Unknown);
     favoriteSongTxt->SetText(summary.favoriteSongName);
 }
 

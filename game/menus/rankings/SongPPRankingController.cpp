@@ -93,7 +93,7 @@ void SongPPRankingController::ShowSongs(std::vector<LeaderboardSongPP> songs)
     songPPList = std::move(songs);
     for (LeaderboardSongPP& entry : songPPList) {
         const SongRef song = LevelController::ins->GetSong(entry.PlayerId());
-        entry.SetName(song ? song->songName : entry.PlayerId());
+        entry.SetName(song ? song->songName : "???");
     }
     scroller->Reload();
 }

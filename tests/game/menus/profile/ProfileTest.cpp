@@ -65,7 +65,7 @@ TEST_F(Profile, StatisticsTakeTheBestRows)
     EXPECT_EQ(summary.maxPP, 120);
     EXPECT_EQ(summary.maxPPSongName, "My Song");
     EXPECT_EQ(summary.favoriteSongPlayCount, 3);
-    EXPECT_EQ(summary.favoriteSongName, "gone_song");
+    EXPECT_EQ(summary.favoriteSongName, "???");
     EXPECT_EQ(summary.totalPP, 80);
 
     PlayerStatisticsSummary none({});
