@@ -53,7 +53,7 @@ void LocalAdsBannerController::OnStarted()
 /// The first song of the mod or week that it leads to.
 static SongRef SongOf(const CloudAdsBanner& banner)
 {
-    const LevelController::Songs& songs = LevelController::ins->listSong;
+    const LevelController::Songs songs = LevelController::ins->Catalogue(); // the last mode may list others
     const auto found = std::ranges::find_if(
         songs, [&](const SongRef& song) { return song->modId == banner.screenId || song->weekId == banner.screenId; });
     return found == songs.end() ? nullptr : *found;

@@ -3,6 +3,7 @@
 #include "engine/app/RemoteValues.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/data/DebugLog.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/home/HomeController.h"
@@ -36,6 +37,7 @@ void AppLinkFollower::Follow()
 Routine AppLinkFollower::FollowRoutine()
 {
     co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, !RemoteValues::Get().IsServerSilent());
+    co_await Until([] { return !IsAdOnScreen(); }); // else its reward has nobody to go to
     isFollowing = false;
     if (!IsMenuOpen())
         co_return; // a song has begun meanwhile

@@ -73,7 +73,8 @@ void HomeController::OnLoadFreePlayScene(const MatchedGameEventModel& event)
     level.screenId = event.screenId;
     level.screenName = event.screenType;
     auto isMeant = [&](const SongRef& song) { return song->modId == event.screenId || song->weekId == event.screenId; };
-    if (auto found = std::ranges::find_if(level.listSong, isMeant); found != level.listSong.end()) {
+    const LevelController::Songs songs = level.Catalogue(); // the last mode may list others
+    if (auto found = std::ranges::find_if(songs, isMeant); found != songs.end()) {
         level.currentWeek = (*found)->week;
         level.isWeekWanted = event.screenType.starts_with("StoryMode");
     }

@@ -118,12 +118,24 @@ TEST_F(FirstScreensTest, LinksActInMenusAndAfterAPlay)
     EXPECT_EQ(Scene(), "GameWebShell");
     Open("ModeSelect5");
     EXPECT_EQ(Scene(), "ModeSelect5") << "it acts once";
+
+    ProvideAds(true);
+    LevelController::ins->currentWeek = 2;
+    ModeSelectController::ins->OnClickTryWeekWithAds();
+    Seconds(1);
+    LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher"); // the advertisement's own
+    WatchAd(7);
+    Seconds(1);
+    EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 2)) << "it was paid for";
+    EXPECT_EQ(Scene(), "GameWebShell");
     DestroyNow(&follower->GetObject());
 }
 
 TEST_F(FirstScreensTest, ABannerOpensItsWeek)
 {
     StoredSettings().SetText("ModeSelect5subScene", "StoryMode"); // where the player was last time
+    LevelController::ins->currentWeek = 1;
+    LevelController::ins->SetGameMode(GameMode::FreePlayHtml5); // which lists other songs
     Open("Home");
     Home().OnLoadFreePlayScene({"FreePlay", "week2"});
     Seconds(1);
