@@ -78,9 +78,10 @@ void LevelController::SetUp()
 static bool IsPlayScene(std::string_view scene) { return scene.find("Game") != scene.npos; }
 bool LevelController::IsPlayOpen() { return IsPlayScene(World::Get().ActiveScene()); }
 
+/// Panels of the mode selection list songs and weeks. They would lead to others than they show.
 void LevelController::TakeNewSongs(AssetRef<SongData> songs)
 {
-    if (!IsPlayOpen())
+    if (!IsPlayOpen() && World::Get().ActiveScene() != SceneController::SCENE_MODE_SELECT())
         return PrepareListSong(std::move(songs));
     newSongs = std::move(songs);
     needUpdateListSong = true;

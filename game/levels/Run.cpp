@@ -41,7 +41,9 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry
     weeksJustOpened.clear();
     numRevival = 0;
     ForgetChoices();
+    engine::AssetRef<SongData> waiting = std::exchange(newSongs, nullptr); // the song was chosen among the old ones
     SetGameMode(mode);
+    newSongs = std::move(waiting);
     const bool isEvent = mode == GameMode::EventMode;
     if (songId.empty() && HasRunOfWeek())
         if (const Songs songs = GetWeekSong(currentWeek); !songs.empty())

@@ -1,7 +1,9 @@
 #include "game/menus/freeplay/NewSongsOffer.h"
 
 #include "engine/object/Routine.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/levels/LevelController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 
@@ -10,12 +12,17 @@ namespace rvx {
 using namespace engine;
 
 /// In the place of another question it would take the press that is meant for that one.
-static bool IsPlayerFree() { return !CommonPopup::ins()->IsShown() && !SceneLoading::Instance()->content->IsActive(); }
+/// Behind an advertisement it would stay over the song that this has paid for.
+static bool IsPlayerFree()
+{
+    return !CommonPopup::ins()->IsShown() && !SceneLoading::Instance()->content->IsActive() && !IsAdOnScreen();
+}
 
 static Routine AskWhenFree(Ref<Component> list, std::function<void()> refresh)
 {
     co_await Until(IsPlayerFree);
     auto accept = [refresh] {
+        LevelController::ins->UpdateListSong(); // until then the old ones stay in use
         refresh();
         CommonPopup::ins()->Hide();
     };

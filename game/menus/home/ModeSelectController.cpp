@@ -70,6 +70,8 @@ void ModeSelectController::OpenSubScreen(std::string name)
 void ModeSelectController::OpenPanelOf(const std::string& name)
 {
     LevelController& level = *LevelController::ins;
+    if (std::exchange(level.needUpdateListSong, false))
+        level.UpdateListSong();
     auto songs = [this] { freePlayController->GetObject().SetActive(true); };
     if (const GameModeRules* rules = FindModeOfPanel(name)) {
         level.SetGameMode(rules->mode);

@@ -273,7 +273,10 @@ TEST_F(LateConfiguration, ANewListOfSongsWaitsForTheEndOfAPlay)
     levels.UpdateListSong();
     EXPECT_EQ(Ids(levels.listAllSongs), "a c");
     levels.TakeNewSongs(std::make_shared<SongData>());
-    EXPECT_TRUE(levels.listAllSongs.empty()) << "nobody plays";
+    EXPECT_EQ(Ids(levels.listAllSongs), "a c") << "a list may be open";
+    OpenScene("Home");
+    levels.TakeNewSongs(std::make_shared<SongData>());
+    EXPECT_TRUE(levels.listAllSongs.empty());
 }
 
 TEST_F(LateConfiguration, SetsTheDifficultyThatNobodyHasChosen)

@@ -1,6 +1,10 @@
 #include "game/menus/freeplay/NewSongsOffer.h"
 
 #include "engine/ui/Canvas.h"
+#include "game/ads/AdsManager.h"
+#include "game/levels/SongDataLoaderController.h"
+#include "game/menus/weeks/ModListUI.h"
+#include "game/menus/weeks/WeekSelect.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/menus/MenuTest.h"
 
@@ -8,7 +12,32 @@ using namespace engine;
 using namespace rvx;
 using namespace test;
 
-using NewSongsOfferTest = MenuTest;
+namespace {
+
+class NewSongsOfferTest : public MenuTest {
+protected:
+    ~NewSongsOfferTest() override
+    {
+        if (SongDataLoaderController::ins)
+            DestroyNow(&SongDataLoaderController::ins->GetObject());
+    }
+
+    /// Without the second song, and with another week in front.
+    static void BringNewSongs(LevelController& levels)
+    {
+        auto songs = std::make_shared<SongData>(*levels.songData);
+        songs->listSong.erase(songs->listSong.begin() + 1);
+        auto added = std::make_shared<Song>(*songs->listSong[0]);
+        added->id = added->weekId = "new";
+        songs->listSong.insert(songs->listSong.begin(), added);
+        levels.TakeNewSongs(songs);
+        SongDataLoaderController::ins->onDownloadedSongData();
+        Frames(2);
+        ASSERT_TRUE(CommonPopup::ins()->IsShown());
+    }
+};
+
+} // namespace
 
 TEST_F(NewSongsOfferTest, WaitsForTheAnswerToAnotherQuestion)
 {
@@ -29,8 +58,61 @@ TEST_F(NewSongsOfferTest, WaitsForTheAnswerToAnotherQuestion)
     EXPECT_EQ(refreshed, 1);
     EXPECT_FALSE(popup->IsShown());
 
+    ProvideAds(true); // it may pay for a song, over which the question would stay
+    AdsManager::ins->ShowRewardedAd({}, {}, {}, true);
+    OfferNewSongs(list, [] {});
+    Seconds(1);
+    EXPECT_FALSE(popup->IsShown());
+    WatchAd(7);
+    EXPECT_TRUE(popup->IsShown());
+    popup->Hide();
+
     screen->SetActive(false);
     OfferNewSongs(list, [] {});
     Frames(2);
     EXPECT_FALSE(popup->IsShown()) << "nobody looks at a list";
+}
+
+TEST_F(NewSongsOfferTest, ListsThatStayLeadToWhatTheyShow)
+{
+    CreateObject("Loader")->Add<SongDataLoaderController>();
+    LevelController& levels = Make({"a:w0", "gone:w1", "c:w2"});
+    levels.UnlockToWeek(2);
+    PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "gone", 1);
+    for (const SongRef& song : levels.listAllSongs)
+        song->isIncludeInBuild = true;
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickStoryMode();
+    Seconds(1);
+    BringNewSongs(levels);
+    CommonPopup::ins()->OnClickButton2();
+    ModListUI::ins->scroller->ViewOf(1).As<WeekProgressionItem>()->OnClickWeekItem();
+    EXPECT_EQ(WeekSelect::ins->currentWeek->Text(), "SINGERS OF W1");
+
+    ModeSelectController::ins->OnClickFreePlay(); // opened now, it has the new ones
+    Seconds(0.5);
+    EXPECT_EQ(Row(0).songID, "new");
+    BringNewSongs(levels);
+    CommonPopup::ins()->OnClickButton2();
+    EXPECT_EQ(Row(1).songID, "a");
+    Row(1).Play();
+    Seconds(3);
+    ASSERT_EQ(Scene(), "Game");
+    EXPECT_EQ(levels.GetCurrentSong()->id, "a") << "the newest list doesn't have it";
+
+    Open("ModeSelect5");
+    EXPECT_EQ(levels.GetSong("a"), nullptr);
+}
+
+TEST_F(NewSongsOfferTest, WhoWantsThemHasThemAtOnce)
+{
+    CreateObject("Loader")->Add<SongDataLoaderController>();
+    LevelController& levels = Make({"a:w0", "gone:w1", "c:w2"});
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickFreePlay();
+    Seconds(0.5);
+    BringNewSongs(levels);
+    CommonPopup::ins()->OnClickButton1();
+    Seconds(0.5);
+    EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "new a c");
 }
