@@ -112,6 +112,8 @@ void CharacterSelect::OnDisabled()
 {
     ClearPreview();
     SmallLoadingUI::Instance()->HideLoading();
+    if (const auto goOn = std::exchange(whenLeft, nullptr))
+        goOn();
     if (searchInputField)
         searchInputField->SetText(""); // which ends the search
 }

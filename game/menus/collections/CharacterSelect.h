@@ -96,12 +96,15 @@ protected:
     /// Gets what is needed, stores the choice and hands it to the next play.
     virtual engine::Routine UseCellRoutine(SelectionItem item);
     void StoreInUse(const std::string& id, const std::string& list);
+    /// For a download that goes on without the list. Whoever has chosen anew meanwhile keeps that.
+    std::function<void()> UseAfterLeaving(const std::string& id, const std::string& list);
     virtual void OnUnlocked(const SelectionItem&) {}
     void Select(SelectionItem item);
 
-    Items items;             ///< all there are
-    bool isFilled = false;   ///< they are there
-    ObjectRef loadedPreview; ///< the template of what is shown
+    Items items;                    ///< all there are
+    bool isFilled = false;          ///< they are there
+    ObjectRef loadedPreview;        ///< the template of what is shown
+    std::function<void()> whenLeft; ///< while somebody waits for what he wants to use
 
 private:
     void InitializeSelection();

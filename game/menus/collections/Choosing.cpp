@@ -3,7 +3,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Settings.h"
 #include "game/content/characters/CharacterFetching.h"
+#include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
+#include "game/content/downloads/DownloadManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
@@ -86,6 +88,7 @@ void CharacterSelect::OnPreviewUse()
 void CharacterSelect::UseCell(SelectionItem item)
 {
     Stop(useRoutine);
+    whenLeft = nullptr;
     SmallLoadingUI::Instance()->HideLoading(); // which that may have shown
     useRoutine = Start(this, UseCellRoutine(std::move(item)));
 }
@@ -101,8 +104,13 @@ Routine CharacterSelect::UseCellRoutine(SelectionItem item)
     const std::string list = selectId; // the player may turn to another role meanwhile
     if (item.resource && !item.resource->IsDownloaded()) {
         SmallLoadingUI::Instance()->ShowLoading();
+        whenLeft = [singer = item.resource, use = UseAfterLeaving(item.characterModel, list)] {
+            if (DownloadManager::Instance)
+                DownloadManager::Instance->DownloadCharacter(singer, [use](const auto&) { use(); }, {});
+        };
         auto isThere = std::make_shared<bool>(false);
         co_await FetchCharacter(item.resource, this, isThere);
+        whenLeft = nullptr;
         SmallLoadingUI::Instance()->HideLoading();
         if (!*isThere && !CanSingAlready(*item.resource))
             co_return Tell("Download failed");
@@ -119,6 +127,22 @@ void CharacterSelect::StoreInUse(const std::string& id, const std::string& list)
     StoredSettings().Save();
     scroller->RefreshVisible();
     ShowButtons();
+}
+
+std::function<void()> CharacterSelect::UseAfterLeaving(const std::string& id, const std::string& list)
+{
+    const std::string key = list + "InUseCharacter";
+    return [self = Ref<CharacterSelect>(this), key, id, before = StoredSettings().GetText(key)] {
+        if (StoredSettings().GetText(key) != before)
+            return;
+        StoredSettings().SetText(key, id);
+        StoredSettings().Save();
+        SelectedCharacterResource::Instance().ResetSelectedCharacter();
+        if (self && self->GetObject().IsActiveInTree()) { // he has come back
+            self->scroller->RefreshVisible();
+            self->ShowButtons();
+        }
+    };
 }
 
 void CharacterSelect::Reset()

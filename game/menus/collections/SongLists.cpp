@@ -3,6 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/content/downloads/DownloadManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerSettingStorage.h"
@@ -57,8 +58,14 @@ Routine SongItemList::Fetch(SongRef song)
 Routine SongItemList::UseCellRoutine(SelectionItem item)
 {
     const SongRef song = LevelController::ins->GetSong(item.characterModel);
+    if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
+        whenLeft = [song, use = UseAfterLeaving(item.characterModel, selectId)] {
+            if (DownloadManager::Instance)
+                DownloadManager::Instance->DownloadSong(song, [use](const auto&) { use(); }, {});
+        };
     if (song)
         co_await Fetch(song);
+    whenLeft = nullptr;
     if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
         ToastManager::Instance().showToast(Translated("Download failed")); // a play would look for it in vain
     else

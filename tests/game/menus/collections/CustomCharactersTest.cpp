@@ -3,6 +3,7 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/scene/Resources.h"
+#include "game/content/downloads/DownloadManager.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -161,6 +162,27 @@ TEST_F(GuestSingers, ComeInTheRoleThatTheyWereChosenFor)
     }
     EXPECT_EQ(list.InUseId(""), "moth");
     EXPECT_NE(list.InUseId("GF-"), "moth");
+}
+
+TEST_F(GuestSingers, AreInUseAlsoWhenTheListWasLeftMeanwhile)
+{
+    ASSERT_TRUE(WriteFile(folder.path + "/idle.gif", MakeGif(2, 1, {{.pixels = "rg"}})));
+    StandIn server({.port = 0, .folder = folder.path});
+    CharacterGifData data{.id = "moth", .animations = {{.name = "Idle", .url = server.Address() + "/files/idle.gif"}}};
+    ASSERT_TRUE(data.Save());
+    CustomCharacters::AddNewCharacter("moth");
+    PlayerDataPrefs::SetUnlockFlag("GF-", "moth", 1);
+    CreateObject("Downloads")->Add<DownloadManager>();
+    CustomCharacterListController& list = Open();
+    list.OnSwitchCharacterType();
+    list.OnPreviewUse();
+    EXPECT_NE(list.InUseId("GF-"), "moth") << "its pictures are on their way";
+    room->OpenListNotes();
+    for (int i = 0; i < 500 && list.InUseId("GF-") != "moth"; ++i) {
+        Frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_EQ(list.InUseId("GF-"), "moth");
 }
 
 class GuestSingerPictures : public GuestSingers, public testing::WithParamInterface<Look> {};
