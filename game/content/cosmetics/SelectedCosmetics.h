@@ -36,7 +36,7 @@ public:
     const CollectionRef& Collection() const { return collection; }
     void SetCollection(CollectionRef newer)
     {
-        if (newer)
+        if (newer && newer->Count() > 0) // else a server's slip would leave nothing to choose
             collection = std::move(newer);
     }
     /// From what was downloaded before, however old.

@@ -122,6 +122,8 @@ TEST_F(Cosmetics, NewerCollectionsComeFromTheConfiguredAddressFirst)
     EXPECT_EQ(Outcome(service.DownloadCollectionCor()), "wait failed ");
     before->CloudAssetUrl().clear();
     EXPECT_EQ(service.collection, before);
+    service.SetCollection(std::make_shared<std::decay_t<decltype(*before)>>());
+    EXPECT_EQ(service.collection, before) << "an empty one leaves nothing to choose";
 }
 
 TEST_F(Cosmetics, WhatIsKeptLoadedBelongsToTheChoice)
