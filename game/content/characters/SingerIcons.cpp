@@ -5,27 +5,58 @@
 
 namespace rvx {
 
-static const PlayerSettingStorage& Settings() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
+using engine::SpriteRef;
 
-static engine::SpriteRef IconOf(const CharacterLoaderRef& chosen, engine::SpriteRef ofSong)
-{
-    const engine::AssetRef<CharacterResource> singer = chosen ? chosen->Resource() : nullptr;
-    const engine::SpriteRef icon = singer ? singer->Icon() : nullptr;
-    return icon ? icon : ofSong;
-}
+namespace {
 
-engine::SpriteRef OwnSingerIcon(const Song& song)
-{
-    return Settings().HasCustomBoyfriend()
-               ? IconOf(SelectedCharacterResource::Instance().Boyfriend(), song.myCharacterIcon)
-               : song.myCharacterIcon;
-}
+struct Place {
+    SpriteRef icon;
+    bool isChosen = false;
+};
 
-engine::SpriteRef OpponentIcon(const Song& song)
-{
-    return Settings().HasCustomOpponent()
-               ? IconOf(SelectedCharacterResource::Instance().Opponent(), song.opCharacterIcon)
-               : song.opCharacterIcon;
-}
+/// The three on the stage of a song, in the order in which a play asks for them. Whoever stands there already leaves
+/// the place to the one who makes room, as in the play.
+struct Cast {
+    explicit Cast(const Song& song)
+    {
+        SelectedCharacterResource& chosen = SelectedCharacterResource::Instance();
+        const PlayerSettingStorage& settings = ApplicationStorageFactory::Instance().PlayerSettingStorage;
+        own.icon = song.myCharacterIcon;
+        opponent.icon = song.opCharacterIcon;
+        if (const auto& usual = chosen.girlfriends; usual && !usual->characterResources.empty())
+            companion.icon = usual->characterResources.front()->Icon();
+        const bool hasCompanion = companion.icon != opponent.icon; // else she has come to the fore
+        if (settings.HasCustomBoyfriend())
+            Choose(own, chosen.Boyfriend());
+        if (hasCompanion && settings.HasCustomGirlfriend())
+            Choose(companion, chosen.Girlfriend());
+        if (settings.HasCustomOpponent())
+            Choose(opponent, chosen.Opponent());
+    }
+
+    Place own, companion, opponent;
+
+private:
+    void Choose(Place& place, const CharacterLoaderRef& chosen)
+    {
+        const engine::AssetRef<CharacterResource> singer = chosen ? chosen->Resource() : nullptr;
+        const SpriteRef icon = singer ? singer->Icon() : nullptr;
+        if (!icon)
+            return;
+        for (Place* other : {&own, &companion, &opponent})
+            if (other != &place && other->icon == icon) {
+                if (other->isChosen)
+                    return;
+                other->icon = place.icon;
+            }
+        place = {icon, true};
+    }
+};
+
+} // namespace
+
+SpriteRef OwnSingerIcon(const Song& song) { return Cast(song).own.icon; }
+
+SpriteRef OpponentIcon(const Song& song) { return Cast(song).opponent.icon; }
 
 } // namespace rvx

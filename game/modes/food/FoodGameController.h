@@ -53,6 +53,7 @@ public:
     void OnMapNotFound(const SongRef& song) override;
     void OnMapDataLoaded(MapRef map) override;
     engine::Routine LoadMyPlayer(MapRef songMap) override;
+    engine::Routine LoadGFPlayer(MapRef) override { co_return; } ///< nobody sees her
     engine::Routine LoadOPPlayer(MapRef songMap) override;
     engine::Routine LoadNoteTheme() override;
     engine::Routine PreloadVideos() override { co_return; }

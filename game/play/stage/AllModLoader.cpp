@@ -15,7 +15,7 @@
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
 #include "game/play/music/MusicController.h"
-#include "game/stage/CastPlace.h"
+#include "game/play/stage/Doubles.h"
 #include "game/ui/loading/AlphaLoading.h"
 
 #include <cmath>
@@ -160,10 +160,13 @@ void AllModLoader::FollowJump()
 /// Whom the player has chosen sings on each stage, and so does the cast of a song that is at home elsewhere.
 static void BringGuests(const GameController& play, MapData& next)
 {
-    for (const CastPlace& place : {PlayerPlace, OpponentPlace, GirlfriendPlace}) {
+    for (const CastPlace& place : CastPlaces) {
         const Ref<Character> singer = (*play.mapData).*place.singer;
-        if (play.isUseCustomMap || (singer && (singer->characterResource || singer->isVoiceForced)))
-            BringSingers(next, *play.mapData, place);
+        if (!play.isUseCustomMap && !(singer && (singer->characterResource || singer->isVoiceForced)))
+            continue;
+        if (singer)
+            MakeRoom(next, *singer, place);
+        BringSingers(next, *play.mapData, place);
     }
 }
 

@@ -5,6 +5,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/play/GameController.h"
 #include "game/play/music/MusicController.h"
+#include "game/play/stage/Doubles.h"
 #include "game/play/start/ChosenLook.h"
 #include "game/stage/CastPlace.h"
 
@@ -16,7 +17,6 @@ namespace {
 
 /// What belongs to one of the three roles.
 struct Role {
-    CharacterRole role;
     LookSlot look;
     CharacterLoaderRef (SelectedCharacterResource::*resource)();
     CastPlace place;
@@ -39,13 +39,14 @@ Routine EnterStage(Ref<MapData> stage, Role role, Ref<Object> chosen)
         co_await character->LoadCharacterResource();
     }
     character->characterResource = (SelectedCharacterResource::Instance().*role.resource)()->Resource();
-    stage->ChangeCharacterInfo((*stage).*role.place.singer, character, role.role);
+    if (MakeRoom(*stage, *character, role.place))
+        stage->ChangeCharacterInfo((*stage).*role.place.singer, character, role.place.role);
+    else
+        Destroy(copy);
 }
 
 Routine LoadRole(Ref<MapData> stage, Role role, Ref<MapData> songMap)
 {
-    if (songMap)
-        BringSingers(*stage, *songMap, role.place);
     const Ref<Character> standing = (*stage).*role.place.singer;
     const bool isAllowed = songMap || stage->isAllowChangeCharacter; // else the song would be at home
     if ((Settings()->*role.isChosen)() && isAllowed && standing) {
@@ -67,13 +68,12 @@ Routine LoadPictures(std::vector<Ref<Character>> characters)
             co_await character->LoadCharacterResource();
 }
 
-const Role Boyfriend{CharacterRole::Boyfriend, &CustomObjectCacheManager::boyfriend,
-                     &SelectedCharacterResource::Boyfriend, PlayerPlace, &PlayerSettingStorage::HasCustomBoyfriend};
-const Role Girlfriend{CharacterRole::Girlfriend, &CustomObjectCacheManager::girlfriend,
-                      &SelectedCharacterResource::Girlfriend, GirlfriendPlace,
+const Role Boyfriend{&CustomObjectCacheManager::boyfriend, &SelectedCharacterResource::Boyfriend, PlayerPlace,
+                     &PlayerSettingStorage::HasCustomBoyfriend};
+const Role Girlfriend{&CustomObjectCacheManager::girlfriend, &SelectedCharacterResource::Girlfriend, GirlfriendPlace,
                       &PlayerSettingStorage::HasCustomGirlfriend};
-const Role Opponent{CharacterRole::Opponent, &CustomObjectCacheManager::opponent, &SelectedCharacterResource::Opponent,
-                    OpponentPlace, &PlayerSettingStorage::HasCustomOpponent};
+const Role Opponent{&CustomObjectCacheManager::opponent, &SelectedCharacterResource::Opponent, OpponentPlace,
+                    &PlayerSettingStorage::HasCustomOpponent};
 
 } // namespace
 

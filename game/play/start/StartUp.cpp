@@ -18,7 +18,7 @@
 #include "game/play/music/MusicController.h"
 #include "game/play/stage/AllModLoader.h"
 #include "game/play/talk/TutorialController.h"
-#include "game/stage/MapData.h"
+#include "game/stage/CastPlace.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -111,6 +111,9 @@ Routine StartUp::PrepareMusic(SongRef song)
     if (const SongRef chosen = ChosenSong())
         co_await LoadChosenMusic(chosen);
     const SongRef played = chosenMusic ? chosenMusic : song;
+    if (songMap)
+        for (const CastPlace& place : CastPlaces)
+            BringSingers(*play.mapData, *songMap, place);
     co_await play.LoadMyPlayer(songMap);
     co_await play.LoadGFPlayer(songMap);
     co_await play.LoadOPPlayer(songMap);

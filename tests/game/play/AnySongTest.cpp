@@ -250,11 +250,16 @@ protected:
             if ((change && change->mappingEventData2 == "BrassSnake") || (isAtHome && isParade && way.opponent.empty()))
                 opponent = Snake;
         }
+        // Whoever makes room for the player's singer takes the place where that one would stand.
+        std::string companion = GetParam().girlfriend;
+        for (std::string* other : {&opponent, &companion})
+            if (*other == way.singer && !way.singer.empty())
+                *other = "pip";
         const MapData& stage = *play->mapData;
         const bool isSwapped = Level().isSwapCharacter; // the story allows none
         ExpectSinger(isSwapped ? stage.opPlayer : stage.myPlayer, way.singer.empty() ? "pip" : way.singer);
         ExpectSinger(isSwapped ? stage.myPlayer : stage.opPlayer, opponent);
-        ExpectSinger(stage.girlFriendPlayer, GetParam().girlfriend);
+        ExpectSinger(stage.girlFriendPlayer, companion);
     }
 
     void ExpectDirection(const Script& script)

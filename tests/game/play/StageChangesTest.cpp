@@ -98,6 +98,7 @@ TEST_F(SongPlay, AChosenSingerStaysOnEachStage)
     const Ref<AllModLoader> stages = FindFirst<AllModLoader>();
     ASSERT_TRUE(Until([&] { return stages->currentIndex == 2 && !stages->isSwitching; }, 10));
     EXPECT_EQ(play->mapData->myPlayer->icon, Resources::Load<Sprite>("icons/odette-calm"));
+    EXPECT_EQ(play->mapData->opPlayer->icon, Resources::Load<Sprite>("icons/pip-calm")) << "nobody is there twice";
     choose(PlayerSettingStorage::DefaultBoyfriendId);
 }
 

@@ -2,6 +2,7 @@
 #include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
 #include "game/content/characters/SelectedCharacterResource.h"
+#include "game/content/characters/SingerIcons.h"
 #include "game/content/cosmetics/CosmeticCollections.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -236,6 +237,53 @@ TEST_F(BeforeTheSong, AChosenSingerFitsThePlaceAndTheStageKeepsItsHeight)
     Play(2);
     EXPECT_EQ(play->background->transform.Position().y, 0) << "the cast would sink below the lanes";
     choose(PlayerSettingStorage::DefaultBoyfriendId);
+}
+
+TEST_F(BeforeTheSong, NobodyStandsOnAStageTwice)
+{
+    struct Case {
+        const char *own, *companion, *opponent, *song, *stage, *cast; // choices; who stands right, in the middle, left
+    };
+    const Case cases[] = {
+        {"juno", "", "", "lamplight-strut", "", "juno pip bram"},
+        {"bram", "", "", "lamplight-strut", "", "bram juno pip"},
+        {"", "", "juno", "lamplight-strut", "", "pip bram juno"},
+        {"juno", "", "", "tutorial", "", "juno - pip"},
+        {"", "pip", "", "tutorial", "", "pip - juno"},
+        {"", "pip", "", "lamplight-strut", "", "juno pip bram"},
+        {"odette", "odette", "odette", "lamplight-strut", "", "odette juno bram"},
+        {"juno", "", "", "lamplight-strut", "storm-kite", "juno pip bram"},
+        {"", "", "", "lamplight-strut", "", "pip juno bram"},
+    };
+    auto choose = [](const char* key, const char* id) {
+        *id ? StoredSettings().SetText(key, id) : StoredSettings().Erase(key);
+    };
+    auto iconOf = [](const std::string& name) { return Resources::Load<Sprite>("icons/" + name + "-calm"); };
+    for (const Case& test : cases) {
+        SCOPED_TRACE(std::string(test.song) + " on " + test.stage + ": " + test.cast);
+        choose("InUseCharacter", test.own);
+        choose("GF-InUseCharacter", test.companion);
+        choose("OP-InUseCharacter", test.opponent);
+        choose("MAP-InUseCharacter", test.stage);
+        SelectedCharacterResource::Instance().ResetSelectedCharacter();
+        Start(test.song);
+        const MapData& map = *play->mapData;
+        const std::string cast = test.cast;
+        const size_t first = cast.find(' '), second = cast.rfind(' ');
+        const std::string own = cast.substr(0, first), middle = cast.substr(first + 1, second - first - 1);
+        const std::string other = cast.substr(second + 1);
+        EXPECT_EQ(map.myPlayer->icon, iconOf(own));
+        EXPECT_EQ(map.opPlayer->icon, iconOf(other));
+        EXPECT_EQ(bool(map.girlFriendPlayer), middle != "-");
+        if (map.girlFriendPlayer) {
+            EXPECT_EQ(map.girlFriendPlayer->icon, iconOf(middle));
+            EXPECT_EQ(map.girlFriendPlayer->Name(), "Juno") << "a song calls her place so";
+            EXPECT_TRUE(map.girlFriendPlayer->GetObject().IsActiveInTree());
+        }
+        const SongRef song = Level().GetSong(test.song);
+        EXPECT_EQ(OwnSingerIcon(*song), iconOf(own)) << "in the menus";
+        EXPECT_EQ(OpponentIcon(*song), iconOf(other)) << "in the menus";
+    }
 }
 
 TEST_F(BeforeTheSong, AChosenHealthBarStandsWhereTheModeHasItsOwn)
