@@ -19,6 +19,8 @@ bool IsInStory(const Song& song, GameMode mode);
 std::vector<WeekInfo> StoryWeeks(const LevelController& levels);
 /// Those with songs for the present story.
 std::vector<WeekInfo> WeeksOnTheWay(const LevelController& levels);
+/// The week behind which a mode opens: the configured one, or the last of a shorter story.
+int WeekThatUnlocks(const LevelController& levels, int configured);
 bool IsFirstWeekFinished(const LevelController& levels);
 bool IsStoryFinished(const LevelController& levels); ///< its last week is
 /// Which waits for the player, and can't be lost.

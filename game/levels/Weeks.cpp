@@ -98,6 +98,12 @@ std::vector<WeekInfo> WeeksOnTheWay(const LevelController& levels)
     return weeks;
 }
 
+int WeekThatUnlocks(const LevelController& levels, int configured)
+{
+    const std::vector<WeekInfo> story = StoryWeeks(levels);
+    return std::min(configured, story.empty() ? 0 : story.back().week);
+}
+
 static bool IsFinished(const std::string& weekId)
 {
     return std::ranges::any_of(StoryModes,

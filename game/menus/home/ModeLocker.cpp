@@ -6,8 +6,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
-
-#include <algorithm>
+#include "game/levels/StoryWeeks.h"
 
 namespace rvx {
 
@@ -21,9 +20,12 @@ DESCRIBE(NodeUpModeLocker) { BASES(ModeLocker) }
 DESCRIBE(TwoJivlerModeLocker) { BASES(ModeLocker) }
 DESCRIBE(CharacterTestModeLocker) { BASES(ModeLocker) }
 
+/// The last week opens no other one.
 bool ModeLocker::IsLocked() const
 {
-    return GetUnlockWeek() >= LevelController::ins->GetMaxWeekUnlocked(GameMode::StoryMode);
+    const LevelController& levels = *LevelController::ins;
+    const int week = GetUnlockWeek();
+    return week >= levels.GetMaxWeekUnlocked(GameMode::StoryMode) && !levels.IsWeekCompleted(GameMode::StoryMode, week);
 }
 
 std::string ModeLocker::GetUnlockWeekName() const
@@ -52,7 +54,7 @@ void ModeLocker::OnStarted()
     button->click.Add(this, [this] { ShowLockedMessage(); });
 }
 
-int ConfiguredModeLocker::GetUnlockWeek() const { return std::min(week, LevelController::ins->GetMaxWeek()); }
+int ConfiguredModeLocker::GetUnlockWeek() const { return WeekThatUnlocks(*LevelController::ins, week); }
 
 #define CLEAR_TO_UNLOCK "Clear {0} in STORY MODE to unlock.\n----------------\n<color=#1AA200>"
 

@@ -6,6 +6,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
 
@@ -71,7 +72,7 @@ SpriteRef WeekFilter::Icon() const
 static WeekFilterRef UnlockWeek(int configured)
 {
     auto filter = std::make_shared<WeekFilter>();
-    filter->week = std::min(configured, LevelController::ins->GetMaxWeek());
+    filter->week = WeekThatUnlocks(*LevelController::ins, configured);
     return filter;
 }
 

@@ -239,6 +239,14 @@ TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
     Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 1);
     makeButton()->Get<Button>()->Click();
     EXPECT_EQ(TakeNotes(), "opened");
+
+    // Behind the last week lies none that it could open.
+    Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 9);
+    makeButton()->Get<Button>()->Click();
+    EXPECT_EQ(TakeNotes(), "");
+    LevelController::ins->SetWeekCompleteStatus(GameMode::StoryMode, LevelController::ins->GetMaxWeek(), 1);
+    makeButton()->Get<Button>()->Click();
+    EXPECT_EQ(TakeNotes(), "opened");
 }
 
 TEST_F(FirstScreensTest, TheWeekToClearIsCalledAsInTheStory)
