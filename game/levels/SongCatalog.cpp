@@ -15,6 +15,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
+#include "game/levels/EventWeeks.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/WebSongs.h"
@@ -130,11 +131,23 @@ void LevelController::UpdateSongDataAds(AssetRef<SongData> newSongData)
 
 // The songs of the mode
 
+std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const EventDataMaster& event)
+{
+    std::vector<EventWeekData> weeks = event.eventWeeksData;
+    const Songs songs = levels.Catalogue();
+    std::erase_if(weeks, [&](const EventWeekData& week) {
+        return std::ranges::none_of(songs, [&](const SongRef& song) {
+            return song->weekId == week.weekId && song->IsGameModeAvailable(GameMode::EventMode);
+        });
+    });
+    return weeks;
+}
+
 /// Copies, since their weeks count within the event.
 Songs LevelController::SongsOfEvent() const
 {
     Songs songs;
-    const std::vector<EventWeekData>& weeks = eventService.currentEvent->eventWeeksData;
+    const std::vector<EventWeekData> weeks = PlayableWeeks(*this, *eventService.currentEvent);
     for (size_t week = 0; week < weeks.size(); ++week)
         for (const SongRef& song : listAllSongs)
             if (song->weekId == weeks[week].weekId && song->IsGameModeAvailable(GameMode::EventMode)) {

@@ -6,6 +6,7 @@
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/EventWeeks.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/weeks/WeekButton.h"
 #include "game/progress/rewards/RewardSystem.h"
@@ -34,7 +35,8 @@ void EventController::OnStarted()
         LogError("Event data null error");
         return LoadScene(SCENE_MODE_SELECT());
     }
-    level.EnterEventMode();
+    level.EnterEventMode(); // also takes a new list of songs
+    weeks = PlayableWeeks(level, *eventMaster);
     txtName->SetText(Translated(eventMaster->eventName));
     BuildWeekList();
     if (const Ref<WeekButton> next = btnNext->Get<WeekButton>())
@@ -45,10 +47,10 @@ void EventController::OnStarted()
 
 void EventController::BuildWeekList()
 {
-    const int count = int(eventMaster->eventWeeksData.size());
+    const int count = int(weeks.size());
     const int current = LevelController::ins->currentWeek;
     for (int i = 0; i < count; ++i) {
-        const EventWeekData& week = eventMaster->eventWeeksData[i];
+        const EventWeekData& week = weeks[i];
         Instantiate(gWeekItem, tListHolder)->Get<WeekEventRegularItemUI>()->SetData(i, count, week);
         if (week.rewards.empty())
             continue;
@@ -72,11 +74,12 @@ void EventController::BuildWeekList()
 int EventController::WeekToPlay() const
 {
     const int next = LevelController::ins->currentWeek;
-    return next < int(eventMaster->eventWeeksData.size()) ? next : 0;
+    return next < int(weeks.size()) ? next : 0;
 }
 
 void EventController::OnNextClicked()
 {
+    weeks = PlayableWeeks(*LevelController::ins, *eventMaster); // another may have come since
     if (isEntering || ReceiveLastWeek())
         return;
     LevelController::ins->currentWeek = WeekToPlay();
@@ -86,27 +89,27 @@ void EventController::OnNextClicked()
 bool EventController::ReceiveLastWeek()
 {
     const size_t cleared = LevelController::ins->currentWeek;
-    if (cleared == 0 || cleared > eventMaster->eventWeeksData.size())
+    if (cleared == 0 || cleared > weeks.size())
         return false;
-    const EventWeekData& week = eventMaster->eventWeeksData[cleared - 1];
+    const EventWeekData& week = weeks[cleared - 1];
     if (week.rewards.empty() || PlayerDataPrefs::IsEventRewardReceived(eventMaster->eventId, week.weekId))
         return false;
     HandleReceiveReward(eventMaster->eventId, week);
-    currentRewardItem->ShowReceived();
+    if (currentRewardItem)
+        currentRewardItem->ShowReceived();
     return true;
 }
 
 void EventController::PlayWeek(int week)
 {
     LevelController& level = *LevelController::ins;
-    const LevelController::Songs songs = size_t(week) < eventMaster->eventWeeksData.size()
-                                             ? level.GetWeekSong(eventMaster->eventWeeksData[week].weekId)
-                                             : LevelController::Songs();
+    const LevelController::Songs songs =
+        size_t(week) < weeks.size() ? level.GetWeekSong(weeks[week].weekId) : LevelController::Songs();
     if (songs.empty()) {
         LogError("Event {} has no songs in week {}", eventMaster->eventId, week);
         return DownloadSongFailPopup(eventMaster->eventId);
     }
-    level.LendDifficulty(eventMaster->eventWeeksData[week].gameDifficultMode);
+    level.LendDifficulty(weeks[week].gameDifficultMode);
     isEntering = true;
     Start(this, EnterWeek(level.SongToStart(songs.front()->week)));
     Analytics::Design(fmt::format("Event:{}:play_week_{}", level.eventId, week));

@@ -40,6 +40,7 @@ private:
     engine::Routine CloseRewardPanel();
 
     std::shared_ptr<EventDataMaster> eventMaster;
+    std::vector<EventWeekData> weeks;                            ///< of it, that can be played
     engine::Ref<WeekEventRewardRegularItemUI> currentRewardItem; ///< of the week that was cleared last
     bool isEntering = false;                                     ///< the first press wins
 };

@@ -116,6 +116,20 @@ TEST_F(EventTest, ARewardWaitsUntilItIsTapped)
     EXPECT_FALSE(Reward().GetObject().Get<Button>());
 }
 
+/// A server's list may drop songs while the event runs.
+TEST_F(EventTest, LeadsPastWeeksWhoseSongsAreGone)
+{
+    event->eventWeeksData.insert(event->eventWeeksData.begin() + 1, {"gone", "Gone", Difficulty::easy, {}});
+    OpenEvent();
+    EXPECT_EQ(Screen().tListHolder->ChildCount(), 3);
+    SingWeek();
+    OpenEvent();
+    Screen().OnNextClicked(); // the reward
+    SingWeek();
+    EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "a");
+    EXPECT_EQ(LevelController::ins->GetCurrentWeekUnlock(), 2);
+}
+
 TEST_F(EventTest, WithoutSongsItStaysAndSaysSo)
 {
     event->eventWeeksData = {{"nowhere", "Lost", Difficulty::easy, {}}};
