@@ -93,15 +93,14 @@ static void PoolCoins(std::vector<AssetRef<RewardData>>& rewards)
     *first = all;
 }
 
+/// Only what is still owed: the progress may have been deleted meanwhile, or have moved away with a backup.
 void AchievementEventHandler::GrantRewards(const AchievementCollection& collection, const Ids& achievementIds)
 {
     std::vector<AssetRef<RewardData>> rewards;
-    for (const std::string& id : achievementIds)
-        if (auto found = std::ranges::find(collection.allAchievements, id, [](const auto& a) { return a->id; });
-            found != collection.allAchievements.end())
-            rewards.insert(rewards.end(), (*found)->rewards.begin(), (*found)->rewards.end());
     Ids unrewarded = Store().GetUnrewarded();
-    std::erase_if(unrewarded, [&](const std::string& id) { return std::ranges::count(achievementIds, id) > 0; });
+    for (const AchievementRef& achievement : collection.allAchievements)
+        if (std::ranges::count(achievementIds, achievement->id) > 0 && std::erase(unrewarded, achievement->id) > 0)
+            rewards.insert(rewards.end(), achievement->rewards.begin(), achievement->rewards.end());
     Store().SetUnrewarded(unrewarded);
     PoolCoins(rewards);
     RewardSystem::ins()->HandleReceivedRewards(rewards);

@@ -67,6 +67,8 @@ void AchievementNotificationController::OnFrame()
         return Interrupt();
     if (IsCovered())
         return;
+    // What was reached may have been deleted since, or have moved away with a backup.
+    std::erase_if(waiting, [](const AchievementRef& achievement) { return !achievement->Collected(); });
     shownFor += Time::Delta();
     if (shown && shownFor < (waiting.empty() ? Stays : StaysWhileOthersWait))
         row->GetObject().SetParent(Place(), false);

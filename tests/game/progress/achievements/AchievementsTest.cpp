@@ -233,6 +233,19 @@ TEST_F(AchievementsTest, RewardsComeOnceAlsoAfterTheProgramWasKilled)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 57);
 }
 
+TEST_F(AchievementsTest, WhatIsStillToComeEndsWithTheProgress)
+{
+    Offer({"GeneralAchievement id=a title=First rewards=[{rewardType=GET_COIN num=50}]",
+           "GeneralAchievement id=b title=Second"});
+    StartProgram();
+    Happens(NewPlay());
+    StoredSettings().EraseAll(); // as a backup does that takes all along
+    PlayerDataPrefs::SetPlayerCoin(0);
+    Frames(5 * 60);
+    EXPECT_THAT(Noticed(), ElementsAre("First"));
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
+}
+
 TEST_F(AchievementsTest, AllCoinsOfASongStandInOneWindow)
 {
     PlayerDataPrefs::SetPlayerCoin(0);
@@ -264,17 +277,24 @@ TEST_F(AchievementsTest, WithoutRewardsTheyAreNeverOwed)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
 }
 
-TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksWithoutSongs)
+TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksAndSongsThatAreGone)
 {
-    const char* week = " filters=[{StoryModeWeekFilter missFilter={} weekFilter={week=";
-    Offer({"GeneralAchievement id=here" + std::string(week) + "1}}]",
-           "GeneralAchievement id=gone" + std::string(week) + "5}}]"});
+    const std::string week = " filters=[{StoryModeWeekFilter missFilter={} weekFilter={week=",
+                      here = "{SongFilter targetSpecificSong=yes songId=b}",
+                      gone = "{SongFilter targetSpecificSong=yes songId=gone}";
+    Offer({"GeneralAchievement id=week" + week + "1}}]", "GeneralAchievement id=no-week" + week + "5}}]",
+           "GeneralAchievement id=song filters=[{MissFilter} " + here + "]",
+           "GeneralAchievement id=no-song filters=[{MissFilter} " + gone + "]",
+           "GeneralAchievement id=no-count filters=[{VolatineCountableFilter count=2 targets=[" + gone + "]}]",
+           "GeneralAchievement id=one-of-two filters=[{MultipleFilter ConditionMode=OR targets=[" + gone + " " + here +
+               "]}]",
+           "GeneralAchievement id=not-both filters=[{MultipleFilter targets=[" + gone + " " + here + "]}]"});
     ASSERT_TRUE(OverrideConfig("OBRINDLE", "1"));
     std::vector<std::string> ids;
     for (const AchievementRef& one : collection->AllAchievements())
         ids.push_back(one->id);
     EXPECT_THAT(ids, ElementsAre("TwoJivlerModeAchievement", "ShottingModeAchievement", "BrindleModeAchievement",
-                                 "ChallengeAchievement", "NodeUpModeAchievement", "here"));
+                                 "ChallengeAchievement", "NodeUpModeAchievement", "week", "song", "one-of-two"));
     EXPECT_TRUE(GeneralAchievement::ModeUnlocks()[0]->icon);
     ASSERT_TRUE(OverrideConfig("OTWOJV", "0"));
     EXPECT_EQ(GeneralAchievement::ModeUnlocks()[0]->id, "ShottingModeAchievement") << "nobody can play with two";
