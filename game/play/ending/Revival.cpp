@@ -3,6 +3,7 @@
 #include "engine/object/Time.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/DelayedAction.h"
+#include "game/core/SetShown.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -20,6 +21,7 @@
 #include "game/play/music/MusicController.h"
 #include "game/play/start/Countdown.h"
 #include "game/progress/LuckyItems.h"
+#include "game/progress/skills/SkillContainerController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
@@ -38,6 +40,7 @@ void GameController::PreGameOver()
     DebugLog::Log("PreGameOver");
     gameState = GameState::GAME_OVER;
     lostPlay.isDeathAnswered = false;
+    SetShown(skillContainer, false); // health that they bring now would save nobody
     Stop(countdown.countdownRoutine);
     musicController->PauseMusic();
     pausing.PauseStageVideos();
@@ -81,6 +84,7 @@ void GameController::Revival(bool half)
         return;
     AudioManager2::Instance().StopBGM(); // of the question
     ++LevelController::ins->numRevival;
+    SetShown(skillContainer, true);
     healthBar->SetPlayerHealth(GetRevivalHealth(half));
     if (PlayerHealth2::ins)
         PlayerHealth2::ins->RecoverFull();

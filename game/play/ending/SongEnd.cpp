@@ -18,6 +18,7 @@
 #include "game/levels/GameModes.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongOwnership.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/online/PlayPoints.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
@@ -321,12 +322,13 @@ int GameController::GetDefaultCoinBonus(Difficulty difficulty)
                         GameConfig::NUM_COIN_BONUS_EACH_SONG_HARD, GameConfig::NUM_COIN_BONUS_EACH_SONG_HELL);
 }
 
+/// For every won song. The lesson can't be lost.
 void GameController::GrantSongItemRewards(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();
     handed.listGachaItemRewards.clear();
-    const bool isFirstOfList = LevelController::ins->currentSongId < 1;
-    if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 && !isFirstOfList)
+    if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 &&
+        !IsLessonOfStory(*LevelController::ins, songID))
         handed.listGachaItemRewards = GrantSongItems();
 }
 

@@ -17,6 +17,7 @@
 #include "game/progress/GameActivityCenter.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/progress/challenges/BaseChallenge.h"
+#include "game/progress/skills/SkillContainerController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -250,6 +251,16 @@ TEST_F(Ending, APartInWhichOnlyOthersSingIsNotWon)
     Level().startTimeCustom = Level().endTimeCustom = 0;
 }
 
+TEST_F(Ending, EveryWonSongBringsMatches)
+{
+    GameConfig::GACHA_SYSTEM_ENABLE = 1;
+    Start("click"); // the first of the list, too
+    play->EndSong();
+    GameConfig::GACHA_SYSTEM_ENABLE = 0;
+    ASSERT_TRUE(HasResult());
+    EXPECT_EQ(DataTransaction::Instance().listGachaItemRewards.size(), 1);
+}
+
 TEST_F(Ending, ASongInWhichOnlyOthersSingIsNotWon)
 {
     UseNotes("[5000,0,0]");
@@ -274,6 +285,7 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     EXPECT_EQ(play->healthBar->txtHealth->Text(), "0") << "at once";
     Play(0.1f);
     EXPECT_TRUE(lightOut->IsActive());
+    EXPECT_FALSE(play->skillContainer->GetObject().IsActive()) << "too late for them";
     play->PauseGame();
     play->ResumeGame();
     EXPECT_EQ(play->gameState, GameState::GAME_OVER);
@@ -284,6 +296,7 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
 
     play->Revival(false);
     EXPECT_FALSE(lightOut->IsActive());
+    EXPECT_TRUE(play->skillContainer->GetObject().IsActive());
     EXPECT_EQ(singer.spriteRenderer->material, singer.normalMaterial) << "who lives again looks like it";
     play->Revival(false);
     play->gameOver();
