@@ -47,12 +47,6 @@ void AchievementCenterController::ShowAchievementList()
     AnalyticsHub::Instance().NavigationMenuEvents->OnClick("Achievement");
 }
 
-/// A name that nothing fills in is that of a song which a server's list has dropped: nobody can reach it.
-static bool NamesMissingSong(const BaseAchievement& achievement)
-{
-    return achievement.Content().find("~songName~") != std::string::npos;
-}
-
 void AchievementListController::Show()
 {
     const auto collection = Resources::Load<AchievementCollection>(collectionResourcePath);
@@ -60,9 +54,7 @@ void AchievementListController::Show()
         LogError("There is no collection of achievements at {}", collectionResourcePath);
     AchievementCollection::Achievements shown =
         collection ? collection->AllAchievements() : AchievementCollection::Achievements();
-    std::erase_if(shown, [](const AchievementRef& achievement) {
-        return !achievement->Show() || NamesMissingSong(*achievement);
-    });
+    std::erase_if(shown, [](const AchievementRef& achievement) { return !achievement->Show(); });
     std::ranges::stable_partition(shown, &BaseAchievement::Collected, [](const auto& ref) -> auto& { return *ref; });
 
     while (rows.size() < shown.size())

@@ -2,8 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
-#include "game/levels/LevelController.h"
-#include "game/progress/filters/WeekFilter.h"
 
 #include <exception>
 
@@ -14,17 +12,11 @@ using Achievements = AchievementCollection::Achievements;
 
 DESCRIBE(AchievementCollection) { FIELDS(allAchievements) }
 
-static bool LacksItsWeek(const AchievementRef& achievement)
-{
-    const std::vector<StoryModeWeekFilter*> weeks = Select<StoryModeWeekFilter>(achievement->filters);
-    return !weeks.empty() && LevelController::ins->GetWeekSong(weeks.front()->weekFilter->Week()).empty();
-}
-
 Achievements AchievementCollection::AllAchievements() const
 {
     Achievements achievements = GeneralAchievement::ModeUnlocks();
     achievements.insert(achievements.end(), allAchievements.begin(), allAchievements.end());
-    std::erase_if(achievements, LacksItsWeek);
+    std::erase_if(achievements, [](const AchievementRef& achievement) { return !HaveSongs(achievement->filters); });
     return achievements;
 }
 

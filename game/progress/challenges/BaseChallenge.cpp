@@ -37,7 +37,11 @@ std::string ChallengeAchievement::SongId() const
     return song ? song->id : "";
 }
 
-bool ChallengeAchievement::HasSong() const { return songFilter && songFilter->SongToTell(); }
+bool ChallengeAchievement::HasSong() const
+{
+    const SongRef song = songFilter ? songFilter->SongToTell() : nullptr;
+    return song && song->IsGameModeAvailable(GameMode::Challenge);
+}
 
 std::vector<GameMode> ChallengeAchievement::GameModes() const
 {

@@ -22,7 +22,7 @@ public:
     std::vector<GameMode> gameModes; ///< the first is proposed; none: only as usual
 
     std::string SongId() const; ///< "" when there is no such song
-    bool HasSong() const;       ///< a server's list may have dropped it
+    bool HasSong() const;       ///< a server's list may have dropped it, or keep it out of challenges
     std::vector<GameMode> GameModes() const;
     std::string Description() const; ///< its conditions, a line for each
 

@@ -26,6 +26,8 @@ public:
     virtual FilterCheckResult Progress() const { return {}; }
     /// For players. Throws where there is none.
     virtual std::string Description() const = 0;
+    /// The songs that it asks for are there: a server's list may have dropped them, and then nobody can meet it.
+    virtual bool HasSongs() const { return true; }
     /// It, or what it asks, has a picture for the achievement.
     virtual bool IsAvatarAchievementFilter() const;
 };

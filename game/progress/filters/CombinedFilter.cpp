@@ -49,6 +49,10 @@ std::string OrFilter::Description() const
 {
     return Joined(orCollection, NextLine(), &BaseAchievementFilter::Description);
 }
+bool OrFilter::HasSongs() const
+{
+    return std::ranges::any_of(orCollection, [](const auto& group) { return group->HasSongs(); });
+}
 bool OrFilter::IsBroken(const FinishedGameActivity& matchRecorder) const
 {
     return std::ranges::all_of(ResultFilters(), BrokenBy(matchRecorder));

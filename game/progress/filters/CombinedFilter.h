@@ -27,6 +27,7 @@ public:
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
+    bool HasSongs() const override { return HaveSongs(filters); }
     bool IsBroken(const FinishedGameActivity& matchRecorder) const override;
 
 private:
@@ -41,6 +42,7 @@ public:
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
+    bool HasSongs() const override;
     bool IsBroken(const FinishedGameActivity& matchRecorder) const override;
 
 private:

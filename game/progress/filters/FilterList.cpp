@@ -11,6 +11,11 @@ std::string ReplaceKeywords(const FilterList& filters, std::string text)
     return text;
 }
 
+bool HaveSongs(const FilterList& filters)
+{
+    return std::ranges::all_of(filters, [](const FilterRef& filter) { return filter->HasSongs(); });
+}
+
 BaseAchievementFilter* FirstAvatarFilter(const FilterList& filters)
 {
     auto first = std::ranges::find_if(filters, &BaseAchievementFilter::IsAvatarAchievementFilter,

@@ -37,6 +37,9 @@ template<class List, class Say> std::string Joined(const List& list, std::string
 /// One after the other.
 std::string ReplaceKeywords(const FilterList& filters, std::string text);
 
+/// All of them: see BaseAchievementFilter::HasSongs.
+bool HaveSongs(const FilterList& filters);
+
 /// The first that has a picture to offer, or none.
 BaseAchievementFilter* FirstAvatarFilter(const FilterList& filters);
 

@@ -43,7 +43,7 @@ SongRef SongFilter::GetTargetSong() const
 SongRef SongFilter::SongToTell() const
 {
     const SongRef song = GetTargetSong();
-    return song || !targetSpecificSong ? song : Find(LevelController::ins->listAllSongs, songId);
+    return song || !targetSpecificSong ? song : Find(LevelController::ins->Catalogue(), songId);
 }
 
 bool SongFilter::IsPassed(const IFilterInput& condition)

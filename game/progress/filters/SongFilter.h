@@ -17,6 +17,7 @@ public:
     SongRef SongToTell() const;    ///< none when no list has it
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
+    bool HasSongs() const override { return SongToTell() != nullptr; }
     std::string ReplaceKeywords(std::string text) const override; ///< ~songName~, ~singer~ and ~week~
     engine::SpriteRef Icon() const override;                      ///< whom one sings against
 

@@ -39,6 +39,13 @@ bool MultipleFilter::IsPassed(const IFilterInput& condition)
     return ConditionMode == MultipleConditionMode::AND && !targets.empty() && std::ranges::all_of(targets, passes);
 }
 
+bool MultipleFilter::HasSongs() const
+{
+    return ConditionMode == MultipleConditionMode::OR
+               ? std::ranges::any_of(targets, [](const FilterRef& target) { return target->HasSongs(); })
+               : TargetFilter::HasSongs();
+}
+
 bool BaseCountableFilter::IsPassed(const IFilterInput& condition)
 {
     if (achievementId.empty())

@@ -10,6 +10,7 @@ public:
     FilterList targets;
 
     std::string ReplaceKeywords(std::string text) const final { return rvx::ReplaceKeywords(targets, std::move(text)); }
+    bool HasSongs() const override { return HaveSongs(targets); }
     bool IsAvatarAchievementFilter() const final { return FirstAvatarFilter(targets); }
     /// That of the first target that offers one. None when it only knows somebody who has one.
     engine::SpriteRef Icon() const;
@@ -25,6 +26,7 @@ public:
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override { return ""; }
+    bool HasSongs() const override;
 };
 
 /// Counts how often all targets held, and compares that. Only for achievements themselves, not inside other conditions:

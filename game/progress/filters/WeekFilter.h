@@ -22,6 +22,7 @@ public:
     int Week() const; ///< -1 when no song has the id
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
+    bool HasSongs() const override { return FirstSongOfWeek() != nullptr; }
     std::string ReplaceKeywords(std::string text) const override; ///< ~singer~ and ~week~
     engine::SpriteRef Icon() const override;                      ///< whom one sings against in its first song
 
@@ -45,6 +46,7 @@ public:
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
+    bool HasSongs() const override { return weekFilter->HasSongs(); }
     std::string ReplaceKeywords(std::string text) const override
     {
         return weekFilter->ReplaceKeywords(std::move(text));

@@ -78,7 +78,7 @@ TEST_F(ChallengeScreen, LeadsPastStepsThatAreMissing)
     EXPECT_FALSE(next->CanBePassedByAds());
 }
 
-/// Steps to songs that a server's list has dropped could never be passed.
+/// Steps to songs that a server's list has dropped, or that challenges don't have, could never be passed.
 TEST_F(ChallengeScreen, LeadsPastSongsThatAreGone)
 {
     const auto step = [](const char* id, const char* songs, ChallengeRef next) {
@@ -97,7 +97,7 @@ TEST_F(ChallengeScreen, LeadsPastSongsThatAreGone)
         return made;
     };
     const auto last = step("last", "storm-kite", nullptr),
-               first = step("first", "gone lamplight-strut", step("no", "gone", last));
+               first = step("first", "gone lamplight-strut", step("no", "gone soundcheck", last));
     const auto map = std::make_shared<ChallengeRoadMap>();
     map->start = step("start", "gone", first);
     Open();
