@@ -271,6 +271,10 @@ void LoopCharacterSlot::PlayMusic(int loopNumber, float loopLength)
     audioSource->SetPitch(pitch);
     character->SetAnimationSpeed(pitch);
     audioSource->Play();
+    if (timeBarSlider) { // the loop may have begun before its time
+        KillTweens(timeBarSlider);
+        timeBarSlider->GetObject().SetActive(false);
+    }
 }
 
 } // namespace rvx

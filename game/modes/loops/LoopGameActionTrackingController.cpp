@@ -49,8 +49,10 @@ void LoopGameActionTrackingController::OnFrame()
 
 // Recording
 
+/// Whoever joins later waits for the next loop: it must come after the same time in each replay, too.
 void LoopGameActionTrackingController::StartTracking()
 {
+    Game().loopMusicController->Restart();
     isTracking = isUnsaved = true;
     isSaved = false;
     recordedActions.clear();
@@ -150,7 +152,7 @@ void LoopGameActionTrackingController::StopReplaying()
     Game().EnableAllIconClick();
 }
 
-/// One action a frame.
+/// One action a frame. Time begins when all stand there who did so at first.
 void LoopGameActionTrackingController::Replay()
 {
     if (replayIndex >= recordedActions.size()) {
@@ -158,8 +160,15 @@ void LoopGameActionTrackingController::Replay()
         return;
     }
     currentTime += Time::Delta();
-    if (currentTime >= recordedActions[replayIndex]->time)
-        PlayAction(*recordedActions[replayIndex++]);
+    if (currentTime < recordedActions[replayIndex]->time)
+        return;
+    LoopGameActionTrackingData& action = *recordedActions[replayIndex++];
+    PlayAction(action);
+    const bool isLast = replayIndex == recordedActions.size() || recordedActions[replayIndex]->time > 0;
+    if (action.time > 0 || !isLast)
+        return;
+    Game().loopMusicController->Restart();
+    currentTime = 0;
 }
 
 template<class T> static Ref<T> At(const std::vector<Ref<T>>& list, int index)

@@ -3,7 +3,6 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/scene/Resources.h"
 #include "engine/view/Screen.h"
-#include "game/ads/AdsManager.h"
 #include "game/core/ChildFinder.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
@@ -11,6 +10,7 @@
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
 #include "game/sound/AudioManager2.h"
+#include "game/ui/layout/BannerArea.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 
@@ -53,6 +53,7 @@ void MusicLoopGameController::Init()
     loopMusicController->onLoop.Add(this, [this] { OnLoop(); });
     designSize = mainCamera->size;
     designMapSize = mapCamera ? mapCamera->size : 0;
+    designMapY = mapCamera ? mapCamera->GetTransform().Position().y : 0;
     FitCameras();
     CollectIcons();
     PrepareTwins();
@@ -74,6 +75,22 @@ void MusicLoopGameController::FitCameras()
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     if (mapCamera) // a broader window shows more at the sides of the stage, and as much of its height
         mapCamera->size = designMapSize * std::max(1.0f, ratio / aspect);
+    KeepStageAboveIcons();
+}
+
+/// A banner lifts the icons. What they left of the stage is seen in less height then, still from its upper edge on.
+void MusicLoopGameController::KeepStageAboveIcons()
+{
+    const Ref<Object> panel = listIconScrollRect ? listIconScrollRect->GetObject().Parent() : nullptr;
+    if (!mapCamera || !panel)
+        return;
+    const Rect rect = panel->transform.LocalRect();
+    const float room = float(Screen::Height()) - Canvas::ScreenPoint(*panel, {0, rect.y + rect.height}).y;
+    const float banner = float(Screen::Width()) * BannerArea::heightDevideWidth, size = mapCamera->size;
+    if (room > 0)
+        mapCamera->size *= (room + banner) / room;
+    const Vec3 place = mapCamera->GetTransform().Position();
+    mapCamera->GetTransform().SetPosition({place.x, designMapY + size - mapCamera->size, place.z});
 }
 
 void MusicLoopGameController::CollectIcons()
@@ -191,10 +208,10 @@ void MusicLoopGameController::SetupLandscapeUI()
     landscapeCanvas = lying->Get<Canvas>();
     landscapeCanvas->sortingOrder = portraitCanvas->sortingOrder;
     const Ref<Object> safeArea = lying->Find("SafeArea");
-    if (safeArea && AdsManager::ins) {
-        RectShape shape = *safeArea->transform.Shape();
-        shape.SetOffsets({shape.OffsetMin().x, AdsManager::ins->GetBannerHeight() + 10}, shape.OffsetMax());
-        safeArea->transform.SetShape(shape);
+    if (safeArea) {
+        BannerArea::RaiseAbove(*safeArea);
+        if (BannerArea::ins)
+            BannerArea::ins->onSizeChanged.Add(this, [safeArea] { BannerArea::RaiseAbove(*safeArea); });
     }
     if (topBarMenuUI && safeArea)
         Fill(topBarMenuUI->GetObject(), safeArea);

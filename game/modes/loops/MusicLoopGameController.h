@@ -126,10 +126,12 @@ private:
     void AskForAd() const;
     engine::Routine RotateRoutine();
     void ReplayCorCorFinish();
+    void KeepStageAboveIcons();
 
     bool isApplyingVariant = false;
     bool isSetUp = false, areSlotsReady = false;
-    float designSize = 0, designMapSize = 0; ///< of the cameras, on the screen for which the scene is laid out
+    /// Of the cameras, on the screen for which the scene is laid out.
+    float designSize = 0, designMapSize = 0, designMapY = 0;
 };
 
 } // namespace rvx

@@ -8,6 +8,7 @@
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/layout/BannerArea.h"
 #include "tests/game/play/SongPlay.h"
 
 #include <cmath>
@@ -100,6 +101,21 @@ TEST_F(LoopMusic, AllPlacesStayInSightWhenTheWindowChanges)
             EXPECT_TRUE(x > 0.05f * float(width) && x < 0.95f * float(width)) << slot->Name() << " in " << width;
         }
     }
+}
+
+TEST_F(LoopMusic, NoIconLiesOverASingerAboveABanner)
+{
+    Open();
+    for (const float banner : {0.0f, 0.17f}) {
+        BannerArea::heightDevideWidth = banner;
+        Frames(3);
+        const Object& panel = *Game().listIconScrollRect->GetObject().Parent();
+        const Rect rect = panel.transform.LocalRect();
+        const float edge = Canvas::ScreenPoint(panel, {0, rect.y + rect.height}).y;
+        for (const auto& slot : Game().loopCharacterSlots)
+            EXPECT_GT(Game().mapCamera->WorldToScreen(slot->GetTransform().Position()).y, edge) << banner;
+    }
+    BannerArea::heightDevideWidth = 0;
 }
 
 TEST_F(LoopMusic, AllLayersStartOnTheSameSampleHoweverLongOnePlays)
@@ -266,6 +282,37 @@ TEST_F(LoopMusic, ARecordingPlaysTheSamePerformanceAlsoWhenItWasShared)
     Game().SelectSlot(&Slot(6));
     Icon("Juno").OnClick();
     EXPECT_TRUE(Slot(6).icon) << "she comes to the chosen place, not to the one that the replay took her from";
+}
+
+TEST_F(LoopMusic, AReplayIsHeardAsItWasRecorded)
+{
+    Open();
+    Place("Juno", 0);
+    Place("Gloop", 1);
+    Place("Bram", 2);
+    Play(8); // into the middle of a loop
+    auto heard = [this] {
+        std::string text;
+        for (int i = 0; i < 30; ++i) {
+            Play(0.1);
+            if (i == 4 && Tracker().isTracking)
+                Place("Fold", 4); // is heard from the next loop on, and only for a while
+            if (i == 24 && Tracker().isTracking)
+                Icon("Fold").OnClick();
+            Play(0.15);
+            for (const auto& slot : Game().loopCharacterSlots)
+                text += slot->audioSource->IsPlaying() ? "x" : "-";
+            text += "\n";
+        }
+        return text;
+    };
+    Tracker().StartTracking();
+    const std::string recorded = heard();
+    Tracker().StopTracking();
+    Play(1);
+    Tracker().StartReplaying();
+    Until([] { return Tracker().currentTime == 0 && Game().GetNumCharacterOnSlot() == 3; }, 1);
+    EXPECT_EQ(heard(), recorded);
 }
 
 TEST_F(LoopMusic, SavedRecordingsAreListedAndDamagedSharesRefused)
