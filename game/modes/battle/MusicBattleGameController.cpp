@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
+#include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/sound/AudioManager2.h"
@@ -38,9 +39,18 @@ MusicBattlePlayerData::MusicBattlePlayerData(Singers pool, int available)
 void MusicBattleGameController::OnStarted()
 {
     AudioManager2::Instance().StopBGM(); // the singers bring their own
+    hadBanner = AdsManager::ins && AdsManager::ins->IsBannerDisplayed();
+    if (hadBanner) // it would lift the cards over the lowest places
+        AdsManager::ins->hideBannerView(true);
     InitBattle();
     StartBattle();
     ScreenReady();
+}
+
+void MusicBattleGameController::OnDestroyed()
+{
+    if (hadBanner && AdsManager::ins)
+        AdsManager::ins->showBannerView(false);
 }
 
 void MusicBattleGameController::InitBattle()

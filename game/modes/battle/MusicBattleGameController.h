@@ -64,6 +64,7 @@ public:
 
     void OnCreated() override { IOtherPlay::current = instance = this; }
     void OnStarted() override;
+    void OnDestroyed() override;
     void OnFrame() override { FitCameras(); } // the player may change the window
 
     bool IsUnderWay() const override { return gameState != BattleState::GAME_OVER; }
@@ -104,6 +105,7 @@ public:
     void EndBattle(bool playerWon);
 
 private:
+    bool hadBanner = false;
     float designSize = 0, designMapSize = 0; ///< of the cameras, on the screen for which the scene is laid out
 };
 

@@ -31,6 +31,8 @@ void MusicBattleGameController::SelectNextSlot()
     currentSlotSelected = GetEmptySlot(listPlayerCharacterSlots);
     if (currentSlotSelected)
         iconHand->transform.SetPosition(currentSlotSelected->GetTransform().Position());
+    else
+        iconHand->SetActive(false); // until the next phase
 }
 
 MusicBattleGameController::SlotRef MusicBattleGameController::GetEmptySlot(const Slots& slots)

@@ -159,6 +159,19 @@ TEST_F(MusicBattle, ACardIsPlayedOnceIntoTheNextEmptyPlace)
     EXPECT_FALSE(battle->listCharacterDeckUI[2]->isUsed);
 }
 
+TEST_F(MusicBattle, NothingIsMarkedOnceAllPlacesAreTaken)
+{
+    const auto& places = battle->listPlayerCharacterSlots;
+    for (size_t i = 0; i < places.size(); ++i) {
+        EXPECT_TRUE(battle->iconHand->IsActive()) << i;
+        battle->listCharacterDeckUI[i]->OnClick();
+    }
+    EXPECT_FALSE(battle->iconHand->IsActive());
+    places[0]->DestroyCharacter();
+    battle->StartPreparePhase();
+    EXPECT_TRUE(battle->iconHand->IsActive());
+}
+
 TEST_F(MusicBattle, TheFastestStrikesFirstAndTheFallenNoMore)
 {
     Empty();
