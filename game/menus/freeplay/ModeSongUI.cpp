@@ -49,10 +49,13 @@ void TwoJivlerSongUI::StartPlaySong()
         BeginPlay("TwoJivlerFreePlay:PlaySong:");
 }
 
+/// Loop music has none, and nothing to choose for them.
+static bool HasLanes(const Song& song) { return song.gameType == SongGameType::RVX; }
+
 void GameLandscapeSongUI::StartSong()
 {
     EndEntering();
-    if (SelectTapAreaControlMode::ins)
+    if (SelectTapAreaControlMode::ins && HasLanes(*chosen.song))
         SelectTapAreaControlMode::ins->Show(this);
     else
         StartPlaySong();
@@ -62,7 +65,7 @@ void GameLandscapeSongUI::StartPlaySong()
 {
     if (!BeginEntering())
         return;
-    const bool isUpward = selectGameNoteDirection && selectGameNoteDirection->IsUpward();
+    const bool isUpward = HasLanes(*chosen.song) && selectGameNoteDirection && selectGameNoteDirection->IsUpward();
     chosen.mode = isUpward ? GameMode::FreePlayNoteUpLandscape : GameMode::FreePlayLandscape;
     BeginPlay("FreePlayLandscape:PlaySong:");
 }

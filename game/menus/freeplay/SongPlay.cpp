@@ -61,12 +61,15 @@ void SongUI::OnBtnPlayClick()
         .Append(Scale(songNameTxt, Vec3{1, 1, 1}, 0.2f).Ease(Ease::InOutBounce));
 }
 
-void SongUI::Play()
+void SongUI::Play() { PlaySong(song); }
+
+void SongUI::PlaySong(SongRef wanted)
 {
-    if (song->songType == SongType::ADS)
-        return ListSongController::OpenAdsSongLink(*song);
+    if (wanted->songType == SongType::ADS)
+        return ListSongController::OpenAdsSongLink(*wanted);
     if (!Choose())
         return;
+    chosen.song = std::move(wanted);
     LevelController::ins->timeStartLoadGame = float(Time::RealNow());
     Start(Host(), PrepareSongRoutine(&SongUI::OnSongPrepared));
 }

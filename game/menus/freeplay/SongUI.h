@@ -96,6 +96,7 @@ public:
     Choice chosen;
 
     void Play();
+    void PlaySong(SongRef wanted); ///< also one that the row has shown before
     void OnBtnPlayClick();
     void viewAdsToUnlock();
     void OnClickUnlockByCoin();

@@ -1,6 +1,7 @@
 #include "game/menus/recorded/ListRecordedController.h"
 
 #include "engine/base/Numbers.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/DebugLog.h"
@@ -37,14 +38,26 @@ void ListRecordedController::OnCreated() { current = instance = this; }
 void ListRecordedController::ShowListRecorded(Ref<SongUI> row)
 {
     currentSongUI = row;
-    songNameTxt->SetText(row->song->songName);
-    listRecorded = PlayerDataPrefs::GetRecordedList(row->song->id);
+    song = row->song;
+    songNameTxt->SetText(song->songName);
+    listRecorded = PlayerDataPrefs::GetRecordedList(song->id);
     container->SetActive(true);
     scroller->SetSource(this);
     scroller->Reload();
 }
 
-void ListRecordedController::HideListRecorded() { container->SetActive(false); }
+/// One that was chosen here and didn't begin must not run in the song's next play.
+void ListRecordedController::HideListRecorded()
+{
+    container->SetActive(false);
+    LevelController::ins->previewRecordedData.reset();
+}
+
+void ListRecordedController::PlaySong()
+{
+    if (currentSongUI)
+        currentSongUI->PlaySong(song);
+}
 
 /// An id is the time at which it was saved, in milliseconds.
 static std::string TitleOf(const std::string& id)
@@ -61,7 +74,7 @@ Ref<CellView> ListRecordedController::GetCellView(List& list, int dataIndex, int
 {
     const std::string& id = listRecorded[size_t(dataIndex)];
     Ref<RecordedItemUI> row = list.Take(recordedItemPrefab).As<RecordedItemUI>();
-    row->SetInfo(TitleOf(id), currentSongUI->song->id, id);
+    row->SetInfo(TitleOf(id), song->id, id);
     return row;
 }
 
@@ -69,13 +82,15 @@ void ListRecordedController::DeleteRecorded(std::string id)
 {
     if (auto found = std::ranges::find(listRecorded, id); found != listRecorded.end())
         listRecorded.erase(found);
-    PlayerDataPrefs::SetRecordedList(currentSongUI->song->id, listRecorded);
+    PlayerDataPrefs::SetRecordedList(song->id, listRecorded);
     if (Outcome deleted = BinaryObjectStore::Instance().Delete(id); !deleted)
         LogError("The recording {} stays on the disk: {}", id, deleted.Message());
     scroller->Reload();
     if (!listRecorded.empty())
         return;
-    currentSongUI->btnPreviewRecorded->SetActive(false);
+    for (const Ref<SongUI>& row : FindAll<SongUI>())
+        if (row->songID == song->id)
+            SetShown(row->btnPreviewRecorded, false);
     HideListRecorded();
 }
 
@@ -97,8 +112,7 @@ void RecordedItemUI::OnClickPlay()
 {
     LevelController::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
         LoopGameActionTrackingDataWrapper{songId, LoadActions(recordedId), true});
-    if (ListRecordedController::instance->currentSongUI)
-        ListRecordedController::instance->currentSongUI->Play();
+    ListRecordedController::instance->PlaySong();
 }
 
 void RecordedItemUI::OnClickShare()

@@ -36,10 +36,12 @@ public:
     engine::Ref<RecordedItemUI> recordedItemPrefab;
     engine::Ref<engine::Label> songNameTxt;
     std::vector<std::string> listRecorded; ///< the oldest first
-    engine::Ref<SongUI> currentSongUI;
+    engine::Ref<SongUI> currentSongUI;     ///< has opened it. By now it may show another song
+    SongRef song;                          ///< whose recordings these are
 
     void ShowListRecorded(engine::Ref<SongUI> row) override;
     void HideListRecorded();
+    void PlaySong();
     void DeleteRecorded(std::string id);
 
     int GetNumberOfCells(engine::List&) override { return int(listRecorded.size()); }

@@ -114,6 +114,17 @@ TEST_F(ModeRowsTest, TwoPlayersAreAskedFirst)
     EXPECT_EQ(level.GetCurrentSong()->id, "a");
 }
 
+TEST_F(ModeRowsTest, LoopMusicHasNoLanesToChooseOnALyingScreen)
+{
+    LevelController& level = OpenSongsOf(GameMode::FreePlayLandscape);
+    const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
+    Frames(2);
+    level.GetSong("b")->gameType = SongGameType::TUVO;
+    Row(1).Play();
+    EXPECT_FALSE(panel->Get<SelectTapAreaControlMode>()->container->IsActive());
+    EXPECT_EQ(level.GetCurrentSong()->id, "b");
+}
+
 TEST_F(ModeRowsTest, TheWayToControlALyingScreenIsAskedFirstAndRemembered)
 {
     Set(GameConfig::IS_LOCK_NOTE_UP, 1);

@@ -68,6 +68,26 @@ TEST_F(RecordedPlays, AreListedPlayedSharedAndDeleted)
     EXPECT_TRUE(PlayerDataPrefs::GetRecordedList("b").empty());
 }
 
+TEST_F(RecordedPlays, BelongToTheirSongWhateverItsRowShowsByNow)
+{
+    LevelController& level = Make({"a:week1", "b:week1"});
+    Save("a", {"1"});
+    Save("b", {"2", "3"});
+    OpenSongs();
+    Row(1).OnClickPreviewRecorded();
+    Row(1).ShowSong(GameMode::FreePlay, "1", level.GetSong("a"), Row(1).listSongController); // another window
+    ListRecordedController& list = *ListRecordedController::instance;
+    list.DeleteRecorded("2");
+    EXPECT_EQ(PlayerDataPrefs::GetRecordedList("a"), std::vector<std::string>{"1"});
+    EXPECT_EQ(PlayerDataPrefs::GetRecordedList("b"), std::vector<std::string>{"3"});
+
+    Frames(2);
+    FindFirst<RecordedItemUI>()->OnClickPlay();
+    EXPECT_EQ(Row(1).chosen.song->id, "b");
+    list.HideListRecorded(); // it couldn't begin
+    EXPECT_FALSE(level.previewRecordedData);
+}
+
 TEST_F(RecordedPlays, PastedOnesOpenTheirSongOrSayWhyNot)
 {
     Make({"a:week1", "b:week1"});
