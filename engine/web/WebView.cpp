@@ -183,7 +183,13 @@ void WebView::OnPaused(bool paused)
     SendPause();
 }
 
-void WebView::SendPause() { Send(Wish("pause", {{"on", isPaused || isInBackground}})); }
+void WebView::SetCovered(bool covered)
+{
+    if (std::exchange(isCovered, covered) != covered)
+        SendPause();
+}
+
+void WebView::SendPause() { Send(Wish("pause", {{"on", isPaused || isInBackground || isCovered}})); }
 
 void WebView::ClearCache() { Send(Wish("clearCache")); }
 

@@ -58,7 +58,8 @@ public:
     const std::string& Url() const { return url; }
     /// The page or the browser has ended by itself. Nothing is shown until the next load.
     bool HasCrashed() const { return hasCrashed; }
-    /// Nothing can be reached at the address. What the browser says in its place isn't shown.
+    /// Nothing can be reached at the address, or its server answers with an error. What stands in its place isn't
+    /// shown.
     bool IsMissing() const { return isMissing; }
 
     using Answer = std::function<void(const Result<std::string>&)>;
@@ -81,9 +82,11 @@ public:
 
     bool showsWhenLoaded = false; ///< Show() at the end of each load, also of a failed one
     bool runsScripts = true;      ///< from the next load on
-    void PauseMedia();            ///< films and sounds, of this page and of those that follow
+    /// Films and sounds, of this page and of those that follow. They count as hidden: games rest.
+    void PauseMedia();
     void ResumeMedia();
-    void SetVolume(float volume); ///< of this page and those that follow, from 0 to 1
+    void SetCovered(bool covered); ///< as if paused, for as long as something else fills the screen
+    void SetVolume(float volume);  ///< of this page and those that follow, from 0 to 1
     void ClearCache();
 
     /// How many touches have begun on pages: what needs the player's will is tied to one.
@@ -144,6 +147,7 @@ private:
     bool hasCrashed = false, isMissing = false;
     bool isLoading = false, isShown = false, isPaused = false, hasFocus = false;
     bool isInBackground = false; ///< the program is
+    bool isCovered = false;
     std::vector<uint32_t> frame;
 };
 

@@ -28,12 +28,16 @@ constexpr double LongestScript = 10;
 constexpr int64_t Megabyte = 1 << 20, MostOfOrigin = 256 * Megabyte, MostInAll = 4096 * Megabyte;
 constexpr int64_t LeastOfOrigin = 4 * Megabyte; ///< also when others have filled it
 
+constexpr int FirstErrorStatus = 400;
+
 const char* const PauseScript = "__pauseMedia(true)";
 
+/// Both ways: a request may be for a page of the game's own, an answer says whether there is one.
 Json AllDocuments()
 {
     Json list = Json::List();
-    list.Add(MakeObject({{"urlPattern", "*"}, {"resourceType", "Document"}}));
+    for (const char* way : {"Request", "Response"})
+        list.Add(MakeObject({{"urlPattern", "*"}, {"resourceType", "Document"}, {"requestStage", way}}));
     return list;
 }
 
@@ -89,6 +93,7 @@ void Page::SetUp()
     // Nobody could answer the window that asks for a file. The page hears that its player has chosen none.
     browser.Ask("Page.setInterceptFileChooserDialog", MakeObject({{"enabled", true}, {"cancel", true}}));
     browser.Ask("Runtime.addBinding", MakeObject({{"name", HandOverName}}));
+    browser.Ask("Fetch.enable", MakeObject({{"patterns", AllDocuments()}}));
     AttachFramesOf(browser.session);
     frameScripts = {PageScript};
     browser.Ask("Page.addScriptToEvaluateOnNewDocument", MakeObject({{"source", PageScript}}),
@@ -323,10 +328,6 @@ void Page::Load(const Json& wish)
 void Page::Navigate()
 {
     isPreparing = hasCrashed = false;
-    if (html.empty())
-        browser.Ask("Fetch.disable");
-    else
-        browser.Ask("Fetch.enable", MakeObject({{"patterns", AllDocuments()}}));
     browser.Ask("Page.navigate", MakeObject({{"url", address}}), [this, number = load](const Json& result) {
         if (number != load || !isLoading)
             return;
@@ -344,8 +345,11 @@ void Page::Navigate()
 void Page::Serve(const Json& request)
 {
     const Json id = request["requestId"];
+    const Json& status = request["responseStatusCode"];
+    if (status && IsMain(request))
+        answeredStatus = status.AsInt();
     const bool isOurs =
-        !html.empty() && WithoutFragment(request["request"]["url"].AsText()) == WithoutFragment(address);
+        !status && !html.empty() && WithoutFragment(request["request"]["url"].AsText()) == WithoutFragment(address);
     if (!isOurs)
         return browser.Ask("Fetch.continueRequest", MakeObject({{"requestId", id}}));
     Json type = Json::List();
@@ -367,11 +371,13 @@ void Page::HearNavigated(const Json& frame)
     if (frame["parentId"])
         return;
     shown = load;
-    const Json& missing = frame["unreachableUrl"]; // in its place stands a page that says so
-    url = missing ? missing.AsText() : frame["url"].AsText() + frame["urlFragment"].AsText();
-    if (missing && error.empty())
-        error = "the page can't be reached";
-    Tell("progress", {{"number", load}, {"value", 0.3}, {"url", url}, {"isMissing", bool(missing)}});
+    const Json& unreachable = frame["unreachableUrl"]; // in its place stands a page that says so
+    url = unreachable ? unreachable.AsText() : frame["url"].AsText() + frame["urlFragment"].AsText();
+    const int status = std::exchange(answeredStatus, 0);
+    const bool isMissing = unreachable || status >= FirstErrorStatus;
+    if (isMissing && error.empty())
+        error = unreachable ? "the page can't be reached" : "the server answers " + std::to_string(status);
+    Tell("progress", {{"number", load}, {"value", 0.3}, {"url", url}, {"isMissing", isMissing}});
 }
 
 /// Ends the process behind the page; the browser stays. The page may have answered after all meanwhile.

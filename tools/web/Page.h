@@ -88,6 +88,7 @@ private:
     int load = 0;  ///< the game's number
     int shown = 0; ///< the number of the load that has brought the page which is there
     std::string address, html, error;
+    int answeredStatus = 0; ///< by the server of the page that is to come
     bool isLoading = false;
     bool isPreparing = false; ///< the old page still has to answer; what it tells meanwhile counts no more
     double prepareUntil = 0, loadUntil = 0;

@@ -59,6 +59,33 @@ const char* const PageScript = R"js((() => {
         return isPaused ? Promise.resolve(stopped.add(this)) : play.call(this);
     };
 
+    // Meanwhile the page counts as hidden, as in a browser that nobody looks at: games rest by themselves for that.
+    for (const [name, get] of [['hidden', () => isPaused], ['visibilityState', () => isPaused ? 'hidden' : 'visible']])
+        Object.defineProperty(Document.prototype, name, {configurable: true, enumerable: true, get});
+    const request = window.requestAnimationFrame, cancel = window.cancelAnimationFrame;
+    const held = new Map(); // what wanted to draw meanwhile, by numbers below 0; then the browser's own number of it
+    let lastHeld = 0;
+    window.requestAnimationFrame = draw => {
+        if (!isPaused || typeof draw !== 'function') return request(draw);
+        held.set(--lastHeld, draw);
+        return lastHeld;
+    };
+    window.cancelAnimationFrame = number => {
+        const own = held.get(number);
+        if (typeof own !== 'function') cancel(own ?? number);
+        held.delete(number);
+    };
+    const drawHeld = () => held.forEach((draw, number) => {
+        if (typeof draw === 'function') held.set(number, request(time => { held.delete(number); draw(time); }));
+    });
+    addEventListener('resize', () => { if (isPaused) drawHeld(); }); // it may still be seen, and has lost its picture
+    const setHidden = value => {
+        if (value === isPaused) return;
+        isPaused = value;
+        if (!value) drawHeld();
+        document.dispatchEvent(new Event('visibilitychange', {bubbles: true}));
+    };
+
     const isPlaying = sound => sound.state ? sound.state === 'running' : !sound.paused;
     const halt = sound => { stopped.add(sound); sound.state ? suspend.call(sound) : sound.pause(); };
     const goOn = sound => (sound.state ? resume : play).call(sound).catch(() => {});
@@ -69,7 +96,7 @@ const char* const PageScript = R"js((() => {
         sounds.forEach(adjust);
     }});
     Object.defineProperty(window, '__pauseMedia', {value: value => {
-        isPaused = value;
+        setHidden(value);
         findPlayers();
         if (value) [...sounds].filter(isPlaying).forEach(halt);
         else { stopped.forEach(goOn); stopped.clear(); }

@@ -179,6 +179,33 @@ TEST_F(WebViewTest, PagesFallSilent)
     EXPECT_TRUE(Wait([&] { return Run("sound.state") == "running"; }));
 }
 
+TEST_F(WebViewTest, GamesRestWhileThePlayerIsAway)
+{
+    view->LoadHtml(R"js(<script>
+        let drawn = 0, heard = '';
+        const draw = () => { ++drawn; requestAnimationFrame(draw); };
+        draw();
+        document.addEventListener('visibilitychange', () => heard += document.visibilityState + ' ');
+    </script>)js");
+    ASSERT_EQ(WaitForLoad(), "");
+    EXPECT_TRUE(Wait([&] { return std::stoi(Run("drawn")) > 2; }));
+    World::Get().NotifyPaused(true);
+    EXPECT_TRUE(Wait([&] { return Run("heard") == "hidden "; }));
+    Wait([] { return false; }, 0.2); // a frame was on its way
+    const std::string drawn = Run("drawn");
+    Wait([] { return false; }, 0.2);
+    EXPECT_EQ(Run("drawn"), drawn);
+    Run("dispatchEvent(new Event('resize'))");
+    EXPECT_TRUE(Wait([&] { return std::stoi(Run("drawn")) == std::stoi(drawn) + 1; })) << "its new picture";
+    Run("requestAnimationFrame(() => heard += 'drawn '); cancelAnimationFrame(requestAnimationFrame(() => heard += "
+        "'?'))");
+    World::Get().NotifyPaused(false);
+    EXPECT_TRUE(Wait([&] { return Run("heard") == "hidden visible drawn "; }));
+    EXPECT_TRUE(Wait([&] { return std::stoi(Run("drawn")) > std::stoi(drawn) + 2; }));
+    view->SetCovered(true);
+    EXPECT_TRUE(Wait([&] { return Run("document.hidden") == "true"; }));
+}
+
 TEST_F(WebViewTest, APageThatIsLeftHasNothingToSay)
 {
     view->RegisterScheme("zovra");
