@@ -4,13 +4,11 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 
-#include <utility>
-
 namespace rvx {
 
-bool IsTap(const engine::Uri& message, const engine::WebView& page, int& actsAtTap)
+bool IsTap(const engine::Uri& message, const engine::WebView& page, PlayerActs& acts)
 {
-    return message.host == "tap" && std::exchange(actsAtTap, page.ActCount()) != page.ActCount();
+    return message.host == "tap" && acts.TakeNew(page);
 }
 
 void CountTap(int& tapCount)

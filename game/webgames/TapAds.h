@@ -2,13 +2,12 @@
 #pragma once
 
 #include "engine/base/Uri.h"
-#include "engine/web/WebView.h"
+#include "game/webgames/PlayerActs.h"
 
 namespace rvx {
 
 /// Whether a message tells of a touch. Pages can't tap themselves: between two, the player has to act in the page.
-/// `actsAtTap` remembers the page's count of that.
-bool IsTap(const engine::Uri& message, const engine::WebView& page, int& actsAtTap);
+bool IsTap(const engine::Uri& message, const engine::WebView& page, PlayerActs& acts);
 void CountTap(int& tapCount);
 
 } // namespace rvx

@@ -34,13 +34,12 @@ struct WebGameBridge::Service {
     template<auto method> static void Pick(WebGameBridge& bridge, const Json& payload, const BridgeReply& reply)
     {
         const Ref<WebView> view = bridge.webView;
-        const std::shared_ptr<int> refusal = bridge.actsAtRefusal; // the answer may come when the bridge has gone
-        if (!view || *refusal == view->ActCount())
+        const std::shared_ptr<PlayerActs> acts = bridge.pickActs; // the answer may come when the bridge has gone
+        if (!view || !acts->AnyNew(*view))
             return reply.onError("USER_CANCELLED", "No file was selected.");
-        const BridgeReply noted{reply.onSuccess,
-                                [view, refusal, reply](std::string_view code, std::string_view message) {
+        const BridgeReply noted{reply.onSuccess, [view, acts, reply](std::string_view code, std::string_view message) {
                                     if (code == "USER_CANCELLED" && view)
-                                        *refusal = view->ActCount();
+                                        acts->See(*view);
                                     reply.onError(code, message);
                                 }};
         (bridge.filePicker.*method)(payload, noted);

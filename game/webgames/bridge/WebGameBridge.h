@@ -72,8 +72,8 @@ private:
     WebGameBridgeRequestQueue requestQueue;
     TrustedPages trusted;
     int touchOfLastLink = 0; ///< by the web view's count
-    /// The same: when the player last chose no file.
-    std::shared_ptr<int> actsAtRefusal = std::make_shared<int>(-1);
+    /// Since the player last chose no file.
+    std::shared_ptr<PlayerActs> pickActs = std::make_shared<PlayerActs>();
     int loadListener = 0, crashListener = 0;
     /// A new one for each page: answers that come later go to nobody else.
     std::shared_ptr<char> page = std::make_shared<char>();

@@ -8,6 +8,7 @@
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
 #include "engine/view/Screen.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/SettingController.h"
@@ -16,6 +17,7 @@
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
+#include "game/webgames/DeadLinks.h"
 #include "game/webgames/TapAds.h"
 #include "game/webgames/html5/HtmlPage.h"
 
@@ -114,6 +116,8 @@ void Html5Game::OnLoadFinished(const std::string& error)
         DebugLog::Log("Webview failed to load requested content. Error: {}", error);
         if (webView->HasCrashed() && !isLeaving)
             LeaveWithNotice(Translated("This game has stopped unexpectedly."));
+        else if (webView->IsMissing() && !isLeaving && !ReturnFromDeadLink(*webView, deadLinkActs))
+            LeaveWithNotice(CannotOpenPage());
         return;
     }
     DebugLog::Log("Webview finished loading requested content successfully.");
@@ -134,7 +138,7 @@ void Html5Game::OnMessage(const WebMessage& message)
 {
     const std::optional<Uri> address = Uri::Parse(message.address);
     DebugLog::Log("Action: {}", address ? address->host : "");
-    if (address && IsTap(*address, *webView, actsAtTap))
+    if (address && IsTap(*address, *webView, tapActs))
         OnTapScreen();
 }
 
@@ -144,6 +148,8 @@ void Html5Game::OnTapScreen() { CountTap(tapCount); }
 
 void Html5Game::OnFrame()
 {
+    if (webView)
+        webView->SetCovered(IsAdOnScreen());
     if (Input::Get().WentDown(Key::Escape))
         OnClickClose();
 }

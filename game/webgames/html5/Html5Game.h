@@ -6,6 +6,7 @@
 #include "game/content/Html5GameData.h"
 #include "game/levels/SceneController.h"
 #include "game/stage/PlayUnderWay.h"
+#include "game/webgames/PlayerActs.h"
 
 #include <memory>
 #include <string>
@@ -40,7 +41,7 @@ private:
     void DestroyWebView();
     void LeaveWithNotice(const std::string& message);
 
-    int actsAtTap = 0; ///< of the player in the page, when it last told of one
+    PlayerActs tapActs{.seen = 0}, deadLinkActs;
     bool isLeaving = false;
 };
 

@@ -26,9 +26,9 @@ BridgeReply Once(const BridgeReply& reply)
 
 bool WebGameAdsBridge::CanShow(const BridgeReply& reply) const
 {
-    const char* problem = !AdsManager::ins                           ? "Ads manager is unavailable."
-                          : !page || page->ActCount() == *actsAtLast ? "The player hasn't played since the last ad."
-                                                                     : nullptr;
+    const char* problem = !AdsManager::ins                ? "Ads manager is unavailable."
+                          : !page || !acts->AnyNew(*page) ? "The player hasn't played since the last ad."
+                                                          : nullptr;
     if (problem)
         reply.onError("AD_NOT_READY", problem);
     return !problem;
@@ -40,8 +40,8 @@ void WebGameAdsBridge::ShowRewardAd(const Json& payload, const BridgeReply& repl
     if (!CanShow(reply))
         return;
     const BridgeReply once = Once(reply);
-    auto end = [page = page, last = actsAtLast, once, placement](const char* result) {
-        *last = page->ActCount();
+    auto end = [page = page, acts = acts, once, placement](const char* result) {
+        acts->See(*page);
         once.onSuccess(BridgeRecord({{"result", result}, {"placement", placement}}));
     };
     AdsManager::ins->ShowRewardedAd(
@@ -61,8 +61,8 @@ void WebGameAdsBridge::ShowInterstitial(const Json& payload, const BridgeReply& 
                                            if (!isShown)
                                                once.onError("AD_NOT_READY", "Interstitial ad is not available.");
                                        },
-                                       {page, [page = page, last = actsAtLast, once] {
-                                            *last = page->ActCount();
+                                       {page, [page = page, acts = acts, once] {
+                                            acts->See(*page);
                                             once.onSuccess(BridgeRecord({{"shown", true}, {"result", "closed"}}));
                                         }});
 }

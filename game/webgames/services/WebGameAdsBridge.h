@@ -2,7 +2,7 @@
 /// could keep him from leaving.
 #pragma once
 
-#include "engine/web/WebView.h"
+#include "game/webgames/PlayerActs.h"
 #include "game/webgames/bridge/BridgeReply.h"
 
 #include <memory>
@@ -20,8 +20,8 @@ private:
     bool CanShow(const BridgeReply& reply) const; ///< answers when not
 
     engine::Ref<engine::WebView> page; ///< without it nobody waits for an answer
-    /// By the page's count. Advertisements may outlive the bridge.
-    std::shared_ptr<int> actsAtLast = std::make_shared<int>(-1);
+    /// Since the last one. Advertisements may outlive the bridge.
+    std::shared_ptr<PlayerActs> acts = std::make_shared<PlayerActs>();
 };
 
 } // namespace rvx

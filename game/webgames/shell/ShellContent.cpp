@@ -8,6 +8,7 @@
 #include "game/data/SettingController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "game/webgames/DeadLinks.h"
 #include "game/webgames/html5/HtmlPage.h"
 #include "game/webgames/packages/WebGamePackageManager.h"
 #include "game/webgames/shell/WebShellGame.h"
@@ -32,8 +33,6 @@ std::string PackageQuery(const WebGameEntry& entry)
     return "zovra_package_mode=1&zovra_game_id=" + (entry.gameId.empty() ? "unknown" : EscapeUri(entry.gameId));
 }
 
-std::string CannotOpen() { return Translated("This page can't be opened."); }
-
 } // namespace
 
 bool WebShellGame::UsesLocalPackage() const
@@ -51,7 +50,7 @@ Routine WebShellGame::LoadWebContentRoutine()
 {
     if (!html5GameData) {
         DebugLog::LogError("WebShellGame html5GameData is null.");
-        LeaveWithNotice(CannotOpen());
+        LeaveWithNotice(CannotOpenPage());
         co_return;
     }
     DebugLog::Log("WebShellGame LoadWebContent start: loadUrlDirectly={} ignoreWebCache={} activeEntry={} "
@@ -81,12 +80,12 @@ Routine WebShellGame::LoadRemoteUrlRoutine(Text url)
         if (page)
             co_await ShowHtml(url, *page);
         else
-            LeaveWithNotice(CannotOpen());
+            LeaveWithNotice(CannotOpenPage());
         co_return;
     }
     if (!address || !address->IsWeb()) {
         DebugLog::LogError("WebShellGame remote url is empty.");
-        LeaveWithNotice(CannotOpen());
+        LeaveWithNotice(CannotOpenPage());
         co_return;
     }
     Text final = AppendLaunchQuery(url);
@@ -102,7 +101,7 @@ Routine WebShellGame::LoadLocalHtmlFileRoutine()
     auto page = std::make_shared<Text>();
     co_await HtmlPage::Load(html5GameData, page);
     if (page->empty())
-        LeaveWithNotice(CannotOpen());
+        LeaveWithNotice(CannotOpenPage());
     else
         co_await ShowHtml(html5GameData->fileUrl, *page);
 }
@@ -150,7 +149,7 @@ Routine WebShellGame::LoadLocalPackageRoutine()
     }
     DebugLog::LogWarning("WebShellGame failed to prepare package for {}: {} {}", entry->gameId, *code, *problem);
     MarkError(entry, *code, *problem);
-    LeaveWithNotice(*code == "OFFLINE_NOT_READY" ? OfflineNotReadyMessage(*entry) : CannotOpen());
+    LeaveWithNotice(*code == "OFFLINE_NOT_READY" ? OfflineNotReadyMessage(*entry) : CannotOpenPage());
 }
 
 Routine WebShellGame::ServePackage(WebGameEntryRef entry, WebGameInstalledPackageMetadata installed)
@@ -159,7 +158,7 @@ Routine WebShellGame::ServePackage(WebGameEntryRef entry, WebGameInstalledPackag
     if (const Outcome started = localServer.TryStart(root, entry->GetCacheKey()); !started) {
         DebugLog::LogError("WebShellGame failed to start local server: {}", started.Message());
         MarkError(entry, "LOCAL_SERVER_FAILED", started.Message());
-        LeaveWithNotice(CannotOpen());
+        LeaveWithNotice(CannotOpenPage());
         co_return;
     }
     const Text address = WithQuery(AppendLaunchQuery(localServer.GetUrl(installed.entryPath)), PackageQuery(*entry));
@@ -238,7 +237,7 @@ Routine WebShellGame::WaitForLoadRoutine(Text source)
     webView->Show();
     const bool isNothingThere = webView->IsLoading() && webView->Progress() == 0;
     if (!loadError.empty() || isNothingThere)
-        LeaveWithNotice(CannotOpen());
+        LeaveWithNotice(CannotOpenPage());
 }
 
 } // namespace rvx

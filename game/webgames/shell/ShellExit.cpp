@@ -61,13 +61,16 @@ void WebShellGame::AskForExit()
     auto answer = [this](bool leaves) {
         CommonPopup::ins()->Hide();
         isCloseConfirmationPending = false;
-        if (leaves) {
+        const bool givesUp = leaves && isSwitchingGame && !isOpening; // of the next game nothing is seen yet
+        if (leaves && !givesUp) {
             Start(this, ExitRoutine());
-        } else {
-            ShowWebViewAgain();
-            webView->ResumeMedia();
-            SendAppResume();
+            return;
         }
+        ShowWebViewAgain();
+        webView->ResumeMedia();
+        SendAppResume();
+        if (givesUp)
+            SceneLoading::Instance()->OnClickSkip();
     };
     CommonPopup::ins()->Show(Translated("Exit"), Translated("Do you want to exit?"), Translated("Yes"),
                              {this, [answer] { answer(true); }}, Translated("No"), {this, [answer] { answer(false); }},

@@ -2,7 +2,7 @@
 #include "engine/base/Uri.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
-#include "game/ui/dialogs/CommonPopup.h"
+#include "game/webgames/DeadLinks.h"
 #include "game/webgames/TapAds.h"
 #include "game/webgames/shell/ShellScripts.h"
 #include "game/webgames/shell/WebShellGame.h"
@@ -62,8 +62,8 @@ void WebShellGame::OnWebViewLoadFinish(const Text& error)
         DebugLog::Log("Webview failed to load requested content. Error: {}", error);
         if (webView->HasCrashed() && !isOpening && !isLeaving)
             LeaveWithNotice(Translated("This game has stopped unexpectedly."));
-        else if (webView->IsMissing() && !isOpening && !isLeaving)
-            ReturnFromDeadLink();
+        else if (webView->IsMissing() && !isOpening && !isLeaving && !ReturnFromDeadLink(*webView, deadLinkActs))
+            LeaveWithNotice(CannotOpenPage());
         return;
     }
     DebugLog::Log("Webview finished loading requested content successfully.");
@@ -73,17 +73,6 @@ void WebShellGame::OnWebViewLoadFinish(const Text& error)
         bridge->AnnounceNativeReady([this] { OnBridgeReady(); });
     else
         OnBridgeReady();
-}
-
-/// To the page with the link. One that leads there by itself, again and again, is left.
-void WebShellGame::ReturnFromDeadLink()
-{
-    const Text message = Translated("This page can't be opened.");
-    if (std::exchange(actsAtDeadLink, webView->ActCount()) == webView->ActCount())
-        return LeaveWithNotice(message);
-    webView->Run("history.back()");
-    if (!isCloseConfirmationPending)
-        CommonPopup::ins()->Show("", message, Translated("OK"), {this, [] { CommonPopup::ins()->Hide(); }}, false);
 }
 
 void WebShellGame::OnBridgeReady()
@@ -108,7 +97,7 @@ void WebShellGame::OnMessage(const WebMessage& message)
         return;
     DebugLog::Log("Query: {}", address->query.value_or(""));
     DebugLog::Log("Action: {}", address->host);
-    if (IsTap(*address, *webView, actsAtTap))
+    if (IsTap(*address, *webView, tapActs))
         OnTapScreen();
 }
 

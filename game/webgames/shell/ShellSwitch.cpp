@@ -110,7 +110,7 @@ bool WebShellGame::TryGoBack()
 {
     if (!targetScene.empty() || !webView || isSwitchingGame || history.empty())
         return false;
-    if (std::exchange(actsAtStepBack, webView->ActCount()) == webView->ActCount())
+    if (!stepBackActs.TakeNew(*webView))
         return false;
     const ShellHistoryState last = history.back();
     history.pop_back();

@@ -3,6 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -124,6 +125,8 @@ Routine WebShellGame::ResolveAndLoadRoutine()
 void WebShellGame::OnFrame()
 {
     ApplyWebViewFrame(false);
+    if (webView)
+        webView->SetCovered(IsAdOnScreen());
     if (Input::Get().WentDown(Key::Escape))
         OnClickClose();
 }

@@ -7,6 +7,7 @@
 #include "game/core/AppLinkService.h"
 #include "game/levels/SceneController.h"
 #include "game/stage/PlayUnderWay.h"
+#include "game/webgames/PlayerActs.h"
 #include "game/webgames/catalog/WebGameCatalogRuntimeLoader.h"
 #include "game/webgames/packages/WebGameLocalServer.h"
 #include "game/webgames/packages/WebGamePackage.h"
@@ -75,7 +76,6 @@ private:
     // ShellPage.cpp: between page and game
     void OnWebViewLoadFinish(const Text& error);
     void OnMessage(const engine::WebMessage& message);
-    void ReturnFromDeadLink();
     void OnBridgeReady();
     void OnBridgePageEvent(const Text& eventJson);
     void RunStartScript();
@@ -133,8 +133,8 @@ private:
     WebGameCatalogRuntimeLoader catalogLoader;
     WebGameLocalServer localServer;
     std::vector<ShellHistoryState> history; ///< earlier games of this visit
-    int actsAtStepBack = -1;                ///< of the player in pages, when he last went back
-    Text overrideUrl;                       ///< of the game that was picked
+    PlayerActs stepBackActs;
+    Text overrideUrl; ///< of the game that was picked
     bool isSwitchingGame = false;
     std::optional<AppLinkPayload> pendingAppLink;
     bool isAppLinkRoutineRunning = false;
@@ -149,7 +149,8 @@ private:
     bool isLeaving = false;
     bool isShutdownScriptRunning = false;
     bool isTearingDown = false, isAboutBlankRequested = false, isAboutBlankLoaded = false;
-    int tapCount = 0, actsAtTap = 0, actsAtDeadLink = -1;
+    int tapCount = 0;
+    PlayerActs tapActs{.seen = 0}, deadLinkActs;
 
     int previousTargetFrameRate = -1;
     bool isFrameRateOverridden = false;

@@ -122,17 +122,22 @@ TEST_F(PortalTest, AGameThatWasGivenUpStaysAway)
     const std::string page = server.Address() + "/webgames/lantern-tower/index.html";
     OpenPortal();
     const auto portal = shell->GetObject().Get<WebGameBridgeCoordinator>();
-    for (const auto& game :
-         {std::make_shared<WebGameEntry>(WebGameEntry{.gameId = "page", .url = page, .loadUrlDirectly = true}),
-          std::make_shared<WebGameEntry>(
-              WebGameEntry{.gameId = "package", .url = page, .webVersion = 1, .packageManifestUrl = page + ".json"})}) {
+    const auto direct =
+        std::make_shared<WebGameEntry>(WebGameEntry{.gameId = "page", .url = page, .loadUrlDirectly = true});
+    const auto package = std::make_shared<WebGameEntry>(
+        WebGameEntry{.gameId = "package", .url = page, .webVersion = 1, .packageManifestUrl = page + ".json"});
+    for (const auto& [game, isAsked] :
+         {std::pair(direct, false), std::pair(package, false), std::pair(package, true)}) {
         ASSERT_TRUE(Wait([&] { return Run("!!document.querySelector('[data-game]')") == "true"; })); // to be pressed
         const int before = server.Requests();
         ASSERT_TRUE(Wait([&] {
             portal->GameSelected(game, {}); // nobody listens while another page still opens
             return shell->activeEntry == game && server.Requests() > before;
         }));
-        SceneLoading::Instance()->OnClickSkip();
+        if (isAsked)
+            Close();
+        else
+            SceneLoading::Instance()->OnClickSkip();
         ASSERT_TRUE(Wait([&] { return shell->activeEntry->gameId == "portal" && shell->webView->IsShown(); }));
         EXPECT_TRUE(Shows("Web Games"));
     }
@@ -216,6 +221,10 @@ TEST_F(PortalTest, SongsCanBeWebGames)
         tellTap();
         return game->tapCount > 0;
     }));
+    BrowserTest::Run(game->webView, "location.href = 'http://127.0.0.1:50999/'; 0");
+    EXPECT_TRUE(Wait([] { return CommonPopup::ins()->IsShown(); }));
+    CommonPopup::ins()->OnClickButton1();
+    EXPECT_TRUE(Wait([&] { return BrowserTest::Run(game->webView, "document.title") == "Spark Catcher"; }));
     game->OnClickClose();
     EXPECT_TRUE(WaitForScene("ModeSelect5"));
     OpenAddress("missing.html", "GameMusicLoopHtml");

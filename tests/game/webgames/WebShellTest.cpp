@@ -2,6 +2,7 @@
 #include "game/ui/loading/SceneLoading.h"
 #include "game/webgames/html5/Html5Game.h"
 #include "tests/game/webgames/ShellTest.h"
+#include "tests/server/StandIn.h"
 
 #include <csignal>
 #include <sys/wait.h>
@@ -94,13 +95,40 @@ TEST_F(WebShellTest, WithoutTheBrowserTheGameSaysSoAndGoesOn)
 
 TEST_F(WebShellTest, WhatCannotBeOpenedLeadsBack)
 {
-    for (const char* address : {"http://127.0.0.1:50999/", "missing.html", "../../secret.html", ""}) {
+    test::StandIn server({.folder = folder / "served"});
+    server.SetMode(test::StandIn::Mode::Error, "/files/broken");
+    for (const std::string& address :
+         {std::string("http://127.0.0.1:50999/"), std::string("missing.html"), std::string("../../secret.html"),
+          std::string(), server.Address() + "/files/missing", server.Address() + "/files/broken"}) {
         SCOPED_TRACE(address);
         OpenAddress(address);
         EXPECT_TRUE(Wait([] { return CommonPopup::ins()->IsShown(); }));
         EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "This page can't be opened.");
         CommonPopup::ins()->OnClickButton1();
         EXPECT_TRUE(WaitForScene("Home"));
+    }
+}
+
+/// Whether nobody serves the link's address, or its server has a page of its own for that.
+TEST_F(WebShellTest, ADeadLinkLeadsBackToItsPage)
+{
+    test::StandIn server({.folder = folder / "served"});
+    ASSERT_TRUE(WriteFile(folder / "served/page.html", "<title>Alive</title><iframe src='missing'></iframe>"));
+    Open("<p>");
+    for (const char* link : {"http://127.0.0.1:50999/", "missing"}) {
+        SCOPED_TRACE(link);
+        shell->webView->LoadUrl(server.Address() + "/files/page.html");
+        EXPECT_TRUE(Wait([&] { return !shell->webView->IsLoading() && Run("document.title") == "Alive"; }));
+        EXPECT_FALSE(CommonPopup::ins()->IsShown()) << "a frame is no page";
+        const int acts = shell->webView->ActCount();
+        EXPECT_TRUE(Wait([&] { // as soon as nothing lies above the page
+            Tap(270, 480);
+            return shell->webView->ActCount() > acts;
+        }));
+        Run("location.href = '" + std::string(link) + "'; 0");
+        EXPECT_TRUE(Wait([] { return CommonPopup::ins()->IsShown(); }));
+        CommonPopup::ins()->OnClickButton1();
+        EXPECT_TRUE(Wait([&] { return !shell->webView->IsMissing() && Run("document.title") == "Alive"; }));
     }
 }
 
