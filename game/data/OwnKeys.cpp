@@ -22,6 +22,8 @@ constexpr KnownKey Keys[] = {
     {"log_buy_coin_data", KeyOwner::Device},
     {"is_banned", KeyOwner::Device},
     {BytesOfPagesKey, KeyOwner::Device},
+    {"web_game_cache_states_v1", KeyOwner::Device}, // whose files and saves are whose
+    {"web_game_ports_v1", KeyOwner::Device},
 
     // What advertisements pay, and how often in a day.
     {"NumberAdAccumulateReward", KeyOwner::Device},

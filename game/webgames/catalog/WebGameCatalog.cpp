@@ -1,8 +1,10 @@
 #include "game/webgames/catalog/WebGameCatalog.h"
 
 #include "engine/object/Describe.h"
+#include "game/webgames/packages/WebGameCacheRegistry.h"
 
 #include <algorithm>
+#include <map>
 
 namespace rvx {
 
@@ -42,6 +44,25 @@ void WebGameCatalog::NormalizeEntries()
     };
     normalize(portalEntry);
     std::ranges::for_each(entries, normalize);
+    SeparateCacheKeys();
+}
+
+/// Games under one key would open each other's files and saves. It stays with the one that has used it, else the first.
+void WebGameCatalog::SeparateCacheKeys()
+{
+    std::vector<WebGameEntryRef> games = entries;
+    games.insert(games.begin(), portalEntry);
+    std::erase_if(games, [](const WebGameEntryRef& entry) { return !entry || !entry->IsValid(); });
+    const WebGameCacheRegistry known;
+    std::map<std::string, std::string> owners; // of keys
+    for (const WebGameEntryRef& game : games) {
+        std::string& owner = owners[game->cacheKey];
+        if (owner.empty() || known.GameOf(game->cacheKey) == game->gameId)
+            owner = game->gameId;
+    }
+    for (const WebGameEntryRef& game : games)
+        if (owners[game->cacheKey] != game->gameId)
+            game->cacheKey = WebGameEntry::ComputeCacheKey(game->gameId, game->url);
 }
 
 template<class F> static WebGameEntryRef Find(const std::vector<WebGameEntryRef>& entries, F isWanted)

@@ -32,6 +32,7 @@ public:
 
 private:
     void NormalizeEntries();
+    void SeparateCacheKeys();
 
     WebGameEntryRef portalEntry;
     std::vector<WebGameEntryRef> entries;

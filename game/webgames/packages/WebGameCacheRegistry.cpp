@@ -40,6 +40,21 @@ WebGameCacheRegistry::Own WebGameCacheRegistry::Find(const std::string& cacheKey
     return found == states.end() ? nullptr : *found;
 }
 
+std::vector<std::string> WebGameCacheRegistry::UsedCacheKeys() const
+{
+    std::vector<std::string> keys;
+    for (const Own& state : states)
+        if (state->lastWarmAtUnixMs > 0)
+            keys.push_back(state->cacheKey);
+    return keys;
+}
+
+std::string WebGameCacheRegistry::GameOf(const std::string& cacheKey) const
+{
+    const Own state = Find(cacheKey);
+    return state ? state->gameId : "";
+}
+
 /// Pages report often, so the disk learns of it with the next settings that are saved.
 void WebGameCacheRegistry::Save() const { StoredSettings().SetText(Key, ToJson(WebGameCacheStateCollection{states})); }
 

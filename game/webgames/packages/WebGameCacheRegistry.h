@@ -24,6 +24,11 @@ public:
                     std::optional<int64_t> version = {});
     State MarkError(const std::shared_ptr<WebGameEntry>& entry, const std::string& code, const std::string& message);
 
+    /// Of all games that have been ready at some time.
+    std::vector<std::string> UsedCacheKeys() const;
+    /// The game that has used this key; "" when none has.
+    std::string GameOf(const std::string& cacheKey) const;
+
 private:
     using Own = std::shared_ptr<WebGameCacheState>;
 

@@ -2,19 +2,13 @@
 
 #include "engine/base/Files.h"
 #include "engine/base/Unicode.h"
+#include "game/webgames/packages/WebGamePorts.h"
 
 #include <fmt/format.h>
 
 namespace rvx {
 
 using namespace engine;
-
-namespace {
-
-constexpr int FirstPort = 20000, PortCount = 2000;
-constexpr int Attempts = 32;
-
-} // namespace
 
 int WebGameLocalServer::ComputePreferredPort(std::string_view key)
 {
@@ -30,10 +24,7 @@ Outcome WebGameLocalServer::TryStart(const std::string& packageRootPath, std::st
 {
     if (packageRootPath.empty() || !FolderExists(packageRootPath))
         return Error{"Package root path is invalid."};
-    std::vector<int> ports;
-    for (int i = 0; i < Attempts; ++i)
-        ports.push_back(FirstPort + (ComputePreferredPort(portKey) - FirstPort + i) % PortCount);
-    return server.Start(packageRootPath, ports);
+    return server.Start(packageRootPath, PortsOf(portKey));
 }
 
 std::string WebGameLocalServer::GetUrl(std::string_view path) const

@@ -1,5 +1,5 @@
-/// Serves one installed package to the web view. Pages keep their data by address, so each game gets the same port
-/// again as long as nobody else has it.
+/// Serves one installed package to the web view, on the port of its game (WebGamePorts.h) as long as nobody else has
+/// it.
 #pragma once
 
 #include "engine/net/FolderServer.h"
@@ -16,6 +16,8 @@ public:
     void Stop() { server.Stop(); }
     std::string GetUrl(std::string_view path) const;
 
+    static constexpr int FirstPort = 20000, PortCount = 2000;
+    /// Two games may prefer the same one.
     static int ComputePreferredPort(std::string_view key);
 
 private:

@@ -71,6 +71,29 @@ TEST_F(CatalogTest, TheNewestListThatCanBeHadComes)
     EXPECT_EQ(Load(), "2: lamp3"); // a copy of an earlier run; it knows what was delivered
 }
 
+/// Whoever adds a game copies the entry of another, with its key.
+TEST_F(CatalogTest, NoGameGetsTheFilesAndSavesOfAnother)
+{
+    auto keyed = [](const std::string& id) {
+        WebGameEntryRef game = Entry(id, "https://games.example/" + id);
+        game->cacheKey = "tower";
+        return game;
+    };
+    auto keysOf = [](std::vector<WebGameEntryRef> games) {
+        const AssetRef<WebGameCatalog> catalog = WebGameCatalog::Create(nullptr, std::move(games), "");
+        std::vector<std::string> keys;
+        for (const WebGameEntryRef& game : catalog->Entries())
+            keys.push_back(game->cacheKey);
+        return keys;
+    };
+    const WebGameEntryRef tower = keyed("tower"), copy = keyed("copy");
+    const std::string own = WebGameEntry::ComputeCacheKey("copy", copy->url);
+    EXPECT_EQ(keysOf({keyed("tower"), keyed("copy")}), (std::vector<std::string>{"tower", own}));
+    EXPECT_EQ(keysOf({keyed("renamed")}), std::vector<std::string>{"tower"}) << "it keeps what is filed there";
+    WebGameCacheRegistry().MarkReady(tower, 70);
+    EXPECT_EQ(keysOf({keyed("copy"), keyed("tower")}), (std::vector<std::string>{own, "tower"}));
+}
+
 TEST_F(CatalogTest, LinksNameAGame)
 {
     const struct {

@@ -1,4 +1,7 @@
+#include "engine/base/Settings.h"
+#include "game/webgames/packages/WebGameCacheRegistry.h"
 #include "game/webgames/packages/WebGameLocalServer.h"
+#include "game/webgames/packages/WebGamePorts.h"
 #include "tests/engine/base/TestFolder.h"
 
 #include <arpa/inet.h>
@@ -7,7 +10,7 @@
 #include <unistd.h>
 
 using namespace engine;
-using rvx::WebGameLocalServer;
+using namespace rvx;
 
 namespace {
 
@@ -91,4 +94,31 @@ TEST(WebGameLocalServer, EachGameHasItsPort)
     EXPECT_EQ(WebGameLocalServer::ComputePreferredPort("a"), 20000 + (17 * 31 + 97) % 2000);
     const int port = WebGameLocalServer::ComputePreferredPort(std::string(40, 'f')); // beyond 32 bits
     EXPECT_TRUE(port >= 20000 && port < 22000);
+}
+
+TEST(WebGameLocalServer, GamesThatPreferOnePortHaveTwo)
+{
+    constexpr const char* Keys[] = {"web_game_ports_v1", "web_game_cache_states_v1"};
+    const std::string before[] = {StoredSettings().GetText(Keys[0]), StoredSettings().GetText(Keys[1])};
+    const int port = WebGameLocalServer::ComputePreferredPort("Aa");
+    ASSERT_EQ(port, WebGameLocalServer::ComputePreferredPort("BB"));
+    ASSERT_EQ(port, WebGameLocalServer::ComputePreferredPort("C#"));
+    for (const bool haveShared : {false, true}) { // before ports were noted
+        WebGameCacheRegistry registry;
+        for (const char* key : {"Aa", "BB"})
+            if (haveShared)
+                registry.MarkReady(
+                    std::make_shared<WebGameEntry>(WebGameEntry{.gameId = key, .url = "https://x", .cacheKey = key}),
+                    1);
+        StoredSettings().SetText(Keys[0], "");
+        for (int visit = 0; visit < 2; ++visit) {
+            EXPECT_EQ(PortsOf("Aa").front(), port);
+            EXPECT_EQ(PortsOf("BB").front(), haveShared ? port : port + 1) << "saves stay where they are";
+        }
+        const int next = haveShared ? port + 1 : port + 2;
+        EXPECT_EQ(PortsOf("C#").front(), next);
+        EXPECT_EQ(PortsOf("Aa")[1], next + 1) << "also when its own is taken, it keeps off the others'";
+    }
+    for (int i = 0; i < 2; ++i)
+        StoredSettings().SetText(Keys[i], before[i]);
 }

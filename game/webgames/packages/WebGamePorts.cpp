@@ -1,0 +1,69 @@
+#include "game/webgames/packages/WebGamePorts.h"
+
+#include "engine/object/Describe.h"
+#include "game/webgames/StoredList.h"
+#include "game/webgames/packages/WebGameCacheRegistry.h"
+#include "game/webgames/packages/WebGameLocalServer.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+constexpr std::string_view Key = "web_game_ports_v1";
+constexpr size_t Attempts = 32;
+
+struct WebGamePort {
+    void Describe(Describer&);
+    std::string cacheKey;
+    int port = 0;
+};
+
+struct WebGamePortCollection {
+    void Describe(Describer&);
+    std::vector<WebGamePort> ports;
+};
+
+/// Games from before there was a list stay where their saves are, even if two share a port.
+WebGamePortCollection ReadPorts()
+{
+    auto stored = ReadStored<WebGamePortCollection>(Key);
+    if (!stored.ports.empty())
+        return stored;
+    for (const std::string& game : WebGameCacheRegistry().UsedCacheKeys())
+        stored.ports.push_back({game, WebGameLocalServer::ComputePreferredPort(game)});
+    WriteStored(Key, stored);
+    return stored;
+}
+
+} // namespace
+
+DESCRIBE(WebGamePort) { FIELDS(cacheKey, port) }
+DESCRIBE(WebGamePortCollection) { FIELDS(ports) }
+
+std::vector<int> PortsOf(std::string_view cacheKey)
+{
+    WebGamePortCollection stored = ReadPorts();
+    const auto own = std::ranges::find(stored.ports, cacheKey, &WebGamePort::cacheKey);
+    const bool isKnown = own != stored.ports.end();
+    std::vector<int> ports;
+    if (isKnown)
+        ports.push_back(own->port);
+    const int first = isKnown ? own->port : WebGameLocalServer::ComputePreferredPort(cacheKey);
+    for (int i = 0; i < WebGameLocalServer::PortCount && ports.size() < Attempts; ++i) {
+        const int port =
+            WebGameLocalServer::FirstPort + (first - WebGameLocalServer::FirstPort + i) % WebGameLocalServer::PortCount;
+        if (std::ranges::count(stored.ports, port, &WebGamePort::port) == 0)
+            ports.push_back(port);
+    }
+    if (!isKnown && !ports.empty()) {
+        stored.ports.push_back({std::string(cacheKey), ports.front()});
+        WriteStored(Key, stored);
+    }
+    return ports;
+}
+
+} // namespace rvx
