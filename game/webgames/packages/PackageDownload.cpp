@@ -16,8 +16,14 @@ using namespace engine;
 static constexpr PackageWords Words{"MANIFEST_INVALID", "Web package",
                                     "Could not resolve download URL for package file: "};
 
+static bool HasOtherVersion(const WebGameEntryRef& entry)
+{
+    return entry->HasBundledPackage() || WebGamePackageManager::TryGetNewestInstalledPackage(entry);
+}
+
 PackageDownload::PackageDownload(WebGameEntryRef entry, OnProgress onProgress)
-    : PackageInstall(Words, entry, entry->webVersion, std::move(onProgress))
+    : PackageInstall(Words, entry, entry->webVersion, std::move(onProgress)),
+      stallSeconds(HasOtherVersion(entry) ? patience : FileDownload().stallSeconds)
 {}
 
 /// `isDownloaded` tells whether it came.
@@ -25,8 +31,11 @@ Routine PackageDownload::Download(std::string address, std::string path, HttpFil
                                   std::function<void(float)> onPart)
 {
     constexpr int TwentyYears = 175200; // hours
-    Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached(
-        {.fileUrl = address, .absoluteLocalFilePath = path, .cachedHours = TwentyYears, .isUsable = check});
+    Routine download = CachedFileDownloader::Instance().DownloadOrLoadCached({.fileUrl = address,
+                                                                              .absoluteLocalFilePath = path,
+                                                                              .cachedHours = TwentyYears,
+                                                                              .stallSeconds = stallSeconds,
+                                                                              .isUsable = check});
     while (download.Step()) {
         if (const ProgressValue* part = download.Current().As<ProgressValue>())
             onPart(part->Progress);

@@ -63,6 +63,7 @@ class PackageDownload : public PackageInstall {
 public:
     PackageDownload(WebGameEntryRef entry, OnProgress onProgress);
     static constexpr const char* NoList = "MANIFEST_LOAD_FAILED"; ///< then a delivered version may help
+    static inline int patience = 8; ///< seconds with a silent server, when another version could be played meanwhile
 
 private:
     engine::Routine ReadList() override;
@@ -71,6 +72,7 @@ private:
     engine::Routine Download(std::string address, std::string path, engine::HttpFileCheck check,
                              std::function<void(float)> onPart);
 
+    const int stallSeconds;
     bool isDownloaded = false; ///< the last one
 };
 

@@ -2,7 +2,7 @@
 #include "engine/base/Json.h"
 #include "game/core/AppUtils.h"
 #include "game/core/RoutineHosts.h"
-#include "game/webgames/packages/WebGamePackageManager.h"
+#include "game/webgames/packages/PackageInstall.h"
 #include "tests/game/content/Downloads.h"
 
 using namespace engine;
@@ -149,4 +149,8 @@ TEST_F(PackagesTest, TheNearestSourceIsTaken)
     Manager::ClearCachedPackage(Game(5));
     EXPECT_EQ(Ensure(Game(6, 3)), "installed 3"); // without a list
     EXPECT_EQ(Ensure(std::make_shared<WebGameEntry>()), "INVALID_ENTRY");
+    const int patience = std::exchange(PackageDownload::patience, 1);
+    server.SetMode(Mode::Stalled);
+    EXPECT_EQ(Ensure(Game(6)), "MANIFEST_LOAD_FAILED") << "soon, since 3 can be played";
+    PackageDownload::patience = patience;
 }
