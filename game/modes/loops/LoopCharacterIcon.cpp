@@ -55,8 +55,11 @@ void LoopCharacterIcon::OnClick()
         return DebugLog::Log("Haptic Failure");
     }
     const Ref<LoopCharacterSlot> target = tempSlot ? tempSlot : Game().GetSelectedSlot();
+    const Ref<LoopCharacterIcon> before = target ? target->icon : nullptr;
     OnSelect();
     Record(target);
+    if (before && !IsSelected())
+        Game().BringBack(before, target);
     Haptics::LightImpact();
     DebugLog::Log("Haptic Success");
 }

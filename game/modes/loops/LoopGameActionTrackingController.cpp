@@ -152,6 +152,12 @@ void LoopGameActionTrackingController::StopReplaying()
     Game().EnableAllIconClick();
 }
 
+bool LoopGameActionTrackingController::IsActionDue()
+{
+    return instance && instance->isReplaying && instance->replayIndex < instance->recordedActions.size() &&
+           instance->currentTime >= instance->recordedActions[instance->replayIndex]->time;
+}
+
 /// One action a frame. Time begins when all stand there who did so at first.
 void LoopGameActionTrackingController::Replay()
 {
@@ -160,7 +166,7 @@ void LoopGameActionTrackingController::Replay()
         return;
     }
     currentTime += Time::Delta();
-    if (currentTime < recordedActions[replayIndex]->time)
+    if (!IsActionDue())
         return;
     LoopGameActionTrackingData& action = *recordedActions[replayIndex++];
     PlayAction(action);

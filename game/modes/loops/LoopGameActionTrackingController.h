@@ -44,6 +44,7 @@ public:
     void AddActionTrackingData(LoopGameActionType type, int slotIndex, int characterIndex);
     void StartReplaying();
     void StopReplaying();
+    static bool IsActionDue(); ///< in a replay, if there is one
     static void PlayAction(LoopGameActionTrackingData& action);
 
     /// False when the file could not be written; then the song's list stays as it was.

@@ -4,6 +4,7 @@
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/ads/AdOnScreen.h"
+#include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 
@@ -106,10 +107,11 @@ void LoopMusicController::UpdateLoop()
     DrawTimeBar();
 }
 
+/// A replay that has more to do at this moment needs some frames for it. All that comes of it is heard from now on.
 void LoopMusicController::AdvanceLoop()
 {
     loopElapsed += Time::Delta();
-    if (loopElapsed < TIME_LOOP)
+    if (loopElapsed < TIME_LOOP || LoopGameActionTrackingController::IsActionDue())
         return;
     loopElapsed = 0;
     ++loopIndex;

@@ -188,6 +188,18 @@ void MusicLoopGameController::OnAddCharacter(Ref<LoopCharacter> character, SlotR
     }
 }
 
+/// A recording holds it as one more tap, so a replay leaves it to that.
+void MusicLoopGameController::BringBack(IconRef icon, SlotRef slot)
+{
+    if (IsPreviewing() || !icon->character->swapCharacter)
+        return;
+    const bool wasApplying = std::exchange(isApplyingVariant, true); // he is nobody new
+    icon->tempSlot = slot;
+    icon->OnSelect();
+    isApplyingVariant = wasApplying;
+    Tracker().AddActionTrackingData(LoopGameActionType::OnClick, IndexOfSlot(slot), IndexOfIcon(icon));
+}
+
 void MusicLoopGameController::CountLayer(SlotRef slot)
 {
     if (GetNumCharacterOnSlot() == 1)

@@ -72,6 +72,8 @@ public:
     void OnAddCharacter(engine::Ref<LoopCharacter> character, SlotRef slot);
     void OnRemoveCharacter(engine::Ref<LoopCharacter> character, SlotRef slot);
     void OnCharacterChange(bool added);
+    /// Who had to make room for somebody that only changed the light takes the place again.
+    void BringBack(IconRef icon, SlotRef slot);
     void OnTapCharacter(engine::Ref<LoopCharacter> character);
     void DisableAllIconClick() { SetIconsInteractable(false); }
     void EnableAllIconClick() { SetIconsInteractable(true); }

@@ -235,6 +235,33 @@ TEST_F(LoopMusic, TheDarkBringsTwinsAndSlowerLoops)
     EXPECT_EQ(Game().addedCharacterCount, 2) << "twins are nobody new";
 }
 
+TEST_F(LoopMusic, NobodyMakesRoomForTheSnufferAlsoInAReplay)
+{
+    Open();
+    const char* const band[] = {"Pip", "Neep", "Juno", "Bram", "Fold", "Beam", "Gloop"};
+    for (int i = 0; i < 7; ++i)
+        Place(band[i], i);
+    auto countHeard = [] {
+        return std::ranges::count_if(Game().loopCharacterSlots,
+                                     [](const auto& s) { return s->audioSource->IsPlaying(); });
+    };
+    Tracker().StartTracking();
+    Play(1);
+    Icon("Snuffer").OnClick();
+    EXPECT_EQ(LineUp(), "dark: PipNight NeepNight JunoNight BramNight FoldNight BeamNight GloopNight");
+    EXPECT_EQ(Game().addedCharacterCount, 0) << "an advertisement for seven, and twins are nobody new";
+    Play(0.5);
+    EXPECT_EQ(countHeard(), 7);
+    const std::string dark = LineUp();
+    Tracker().StopTracking();
+    Tracker().StartReplaying();
+    Play(0.5);
+    EXPECT_EQ(countHeard(), 7) << "a frame for each, but one start for all";
+    Play(1);
+    EXPECT_EQ(LineUp(), dark);
+    EXPECT_EQ(countHeard(), 7);
+}
+
 TEST_F(LoopMusic, ARecordingPlaysTheSamePerformanceAlsoWhenItWasShared)
 {
     Open();
