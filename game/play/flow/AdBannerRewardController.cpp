@@ -21,6 +21,13 @@ using namespace engine;
 
 DESCRIBE(AdBannerRewardController) { RUNTIME(isGetReward) }
 
+/// Whoever left in an earlier run never came back.
+void AdBannerRewardController::OnCreated()
+{
+    current = this;
+    PlayerDataPrefs::SetLastTimeOutGame("");
+}
+
 /// None outside the scenes that take part.
 static Ref<GameController> Play()
 {
@@ -52,10 +59,10 @@ bool AdBannerRewardController::WillAsk() const
 void AdBannerRewardController::CheckAndShowPopupAfterClickBanner()
 {
     const std::string clicked = ClickedAt();
+    // Over with the first return, also to another screen: the next song that is left has to pause.
+    PlayerDataPrefs::SetLastTimeOutGame("");
     if (clicked.empty())
         return;
-    // What can't be read counts as no click; else it would be asked again at each return.
-    PlayerDataPrefs::SetLastTimeOutGame("");
     const std::optional<DateTime> left = DateTime::Parse(clicked);
     const bool isAsked = CommonPopup::ins()->IsShown(); // the play waits for that answer
     if (left && !isGetReward && !isAsked)

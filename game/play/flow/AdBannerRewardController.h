@@ -13,7 +13,7 @@ public:
     void CheckAndShowPopupAfterClickBanner() override;
     bool WillAsk() const override;
 
-    void OnCreated() override { current = this; }
+    void OnCreated() override;
     void OnSceneUnloaded(std::string_view) override { isGetReward = false; }
 
 private:
