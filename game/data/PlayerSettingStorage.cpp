@@ -46,10 +46,8 @@ struct Stamp {
 
     void Save(DateTime time) const { Store(key, time.Write(DateForm::Stamp)); }
     bool Exists() const { return !StoredSettings().ViewText(key).empty(); }
-    double AgeInHours() const
-    {
-        return HoursSince(DateTime::Read(StoredSettings().ViewText(key), DateForm::Stamp), LocalNow());
-    }
+    std::optional<DateTime> Time() const { return DateTime::Read(StoredSettings().ViewText(key), DateForm::Stamp); }
+    double AgeInHours() const { return HoursSince(Time(), LocalNow()); }
 };
 
 std::string_view EventId() { return ILevelState::current ? ILevelState::current->EventId() : std::string_view(); }
@@ -126,10 +124,11 @@ bool PlayerSettingStorage::IsSongDataAdsCacheExpired() const
 
 void PlayerSettingStorage::SaveSongAssetTime(std::string_view songId, DateTime time) { SongAsset(songId).Save(time); }
 void PlayerSettingStorage::ClearSongAssetTime(std::string_view songId) { DeleteKey(SongAsset(songId).key); }
+/// Expired songs are deleted. Local time goes back on journeys and in autumn, which must not cost the newest ones.
 bool PlayerSettingStorage::IsSongAssetExpired(std::string_view songId) const
 {
     Stamp stamp = SongAsset(songId);
-    if (!stamp.Exists())
+    if (!stamp.Exists() || stamp.Time() > LocalNow())
         return false;
     double hours = stamp.AgeInHours();
     int limit = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA;

@@ -76,6 +76,8 @@ TEST_F(Storages, DownloadsGrowOld)
 
     player.SaveSongAssetTime("s", now);
     EXPECT_FALSE(player.IsSongAssetExpired("s"));
+    player.SaveSongAssetTime("s", now + TimeSpan{6 * TimeSpan::Hour});
+    EXPECT_FALSE(player.IsSongAssetExpired("s")) << "downloaded before a flight to the west";
     settings.SetText("SongAssetKey_s", "yesterday");
     EXPECT_TRUE(player.IsSongAssetExpired("s")) << "unreadable";
     player.SaveSongDataAdsCachedTime(DateTime());
