@@ -141,6 +141,11 @@ bool MayPagesRead(std::string_view key) { return MayPagesChange(key) || OwnerOf(
 
 bool IsInBackup(std::string_view key) { return OwnerOf(key) >= KeyOwner::Game; }
 
+bool OutlivesProgress(std::string_view key)
+{
+    return key == PlayerSettingStorage::BackupDataIdKey || key.starts_with("ListRecorded_");
+}
+
 bool IsHarmless(std::string_view key, std::string_view value)
 {
     return !key.ends_with("InUseCharacter") || engine::IsPlainName(value);

@@ -127,7 +127,7 @@ void PlayerDataPrefs::SetRecordedList(View songId, const std::vector<std::string
     for (const std::string& id : ids)
         if (!id.empty())
             joined += (joined.empty() ? "" : ",") + id;
-    StoreAndSave(StoredKey("ListRecorded_", songId), joined);
+    StoreAndSave(StoredKey("ListRecorded_", songId), joined); // it names files that are there already
 }
 
 int PlayerDataPrefs::GetHighScore(GameMode mode, View scoreKey)

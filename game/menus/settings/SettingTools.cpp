@@ -10,6 +10,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/GameConfig.h"
+#include "game/data/OwnKeys.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
@@ -30,8 +31,8 @@ using namespace engine;
 
 void SettingScreen::OClearCachedDataButtonClicked()
 {
-    for (const char* pictures : {"/CloudBannerImage", "/characters/pictures"})
-        if (const Outcome deleted = DeleteFolder(GetFolders().persistent + pictures); !deleted)
+    for (const char* downloads : {"/downloads", "/CloudBannerImage", "/characters/pictures"})
+        if (const Outcome deleted = DeleteFolder(GetFolders().persistent + downloads); !deleted)
             LogWarning("{}", deleted.Message());
     LevelController::ins->ClearAllCachedSongAssets();
     SelectedCharacterResource::Instance().DeleteAllDownloadedAssetFiles();
@@ -50,10 +51,18 @@ static void DeleteStatistics()
     PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
 }
 
+static void EraseSettings()
+{
+    for (const std::string& key : StoredSettings().Keys())
+        if (!OutlivesProgress(key))
+            StoredSettings().Erase(key);
+    StoredSettings().Save();
+}
+
 /// What is open shows the progress, the options and the language of before. Only a play goes on with them.
 static void DeleteProgress()
 {
-    StoredSettings().EraseAll();
+    EraseSettings();
     DeleteStatistics();
     BeginWithStoredProgress();
     SettingController::ApplySetting();

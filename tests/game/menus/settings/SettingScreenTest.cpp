@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Screen.h"
 #include "game/core/language/TextTranslatorUI.h"
+#include "game/data/ApplicationStorageFactory.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/LanguageSettingPopup.h"
 #include "game/online/PlayerPPManager.h"
@@ -272,6 +273,8 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     PlayerPPManager::SetBestSongPP("song", 5);
     PlayerInfoController::CountTimePlaySong("song");
     BoostEffectState::IsChosen(BoostItemType::Health) = true;
+    PlayerDataPrefs::SetRecordedList("loops", {"1"});
+    const std::string code = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId();
     settings.OnDecreaseVolume();
     ASSERT_TRUE(WriteFile(std::filesystem::path(folder.path) / "content/scenes/Test.scene", "Stage\n"));
     for (bool isSure : {false, true}) {
@@ -284,6 +287,9 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
         EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "there is a way to begin anew";
         EXPECT_EQ(S::CurrentVolume, isSure ? 1.0f : 0.9f);
     }
+    EXPECT_EQ(PlayerDataPrefs::GetRecordedList("loops").size(), 1u) << "what the player has made";
+    EXPECT_EQ(ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId(), code)
+        << "an earlier backup can still be fetched";
     Frames(3);
     EXPECT_FALSE(FindFirst<SettingScreen>()) << "the screen is there anew, with what is left";
 }
