@@ -1,5 +1,6 @@
 #include "game/menus/settings/BackupPopups.h"
 
+#include "engine/base/Unicode.h"
 #include "engine/input/Clipboard.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
@@ -44,6 +45,13 @@ void Tell(const Message& message)
 
 } // namespace
 
+/// Whoever has closed the window may be on the way to a song.
+static void ShowAnewWhileOpen(Ref<Component> window)
+{
+    if (window && window->GetObject().IsActiveInTree())
+        LoadScene(World::Get().ActiveScene());
+}
+
 static std::string OwnId() { return ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId(); }
 
 void BackupGameDataPopup::Show()
@@ -65,10 +73,9 @@ void BackupGameDataPopup::OnBackupDataButtonClicked(Ref<Button> button)
     const auto succeed = [button](const GeneralResponse&) {
         Tell(BackedUp);
         BeginWithStoredProgress();
-        if (!button)
-            return; // the player has gone on, perhaps to a song
-        button->SetInteractable(true);
-        LoadScene(World::Get().ActiveScene());
+        if (button)
+            button->SetInteractable(true);
+        ShowAnewWhileOpen(button);
     };
     IBackupClient::current->Backup(OwnId(), succeed, fail);
 }
@@ -92,7 +99,7 @@ void RestoreGameDataPopup::Show()
 
 void RestoreGameDataPopup::OnBackupDataIdChanged(const std::string& text)
 {
-    restoreButton->SetInteractable(!text.empty());
+    restoreButton->SetInteractable(!Trim(text).empty());
 }
 
 void RestoreGameDataPopup::OnRestoreDataButtonClicked()
@@ -102,7 +109,7 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked()
     restoreButton->SetInteractable(false);
     const Ref<RestoreGameDataPopup> self = this; // may be gone when the answer comes
     IBackupClient::current->Restore(
-        backupDataId->Text(),
+        Trim(backupDataId->Text()), // copied out of a message
         [self] {
             BeginWithStoredProgress();
             self ? self->OnRestoreSucceeded() : Tell(Restored);
@@ -114,7 +121,7 @@ void RestoreGameDataPopup::OnRestoreSucceeded()
 {
     Tell(Restored);
     restoreButton->SetInteractable(true);
-    LoadScene(World::Get().ActiveScene());
+    ShowAnewWhileOpen(this);
 }
 
 void RestoreGameDataPopup::OnRestoreFailed()

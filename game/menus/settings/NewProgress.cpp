@@ -1,22 +1,33 @@
 #include "game/menus/settings/NewProgress.h"
 
 #include "game/content/characters/SelectedCharacterResource.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/progress/BoostEffectState.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/stage/PlayUnderWay.h"
 
 namespace rvx {
 
 void BeginWithStoredProgress()
 {
-    SelectedCharacterResource::Instance().ResetSelectedCharacter();
-    if (!IsPlayUnderWay())
-        BoostEffectState::ResetBoosts(); // the player may not have those that were chosen
     LevelController& levels = *LevelController::ins;
+    SelectedCharacterResource::Instance().ResetSelectedCharacter();
+    if (!IsPlayUnderWay()) {
+        BoostEffectState::ResetBoosts(); // the player may not have those that were chosen
+        levels.isWeekWanted = false;     // the week that was sung last may be closed
+        DataTransaction::Instance().ratingLevelFreePlay = Rating::None; // its badge would fly into the list
+    }
+    PlayerDataPrefs::SetHighScoreConverted(0); // a backup may be older than the present form
+    levels.ConvertHighScoreOldToNew();
     levels.UnlockFirstWeek();
     OpenWhatFollowsFinishedWeeks(levels);
     OpenSongsOfFinishedWeeks(levels);
+    // A server may answer when the player has gone on to another screen.
+    PlayerInfoController::Instance().UpdatePlayerCoin();
+    PlayerInfoController::Instance().UpdatePlayerInfo();
 }
 
 } // namespace rvx

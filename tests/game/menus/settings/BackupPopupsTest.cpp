@@ -48,6 +48,8 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     PlayerSettingStorage& player = ApplicationStorageFactory::Instance().PlayerSettingStorage;
     player.SetPlayerName("ann");
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week0", 1); // when week1 didn't exist yet
+    StoredSettings().SetInt("high_score_week-0", 900);                 // as earlier versions knew weeks
+    FindAll<SettingScreen>(true).front()->Open();
     BackupGameDataPopup& backup = *FindAll<BackupGameDataPopup>(true).front();
     backup.Show();
     const std::string code = backup.backupDataId->Text();
@@ -86,12 +88,24 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     EXPECT_TRUE(online.WaitUntil([&] { return fetch->interactable; }));
     EXPECT_TRUE(HasToast("Your data could not be restored! Your code may have expired."));
     EXPECT_EQ(restore.backupDataId->Text(), "wrong");
-    restore.backupDataId->SetText(code);
+    restore.backupDataId->SetText(" " + code + " ");
     fetch->Click();
     EXPECT_TRUE(online.WaitUntil([&] { return !fetch; }));
     EXPECT_EQ(player.GetPlayerName(), "ann");
     EXPECT_NE(singers.Boyfriend()->Resource()->id, "moss") << "whoever sang before it";
     EXPECT_TRUE(PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, "week1"));
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-week0"), 900);
+}
+
+TEST_F(BackupPopupsTest, WhoHasClosedTheWindowIsNotCalledBack)
+{
+    PlayerDataPrefs::SetPlayerCoin(7);
+    const Ref<Button> send = Find("Backup/Window/Send"); // nothing of it is open
+    send->Click();
+    EXPECT_TRUE(online.WaitUntil([&] { return HasToast("Done!"); }));
+    Frames(3);
+    EXPECT_TRUE(send) << "the screen stays";
+    EXPECT_TRUE(send->interactable);
 }
 
 TEST_F(BackupPopupsTest, NobodyWaitsForWhatIsSwitchedOff)
