@@ -102,6 +102,11 @@ void SongUI::RefreshCellView()
                 PlayerDataPrefs::IsFavoriteSong(gameMode, songID), isUnlocked, totalNumAdsToUnlock, listSongController);
 }
 
+static int StoredRating(const SongUI& row)
+{
+    return PlayerDataPrefs::GetRating(row.songID, LevelController::ins->gameDifficultMode, row.gameMode);
+}
+
 void SongUI::updateSongStatus(bool unlocked, int adsLeft)
 {
     isUnlocked = unlocked;
@@ -125,7 +130,7 @@ void SongUI::updateSongStatus(bool unlocked, int adsLeft)
     if (mainBackground && backgroundColor.size() > 1)
         mainBackground->SetColor(backgroundColor[unlocked]);
     if (LevelController::ins)
-        SetRating(PlayerDataPrefs::GetRating(songID, LevelController::ins->gameDifficultMode, gameMode));
+        SetRating(StoredRating(*this));
 }
 
 void SongUI::ShowDownloadState()
@@ -185,7 +190,7 @@ void SongUI::DisplayRatingAnimation(std::function<void()> done, int rating)
     SetShown(animRatingImage, true);
     auto settle = [this, finish, rating] {
         finish();
-        SetRating(rating);
+        SetRating(StoredRating(*this)); // the row may show another song or difficulty by then
         PlayEntry(ratingSoundOut, rating);
     };
     auto knock = [this, settle, rating] {

@@ -195,6 +195,7 @@ TEST_F(SongListTest, ANewBestRatingIsShownOnceWhereverTheSongStands)
     play.ratingLevelFreePlay = Rating::Excellent;
     play.difficultModeFreePlay = level.gameDifficultMode;
     play.songIdNewRatingFreePlay = "song20";
+    PlayerDataPrefs::TrySetRating("song20", level.gameDifficultMode, int(Rating::Excellent), GameMode::FreePlay);
     SceneLoading& overlay = *SceneLoading::Instance();
     const float usual = std::exchange(overlay.animTime, 0.6f);
     overlay.StartLoading();
@@ -212,6 +213,11 @@ TEST_F(SongListTest, ANewBestRatingIsShownOnceWhereverTheSongStands)
     EXPECT_EQ(greeter->CurrentState().name, "Yay");
     EXPECT_GT(greeter->Get<Animate::AtlasImage>()->frame, 70);
     EXPECT_EQ(play.ratingLevelFreePlay, Rating::None);
+
+    Row(20).DisplayRatingAnimation({}, int(Rating::Excellent));
+    level.gameDifficultMode = Difficulty::hell;
+    Seconds(1.5);
+    EXPECT_FALSE(Row(20).ratingImage->GetObject().IsActive()) << "the player has turned to another difficulty";
 }
 
 TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
