@@ -25,6 +25,8 @@
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
+#include <utility>
+
 namespace rvx {
 
 using namespace engine;
@@ -84,11 +86,14 @@ void SettingScreen::OnClearData()
         });
 }
 
+/// A list that is still on its way isn't asked for again.
 void SettingScreen::OnRestartApp()
 {
     if (const Ref<SongDataLoaderController> loader = SongDataLoaderController::ins) {
-        loader->isStartDownloadSongData = loader->isDownloadedSongData = false;
-        loader->isStartDownloadSongDataAds = loader->isDownloadedSongDataAds = false;
+        if (std::exchange(loader->isDownloadedSongData, false))
+            loader->isStartDownloadSongData = false;
+        if (std::exchange(loader->isDownloadedSongDataAds, false))
+            loader->isStartDownloadSongDataAds = false;
     }
     LoadScene(SceneNames::SCENE_HOME);
 }
