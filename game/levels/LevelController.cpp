@@ -78,10 +78,15 @@ void LevelController::SetUp()
 static bool IsPlayScene(std::string_view scene) { return scene.find("Game") != scene.npos; }
 bool LevelController::IsPlayOpen() { return IsPlayScene(World::Get().ActiveScene()); }
 
-/// Panels of the mode selection list songs and weeks. They would lead to others than they show.
+/// They would lead to other songs and weeks than they show.
+static bool AreSongsListed(std::string_view scene)
+{
+    return scene == SceneNames::SCENE_MODE_SELECT() || scene == SceneNames::SCENE_EVENT_REGULAR;
+}
+
 void LevelController::TakeNewSongs(AssetRef<SongData> songs)
 {
-    if (!IsPlayOpen() && World::Get().ActiveScene() != SceneController::SCENE_MODE_SELECT())
+    if (!IsPlayOpen() && !AreSongsListed(World::Get().ActiveScene()))
         return PrepareListSong(std::move(songs));
     newSongs = std::move(songs);
     needUpdateListSong = true;

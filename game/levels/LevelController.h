@@ -81,9 +81,9 @@ public:
     bool needUpdateListSong = false; ///< when the next scene starts that is no play
     void PrepareListSong();
     void PrepareListSong(engine::AssetRef<SongData> newSongData); ///< with the weeks
-    /// From outside, at any moment: a play and its result keep the songs with which it began.
+    /// From outside, at any moment: whatever shows or sings songs keeps those with which it began.
     void TakeNewSongs(engine::AssetRef<SongData> newSongData);
-    void UpdateListSong(); ///< for the mode. The current song stays when the new list has it
+    void UpdateListSong(); ///< for the mode, with what waits. The current song stays when the new list has it
     bool CanUpdateListSongInScene(View scene) const;
     void UpdateSongDataAds(engine::AssetRef<SongData> newSongData);
     /// Leaves the list as it is when the text is no list.

@@ -6,7 +6,7 @@
 
 namespace rvx {
 
-/// Newer songs have come by themselves: asks whether the open list should show them. A closed one opens with them.
+/// Newer songs have come by themselves: asks whether the open list should show them. The next scene does in any case.
 void OfferNewSongs(engine::Ref<engine::Component> list, std::function<void()> refresh);
 
 } // namespace rvx

@@ -272,15 +272,21 @@ TEST_F(LateConfiguration, ANewListOfSongsWaitsForTheEndOfAPlay)
     OpenScene("ModeSelect5");
     levels.UpdateListSong();
     EXPECT_EQ(Ids(levels.listAllSongs), "a c");
+
+    // A menu goes on with the songs that it shows.
     levels.TakeNewSongs(std::make_shared<SongData>());
-    EXPECT_EQ(Ids(levels.listAllSongs), "a c") << "a list may be open";
+    levels.StartGame(GameMode::FreePlayNoteUp, "c", false);
+    EXPECT_EQ(levels.GetCurrentSong()->id, "c");
     OpenScene("Home");
-    levels.TakeNewSongs(std::make_shared<SongData>());
+    levels.UpdateListSong();
     EXPECT_TRUE(levels.listAllSongs.empty());
+    levels.TakeNewSongs(arrived);
+    EXPECT_EQ(Ids(levels.listAllSongs), "a c") << "nobody sees songs";
 }
 
 TEST_F(LateConfiguration, SetsTheDifficultyThatNobodyHasChosen)
 {
+    OpenScene("Home");
     for (Difficulty chosen : {Difficulty::hard, Difficulty::normal}) {
         LevelController& levels = Make({"a:w0", "b:w1", "d:w2"});
         levels.currentSongId = levels.GetCurrentSongIndex("b");

@@ -17,6 +17,8 @@ class SongDataLoader : public test::DownloadTest {
 protected:
     SongDataLoader()
     {
+        World::Get().SwitchScene("Home", [] {}); // where new lists count at once
+        test::Frames();
         loader->defaultSongData = loader->defaultSongDataAds = std::make_shared<SongData>();
         config->SetEnabled(false);
         config->isLoad = true;
