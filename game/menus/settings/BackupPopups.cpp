@@ -3,8 +3,6 @@
 #include "engine/base/Unicode.h"
 #include "engine/input/Clipboard.h"
 #include "engine/object/Describe.h"
-#include "engine/object/World.h"
-#include "engine/scene/Scenes.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/menus/settings/NewProgress.h"
@@ -45,13 +43,6 @@ void Tell(const Message& message)
 
 } // namespace
 
-/// Whoever has closed the window may be on the way to a song.
-static void ShowAnewWhileOpen(Ref<Component> window)
-{
-    if (window && window->GetObject().IsActiveInTree())
-        LoadScene(World::Get().ActiveScene());
-}
-
 static std::string OwnId() { return ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId(); }
 
 void BackupGameDataPopup::Show()
@@ -62,20 +53,22 @@ void BackupGameDataPopup::Show()
 
 void BackupGameDataPopup::OnBackupDataButtonClicked(Ref<Button> button)
 {
-    const auto fail = [button] {
+    const auto unlock = [button] {
         if (button)
             button->SetInteractable(true);
+    };
+    const auto fail = [unlock] {
+        unlock();
         Tell(NotBackedUp);
     };
     if (!IBackupClient::CanAsk())
         return fail();
     button->SetInteractable(false);
-    const auto succeed = [button](const GeneralResponse&) {
+    const auto succeed = [unlock](const GeneralResponse&) {
+        unlock();
         Tell(BackedUp);
         BeginWithStoredProgress();
-        if (button)
-            button->SetInteractable(true);
-        ShowAnewWhileOpen(button);
+        ShowStoredProgress(); // wherever the player is meanwhile
     };
     IBackupClient::current->Backup(OwnId(), succeed, fail);
 }
@@ -107,21 +100,16 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked()
     if (!IBackupClient::CanAsk())
         return OnRestoreFailed();
     restoreButton->SetInteractable(false);
-    const Ref<RestoreGameDataPopup> self = this; // may be gone when the answer comes
-    IBackupClient::current->Restore(
-        Trim(backupDataId->Text()), // copied out of a message
-        [self] {
-            BeginWithStoredProgress();
-            self ? self->OnRestoreSucceeded() : Tell(Restored);
-        },
-        [self] { self ? self->OnRestoreFailed() : Tell(NotRestored); });
+    const Ref<RestoreGameDataPopup> self = this;                // may be gone when the answer comes
+    IBackupClient::current->Restore(Trim(backupDataId->Text()), // copied out of a message
+                                    OnRestoreSucceeded, [self] { self ? self->OnRestoreFailed() : Tell(NotRestored); });
 }
 
 void RestoreGameDataPopup::OnRestoreSucceeded()
 {
     Tell(Restored);
-    restoreButton->SetInteractable(true);
-    ShowAnewWhileOpen(this);
+    BeginWithStoredProgress();
+    ShowStoredProgress();
 }
 
 void RestoreGameDataPopup::OnRestoreFailed()

@@ -32,7 +32,7 @@ public:
     void OnCreated() override;
 
 private:
-    void OnRestoreSucceeded();
+    static void OnRestoreSucceeded();
     void OnRestoreFailed();
 };
 

@@ -6,4 +6,7 @@ namespace rvx {
 /// open week could never begin, and a backup of an earlier version lacks what has come since.
 void BeginWithStoredProgress();
 
+/// Menus show what was stored when they opened, so they open anew. A play and its result go on.
+void ShowStoredProgress();
+
 } // namespace rvx

@@ -35,6 +35,15 @@ bool RestoreDataResponse::CanTake(const BackupData& entry)
     }
 }
 
+/// Coins, best scores and whatever else counts upwards may have grown here since, or on a device of its own.
+static bool IsMoreHere(const BackupData& entry)
+{
+    const KeyOwner owner = OwnerOf(entry.key);
+    const bool counts = owner == KeyOwner::Game || owner == KeyOwner::Progress;
+    return counts && StoredSettings().KindOf(entry.key) == Settings::Kind::Int &&
+           StoredSettings().GetInt(entry.key) > ParseInt(entry.data).value_or(0);
+}
+
 bool RestoreDataResponse::Restore() const
 {
     constexpr size_t Most = 200'000;
@@ -47,7 +56,7 @@ bool RestoreDataResponse::Restore() const
         return false;
     }
     for (const BackupData& entry : backupDatas)
-        if (OwnerOf(entry.key) != KeyOwner::Device) // earlier versions sent some of these, too
+        if (OwnerOf(entry.key) != KeyOwner::Device && !IsMoreHere(entry)) // earlier versions sent the device's, too
             entry.Restore();
     StoredSettings().Save();
     return true;

@@ -83,6 +83,26 @@ TEST_F(BackupTest, ProgressMovesToAnotherDevice)
     EXPECT_NE(Player().GetBackupDataId(), id) << "each device keeps its own code";
 }
 
+TEST_F(BackupTest, WhatIsBetterHereStays)
+{
+    constexpr GameMode Mode = GameMode::FreePlay;
+    PlayerDataPrefs::SetPlayerCoin(730);
+    PlayerDataPrefs::TrySetHighScore(Mode, "one", 900);
+    PlayerDataPrefs::TrySetHighScore(Mode, "two", 900);
+    PlayerDataPrefs::SetNoteColorSlot("glass", 1);
+    const std::string id = Player().GetBackupDataId();
+    ASSERT_EQ(Backup(id), "yes");
+    PlayerDataPrefs::SetPlayerCoin(2000);
+    PlayerDataPrefs::TrySetHighScore(Mode, "one", 500);
+    PlayerDataPrefs::TrySetHighScore(Mode, "two", 1000);
+    PlayerDataPrefs::SetNoteColorSlot("glass", 3);
+    ASSERT_EQ(Restore(id), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 2000);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(Mode, "one"), 900);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(Mode, "two"), 1000);
+    EXPECT_EQ(PlayerDataPrefs::GetNoteColorSlot("glass"), 1) << "a choice isn't better by its number";
+}
+
 /// They know players by their device.
 TEST_F(BackupTest, BestScoresAreNewToTheBoardsOfAnotherDevice)
 {

@@ -64,6 +64,7 @@ TEST_F(NewSongsOfferTest, WaitsForTheAnswerToAnotherQuestion)
     Seconds(1);
     EXPECT_FALSE(popup->IsShown());
     WatchAd(7);
+    Seconds(1); // its card fades away
     EXPECT_TRUE(popup->IsShown());
     popup->Hide();
 

@@ -6,6 +6,7 @@
 #include "game/menus/settings/SettingScreen.h"
 #include "game/online/backup/ApplicationBackupClient.h"
 #include "game/ui/dialogs/Toast.h"
+#include "game/ui/loading/SceneLoading.h"
 #include "tests/game/menus/MenuTest.h"
 #include "tests/game/online/Online.h"
 
@@ -97,15 +98,26 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-week0"), 900);
 }
 
-TEST_F(BackupPopupsTest, WhoHasClosedTheWindowIsNotCalledBack)
+TEST_F(BackupPopupsTest, WhoIsOnTheWayToASongIsNotCalledBack)
 {
     PlayerDataPrefs::SetPlayerCoin(7);
-    const Ref<Button> send = Find("Backup/Window/Send"); // nothing of it is open
+    const Ref<Button> send = Find("Backup/Window/Send");
     send->Click();
+    SceneLoading::Instance()->StartLoading();
     EXPECT_TRUE(online.WaitUntil([&] { return HasToast("Done!"); }));
     Frames(3);
     EXPECT_TRUE(send) << "the screen stays";
     EXPECT_TRUE(send->interactable);
+    SceneLoading::Instance()->EndLoading();
+}
+
+TEST_F(BackupPopupsTest, WhoeverHasGoneOnSeesWhatIsLeft)
+{
+    const Ref<SettingScreen> settings = FindAll<SettingScreen>(true).front();
+    const Ref<Button> send = Find("Backup/Window/Send");
+    send->Click();
+    DestroyNow(&FindAll<BackupGameDataPopup>(true).front()->GetObject());
+    EXPECT_TRUE(online.WaitUntil([&] { return !settings; })) << "the menu shows the progress that has moved";
 }
 
 TEST_F(BackupPopupsTest, NobodyWaitsForWhatIsSwitchedOff)
