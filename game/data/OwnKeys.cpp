@@ -24,6 +24,8 @@ constexpr KnownKey Keys[] = {
     {BytesOfPagesKey, KeyOwner::Device},
     {"web_game_cache_states_v1", KeyOwner::Device}, // whose files and saves are whose
     {"web_game_ports_v1", KeyOwner::Device},
+    {"feedback_address", KeyOwner::Device},
+    {"feedback_message", KeyOwner::Device},
 
     // What advertisements pay, and how often in a day.
     {"NumberAdAccumulateReward", KeyOwner::Device},

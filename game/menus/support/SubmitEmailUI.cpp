@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/StoredKey.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
@@ -26,13 +27,25 @@ void OfferSending(Button& send, Object& nobodyListens)
     nobodyListens.SetActive(!IUserApiService::CanAsk());
 }
 
+void KeepText(InputField& field, std::string_view key)
+{
+    field.SetText(StoredText(key));
+    field.changed.Add(&field, [key](const std::string& text) { Store(key, text); });
+}
+
+void FillIn(InputField& address, const UserInformation& information)
+{
+    const std::string typed = StoredText(AddressKey); // perhaps in the other form
+    address.SetText(typed.empty() && information ? information->email : typed);
+}
+
 void SubmitEmailUI::Show(const UserInformation& information)
 {
-    userInformation = information;
+    if (!userInformation) // else it knows more: what was sent since
+        userInformation = information;
     GetObject().SetActive(true);
     OfferSending(*sendButton, *nobodyListens);
-    if (userInformation && !userInformation->email.empty())
-        emailInput->SetText(userInformation->email);
+    FillIn(*emailInput, information);
 }
 
 void SubmitEmailUI::OnSubmitEmail()
@@ -54,12 +67,13 @@ void SubmitEmailUI::OnSubmitEmail()
     };
     IUserApiService::current->FollowUs(
         request,
-        [self = Ref<SubmitEmailUI>(this), fail](const FollowUsResponse& answer) {
+        [self = Ref<SubmitEmailUI>(this), email, fail](const FollowUsResponse& answer) {
             if (!answer.success)
                 return fail();
             ToastManager::Instance().showToast(Translated("Success!"));
             if (!self)
                 return;
+            self->userInformation = GetUserInformationResponse{.email = email};
             self->sendButton->SetInteractable(true);
             self->Hide();
         },

@@ -15,6 +15,12 @@ using UserInformation = std::optional<GetUserInformationResponse>;
 void TellNobodyListens();
 /// The same before anybody writes: the notice stands in the button's place.
 void OfferSending(engine::Button& send, engine::Object& nobodyListens);
+/// What is typed is there again after a song, and at the next start.
+void KeepText(engine::InputField& field, std::string_view key);
+/// The address that the server knows, where the player hasn't typed another one.
+void FillIn(engine::InputField& address, const UserInformation& information);
+
+constexpr std::string_view AddressKey = "feedback_address", MessageKey = "feedback_message";
 
 class SubmitEmailUI : public engine::Component {
 public:
@@ -27,6 +33,8 @@ public:
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }
     void OnSubmitEmail();
+
+    void OnCreated() override { KeepText(*emailInput, AddressKey); }
 
 private:
     UserInformation userInformation;

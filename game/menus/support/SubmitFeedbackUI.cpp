@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/StoredKey.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
@@ -15,14 +16,19 @@ DESCRIBE(SubmitFeedbackUI)
     CALLABLE(Hide, OnSubmitFeedback)
 }
 
+void SubmitFeedbackUI::OnCreated()
+{
+    KeepText(*emailInput, AddressKey);
+    KeepText(*feedbackInput, MessageKey);
+}
+
 void SubmitFeedbackUI::Show(const UserInformation& information)
 {
     GetObject().SetActive(true);
     OfferSending(*sendButton, *nobodyListens);
     // What is sent is the place in this list.
     feedbackType->SetOptions({{Translated("Others")}, {Translated("Bug")}, {Translated("NewFeature")}});
-    if (information && !information->email.empty())
-        emailInput->SetText(information->email);
+    FillIn(*emailInput, information);
 }
 
 void SubmitFeedbackUI::OnSubmitFeedback()
@@ -47,12 +53,18 @@ void SubmitFeedbackUI::OnSubmitFeedback()
     const auto fail = [answered] { answered(Translated("Submit failed, please try again!")); };
     IUserApiService::current->SendFeedback(
         request,
-        [self = Ref<SubmitFeedbackUI>(this), answered, fail](const SendFeedbackResponse& answer) {
+        [self = Ref<SubmitFeedbackUI>(this), sent = feedbackInput->Text(), answered,
+         fail](const SendFeedbackResponse& answer) {
             if (!answer.success)
                 return answer.message.empty() ? fail() : answered(answer.message);
             answered(Translated("Success!"));
-            if (self)
-                self->Hide();
+            if (StoredText(MessageKey) != sent)
+                return; // another one is being written
+            Store(MessageKey, "");
+            if (!self)
+                return;
+            self->feedbackInput->SetText("");
+            self->Hide();
         },
         fail);
 }

@@ -18,6 +18,8 @@ public:
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }
     void OnSubmitFeedback();
+
+    void OnCreated() override;
 };
 
 } // namespace rvx

@@ -87,6 +87,12 @@ TEST_F(SupportTest, WithoutAServerNothingIsLost)
     }
     EXPECT_TRUE(form.GetObject().IsActive());
     EXPECT_EQ(form.feedbackInput->Text(), "Hello");
+
+    DestroyNow(screen); // for a song
+    SubmitFeedbackUI& later = *OpenSupport().submitFeedbackUI;
+    later.Show({});
+    EXPECT_EQ(later.feedbackInput->Text(), "Hello");
+    EXPECT_EQ(later.emailInput->Text(), "ANN@wick.town");
 }
 
 TEST_F(SupportTest, TheServerDecides)
@@ -114,10 +120,15 @@ TEST_F(SupportTest, TheServerDecides)
     mail.OnSubmitEmail();
     EXPECT_FALSE(mail.GetObject().IsActive());
     EXPECT_EQ(TakeNotes(), "ben@wick.town ben@wick.town");
+    support.ShowSubmitEmailScreen();
+    Frames(2);
+    mail.OnSubmitEmail();
+    EXPECT_EQ(TakeNotes(), "") << "the new one is known now";
 
     support.ShowFeedbackScreen();
     Frames(2);
     SubmitFeedbackUI& form = *support.submitFeedbackUI;
+    EXPECT_EQ(form.emailInput->Text(), "ben@wick.town");
     form.feedbackType->SetValue(1);
     form.feedbackInput->SetText("Ouch");
     service.accepts = false;
@@ -179,6 +190,7 @@ TEST_F(SupportTest, WhatAServerLosesStaysInTheForm)
     online.server.SetMode(StandIn::Mode::Well);
     form.OnSubmitFeedback();
     EXPECT_TRUE(online.WaitUntil([&] { return !form.GetObject().IsActive(); }));
+    EXPECT_EQ(form.feedbackInput->Text(), "") << "it has gone";
 }
 
 } // namespace
