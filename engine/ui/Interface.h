@@ -22,6 +22,8 @@ public:
     static bool LiesBefore(const Component& element, const Component& other);
     /// Whether a window, or a screen, that takes all presses lies over an element.
     bool IsCovered(const Component& element);
+    /// Whether there is any.
+    bool HasCover() { return FindCover(); }
     /// Whether a press is still meant for a window that has just closed: it reaches nothing behind it.
     bool IsLate() const;
     /// Whether what lies at a place takes a click: not when it has only just come there.

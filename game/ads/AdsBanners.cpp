@@ -44,7 +44,10 @@ void AdsManager::HandleOnAdLoadedBanner()
 {
     DebugLog::Log("Admob banner loaded");
     isBannerLoaded = isBannerLoadDone = true;
-    TakeRatio();
+    if (isBannerHidden)
+        HideBanner();
+    else
+        TakeRatio();
 }
 
 void AdsManager::HandleOnAdFailedToLoadBanner(const std::string& error)
@@ -59,6 +62,8 @@ void AdsManager::HandleOnAdLoadedBannerNoRefresh()
 {
     DebugLog::Log("Admob banner no refresh loaded");
     isBannerNoRefreshLoaded = true;
+    if (isBannerHidden)
+        HideBannerNoRefresh();
 }
 
 void AdsManager::HandleOnAdFailedToLoadBannerNoRefresh(const std::string& error)
@@ -83,7 +88,8 @@ void AdsManager::HandleOnAdClickedBannerNoRefresh() { NoteClick("BannerViewNoRef
 Routine AdsManager::WaitBannerThenShow()
 {
     co_await Until([this] { return isBannerLoadDone; });
-    showBannerView(false);
+    if (!isBannerHidden)
+        showBannerView(false);
 }
 
 // Which one
@@ -140,6 +146,7 @@ void AdsManager::showBannerView(bool checkInGame)
     bool isInPlay = ILevelState::current && World::Get().ActiveScene() == ILevelState::current->PlayScene();
     if (checkInGame && isInPlay && (GameConfig::IS_SHOW_BANNER_IN_GAME < 1 || !HasPlayedEnoughForBanners()))
         return LogInfo("Skip show banner ads in game because of config");
+    isBannerHidden = false;
     ShowAdmobBannerFirst();
 }
 
@@ -197,6 +204,7 @@ void AdsManager::hideBannerView(bool force)
     if (!force && (GameConfig::IS_SHOW_BANNER_IN_GAME > 0 || HasPlayedEnoughForBanners()))
         return;
     DebugLog::Log("hideBannerView");
+    isBannerHidden = true;
     if (isBannerLoaded)
         HideBanner();
     if (isBannerNoRefreshLoaded)

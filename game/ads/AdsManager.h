@@ -165,6 +165,7 @@ private:
     bool isRewardEarned = false;
     bool isBannerLoaded = false, isBannerNoRefreshLoaded = false; ///< at least once
     bool isBannerLoadDone = false;                                ///< the first try has ended, well or not
+    bool isBannerHidden = false; ///< also one that is still on its way: it must not arrive over a play
 
     // Seconds of real time
     float lastTimeShowAdsFullVideo = -1000000;

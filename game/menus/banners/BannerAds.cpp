@@ -9,6 +9,7 @@
 #include "engine/net/Http.h"
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
+#include "engine/ui/Interface.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/RoutineHosts.h"
@@ -56,7 +57,8 @@ void BannerAds::OnFrame()
 {
     if (!isFetchStarted && isLoadFromServer)
         FetchBannerList();
-    if (!isDataSet && listBanner)
+    const auto isFree = [this] { return id != HomeFullscreen || !Interface::Get().HasCover(); }; // no window is open
+    if (!isDataSet && listBanner && isFree())
         Select();
     // An advertisement that arrives below the open poster waits, too.
     if (id == HomeFullscreen && gShow->IsActive() && AdsManager::ins && AdsManager::ins->IsBannerDisplayed())

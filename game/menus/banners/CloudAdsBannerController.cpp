@@ -2,13 +2,12 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
+#include "engine/ui/Interface.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/online/AdsBannerApiService.h"
-
-#include <utility>
 
 namespace rvx {
 
@@ -80,23 +79,32 @@ void CloudAdsBannerController::SubmitCounters()
 void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& collection)
 {
     DebugLog::Log("{}", ToJson(collection, 4));
-    auto show = [&](const Slot& slot, BannerKind kind, bool isAllowed = true) {
+    if (!hasGreeted)
+        Start(this, Greet(GetBannersOfKind(collection, BannerKind::Fullscreen)));
+    auto show = [&](const Slot& slot, BannerKind kind) {
         std::vector<CloudAdsBanner> banners = GetBannersOfKind(collection, kind);
         CloudAdsBanner first = banners.empty() ? CloudAdsBanner() : banners.front();
-        if (slot && isAllowed)
+        if (slot)
             slot->Show(std::move(banners));
         return first;
     };
     // An empty id counts for an empty place.
-    AdsBannerStorage::Ids seen;
-    if (!std::exchange(hasGreeted, true))
-        seen.push_back(
-            show(fullScreenAdsBanner, BannerKind::Fullscreen, GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE > 0).Id);
-    seen.push_back(show(homeAdsBanner, BannerKind::Home).Id);
-    seen.push_back(show(supportAdsBanner, BannerKind::Support).Id);
+    AdsBannerStorage::Ids seen{show(homeAdsBanner, BannerKind::Home).Id,
+                               show(supportAdsBanner, BannerKind::Support).Id};
     if (const CloudAdsBanner update = show(forceUpdateBanner, BannerKind::ForceUpdate); update.NeedsUpdate())
         seen.push_back(update.Id);
     Storage().RecordBannerViews(seen);
+}
+
+/// A list that comes late waits until no window is open: the player may be typing a name there.
+Routine CloudAdsBannerController::Greet(std::vector<CloudAdsBanner> banners)
+{
+    while (Interface::Get().HasCover())
+        co_await NextFrame();
+    hasGreeted = true;
+    Storage().RecordBannerViews({banners.empty() ? "" : banners.front().Id});
+    if (fullScreenAdsBanner && GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE > 0)
+        fullScreenAdsBanner->Show(std::move(banners));
 }
 
 } // namespace rvx

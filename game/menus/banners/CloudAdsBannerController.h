@@ -2,6 +2,7 @@
 /// it tells the server what was seen and pressed.
 #pragma once
 
+#include "engine/object/Routine.h"
 #include "game/menus/banners/CloudAdsBannerItemController.h"
 
 namespace rvx {
@@ -22,6 +23,7 @@ private:
     void Begin();
     static void SubmitCounters();
     void ShowBanners(const CloudAdsBannerCollection& collection);
+    engine::Routine Greet(std::vector<CloudAdsBanner> banners);
 
     bool isStarted = false;
 };

@@ -258,6 +258,19 @@ TEST_F(Ads, BannersMoveWhatStandsAboveThem)
     EXPECT_FLOAT_EQ(strip->transform.Size().y, 10);
 }
 
+TEST_F(Ads, ABannerThatIsHiddenOnItsWayStaysAway)
+{
+    Wait(2); // there was none at the start
+    network->SwitchOn("banner");
+    manager->showBannerView(false);
+    manager->hideBannerView(true);
+    Wait(2);
+    EXPECT_FALSE(manager->IsBannerDisplayed());
+    EXPECT_FALSE(FindFirst<Canvas>()) << "it would lie over the shapes of a play";
+    manager->showBannerView(false);
+    EXPECT_TRUE(manager->IsBannerDisplayed());
+}
+
 TEST_F(Ads, UnitsFollowTheConfiguration)
 {
     AdsData::Instance();

@@ -1,5 +1,6 @@
 #include "engine/app/Device.h"
 #include "engine/input/Clipboard.h"
+#include "engine/ui/Canvas.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/RemoteConfig.h"
@@ -202,6 +203,20 @@ TEST_F(BannerScreen, ShowsWhatTheServerHasAndRemembersIt)
     const Json& events = told[0]["events"];
     EXPECT_EQ(events.KeyAt(0), "deviceId");
     EXPECT_EQ(events["bannerCounters"][1]["clicked"].AsInt(), 1);
+}
+
+TEST_F(BannerScreen, TheGreetingWaitsForAnOpenWindow)
+{
+    Ref<Object> window = CreateObject("Window");
+    window->Add<Canvas>();
+    window->Add<Image>();
+    OpenScreen();
+    ASSERT_TRUE(Online::WaitUntil([&] { return IsShown(); }));
+    Frames(5);
+    EXPECT_FALSE(greeting->GetObject().IsActive()) << "a name may be half typed there";
+    DestroyNow(window);
+    Frames(2);
+    EXPECT_TRUE(greeting->GetObject().IsActive());
 }
 
 TEST_F(BannerScreen, LeavesNoFrameWhenNothingComes)
