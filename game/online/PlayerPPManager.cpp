@@ -1,6 +1,7 @@
 #include "game/online/PlayerPPManager.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/Numbers.h"
 #include "engine/object/RecordJson.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/GameConfig.h"
@@ -8,7 +9,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <numeric>
 
 namespace rvx {
 
@@ -81,9 +81,10 @@ std::optional<PlayerPPData> PlayerPPManager::GetMaxPPSong()
 
 int PlayerPPManager::GetAllSongTotalPP()
 {
-    const ListPlayerPPData songs = GetAllSongPPList();
-    return std::accumulate(songs.listPlayerPP.begin(), songs.listPlayerPP.end(), 0,
-                           [](int sum, const PlayerPPData& song) { return sum + song.pp; });
+    double total = 0; // servers may have sent more than fits
+    for (const PlayerPPData& song : GetAllSongPPList().listPlayerPP)
+        total += song.pp;
+    return engine::ToInt(total);
 }
 
 void PlayerPPManager::SetBestSongPP(const std::string& songId, int pp)

@@ -1,6 +1,7 @@
 #include "game/menus/profile/PlayerStatisticsUI.h"
 
 #include "engine/object/Describe.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/menus/profile/ShownName.h"
 #include "game/online/PlayerInfoClient.h"
@@ -64,10 +65,13 @@ void PlayerStatisticsUI::LoadPlayerInfo(const std::string& playerId)
                 ShowStatistics(PlayerStatisticsSummary(rows));
         },
         [this, isAwaited] {
-            if (!isAwaited() || !GetObject().IsActiveInTree())
+            if (!isAwaited())
                 return;
+            currentPlayerId.clear(); // the next visit asks again
             EndLoading();
-            TellNoAds(); // or no network
+            if (GetObject().IsActiveInTree())
+                ToastManager::Instance().showToast(
+                    Translated("Could not load the leaderboard, please try again later!"));
         });
 }
 

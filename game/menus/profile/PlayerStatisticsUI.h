@@ -15,7 +15,7 @@ public:
     engine::Ref<engine::Image> playerAvatarImg;
     engine::Ref<engine::Label> totalPPTxt, maxPPOfSongTxt, favoriteSongTxt;
 
-    /// Asks only when another player is shown. Without a picture the last one stays.
+    /// Asks only when another player is shown, or the last request has failed. Without a picture the last one stays.
     void Open(const std::string& playerId, const std::string& playerName, engine::SpriteRef avatar);
     void OpenOwn(); ///< as it is now
     void LoadPlayerInfo(const std::string& playerId);

@@ -13,6 +13,8 @@
 #include "game/online/PlayerPPManager.h"
 #include "tests/game/menus/MenuTest.h"
 
+#include <limits>
+
 using namespace engine;
 using namespace rvx;
 using namespace test;
@@ -169,6 +171,11 @@ TEST_F(PlayerWindowsTest, StatisticsBelongToWhoIsShown)
     client.answers[1](rows);
     EXPECT_EQ(window.favoriteSongTxt->Text(), "Song c");
     EXPECT_EQ(window.playerNameTxt->Text(), "Ben");
+
+    window.Open("3", "Cleo", nullptr);
+    client.failures[2]();
+    window.Open("3", "Cleo", nullptr);
+    EXPECT_EQ(TakeNotes(), "3 3") << "who tries again later gets an answer";
 }
 
 TEST_F(PlayerWindowsTest, TheServerHearsOfNewBestsOnceARun)
@@ -230,6 +237,10 @@ TEST_F(PlayerWindowsTest, TheServerKnowsEarlierPointsToo)
     client.accepts = true;
     EXPECT_EQ(run(), "TotalPP_=110 MaxPPOfSong_b=70 FavoriteSong_a=1");
     EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), 110);
+
+    constexpr int Most = std::numeric_limits<int>::max();
+    PlayerPPManager::SetBestSongPP("a", Most); // a server may say so
+    EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), Most);
 }
 
 TEST_F(PlayerWindowsTest, AServerThatKnowsNothingTakesNothingAway)
