@@ -145,10 +145,17 @@ void HomeController::AskToSkipSongData()
 
 // Web games
 
+/// Only who is led to one waits for their list. Others would look at the first picture of the film until it has come.
 Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
 {
+    const bool mayDownload = !RemoteValues::Get().IsServerSilent();
+    if (!AppLinkService::HasPendingPayload() && GameConfig::WEB_GAME_ONLY != 1) {
+        if (webGameCatalog)
+            Start(this, catalogLoader.EnsureCatalogLoaded(webGameCatalog, mayDownload));
+        co_return;
+    }
     if (webGameCatalog)
-        co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, !RemoteValues::Get().IsServerSilent(),
+        co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, mayDownload,
                                                    [](float, const std::string& status) { TellOnOverlay(status); });
     const auto& catalog = catalogLoader.Catalog();
     const std::optional<AppLinkPayload> link = AppLinkService::TryConsumePendingPayload();
