@@ -66,10 +66,10 @@ void ChallengeRun::Record(PlayResult result)
     if (std::exchange(play.songEnd.isRecorded, true))
         return;
     play.songEnd.KeepSinger(DataTransaction::Instance());
-    if (result == PlayResult::WIN) {
+    if (result == PlayResult::WIN)
         play.RecordFinishedGame();
+    if (result != PlayResult::CHALLENGE_BROKEN) // which comes from there
         GameActivityCenter::Instance().HandOut();
-    }
     play.GrantSongCoins(result);
     StoredSettings().Save(); // all in one piece, before the player is told
 }

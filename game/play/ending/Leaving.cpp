@@ -1,6 +1,7 @@
 // The ways out of a play: to the next song, the same one again, or home. The first one that is taken counts.
 #include "game/play/ending/Leaving.h"
 
+#include "engine/base/Settings.h"
 #include "engine/scene/Scenes.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -9,12 +10,14 @@
 #include "game/levels/WayOut.h"
 #include "game/play/GameController.h"
 #include "game/play/camera/CameraWork.h"
+#include "game/play/ending/LostPlay.h"
 #include "game/play/ending/SongEnd.h"
 #include "game/play/field/Movement.h"
 #include "game/play/field/Spawning.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
+#include "game/progress/GameActivityCenter.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
@@ -29,6 +32,20 @@ bool Leaving::BeginLeaving()
     if (std::exchange(isLeaving, true))
         return false;
     BoostEffectState::ResetBoosts(); // they were for this play
+    return true;
+}
+
+/// By a way that shows no result. Who takes it from LOSE has lost all the same.
+static bool LeaveWithoutResult(GameController& play)
+{
+    const bool isLost = play.lostPlay.AnswerDeath();
+    if (!play.leaving.BeginLeaving())
+        return false;
+    if (isLost) {
+        play.RecordChallengeFailure();
+        GameActivityCenter::Instance().HandOut();
+        StoredSettings().Save();
+    }
     return true;
 }
 
@@ -85,7 +102,7 @@ void Leaving::RestartWith(const SongRef& song)
 {
     if (song)
         play.StartLoadNextLevel(); // unless it is under way
-    BeginLeaving();
+    LeaveWithoutResult(play);
     if (song)
         Start(&play, ReloadPlaySceneRoutine());
     else
@@ -146,7 +163,7 @@ void GameController::DebugTwoJivlerGame() { leaving.DebugPlayIn(GameMode::TwoJiv
 
 void GameController::GoToHome()
 {
-    if (leaving.BeginLeaving())
+    if (LeaveWithoutResult(*this))
         leaving.LeaveForHome();
 }
 

@@ -22,6 +22,7 @@
 #include "tests/game/play/SongPlay.h"
 
 #include <fmt/format.h>
+#include <set>
 
 using namespace engine;
 using namespace rvx;
@@ -34,8 +35,17 @@ class Recorder : public Component, public IGameActivityHandler {
 public:
     void Describe(Describer&);
     void OnStarted() override { GameActivityCenter::Instance().Register(this); }
-    void Handle(IGameActivity& activity) override { dynamic_cast<LostGameActivity*>(&activity) ? ++lost : ++won; }
+    void Handle(IGameActivity& activity) override
+    {
+        auto* loss = dynamic_cast<LostGameActivity*>(&activity);
+        ++(loss ? lost : won);
+        EXPECT_TRUE(told.insert(loss ? loss->record : dynamic_cast<FinishedSongActivity&>(activity).record).second)
+            << "one play counts twice";
+    }
     int won = 0, lost = 0;
+
+private:
+    std::set<MatchRecord> told;
 };
 DESCRIBE(Recorder) { BASES(IGameActivityHandler) }
 const bool handles = HandledActivities::Set<Recorder, FinishedSongActivity, LostGameActivity>();
@@ -167,6 +177,18 @@ TEST_F(Ending, SoIsAChallengeThatWasMet)
     EXPECT_EQ(DataTransaction::Instance().singerIcon, icon);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), coins);
     EXPECT_EQ(recorder->won, 1);
+}
+
+TEST_F(Ending, SoIsALostChallenge)
+{
+    BaseChallenge::PlayingChallenge = Resources::Load<BaseChallenge>("challenges/warm-up");
+    BaseChallenge::PlayingChallengeAchievement = BaseChallenge::PlayingChallenge->challengeAchievements[0];
+    Start("click", Difficulty::normal, GameMode::Challenge);
+    Die();
+    play->gameOver();
+    EXPECT_EQ(recorder->lost, 1) << "counted before what it counted for is stored";
+    ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "ChallengeGameResult"; }, 10));
+    EXPECT_EQ(recorder->lost, 1);
 }
 
 TEST_F(Ending, TheProfileKnowsWonSongsWithoutAServer)
@@ -447,6 +469,21 @@ template<class Screen> void Press(void (Screen::*button)())
 
 } // namespace
 
+TEST_F(Ending, WhoLeavesFromLoseHasLostToo)
+{
+    int lost = 0;
+    for (void (GameController::*leave)() : {&GameController::ReplayLevel, &GameController::GoToHome}) {
+        Start("click");
+        Die();
+        ((*play).*leave)();
+        EXPECT_EQ(recorder->lost, ++lost);
+    }
+    Start("click");
+    play->GoToHome();
+    Play(1);
+    EXPECT_EQ(recorder->lost, lost) << "giving up in time is no loss";
+}
+
 TEST_F(Ending, WhateverHappensAtWhateverMomentAPlayEndsOnce)
 {
     auto panel = [] { return &FindFirst<PauseGameUI>(true)->GetObject(); };
@@ -509,7 +546,6 @@ TEST_F(Ending, WhateverHappensAtWhateverMomentAPlayEndsOnce)
         }
         EXPECT_FALSE(isPlayOpen()) << "state " << int(play->gameState) << " at " << SongTime();
         Play(1);
-        EXPECT_LE(recorder->won + recorder->lost, 1);
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), recorder->won * GameConfig::NUM_COIN_BONUS_EACH_SONG);
         EXPECT_EQ(Time::Scale(), 1);
     }
