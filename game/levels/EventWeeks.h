@@ -13,4 +13,8 @@ class LevelController;
 /// these.
 std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const EventDataMaster& event);
 
+// How many are cleared is stored with those that are gone: else the next one would pass for cleared in their place.
+int ClearedOfPlayable(const LevelController& levels, const EventDataMaster& event, int stored);
+int ClearedToStore(const LevelController& levels, const EventDataMaster& event, int ofPlayable);
+
 } // namespace rvx

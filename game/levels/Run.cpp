@@ -7,6 +7,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/EventWeeks.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
 #include "game/sound/AudioManager2.h"
@@ -209,8 +210,9 @@ void LevelController::EnterEventMode()
 {
     gameMode = GameMode::EventMode;
     UpdateListSong();
-    eventId = eventService.currentEvent ? eventService.currentEvent->eventId : "";
-    currentWeek = GetCurrentWeekUnlock();
+    const ActiveEventFinder::Event event = eventService.currentEvent;
+    eventId = event ? event->eventId : "";
+    currentWeek = event ? ClearedOfPlayable(*this, *event, GetCurrentWeekUnlock()) : GetCurrentWeekUnlock();
 }
 
 void LevelController::QuitEventMode()

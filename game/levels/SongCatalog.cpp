@@ -143,6 +143,22 @@ std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const Ev
     return weeks;
 }
 
+int ClearedOfPlayable(const LevelController& levels, const EventDataMaster& event, int stored)
+{
+    EventDataMaster cleared;
+    for (int week = 0; week < std::min(stored, int(event.eventWeeksData.size())); ++week)
+        cleared.eventWeeksData.push_back(event.eventWeeksData[size_t(week)]);
+    return int(PlayableWeeks(levels, cleared).size());
+}
+
+int ClearedToStore(const LevelController& levels, const EventDataMaster& event, int ofPlayable)
+{
+    int stored = 0;
+    while (stored < int(event.eventWeeksData.size()) && ClearedOfPlayable(levels, event, stored) < ofPlayable)
+        ++stored;
+    return stored;
+}
+
 /// Copies, since their weeks count within the event.
 Songs LevelController::SongsOfEvent() const
 {

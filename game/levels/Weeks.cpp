@@ -5,6 +5,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/EventWeeks.h"
 #include "game/levels/IWeekBanners.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongOwnership.h"
@@ -347,8 +348,8 @@ bool LevelController::IsLastOfEventWeek() const
 
 void LevelController::FinishWeek()
 {
-    if (IsLastOfEventWeek())
-        SetCurrentWeekUnlock(currentWeek + 1);
+    if (IsLastOfEventWeek() && eventService.currentEvent)
+        SetCurrentWeekUnlock(ClearedToStore(*this, *eventService.currentEvent, currentWeek + 1));
     if (isTryWeek || !IsClearWeek())
         return;
     SetWeekCompleteStatus(gameMode, currentWeek, 1);

@@ -127,7 +127,24 @@ TEST_F(EventTest, LeadsPastWeeksWhoseSongsAreGone)
     Screen().OnNextClicked(); // the reward
     SingWeek();
     EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "a");
-    EXPECT_EQ(LevelController::ins->GetCurrentWeekUnlock(), 2);
+    OpenEvent();
+    EXPECT_EQ(LevelController::ins->currentWeek, 2);
+}
+
+TEST_F(EventTest, AWeekThatGoesHandsItsMarkToNoOther)
+{
+    const LevelController& level = *LevelController::ins;
+    OpenEvent();
+    SingWeek();
+    std::string& first = event->eventWeeksData.front().weekId;
+    const std::string id = std::exchange(first, "gone");
+    OpenEvent();
+    EXPECT_EQ(level.currentWeek, 0) << "nobody has sung the other one";
+    SingWeek();
+    EXPECT_EQ(level.GetCurrentSong()->id, "a");
+    first = id;
+    OpenEvent();
+    EXPECT_EQ(level.currentWeek, 2);
 }
 
 TEST_F(EventTest, WithoutSongsItStaysAndSaysSo)
