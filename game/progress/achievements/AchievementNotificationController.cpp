@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/StepBack.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/progress/gacha/GachaPopup.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "game/stage/PlayUnderWay.h"
@@ -53,7 +54,10 @@ void AchievementNotificationController::Show(const std::vector<AchievementRef>& 
 }
 
 /// Nobody would see them.
-static bool IsCovered() { return SceneLoading::Instance()->content->IsActive() || RewardSystem::ins()->IsShowing(); }
+static bool IsCovered()
+{
+    return SceneLoading::Instance()->content->IsActive() || RewardSystem::ins()->IsShowing() || IsAdOnScreen();
+}
 
 /// They would lie over notes that are sung, or over the prizes of the lanterns.
 static bool Disturbs() { return IsPlayUnderWay() || FindFirst<GachaPopup>(); }

@@ -1,6 +1,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/StepBack.h"
+#include "game/ads/AdsManager.h"
 #include "game/data/ConfigOverrides.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -182,6 +183,14 @@ TEST_F(AchievementsTest, NoticesComeOneByOneAndGoByThemselves)
     EXPECT_THAT(secondsLater(10), IsEmpty());
     lanterns->SetActive(false);
     EXPECT_THAT(secondsLater(0.5f), ElementsAre("Third"));
+
+    // Nobody sees them below an advertisement: that time doesn't count.
+    const Ref<Object> ads = CreateObject("Ads");
+    ads->SetActive(false);
+    AdsManager::ins = ads->Add<AdsManager>();
+    AdsManager::ins->isShowingRewardAds = true;
+    Frames(10 * 60);
+    DestroyNow(ads);
     const Ref<Object> row = &notices->GetObject().GetInChildren<AchievementNotificationItemController>()->GetObject();
     Frames(5 * 60);
     EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 1) << "the last one stays longer";
