@@ -10,6 +10,7 @@
 #include "game/menus/settings/SettingScreen.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/PlayerInfoController.h"
+#include "game/progress/filters/TargetFilters.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/loading/SceneLoading.h"
 
@@ -19,6 +20,7 @@ void BeginWithStoredProgress()
 {
     LevelController& levels = *LevelController::ins;
     SelectedCharacterResource::Instance().ResetSelectedCharacter();
+    VolatineCountableFilter::BeginAnew();
     if (!IsPlayUnderWay()) {
         BoostEffectState::ResetBoosts(); // the player may not have those that were chosen
         levels.isWeekWanted = false;     // the week that was sung last may be closed

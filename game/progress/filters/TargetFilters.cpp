@@ -62,6 +62,12 @@ std::string BaseCountableFilter::Description() const
     throw std::logic_error("a counted condition has no description");
 }
 
+void VolatineCountableFilter::IncreaseCount()
+{
+    currentCount = CurrentCount() + 1;
+    countedFor = progress;
+}
+
 static AchievementProgressStore& Store() { return ApplicationStorageFactory::Instance().AchievementStorage; }
 
 int NoneVolatineCountableFilter::CurrentCount() const { return Store().GetCounter(achievementId); }

@@ -52,11 +52,15 @@ protected:
 class VolatineCountableFilter final : public BaseCountableFilter {
 public:
     void Describe(engine::Describer&);
-    int CurrentCount() const override { return currentCount; }
+    int CurrentCount() const override { return countedFor == progress ? currentCount : 0; }
+    /// The progress was deleted, or replaced from a backup: all of them count from nothing.
+    static void BeginAnew() { ++progress; }
 
 private:
-    void IncreaseCount() override { ++currentCount; }
-    int currentCount = 0;
+    void IncreaseCount() override;
+
+    static inline int progress = 0;
+    int currentCount = 0, countedFor = 0;
 };
 
 /// For ever.

@@ -192,6 +192,13 @@ TEST_F(Filters, CountWhatHolds)
         }
     EXPECT_EQ(StoredSettings().GetInt("AchievementCounterKey_ compareModes=EQUALS"), 5) << "kept for the next run";
 
+    auto ofRun = Read<BaseCountableFilter>("VolatineCountableFilter count=2 targets=[{CombinedFilter}]");
+    ofRun->achievementId = "run";
+    EXPECT_FALSE(Passes(ofRun, NewPlay()));
+    VolatineCountableFilter::BeginAnew();
+    EXPECT_FALSE(Passes(ofRun, NewPlay())) << "what was counted belongs to deleted progress";
+    EXPECT_TRUE(Passes(ofRun, NewPlay()));
+
     auto nobodys = Read("VolatineCountableFilter count=1 targets=[{CombinedFilter}]");
     EXPECT_THROW(Passes(nobodys, NewPlay()), std::logic_error);
     EXPECT_THROW(nobodys->Description(), std::logic_error);
