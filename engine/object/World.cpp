@@ -10,6 +10,9 @@
 
 namespace engine {
 
+/// The player is in another program. Who starts meanwhile hears it then.
+static bool isPaused = false;
+
 World& World::Get()
 {
     // Never destroyed: when the program ends, statics that others hold may still refer to objects.
@@ -105,6 +108,8 @@ void World::RunStarts()
             continue;
         component.state |= Component::Started;
         Guard(component, "OnStarted", [&] { component.OnStarted(); });
+        if (isPaused && (component.state & Component::Enabled))
+            Guard(component, "OnPaused", [&] { component.OnPaused(true); });
         if (component.state & Component::Enabled)
             List(component);
     }
@@ -293,6 +298,7 @@ void World::ApplySceneSwitch()
 
 void World::NotifyPaused(bool paused)
 {
+    isPaused = paused;
     for (Managed* component : InTreeOrder(ClassOf<Component>(), false))
         Guard(*static_cast<Component*>(component), "OnPaused",
               [&] { static_cast<Component*>(component)->OnPaused(paused); });
@@ -307,7 +313,7 @@ void World::Quit()
     // The newest services stand on the older ones.
     while (!kept->children.empty())
         Remove(*kept->children.back());
-    quitting = false; // tests start another program in the same process
+    quitting = isPaused = false; // tests start another program in the same process
 }
 
 void ReportError(const Component& component, const char* hook)

@@ -32,7 +32,8 @@ public:
     virtual ~IBannerClickReward() = default;
     virtual void SetTimeClickBanner() = 0;
     virtual void CheckAndShowPopupAfterClickBanner() = 0;
-    virtual bool WillAsk() const = 0; ///< on coming back
+    /// The player is away. True when a question greets him at his return: the song stands until it is answered.
+    virtual bool HoldPlay() = 0;
 
     static inline engine::Ref<IBannerClickReward> current;
 };

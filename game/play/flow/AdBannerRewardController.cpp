@@ -50,10 +50,22 @@ static std::string ClickedAt()
     return takesPart ? PlayerDataPrefs::GetLastTimeOutGame() : "";
 }
 
-/// With a mediation network nobody does: the song then pauses as for everybody who leaves.
-bool AdBannerRewardController::WillAsk() const
+static void StandStill(GameController& play)
 {
-    return !AdsManager::ins.As<MediationAdsManager>() && !isGetReward && DateTime::Parse(ClickedAt());
+    play.PauseGame();
+    Time::SetScale(0);
+}
+
+/// With a mediation network nobody asks: the song then pauses as for everybody who leaves.
+bool AdBannerRewardController::HoldPlay()
+{
+    if (AdsManager::ins.As<MediationAdsManager>() || isGetReward || !DateTime::Parse(ClickedAt()))
+        return false;
+    if (const Ref<GameController> play = Play(); play->isPlaying()) {
+        StandStill(*play);
+        isHeld = true;
+    }
+    return true;
 }
 
 void AdBannerRewardController::CheckAndShowPopupAfterClickBanner()
@@ -65,7 +77,7 @@ void AdBannerRewardController::CheckAndShowPopupAfterClickBanner()
         return;
     const std::optional<DateTime> left = DateTime::Parse(clicked);
     const bool isAsked = CommonPopup::ins()->IsShown(); // the play waits for that answer
-    if (left && !isGetReward && !isAsked)
+    if (left && !isGetReward && (isHeld || !isAsked))
         ShowAwayTime(int((GameClock::Now() - *left).Seconds()));
 }
 
@@ -73,12 +85,10 @@ void AdBannerRewardController::ShowAwayTime(int seconds)
 {
     const int needed = GameConfig::TIME_OUT_GAME_AFTER_CLICK_BANNER;
     const Ref<GameController> play = Play();
-    const bool wasPlaying = play->isPlaying();
+    const bool wasPlaying = std::exchange(isHeld, false) || play->isPlaying();
     isGetReward = seconds >= needed;
-    if (wasPlaying) {
-        play->PauseGame();
-        Time::SetScale(0);
-    }
+    if (wasPlaying)
+        StandStill(*play);
     auto goOn = [play, wasPlaying, hasReward = isGetReward] {
         CommonPopup::ins()->Hide();
         if (!wasPlaying || !play)

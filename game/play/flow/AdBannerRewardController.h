@@ -11,15 +11,16 @@ public:
 
     void SetTimeClickBanner() override;
     void CheckAndShowPopupAfterClickBanner() override;
-    bool WillAsk() const override;
+    bool HoldPlay() override;
 
     void OnCreated() override;
-    void OnSceneUnloaded(std::string_view) override { isGetReward = false; }
+    void OnSceneUnloaded(std::string_view) override { isGetReward = isHeld = false; }
 
 private:
     void ShowAwayTime(int seconds);
 
     bool isGetReward = false; ///< once in each scene
+    bool isHeld = false;      ///< a song that was under way when the player left
 };
 
 } // namespace rvx

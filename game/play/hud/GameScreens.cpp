@@ -1,6 +1,7 @@
 // The screens around a play: pause, revival, game over, and the way out of each.
 #include "engine/object/Time.h"
 #include "engine/ui/Interface.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
@@ -65,16 +66,23 @@ void GameUI::OnPauseScreenExitButtonClick()
     GameController::THIS->GoToHome();
 }
 
-/// A song that the player can't press waits for him. Who left through a banner finds its question instead.
-void GameUI::OnPaused(bool isAway)
+/// A song that the player can't press waits for him.
+void GameUI::OnPaused(bool isPaused)
 {
-    pausesSoon = isAway && !(IBannerClickReward::current && IBannerClickReward::current->WillAsk());
+    isAway = isPaused;
     OnFrame(); // a minimised program has no further frame
 }
 
+bool GameUI::IsHidden() const { return isAway || IsAdOnScreen(); }
+
+/// It may still load when he leaves, or when an advertisement greets him at his return. Who left through a banner finds
+/// its question instead of the menu.
 void GameUI::OnFrame()
 {
-    if (!pausesSoon || !CanBePaused())
+    if (IsHidden() != wasHidden)
+        pausesSoon = wasHidden = !wasHidden;
+    if (!pausesSoon || !CanBePaused() ||
+        (isAway && IBannerClickReward::current && IBannerClickReward::current->HoldPlay()))
         return;
     pausesSoon = false;
     buttonPause->Get<Button>()->Click();

@@ -59,8 +59,10 @@ public:
     void OnPauseButtonClick(ObjectRef panel);
     void OnPauseScreenPlayButtonClick(ObjectRef panel);
     void OnPauseScreenExitButtonClick();
-    void OnPaused(bool isAway) override;
+    void OnPaused(bool isPaused) override;
     void OnFrame() override;
+    /// From the player, who is in another program or behind an advertisement.
+    bool IsHidden() const;
 
     void ShowReplayScreen();
     void ShowAdsRewardToRevival();
@@ -96,7 +98,9 @@ private:
     void LeaveGameOver(bool isReplay);
     engine::Routine ConfirmAndLeave(bool isReplay);
 
-    bool pausesSoon = false; ///< the player is away, and the song has not begun
+    bool isAway = false; ///< the player, in another program
+    bool wasHidden = false;
+    bool pausesSoon = false; ///< the song is hidden from the player, and has not begun
     engine::RoutineRef leaving;
     std::string infoLine;
     // The pattern of the line, as it was translated last

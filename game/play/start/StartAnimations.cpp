@@ -36,6 +36,8 @@ Routine GameController::PlayStartAnimations()
 {
     gameUI->StartAnimation();
     afterAnimationAction = [this] { OnStartAnimationsFinished(); };
+    if (gameUI->IsHidden()) // the story would be missed
+        co_await Until([this] { return !gameUI->IsHidden(); });
     if (mapData->backgroundMusicStart)
         AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicStart, true);
     const Objects items = startAnimations;

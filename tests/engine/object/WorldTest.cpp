@@ -15,6 +15,13 @@ public:
 };
 DESCRIBE(Ticker) { BASES(Probe) }
 
+class Waiter : public Probe {
+public:
+    void Describe(Describer&);
+    void OnPaused(bool isPaused) override { Note(isPaused ? "paused" : "back"); }
+};
+DESCRIBE(Waiter) { BASES(Probe) }
+
 class Activation : public WorldTest {};
 class Destruction : public WorldTest {};
 class Copying : public WorldTest {};
@@ -77,6 +84,20 @@ TEST_F(Activation, WhoHidItselfAsItStartedRunsWhenShownAgain)
     ticker->GetObject().SetActive(true);
     Frames();
     EXPECT_EQ(TakeNotes(), "x:enabled x:frame");
+}
+
+/// A song that was chosen before the player went to another program must not begin without him.
+TEST_F(Activation, WhoStartsWhileTheProgramIsPausedHearsOfIt)
+{
+    World::Get().NotifyPaused(true);
+    CreateObject("late")->Add<Waiter>();
+    Frames();
+    EXPECT_EQ(TakeNotes(), "late:created late:enabled late:started late:paused");
+    World::Get().NotifyPaused(false);
+    EXPECT_EQ(TakeNotes(), "late:back");
+    CreateObject("later")->Add<Waiter>();
+    Frames();
+    EXPECT_EQ(TakeNotes(), "later:created later:enabled later:started");
 }
 
 TEST_F(Activation, AComponentFindsItselfInItsCreatedHook)
