@@ -271,6 +271,7 @@ void AdsManager::StampFullScreen() { lastTimeShowAdsFullVideo = lastTimeShowAdsF
 
 void AdsManager::BeginRewardShow()
 {
+    isShowingRewardAds = true;
     StartOverlay();
     hideBannerView(true);
     lastTimeShowAdsReward = Now();
@@ -279,6 +280,7 @@ void AdsManager::BeginRewardShow()
 void AdsManager::Answer(std::function<void()> RewardCalls::* which)
 {
     RewardCalls calls = std::exchange(rewardCalls, {});
+    isShowingRewardAds = false;
     if (calls.*which)
         (calls.*which)();
     StoredSettings().Save(); // what was watched for is the player's, even if the program ends now
@@ -287,9 +289,10 @@ void AdsManager::Answer(std::function<void()> RewardCalls::* which)
 void AdsManager::ShowRewardedAd(OwnedCall success, OwnedCall fail, OwnedCall skip, bool isHideLoading)
 {
     DebugLog::Log("ShowRewardedAd");
+    if (isShowingRewardAds) // one that is on the screen keeps its own answers
+        return fail();
     auto wrap = [this, isHideLoading](OwnedCall call) {
         return [this, isHideLoading, call = std::move(call)] {
-            isShowingRewardAds = false;
             call();
             showBannerView(false);
             if (isHideLoading)
@@ -318,25 +321,20 @@ void AdsManager::ShowRewardedAd(OwnedCall success, OwnedCall fail, OwnedCall ski
         adsFullScreenCloseCb = [this] { Answer(&RewardCalls::success); };
         Analytics::Ad("Show", "Interstitial", "admob", AdsData::Instance().admob_full_video_id);
     } else {
-        // One that is on the screen keeps its own answers.
-        bool isOtherShown = isShowingRewardAds;
         isShown = false;
         calls.fail();
-        isShowingRewardAds = isOtherShown;
         Analytics::Design("Ads:FailedShow:RewardedVideo");
         LogInfo("No RewardedVideo available");
     }
-    if (isShown) {
-        isShowingRewardAds = true;
+    if (isShown)
         BeginRewardShow();
-    }
     if (!IsRewardedVideoUnavailable() || rewardedAd.IsExpired())
         RequestRewardedVideo();
 }
 
 void AdsManager::ShowRewardedInterstitialAd(OwnedCall success, OwnedCall fail, OwnedCall skip)
 {
-    if (IsRewardedInterstitialAdReady())
+    if (!isShowingRewardAds && IsRewardedInterstitialAdReady())
         return ShowRewardedInterstitialNow({success, fail, skip});
     fail();
     Analytics::Design("Ads:FailedShow:rewardedInterstitialAd");
@@ -347,6 +345,7 @@ void AdsManager::ShowRewardedInterstitialNow(RewardCalls calls)
 {
     rewardCalls = std::move(calls);
     isRewardEarned = false;
+    isShowingRewardAds = true;
     StartOverlay();
     ShowRewardedInterstitial();
     RequestRewardedInterstitial(); // the shown one lives on until it has ended
@@ -357,7 +356,7 @@ bool AdsManager::CanShowFullScreenAds(bool isMain) const
 {
     float last = isMain ? lastTimeShowAdsFullVideo : lastTimeShowAdsFullVideo2;
     int distance = isMain ? GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO : GameConfig::TIME_BETWEEN_TWO_ADS_VIDEO_2;
-    return Now() - last >= float(distance) && Now() - lastTimeShowAdsReward >= 5 &&
+    return !isShowingRewardAds && Now() - last >= float(distance) && Now() - lastTimeShowAdsReward >= 5 &&
            PlayerDataPrefs::GetNumberTimePlaySong() >= GameConfig::NUMBER_TIME_PLAY_GAME_CAN_SHOW_ADS;
 }
 

@@ -135,9 +135,11 @@ TEST_F(Ads, OthersTakeThePlaceOfAMissingRewardedOne)
     EXPECT_EQ(Take(), "skipped ");
 }
 
+/// Two fingers press two buttons, and there is a second advertisement.
 TEST_F(Ads, ASecondRequestDoesntSpoilTheFirst)
 {
-    network->rewarded.fill = true;
+    network->rewarded.fill = network->rewardedInterstitial.fill = true;
+    manager->RequestRewardedInterstitial();
     Wait(2);
     AskForReward();
     Frames(2);
