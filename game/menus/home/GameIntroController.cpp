@@ -1,6 +1,7 @@
 #include "game/menus/home/GameIntroController.h"
 
 #include "engine/object/Describe.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/sound/AudioManager2.h"
 
@@ -54,6 +55,7 @@ void GameIntroController::PlayGameIntro()
     if (youtubeVideoPlayer->isYoutubeLoadError)
         return SkipGameIntro();
     isPlaying = true;
+    isHeld = false;
     youtubeVideoPlayer->Play();
     Seen().MarkGameIntroSeen(*currentIntro);
     finishRoutine = Start(this, FinishGameIntro());
@@ -89,9 +91,17 @@ void GameIntroController::ShowIntro(bool isShown)
 
 void GameIntroController::OnPaused(bool isPaused)
 {
-    if (!isPlaying)
+    isAway = isPaused;
+    HoldUnseenFilm(); // a minimised program has no further frame
+}
+
+/// An advertisement may greet who comes back.
+void GameIntroController::HoldUnseenFilm()
+{
+    const bool mustWait = isAway || IsAdOnScreen();
+    if (!isPlaying || mustWait == std::exchange(isHeld, mustWait))
         return;
-    if (isPaused)
+    if (mustWait)
         youtubeVideoPlayer->Pause();
     else
         youtubeVideoPlayer->Play();

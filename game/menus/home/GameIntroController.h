@@ -32,14 +32,18 @@ public:
     void SkipGameIntro();
 
     void OnCreated() override;
+    void OnFrame() override { HoldUnseenFilm(); }
     void OnPaused(bool isPaused) override;
 
 private:
     const GameIntroData* FindUnseen() const;
     engine::Routine FinishGameIntro();
     void ShowIntro(bool isShown);
+    void HoldUnseenFilm();
 
     engine::RoutineRef finishRoutine;
+    bool isAway = false; ///< the player, in another program
+    bool isHeld = false; ///< the film
 };
 
 } // namespace rvx

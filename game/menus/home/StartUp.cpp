@@ -5,6 +5,7 @@
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Scenes.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/ads/AppOpenAdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -177,7 +178,7 @@ Routine HomeController::PlayIntro()
     Ref<GameIntroController> intro = GameIntroController::ins;
     if (!intro || !intro->HasGameIntroAvailable())
         co_return;
-    co_await Until([this, intro] { return enterRequested || !intro || intro->IsPreloaded(); });
+    co_await Until([this, intro] { return enterRequested || !intro || (intro->IsPreloaded() && !IsAdOnScreen()); });
     if (intro)
         intro->PlayGameIntro();
 }

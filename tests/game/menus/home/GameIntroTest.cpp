@@ -2,6 +2,7 @@
 #include "game/menus/home/GameIntroController.h"
 #include "game/menus/home/HomeController.h"
 #include "tests/engine/video/TestFilm.h"
+#include "tests/game/ads/OfferAds.h"
 #include "tests/game/menus/MenuTest.h"
 
 #include <thread>
@@ -71,7 +72,14 @@ TEST_F(GameIntroTest, EachFilmIsShownOnceAndGivesTheScreenBack)
     Seconds(3);
     EXPECT_EQ(second.youtubeVideoPlayer->GetTime(), paused);
     EXPECT_TRUE(second.isPlaying);
+    OfferAds(true);
+    AdsManager::ins->isShowingRewardAds = true;
     second.OnPaused(false);
+    Seconds(3);
+    EXPECT_EQ(second.youtubeVideoPlayer->GetTime(), paused) << "it would run behind the advertisement";
+    EndAds();
+    Seconds(0.2);
+    EXPECT_GT(second.youtubeVideoPlayer->GetTime(), paused);
     second.SkipGameIntro();
     EXPECT_TRUE(IsHomeShown());
     Seconds(2);
