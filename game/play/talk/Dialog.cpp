@@ -222,6 +222,7 @@ void Dialog::MoveBox()
 
 void Dialog::Type(const DialogLine& line)
 {
+    Stop(goesOn); // the player was faster
     if (const Clip clip = VoiceOf(line); clip && clip->Length() > 0) {
         voice = Sequence(this);
         voice.Interval(float(clip->Length())).Call([this, clip] {
@@ -254,7 +255,7 @@ void Dialog::OnTyped()
     voice.Kill();
     StopExpression();
     if (autoRun)
-        Start(this, DelayedAction::Run(1, [this] { NextLine(); }));
+        goesOn = Start(this, DelayedAction::Run(1, [this] { NextLine(); }));
 }
 
 Dialog::Clip Dialog::GetSound(const std::string& name) const

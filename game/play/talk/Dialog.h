@@ -10,6 +10,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Tween.h"
+#include "engine/object/Routine.h"
 #include "engine/scene/Package.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
@@ -90,7 +91,8 @@ private:
     std::optional<std::string> speakerName; ///< none before the first line
     std::string lineText, currentExpression, currentBoxState;
     bool isPlayerSpeaking = false, isSpeakerChanged = false, isBoxStateChanged = false;
-    engine::Sequence voice; ///< while the line is typed
+    engine::Sequence voice;    ///< while the line is typed
+    engine::RoutineRef goesOn; ///< by itself, behind it
     std::function<void()> onEnd;
 };
 

@@ -168,6 +168,16 @@ TEST_F(DialogTest, RunsByItselfAndStandsStillInAPause)
     Frames(20);
     EXPECT_EQ(box->dialogText->Text(), "Two, and some more");
 
+    box = Open(":bf:calm:One\n:bf:calm:Two\n:bf:calm:Three");
+    box->autoRun = true;
+    box->NextLine(); // all of it at once ...
+    Frames(30);
+    box->NextLine(); // ... and the next one, before it would have come
+    box->NextLine();
+    Frames(45);
+    EXPECT_EQ(box->dialogText->Text(), "Two") << "each line has its time";
+    box->NextLine();
+
     StartPlay();
     play->GetObject().Add<GameStatic>()->gameController = play;
     play->canTouchedNote = false;
