@@ -5,7 +5,9 @@
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
+#include "game/stage/PlayUnderWay.h"
 #include "game/ui/dialogs/ToastManager.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 
@@ -68,6 +70,16 @@ void DownloadManager::OnFrame()
     Start(this, DownloadFirst());
 }
 
+/// In a song it would lie over the notes.
+static Routine TellBehindSong(std::string text)
+{
+    if (IsPlayUnderWay()) {
+        co_await Until([] { return !IsPlayUnderWay(); });
+        co_await ScreenSeen();
+    }
+    ToastManager::Instance().showToast(text);
+}
+
 Routine DownloadManager::DownloadFirst()
 {
     auto isThere = std::make_shared<bool>(false);
@@ -76,8 +88,8 @@ Routine DownloadManager::DownloadFirst()
     listItemDownloads.pop_front();
     isDownloading = false;
     const TextTranslator& texts = TextTranslator::Instance();
-    ToastManager::Instance().showToast(*isThere ? texts.GetCurrentLanguageText("text_3005", "Downloaded successfully")
-                                                : texts.GetCurrentLanguageText("text_3006", "Download failed"));
+    Start(this, TellBehindSong(*isThere ? texts.GetCurrentLanguageText("text_3005", "Downloaded successfully")
+                                        : texts.GetCurrentLanguageText("text_3006", "Download failed")));
     for (const End& end : ends)
         end(*isThere);
     itemEnded();

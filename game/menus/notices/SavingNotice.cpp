@@ -5,10 +5,10 @@
 #include "engine/base/SavedSettings.h"
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/menus/notices/FreeForQuestion.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
-#include "game/ui/loading/SceneLoading.h"
 
 namespace rvx {
 
@@ -16,15 +16,10 @@ using namespace engine;
 
 DESCRIBE(SavingNotice) {}
 
-static bool CanBeRead()
-{
-    return !IsPlayUnderWay() && !SceneLoading::Instance()->content->IsActive() && !CommonPopup::ins()->IsShown();
-}
-
 void SavingNotice::OnFrame()
 {
     const bool canSave = CanSaveSettings();
-    if (canSave != isTold || !CanBeRead())
+    if (canSave != isTold || IsPlayUnderWay() || !IsFreeForQuestion())
         return;
     isTold = !canSave;
     if (canSave)

@@ -9,6 +9,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/freeplay/SongServices.h"
+#include "game/menus/notices/FreeForQuestion.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/triggers/LogicTrigger.h"
@@ -79,6 +80,7 @@ Routine RVXGameResult::PlayResult()
     }
     co_await Seconds(LineTime);
     isPlayed = true;
+    co_await Until(IsFreeForQuestion);
     AskForReview();
 }
 

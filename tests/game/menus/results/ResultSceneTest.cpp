@@ -188,6 +188,22 @@ TEST_F(ResultScene, AnOldDateOfTheReviewHarmsNobody)
     }
 }
 
+TEST_F(ResultScene, TheReviewWaitsForAnotherQuestion)
+{
+    Make({"a:w0"});
+    Set(GameConfig::RATE_APP_TOP_PERCENT, 12);
+    Set(GameConfig::STORE_URL, "https://rvx.example/store/");
+    Finish(true);
+    Open();
+    Seconds(2);
+    CommonPopup::ins()->Show("", "Get More Coins");
+    Seconds(8);
+    EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "Get More Coins");
+    CommonPopup::ins()->Hide();
+    Frames();
+    EXPECT_TRUE(CommonPopup::ins()->IsShown());
+}
+
 TEST_F(ResultButtons, ByModeAndOutcome)
 {
     struct Case {
