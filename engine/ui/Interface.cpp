@@ -157,6 +157,12 @@ bool Interface::IsCovered(const Component& element)
     return covering && !covering->GetObject().IsBelow(element.GetObject()) && LiesBefore(*covering, element);
 }
 
+bool Interface::HasNewCover()
+{
+    const Graphic* covering = FindCover();
+    return covering && (!covering->WasShown() || Time::RealNow() < covered + DoubleClick::Seconds);
+}
+
 bool Interface::TakesClick(Vec2 point)
 {
     const Graphic* touched = Topmost(point);

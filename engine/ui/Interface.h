@@ -24,6 +24,8 @@ public:
     bool IsCovered(const Component& element);
     /// Whether there is any.
     bool HasCover() { return FindCover(); }
+    /// Whether the window or screen that takes all presses has just come: nobody can have read it yet.
+    bool HasNewCover();
     /// Whether a press is still meant for a window that has just closed: it reaches nothing behind it.
     bool IsLate() const;
     /// Whether what lies at a place takes a click: not when it has only just come there.

@@ -21,7 +21,7 @@ void StepBack::OnCreated()
 
 void StepBack::FollowKey()
 {
-    if (!Input::Get().WentDown(Key::Escape) || InputField::TakesKeys())
+    if (!Input::Get().WentDown(Key::Escape) || InputField::TakesKeys() || Interface::Get().HasNewCover())
         return;
     Ref<StepBack> foremost;
     for (const Ref<StepBack>& way : FindAll<StepBack>())

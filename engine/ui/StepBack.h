@@ -1,5 +1,5 @@
 /// The way back from a window or a screen: Escape presses it like a finger. Of all that are there the foremost counts,
-/// and none while something without a way back covers the screen.
+/// and none while something without a way back covers the screen, or what covers it has only just come.
 ///
 ///     Home  from=ui/IconButton
 ///         +Button  click=[ShopController.GoToHome]

@@ -161,7 +161,7 @@ TEST_F(Pointer, EscapeIsOneStepBack)
     Ref<Image> overlay = Box("overlay", {}, {600, 1000});
     makeWay("window", {100, 100});
     makeWay("question", {100, 100})->interactable = false;
-    Frames();
+    Frames(SettlingFrames);
     auto press = [&] {
         Input::Get().InjectKey(Key::Escape, true, 0);
         Frames();
@@ -177,6 +177,30 @@ TEST_F(Pointer, EscapeIsOneStepBack)
     overlay->GetObject().SetActive(false);
     EXPECT_EQ(press(), "screen");
     EXPECT_EQ(press(), "");
+}
+
+TEST_F(Pointer, EscapePressedTwiceDoesNotAnswerTheWindowThatItOpened)
+{
+    Ref<Image> window = Box("window", {}, {600, 1000});
+    window->GetObject().SetActive(false);
+    MakeButton("no", {}, {100, 100}, &window->GetObject())->GetObject().Add<StepBack>();
+    Ref<Button> leave = MakeButton("leave", {0, 400}, {100, 100});
+    leave->GetObject().Add<StepBack>();
+    leave->click.Add([&] {
+        window->GetObject().SetActive(true);
+        window->GetObject().SetLastSibling();
+    });
+    Frames(SettlingFrames);
+    auto press = [&] {
+        Input::Get().InjectKey(Key::Escape, true, 0);
+        Input::Get().InjectKey(Key::Escape, false, 0);
+        Frames(2);
+        return TakeNotes();
+    };
+    EXPECT_EQ(press(), "leave");
+    EXPECT_EQ(press(), "");
+    Frames(SettlingFrames);
+    EXPECT_EQ(press(), "no");
 }
 
 TEST_F(Pointer, ALongListIsNoWindow)
