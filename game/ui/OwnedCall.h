@@ -21,6 +21,7 @@ public:
     {}
 
     explicit operator bool() const { return function && (isFree || owner); }
+    bool HasLostOwner() const { return function && !isFree && !owner; }
     void operator()() const
     {
         if (!*this)

@@ -77,7 +77,8 @@ void PlayerInfo::OnAddMoreCoin()
     CommonPopup::ins()->Show(Translated("Get More Coins"),
                              Format(Translated("Get free {0} coins more by watch ads. \n Thank you for support us."),
                                     GameConfig::NUM_COIN_GET_MORE_BY_ADS),
-                             Translated("Yes"), WatchForCoins, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+                             Translated("Yes"), {this, WatchForCoins}, Translated("No"),
+                             [] { CommonPopup::ins()->Hide(); });
 }
 
 } // namespace rvx

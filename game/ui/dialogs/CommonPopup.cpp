@@ -5,6 +5,9 @@
 #include "game/ui/KeptTemplate.h"
 #include "game/ui/layout/BannerArea.h"
 
+#include <algorithm>
+#include <utility>
+
 namespace rvx {
 
 using namespace engine;
@@ -28,6 +31,17 @@ void CommonPopup::OnStarted()
     button3->click.Add(this, [this] { OnClickButton3(); });
     button4->click.Add(this, [this] { OnClickButton4(); });
     buttonClose->click.Add(this, [this] { OnClickOutContainer(); });
+}
+
+void CommonPopup::OnFrame()
+{
+    const std::pair<Button&, OwnedCall&> answers[] = {
+        {*button1, button1Action}, {*button2, button2Action}, {*button3, button3Action}, {*button4, button4Action}};
+    const auto hasNoListener = [](const auto& answer) {
+        return answer.first.IsRunning() && answer.second.HasLostOwner();
+    };
+    if (IsShown() && std::ranges::any_of(answers, hasNoListener))
+        Hide();
 }
 
 void CommonPopup::Show(View title, View message, bool closesWhenTouchOut)

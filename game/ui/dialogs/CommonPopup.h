@@ -75,6 +75,7 @@ public:
 
     void OnCreated() override;
     void OnStarted() override;
+    void OnFrame() override; ///< a question goes with the screen that asked it
 
 private:
     struct Choice {

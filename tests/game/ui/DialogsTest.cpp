@@ -104,14 +104,20 @@ TEST_F(DialogsTest, PopupStandsOnTheBanner)
     popup.Hide();
 }
 
-TEST_F(DialogsTest, ButtonsOfAScreenThatIsGoneDoNothing)
+TEST_F(DialogsTest, AQuestionGoesWithItsScreen)
 {
     CommonPopup& popup = *CommonPopup::ins();
-    popup.Show("", "Buy?", "Yes", {CreateObject("Shop"), [] { Notes().push_back("bought"); }});
-    LeaveScene();
+    popup.Show("", "Buy?", "Yes", {CreateObject("Shop"), [] { Notes().push_back("bought"); }}, "No", Note("no"), false);
+    Frames();
     EXPECT_TRUE(popup.IsShown());
+    LeaveScene();
     popup.button1->Click();
     EXPECT_EQ(TakeNotes(), "");
+    Frames();
+    EXPECT_FALSE(popup.IsShown()) << "nobody could answer it";
+    popup.Show("", "Saved", "OK", Note("ok"));
+    Frames();
+    EXPECT_TRUE(popup.IsShown()) << "buttons of the last question don't count";
     popup.Hide();
 }
 
