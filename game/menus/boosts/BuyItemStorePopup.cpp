@@ -20,7 +20,7 @@ DESCRIBE(BuyItemStorePopup)
 }
 
 /// A price below 1 would hand out items, or coins.
-int BuyItemStorePopup::Price() { return GameConfig::NUM_COIN_PER_ITEM < 1 ? 20 : GameConfig::NUM_COIN_PER_ITEM; }
+static int PriceNow() { return GameConfig::NUM_COIN_PER_ITEM < 1 ? 20 : GameConfig::NUM_COIN_PER_ITEM; }
 
 void BuyItemStorePopup::Show(Ref<BoostItem> item, OwnedCall success, OwnedCall fail)
 {
@@ -28,6 +28,7 @@ void BuyItemStorePopup::Show(Ref<BoostItem> item, OwnedCall success, OwnedCall f
     onSuccess = std::move(success);
     onFail = std::move(fail);
     quantity = 1;
+    price = PriceNow(); // newer configuration may come while the player looks at it
     for (const Ref<Image>& picture : {itemIconLeft, itemIconRight})
         picture->sprite = item->icon->sprite;
     for (const Ref<Label>& text : {itemTextLeft, itemTextRight})
@@ -40,7 +41,7 @@ void BuyItemStorePopup::Show(Ref<BoostItem> item, OwnedCall success, OwnedCall f
 void BuyItemStorePopup::ShowQuantity()
 {
     numItemTextLeft->SetText("x" + std::to_string(quantity));
-    numCoinItemTextLeft->SetText(std::to_string(quantity * Price()));
+    numCoinItemTextLeft->SetText(std::to_string(quantity * price));
 }
 
 void BuyItemStorePopup::OnDecrease()
@@ -61,7 +62,7 @@ void BuyItemStorePopup::OnBuyByCoin()
 {
     if (!GetObject().IsActive())
         return;
-    BuyForCoins(quantity * Price(), false, [this] { GrantItems(boostItem->boostType, quantity); });
+    BuyForCoins(quantity * price, false, [this] { GrantItems(boostItem->boostType, quantity); });
 }
 
 void BuyItemStorePopup::GrantItems(BoostItemType type, int count)

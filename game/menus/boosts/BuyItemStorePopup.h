@@ -24,11 +24,11 @@ public:
     void OnBuyByAds();
 
 private:
-    static int Price();
     void ShowQuantity();
     void GrantItems(BoostItemType type, int count);
 
     engine::Ref<BoostItem> boostItem;
+    int price = 0; ///< of one
     OwnedCall onSuccess, onFail;
     AdReward ad;
 };

@@ -4,8 +4,11 @@
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
+#include "game/core/CommonUtils.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/RemoteConfig.h"
+#include "game/data/RemoteKeys.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
 #include "game/levels/SongEntry.h"
@@ -28,14 +31,27 @@ DESCRIBE(ChallengeAchievementDetail)
 
 void ChallengeAchievementDetail::Select(GameMode mode) { LevelController::ins->gameModeChallenge = mode; }
 
-/// Those of the task that this version can play.
+static bool IsSwitchedOff(GameMode mode)
+{
+    using Feature = RemoteFeatureKey;
+    static constexpr std::pair<GameMode, Feature> Switches[] = {
+        {GameMode::FreePlayNoteUp, Feature::NOTE_UP_MODE},
+        {GameMode::BrindleFreePlay, Feature::BRINDLE_MODE},
+        {GameMode::FreePlayShottingGame, Feature::SHOOTING_GAME_MODE},
+    };
+    const auto* found = std::ranges::find(Switches, mode, &std::pair<GameMode, Feature>::first);
+    return found != std::end(Switches) &&
+           RemoteConfig::GetRemoteInt(CommonUtils::GetEnumDescription(found->second), 1) < 1;
+}
+
+/// Those of the task that this version can play, and that the operators offer.
 static std::vector<GameMode> PlayableModes(const ChallengeAchievement& task)
 {
     LevelController& level = *LevelController::ins;
     std::vector<GameMode> modes = task.GameModes();
     std::erase_if(modes, [&level](GameMode mode) {
         level.gameModeChallenge = mode;
-        return !SceneExists(level.GetSceneGameChallengeName());
+        return IsSwitchedOff(mode) || !SceneExists(level.GetSceneGameChallengeName());
     });
     return modes.empty() ? std::vector{GameMode::FreePlay} : modes;
 }

@@ -8,6 +8,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/content/TextLineUtil.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/GameConfig.h"
 #include "game/data/PlayerProperty.h"
 #include "game/progress/Purchases.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -98,6 +99,9 @@ void WeaponSelect::Open()
         return;
     for (const std::string& id : listDefault)
         StoredSettings().SetInt(UnlockKey(id), 1);
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED < 1) // nobody has any
+        for (const CellRef& cell : Cells())
+            cell->coin = 0;
     UpdateState();
     if (selectedCell) {
         OnCellClick(selectedCell);

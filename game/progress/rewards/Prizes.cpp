@@ -42,10 +42,11 @@ static Prizes Singers(std::string_view prefix, const SelectedCharacterResource::
     return prizes;
 }
 
-static Prizes Looks(std::string_view prefix, std::shared_ptr<const IResourceCollection> collection)
+/// None while the operators have switched the kind off: nobody would see them.
+static Prizes Looks(std::string_view prefix, std::shared_ptr<const IResourceCollection> collection, int isOn = 1)
 {
     Prizes prizes;
-    for (size_t i = 0; collection && i < collection->Count(); ++i)
+    for (size_t i = 0; isOn >= 1 && collection && i < collection->Count(); ++i)
         if (const AssetRef<CustomObjectResource> look = collection->Item(i))
             prizes.push_back(PrizeOf(prefix, *look));
     return prizes;
@@ -111,13 +112,17 @@ Prizes PrizesFor(const RewardData& reward)
     case RewardType::UNLOCK_NOTE:
         return Looks("NOTE-", SelectedNoteResource::Instance().Collection());
     case RewardType::UNLOCK_TOUCH_EFFECT:
-        return Looks("toucheffect-", SelectedTouchEffectResource::Instance().Collection());
+        return Looks("toucheffect-", SelectedTouchEffectResource::Instance().Collection(),
+                     GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE);
     case RewardType::UNLOCK_COMBO_TEXT:
-        return Looks("combotext-", SelectedComboTextResource::Instance().Collection());
+        return Looks("combotext-", SelectedComboTextResource::Instance().Collection(),
+                     GameConfig::CUSTOM_COMBO_TEXT_ENABLE);
     case RewardType::UNLOCK_HEALTH_BAR:
-        return Looks("healthbar-", SelectedHealthBarResource::Instance().Collection());
+        return Looks("healthbar-", SelectedHealthBarResource::Instance().Collection(),
+                     GameConfig::CUSTOM_HEALTH_BAR_ENABLE);
     case RewardType::UNLOCK_COMBO_TEXT_EACH_TURN:
-        return Looks("combotexteachturn-", SelectedComboTextEachTurnResource::Instance().Collection());
+        return Looks("combotexteachturn-", SelectedComboTextEachTurnResource::Instance().Collection(),
+                     GameConfig::CUSTOM_COMBO_TEXT_EACH_TURN_ENABLE);
     case RewardType::UNLOCK_BACKGROUND:
     case RewardType::UNLOCK_MUSIC_SONG:
         return StagesOrMusic(reward);

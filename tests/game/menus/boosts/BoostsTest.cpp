@@ -120,6 +120,7 @@ TEST_F(Boosts, WhoHasNoneCanBuySomeOnce)
     store->OnInCrease();
     store->OnInCrease();
     EXPECT_EQ(store->numCoinItemTextLeft->Text(), "60");
+    GameConfig::NUM_COIN_PER_ITEM = 30; // a new price comes while the old one is shown
     store->OnBuyByCoin();
     store->OnBuyByCoin();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 40);

@@ -2,6 +2,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/view/Screen.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/ConfigOverrides.h"
 #include "game/menus/challenges/ChallengeController.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -58,6 +59,17 @@ TEST_F(ChallengeScreen, KeepsItsPlaceOnTheRoad)
     road->challengeAchievementDetail->OnPlayButtonClicked();
     Open();
     EXPECT_NEAR(road->scrollContainer->VerticalPosition(), 0.4f, 0.01f);
+}
+
+TEST_F(ChallengeScreen, OffersNoModeThatIsSwitchedOff)
+{
+    for (const char* isOn : {"1", "0"}) {
+        ASSERT_TRUE(OverrideConfig("ONOTEUP", isOn));
+        Open();
+        TapTask(0);
+        EXPECT_EQ(road->challengeAchievementDetail->noteUpButton->GetObject().IsActive(), *isOn == '1');
+    }
+    ForgetConfigOverrides();
 }
 
 TEST_F(ChallengeScreen, LeadsPastStepsThatAreMissing)

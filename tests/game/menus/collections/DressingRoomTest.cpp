@@ -1,4 +1,5 @@
 #include "engine/base/BuildFolders.h"
+#include "engine/base/Settings.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/Button.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
@@ -268,6 +269,20 @@ TEST_F(DressingRoom, SomeSingersCostCoinsAndEachMoreThanTheLast)
     EXPECT_EQ(prices, (std::vector{0, 0, 0, 180, 0, 0, 280, 0, 0, 380}));
     GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 0;
     EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 3), 0);
+}
+
+/// The operators can switch off each kind of look, and all coins.
+TEST_F(DressingRoom, SellsNothingInVain)
+{
+    for (const int isOn : {1, 0}) {
+        StoredSettings().SetText("CHEALTHBARE", std::to_string(isOn));
+        Set(GameConfig::IS_COIN_SYSTEM_ENABLED, isOn);
+        room = Instantiate(Resources::Template("menu/looks/Looks"))->Get<SelectCharacterViewUI>();
+        LevelController::ins->screenId = "embers";
+        EXPECT_EQ(Hits().selected.coin > 0, isOn);
+        EXPECT_EQ(room->listHealthBars->tabCharacter->GetObject().IsActive(), isOn);
+        EXPECT_TRUE(room->listTouchEffect->tabCharacter->GetObject().IsActive());
+    }
 }
 
 TEST_F(DressingRoom, WhoHasAVoiceIsAskedToSingOrNot)

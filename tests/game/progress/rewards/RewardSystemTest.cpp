@@ -88,6 +88,11 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9));
     EXPECT_EQ(See(), "[x50]") << "nothing is left, so there are coins";
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
+
+    PlayerDataPrefs::SetUnlockFlag("toucheffect-", "one", 0);
+    Set(GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE, 0);
+    rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1));
+    EXPECT_EQ(See(), "[x50]") << "nobody would see it";
 }
 
 TEST_F(Rewards, StagesAndMusicStandInForEachOther)
