@@ -41,7 +41,9 @@ void FreePlayController::OnEnabled()
     if (!tabHeaderController) {
         tabHeaderController = GetObject().GetInChildren<FreePlayTabHeaderControllerNew>(true);
         tabHeaderController->freePlayController = this;
+        listSongController->onSongsRenewed.Add(this, [this] { ShowRenewedTabs(); });
     }
+    ForgetMissingMod();
     OpenSubScreen("");
     const TabMemory& memory = GetCurrentModeEntry();
     tabHeaderController->LoadListTabHeader(memory.tab, memory.id);
@@ -62,6 +64,23 @@ FreePlayController::TabMemory& FreePlayController::GetCurrentModeEntry()
 {
     auto found = std::ranges::find(tabMemories, gameMode, &TabMemory::gameMode);
     return found == tabMemories.end() ? tabMemories.emplace_back(TabMemory{.gameMode = gameMode}) : *found;
+}
+
+/// A newer list may lack the mod whose tab was open.
+void FreePlayController::ForgetMissingMod()
+{
+    TabMemory& memory = GetCurrentModeEntry();
+    auto isOfMod = [&](const SongRef& song) { return song->ModOrWeekId() == memory.id; };
+    if (memory.tab == ListSongController::MOD_SONGS && std::ranges::none_of(LevelController::ins->listSong, isOfMod))
+        memory = {.gameMode = gameMode};
+}
+
+void FreePlayController::ShowRenewedTabs()
+{
+    ForgetMissingMod();
+    const TabMemory memory = GetCurrentModeEntry();
+    tabHeaderController->LoadListTabHeader(memory.tab, memory.id);
+    SelectListSong(memory.tab, true, memory.id, 0);
 }
 
 void FreePlayController::TakeRowsOfMode()

@@ -49,6 +49,8 @@ public:
 
 private:
     TabMemory& GetCurrentModeEntry();
+    void ForgetMissingMod();
+    void ShowRenewedTabs();
     void TakeRowsOfMode();
     void ShowModeName();
     bool JumpToWeek();

@@ -131,6 +131,7 @@ void ListSongController::OfferRefresh()
     OfferNewSongs(this, [this] {
         PrepareListSong();
         reloadData();
+        onSongsRenewed();
     });
 }
 

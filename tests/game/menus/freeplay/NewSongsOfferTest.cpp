@@ -112,8 +112,11 @@ TEST_F(NewSongsOfferTest, WhoWantsThemHasThemAtOnce)
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickFreePlay();
     Seconds(0.5);
+    FreePlayController& songs = *ModeSelectController::ins->freePlayController;
+    songs.SelectListSong(ListSongController::MOD_SONGS, false, "w1", 0);
     BringNewSongs(levels);
     CommonPopup::ins()->OnClickButton1();
     Seconds(0.5);
-    EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "new a c");
+    EXPECT_EQ(songs.listSongController->currentTab, ListSongController::ALL_SONGS) << "the open one is gone";
+    EXPECT_EQ(Ids(songs.listSongController->listSongs), "new a c");
 }
