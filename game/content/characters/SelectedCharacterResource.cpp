@@ -95,6 +95,8 @@ CharacterLoaderRef SelectedCharacterResource::Choice(const Role& role)
         return loader;
     else if (const CollectionRef collection = Collection(role))
         chosen = collection->Resources().Find(id);
+    if (!chosen) // a server's list may have dropped the player's
+        chosen = Resources::Load<CharacterResource>("characters/" + id);
     loader = role.makeLoader(chosen ? chosen : EmptyCharacterResource::Default());
     return loader;
 }

@@ -12,7 +12,7 @@ public:
     void Describe(engine::Describer&);
     Achievements allAchievements; ///< as written
 
-    /// With those that open modes, and without those whose songs a server's list has dropped.
+    /// With those that open modes, and without those that nobody can earn: a server's list has dropped their songs.
     Achievements AllAchievements() const;
     Achievements UncollectedAchievements() const;
     /// Tells all that are not collected what has happened, and returns those that it has completed.

@@ -1,5 +1,6 @@
 #include "tests/game/content/Downloads.h"
 
+#include "engine/base/Settings.h"
 #include "engine/graphics/Bitmap.h"
 #include "engine/graphics/Texture.h"
 #include "engine/object/Time.h"
@@ -288,6 +289,9 @@ TEST_F(Downloads, AListOfSingersMayNameItsCollectionsAsItLikes)
         return collection ? collection->characterResources.size() : 0;
     };
     EXPECT_EQ(count("boyfriends"), 1u);
+    StoredSettings().SetText("InUseCharacter", "odette");
+    selected.ResetSelectedCharacter();
+    EXPECT_EQ(selected.Boyfriend()->Resource()->Id(), "odette") << "who was chosen sings on";
     EXPECT_GE(count("girlfriends"), 4u) << "ours stay where the list has nobody";
     EXPECT_GE(count("opponents"), 4u);
 }

@@ -2,6 +2,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/StepBack.h"
 #include "game/ads/AdsManager.h"
+#include "game/data/ApplicationStorageFactory.h"
 #include "game/data/ConfigOverrides.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -294,16 +295,21 @@ TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksAndSongsThatAreGone)
     Offer({"GeneralAchievement id=week" + week + "1}}]", "GeneralAchievement id=no-week" + week + "5}}]",
            "GeneralAchievement id=song filters=[{MissFilter} " + here + "]",
            "GeneralAchievement id=no-song filters=[{MissFilter} " + gone + "]",
+           "GeneralAchievement id=earned filters=[" + gone + "]",
+           "GeneralAchievement id=earned-unnamed content=~songName~ filters=[" + gone + "]",
            "GeneralAchievement id=no-count filters=[{VolatineCountableFilter count=2 targets=[" + gone + "]}]",
            "GeneralAchievement id=one-of-two filters=[{MultipleFilter ConditionMode=OR targets=[" + gone + " " + here +
                "]}]",
            "GeneralAchievement id=not-both filters=[{MultipleFilter targets=[" + gone + " " + here + "]}]"});
+    for (const char* id : {"earned", "earned-unnamed"})
+        ApplicationStorageFactory::Instance().AchievementStorage.MarkCollected(id);
     ASSERT_TRUE(OverrideConfig("OBRINDLE", "1"));
     std::vector<std::string> ids;
     for (const AchievementRef& one : collection->AllAchievements())
         ids.push_back(one->id);
-    EXPECT_THAT(ids, ElementsAre("TwoJivlerModeAchievement", "ShottingModeAchievement", "BrindleModeAchievement",
-                                 "ChallengeAchievement", "NodeUpModeAchievement", "week", "song", "one-of-two"));
+    EXPECT_THAT(ids,
+                ElementsAre("TwoJivlerModeAchievement", "ShottingModeAchievement", "BrindleModeAchievement",
+                            "ChallengeAchievement", "NodeUpModeAchievement", "week", "song", "earned", "one-of-two"));
     EXPECT_TRUE(GeneralAchievement::ModeUnlocks()[0]->icon);
     ASSERT_TRUE(OverrideConfig("OTWOJV", "0"));
     EXPECT_EQ(GeneralAchievement::ModeUnlocks()[0]->id, "ShottingModeAchievement") << "nobody can play with two";
