@@ -152,12 +152,16 @@ bool Song::IsAudioUrl(std::string_view text)
 
 float Song::GetSpeedMultiple(Difficulty difficulty) const
 {
-    return ByDifficulty(difficulty, speedMultipleEasy, speedMultiple, speedMultipleHard, speedMultipleHell);
+    const float speed =
+        ByDifficulty(difficulty, speedMultipleEasy, speedMultiple, speedMultipleHard, speedMultipleHell);
+    return speed > 0 ? speed : 1; // else no note would ever come
 }
 
 int Song::GetCoinBonus(Difficulty difficulty) const
 {
-    return ByDifficulty(difficulty, numCoinBonusEasy, numCoinBonusNormal, numCoinBonusHard, numCoinBonusHell);
+    const int coins =
+        ByDifficulty(difficulty, numCoinBonusEasy, numCoinBonusNormal, numCoinBonusHard, numCoinBonusHell);
+    return std::max(coins, -1); // a slip in a list must not take coins away
 }
 
 int Song::GetCoinUnlockPrice() const

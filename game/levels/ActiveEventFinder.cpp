@@ -5,6 +5,7 @@
 #include "game/core/GameClock.h"
 #include "game/core/TimeWindow.h"
 #include "game/data/GameConfig.h"
+#include "game/levels/EventWeeks.h"
 #include "game/levels/LevelController.h"
 
 #include <algorithm>
@@ -16,10 +17,12 @@ std::vector<ActiveEventFinder::Event> ActiveEventFinder::FindAllActive() const
     std::vector<Event> found;
     if (GameConfig::EVENT_SYSTEM_ENABLE == 0 || !LevelController::ins || !LevelController::ins->songData)
         return found;
+    const LevelController& levels = *LevelController::ins;
     const engine::DateTime now = GameClock::Now();
-    std::ranges::copy_if(
-        LevelController::ins->songData->eventDataMasters, std::back_inserter(found),
-        [&](const Event& event) { return event && IsWithin(event->startTime, event->endTime, now, event->eventId); });
+    std::ranges::copy_if(levels.songData->eventDataMasters, std::back_inserter(found), [&](const Event& event) {
+        return event && IsWithin(event->startTime, event->endTime, now, event->eventId) &&
+               !PlayableWeeks(levels, *event).empty();
+    });
     return found;
 }
 

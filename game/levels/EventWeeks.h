@@ -3,6 +3,7 @@
 
 #include "game/content/songs/EventData.h"
 
+#include <string_view>
 #include <vector>
 
 namespace rvx {
@@ -13,8 +14,9 @@ class LevelController;
 /// these.
 std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const EventDataMaster& event);
 
-// How many are cleared is stored with those that are gone: else the next one would pass for cleared in their place.
-int ClearedOfPlayable(const LevelController& levels, const EventDataMaster& event, int stored);
-int ClearedToStore(const LevelController& levels, const EventDataMaster& event, int ofPlayable);
+/// How many of them the player has behind him in the present round: all up to the one that was cleared last, wherever
+/// a newer list has put it.
+int ClearedWeeks(const LevelController& levels, const EventDataMaster& event);
+void RememberClearedWeek(const EventDataMaster& event, std::string_view weekId);
 
 } // namespace rvx

@@ -5,6 +5,7 @@
 #include "engine/base/Unicode.h"
 #include "game/data/StoredKey.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -27,7 +28,31 @@ KeptRun ReadRun(std::string_view key)
     return {engine::ParseInt(parts[0]).value_or(0), engine::ParseInt(parts[1]).value_or(0), parts[2]};
 }
 
+void StoreRun(std::string_view key, const KeptRun& run)
+{
+    Store(key, fmt::format("{},{},{}", run.score, run.weekScore, run.songId));
+}
+
 } // namespace
+
+void FollowKeptRuns(const std::vector<SongRef>& before, const std::vector<SongRef>& now)
+{
+    auto isThere = [&](const SongRef& song) { return std::ranges::count(now, song->id, &Song::id) > 0; };
+    for (GameMode mode : StoryModes)
+        for (auto song = before.begin(); song != before.end(); ++song) {
+            const StoredKey key("week-run-", mode, "-", (*song)->weekId);
+            KeptRun run = ReadRun(key);
+            if (run.songId != (*song)->id || isThere(*song))
+                continue;
+            const auto next = std::find_if(song, before.end(), [&](const SongRef& other) {
+                return other->weekId == (*song)->weekId && IsInStory(*other, mode) && isThere(other);
+            });
+            if (next == before.end())
+                continue;
+            run.songId = (*next)->id;
+            StoreRun(key, run);
+        }
+}
 
 std::string LevelController::WeekRunKey(View weekId) const
 {
@@ -41,7 +66,7 @@ void LevelController::KeepRun(const SongRef& next)
         return;
     const std::string key = WeekRunKey(song->weekId);
     if (next && next->week == song->week)
-        Store(key, fmt::format("{},{},{}", currentScore, weekScore, next->id));
+        StoreRun(key, {currentScore, weekScore, next->id});
     else
         engine::StoredSettings().Erase(key);
 }

@@ -67,7 +67,6 @@ void LevelController::SetUp()
     Analytics::Start();
     PrepareListSong(songData);
     ResetDifficulty();
-    UnlockFirstWeek();
     ConvertHighScoreOldToNew();
     OpenSongsOfFinishedWeeks(*this);
     if (RemoteConfig::ins)

@@ -59,6 +59,8 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry
         if (isNewWeek && song != GetWeekSong(song->week).front())
             TakeKeptScores(); // it was left half way
         isWeekWanted = true;  // whoever leaves the play comes back to it, also to the first one
+        if (!isTry && IsWeekUnlocked(mode, currentWeek))
+            UnlockWeek(currentWeek, mode); // for good: what opens it now may change with the next list
     }
 }
 
@@ -210,9 +212,8 @@ void LevelController::EnterEventMode()
 {
     gameMode = GameMode::EventMode;
     UpdateListSong();
-    const ActiveEventFinder::Event event = eventService.currentEvent;
-    eventId = event ? event->eventId : "";
-    currentWeek = event ? ClearedOfPlayable(*this, *event, GetCurrentWeekUnlock()) : GetCurrentWeekUnlock();
+    eventId = eventService.currentEvent ? eventService.currentEvent->eventId : "";
+    currentWeek = eventService.currentEvent ? ClearedWeeks(*this, *eventService.currentEvent) : 0;
 }
 
 void LevelController::QuitEventMode()

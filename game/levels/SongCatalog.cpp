@@ -15,8 +15,10 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/EventWeeks.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongOwnership.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/WebSongs.h"
 #include "game/sound/AudioManager2.h"
@@ -54,6 +56,9 @@ Songs LevelController::SongsInOrder() const
 /// Every so many songs one costs coins, each more than the one before; the others cost advertisements.
 static void SetPrices(const Songs& songs)
 {
+    for (const SongRef& song : songs)
+        if (std::exchange(song->NumCoinUnlockRuntime, 0) != 0)
+            song->unlockType = SongUnlockType::BY_ADS; // it had a price in another order, or while there were coins
     const int distance = GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
     if (GameConfig::IS_COIN_SYSTEM_ENABLED <= 0 || distance < 1)
         return;
@@ -66,6 +71,24 @@ static void SetPrices(const Songs& songs)
         songs[i]->unlockType = costsCoins ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
         songs[i]->NumCoinUnlockRuntime = costsCoins ? price : -1;
     }
+}
+
+/// Prices go by a song's place, so another order would take away what the player has sung for nothing.
+static std::vector<std::string> SungForNothing(const Songs& songs)
+{
+    std::vector<std::string> ids;
+    for (const SongRef& song : songs)
+        if (song->unlockType != SongUnlockType::BY_COIN && IsSongOpen(GameMode::FreePlay, *song) &&
+            PlayerDataPrefs::GetHighScore(GameMode::FreePlay, song->id) > 0)
+            ids.push_back(song->id);
+    return ids;
+}
+
+static void KeepOpen(const std::vector<std::string>& songIds, const Songs& songs)
+{
+    for (const SongRef& song : songs)
+        if (song->unlockType == SongUnlockType::BY_COIN && std::ranges::count(songIds, song->id))
+            OpenInFreePlay(*song);
 }
 
 /// Neighbours with the same id are one week.
@@ -93,21 +116,29 @@ void LevelController::PrepareListSong()
 {
     if (!songData)
         return UpdateListSong();
-    auto firstOf = [this](int week) {
-        Songs songs = GetWeekSong(week);
-        return songs.empty() ? nullptr : songs.front();
-    };
-    SongRef ofWeek = firstOf(currentWeek), ofScore = firstOf(weekScoreWeek);
-    listAllSongs = SongsInOrder();
+    const Songs ofWeek = GetWeekSong(currentWeek), ofScore = GetWeekSong(weekScoreWeek);
+    const std::vector<std::string> sungForNothing = SungForNothing(listAllSongs);
+    const Songs before = std::exchange(listAllSongs, SongsInOrder());
+    FollowKeptRuns(before, listAllSongs);
     SetPrices(listAllSongs);
+    KeepOpen(sungForNothing, listAllSongs);
     CountWeeks(listAllSongs);
     UpdateListSong();
 
-    // The weeks may have got other numbers.
-    if (SongRef song = ofWeek ? GetSong(ofWeek->id) : nullptr)
-        currentWeek = song->week;
-    if (SongRef song = ofScore ? GetSong(ofScore->id) : nullptr)
-        weekScoreWeek = song->week;
+    // The weeks may have got other numbers, and lost songs.
+    auto follow = [this](int& week, const Songs& before, int whenGone) {
+        for (const SongRef& known : before)
+            for (const Songs* songs : {&listSong, &listAllSongs})
+                if (const auto song = std::ranges::find(*songs, known->id, &Song::id); song != songs->end()) {
+                    week = (*song)->week;
+                    return;
+                }
+        if (!before.empty())
+            week = whenGone;
+    };
+    if (currentWeek > 0 || isWeekWanted) // else none is chosen yet
+        follow(currentWeek, ofWeek, 0);
+    follow(weekScoreWeek, ofScore, NoWeek);
 
     const Songs newest = Newest(Catalogue());
     newSongCreatedDate = newest.empty() ? GameClock::Now() : newest.back()->CreatedDate();
@@ -130,34 +161,6 @@ void LevelController::UpdateSongDataAds(AssetRef<SongData> newSongData)
 }
 
 // The songs of the mode
-
-std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const EventDataMaster& event)
-{
-    std::vector<EventWeekData> weeks = event.eventWeeksData;
-    const Songs songs = levels.Catalogue();
-    std::erase_if(weeks, [&](const EventWeekData& week) {
-        return std::ranges::none_of(songs, [&](const SongRef& song) {
-            return song->weekId == week.weekId && song->IsGameModeAvailable(GameMode::EventMode);
-        });
-    });
-    return weeks;
-}
-
-int ClearedOfPlayable(const LevelController& levels, const EventDataMaster& event, int stored)
-{
-    EventDataMaster cleared;
-    for (int week = 0; week < std::min(stored, int(event.eventWeeksData.size())); ++week)
-        cleared.eventWeeksData.push_back(event.eventWeeksData[size_t(week)]);
-    return int(PlayableWeeks(levels, cleared).size());
-}
-
-int ClearedToStore(const LevelController& levels, const EventDataMaster& event, int ofPlayable)
-{
-    int stored = 0;
-    while (stored < int(event.eventWeeksData.size()) && ClearedOfPlayable(levels, event, stored) < ofPlayable)
-        ++stored;
-    return stored;
-}
 
 /// Copies, since their weeks count within the event.
 Songs LevelController::SongsOfEvent() const

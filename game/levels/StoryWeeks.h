@@ -28,6 +28,8 @@ bool IsLessonOfStory(const LevelController& levels, std::string_view songId);
 
 /// What was won in the story is open wherever songs are sold. Earlier versions had it for sale, too.
 void OpenSongsOfFinishedWeeks(const LevelController& levels);
+/// Of weeks that were left half way. Where a newer list lacks the song with which one was to go on, the next one does.
+void FollowKeptRuns(const std::vector<SongRef>& before, const std::vector<SongRef>& now);
 /// New weeks may follow one that was finished long ago.
 void OpenWhatFollowsFinishedWeeks(const LevelController& levels);
 

@@ -61,17 +61,19 @@ int LevelController::GetMaxWeek() const
 
 int LevelController::GetWeekBannerIndex() const { return currentWeek - GetMaxWeekLocal() - 1; }
 
-/// Modes are unlocked by them.
+/// Modes are unlocked by them. Who teaches the first steps, or isn't in the story, names no week that has others.
 std::vector<WeekInfo> LevelController::GetWeekInfos() const
 {
     std::vector<WeekInfo> weeks;
     const Songs songs = Catalogue();
-    for (size_t i = 0; i < songs.size() && songs[i]->week <= GameConfig::MAX_WEEK_SHOW_IN_GAME; ++i) {
-        const int week = songs[i]->week;
-        if (i > 0 && songs[i - 1]->week == week)
-            continue;
-        bool hasMore = i + 1 < songs.size() && songs[i + 1]->week == week;
-        weeks.emplace_back(*songs[hasMore && songs[i]->id == Song::TutorialId ? i + 1 : i]);
+    for (auto song = songs.begin(); song != songs.end() && (*song)->week <= GameConfig::MAX_WEEK_SHOW_IN_GAME;) {
+        const auto end =
+            std::find_if(song, songs.end(), [&](const SongRef& other) { return other->week != (*song)->week; });
+        weeks.emplace_back(**std::min_element(song, end, [](const SongRef& a, const SongRef& b) {
+            auto distance = [](const Song& from) { return 2 * from.isFreePlayOnly + (from.id == Song::TutorialId); };
+            return distance(*a) < distance(*b);
+        }));
+        song = end;
     }
     return weeks;
 }
@@ -186,6 +188,7 @@ void LevelController::BuildWeekRelationships()
         });
         listWeekRelationships.push_back(std::move(week));
     }
+    UnlockFirstWeek();
     OpenWhatFollowsFinishedWeeks(*this);
 }
 
@@ -348,8 +351,11 @@ bool LevelController::IsLastOfEventWeek() const
 
 void LevelController::FinishWeek()
 {
-    if (IsLastOfEventWeek() && eventService.currentEvent)
-        SetCurrentWeekUnlock(ClearedToStore(*this, *eventService.currentEvent, currentWeek + 1));
+    if (IsLastOfEventWeek()) {
+        SetCurrentWeekUnlock(currentWeek + 1);
+        if (const SongRef song = GetCurrentSong(); song && eventService.currentEvent)
+            RememberClearedWeek(*eventService.currentEvent, song->weekId);
+    }
     if (isTryWeek || !IsClearWeek())
         return;
     SetWeekCompleteStatus(gameMode, currentWeek, 1);

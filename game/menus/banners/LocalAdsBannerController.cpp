@@ -21,6 +21,21 @@ DESCRIBE(LocalAdsBannerItemController)
     CALLABLE(OnClickLocal)
 }
 
+/// The first song of the mod or week that it leads to.
+static SongRef SongOf(const CloudAdsBanner& banner)
+{
+    const LevelController::Songs songs = LevelController::ins->Catalogue(); // the last mode may list others
+    const auto found = std::ranges::find_if(
+        songs, [&](const SongRef& song) { return song->modId == banner.screenId || song->weekId == banner.screenId; });
+    return found == songs.end() ? nullptr : *found;
+}
+
+/// To a week or mod whose songs a server's list has dropped.
+static bool LeadsNowhere(const CloudAdsBanner& banner)
+{
+    return !banner.screenId.empty() && FindModeOfPanel(banner.screenType) && !SongOf(banner);
+}
+
 std::vector<CloudAdsBanner> LocalAdsBannerController::GatherBanners() const
 {
     const LevelController& levels = *LevelController::ins;
@@ -28,7 +43,8 @@ std::vector<CloudAdsBanner> LocalAdsBannerController::GatherBanners() const
     if (GameConfig::LOCAL_ADS_BANNER_ENABLE != 0)
         std::ranges::transform(levels.songData ? levels.songData->localAdsBanners : localAdsBanners,
                                std::back_inserter(banners), ToBanner);
-    std::erase_if(banners, [](const CloudAdsBanner& banner) { return banner.kind == BannerKind::None; });
+    std::erase_if(banners,
+                  [](const CloudAdsBanner& banner) { return banner.kind == BannerKind::None || LeadsNowhere(banner); });
     const size_t ofWeeks = banners.size();
     for (const ActiveEventFinder::Event& event : levels.eventService.FindAllActive())
         banners.push_back({.kind = BannerKind::Local,
@@ -48,15 +64,6 @@ void LocalAdsBannerController::OnStarted()
         GetObject().SetActive(false);
     else
         adsBanner->Show(std::move(banners));
-}
-
-/// The first song of the mod or week that it leads to.
-static SongRef SongOf(const CloudAdsBanner& banner)
-{
-    const LevelController::Songs songs = LevelController::ins->Catalogue(); // the last mode may list others
-    const auto found = std::ranges::find_if(
-        songs, [&](const SongRef& song) { return song->modId == banner.screenId || song->weekId == banner.screenId; });
-    return found == songs.end() ? nullptr : *found;
 }
 
 void LocalAdsBannerItemController::Show(const CloudAdsBanner& banner)

@@ -79,7 +79,6 @@ int EventController::WeekToPlay() const
 
 void EventController::OnNextClicked()
 {
-    weeks = PlayableWeeks(*LevelController::ins, *eventMaster); // another may have come since
     if (isEntering || ReceiveLastWeek())
         return;
     LevelController::ins->currentWeek = WeekToPlay();

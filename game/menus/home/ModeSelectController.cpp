@@ -6,6 +6,7 @@
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/menus/home/HomeServices.h"
 #include "game/menus/notices/FrcUpdt.h"
 #include "game/sound/AudioManager2.h"
@@ -75,7 +76,10 @@ void ModeSelectController::OpenPanelOf(const std::string& name)
     auto songs = [this] { freePlayController->GetObject().SetActive(true); };
     if (const GameModeRules* rules = FindModeOfPanel(name)) {
         level.SetGameMode(rules->mode);
-        if (level.IsStoryMode())
+        if (level.IsStoryMode() && WeeksOnTheWay(level).empty()) { // a server's list may have none
+            ToastManager::Instance().showToast(Translated("No songs found"));
+            OnCloseSubScreen();
+        } else if (level.IsStoryMode())
             SetShown(weekSelect, true);
         else if (rules->mode != GameMode::Challenge) // which has a screen of this name
             songs();

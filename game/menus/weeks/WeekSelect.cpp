@@ -8,6 +8,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/IWeekBanners.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/menus/weeks/ModListUI.h"
 
 #include <algorithm>
@@ -41,8 +42,10 @@ void WeekSelect::ShowPlayersWeek()
         week > 0 && levels.IsWeekUnlocked(levels.gameMode, week) && !levels.GetWeekSong(week).empty();
     if (!std::exchange(levels.isWeekWanted, false) && !canBePlayed)
         week = levels.GetMaxWeekUnlocked(levels.gameMode);
-    if (levels.GetWeekSong(week).empty())
-        week = 0;
+    if (levels.GetWeekSong(week).empty()) {
+        const std::vector<WeekInfo> story = WeeksOnTheWay(levels);
+        week = story.empty() ? 0 : story.front().week;
+    }
     week = std::clamp(week, 0, levels.GetMaxWeek());
     UpdateWeek();
 }

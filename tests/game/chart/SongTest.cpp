@@ -91,6 +91,10 @@ TEST_F(Songs, ValuesForDifficulties)
     EXPECT_EQ(song.GetSpeedMultiple(Difficulty(7)), 2);
     EXPECT_EQ(song.GetSpeedMultiple(Difficulty::hell), 5);
     EXPECT_EQ(song.GetCoinBonus(Difficulty::easy), 7);
+    song.numCoinBonusEasy = -500; // slips of a server's list
+    song.speedMultipleHell = 0;
+    EXPECT_EQ(song.GetCoinBonus(Difficulty::easy), -1);
+    EXPECT_EQ(song.GetSpeedMultiple(Difficulty::hell), 1);
 
     song.isDataSwap = true;
     song.unlockType = SongUnlockType::BY_COIN;

@@ -274,7 +274,11 @@ TEST_F(LateConfiguration, ANewListOfSongsWaitsForTheEndOfAPlay)
     EXPECT_EQ(Ids(levels.listAllSongs), "a c");
 
     // A menu goes on with the songs that it shows.
-    levels.TakeNewSongs(std::make_shared<SongData>());
+    for (const char* scene : {"EventRegular", "ModeSelect5"}) {
+        OpenScene(scene);
+        levels.TakeNewSongs(std::make_shared<SongData>());
+        EXPECT_EQ(Ids(levels.listAllSongs), "a c");
+    }
     levels.StartGame(GameMode::FreePlayNoteUp, "c", false);
     EXPECT_EQ(levels.GetCurrentSong()->id, "c");
     OpenScene("Home");

@@ -99,6 +99,12 @@ TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
     EXPECT_EQ(levels.weekScore, 120);
     win(3);
     EXPECT_EQ(start(GameMode::StoryMode), "a 0") << "a finished week begins anew";
+
+    win(50);
+    auto newer = std::make_shared<SongData>(*levels.songData);
+    std::erase(newer->listSong, levels.GetSong("b"));
+    levels.PrepareListSong(newer);
+    EXPECT_EQ(start(GameMode::StoryMode), "c 50") << "a newer list lacks b";
 }
 
 TEST_F(Runs, TheNextWeekGoesOnWhereItWasLeft)

@@ -1,4 +1,6 @@
 #include "engine/scene/Resources.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/SongOwnership.h"
 #include "game/levels/WebSongs.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -43,6 +45,28 @@ TEST_F(Catalog, EveryThirdSongCostsCoins)
     EXPECT_EQ(prices, "- - - 100 - - 150 - - 180 ");
     EXPECT_EQ(levels.listSong[0]->NumCoinUnlockRuntime, 0) << "the first one keeps what it came with";
     EXPECT_EQ(levels.listSong[1]->NumCoinUnlockRuntime, -1);
+}
+
+/// Prices go by place, so a newer list or another order moves them.
+TEST_F(Catalog, WhatWasSungForNothingStaysOpenWhenPricesMove)
+{
+    Set(GameConfig::IS_COIN_SYSTEM_ENABLED, 1);
+    Set(GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN, 2);
+    LevelController& levels = Make({"a:w0", "b:w0", "c:w1", "d:w1", "e:w2"});
+    PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "b", 100);
+    const auto open = [&] {
+        std::string ids;
+        for (const SongRef& song : levels.listAllSongs)
+            ids += IsSongOpen(GameMode::FreePlay, *song) ? song->id : "-";
+        return ids;
+    };
+    EXPECT_EQ(open(), "ab-d-");
+
+    auto moved = std::make_shared<SongData>(*levels.songData);
+    moved->listSong = {levels.GetSong("c"), levels.GetSong("a"), levels.GetSong("b"), levels.GetSong("e"),
+                       levels.GetSong("d")};
+    levels.PrepareListSong(moved);
+    EXPECT_EQ(open(), "cabe-") << "c stands first, b was sung, d has got a price";
 }
 
 TEST_F(Catalog, EachModeHasItsSongs)

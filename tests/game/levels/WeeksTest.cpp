@@ -70,6 +70,16 @@ TEST_F(Weeks, OneAfterTheOther)
     EXPECT_EQ(levels.GetCurrentWeekUnlock(), 0);
 }
 
+/// In the first run, too: nothing before it could open it.
+TEST_F(Weeks, TheFirstOneOfANewListIsOpen)
+{
+    LevelController& levels = Make({"a1:a", "b1:b"});
+    levels.songData->listSong.front()->weekId = "new";
+    levels.PrepareListSong(levels.songData);
+    EXPECT_TRUE(levels.IsWeekUnlocked(GameMode::StoryMode, 0));
+    EXPECT_TRUE(levels.IsWeekUnlocked(GameMode::StoryModeNoteUp, 0));
+}
+
 TEST_F(Weeks, NewOnesOpenForWhoeverHasFinishedTheOneBefore)
 {
     LevelController& levels = Make({"a1:a", "b1:b"});
@@ -197,6 +207,16 @@ TEST_F(Weeks, TheFirstWeekOfALargeGroupIsOpen)
     EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "abc");
 }
 
+/// A server's list may drop weeks of the group.
+TEST_F(Weeks, WhatWasBegunStaysOpenWhenItsGroupGetsSmaller)
+{
+    GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 2;
+    LevelController& levels = Make({"a1:a", "m_1:b", "m_2:c", "n_1:d", "n_2:e"});
+    levels.StartGame(GameMode::StoryMode, "m_1", false);
+    GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 3;
+    EXPECT_EQ(Open(levels, GameMode::StoryMode), "ab");
+}
+
 TEST_F(Weeks, NamesPassTheTutorial)
 {
     LevelController& levels = Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
@@ -205,6 +225,8 @@ TEST_F(Weeks, NamesPassTheTutorial)
     ASSERT_EQ(levels.weeksInfo.size(), 3u);
     EXPECT_EQ(levels.weeksInfo[0].weekName, "Singers of w0");
     EXPECT_EQ(levels.GetListWeekName(), (std::vector<std::string>{"Teacher", "Singers of w1"}));
+    levels.GetSong("a")->isFreePlayOnly = true;
+    EXPECT_EQ(levels.GetWeekInfos()[0].weekName, "Teacher") << "the story's own song";
     Set(GameConfig::MAX_WEEK_SHOW_IN_GAME, 1);
     EXPECT_EQ(levels.GetWeekInfos().size(), 2u);
     EXPECT_EQ(levels.GetMaxWeek(), 1);

@@ -274,8 +274,10 @@ TEST_F(BannerScreen, LocalOnesNeedNoServer)
         *std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(LevelController::ins->songData));
     RawCloudAdsBanner week = Raw("w", "local");
     week.text = "The Harbour";
-    week.screenId = "week2";
+    week.screenId = "gone"; // a server's list has dropped its songs
     songs.localAdsBanners = {week};
+    week.screenId = "week2";
+    songs.localAdsBanners.push_back(week);
     const auto open = [&] {
         screen = CreateObject("Screen");
         Ref<LocalAdsBannerController> controller = screen->Add<LocalAdsBannerController>();
@@ -291,6 +293,7 @@ TEST_F(BannerScreen, LocalOnesNeedNoServer)
     EXPECT_FALSE(screen->IsActive());
     auto event = std::make_shared<EventDataMaster>();
     event->eventName = "Fair";
+    event->eventWeeksData = {{"week2", "", Difficulty::easy, {}}};
     songs.eventDataMasters = {event};
     EXPECT_EQ(open()->content->Text(), "Fair");
 
@@ -298,4 +301,6 @@ TEST_F(BannerScreen, LocalOnesNeedNoServer)
     EXPECT_EQ(open()->content->Text(), "The Harbour");
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week2", 1);
     EXPECT_EQ(open()->content->Text(), "Fair") << "what still waits behind the story";
+    event->eventWeeksData.front().weekId = "gone";
+    EXPECT_EQ(open()->content->Text(), "The Harbour") << "the event has nothing to play";
 }

@@ -147,6 +147,30 @@ TEST_F(EventTest, AWeekThatGoesHandsItsMarkToNoOther)
     EXPECT_EQ(level.currentWeek, 2);
 }
 
+/// Their rewards would be paid for nothing.
+TEST_F(EventTest, WeeksThatComeAndGoLeaveTheOthersAsTheyAre)
+{
+    LevelController& level = *LevelController::ins;
+    event->eventWeeksData.insert(event->eventWeeksData.begin(), {"w2", "Lately", Difficulty::easy, {}});
+    OpenEvent();
+    SingWeek();
+    OpenEvent();
+    EXPECT_EQ(level.currentWeek, 1) << "w2 has no songs, w1 is cleared";
+
+    const auto late = std::make_shared<Song>();
+    late->id = "late";
+    late->weekId = "w2";
+    level.songData->listSong.push_back(late);
+    level.PrepareListSong();
+    OpenEvent();
+    EXPECT_EQ(level.currentWeek, 2);
+
+    std::erase_if(level.songData->listSong, [](const SongRef& song) { return song->weekId != "w0"; });
+    level.PrepareListSong();
+    OpenEvent();
+    EXPECT_EQ(level.currentWeek, 0) << "w0 is still to come";
+}
+
 TEST_F(EventTest, WithoutSongsItStaysAndSaysSo)
 {
     event->eventWeeksData = {{"nowhere", "Lost", Difficulty::easy, {}}};

@@ -568,6 +568,7 @@ TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
         LevelController& levels = *LevelController::ins;
         auto event = std::make_shared<EventDataMaster>();
         event->eventId = "fair";
+        event->eventWeeksData = {{"week3", "", Difficulty::easy, {}}};
         if (isRunning)
             std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(levels.songData))->eventDataMasters = {
                 event};
