@@ -12,18 +12,17 @@ using Achievements = AchievementCollection::Achievements;
 
 DESCRIBE(AchievementCollection) { FIELDS(allAchievements) }
 
-/// What was earned stays, unless its text would need the name of a song that is gone.
-static bool CanBeTold(const BaseAchievement& achievement)
+/// What was earned stays.
+static bool IsInReach(const BaseAchievement& achievement)
 {
-    return HaveSongs(achievement.filters) ||
-           (achievement.Collected() && achievement.Content().find('~') == std::string::npos);
+    return achievement.Collected() || HaveSongs(achievement.filters);
 }
 
 Achievements AchievementCollection::AllAchievements() const
 {
     Achievements achievements = GeneralAchievement::ModeUnlocks();
     achievements.insert(achievements.end(), allAchievements.begin(), allAchievements.end());
-    std::erase_if(achievements, [](const AchievementRef& achievement) { return !CanBeTold(*achievement); });
+    std::erase_if(achievements, [](const AchievementRef& achievement) { return !IsInReach(*achievement); });
     return achievements;
 }
 

@@ -46,8 +46,20 @@ void BaseAchievement::TellFiltersWhoAsks() const
 }
 
 std::string BaseAchievement::Filled(std::string text) const { return ReplaceKeywords(filters, std::move(text)); }
-std::string BaseAchievement::Title() const { return Filled(Translated(title)); }
-std::string BaseAchievement::Content() const { return Filled(SettingController::InCurrentLanguage(contents, content)); }
+
+/// Who has earned it may have done so with a song that no list has any more.
+static std::string WithoutKeywords(std::string text)
+{
+    for (const char* unknown : {"~songName~", "~singer~", "~week~"})
+        ReplaceAll(text, unknown, "???");
+    return text;
+}
+
+std::string BaseAchievement::Title() const { return WithoutKeywords(Filled(Translated(title))); }
+std::string BaseAchievement::Content() const
+{
+    return WithoutKeywords(Filled(SettingController::InCurrentLanguage(contents, content)));
+}
 bool BaseAchievement::Collected() const { return Store().IsCollected(id); }
 
 FilterCheckResult BaseAchievement::Progress() const

@@ -295,14 +295,12 @@ TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksAndSongsThatAreGone)
     Offer({"GeneralAchievement id=week" + week + "1}}]", "GeneralAchievement id=no-week" + week + "5}}]",
            "GeneralAchievement id=song filters=[{MissFilter} " + here + "]",
            "GeneralAchievement id=no-song filters=[{MissFilter} " + gone + "]",
-           "GeneralAchievement id=earned filters=[" + gone + "]",
-           "GeneralAchievement id=earned-unnamed content=~songName~ filters=[" + gone + "]",
+           "GeneralAchievement id=earned content=\"Finish ~songName~\" filters=[" + gone + "]",
            "GeneralAchievement id=no-count filters=[{VolatineCountableFilter count=2 targets=[" + gone + "]}]",
            "GeneralAchievement id=one-of-two filters=[{MultipleFilter ConditionMode=OR targets=[" + gone + " " + here +
                "]}]",
            "GeneralAchievement id=not-both filters=[{MultipleFilter targets=[" + gone + " " + here + "]}]"});
-    for (const char* id : {"earned", "earned-unnamed"})
-        ApplicationStorageFactory::Instance().AchievementStorage.MarkCollected(id);
+    ApplicationStorageFactory::Instance().AchievementStorage.MarkCollected("earned");
     ASSERT_TRUE(OverrideConfig("OBRINDLE", "1"));
     std::vector<std::string> ids;
     for (const AchievementRef& one : collection->AllAchievements())
@@ -310,6 +308,7 @@ TEST_F(AchievementsTest, TheCollectionLeavesOutWeeksAndSongsThatAreGone)
     EXPECT_THAT(ids,
                 ElementsAre("TwoJivlerModeAchievement", "ShottingModeAchievement", "BrindleModeAchievement",
                             "ChallengeAchievement", "NodeUpModeAchievement", "week", "song", "earned", "one-of-two"));
+    EXPECT_EQ(collection->AllAchievements()[7]->Content(), "Finish ???");
     EXPECT_TRUE(GeneralAchievement::ModeUnlocks()[0]->icon);
     ASSERT_TRUE(OverrideConfig("OTWOJV", "0"));
     EXPECT_EQ(GeneralAchievement::ModeUnlocks()[0]->id, "ShottingModeAchievement") << "nobody can play with two";
