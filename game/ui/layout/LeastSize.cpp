@@ -1,6 +1,7 @@
 #include "game/ui/layout/LeastSize.h"
 
 #include "engine/object/Describe.h"
+#include "game/ui/layout/BannerArea.h"
 #include "game/ui/layout/ScreenHalves.h"
 
 #include <utility>
@@ -17,7 +18,12 @@ DESCRIBE(LeastSize)
 
 void LeastSize::Arrange()
 {
-    const Rect room = GetObject().Parent()->transform.LocalRect();
+    Rect room = GetObject().Parent()->transform.LocalRect();
+    if (BannerArea::heightDevideWidth > 0) {
+        const float banner = BannerArea::HeightOn(GetObject());
+        room.y += banner;
+        room.height -= banner;
+    }
     if (std::exchange(arranged, room.Size()) != room.Size())
         FitInto(room, GetObject(), size);
 }

@@ -1,4 +1,5 @@
-/// A window over the screen that has at least this room: where the screen has less, it is drawn smaller.
+/// A window over the screen that has at least this room: where a screen has less, above its banner, it is drawn
+/// smaller.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -18,6 +18,7 @@
 #include "game/ui/controls/UIColliderDetector.h"
 #include "game/ui/enable/ObjectDisplayController.h"
 #include "game/ui/layout/AutoSetSortingOrderLayer.h"
+#include "game/ui/layout/BannerArea.h"
 #include "game/ui/layout/FitLeftPointToScreen.h"
 #include "game/ui/layout/LayoutRectExtensions.h"
 #include "game/ui/layout/LeastSize.h"
@@ -261,6 +262,14 @@ TEST_F(PartsOfScreens, AWindowFitsIntoLowScreens)
     Frames();
     EXPECT_EQ(window->GetTransform().LocalScale().x, 1);
     EXPECT_EQ(window->GetTransform().Size(), (Vec2{1000, 2000}));
+
+    BannerArea::heightDevideWidth = 0.1f;
+    Frames();
+    const float banner = BannerArea::HeightOn(window->GetObject());
+    BannerArea::heightDevideWidth = 0;
+    EXPECT_GT(banner, 0);
+    EXPECT_EQ(window->GetTransform().Size(), (Vec2{1000, 2000 - banner}));
+    EXPECT_EQ(window->GetTransform().LocalPosition().y, banner / 2) << "nothing lies behind a banner";
 }
 
 TEST_F(PartsOfScreens, TheLeftEndMeetsTheEdgeOfTheScreen)
