@@ -87,6 +87,8 @@ float LandscapeGameController::CalculateTapAreaPositionY()
         ApplyLandscapeBannerRule();
         return (GameConfig::LANDSCAPE_LINE_POS_Y_OFFSET - size) * toScene;
     }
+    if (!IsBannerAllowedInLandscape()) // one that a pause shows moves nothing
+        return GameConfig::LANDSCAPE_LINE_POS_Y;
     SongEnd::ShowBanner();
     if (!ads || !ads->IsBannerDisplayed())
         return GameConfig::LANDSCAPE_LINE_POS_Y;
