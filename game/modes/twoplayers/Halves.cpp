@@ -1,19 +1,33 @@
 // Where the two halves of the screen are, and how notes and lines lie in them.
 #include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
 #include "game/modes/twoplayers/TwoJivlerGameController.h"
+#include "game/play/field/FieldLayout.h"
 #include "game/play/field/TapAreaController.h"
 #include "game/play/notes/BoxBase.h"
+
+#include <algorithm>
 
 namespace rvx {
 
 using namespace engine;
 
-static float LineDistance()
+/// From the middle, in the units of the scene before it was fitted. A finger on the lower targets must not meet the
+/// banner, and both players' notes have the same way.
+float TwoJivlerGameController::LineDistance() const
 {
-    return GameConfig::ENABLE_BANNER_IN_TWO_JIVLER >= 1 ? GameConfig::TWO_JIVLER_HAS_BANNER_LINE_POS_Y
-                                                        : GameConfig::TWO_JIVLER_LINE_POS_Y;
+    if (GameConfig::ENABLE_BANNER_IN_TWO_JIVLER < 1)
+        return GameConfig::TWO_JIVLER_LINE_POS_Y;
+    const float usual = GameConfig::TWO_JIVLER_HAS_BANNER_LINE_POS_Y;
+    const Ref<AdsManager> ads = AdsManager::ins;
+    if (!ads || !ads->IsBannerDisplayed() || mainCameraBaseSize <= 0)
+        return usual;
+    const float target = GameConfig::DEFAULT_BOX_SIZE / 2 / mainCameraBaseSize;
+    const float banner = 2 * ads->GetBannerHeight() / Screen::SafeArea().height;
+    return std::min(usual, (1 - banner - target) * fieldLayout.designSize);
 }
 
 float TwoJivlerGameController::CalculateTapAreaPositionY() { return -LineDistance(); }
@@ -22,6 +36,12 @@ void TwoJivlerGameController::LoadTapAreaPositionConfig()
 {
     tapAreaPositionY = -LineDistance();
     tapArea2PositionY = LineDistance();
+}
+
+void TwoJivlerGameController::UpdateTapAreaPosition(float duration)
+{
+    tapArea2PositionY = -tapAreaPositionY;
+    GameController::UpdateTapAreaPosition(duration);
 }
 
 void TwoJivlerGameController::OnCameraSizeChanged(float oldSize, float newSize)

@@ -44,6 +44,7 @@ public:
     void OnLateFrame() override;
     float CalculateTapAreaPositionY() override;
     void LoadTapAreaPositionConfig() override;
+    void UpdateTapAreaPosition(float duration) override;
     void ResetTapAreaRenderLayer() override;
     ObjectRef GetPerfectArea(bool isUpper) override { return isUpper ? tTapArea2 : tTapArea; }
     engine::Vec3 GetPerfectAreaPosition(bool isUpper) override
@@ -85,6 +86,7 @@ public:
     void RecordGameResult(PlayResult) override {} ///< such a song counts for nobody's bests and coins
 
 private:
+    float LineDistance() const;
     std::shared_ptr<TwoPlayerMatchResult> NewMatch() const;
     IPlayerScoreCounter& PlayerOf(bool isUpper) const;
     void CountMiss(int lane, bool isUpper);

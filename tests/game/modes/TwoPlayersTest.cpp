@@ -4,6 +4,8 @@
 #include "game/modes/twoplayers/TwoJivlerGameController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/judging/Feedback.h"
+#include "game/ui/layout/BannerArea.h"
+#include "tests/game/ads/OfferAds.h"
 #include "tests/game/play/Fingers.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -113,6 +115,23 @@ TEST_F(TwoPlayers, BothReadTheirKeysAlsoBehindTheFirstWeek)
         ASSERT_TRUE(letters);
         EXPECT_EQ(letters->Child(0)->Get<Label>()->Text(), isUpper ? "H" : "A");
     }
+}
+
+TEST_F(TwoPlayers, TheLowerTargetsStandAboveABannerAndBothPlayersNotesHaveTheSameWay)
+{
+    OfferAds(false);
+    const Ref<LocalAds> network = FindFirst<LocalAds>();
+    network->bannerStrip = Resources::Template("ads/Banner");
+    network->SwitchOn("banner");
+    const AdsManager& ads = *AdsManager::ins;
+    ASSERT_TRUE(Until([&ads] { return ads.IsBannerDisplayed(); }, 3));
+    StartMatch("[9000,1,0]", "[9000,1,0]");
+    const float lowerTarget = match->tTapArea->transform.Position().y, half = GameConfig::DEFAULT_BOX_SIZE / 2;
+    const float banner = 2 * BannerArea::heightDevideWidth * match->mainCamera->Aspect();
+    EXPECT_GE(lowerTarget - half, (banner - 1) * match->mainCamera->size - 0.01f);
+    EXPECT_FLOAT_EQ(match->tTapArea2->transform.Position().y, -lowerTarget);
+    EndAds();
+    BannerArea::heightDevideWidth = 0;
 }
 
 TEST_F(TwoPlayers, ASideWithFewerNotesEarnsMoreForEach)
