@@ -39,9 +39,8 @@ MusicBattlePlayerData::MusicBattlePlayerData(Singers pool, int available)
 void MusicBattleGameController::OnStarted()
 {
     AudioManager2::Instance().StopBGM(); // the singers bring their own
-    hadBanner = AdsManager::ins && AdsManager::ins->IsBannerDisplayed();
-    if (hadBanner) // it would lift the cards over the lowest places
-        AdsManager::ins->hideBannerView(true);
+    if (AdsManager::ins)
+        AdsManager::ins->hideBannerView(true); // it would lift the cards over the lowest places
     InitBattle();
     StartBattle();
     ScreenReady();
@@ -49,7 +48,7 @@ void MusicBattleGameController::OnStarted()
 
 void MusicBattleGameController::OnDestroyed()
 {
-    if (hadBanner && AdsManager::ins)
+    if (AdsManager::ins)
         AdsManager::ins->showBannerView(false);
 }
 

@@ -105,7 +105,6 @@ public:
     void EndBattle(bool playerWon);
 
 private:
-    bool hadBanner = false;
     float designSize = 0, designMapSize = 0; ///< of the cameras, on the screen for which the scene is laid out
 };
 
