@@ -158,6 +158,8 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
     if (webGameCatalog)
         co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, mayDownload,
                                                    [](float, const std::string& status) { TellOnOverlay(status); });
+    if (isChangingScene)
+        co_return; // the next screen follows the link
     const auto& catalog = catalogLoader.Catalog();
     const std::optional<AppLinkPayload> link = AppLinkService::TryConsumePendingPayload();
     if (link && AppLinkFollower::TakeGameOf(*link, catalog)) {

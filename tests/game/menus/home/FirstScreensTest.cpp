@@ -97,6 +97,19 @@ TEST_F(FirstScreensTest, WhatCantBeOpenedLeadsToTheMenus)
     EXPECT_FALSE(IsCovered());
 }
 
+TEST_F(FirstScreensTest, ALinkWaitsForWhoeverDoesntWaitForIt)
+{
+    AppLinkService::Instance();
+    LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher");
+    LoadScene("Home");
+    Frames(2);
+    FindFirst<HomeController>()->EnterGame(); // before the list of games has come
+    Seconds(1);
+    EXPECT_EQ(Scene(), "ModeSelect5");
+    EXPECT_TRUE(AppLinkService::HasPendingPayload()) << "the next screen follows it";
+    AppLinkService::TryConsumePendingPayload();
+}
+
 TEST_F(FirstScreensTest, LinksActInMenusAndAfterAPlay)
 {
     ASSERT_TRUE(WriteFile(folder / "content/scenes/GameWebShell.scene", "Shell\n"));
