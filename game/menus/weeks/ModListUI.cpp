@@ -38,11 +38,20 @@ void ModListUI::OnStarted()
     OnClickWeekItem(selectedWeek);
 }
 
+/// New songs and the server's configuration can change them at any time.
+static std::vector<std::string> OrderOfWeeks()
+{
+    std::vector<std::string> ids;
+    for (const WeekInfo& week : LevelController::ins->weeksInfo)
+        ids.push_back(week.weekId);
+    return ids;
+}
+
 void ModListUI::OnEnabled()
 {
     if (ins != this)
         return; // it has not started yet
-    if (!needReloadData && listedMode == LevelController::ins->gameMode)
+    if (!needReloadData && listedMode == LevelController::ins->gameMode && listedWeeks == OrderOfWeeks())
         return scroller->ReloadKeeping(); // other weeks may be open now
     ReloadData();
     OnClickWeekItem(LevelController::ins->currentWeek);
@@ -65,6 +74,7 @@ void ModListUI::BuildModRows()
 {
     rows.clear();
     listedMode = LevelController::ins->gameMode;
+    listedWeeks = OrderOfWeeks();
     for (const WeekInfo& week : WeeksOnTheWay(*LevelController::ins)) {
         if (std::ranges::find(rows, week.modId, &WeekInfo::modId) != rows.end())
             continue;
@@ -251,10 +261,12 @@ void ModListUI::OnSearchValueChanged()
     if (key == lastSearchKey)
         return;
     lastSearchKey = key;
-    if (key.empty())
+    if (key.empty()) {
+        TellNothingFound(false);
         BuildModRows();
-    else
-        FindRows(key);
+        return OnClickWeekItem(selectedWeek); // it may lie in a mod that is closed
+    }
+    FindRows(key);
     TellNothingFound(rows.empty());
     Reload(false);
 }

@@ -44,6 +44,7 @@ public:
 
 private:
     GameMode listedMode = GameMode::StoryMode; ///< whose weeks the rows are
+    std::vector<std::string> listedWeeks;      ///< in their order, by which they are numbered
 
     void BuildModRows();
     void FindRows(const std::string& key);
