@@ -19,6 +19,9 @@ bool IsInStory(const Song& song, GameMode mode);
 std::vector<WeekInfo> StoryWeeks(const LevelController& levels);
 /// Those with songs for the present story.
 std::vector<WeekInfo> WeeksOnTheWay(const LevelController& levels);
+/// Where the present story goes on by itself. Weeks that a large group opens from the start don't count: whoever begins
+/// there would miss the lesson.
+int NewestWeekReached(const LevelController& levels);
 /// The week behind which a mode opens: the configured one, or the last of a shorter story.
 int WeekThatUnlocks(const LevelController& levels, int configured);
 bool IsFirstWeekFinished(const LevelController& levels);

@@ -101,6 +101,15 @@ std::vector<WeekInfo> WeeksOnTheWay(const LevelController& levels)
     return weeks;
 }
 
+int NewestWeekReached(const LevelController& levels)
+{
+    const std::vector<WeekInfo> weeks = WeeksOnTheWay(levels);
+    for (size_t i = weeks.size(); i-- > 0;)
+        if (PlayerDataPrefs::IsWeekUnlocked(levels.gameMode, weeks[i].weekId))
+            return weeks[i].week;
+    return weeks.empty() ? 0 : weeks.front().week;
+}
+
 int WeekThatUnlocks(const LevelController& levels, int configured)
 {
     const std::vector<WeekInfo> story = StoryWeeks(levels);
@@ -188,7 +197,7 @@ void LevelController::BuildWeekRelationships()
         });
         listWeekRelationships.push_back(std::move(week));
     }
-    UnlockFirstWeek();
+    UnlockFirstWeek(); // that of a served list may be another one than before
     OpenWhatFollowsFinishedWeeks(*this);
 }
 
@@ -360,10 +369,9 @@ void LevelController::FinishWeek()
         return;
     SetWeekCompleteStatus(gameMode, currentWeek, 1);
     for (int week : GetNextWeeksCanUnlock(currentWeek)) {
-        if (IsWeekUnlocked(gameMode, week))
-            continue;
-        UnlockWeek(week, gameMode);
-        weeksJustOpened.push_back(week);
+        if (!IsWeekUnlocked(gameMode, week))
+            weeksJustOpened.push_back(week);
+        UnlockWeek(week, gameMode); // also one that its group has opened: it is reached from now on
     }
 }
 

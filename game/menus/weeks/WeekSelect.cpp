@@ -38,14 +38,9 @@ void WeekSelect::ShowPlayersWeek()
 {
     LevelController& levels = *LevelController::ins;
     int& week = levels.currentWeek;
-    const bool canBePlayed =
-        week > 0 && levels.IsWeekUnlocked(levels.gameMode, week) && !levels.GetWeekSong(week).empty();
-    if (!std::exchange(levels.isWeekWanted, false) && !canBePlayed)
-        week = levels.GetMaxWeekUnlocked(levels.gameMode);
-    if (levels.GetWeekSong(week).empty()) {
-        const std::vector<WeekInfo> story = WeeksOnTheWay(levels);
-        week = story.empty() ? 0 : story.front().week;
-    }
+    const bool isWanted = std::exchange(levels.isWeekWanted, false);
+    if (levels.GetWeekSong(week).empty() || (!isWanted && (week < 1 || !levels.IsWeekUnlocked(levels.gameMode, week))))
+        week = NewestWeekReached(levels);
     week = std::clamp(week, 0, levels.GetMaxWeek());
     UpdateWeek();
 }

@@ -94,6 +94,15 @@ TEST_F(Weeks, NewOnesOpenForWhoeverHasFinishedTheOneBefore)
     EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "a");
 }
 
+TEST_F(Weeks, TheFirstOneOfANewListIsOpen)
+{
+    LevelController& levels = Make({"a1:a", "b1:b"});
+    levels.songData->listSong.erase(levels.songData->listSong.begin());
+    levels.PrepareListSong(levels.songData);
+    EXPECT_EQ(Open(levels, GameMode::StoryMode), "b");
+    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "b");
+}
+
 TEST_F(Weeks, TheStoryPassesWeeksThatAreOnlyPlayedFree)
 {
     LevelController& levels = Make({"x:x", "a1:a", "b1:b", "y:y", "c1:c"});
@@ -193,6 +202,13 @@ TEST_F(Weeks, TheFirstWeekOfALargeGroupIsOpen)
     LevelController& levels = Make({"a1:a", "m_1:b", "m_2:c", "n_1:d"});
     EXPECT_EQ(Open(levels, GameMode::StoryMode), "ab");
     EXPECT_EQ(levels.GetMaxWeekUnlocked(GameMode::StoryMode), 1);
+    levels.SetGameMode(GameMode::StoryMode);
+    EXPECT_EQ(NewestWeekReached(levels), 0) << "with the lesson";
+    levels.StartGame(GameMode::StoryMode, "a1", false);
+    levels.FinishWeek();
+    EXPECT_EQ(NewestWeekReached(levels), 1);
+    EXPECT_TRUE(levels.weeksJustOpened.empty()) << "it was open before";
+    levels.SetWeekCompleteStatus(GameMode::StoryMode, 0, 0);
     levels.UnlockWeek(3, GameMode::StoryMode);
     levels.UnlockWeek(9, GameMode::StoryMode);
     EXPECT_EQ(levels.GetMaxWeekUnlocked(GameMode::StoryMode), 3);
