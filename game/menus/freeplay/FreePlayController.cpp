@@ -41,12 +41,14 @@ void FreePlayController::OnEnabled()
     if (!tabHeaderController) {
         tabHeaderController = GetObject().GetInChildren<FreePlayTabHeaderControllerNew>(true);
         tabHeaderController->freePlayController = this;
-        listSongController->onSongsRenewed.Add(this, [this] { ShowRenewedTabs(); });
+        listSongController->onNewSongs.Add(this, [this] { ShowNewSongs(); });
     }
     ForgetMissingMod();
     OpenSubScreen("");
     const TabMemory& memory = GetCurrentModeEntry();
     tabHeaderController->LoadListTabHeader(memory.tab, memory.id);
+    if (gameMode == GameMode::FreePlayHtml5 && level.listSongsHtml5.empty())
+        Start(this, ShowWebSongsWhenTheyCome());
 }
 
 void FreePlayController::OnStarted()
@@ -73,14 +75,6 @@ void FreePlayController::ForgetMissingMod()
     auto isOfMod = [&](const SongRef& song) { return song->ModOrWeekId() == memory.id; };
     if (memory.tab == ListSongController::MOD_SONGS && std::ranges::none_of(LevelController::ins->listSong, isOfMod))
         memory = {.gameMode = gameMode};
-}
-
-void FreePlayController::ShowRenewedTabs()
-{
-    ForgetMissingMod();
-    const TabMemory memory = GetCurrentModeEntry();
-    tabHeaderController->LoadListTabHeader(memory.tab, memory.id);
-    SelectListSong(memory.tab, true, memory.id, 0);
 }
 
 void FreePlayController::TakeRowsOfMode()
@@ -148,6 +142,26 @@ Routine FreePlayController::SelectListSongDeferred(int tab, bool force, std::str
 {
     co_await EndOfFrame();
     SelectListSong(tab, force, id, scrollIndex);
+}
+
+/// They may bring weeks, and take others away. A search goes on among them.
+void FreePlayController::ShowNewSongs()
+{
+    ForgetMissingMod();
+    const TabMemory memory = GetCurrentModeEntry();
+    tabHeaderController->LoadListTabHeader(memory.tab, memory.id);
+    SelectListSong(memory.tab, true, memory.id, 0);
+    if (tabHeaderController->isSearching)
+        tabHeaderController->OnSearchSongValueChanged();
+}
+
+/// At a first start their list may still be on its way.
+Routine FreePlayController::ShowWebSongsWhenTheyCome()
+{
+    co_await Until([] { return !LevelController::ins->listSongsHtml5.empty(); });
+    LevelController::ins->UpdateListSong();
+    listSongController->PrepareListSong();
+    ShowNewSongs();
 }
 
 void FreePlayController::SelectListSong(int tab, bool force, std::string id, int scrollIndex)

@@ -50,10 +50,11 @@ public:
 private:
     TabMemory& GetCurrentModeEntry();
     void ForgetMissingMod();
-    void ShowRenewedTabs();
     void TakeRowsOfMode();
     void ShowModeName();
     bool JumpToWeek();
+    void ShowNewSongs();
+    engine::Routine ShowWebSongsWhenTheyCome();
     engine::Routine SelectListSongDeferred(int tab, bool force, std::string id, int scrollIndex);
 };
 

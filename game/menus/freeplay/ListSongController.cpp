@@ -131,7 +131,7 @@ void ListSongController::OfferRefresh()
     OfferNewSongs(this, [this] {
         PrepareListSong();
         reloadData();
-        onSongsRenewed();
+        onNewSongs();
     });
 }
 
@@ -270,10 +270,11 @@ void ListSongController::OnClickPlayRandomSong()
     };
     if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
         const SongRef wanted = *found;
-        if (BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted),
-                        [&] { UnlockSong(gameMode, *wanted); }))
-            StartHidden(wanted);
-        return;
+        if (!BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted),
+                         [&] { UnlockSong(gameMode, *wanted); }))
+            return;
+        reload(); // the player may give up the wait for it, and has it all the same
+        return StartHidden(wanted);
     }
     const SongRef* any = AnyOf(listSongs);
     if (any && (*any)->songType == SongType::ADS)

@@ -55,7 +55,7 @@ public:
     std::string searchText, lastSearchQuery, modKey;
     int weekNumber = -1;
     engine::Event<> onSongSelected;
-    engine::Event<> onSongsRenewed; ///< the player wanted a newer list
+    engine::Event<> onNewSongs; ///< the player has taken a newer list
 
     void loadListSong(int tab, View mod, int scrollIndex);
     void OnSearchSong(std::string text);

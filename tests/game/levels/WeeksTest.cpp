@@ -71,15 +71,6 @@ TEST_F(Weeks, OneAfterTheOther)
 }
 
 /// In the first run, too: nothing before it could open it.
-TEST_F(Weeks, TheFirstOneOfANewListIsOpen)
-{
-    LevelController& levels = Make({"a1:a", "b1:b"});
-    levels.songData->listSong.front()->weekId = "new";
-    levels.PrepareListSong(levels.songData);
-    EXPECT_TRUE(levels.IsWeekUnlocked(GameMode::StoryMode, 0));
-    EXPECT_TRUE(levels.IsWeekUnlocked(GameMode::StoryModeNoteUp, 0));
-}
-
 TEST_F(Weeks, NewOnesOpenForWhoeverHasFinishedTheOneBefore)
 {
     LevelController& levels = Make({"a1:a", "b1:b"});

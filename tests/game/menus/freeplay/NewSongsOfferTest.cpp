@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/ads/AdsManager.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/menus/freeplay/SongOptionPopup.h"
 #include "game/menus/weeks/ModListUI.h"
 #include "game/menus/weeks/WeekSelect.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -118,5 +119,62 @@ TEST_F(NewSongsOfferTest, WhoWantsThemHasThemAtOnce)
     CommonPopup::ins()->OnClickButton1();
     Seconds(0.5);
     EXPECT_EQ(songs.listSongController->currentTab, ListSongController::ALL_SONGS) << "the open one is gone";
-    EXPECT_EQ(Ids(songs.listSongController->listSongs), "new a c");
+    const Ref<ListSongController> list = songs.listSongController;
+    EXPECT_EQ(Ids(list->listSongs), "new a c");
+
+    songs.SelectListSong(ListSongController::MOD_SONGS, false, "w0", 0);
+    EXPECT_EQ(Ids(list->listSongs), "a");
+    songs.tabHeaderController->searchInputField->SetText("c");
+    EXPECT_EQ(Ids(list->listSongs), "c");
+    BringNewSongs(levels);
+    CommonPopup::ins()->OnClickButton1();
+    Seconds(0.5);
+    EXPECT_EQ(Ids(list->listSongs), "c") << "the search goes on";
+    songs.tabHeaderController->searchInputField->SetText("");
+    EXPECT_EQ(Ids(list->listSongs), "new new c") << "the week that was open is gone";
+    for (const TabRef& tab : songs.tabHeaderController->allTabs)
+        EXPECT_NE(tab->modId, "w0");
+}
+
+TEST_F(NewSongsOfferTest, WaitsForTheOptionsOfASongThatMayBeGone)
+{
+    CreateObject("Loader")->Add<SongDataLoaderController>();
+    LevelController& levels = Make({"a:w0", "gone:w1", "c:w2"});
+    for (const SongRef& song : levels.listAllSongs)
+        song->isIncludeInBuild = true;
+    PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "gone", 1);
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickFreePlay();
+    Seconds(0.5);
+    Row(1).OnClickCustomSongOptionPopup();
+    Seconds(0.5);
+    auto songs = std::make_shared<SongData>(*levels.songData);
+    songs->listSong.erase(songs->listSong.begin() + 1);
+    levels.TakeNewSongs(songs);
+    SongDataLoaderController::ins->onDownloadedSongData();
+    Seconds(0.5);
+    EXPECT_FALSE(CommonPopup::ins()->IsShown());
+    SongOptionPopup::ins->Hide();
+    Seconds(0.5);
+    EXPECT_TRUE(CommonPopup::ins()->IsShown());
+}
+
+TEST_F(NewSongsOfferTest, TheRoadFollowsAnotherOrderOfTheWeeks)
+{
+    Set(GameConfig::LIST_MOD_ID_SORTED, std::string());
+    LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});
+    Open("ModeSelect5");
+    ModeSelectController::ins->OnClickStoryMode();
+    Seconds(1);
+    ModeSelectController::ins->weekSelect->SetActive(false);
+    GameConfig::LIST_MOD_ID_SORTED = "w2"; // a server says so
+    levels.TakeNewSongs(levels.songData);
+    ModeSelectController::ins->OnClickStoryMode();
+    Seconds(1);
+    ModListUI::ins->scroller->ViewOf(0).As<WeekProgressionItem>()->OnClickWeekItem();
+    EXPECT_EQ(WeekSelect::ins->currentWeek->Text(), "SINGERS OF W2");
+    const Ref<WeekProgressionItem> last = ModListUI::ins->scroller->ViewOf(2).As<WeekProgressionItem>();
+    last->OnClickWeekItem();
+    EXPECT_EQ(WeekSelect::ins->currentWeek->Text(), "SINGERS OF W1");
+    EXPECT_EQ(last->weekId, "w1");
 }

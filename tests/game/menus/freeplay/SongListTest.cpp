@@ -253,6 +253,18 @@ TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
     }
 }
 
+TEST_F(SongListTest, WebSongsAppearWhenTheirListComes)
+{
+    LevelController& level = Make({"a:week0"});
+    level.listSongsHtml5.clear();
+    level.gameMode = GameMode::FreePlayHtml5;
+    OpenList();
+    EXPECT_EQ(Listed(), "");
+    EXPECT_TRUE(level.MakeListSongHtml5FromText(R"([{"bannerId": "x"}, {"bannerId": "y"}])"));
+    Seconds(0.2);
+    EXPECT_EQ(Listed(), "x y");
+}
+
 TEST_F(SongListTest, DigitsArePackedToTheFront)
 {
     Ref<Object> object = CreateObject("Number");

@@ -240,6 +240,8 @@ TEST_F(SongRowTest, AnySongBuysOnlyWhatCanBePaid)
     PlayerDataPrefs::SetPlayerCoin(40);
     list.OnClickPlayRandomSong();
     EXPECT_TRUE(IsOpen("b"));
+    EXPECT_EQ(Row(0).songID, "b");
+    EXPECT_TRUE(Row(0).isUnlocked);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);
     Seconds(0.5);
     EXPECT_EQ(Scene(), "Game");
