@@ -70,7 +70,6 @@ TEST_F(Weeks, OneAfterTheOther)
     EXPECT_EQ(levels.GetCurrentWeekUnlock(), 0);
 }
 
-/// In the first run, too: nothing before it could open it.
 TEST_F(Weeks, NewOnesOpenForWhoeverHasFinishedTheOneBefore)
 {
     LevelController& levels = Make({"a1:a", "b1:b"});
