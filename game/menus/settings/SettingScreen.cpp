@@ -75,6 +75,7 @@ void SettingScreen::OnEnabled()
     languageAtOpen = S::CurrentLanguage;
     txtLanguageSetting->SetText(S::CurrentLanguageName()); // the flags change it, too
     ChooseOutput();
+    ShowZoom(); // the stage may have come since
     settingVibration->GetObject().SetActive(Haptics::CanBeFelt());
 }
 

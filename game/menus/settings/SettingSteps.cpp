@@ -6,6 +6,7 @@
 #include "game/data/GameConfig.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/play/GameController.h"
+#include "game/stage/MapData.h"
 #include "game/ui/Palette.h"
 
 #include <algorithm>
@@ -111,14 +112,15 @@ void SettingScreen::StepCommonZoom(float by)
     ShowZoom();
 }
 
-/// A song without a size of its own has the common one.
+/// A song without a size of its own has the common one. It is offered while its stage is seen: not in the kitchen.
 void SettingScreen::ShowZoom()
 {
     txtCommonMapZoomSetting->SetText(Format("{0:0.0}", float(S::CommonMapZoom)));
     const Ref<GameController> play = RunningPlay();
     if (play)
         txtCurrentMapZoomSetting->SetText(Format("{0:0.0}", S::GetMapZoomSetting(play->songID)));
-    txtCurrentMapZoomSetting->GetObject().Parent()->SetActive(bool(play));
+    const bool hasStage = play && play->mapData && play->mapData->IsRunning();
+    txtCurrentMapZoomSetting->GetObject().Parent()->SetActive(hasStage);
 }
 
 void SettingScreen::StepSongZoom(float by)

@@ -26,6 +26,7 @@ using namespace engine;
 Routine FoodGameController::PrepareLevel(SongRef song)
 {
     isMapReady = false;
+    songID = song->id;
     const bool isFirstSong = !tTapArea;
     if (!EnterStage(*song))
         co_return OnMapNotFound(song);

@@ -219,7 +219,7 @@ bool DataEventHandler::IsWanted(const NoteEventData& event)
 void DataEventHandler::JumpTo(float time)
 {
     const Ref<GameController> play = GameController::THIS;
-    if (!EventHandler::ins || !play)
+    if (!IsRunning() || !EventHandler::ins || !play) // a hidden stage, as in the kitchen, directs nothing
         return;
     std::vector<NoteEventData*> passed;
     for (NoteEventData& event : listNoteEventsDataRuntime)

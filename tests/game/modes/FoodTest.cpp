@@ -1,8 +1,10 @@
 // Dinner in the kitchen: songs are dealt, sung in part, and eaten.
 #include "engine/base/Random.h"
+#include "engine/view/Camera.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/menus/results/FoodGameResult.h"
+#include "game/menus/settings/SettingScreen.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
@@ -134,6 +136,32 @@ TEST_F(Kitchen, TheWindowMayChangeItsShapeAtAnyTime)
     reshape(1);
     Frames(2);
     EXPECT_GE(kitchen->score, score) << "the song goes on";
+}
+
+TEST_F(Kitchen, WhereverASongBeginsItsStageDirectsNothing)
+{
+    GameConfig::TIME_FOOD_SONG = 999; // from the song's beginning
+    const Ref<Disk> disk = kitchen->disks[0];
+    disk->song = std::make_shared<Song>(*Level().GetSong("storm-kite"));
+    disk->OnClick();
+    ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
+    const float zoom = kitchen->mapCameraSize;
+    kitchen->SkipTime(78 - kitchen->GetSongPosition()); // where its sky is grey, and closer
+    EXPECT_EQ(kitchen->mapCameraSize, zoom);
+    EXPECT_FALSE(kitchen->mapCamera->effect);
+}
+
+TEST_F(Kitchen, TheSettingsSizeNoStageThatNobodySees)
+{
+    kitchen->disks[0]->OnClick();
+    ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
+    kitchen->PauseGame();
+    const Ref<SettingScreen> settings = FindAll<SettingScreen>(true).front();
+    settings->Open();
+    Frames(2);
+    ASSERT_TRUE(settings->IsRunning());
+    EXPECT_TRUE(settings->txtCommonMapZoomSetting->GetObject().Parent()->IsActive());
+    EXPECT_FALSE(settings->txtCurrentMapZoomSetting->GetObject().Parent()->IsActive());
 }
 
 TEST_F(Kitchen, AMissingStageLeavesTheTableUsable)
