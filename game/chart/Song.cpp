@@ -183,7 +183,8 @@ std::string Song::ModOrWeekId() const
 
 bool Song::IsGameModeAvailable(GameMode mode) const
 {
-    if (isOneSided && mode == GameMode::TwoJivler)
+    const bool isOpponentPlayed = mode == GameMode::TwoJivler || mode == GameMode::CharacterTestV2;
+    if (isOneSided && isOpponentPlayed)
         return false;
     return gameModesAvailable.empty() || std::ranges::find(gameModesAvailable, mode) != gameModesAvailable.end();
 }

@@ -35,6 +35,8 @@ constexpr StoredTextValue chosenSong{"SONG-InUseCharacter"};
 /// The player's choice is used up by the play that takes it. What that has taken lasts for its replays.
 static std::string ChosenMap()
 {
+    if (Level().Rules().kind == ModeKind::SingerTest) // nobody sees a stage there
+        return PlayerSettingStorage::DefaultMapId;
     if (!Level().otherStage.empty())
         return Level().otherStage;
     const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
@@ -52,8 +54,9 @@ SongRef StartUp::ChosenSong()
         return {};
     const std::string id = Level().otherMusic.empty() ? chosenSong.Read() : Level().otherMusic;
     const SongRef song = id.empty() || id == DefaultSong ? SongRef() : Level().GetSong(id);
-    const bool isOpponentPlayed = Level().isSwapCharacter || Level().gameMode == GameMode::TwoJivler;
-    return song && song->isOneSided && isOpponentPlayed ? nullptr : song; // it would be without a note
+    if (song && song->isOneSided && (Level().isSwapCharacter || !song->IsGameModeAvailable(Level().gameMode)))
+        return {}; // it would be without a note
+    return song;
 }
 
 bool StartUp::IsOtherStageChosen() const

@@ -92,6 +92,7 @@ TEST_F(Catalog, EachModeHasItsSongs)
         {GameMode::EventMode, "web"}, // no event runs
         {GameMode::Food, "a free b down"},
         {GameMode::TwoJivler, "a b"},
+        {GameMode::CharacterTestV2, "a b"}, // the player sings the other side
         {GameMode::FreePlayNoteUpLandscape, "a free b down"},
     };
     for (auto [mode, songs] : cases) {

@@ -98,6 +98,14 @@ TEST_F(TryingSingers, ANoteWithATagIsNoMissEither)
     EXPECT_EQ(play->missCount, 0);
 }
 
+TEST_F(TryingSingers, AChosenStageWaitsForAPlayThatShowsIt)
+{
+    StoredSettings().SetText("MAP-InUseCharacter", "storm-kite");
+    Open(GameMode::CharacterTestV2);
+    EXPECT_EQ(StoredSettings().GetText("MAP-InUseCharacter"), "storm-kite");
+    StoredSettings().Erase("MAP-InUseCharacter");
+}
+
 TEST_F(TryingSingers, APressCountsWhenItHappenedNotWhenItsFrameCame)
 {
     Open(GameMode::CharacterTestV2);

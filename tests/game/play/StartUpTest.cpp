@@ -219,6 +219,8 @@ TEST_F(BeforeTheSong, MusicForOneSideWaitsForAPlayThatDoesWithoutTheOther)
     Level().isSwapCharacter = false;
     Start("tutorial");
     EXPECT_EQ(play->musicController->levelData->bpm, 136);
+    Start("tutorial", Difficulty::normal, GameMode::CharacterTestV2);
+    EXPECT_EQ(play->musicController->levelData->bpm, 100);
     music->isOneSided = false;
 }
 
