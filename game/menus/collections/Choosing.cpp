@@ -15,6 +15,8 @@
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 
+#include <map>
+
 namespace rvx {
 
 using namespace engine;
@@ -104,9 +106,15 @@ Routine CharacterSelect::UseCellRoutine(SelectionItem item)
     const std::string list = selectId; // the player may turn to another role meanwhile
     if (item.resource && !item.resource->IsDownloaded()) {
         SmallLoadingUI::Instance()->ShowLoading();
-        whenLeft = [singer = item.resource, use = UseAfterLeaving(item.characterModel, list)] {
+        whenLeft = [this, item, list] {
+            const auto use = UseAfterLeaving(item.characterModel, list);
+            const auto useIfPossible = [use](const DownloadManager::Singer& singer) {
+                if (CanSingAlready(*singer))
+                    use();
+            };
             if (DownloadManager::Instance)
-                DownloadManager::Instance->DownloadCharacter(singer, [use](const auto&) { use(); }, {});
+                DownloadManager::Instance->DownloadCharacter(
+                    item.resource, [use](const auto&) { use(); }, useIfPossible);
         };
         auto isThere = std::make_shared<bool>(false);
         co_await FetchCharacter(item.resource, this, isThere);
@@ -131,9 +139,11 @@ void CharacterSelect::StoreInUse(const std::string& id, const std::string& list)
 
 std::function<void()> CharacterSelect::UseAfterLeaving(const std::string& id, const std::string& list)
 {
+    static std::map<std::string, std::string> latest; // several may be on their way
     const std::string key = list + "InUseCharacter";
+    latest[key] = id;
     return [self = Ref<CharacterSelect>(this), key, id, before = StoredSettings().GetText(key)] {
-        if (StoredSettings().GetText(key) != before)
+        if (latest[key] != id || StoredSettings().GetText(key) != before)
             return;
         StoredSettings().SetText(key, id);
         StoredSettings().Save();

@@ -59,7 +59,8 @@ Routine SongItemList::UseCellRoutine(SelectionItem item)
 {
     const SongRef song = LevelController::ins->GetSong(item.characterModel);
     if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
-        whenLeft = [song, use = UseAfterLeaving(item.characterModel, selectId)] {
+        whenLeft = [this, song, id = item.characterModel] {
+            const auto use = UseAfterLeaving(id, selectId);
             if (DownloadManager::Instance)
                 DownloadManager::Instance->DownloadSong(song, [use](const auto&) { use(); }, {});
         };

@@ -3,6 +3,8 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
 #include "engine/scene/Resources.h"
+#include "game/content/characters/CharacterGif.h"
+#include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/content/downloads/DownloadManager.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
@@ -142,6 +144,15 @@ TEST_F(GuestSingers, CanBeUsedThoughOnePictureIsGone)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     EXPECT_EQ(list.InUseId(), "moth");
+
+    Frames(3);
+    const Ref<CharacterGif> figure = CreateObject("moth")->Add<CharacterGif>();
+    figure->characterData = std::make_shared<CharacterGifData>(data);
+    CustomObjectCacheManager::Slot& slot = CustomObjectCacheManager::Instance().boyfriend;
+    slot.Set(&figure->GetObject(), "moth");
+    EXPECT_TRUE(slot.Get());
+    data.DeleteCachedAnimations();
+    EXPECT_FALSE(slot.Get()) << "there is nothing left to see";
 }
 
 TEST_F(GuestSingers, ComeInTheRoleThatTheyWereChosenFor)
@@ -183,6 +194,36 @@ TEST_F(GuestSingers, AreInUseAlsoWhenTheListWasLeftMeanwhile)
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
     }
     EXPECT_EQ(list.InUseId("GF-"), "moth");
+}
+
+TEST_F(GuestSingers, WhoWasChosenLastIsInUseAlsoWithoutOnePicture)
+{
+    ASSERT_TRUE(WriteFile(folder.path + "/idle.gif", MakeGif(2, 1, {{.pixels = "rg"}})));
+    StandIn server({.port = 0, .folder = folder.path});
+    const std::string files = server.Address() + "/files/";
+    CreateObject("Downloads")->Add<DownloadManager>();
+    for (const char* id : {"moth", "owl"}) {
+        CharacterGifData data{
+            .id = id,
+            .animations = {{.name = "Idle", .url = files + "idle.gif?" + id}, {.name = "Sing0", .url = files + id}}};
+        ASSERT_TRUE(data.Save());
+        CustomCharacters::AddNewCharacter(id);
+        PlayerDataPrefs::SetUnlockFlag("", id, 1);
+    }
+    for (const char* id : {"moth", "owl"}) {
+        CustomCharacterListController& list = Open();
+        for (const AssetRef<CharacterResource>& one : CustomCharacterListController::LoadCharacterList())
+            if (one->Id() == id)
+                list.OnCellClick(SelectionItem(one));
+        list.OnPreviewUse();
+        room->OpenListNotes();
+    }
+    const CustomCharacterListController& list = *room->listCustomCharacter;
+    for (int i = 0; i < 500 && list.InUseId("") != "owl"; ++i) {
+        Frames();
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+    }
+    EXPECT_EQ(list.InUseId(""), "owl");
 }
 
 class GuestSingerPictures : public GuestSingers, public testing::WithParamInterface<Look> {};
