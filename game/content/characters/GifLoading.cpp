@@ -89,6 +89,7 @@ static Routine Download(std::string url, Outcome (*check)(const std::string& fil
          .absoluteLocalFilePath = file,
          .cachedHours = GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA,
          .isLoadData = true,
+         .isAwaited = true,
          .stallSeconds = CharacterGif::patience,
          .isUsable = check});
 }

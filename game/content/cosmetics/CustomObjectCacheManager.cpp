@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
+#include "game/content/characters/CharacterGif.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/core/ProgressValue.h"
@@ -22,7 +23,18 @@ static const PlayerSettingStorage& Choices() { return ApplicationStorageFactory:
 
 std::string CustomObjectCacheManager::Slot::InUseId() const { return (Choices().*inUse)(); }
 
-Ref<Object> CustomObjectCacheManager::Slot::Get() const { return object && id == InUseId() ? object : Ref<Object>(); }
+/// Figures made of GIF files read them anew for each play, and players can clear all downloads.
+static bool HasItsPictures(const Object& look)
+{
+    const Ref<CharacterGif> figure = look.Get<CharacterGif>();
+    const CharacterGifData* data = figure ? figure->characterData.get() : nullptr;
+    return !data || data->HasIdlePose() || data->IsAllAnimationsCached();
+}
+
+Ref<Object> CustomObjectCacheManager::Slot::Get() const
+{
+    return object && id == InUseId() && HasItsPictures(*object) ? object : Ref<Object>();
+}
 
 void CustomObjectCacheManager::Slot::Set(Ref<Object> loaded, std::string loadedId)
 {

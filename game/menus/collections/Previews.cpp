@@ -71,6 +71,11 @@ Routine CharacterSelect::LoadPreviewRoutine(SelectionItem item)
         copy->SetActive(true);
         if (Ref<Character> singer = copy->Get<Character>())
             co_await singer->LoadCharacterResource();
+        if (item.resource->IsGifCharacter() && !item.resource->gifCharacterData->HasIdlePose()) {
+            ClearPreview(); // its pictures can't be had
+            ShowAvatar(item);
+            co_return;
+        }
         SetupPreview(copy, item);
     }
 }
