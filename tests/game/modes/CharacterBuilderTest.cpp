@@ -5,6 +5,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/characters/CustomCharacters.h"
+#include "game/content/characters/SelectedCharacterResource.h"
 #include "game/modes/maker/builder/CharacterBuilderView.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
@@ -50,6 +51,18 @@ protected:
 };
 
 } // namespace
+
+TEST_F(Builder, TheNextPlayShowsWhatWasSavedLast)
+{
+    Save("first");
+    view->UseThisCharacter();
+    auto speed = [] { return SelectedCharacterResource::Instance().Boyfriend()->Resource()->gifCharacterData->speed; };
+    EXPECT_EQ(speed(), 1);
+    view->character->characterData->speed = 2;
+    view->CharacterDataToJson();
+    Save("first");
+    EXPECT_EQ(speed(), 2);
+}
 
 TEST_F(Builder, SavesUnderTheTypedId)
 {

@@ -145,6 +145,7 @@ void CharacterBuilderView::OnSaveButtonClick()
     if (!character->characterData->Save())
         return Tell(Translated("Failed"));
     RefreshCharacter();
+    SelectedCharacterResource::Instance().ResetSelectedCharacter(); // who is in use may be this one
     CustomCharacters::AddNewCharacter(id);
     Tell("Character saved: " + id);
 }
