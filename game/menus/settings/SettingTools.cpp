@@ -33,7 +33,8 @@ using namespace engine;
 
 void SettingScreen::OClearCachedDataButtonClicked()
 {
-    for (const char* downloads : {"/downloads", "/CloudBannerImage", "/characters/pictures"})
+    for (const char* downloads :
+         {"/downloads", "/bundles", "/html5-games", "/CloudBannerImage", "/characters/pictures"})
         if (const Outcome deleted = DeleteFolder(GetFolders().persistent + downloads); !deleted)
             LogWarning("{}", deleted.Message());
     LevelController::ins->ClearAllCachedSongAssets();
