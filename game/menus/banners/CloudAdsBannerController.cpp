@@ -79,6 +79,7 @@ void CloudAdsBannerController::SubmitCounters()
 void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& collection)
 {
     DebugLog::Log("{}", ToJson(collection, 4));
+    Start(this, OfferUpdate(GetBannersOfKind(collection, BannerKind::ForceUpdate)));
     if (!hasGreeted)
         Start(this, Greet(GetBannersOfKind(collection, BannerKind::Fullscreen)));
     auto show = [&](const Slot& slot, BannerKind kind) {
@@ -89,18 +90,30 @@ void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& colle
         return first;
     };
     // An empty id counts for an empty place.
-    AdsBannerStorage::Ids seen{show(homeAdsBanner, BannerKind::Home).Id,
-                               show(supportAdsBanner, BannerKind::Support).Id};
-    if (const CloudAdsBanner update = show(forceUpdateBanner, BannerKind::ForceUpdate); update.NeedsUpdate())
-        seen.push_back(update.Id);
-    Storage().RecordBannerViews(seen);
+    Storage().RecordBannerViews(
+        {show(homeAdsBanner, BannerKind::Home).Id, show(supportAdsBanner, BannerKind::Support).Id});
 }
 
-/// A list that comes late waits until no window is open: the player may be typing a name there.
-Routine CloudAdsBannerController::Greet(std::vector<CloudAdsBanner> banners)
+/// For lists that come late: the player may be typing a name in a window.
+static Routine UntilNoWindowIsOpen()
 {
     while (Interface::Get().HasCover())
         co_await NextFrame();
+}
+
+Routine CloudAdsBannerController::OfferUpdate(std::vector<CloudAdsBanner> banners)
+{
+    std::erase_if(banners, [](const CloudAdsBanner& banner) { return !banner.NeedsUpdate(); });
+    if (!forceUpdateBanner || banners.empty())
+        co_return;
+    co_await UntilNoWindowIsOpen();
+    Storage().RecordBannerViews({banners.front().Id});
+    forceUpdateBanner->Show(std::move(banners));
+}
+
+Routine CloudAdsBannerController::Greet(std::vector<CloudAdsBanner> banners)
+{
+    co_await UntilNoWindowIsOpen();
     hasGreeted = true;
     Storage().RecordBannerViews({banners.empty() ? "" : banners.front().Id});
     if (fullScreenAdsBanner && GameConfig::CLOUD_ADS_BANNER_FULL_ENABLE > 0)

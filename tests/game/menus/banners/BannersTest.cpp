@@ -205,8 +205,13 @@ TEST_F(BannerScreen, ShowsWhatTheServerHasAndRemembersIt)
     EXPECT_EQ(events["bannerCounters"][1]["clicked"].AsInt(), 1);
 }
 
-TEST_F(BannerScreen, TheGreetingWaitsForAnOpenWindow)
+TEST_F(BannerScreen, GreetingAndUpdateWaitForAnOpenWindow)
 {
+    CloudAdsBannerCollection kept;
+    kept.banners = {Raw("G", "home-fullscreen"), Raw("H", "home-banner"), Raw("U", "force-update")};
+    kept.banners.back().gamePackageIds = {Device::ApplicationId};
+    kept.banners.back().gameVersion = "later";
+    Storage().SaveBannerCache(ToJson(kept));
     Ref<Object> window = CreateObject("Window");
     window->Add<Canvas>();
     window->Add<Image>();
@@ -214,9 +219,11 @@ TEST_F(BannerScreen, TheGreetingWaitsForAnOpenWindow)
     ASSERT_TRUE(Online::WaitUntil([&] { return IsShown(); }));
     Frames(5);
     EXPECT_FALSE(greeting->GetObject().IsActive()) << "a name may be half typed there";
+    EXPECT_FALSE(update->GetObject().IsActive()) << "the return key would press it";
     DestroyNow(window);
     Frames(2);
     EXPECT_TRUE(greeting->GetObject().IsActive());
+    EXPECT_TRUE(update->GetObject().IsActive());
 }
 
 TEST_F(BannerScreen, LeavesNoFrameWhenNothingComes)
