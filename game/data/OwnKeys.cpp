@@ -18,12 +18,15 @@ struct KnownKey {
     KeyOwner owner;
 };
 
+// Whose files and saves are whose: without them one game opens those of another.
+constexpr std::string_view WebGameStates = "web_game_cache_states_v1", WebGamePorts = "web_game_ports_v1";
+
 constexpr KnownKey Keys[] = {
     {"log_buy_coin_data", KeyOwner::Device},
     {"is_banned", KeyOwner::Device},
     {BytesOfPagesKey, KeyOwner::Device},
-    {"web_game_cache_states_v1", KeyOwner::Device}, // whose files and saves are whose
-    {"web_game_ports_v1", KeyOwner::Device},
+    {WebGameStates, KeyOwner::Device},
+    {WebGamePorts, KeyOwner::Device},
     {"feedback_address", KeyOwner::Device},
     {"feedback_message", KeyOwner::Device},
 
@@ -145,7 +148,8 @@ bool IsInBackup(std::string_view key) { return OwnerOf(key) >= KeyOwner::Game; }
 
 bool OutlivesProgress(std::string_view key)
 {
-    return key == PlayerSettingStorage::BackupDataIdKey || key.starts_with("ListRecorded_");
+    return key == PlayerSettingStorage::BackupDataIdKey || key == WebGameStates || key == WebGamePorts ||
+           key.starts_with("ListRecorded_");
 }
 
 bool IsHarmless(std::string_view key, std::string_view value)

@@ -20,7 +20,8 @@ bool MayPagesRead(std::string_view key);
 bool MayPagesChange(std::string_view key);
 /// Whatever is listed at the moment: lists come late, or lack what the player owns.
 bool IsInBackup(std::string_view key);
-/// Recordings, which lie in files as all that players make, and the code of a backup, which nobody else can tell.
+/// Recordings, which lie in files as all that players make, the list of web games that have saves, and the code of a
+/// backup, which nobody else can tell.
 bool OutlivesProgress(std::string_view key);
 
 /// How much web pages have added to the stored settings.

@@ -15,6 +15,7 @@
 #include "game/progress/PlayerInfoController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/webgames/packages/WebGamePorts.h"
 #include "tests/game/menus/MenuTest.h"
 
 #include <SDL2/SDL.h>
@@ -275,6 +276,8 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     BoostEffectState::IsChosen(BoostItemType::Health) = true;
     PlayerDataPrefs::SetRecordedList("loops", {"1"});
     const std::string code = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId();
+    (void)PortsOf("Aa");
+    const int port = PortsOf("BB").front(); // which prefers that of the other
     settings.OnDecreaseVolume();
     ASSERT_TRUE(WriteFile(std::filesystem::path(folder.path) / "content/scenes/Test.scene", "Stage\n"));
     for (bool isSure : {false, true}) {
@@ -290,6 +293,7 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     EXPECT_EQ(PlayerDataPrefs::GetRecordedList("loops").size(), 1u) << "what the player has made";
     EXPECT_EQ(ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId(), code)
         << "an earlier backup can still be fetched";
+    EXPECT_EQ(PortsOf("BB").front(), port) << "a web game finds its own saves, not those of another";
     Frames(3);
     EXPECT_FALSE(FindFirst<SettingScreen>()) << "the screen is there anew, with what is left";
 }
