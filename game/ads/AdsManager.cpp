@@ -376,7 +376,7 @@ void AdsManager::ShowAdsAndLoading(bool isMain, std::function<void(bool)> onResu
         }
         if (onResult)
             onResult(isShown);
-        isShowingFullVideoAds = isShown;
+        isShowingFullVideoAds = bool(adsFullScreenCloseCb); // it may be another one that is on the screen
     };
     auto close = [this, onClose = std::move(onClose)] {
         showBannerView(false);

@@ -150,6 +150,19 @@ TEST_F(Ads, ASecondRequestDoesntSpoilTheFirst)
     FindFirst<LocalAdCard>()->OnBtnCloseClick();
     Frames(5);
     EXPECT_EQ(Take(), "paid ");
+
+    network->interstitial.fill = true;
+    manager->RequestInterstitial();
+    Wait(31);
+    AskForInterstitial();
+    Frames(2);
+    AskForInterstitial();
+    EXPECT_EQ(Take(), "shown none ");
+    EXPECT_TRUE(manager->isShowingFullVideoAds) << "a page would play on behind it";
+    FindFirst<LocalAdCard>()->OnBtnCloseClick();
+    Frames(5);
+    EXPECT_EQ(Take(), "closed ");
+    EXPECT_FALSE(manager->isShowingFullVideoAds);
 }
 
 TEST_F(Ads, AnswersForAScreenThatIsGoneAreDropped)
