@@ -105,23 +105,14 @@ void WebGameBridge::CloseGame(const Json&, const BridgeReply& reply)
         close();
 }
 
-/// Screens from which players find back by themselves: not the testers' rooms, no films, and no other page.
+/// Screens from which players find back by themselves: not the testers' rooms, no films, no other page, and no result,
+/// which would be one of no play.
 static bool IsForPlayers(std::string_view sceneName)
 {
     using S = SceneNames;
     const std::string_view screens[] = {
-        S::SCENE_HOME,
-        S::SCENE_MODE_SELECT(),
-        S::SCENE_LEADERBOARD,
-        S::SCENE_EVENT_REGULAR,
-        S::SCENE_GAME_RESULT(),
-        S::SCENE_CHALLENGE_GAME_RESULT,
-        S::SCENE_TWO_JIVLER_GAME_RESULT,
-        S::SCENE_FOOD_GAME_RESULT,
-        "CharacterMaker",
-        "LoopBanners",
-        "OwnMusic",
-        "SelectCharacter",
+        S::SCENE_HOME,    S::SCENE_MODE_SELECT(), S::SCENE_LEADERBOARD, S::SCENE_EVENT_REGULAR,
+        "CharacterMaker", "LoopBanners",          "OwnMusic",           "SelectCharacter",
     };
     return SceneExists(sceneName) && (S::IsPlay(sceneName) || std::ranges::count(screens, sceneName) > 0);
 }

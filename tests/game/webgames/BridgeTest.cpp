@@ -99,7 +99,8 @@ TEST_F(BridgeTest, CallsAreAnsweredAlsoTwoAtOnceAndLargeOnes)
     EXPECT_EQ(Call("changeScene", "{sceneName: {}}"),
               R"({"code":"INVALID_REQUEST","message":"a text was expected, not {}"})");
     EXPECT_EQ(Call("vibrate", "[1]"), R"({"code":"INVALID_REQUEST","message":"Bridge request JSON is invalid."})");
-    EXPECT_THAT(Call("changeScene", "{sceneName: 'SelfTests'}"), HasSubstr("SCENE_NOT_FOUND"));
+    for (const char* scene : {"SelfTests", "GameResult", "GameResultFood"})
+        EXPECT_THAT(Call("changeScene", "{sceneName: '" + std::string(scene) + "'}"), HasSubstr("SCENE_NOT_FOUND"));
 
     Run("heard.length = 0; location.href = 'zovra://BRIDGE?DATA=%7B%22payload%22%3A%5B%5D%7D'; 0");
     EXPECT_TRUE(WaitFor("heard.length === 1"));
