@@ -111,6 +111,10 @@ void GameController::ResumeGameAndGetReward()
 {
     if (gameState != GameState::PAUSE)
         return;
+    if (!isGameStarted) { // it still loads
+        countdown.bringsStar = true;
+        return ResumeGame();
+    }
     gameState = GameState::PREPARING;
     canTouchedNote = true;
     if (ILuckyItems::current)

@@ -35,10 +35,13 @@ static Ref<GameController> Play()
     return takesPart && GameStatic::ins ? GameStatic::ins->gameController : Ref<GameController>();
 }
 
+/// Also before its first note: it would begin without the player.
+static bool IsUnderWay(const GameController& play) { return play.isPlaying() || play.isPreparing(); }
+
 void AdBannerRewardController::SetTimeClickBanner()
 {
     const Ref<GameController> play = Play();
-    const bool counts = play && (play->isPlaying() || play->isPreparing());
+    const bool counts = play && (isHeld || IsUnderWay(*play)); // a window beside the browser can be clicked again
     PlayerDataPrefs::SetLastTimeOutGame(counts ? GameClock::Now().Write(DateForm::General) : "");
 }
 
@@ -61,7 +64,7 @@ bool AdBannerRewardController::HoldPlay()
 {
     if (AdsManager::ins.As<MediationAdsManager>() || isGetReward || !DateTime::Parse(ClickedAt()))
         return false;
-    if (const Ref<GameController> play = Play(); play->isPlaying()) {
+    if (const Ref<GameController> play = Play(); IsUnderWay(*play)) {
         StandStill(*play);
         isHeld = true;
     }
@@ -85,7 +88,7 @@ void AdBannerRewardController::ShowAwayTime(int seconds)
 {
     const int needed = GameConfig::TIME_OUT_GAME_AFTER_CLICK_BANNER;
     const Ref<GameController> play = Play();
-    const bool wasPlaying = std::exchange(isHeld, false) || play->isPlaying();
+    const bool wasPlaying = std::exchange(isHeld, false) || IsUnderWay(*play);
     isGetReward = seconds >= needed;
     if (wasPlaying)
         StandStill(*play);

@@ -33,6 +33,7 @@ void GameController::startGame(int mode)
 
 Routine Countdown::StartCountdown(bool isPause)
 {
+    Stop(countdownRoutine); // one from before a pause would begin the play in this frame
     co_await EndOfFrame();
     constexpr float Length = 2; // seconds, with the notes' way to the tap area
     Stop(countdownRoutine);
@@ -88,8 +89,10 @@ Routine GameController::PlayIntroZoom()
 void GameController::OnMusicStarted()
 {
     BoostEffectState::UseUp();
-    if (ILuckyItems::current && std::exchange(BoostEffectState::isDuzorAvozBoost, false))
-        ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
+    if (ILuckyItems::current)
+        for (bool* isStarDue : {&BoostEffectState::isDuzorAvozBoost, &countdown.bringsStar})
+            if (std::exchange(*isStarDue, false))
+                ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
     pausing.PlayStageVideos();
     pausing.RestoreAnimators();
     onGameStart.Raise();

@@ -13,6 +13,7 @@ public:
 
     engine::RoutineRef countdownRoutine;
     bool introZoomPlayed = false;
+    bool bringsStar = false; ///< with the music: a lucky one that was earned before it
 
 private:
     engine::Routine CountdownRoutine(float seconds, bool isPause);

@@ -399,3 +399,19 @@ TEST_F(BeforeTheSong, AChosenStarFallsOnceInAPlay)
     EXPECT_TRUE(play->isPlaying());
     EXPECT_EQ(stars.fallen, 1);
 }
+
+TEST_F(BeforeTheSong, ACountdownFromBeforeAPauseBeginsNothing)
+{
+    Start("click");
+    for (int frames = 55; frames < 65; ++frames) { // what was left of it ends around the end of the pause
+        SCOPED_TRACE(frames);
+        play->PauseGame();
+        play->ResumeGame();
+        Frames(60, 1 / 60.0);
+        play->PauseGame();
+        Frames(frames, 1 / 60.0);
+        play->ResumeGame();
+        Frames(10, 1 / 60.0);
+        EXPECT_TRUE(play->isPreparing());
+    }
+}
