@@ -5,6 +5,7 @@
 #include "engine/object/Time.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/view/Camera.h"
+#include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/play/judging/NotesAsTheyWere.h"
@@ -103,6 +104,13 @@ void Touching::HoldOn(const std::vector<Touch>& touches)
     }
 }
 
+/// It lies over the lanes, and opens a page.
+static bool IsOnBanner(const Touch& touch)
+{
+    const Ref<AdsManager> ads = AdsManager::ins;
+    return ads && ads->IsBannerDisplayed() && touch.position.y < ads->GetBannerHeight();
+}
+
 void Touching::HandleFinger(const Touch& touch, int index)
 {
     const Vec3 point = PointOf(touch);
@@ -113,10 +121,12 @@ void Touching::HandleFinger(const Touch& touch, int index)
     }
     const int lane = play.GetLanePress(point.x, false);
     int& lastLane = lastLaneByFinger[size_t(touch.finger) % lastLaneByFinger.size()];
-    if (touch.phase == TouchPhase::Began || (play.CanSlideToNote() && lastLane != lane)) {
+    const bool isPress = touch.phase == TouchPhase::Began;
+    if (!isPress && (!play.CanSlideToNote() || lastLane == lane))
+        return;
+    lastLane = lane;
+    if (!isPress || !IsOnBanner(touch))
         PressLane(touch, index, point);
-        lastLane = lane;
-    }
 }
 
 void Touching::PressLane(const Touch& touch, int index, Vec3 point)
