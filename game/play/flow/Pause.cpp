@@ -49,10 +49,12 @@ void GameController::ResumeGame()
     if (gameState == GameState::PAUSE_TUTORIAL)
         return pausing.RestoreAnimators();
     gameState = GameState::PREPARING;
-    if (isGameStarted)
+    if (isGameStarted) {
         Start(this, countdown.StartCountdown(currentTimeMusic > 0));
-    else
+    } else {
+        pausing.RestoreAnimators(); // somebody may still talk
         startGame(1);
+    }
     if (AdsManager::ins)
         AdsManager::ins->hideBannerView(false);
 }
@@ -130,6 +132,7 @@ void GameController::OnAudioOutputChanged(bool)
     gameState = GameState::PREPARING;
     Stop(countdown.countdownRoutine);
     musicController->PauseMusic();
+    pausing.PauseStageVideos();
     if (!isCountingDown) // a change is often told twice
         seeking.RewindMusic();
     seeking.RewindNotesAfterRollback();

@@ -2,6 +2,7 @@
 #include "engine/view/SpriteRenderer.h"
 #include "game/data/SettingController.h"
 #include "game/play/flow/InGameAnimationControl.h"
+#include "game/play/flow/Pausing.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/video/ColorFromVideo.h"
 #include "game/play/video/YoutubeVideoPlayer.h"
@@ -68,6 +69,21 @@ TEST_F(Films, PlayWithTheSongAndPauseWithIt)
     ASSERT_TRUE(Until([this] { return play->isPlaying() && Film().IsPlaying(); }, 10));
     Play(0.5);
     EXPECT_LE(Apart(), 0.04) << "after a revival";
+}
+
+TEST_F(Films, BesideTheSongWaitWhileHeadphonesAreAskedFor)
+{
+    AddFilm("Beside", "film/lantern");
+    Start("click");
+    HearMusic();
+    const Ref<VideoPlayer> film = play->mapData->GetObject().GetInChildren<VideoPlayer>();
+    const double ahead = film->Time() - Music().GetTime();
+    play->OnAudioOutputChanged(true);
+    Play(3);
+    play->pausing.OnAudioChangeConfirmed();
+    const float time = Music().GetTime();
+    ASSERT_TRUE(Until([this, time] { return Music().GetTime() > time + 0.5f; }, 10));
+    EXPECT_NEAR(film->Time() - Music().GetTime(), ahead, 0.1);
 }
 
 TEST_F(Films, ThatAreOverStayOver)
