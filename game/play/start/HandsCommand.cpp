@@ -108,7 +108,7 @@ void Hands::PressKeys(GameController& play, double now)
         const bool isStillToCome = !play.isPlaying() && note.WayOfLine() < 0; // somebody talks first
         if (isStillToCome)
             return false;
-        const bool isOpen = !note.isTouched || note.awaitsFinger;
+        const bool isOpen = !note.isTouched || note.CanWaitForFinger();
         bool& awaited = isAwaited.try_emplace(note.boxID, isOpen).first->second;
         const double time = ArrivalOf(note) + DelayFor(note);
         if (time > now)
