@@ -461,6 +461,7 @@ void AdsManager::HandleRewardBasedVideoFailedToShow()
     RequestRewardedVideo();
     LogInfo("Fail to show reward video. Try load again");
     Analytics::Design("Ads:OnAdFailedToShow:rewardBasedVideo");
+    rewardCalls.skip = rewardCalls.fail; // the player has skipped nothing, and may try again
     SkipUnlessRewarded();
 }
 

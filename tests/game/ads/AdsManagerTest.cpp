@@ -82,7 +82,7 @@ TEST_F(Ads, RewardedOnesAreWatchedSkippedOrFail)
     const Case cases[] = {
         {"watched", true, false, 5.1, "", "paid "},
         {"skipped", true, false, 2, "", "skipped "},
-        {"not shown", true, true, 0, "", "skipped "},
+        {"not shown", true, true, 0, "", "failed "},
         {"none", false, false, 0, "failed ", ""},
     };
     for (const Case& ad : cases) {

@@ -53,7 +53,7 @@ TEST_P(AnyNetwork, EachRequestHasOneAnswer)
     const Case cases[] = {
         {"watched", {.fill = true, .loadDelay = 0, .length = 0}, "paid "},
         {"skipped", {.fill = true, .loadDelay = 0, .length = 5}, "skipped "},
-        {"not shown", {.fill = true, .loadDelay = 0, .failsToShow = true}, "skipped "},
+        {"not shown", {.fill = true, .loadDelay = 0, .failsToShow = true}, "failed "},
         {"none", {.fill = false, .loadDelay = 0}, "failed "},
     };
     for (const Case& ad : cases) {
