@@ -26,12 +26,19 @@ void RememberClearedWeek(const EventDataMaster& event, std::string_view weekId)
     Store(LastClearedKey(event.eventId), weekId);
 }
 
-int ClearedWeeks(const LevelController& levels, const EventDataMaster& event)
+const EventWeekData* LastClearedWeek(const EventDataMaster& event)
 {
     const std::vector<EventWeekData>& all = event.eventWeeksData;
     const auto last = std::ranges::find(all, StoredText(LastClearedKey(event.eventId)), &EventWeekData::weekId);
+    return last == all.end() ? nullptr : &*last;
+}
+
+int ClearedWeeks(const LevelController& levels, const EventDataMaster& event)
+{
+    const std::vector<EventWeekData>& all = event.eventWeeksData;
+    const EventWeekData* last = LastClearedWeek(event);
     const int stored = std::clamp(levels.GetCurrentWeekUnlock(), 0, int(all.size())); // earlier versions only count
-    const int place = last == all.end() ? stored : int(last - all.begin()) + 1;
+    const int place = last ? int(last - all.data()) + 1 : stored;
     return int(std::ranges::count_if(PlayableWeeks(levels, event), [&](const EventWeekData& week) {
         return std::ranges::find(all, week.weekId, &EventWeekData::weekId) - all.begin() < place;
     }));

@@ -17,6 +17,8 @@ std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const Ev
 /// How many of them the player has behind him in the present round: all up to the one that was cleared last, wherever
 /// a newer list has put it.
 int ClearedWeeks(const LevelController& levels, const EventDataMaster& event);
+/// None before the first one, or when the event has lost it.
+const EventWeekData* LastClearedWeek(const EventDataMaster& event);
 void RememberClearedWeek(const EventDataMaster& event, std::string_view weekId);
 
 } // namespace rvx

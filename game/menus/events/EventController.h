@@ -28,7 +28,7 @@ public:
     void BuildWeekList();
     void OnNextClicked();
     void OnQuitClicked();
-    void HandleReceiveReward(const std::string& eventId, const EventWeekData& week);
+    static void HandleReceiveReward(const std::string& eventId, const EventWeekData& week);
     /// Of the older kind.
     void ReceiveReward(const std::vector<EventReward>& rewards, int week);
 

@@ -70,7 +70,7 @@ void WeekEventRewardRegularItemUI::SetData(std::string eventId, int weekIndex, i
 
 void WeekEventRewardRegularItemUI::Collect()
 {
-    FindFirst<EventController>()->HandleReceiveReward(shownEvent, shownWeek);
+    EventController::HandleReceiveReward(shownEvent, shownWeek);
     ShowReceived();
 }
 

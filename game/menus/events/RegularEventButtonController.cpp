@@ -5,6 +5,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/events/OwedEventRewards.h"
 #include "game/menus/home/ModeSelectController.h"
 
 namespace rvx {
@@ -17,6 +18,7 @@ DESCRIBE(RegularEventButtonController)
 
 void RegularEventButtonController::OnStarted()
 {
+    BringOwedEventRewards();
     UpdateInfo();
     if (RemoteConfig::ins)
         RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { UpdateInfo(); });

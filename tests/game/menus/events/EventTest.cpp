@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/events/EventController.h"
+#include "game/menus/events/OwedEventRewards.h"
 #include "game/menus/weeks/WeekButton.h"
 #include "tests/game/menus/MenuTest.h"
 
@@ -114,6 +115,29 @@ TEST_F(EventTest, ARewardWaitsUntilItIsTapped)
     OpenEvent();
     EXPECT_TRUE(Reward().gFinished->IsActive());
     EXPECT_FALSE(Reward().GetObject().Get<Button>());
+}
+
+TEST_F(EventTest, ARewardOutlivesItsEventAndItsSongs)
+{
+    const std::function<void()> ends[] = {[&] { event->endTime = "07/01/2020 09:00:00PM"; },
+                                          [&] {
+                                              std::erase_if(LevelController::ins->songData->listSong,
+                                                            [](const SongRef& song) { return song->weekId == "w1"; });
+                                              LevelController::ins->PrepareListSong();
+                                          }};
+    for (const auto& end : ends) {
+        StoredSettings().EraseAll();
+        PlayerDataPrefs::SetPlayerCoin(0);
+        event->endTime.clear();
+        OpenEvent();
+        SingWeek();
+        BringOwedEventRewards();
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "it waits there";
+        end();
+        BringOwedEventRewards();
+        BringOwedEventRewards();
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
+    }
 }
 
 /// A server's list may drop songs while the event runs.
