@@ -3,21 +3,32 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/GameModes.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 static bool SellsSongs(GameMode mode) { return !RulesOf(mode).Has(GameModeRules::SellsNoSongs); }
 
+static bool ShareBooks(GameMode one, GameMode other) { return one == other || (SellsSongs(one) && SellsSongs(other)); }
+
 static bool IsOpen(GameMode mode, const Song& song, SongUnlockType price)
 {
-    if (PlayerDataPrefs::IsSongUnlocked(mode, song.id, int(price)))
-        return true;
-    for (int other = 0; SellsSongs(mode) && other < GameModeCount; ++other)
-        if (SellsSongs(GameMode(other)) && PlayerDataPrefs::IsSongUnlocked(GameMode(other), song.id, int(price)))
+    for (int other = 0; other < GameModeCount; ++other)
+        if (ShareBooks(mode, GameMode(other)) && PlayerDataPrefs::IsSongUnlocked(GameMode(other), song.id, int(price)))
             return true;
     return false;
 }
 
 bool IsSongOpen(GameMode mode, const Song& song) { return IsOpen(mode, song, song.unlockType); }
+
+int AdsWatchedFor(GameMode mode, const Song& song)
+{
+    int watched = 0; // each one is added to the highest count
+    for (int other = 0; other < GameModeCount; ++other)
+        if (ShareBooks(mode, GameMode(other)))
+            watched = std::max(watched, PlayerDataPrefs::GetSongAdsUnlock(GameMode(other), song.id));
+    return watched;
+}
 
 void OpenInFreePlay(const Song& song)
 {

@@ -3,6 +3,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/SongOwnership.h"
 
 namespace rvx {
 
@@ -10,12 +11,12 @@ int AdsNeededToUnlock(const Song& song) { return song.IsOnline ? song.costAds : 
 
 int RemainingAdsToUnlock(GameMode mode, const Song& song)
 {
-    return song.unlock ? 0 : AdsNeededToUnlock(song) - PlayerDataPrefs::GetSongAdsUnlock(mode, song.id);
+    return song.unlock ? 0 : AdsNeededToUnlock(song) - AdsWatchedFor(mode, song);
 }
 
 int CountWatchedAd(GameMode mode, const Song& song, int adsToUnlock)
 {
-    const int watched = PlayerDataPrefs::GetSongAdsUnlock(mode, song.id) + 1;
+    const int watched = AdsWatchedFor(mode, song) + 1;
     PlayerDataPrefs::SetSongAdsUnlock(mode, song.id, watched);
     if (watched >= adsToUnlock)
         UnlockSong(mode, song);

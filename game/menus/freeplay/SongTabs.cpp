@@ -73,7 +73,7 @@ Songs ListSongController::AllSongs()
 
 bool ListSongController::NeedsNotice(const Song& song, const Song& before) const
 {
-    const int adsLeft = GameConfig::NUMBER_ADS_TO_UNLOCK_SONG - PlayerDataPrefs::GetSongAdsUnlock(gameMode, song.id);
+    const int adsLeft = GameConfig::NUMBER_ADS_TO_UNLOCK_SONG - AdsWatchedFor(gameMode, song);
     auto isUnfinished = [](const Song& other) {
         return GameRecords::getHighScoreStar(other.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
     };

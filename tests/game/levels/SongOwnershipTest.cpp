@@ -2,6 +2,7 @@
 
 #include "engine/base/Settings.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/progress/SongUnlocking.h"
 #include "tests/engine/base/TestFolder.h"
 
 #include <gtest/gtest.h>
@@ -37,4 +38,19 @@ TEST(SongOwnership, OnePaymentOpensASongInAllModesThatSellSongs)
     EXPECT_EQ(openIn(), "1");
     OpenInFreePlay(song);
     EXPECT_TRUE(IsSongOpen(GameMode::TwoJivler, song));
+}
+
+TEST(SongOwnership, AdvertisementsCountWhereverTheyWereWatched)
+{
+    TestFolder folder;
+    Song song;
+    song.id = "s";
+    song.IsOnline = true;
+    song.costAds = 3;
+    engine::StoredSettings().SetInt("ads_song_s", 1); // an early version's, for most modes
+    EXPECT_EQ(CountWatchedAd(GameMode::PracticeFreePlay, song, 3), 1);
+    EXPECT_EQ(RemainingAdsToUnlock(GameMode::FreePlay, song), 1);
+    EXPECT_EQ(RemainingAdsToUnlock(GameMode::StoryMode, song), 2) << "which sells none";
+    EXPECT_EQ(CountWatchedAd(GameMode::TwoJivler, song, 3), 0);
+    EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::TwoJivler, "s"));
 }
