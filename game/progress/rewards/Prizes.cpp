@@ -28,8 +28,8 @@ static bool IsDefault(std::string_view id) { return id.find("default-") != std::
 
 static Prize PrizeOf(std::string_view prefix, const CharacterResource& one)
 {
-    const bool isLocked = one.canUnlockByAds && !IsDefault(one.id) && !PlayerDataPrefs::IsUnlockFlagSet(prefix, one.id);
-    return {one.id, isLocked, one.Icon(), "", prefix, false, one.GetDisplayName()};
+    const bool isOwned = IsDefault(one.id) || PlayerDataPrefs::IsUnlockFlagSet(prefix, one.id);
+    return {one.id, isOwned, one.Icon(), "", prefix, false, one.GetDisplayName(), one.canUnlockByAds};
 }
 
 static Prizes Singers(std::string_view prefix, const SelectedCharacterResource::CollectionRef& collection)
@@ -59,7 +59,7 @@ static Prizes Songs(std::string_view prefix, std::string_view message, bool (*is
     if (catalogue)
         for (const SongRef& song : catalogue->listSong)
             if (isOffered(*song))
-                prizes.push_back({song->id, !PlayerDataPrefs::IsUnlockFlagSet(prefix, song->id), nullptr,
+                prizes.push_back({song->id, PlayerDataPrefs::IsUnlockFlagSet(prefix, song->id), nullptr,
                                   Format(Translated(message), song->songName), prefix});
     return prizes;
 }
@@ -83,7 +83,7 @@ static Prizes Weeks()
     Prizes prizes;
     const LevelController& level = *LevelController::ins;
     for (const WeekInfo& week : StoryWeeks(level))
-        prizes.push_back({week.weekId, !level.IsWeekUnlocked(GameMode::StoryMode, week.week), nullptr,
+        prizes.push_back({week.weekId, level.IsWeekUnlocked(GameMode::StoryMode, week.week), nullptr,
                           Format(Translated("You are unlocked the week {0}"), Translated(week.weekName)), "", true});
     return prizes;
 }
@@ -99,7 +99,8 @@ static Prizes StagesOrMusic(const RewardData& reward)
     return custom == GameConfig::ENABLE_ALL || custom == GameConfig::CUSTOM_MAP_ENABLE ? Stages() : Prizes();
 }
 
-Prizes PrizesFor(const RewardData& reward)
+/// All of the reward's kind.
+static Prizes PrizesFor(const RewardData& reward)
 {
     const SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
     switch (reward.rewardType) {
@@ -133,14 +134,22 @@ Prizes PrizesFor(const RewardData& reward)
     }
 }
 
+Prizes PrizesLeft(const RewardData& reward)
+{
+    Prizes prizes = PrizesFor(reward);
+    const auto named = std::ranges::find(prizes, reward.specialRewardId, &Prize::id);
+    if (!reward.specialRewardId.empty() && named != prizes.end())
+        prizes = {*named};
+    else
+        std::erase_if(prizes, [](const Prize& prize) { return !prize.isDrawn; });
+    std::erase_if(prizes, [](const Prize& prize) { return prize.isOwned; });
+    return prizes;
+}
+
 bool BringsSomething(const RewardData& reward)
 {
-    if (reward.rewardType == RewardType::GET_COIN || reward.rewardType == RewardType::GET_ITEM)
-        return true;
-    const Prizes prizes = PrizesFor(reward);
-    const auto named = std::ranges::find(prizes, reward.specialRewardId, &Prize::id);
-    const bool isNamed = !reward.specialRewardId.empty() && named != prizes.end();
-    return isNamed ? named->isLocked : std::ranges::any_of(prizes, &Prize::isLocked);
+    return reward.rewardType == RewardType::GET_COIN || reward.rewardType == RewardType::GET_ITEM ||
+           !PrizesLeft(reward).empty();
 }
 
 } // namespace rvx

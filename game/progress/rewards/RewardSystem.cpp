@@ -62,17 +62,11 @@ void RewardSystem::HandleGetItem(const RewardData& reward)
     displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), reward.Description()});
 }
 
-/// The named one, else some that are still locked. Nobody who has them all goes away empty-handed.
+/// Nobody who has them all goes away empty-handed.
 void RewardSystem::HandleUnlock(const RewardData& reward)
 {
-    std::vector<Prize> prizes = PrizesFor(reward);
-    auto named = std::ranges::find(prizes, reward.specialRewardId, &Prize::id);
-    if (!reward.specialRewardId.empty() && named != prizes.end()) {
-        prizes = {*named};
-    } else {
-        std::erase_if(prizes, [](const Prize& prize) { return !prize.isLocked; });
-        prizes = RandomListUtil::TakeRandom(prizes, std::max(reward.num, 0));
-    }
+    const int count = std::max(reward.num, reward.specialRewardId.empty() ? 0 : 1);
+    const std::vector<Prize> prizes = RandomListUtil::TakeRandom(PrizesLeft(reward), count);
     if (prizes.empty() && insteadOfOwned)
         HandleGetCoin(*insteadOfOwned, Translated("You have all of these already. Take some coins!"));
     for (const Prize& prize : prizes) {

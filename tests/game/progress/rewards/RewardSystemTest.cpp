@@ -78,6 +78,9 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     RewardSystem& rewards = *RewardSystem::ins();
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9, "bought"));
     EXPECT_EQ(Open("toucheffect-", ids), "bought");
+    See();
+    rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1, "bought"));
+    EXPECT_EQ(See(), "[x50]") << "the same one brings nothing twice";
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1, "unknown"));
     EXPECT_EQ(Open("toucheffect-", {"one", "two"}).size(), 3);
     See();
@@ -87,7 +90,7 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     EXPECT_EQ(See(), "[" + left + "]");
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9));
     EXPECT_EQ(See(), "[x50]") << "nothing is left, so there are coins";
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100);
 
     PlayerDataPrefs::SetUnlockFlag("toucheffect-", "one", 0);
     Set(GameConfig::CUSTOM_TOUCH_EFFECT_ENABLE, 0);
