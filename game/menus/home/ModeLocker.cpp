@@ -5,8 +5,11 @@
 #include "game/core/CommonUtils.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -20,12 +23,15 @@ DESCRIBE(NodeUpModeLocker) { BASES(ModeLocker) }
 DESCRIBE(TwoJivlerModeLocker) { BASES(ModeLocker) }
 DESCRIBE(CharacterTestModeLocker) { BASES(ModeLocker) }
 
-/// The last week opens no other one.
+/// Until a later week was reached; those that are open to everybody don't count. The last week opens no other one.
 bool ModeLocker::IsLocked() const
 {
     const LevelController& levels = *LevelController::ins;
     const int week = GetUnlockWeek();
-    return week >= levels.GetMaxWeekUnlocked(GameMode::StoryMode) && !levels.IsWeekCompleted(GameMode::StoryMode, week);
+    const bool isBehind = std::ranges::any_of(levels.weeksInfo, [week](const WeekInfo& later) {
+        return later.week > week && PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, later.weekId);
+    });
+    return !isBehind && !levels.IsWeekCompleted(GameMode::StoryMode, week);
 }
 
 std::string ModeLocker::GetUnlockWeekName() const

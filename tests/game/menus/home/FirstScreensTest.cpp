@@ -262,6 +262,22 @@ TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
     EXPECT_EQ(TakeNotes(), "opened");
 }
 
+TEST_F(FirstScreensTest, WeeksThatAreOpenToEverybodyOpenNoModes)
+{
+    LevelController& level = *LevelController::ins;
+    for (const char* id : {"m_1", "m_2", "m_3"}) {
+        auto song = std::make_shared<Song>();
+        song->id = song->weekId = id;
+        level.songData->listSong.push_back(song);
+    }
+    level.PrepareListSong(level.songData);
+    ASSERT_TRUE(level.IsWeekUnlocked(GameMode::StoryMode, 3)) << "the first one of a server's mod";
+    Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 1);
+    EXPECT_TRUE(ChallengeModeLocker().IsLocked());
+    level.UnlockWeek(2, GameMode::StoryMode);
+    EXPECT_FALSE(ChallengeModeLocker().IsLocked());
+}
+
 TEST_F(FirstScreensTest, TheWeekToClearIsCalledAsInTheStory)
 {
     LevelController& level = *LevelController::ins;
