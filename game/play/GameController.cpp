@@ -34,6 +34,7 @@
 #include "game/play/notes/BoxBase.h"
 #include "game/play/start/Countdown.h"
 #include "game/play/start/StartUp.h"
+#include "game/progress/BoostEffectState.h"
 #include "game/progress/skills/SkillContainerController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/ComboTextEffect.h"
@@ -178,6 +179,8 @@ void GameController::OnLateFrame()
 
 void GameController::OnSceneDestroyed()
 {
+    if (!leaving.isLeaving) // the settings may lead home, too
+        BoostEffectState::ResetBoosts();
     KillTweens(this);
     if (musicController)
         musicController->Dispose();

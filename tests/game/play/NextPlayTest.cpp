@@ -74,6 +74,11 @@ TEST_F(NextPlay, IsAsInAFreshFolder)
              play->gameOver();
              EXPECT_TRUE(IsIn("GameResult"));
          }},
+        {"thrown away with boosts",
+         [&] {
+             BoostEffectState::isHealthBoost = BoostEffectState::isGhostTapBoost = true;
+             Begin(GameMode::FreePlay);
+         }},
         {"left half way with options",
          [&] {
              Level().isBotPlay = Level().isSwapCharacter = Level().isCustomSong = true;
