@@ -52,17 +52,14 @@ void CharacterSelectCell::ShowDownloadState()
     downloadButton->SetActive(GameConfig::ENABLE_DOWNLOAD_CHARACTER_BUTTON >= 1 && downloads && resource &&
                               !resource->IsDownloaded());
     iconLoading->SetActive(downloads && resource && downloads->IsDownloadingCharacter(*resource));
+    if (downloads && resource) // another list may ask for it
+        downloads->Watch(this, [this] { ShowDownloadState(); });
 }
 
 void CharacterSelectCell::OnClickDownloadButton()
 {
-    // By then the cell may show something else.
-    auto refresh = [cell = Ref<CharacterSelectCell>(this)](const DownloadManager::Singer&) {
-        if (cell)
-            cell->ShowDownloadState();
-    };
-    DownloadManager::Instance->DownloadCharacter(resource, refresh, refresh);
-    iconLoading->SetActive(true);
+    DownloadManager::Instance->DownloadCharacter(resource, {}, {});
+    ShowDownloadState();
 }
 
 void CharacterSelectCell::RefreshCellView()

@@ -3,6 +3,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Button.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
+#include "game/content/downloads/DownloadManager.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
@@ -10,6 +11,9 @@
 #include "game/progress/rewards/RewardSystem.h"
 #include "tests/game/ads/OfferAds.h"
 #include "tests/game/levels/TestLevels.h"
+
+#include <algorithm>
+#include <array>
 
 using namespace engine;
 using namespace rvx;
@@ -253,6 +257,26 @@ TEST_F(DressingRoom, ABannerLeadsToItsSinger)
         EXPECT_EQ(wanted, "") << "once";
         room->Close();
     }
+}
+
+TEST_F(DressingRoom, EachListShowsADownloadThatAnotherHasBegun)
+{
+    CreateObject("Downloads")->Add<DownloadManager>();
+    auto singer = std::make_shared<CharacterResource>();
+    singer->id = "dusty";
+    singer->cloudAssetUrl = "http://127.0.0.1:1/dusty"; // nobody serves it
+    std::array<Ref<CharacterSelectCell>, 2> cells;
+    for (Ref<CharacterSelectCell>& cell : cells) {
+        cell = Instantiate(Resources::Template("menu/looks/Cell"))->Get<CharacterSelectCell>();
+        cell->resource = singer;
+    }
+    cells[0]->OnClickDownloadButton();
+    cells[1]->RefreshCellView();
+    const auto isShown = [](const Ref<CharacterSelectCell>& cell) { return cell->iconLoading->IsActive(); };
+    EXPECT_TRUE(std::ranges::all_of(cells, isShown));
+    for (int i = 0; i < 1000 && DownloadManager::Instance->IsDownloadingCharacter(*singer); ++i)
+        Frames();
+    EXPECT_TRUE(std::ranges::none_of(cells, isShown));
 }
 
 TEST_F(DressingRoom, SomeSingersCostCoinsAndEachMoreThanTheLast)
