@@ -7,15 +7,22 @@ namespace rvx {
 
 std::string CannotOpenPage() { return Translated("This page can't be opened."); }
 
-bool ReturnFromDeadLink(engine::WebView& page, PlayerActs& acts)
+/// To the page with the link, and says why. False for one that led there by itself: it would do so again.
+static bool ReturnFromDeadLink(engine::WebView& page, PlayerActs& acts)
 {
     if (!acts.TakeNew(page))
         return false;
     page.Run("history.back()");
-    const engine::Ref<CommonPopup> popup = CommonPopup::ins();
-    if (!popup->IsShown()) // a question about leaving comes first
-        popup->Show("", CannotOpenPage(), Translated("OK"), {popup, [popup] { popup->Hide(); }}, false);
+    if (!CommonPopup::ins()->IsShown()) // a question about leaving comes first
+        CommonPopup::ins()->Show("", CannotOpenPage(), Translated("OK"), [] { CommonPopup::ins()->Hide(); }, false);
     return true;
+}
+
+std::string WhyToLeave(engine::WebView& page, PlayerActs& deadLinkActs)
+{
+    if (page.HasCrashed())
+        return Translated("This game has stopped unexpectedly.");
+    return page.IsMissing() && !ReturnFromDeadLink(page, deadLinkActs) ? CannotOpenPage() : "";
 }
 
 } // namespace rvx

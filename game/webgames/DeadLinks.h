@@ -1,4 +1,4 @@
-/// Links in web games that lead nowhere.
+/// Pages of web games that can't be opened, or have ended.
 #pragma once
 
 #include "game/webgames/PlayerActs.h"
@@ -7,8 +7,8 @@
 
 namespace rvx {
 
-/// Leads back to the page with the link, and says why. False for one that led there by itself: it would do so again.
-bool ReturnFromDeadLink(engine::WebView& page, PlayerActs& acts);
+/// Why the player has to leave after a failed load; "" when he can stay. A link of his that leads nowhere leads back.
+std::string WhyToLeave(engine::WebView& page, PlayerActs& deadLinkActs);
 std::string CannotOpenPage();
 
 } // namespace rvx

@@ -114,10 +114,8 @@ void Html5Game::OnLoadFinished(const std::string& error)
 {
     if (!error.empty()) {
         DebugLog::Log("Webview failed to load requested content. Error: {}", error);
-        if (webView->HasCrashed() && !isLeaving)
-            LeaveWithNotice(Translated("This game has stopped unexpectedly."));
-        else if (webView->IsMissing() && !isLeaving && !ReturnFromDeadLink(*webView, deadLinkActs))
-            LeaveWithNotice(CannotOpenPage());
+        if (const std::string reason = isLeaving ? "" : WhyToLeave(*webView, deadLinkActs); !reason.empty())
+            LeaveWithNotice(reason);
         return;
     }
     DebugLog::Log("Webview finished loading requested content successfully.");

@@ -1,6 +1,5 @@
 #include "engine/base/Unicode.h"
 #include "engine/base/Uri.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/webgames/DeadLinks.h"
 #include "game/webgames/TapAds.h"
@@ -60,10 +59,9 @@ void WebShellGame::OnWebViewLoadFinish(const Text& error)
     loadError = error;
     if (!error.empty()) {
         DebugLog::Log("Webview failed to load requested content. Error: {}", error);
-        if (webView->HasCrashed() && !isOpening && !isLeaving)
-            LeaveWithNotice(Translated("This game has stopped unexpectedly."));
-        else if (webView->IsMissing() && !isOpening && !isLeaving && !ReturnFromDeadLink(*webView, deadLinkActs))
-            LeaveWithNotice(CannotOpenPage());
+        const bool isPlayed = !isOpening && !isLeaving;
+        if (const Text reason = isPlayed ? WhyToLeave(*webView, deadLinkActs) : ""; !reason.empty())
+            LeaveWithNotice(reason);
         return;
     }
     DebugLog::Log("Webview finished loading requested content successfully.");
