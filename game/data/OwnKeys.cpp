@@ -18,15 +18,12 @@ struct KnownKey {
     KeyOwner owner;
 };
 
-// Whose files and saves are whose: without them one game opens those of another.
-constexpr std::string_view WebGameStates = "web_game_cache_states_v1", WebGamePorts = "web_game_ports_v1";
-
 constexpr KnownKey Keys[] = {
     {"log_buy_coin_data", KeyOwner::Device},
     {"is_banned", KeyOwner::Device},
     {BytesOfPagesKey, KeyOwner::Device},
-    {WebGameStates, KeyOwner::Device},
-    {WebGamePorts, KeyOwner::Device},
+    {WebGameStatesKey, KeyOwner::Device},
+    {WebGamePortsKey, KeyOwner::Device},
     {"feedback_address", KeyOwner::Device},
     {"feedback_message", KeyOwner::Device},
 
@@ -148,7 +145,7 @@ bool IsInBackup(std::string_view key) { return OwnerOf(key) >= KeyOwner::Game; }
 
 bool OutlivesProgress(std::string_view key)
 {
-    return key == PlayerSettingStorage::BackupDataIdKey || key == WebGameStates || key == WebGamePorts ||
+    return key == PlayerSettingStorage::BackupDataIdKey || key == WebGameStatesKey || key == WebGamePortsKey ||
            key.starts_with("ListRecorded_");
 }
 

@@ -1,6 +1,7 @@
 #include "game/webgames/packages/WebGameCacheRegistry.h"
 
 #include "engine/object/Describe.h"
+#include "game/data/OwnKeys.h"
 #include "game/webgames/StoredList.h"
 
 #include <algorithm>
@@ -10,8 +11,6 @@ namespace rvx {
 using namespace engine;
 
 namespace {
-
-constexpr std::string_view Key = "web_game_cache_states_v1";
 
 struct WebGameCacheStateCollection {
     void Describe(Describer&);
@@ -24,7 +23,7 @@ DESCRIBE(WebGameCacheStateCollection) { FIELDS(states) }
 
 WebGameCacheRegistry::WebGameCacheRegistry()
 {
-    for (const Own& state : ReadStored<WebGameCacheStateCollection>(Key).states) {
+    for (const Own& state : ReadStored<WebGameCacheStateCollection>(WebGameStatesKey).states) {
         if (!state || state->cacheKey.empty())
             continue;
         if (const Own known = Find(state->cacheKey))
@@ -56,7 +55,10 @@ std::string WebGameCacheRegistry::GameOf(const std::string& cacheKey) const
 }
 
 /// Pages report often, so the disk learns of it with the next settings that are saved.
-void WebGameCacheRegistry::Save() const { StoredSettings().SetText(Key, ToJson(WebGameCacheStateCollection{states})); }
+void WebGameCacheRegistry::Save() const
+{
+    StoredSettings().SetText(WebGameStatesKey, ToJson(WebGameCacheStateCollection{states}));
+}
 
 WebGameCacheRegistry::Own WebGameCacheRegistry::Obtain(const std::shared_ptr<WebGameEntry>& entry)
 {

@@ -1,6 +1,7 @@
 #include "game/webgames/packages/WebGamePorts.h"
 
 #include "engine/object/Describe.h"
+#include "game/data/OwnKeys.h"
 #include "game/webgames/StoredList.h"
 #include "game/webgames/packages/WebGameCacheRegistry.h"
 #include "game/webgames/packages/WebGameLocalServer.h"
@@ -13,7 +14,6 @@ using namespace engine;
 
 namespace {
 
-constexpr std::string_view Key = "web_game_ports_v1";
 constexpr size_t Attempts = 32;
 
 struct WebGamePort {
@@ -30,12 +30,12 @@ struct WebGamePortCollection {
 /// Games from before there was a list stay where their saves are, even if two share a port.
 WebGamePortCollection ReadPorts()
 {
-    auto stored = ReadStored<WebGamePortCollection>(Key);
+    auto stored = ReadStored<WebGamePortCollection>(WebGamePortsKey);
     if (!stored.ports.empty())
         return stored;
     for (const std::string& game : WebGameCacheRegistry().UsedCacheKeys())
         stored.ports.push_back({game, WebGameLocalServer::ComputePreferredPort(game)});
-    WriteStored(Key, stored);
+    WriteStored(WebGamePortsKey, stored);
     return stored;
 }
 
@@ -61,7 +61,7 @@ std::vector<int> PortsOf(std::string_view cacheKey)
     }
     if (!isKnown && !ports.empty()) {
         stored.ports.push_back({std::string(cacheKey), ports.front()});
-        WriteStored(Key, stored);
+        WriteStored(WebGamePortsKey, stored);
     }
     return ports;
 }
