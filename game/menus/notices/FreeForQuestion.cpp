@@ -3,15 +3,13 @@
 #include "game/ads/AdOnScreen.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "game/ui/dialogs/CommonPopup.h"
-#include "game/ui/loading/SceneLoading.h"
-#include "game/ui/loading/SceneLoadingIcon.h"
+#include "game/ui/loading/ScreenReady.h"
 
 namespace rvx {
 
 bool IsFreeForQuestion()
 {
-    return !CommonPopup::ins()->IsShown() && !RewardSystem::ins()->IsShowing() && !IsAdOnScreen() &&
-           !SceneLoading::Instance()->content->IsActive() && !SceneLoadingIcon::Instance()->content->IsActive();
+    return !CommonPopup::ins()->IsShown() && !RewardSystem::ins()->IsShowing() && !IsAdOnScreen() && IsScreenSeen();
 }
 
 } // namespace rvx

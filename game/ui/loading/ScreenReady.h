@@ -12,12 +12,13 @@ inline void ScreenReady()
     SceneLoadingIcon::Instance()->EndLoading();
 }
 
-/// For what is worth being seen from its beginning: until no overlay lies over the screen any more.
-inline engine::Wait ScreenSeen()
+/// Whether no overlay lies over the screen.
+inline bool IsScreenSeen()
 {
-    return engine::Until([] {
-        return !SceneLoading::Instance()->content->IsActive() && !SceneLoadingIcon::Instance()->content->IsActive();
-    });
+    return !SceneLoading::Instance()->content->IsActive() && !SceneLoadingIcon::Instance()->content->IsActive();
 }
+
+/// For what is worth being seen from its beginning.
+inline engine::Wait ScreenSeen() { return engine::Until(IsScreenSeen); }
 
 } // namespace rvx
