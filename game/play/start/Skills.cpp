@@ -8,6 +8,8 @@
 
 namespace rvx {
 
+using engine::Ref;
+
 void StartUp::AttachSkills()
 {
     const auto singer =
@@ -24,6 +26,7 @@ void StartUp::AttachSkills()
             if (play.healthBar)
                 active->SetTargetObject(&play.healthBar->GetObject());
         }
+    play.skillContainer->isSongRunning = [play = Ref<GameController>(&play)] { return play && play->isPlaying(); };
     play.skillContainer->Show(skills, true);
 }
 

@@ -17,8 +17,11 @@ void SkillContainerController::Show(const SkillList& skills, bool canActivate,
                                     SkillItemController::Clicked onClickSkill)
 {
     Clear();
-    for (const engine::AssetRef<BaseSkill>& skill : skills)
-        engine::Instantiate(itemPrefab, container)->Show(skill, canActivate, onClickSkill);
+    for (const engine::AssetRef<BaseSkill>& skill : skills) {
+        const engine::Ref<SkillItemController> item = engine::Instantiate(itemPrefab, container);
+        item->isSongRunning = isSongRunning;
+        item->Show(skill, canActivate, onClickSkill);
+    }
 }
 
 } // namespace rvx

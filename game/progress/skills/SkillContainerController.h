@@ -13,6 +13,7 @@ public:
 
     engine::Ref<engine::Object> container;
     engine::Ref<SkillItemController> itemPrefab;
+    std::function<bool()> isSongRunning; ///< for the items
 
     void Show(const SkillList& skills, bool canActivate, SkillItemController::Clicked onClickSkill = {});
     void Clear();

@@ -36,7 +36,7 @@ void SkillItemController::OnStarted()
 
 void SkillItemController::OnFrame()
 {
-    if (!isInUse)
+    if (!isInUse || (isSongRunning && !isSongRunning()))
         return;
     elapsedTime += Time::Delta();
     const float refilled = elapsedTime - float(active->EffectionDuration());

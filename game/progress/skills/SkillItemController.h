@@ -1,4 +1,4 @@
-/// One skill. In a play a tap triggers it; then it counts its effect down and recharges, in the time of the game.
+/// One skill. In a play a tap triggers it; then it counts its effect down and recharges, in the time of the song.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -18,6 +18,7 @@ public:
     engine::Ref<engine::Image> icon;
     engine::Ref<engine::Image> imgRefill; ///< covers what has yet to recharge
     engine::Ref<engine::Label> countDown, extraInfo;
+    std::function<bool()> isSongRunning; ///< none: always. What holds the song takes nothing from a skill
 
     void Show(engine::AssetRef<BaseSkill> skill, bool canActivate, Clicked onClickSkill);
     void OnClick();

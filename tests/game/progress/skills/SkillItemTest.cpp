@@ -61,6 +61,20 @@ TEST_F(Skills, CountDownThenRecharge)
     EXPECT_EQ(target->log, "auto auto ");
 }
 
+TEST_F(Skills, APauseTakesNothingFromThem)
+{
+    Ref<SkillItemController> item = Show(std::make_shared<AutoPlaySkill>(), true);
+    item->OnClick();
+    item->isSongRunning = [] { return false; };
+    Seconds(60); // while the delay is measured, the time of the scene goes on
+    EXPECT_EQ(target->stops, 0);
+    item->isSongRunning = {};
+    Seconds(4);
+    EXPECT_EQ(target->stops, 0);
+    Seconds(2);
+    EXPECT_GT(target->stops, 0);
+}
+
 TEST_F(Skills, HealAtOnceAndOutliveTheirPlay)
 {
     auto skill = std::make_shared<HealingSkill>();
