@@ -8,8 +8,8 @@
 #include "game/menus/settings/SettingScreen.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
+#include "game/play/flow/Pausing.h"
 #include "game/sound/AudioManager2.h"
-#include "game/stage/MapData.h"
 
 #include <algorithm>
 
@@ -34,8 +34,7 @@ void CalibrationScreen::OnEnabled()
     wasBgmPlaying = audio.IsPlayingBGM();
     audio.PauseBGM();
     if (const Ref<GameController> play = PausedPlay()) {
-        if (play->mapData)
-            play->mapData->GetObject().SetActive(false);
+        play->pausing.ShowStage(false);
         Time::SetScale(1); // the play itself stays paused
     }
 }
@@ -54,8 +53,7 @@ void CalibrationScreen::OnDisabled()
     if (wasBgmPlaying)
         AudioManager2::Instance().PlayBGM();
     if (const Ref<GameController> play = PausedPlay()) {
-        if (play->mapData)
-            play->mapData->GetObject().SetActive(true);
+        play->pausing.ShowStage(true);
         Time::SetScale(0); // a scene that follows begins with 1 anyway
     }
 }

@@ -26,8 +26,10 @@ void GameController::PauseGame()
 {
     if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER)
         return;
-    if (gameState != GameState::PAUSE_TUTORIAL)
+    if (gameState != GameState::PAUSE_TUTORIAL) {
         gameState = GameState::PAUSE;
+        countdown.BreakOff();
+    }
     musicController->PauseMusic();
     canTouchedNote = false;
     if (!mapData)
@@ -100,6 +102,17 @@ void Pausing::RestoreAnimators()
             figure->speed = paused->second;
 }
 
+void Pausing::ShowStage(bool isShown)
+{
+    if (!play.mapData)
+        return;
+    if (!isShown)
+        hiddenAt = play.GetSongPosition();
+    play.mapData->GetObject().SetActive(isShown);
+    if (isShown && play.GetSongPosition() != hiddenAt) // the stage itself plays the music
+        play.musicController->SetTimePlayMusic(hiddenAt);
+}
+
 void GameController::PauseTutorial()
 {
     if (!isPlaying())
@@ -130,7 +143,7 @@ void GameController::OnAudioOutputChanged(bool)
     if (!isPlaying() && !isCountingDown)
         return;
     gameState = GameState::PREPARING;
-    Stop(countdown.countdownRoutine);
+    countdown.BreakOff();
     musicController->PauseMusic();
     pausing.PauseStageVideos();
     if (!isCountingDown) // a change is often told twice

@@ -16,9 +16,14 @@ public:
     void PlayStageVideos();
     void RestoreAnimators();
     void OnAudioChangeConfirmed();
+    /// Hidden while the delay is measured in a pause.
+    void ShowStage(bool isShown);
 
     std::map<uint64_t, float> pausedAnimatorSpeeds; ///< by instance
     long playedFrame = -1;                          ///< the last one whose presses were taken
+
+private:
+    float hiddenAt = 0; ///< seconds of the song
 };
 
 } // namespace rvx

@@ -53,6 +53,7 @@ public:
     engine::Ref<IntroData> introData;     ///< the set in use
     engine::RoutineRef countDownRoutine;
     void StartGameCount(float untilMusic = 0); ///< seconds; 0: a beat a step, whenever the music comes
+    void StopGameCount();
 
     // Other screens: GameScreens.cpp
 

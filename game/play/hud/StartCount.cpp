@@ -20,6 +20,13 @@ void GameUI::StartGameCount(float untilMusic)
     countDownRoutine = Start(this, CountDown(untilMusic));
 }
 
+void GameUI::StopGameCount()
+{
+    Stop(countDownRoutine);
+    if (introData)
+        introData->HideAll();
+}
+
 Ref<IntroData> GameUI::TakeCountdown()
 {
     Ref<MapData> stage = GameController::THIS->mapData;

@@ -107,7 +107,7 @@ void AllModLoader::OnFrame()
     if (!play)
         return;
     if (!isSwitching && IsNextDue())
-        Start(this, SwitchToNextMap());
+        Start(play, SwitchToNextMap(this)); // the stage may be hidden meanwhile, to measure the delay in a pause
     KeepFilmInTime(*play->musicController);
 }
 
@@ -135,17 +135,20 @@ static Ref<SpriteRenderer> ShadeOverStage()
     return Instantiate(Resources::Template("play/StageShade"), &Play()->mapCamera->GetObject())->Get<SpriteRenderer>();
 }
 
-Routine AllModLoader::SwitchToNextMap()
+Routine AllModLoader::SwitchToNextMap(Ref<AllModLoader> stages)
 {
-    isSwitching = true;
+    stages->isSwitching = true;
     const Ref<SpriteRenderer> shade = ShadeOverStage();
     Fade(shade, 1, FadeTime);
     co_await Seconds(FadeTime);
-    if (IsNextDue()) // a jump may have come before
-        Advance();
-    Start(this, LoadMapPool(false));
+    co_await Until([stages] { return !stages || stages->IsRunning(); });
     Fade(shade, 0, FadeTime).OnComplete([shade] { Destroy(&shade->GetObject()); });
-    isSwitching = false;
+    if (!stages) // another song follows in the same scene
+        co_return;
+    if (stages->IsNextDue()) // a jump may have come before
+        stages->Advance();
+    Start(stages, stages->LoadMapPool(false));
+    stages->isSwitching = false;
 }
 
 void AllModLoader::FollowJump()

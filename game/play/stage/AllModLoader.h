@@ -40,7 +40,7 @@ private:
     TimingMap* EntryAt(int index);
     engine::Routine LoadMapPool(bool showLoading);
     bool IsNextDue();
-    engine::Routine SwitchToNextMap();
+    static engine::Routine SwitchToNextMap(engine::Ref<AllModLoader> stages);
     void Advance();
     void KeepFilmInTime(const MusicController& music);
 };

@@ -44,6 +44,13 @@ Routine Countdown::StartCountdown(bool isPause)
     Start(&play, play.PlayIntroZoom());
 }
 
+void Countdown::BreakOff()
+{
+    Stop(countdownRoutine);
+    if (play.gameUI)
+        play.gameUI->StopGameCount();
+}
+
 Routine Countdown::CountdownRoutine(float seconds, bool isPause)
 {
     co_await Seconds(seconds);

@@ -10,6 +10,7 @@ public:
     using PlayPart::PlayPart;
 
     engine::Routine StartCountdown(bool isPause);
+    void BreakOff(); ///< whoever lets the play go on counts anew
 
     engine::RoutineRef countdownRoutine;
     bool introZoomPlayed = false;

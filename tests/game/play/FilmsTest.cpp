@@ -139,6 +139,27 @@ TEST_F(Films, ThatDontComeLeaveTheSongToItsFiles)
     }
 }
 
+TEST_F(Films, KeepTheirPlaceWhileTheStageIsHidden)
+{
+    for (const bool isVideoOnly : {false, true}) {
+        const Ref<VideoPlayer> film = AddFilm("Film", File("film.mkv"));
+        film->GetObject().Add<YoutubeVideoPlayer>();
+        Stage()->videoPlayer = film;
+        Stage()->isYoutubeVideoOnly = isVideoOnly;
+        Start("click");
+        HearMusic();
+        play->PauseGame();
+        const float time = Music().GetTime();
+        play->pausing.ShowStage(false);
+        Play(0.5);
+        play->pausing.ShowStage(true);
+        EXPECT_NEAR(Music().GetTime(), time, 0.01) << isVideoOnly;
+        play->ResumeGame();
+        EXPECT_TRUE(Until([&] { return Music().GetTime() > time + 0.5f; }, 10));
+        EXPECT_LE(Apart(), 0.04);
+    }
+}
+
 TEST_F(Films, GetReadyUnseenAndNoneHoldsThePlay)
 {
     for (const char* source : {"film/lantern", "no/such/film"})

@@ -9,6 +9,7 @@
 #include "game/play/GameStatic.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/camera/SetFullScreenEffect.h"
+#include "game/play/flow/Pausing.h"
 #include "game/play/stage/AllModLoader.h"
 #include "game/ui/loading/AlphaLoading.h"
 #include "tests/game/play/NoteField.h"
@@ -50,6 +51,10 @@ TEST_F(SongPlay, AStageChangesBehindTheLanesAlsoInAPause)
     Frames(60);
     EXPECT_FALSE(FindFirst<AlphaLoading>()) << "it would cover the notes, and lock the pause menu";
     Time::SetScale(1);
+    play->pausing.ShowStage(false);
+    Frames(60);
+    EXPECT_EQ(stages->currentIndex, 0);
+    play->pausing.ShowStage(true);
     play->ResumeGame();
     EXPECT_TRUE(Until([&] { return stages->currentIndex == 2 && !stages->isSwitching; }, 10));
 }

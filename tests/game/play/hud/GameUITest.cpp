@@ -140,6 +140,12 @@ TEST_F(GameUITest, CountsABeatAStep)
     Frames(3);
     EXPECT_EQ(shown(), "");
     EXPECT_TRUE(hud->countDownRoutine->IsDone());
+
+    hud->StartGameCount();
+    Frames(45);
+    hud->StopGameCount(); // for a pause, in which the delay can be measured by ear
+    Frames(45);
+    EXPECT_EQ(shown(), "");
 }
 
 TEST_F(GameUITest, AStagesOwnCountdownKeepsItsSize)
