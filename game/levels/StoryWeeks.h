@@ -2,8 +2,10 @@
 #pragma once
 
 #include "game/chart/Song.h"
+#include "game/data/StoredValue.h"
 #include "game/levels/WeekInfo.h"
 
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -26,6 +28,10 @@ int NewestWeekReached(const LevelController& levels);
 int WeekThatUnlocks(const LevelController& levels, int configured);
 bool IsFirstWeekFinished(const LevelController& levels);
 bool IsStoryFinished(const LevelController& levels); ///< its last week is
+/// The scene behind the current week, "End-<week id>". None while another week follows.
+std::string EndOfStory(const LevelController& levels);
+/// That scene, from the week's last song on until it is seen: the program may be closed before.
+constexpr StoredTextValue UntoldEndOfStory{"end-of-story-untold"};
 /// Which waits for the player, and can't be lost.
 bool IsLessonOfStory(const LevelController& levels, std::string_view songId);
 

@@ -1,5 +1,6 @@
 // The weeks of the level controller: which follow which, which are open, which are done.
 
+#include "engine/scene/Scenes.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
@@ -126,6 +127,14 @@ bool IsFirstWeekFinished(const LevelController& levels)
 {
     const std::vector<WeekInfo> story = StoryWeeks(levels);
     return !story.empty() && IsFinished(story.front().weekId);
+}
+
+std::string EndOfStory(const LevelController& levels)
+{
+    if (levels.IsTryWeek() || !levels.GetNextWeeksCanUnlock(levels.currentWeek).empty())
+        return "";
+    std::string scene = "End-" + levels.GetWeekIdByWeek(levels.currentWeek);
+    return engine::SceneExists(scene) ? scene : "";
 }
 
 bool IsStoryFinished(const LevelController& levels)
@@ -373,6 +382,8 @@ void LevelController::FinishWeek()
             weeksJustOpened.push_back(week);
         UnlockWeek(week, gameMode); // also one that its group has opened: it is reached from now on
     }
+    if (const std::string end = EndOfStory(*this); !end.empty())
+        UntoldEndOfStory = end;
 }
 
 bool LevelController::IsWeekJustOpened(int week) const { return std::ranges::count(weeksJustOpened, week) > 0; }

@@ -1,9 +1,11 @@
 #include "game/menus/home/HomeController.h"
 
 #include "engine/object/Describe.h"
+#include "engine/scene/Scenes.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/menus/home/HomeServices.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/sound/AudioManager2.h"
@@ -52,7 +54,14 @@ void HomeController::EnterGame()
     if (loadSceneOperation)
         Start(this, Enter());
     else
-        LoadScene(SCENE_MODE_SELECT());
+        LoadScene(FirstMenu());
+}
+
+/// Who closed the program before the end of the story sees it first.
+std::string HomeController::FirstMenu()
+{
+    const std::string end = UntoldEndOfStory;
+    return SceneExists(end) ? end : SCENE_MODE_SELECT();
 }
 
 Routine HomeController::Enter()

@@ -45,6 +45,7 @@ private:
     engine::Routine ChooseWebGame(std::shared_ptr<Next> next);
     engine::Routine PlayIntro();
     engine::Routine Enter();
+    static std::string FirstMenu();
 
     WebGameCatalogRuntimeLoader catalogLoader;
     bool isAskingToSkip = false, isSongDataSkipped = false;

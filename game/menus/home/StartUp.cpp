@@ -57,6 +57,8 @@ Routine HomeController::StartUp()
     co_await ChooseWebGame(next);
     if (isChangingScene)
         co_return; // the player didn't wait
+    if (next->scene == SCENE_MODE_SELECT())
+        next->scene = FirstMenu();
     loadSceneOperation = LoadSceneAsync(next->scene, false);
     startupFinished = true;
     SceneLoading::Instance()->EndLoading();

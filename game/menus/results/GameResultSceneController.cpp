@@ -8,9 +8,9 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/levels/WayOut.h"
 #include "game/menus/home/ModeSelectController.h"
-#include "game/menus/results/StoryEndController.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/sound/AudioManager2.h"
@@ -103,7 +103,7 @@ void GameResultSceneController::OnBtnNextClick()
 /// False while the story goes on.
 bool GameResultSceneController::TellEndOfStory()
 {
-    std::string scene = StoryEndController::SceneBehind(*LevelController::ins);
+    std::string scene = EndOfStory(*LevelController::ins);
     if (scene.empty())
         return false;
     BeginLeaving();

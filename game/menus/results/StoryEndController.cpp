@@ -1,8 +1,11 @@
 #include "game/menus/results/StoryEndController.h"
 
 #include "engine/object/Describe.h"
+#include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/levels/SubScreens.h"
+#include "game/menus/results/RVXWeekClear.h"
 #include "game/ui/loading/ScreenReady.h"
 
 namespace rvx {
@@ -12,25 +15,29 @@ using namespace engine;
 DESCRIBE(StoryEndController)
 {
     BASES(SceneController)
-    FIELDS(btnEncore)
+    FIELDS(btnEncore, week)
     CALLABLE(OnBtnHomeClick, OnBtnEncoreClick)
 }
 
-std::string StoryEndController::SceneBehind(const LevelController& levels)
-{
-    if (levels.IsTryWeek() || !levels.GetNextWeeksCanUnlock(levels.currentWeek).empty())
-        return "";
-    std::string scene = "End-" + levels.GetWeekIdByWeek(levels.currentWeek);
-    return SceneExists(scene) ? scene : "";
-}
-
 static ActiveEventFinder::Event Encore() { return LevelController::ins->eventService.FindByType(EventType::REGULAR); }
+
+/// Who has closed the program before finds the end, but no longer the run that led to it.
+void StoryEndController::OnCreated()
+{
+    SceneController::OnCreated();
+    if (!week || (DataTransaction::Instance().IsWin() && LevelController::ins->IsClearWeek()))
+        return;
+    week->SetEnabled(false);
+    week->txtResult->GetObject().SetActive(false);
+    week->coinRewardInfo->GetObject().SetActive(false);
+}
 
 /// Every way out of here, also by another start of the program, ends before all ways to play: the encore now comes
 /// first.
 void StoryEndController::OnStarted()
 {
     SceneController::OnStarted();
+    UntoldEndOfStory = "";
     RememberSubScreen(SCENE_MODE_SELECT(), "");
     btnEncore->SetActive(Encore() != nullptr);
     ScreenReady();

@@ -5,17 +5,16 @@
 
 namespace rvx {
 
-class LevelController;
+class RVXWeekClear;
 
 class StoryEndController : public SceneController {
 public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> btnEncore; ///< there while an event runs
+    engine::Ref<RVXWeekClear> week;        ///< what it was worth
 
-    /// The scene that ends the current week, "End-<week id>". None while another week follows.
-    static std::string SceneBehind(const LevelController& levels);
-
+    void OnCreated() override;
     void OnStarted() override;
     void OnBtnHomeClick();
     void OnBtnEncoreClick();

@@ -1,4 +1,5 @@
 #include "engine/base/Settings.h"
+#include "game/menus/home/HomeController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/results/BoostOffer.h"
 #include "game/menus/results/RVXWeekClear.h"
@@ -559,6 +560,22 @@ TEST_F(WeekClear, NobodyMissesTheEndOfTheStory)
             Seconds(3);
             EXPECT_EQ(World::Get().ActiveScene(), isLast ? "End-week3" : SceneNames::SCENE_MODE_SELECT());
         }
+}
+
+TEST_F(WeekClear, TheEndOfTheStoryWaitsForWhoClosesTheProgram)
+{
+    Make({"a:week3"}).StartGame(GameMode::StoryMode, "a", false);
+    LevelController::ins->FinishWeek();
+    DestroyNow(&LevelController::ins->GetObject());
+    const LevelController& levels = Make({"a:week0", "b:week3"});
+    for (const std::string& next : {std::string("End-week3"), SceneNames::SCENE_MODE_SELECT()}) {
+        LoadScene("Home");
+        Seconds(1);
+        FindFirst<HomeController>()->EnterGame();
+        Seconds(2);
+        EXPECT_EQ(World::Get().ActiveScene(), next);
+    }
+    EXPECT_FALSE(levels.IsWeekCompleted(GameMode::StoryMode, 0)) << "the end is only told";
 }
 
 TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
