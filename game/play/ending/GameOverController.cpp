@@ -4,7 +4,9 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/Image.h"
 #include "game/core/DelayedAction.h"
+#include "game/core/language/ShowTranslated.h"
 #include "game/play/GameController.h"
+#include "game/play/ending/LostPlay.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 #include "game/ui/layout/BannerArea.h"
@@ -18,7 +20,7 @@ using namespace engine;
 
 DESCRIBE(GameOverController)
 {
-    FIELDS(listGameOverObject, animator, body, charSprite, btnNext)
+    FIELDS(listGameOverObject, animator, body, charSprite, btnNext, nextText)
     RUNTIME(charPosStart)
     CALLABLE(OnClickNextBtn)
 }
@@ -52,6 +54,8 @@ static void ShowLoser(const Ref<Image>& picture, const Ref<Character>& singer)
 void GameOverController::OnEnabled()
 {
     const Ref<MapData> stage = Stage();
+    if (nextText)
+        ShowTranslated(nextText, LostPlay::HasRevivalLeft() ? "CONTINUE" : "DONE");
     if (HasStageAnimation()) {
         for (const Ref<Object>& object : listGameOverObject)
             if (object)

@@ -4,6 +4,7 @@
 
 #include "engine/audio/AudioClip.h"
 #include "engine/motion/Animator.h"
+#include "engine/ui/Label.h"
 
 #include <vector>
 
@@ -18,6 +19,7 @@ public:
     engine::Ref<engine::Object> body;                            ///< all but the shade: stands above a banner
     engine::Ref<engine::Object> charSprite;
     engine::Ref<engine::Object> btnNext; ///< with the other ways out beside it
+    engine::Ref<engine::Label> nextText; ///< tells whether the song can go on
     engine::Vec3 charPosStart;           ///< where the singer stood
 
     void OnClickNextBtn();

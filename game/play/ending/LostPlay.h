@@ -16,6 +16,8 @@ public:
 
     bool IsDeathOpen() const { return play.gameState == GameState::GAME_OVER && !isDeathAnswered; }
     bool AnswerDeath();
+    /// Who practises goes on as often as he likes.
+    static bool HasRevivalLeft();
     bool isDeathAnswered = false; ///< by a revival, or by giving up
 
 private:

@@ -66,10 +66,15 @@ void LostPlay::OnPreGameOverFinished()
         play.StartLoseSequence();
 }
 
+bool LostPlay::HasRevivalLeft()
+{
+    const LevelController& level = *LevelController::ins;
+    return level.IsPracticeMode() || level.numRevival < GameConfig::NUMBER_REVIVAL_TIME;
+}
+
 void GameController::CheckAndShowRevivalPopup()
 {
-    LevelController& level = *LevelController::ins;
-    if (level.IsPracticeMode() || level.numRevival < GameConfig::NUMBER_REVIVAL_TIME)
+    if (LostPlay::HasRevivalLeft())
         gameUI->ShowReplayScreen();
     else
         gameOver();

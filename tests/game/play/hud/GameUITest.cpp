@@ -300,6 +300,16 @@ TEST_F(GameUITest, GameOverLeadsToTheOffer)
     EXPECT_EQ(TakeNotes(), "home") << "the first press counts";
 }
 
+TEST_F(GameUITest, GameOverPromisesNoRevivalThatIsUsedUp)
+{
+    for (const auto& [revivals, next] : {std::pair(0, "CONTINUE"), {GameConfig::NUMBER_REVIVAL_TIME, "DONE"}}) {
+        LevelController::ins->numRevival = revivals;
+        hud->ShowGameOverScreen({});
+        EXPECT_EQ(Part("GameOver/Body/Choices/Next/Text")->Get<Label>()->Text(), next);
+        Part("GameOver")->SetActive(false);
+    }
+}
+
 TEST_F(GameUITest, TimeBarFollowsTheSong)
 {
     Ref<MusicTimeBar> bar = hud->GetObject().GetInChildren<MusicTimeBar>();
