@@ -191,15 +191,13 @@ Routine CharacterSelect::SelectCellRoutine(SelectionItem item)
 {
     scroller->RefreshVisible();
     ShowTexts();
-    ShowButtons();
+    ShowState();
     co_await ShowPreviewRoutine(item);
 }
 
 void CharacterSelect::ShowTexts()
 {
     tName->SetText(selected.characterName);
-    if (tDescription)
-        tDescription->SetText(selected.characterDescription);
     if (guideText)
         guideText->SetText(Translated(GuideText()));
     tCoinNumber->SetText(std::to_string(selected.coin));
@@ -207,11 +205,14 @@ void CharacterSelect::ShowTexts()
     unlockAdsIcon->SetActive(selected.eventId.empty());
 }
 
-void CharacterSelect::ShowButtons()
+void CharacterSelect::ShowState()
 {
     const bool isLocked = !IsUnlocked(selected.characterModel);
     const bool isFromEvent = !selected.eventId.empty();
-    gButtonUse->SetActive(!isLocked && InUseId() != selected.characterModel);
+    const bool isInUse = InUseId() == selected.characterModel;
+    if (tDescription)
+        tDescription->SetText(isInUse ? selected.characterDescription : "");
+    gButtonUse->SetActive(!isLocked && !isInUse);
     gButtonUnlockCoin->SetActive(isLocked && selected.coin > 0 && !isFromEvent);
     gButtonUnlockAds->SetActive(isLocked && (isFromEvent || (selected.coin <= 0 && selected.canUnlockByAds)));
 }

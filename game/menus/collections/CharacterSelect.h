@@ -115,7 +115,7 @@ private:
     engine::Routine ShowPreviewRoutine(SelectionItem item);
     void UseCell(SelectionItem item);
     void ShowTexts();
-    void ShowButtons();
+    void ShowState();
     void JumpToSelected();
 
     void Unlock(const SelectionItem& item);

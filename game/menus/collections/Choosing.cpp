@@ -134,7 +134,7 @@ void CharacterSelect::StoreInUse(const std::string& id, const std::string& list)
     StoredSettings().SetText(list + "InUseCharacter", id);
     StoredSettings().Save();
     scroller->RefreshVisible();
-    ShowButtons();
+    ShowState();
 }
 
 std::function<void()> CharacterSelect::UseAfterLeaving(const std::string& id, const std::string& list)
@@ -150,7 +150,7 @@ std::function<void()> CharacterSelect::UseAfterLeaving(const std::string& id, co
         SelectedCharacterResource::Instance().ResetSelectedCharacter();
         if (self && self->GetObject().IsActiveInTree()) { // he has come back
             self->scroller->RefreshVisible();
-            self->ShowButtons();
+            self->ShowState();
         }
     };
 }
@@ -159,7 +159,7 @@ void CharacterSelect::Reset()
 {
     StoredSettings().Erase(selectId + "InUseCharacter");
     scroller->RefreshVisible();
-    ShowButtons();
+    ShowState();
 }
 
 /// The next play then has at once what was just seen here.

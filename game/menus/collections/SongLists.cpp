@@ -7,6 +7,7 @@
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerSettingStorage.h"
+#include "game/data/SongLeaderboards.h"
 #include "game/levels/LevelController.h"
 #include "game/play/stage/AllModLoader.h"
 #include "game/stage/MapData.h"
@@ -84,6 +85,11 @@ CharacterSelect::Items ListSongSelectController::MakeItems()
     return ItemsOf("default-song", "Default Song", "Use default song!",
                    "The music of song <color=#FF9800>{0}</color> will be used for the next song!",
                    [](const Song& song) { return song.gameType == SongGameType::RVX; }); // others have no notes
+}
+
+std::string_view ListSongSelectController::GuideText() const
+{
+    return SongLeaderboards::IsSongLeaderboardEnable() ? "Use custom song will not submit score to leaderboard" : "";
 }
 
 CharacterSelect::Items MapSelect::MakeItems()

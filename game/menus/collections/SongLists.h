@@ -26,7 +26,7 @@ public:
 
 protected:
     Items MakeItems() override;
-    std::string_view GuideText() const override { return "Use custom song will not submit score to leaderboard"; }
+    std::string_view GuideText() const override;
 };
 
 class MapSelect : public SongItemList {

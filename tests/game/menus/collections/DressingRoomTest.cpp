@@ -178,13 +178,18 @@ TEST_F(DressingRoom, MusicIsInUseOnlyWhenItIsThere)
         PlayerDataPrefs::SetUnlockFlag("SONG-", id, 1);
         SelectionItem song;
         song.characterModel = id;
+        song.characterDescription = "It is used!";
         songs.OnCellClick(song);
+        Frames();
+        EXPECT_EQ(songs.tDescription->Text(), "") << "not yet";
         songs.OnPreviewUse();
         Frames(5);
         return songs.InUseId();
     };
     EXPECT_EQ(use("a"), "a");
+    EXPECT_EQ(songs.tDescription->Text(), "It is used!");
     EXPECT_EQ(use("b"), "a");
+    EXPECT_EQ(songs.tDescription->Text(), "");
 }
 
 TEST_F(DressingRoom, AStageThatDidNotComeCanBeLookedAtAgain)
