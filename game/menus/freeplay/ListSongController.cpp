@@ -270,8 +270,10 @@ void ListSongController::OnClickPlayRandomSong()
     };
     if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
         const SongRef wanted = *found;
-        if (!BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted),
-                         [&] { UnlockSong(gameMode, *wanted); }))
+        if (!BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted), [&] {
+                UnlockSong(gameMode, *wanted);
+                ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+            }))
             return;
         reload(); // the player may give up the wait for it, and has it all the same
         return StartHidden(wanted);
