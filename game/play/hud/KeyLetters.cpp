@@ -41,8 +41,7 @@ void KeyLetters::OnFrame()
             {lanes[lane]->transform.Position().x, tapArea->transform.Position().y, 0});
 }
 
-/// What this keyboard has at the key's place. Beside letters that our faces lack it has Latin ones.
-static std::string LetterOn(const std::string& key, const Label& label)
+std::string LetterOn(const std::string& key, const Label& label)
 {
     const std::string letter = Input::LetterAt(Input::KeyFromName(key));
     size_t place = 0;

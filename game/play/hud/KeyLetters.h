@@ -4,7 +4,16 @@
 
 #include "engine/object/Component.h"
 
+#include <string>
+
+namespace engine {
+class Label;
+}
+
 namespace rvx {
+
+/// What this keyboard has at the key's place. Beside letters that the label's faces lack it has Latin ones.
+std::string LetterOn(const std::string& key, const engine::Label& label);
 
 class KeyLetters : public engine::Component {
 public:

@@ -108,6 +108,9 @@ TEST_F(Stall, TwoPlayersChooseOrLetLuckDecide)
     choice.SelectCharacter2();
     ITwoPlayerChoice::current->Show(std::make_shared<Song>(), [&plays] { ++plays; });
     EXPECT_FALSE(LevelController::ins->isSelectPlayer1) << "the last choice";
+    Frames();
+    EXPECT_EQ(choice.container->Find("Window/Keys")->Get<Label>()->Text(),
+              "Keys: A S D F below, H J K L or arrows above");
     choice.SelectRandomCharacter();
     Seconds(0.05);
     const bool isFirst = LevelController::ins->isSelectPlayer1;
