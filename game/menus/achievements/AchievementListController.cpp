@@ -76,7 +76,8 @@ static std::string RewardText(const BaseAchievement& achievement)
     for (const AssetRef<RewardData>& reward : achievement.rewards) {
         const bool isOfSong =
             reward->rewardType == RewardType::UNLOCK_BACKGROUND || reward->rewardType == RewardType::UNLOCK_MUSIC_SONG;
-        if (isOfSong && custom == GameConfig::DISABLE_ALL)
+        const bool isOfCoins = reward->rewardType == RewardType::GET_COIN;
+        if ((isOfSong && custom == GameConfig::DISABLE_ALL) || (isOfCoins && GameConfig::IS_COIN_SYSTEM_ENABLED < 1))
             continue;
         std::string description = reward->Description();
         if (custom == GameConfig::CUSTOM_SONG_ENABLE)

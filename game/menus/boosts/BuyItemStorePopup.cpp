@@ -13,7 +13,7 @@ using namespace engine;
 
 DESCRIBE(BuyItemStorePopup)
 {
-    FIELDS(itemIconLeft, itemIconRight, itemTextLeft, itemTextRight, numItemTextLeft, numCoinItemTextLeft)
+    FIELDS(forCoins, itemIconLeft, itemIconRight, itemTextLeft, itemTextRight, numItemTextLeft, numCoinItemTextLeft)
     FIELDS(description)
     RUNTIME(quantity)
     CALLABLE(OnDecrease, OnInCrease, OnBuyByCoin, OnBuyByAds)
@@ -34,6 +34,7 @@ void BuyItemStorePopup::Show(Ref<BoostItem> item, OwnedCall success, OwnedCall f
     for (const Ref<Label>& text : {itemTextLeft, itemTextRight})
         text->SetText(item->txtInfo->Text());
     description->SetText(item->Description());
+    forCoins->SetActive(GameConfig::IS_COIN_SYSTEM_ENABLED >= 1);
     ShowQuantity();
     GetObject().SetActive(true);
 }

@@ -11,6 +11,7 @@ class BuyItemStorePopup : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
+    engine::Ref<engine::Object> forCoins;                   ///< gone while nobody has coins
     engine::Ref<engine::Image> itemIconLeft, itemIconRight; ///< for coins, for an advertisement
     engine::Ref<engine::Label> itemTextLeft, itemTextRight;
     engine::Ref<engine::Label> numItemTextLeft, numCoinItemTextLeft;

@@ -24,7 +24,8 @@ void GachaController::OnStarted()
 {
     if (listGachasCollection)
         GachaPopup::GrantPending(*listGachasCollection);
-    if (listGachasCollection && GameConfig::GACHA_SYSTEM_ENABLE > 0)
+    // Songs bring what a machine takes together with their coins.
+    if (listGachasCollection && GameConfig::GACHA_SYSTEM_ENABLE > 0 && GameConfig::IS_COIN_SYSTEM_ENABLED > 0)
         listActiveGachas = listGachasCollection->GetActiveGachaMasters();
     if (gachaButton)
         gachaButton->SetActive(!listActiveGachas.empty());

@@ -8,6 +8,7 @@
 #include "game/core/RandomListUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
+#include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/progress/gacha/GachaPopup.h"
@@ -51,6 +52,8 @@ void RewardSystem::HandleGetCoin(const RewardData& reward, std::string descripti
 {
     PlayerDataPrefs::AddPlayerCoin(reward.num);
     PlayerInfoController::Instance().UpdatePlayerCoin();
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED < 1)
+        return; // they wait until coins are of use again
     displayQueue.push_back({reward.rewardType, reward.icon, "", Format("x{0}", reward.num), std::move(description)});
 }
 

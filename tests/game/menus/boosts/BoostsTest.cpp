@@ -129,6 +129,16 @@ TEST_F(Boosts, WhoHasNoneCanBuySomeOnce)
     EXPECT_FALSE(store->GetObject().IsActive());
 }
 
+TEST_F(Boosts, CostNoCoinsWhileThereAreNone)
+{
+    for (const int isOn : {0, 1}) {
+        Set(GameConfig::IS_COIN_SYSTEM_ENABLED, isOn);
+        Item(BoostItemType::GhostTap).OnBtnClick();
+        EXPECT_EQ(store->forCoins->IsActive(), isOn == 1);
+        store->GetObject().SetActive(false);
+    }
+}
+
 TEST_F(Boosts, TooFewCoinsAndMissingAdsChangeNothing)
 {
     Item(BoostItemType::DuzorAvoz).OnBtnClick();
