@@ -12,7 +12,6 @@ public:
     void StartPreGameOverAnimation();
     void FinishLoseSequence();
     void ResumeAfterRevival();
-    void ResumeAfterReward();
 
     bool IsDeathOpen() const { return play.gameState == GameState::GAME_OVER && !isDeathAnswered; }
     bool AnswerDeath();

@@ -125,10 +125,8 @@ void GameController::ResumeGameAndGetReward()
     if (ILuckyItems::current)
         ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
     seeking.RewindMusic();
-    Start(this, DelayedAction::Run(BeforeCountdown, [this] { lostPlay.ResumeAfterReward(); }));
+    lostPlay.ResumeAfterRevival();
 }
-
-void LostPlay::ResumeAfterReward() { ResumeAfterRevival(); }
 
 void GameController::DebugGameOver()
 {

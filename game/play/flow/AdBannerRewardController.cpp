@@ -10,6 +10,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
+#include "game/play/flow/Pausing.h"
 #include "game/ui/SceneNames.h"
 #include "game/ui/dialogs/CommonPopup.h"
 
@@ -46,41 +47,39 @@ void AdBannerRewardController::SetTimeClickBanner()
 }
 
 /// Of somebody who plays often enough to be asked.
-static std::string ClickedAt()
+static std::optional<DateTime> ClickedAt()
 {
     const bool takesPart =
         Play() && PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::NUMBER_TIME_PLAY_GAME_TO_SHOW_BANNER_REWARD;
-    return takesPart ? PlayerDataPrefs::GetLastTimeOutGame() : "";
+    return takesPart ? DateTime::Parse(PlayerDataPrefs::GetLastTimeOutGame()) : std::nullopt;
 }
 
-static void StandStill(GameController& play)
+void AdBannerRewardController::Hold(GameController& play)
 {
-    play.PauseGame();
-    Time::SetScale(0);
+    if (!IsUnderWay(play))
+        return;
+    play.pausing.StandStill();
+    isHeld = true;
 }
 
 /// With a mediation network nobody asks: the song then pauses as for everybody who leaves.
 bool AdBannerRewardController::HoldPlay()
 {
-    if (AdsManager::ins.As<MediationAdsManager>() || isGetReward || !DateTime::Parse(ClickedAt()))
+    if (AdsManager::ins.As<MediationAdsManager>() || isGetReward || !ClickedAt())
         return false;
-    if (const Ref<GameController> play = Play(); IsUnderWay(*play)) {
-        StandStill(*play);
-        isHeld = true;
-    }
+    Hold(*Play());
     return true;
 }
 
 void AdBannerRewardController::CheckAndShowPopupAfterClickBanner()
 {
-    const std::string clicked = ClickedAt();
+    const std::optional<DateTime> left = ClickedAt();
     // Over with the first return, also to another screen: the next song that is left has to pause.
     PlayerDataPrefs::SetLastTimeOutGame("");
-    if (clicked.empty())
+    if (!left || isGetReward)
         return;
-    const std::optional<DateTime> left = DateTime::Parse(clicked);
     const bool isAsked = CommonPopup::ins()->IsShown(); // the play waits for that answer
-    if (left && !isGetReward && (isHeld || !isAsked))
+    if (isHeld || !isAsked)
         ShowAwayTime(int((GameClock::Now() - *left).Seconds()));
 }
 
@@ -88,13 +87,11 @@ void AdBannerRewardController::ShowAwayTime(int seconds)
 {
     const int needed = GameConfig::TIME_OUT_GAME_AFTER_CLICK_BANNER;
     const Ref<GameController> play = Play();
-    const bool wasPlaying = std::exchange(isHeld, false) || IsUnderWay(*play);
+    Hold(*play); // until now it may have been loading
     isGetReward = seconds >= needed;
-    if (wasPlaying)
-        StandStill(*play);
-    auto goOn = [play, wasPlaying, hasReward = isGetReward] {
+    auto goOn = [play, wasHeld = std::exchange(isHeld, false), hasReward = isGetReward] {
         CommonPopup::ins()->Hide();
-        if (!wasPlaying || !play)
+        if (!wasHeld || !play)
             return;
         Time::SetScale(play->gameSpeed);
         if (hasReward)

@@ -5,6 +5,8 @@
 
 namespace rvx {
 
+class GameController;
+
 class AdBannerRewardController : public engine::Component, public IBannerClickReward {
 public:
     void Describe(engine::Describer&);
@@ -17,10 +19,11 @@ public:
     void OnSceneUnloaded(std::string_view) override { isGetReward = isHeld = false; }
 
 private:
+    void Hold(GameController& play);
     void ShowAwayTime(int seconds);
 
     bool isGetReward = false; ///< once in each scene
-    bool isHeld = false;      ///< a song that was under way when the player left
+    bool isHeld = false;      ///< the song, until the question is there
 };
 
 } // namespace rvx

@@ -52,7 +52,7 @@ void GameController::ResumeGame()
         return pausing.RestoreAnimators();
     gameState = GameState::PREPARING;
     if (isGameStarted) {
-        Start(this, countdown.StartCountdown(currentTimeMusic > 0));
+        countdown.Begin(currentTimeMusic > 0);
     } else {
         pausing.RestoreAnimators(); // somebody may still talk
         startGame(1);
@@ -70,6 +70,12 @@ bool Pausing::TakeLastPresses()
     play.MoveNoteContainer();
     play.HandleTouch();
     return play.isPlaying() || play.gameState == GameState::PAUSE_TUTORIAL;
+}
+
+void Pausing::StandStill()
+{
+    play.PauseGame();
+    Time::SetScale(0);
 }
 
 void Pausing::PauseStageVideos()

@@ -1,4 +1,4 @@
-/// Lets the stage stand still, and go on.
+/// Lets the play stand still, and go on.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -12,6 +12,8 @@ public:
     /// For a pause that comes before the play's own part of a frame: what the player has pressed until then counts.
     /// False when that has ended the play.
     bool TakeLastPresses();
+    /// The song and all that moves around it, behind a menu or a question.
+    void StandStill();
     void PauseStageVideos();
     void PlayStageVideos();
     void RestoreAnimators();

@@ -32,10 +32,9 @@ void GameUI::OnPauseButtonClick(ObjectRef panel)
     if (!play->pausing.TakeLastPresses())
         return;
     panel->SetActive(true);
-    play->PauseGame();
+    play->pausing.StandStill();
     if (AdsManager::ins)
         AdsManager::ins->showBannerView(false);
-    Time::SetScale(0);
 }
 
 void GameUI::OnPauseScreenPlayButtonClick(ObjectRef panel)
@@ -75,17 +74,18 @@ void GameUI::OnPaused(bool isPaused)
 
 bool GameUI::IsHidden() const { return isAway || IsAdOnScreen(); }
 
-/// It may still load when he leaves, or when an advertisement greets him at his return. Who left through a banner finds
-/// its question instead of the menu.
+/// As soon as it can be paused, since it may still load. Once: who lets it go on is there, whatever the window says.
+/// Who left through a banner finds its question instead of the menu.
 void GameUI::OnFrame()
 {
-    if (IsHidden() != wasHidden)
-        pausesSoon = wasHidden = !wasHidden;
-    if (!pausesSoon || !CanBePaused() ||
-        (isAway && IBannerClickReward::current && IBannerClickReward::current->HoldPlay()))
+    const bool isHidden = IsHidden();
+    hasPaused = hasPaused && isHidden;
+    if (!isHidden || hasPaused || !CanBePaused())
         return;
-    pausesSoon = false;
-    buttonPause->Get<Button>()->Click();
+    hasPaused = true;
+    const bool isAsked = isAway && IBannerClickReward::current && IBannerClickReward::current->HoldPlay();
+    if (!isAsked)
+        buttonPause->Get<Button>()->Click();
 }
 
 /// While notes fall, and before that as soon as the player can do it.

@@ -99,9 +99,8 @@ private:
     void LeaveGameOver(bool isReplay);
     engine::Routine ConfirmAndLeave(bool isReplay);
 
-    bool isAway = false; ///< the player, in another program
-    bool wasHidden = false;
-    bool pausesSoon = false; ///< the song is hidden from the player, and has not begun
+    bool isAway = false;    ///< the player, in another program
+    bool hasPaused = false; ///< since the song is hidden from the player
     engine::RoutineRef leaving;
     std::string infoLine;
     // The pattern of the line, as it was translated last

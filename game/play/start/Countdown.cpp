@@ -28,20 +28,24 @@ void GameController::startGame(int mode)
     if (gameState == GameState::PAUSE)
         return; // whoever ends the pause counts down
     gameState = GameState::PREPARING;
-    Start(this, countdown.StartCountdown(false));
+    countdown.Begin(false);
+}
+
+void Countdown::Begin(bool isPause)
+{
+    Stop(countdownRoutine);
+    countdownRoutine = Start(&play, StartCountdown(isPause));
 }
 
 Routine Countdown::StartCountdown(bool isPause)
 {
-    Stop(countdownRoutine); // one from before a pause would begin the play in this frame
     co_await EndOfFrame();
     constexpr float Length = 2; // seconds, with the notes' way to the tap area
-    Stop(countdownRoutine);
     const float wait = isPause ? Length : std::abs(Length - play.timeMoving);
     const float travel = isPause ? std::max(0.0f, play.timeUntilMusicStart) : play.timeMoving;
-    countdownRoutine = Start(&play, CountdownRoutine(wait, isPause));
     play.gameUI->StartGameCount(wait + travel);
     Start(&play, play.PlayIntroZoom());
+    co_await CountdownRoutine(wait, isPause);
 }
 
 void Countdown::BreakOff()
@@ -76,7 +80,6 @@ Routine Countdown::CountdownRoutine(float seconds, bool isPause)
         co_return;
     play.musicController->PlayMusic();
     play.OnMusicStarted();
-    countdownRoutine.reset();
 }
 
 Routine GameController::PlayIntroZoom()

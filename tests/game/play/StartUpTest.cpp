@@ -10,6 +10,7 @@
 #include "game/play/field/NoteThemeData.h"
 #include "game/play/field/TapAreaController.h"
 #include "game/play/flow/InGameAnimationControl.h"
+#include "game/play/flow/Pausing.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/talk/TutorialController.h"
@@ -398,6 +399,23 @@ TEST_F(BeforeTheSong, AChosenStarFallsOnceInAPlay)
     Play(4);
     EXPECT_TRUE(play->isPlaying());
     EXPECT_EQ(stars.fallen, 1);
+}
+
+TEST_F(BeforeTheSong, NothingBeginsBehindTheQuestionAboutHeadphones)
+{
+    for (void (GameController::*goOn)() : {&GameController::ResumeGame, &GameController::ResumeGameAndGetReward})
+        for (int frames : {0, 10, 60}) {
+            SCOPED_TRACE(frames);
+            Start("click");
+            play->PauseGame();
+            ((*play).*goOn)();
+            Frames(frames, 1 / 60.0);
+            play->OnAudioOutputChanged(true);
+            Play(5);
+            EXPECT_TRUE(play->isPreparing());
+            play->pausing.OnAudioChangeConfirmed();
+            EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 5));
+        }
 }
 
 TEST_F(BeforeTheSong, ACountdownFromBeforeAPauseBeginsNothing)
