@@ -7,14 +7,17 @@
 
 namespace rvx {
 
+bool IsSungIn(const EventWeekData& week, const Song& song)
+{
+    return song.weekId == week.weekId && song.IsGameModeAvailable(GameMode::EventMode);
+}
+
 std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const EventDataMaster& event)
 {
     std::vector<EventWeekData> weeks = event.eventWeeksData;
     const LevelController::Songs songs = levels.Catalogue();
     std::erase_if(weeks, [&](const EventWeekData& week) {
-        return std::ranges::none_of(songs, [&](const SongRef& song) {
-            return song->weekId == week.weekId && song->IsGameModeAvailable(GameMode::EventMode);
-        });
+        return std::ranges::none_of(songs, [&](const SongRef& song) { return IsSungIn(week, *song); });
     });
     return weeks;
 }

@@ -1,6 +1,7 @@
 /// The weeks of an event that can be played.
 #pragma once
 
+#include "game/chart/Song.h"
 #include "game/content/songs/EventData.h"
 
 #include <string_view>
@@ -10,6 +11,7 @@ namespace rvx {
 
 class LevelController;
 
+bool IsSungIn(const EventWeekData& week, const Song& song);
 /// In their order, without those whose songs a server's list has dropped: nobody could pass them. The event counts only
 /// these.
 std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const EventDataMaster& event);

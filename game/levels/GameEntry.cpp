@@ -119,7 +119,7 @@ void SceneController::DownloadSongFailPopup(View songId)
             [] { OpenLink(GameConfig::GUIDE_USE_VPN_URL); }, false);
         popup->SetWayBack(popup->button1);
     } else {
-        ToastManager::Instance().showToast(Translated("Download failed"));
+        TellPlayer("Download failed");
         engine::LoadScene(SCENE_HOME);
     }
     AnalyticsHub::Instance().CustomGameEvents->DesignEventWithValue(fmt::format("DownloadSongFail:{}", songId), 1);

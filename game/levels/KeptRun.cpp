@@ -1,4 +1,5 @@
 // Weeks that are left half way: the level controller keeps where they go on, and with which points.
+#include "game/levels/KeptRun.h"
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
@@ -18,6 +19,12 @@ struct KeptRun {
     int score = 0, weekScore = 0;
     std::string songId;
 };
+
+/// Each event keeps its own; a story has none.
+std::string KeyOf(GameMode mode, std::string_view eventId, std::string_view weekId)
+{
+    return std::string(std::string_view(StoredKey("week-run-", mode, "-", eventId, weekId)));
+}
 
 /// Stored as "1200,800,song".
 KeptRun ReadRun(std::string_view key)
@@ -40,7 +47,7 @@ void FollowKeptRuns(const std::vector<SongRef>& before, const std::vector<SongRe
     auto isThere = [&](const SongRef& song) { return std::ranges::count(now, song->id, &Song::id) > 0; };
     for (GameMode mode : StoryModes)
         for (auto song = before.begin(); song != before.end(); ++song) {
-            const StoredKey key("week-run-", mode, "-", (*song)->weekId);
+            const std::string key = KeyOf(mode, "", (*song)->weekId);
             KeptRun run = ReadRun(key);
             if (run.songId != (*song)->id || isThere(*song))
                 continue;
@@ -54,10 +61,7 @@ void FollowKeptRuns(const std::vector<SongRef>& before, const std::vector<SongRe
         }
 }
 
-std::string LevelController::WeekRunKey(View weekId) const
-{
-    return std::string(std::string_view(StoredKey("week-run-", gameMode, "-", eventId, weekId)));
-}
+std::string LevelController::WeekRunKey(View weekId) const { return KeyOf(gameMode, eventId, weekId); }
 
 void LevelController::KeepRun(const SongRef& next)
 {

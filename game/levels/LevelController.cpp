@@ -4,13 +4,11 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "game/content/Html5GameData.h"
-#include "game/core/CommonUtils.h"
+#include "game/core/Features.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
-#include "game/data/RemoteKeys.h"
 #include "game/data/SettingController.h"
 #include "game/levels/SceneController.h"
-#include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
 #include <utility>
@@ -68,7 +66,6 @@ void LevelController::SetUp()
     PrepareListSong(songData);
     ResetDifficulty();
     ConvertHighScoreOldToNew();
-    OpenSongsOfFinishedWeeks(*this);
     if (RemoteConfig::ins)
         RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
 }
@@ -85,10 +82,10 @@ static bool AreSongsListed(std::string_view scene)
 
 void LevelController::TakeNewSongs(AssetRef<SongData> songs)
 {
-    if (!IsPlayOpen() && !AreSongsListed(World::Get().ActiveScene()))
-        return PrepareListSong(std::move(songs));
     newSongs = std::move(songs);
-    needUpdateListSong = true;
+    needUpdateListSong = IsPlayOpen() || AreSongsListed(World::Get().ActiveScene());
+    if (!needUpdateListSong)
+        UpdateListSong();
 }
 
 /// May come at any moment: what is being played, and how hard, stays as it is.
@@ -169,8 +166,7 @@ bool LevelController::HasGhostTappingItem() const { return !RulesOf(PlayedMode()
 
 bool LevelController::HasDuzorAvozBoostItem() const
 {
-    std::string_view key = CommonUtils::GetEnumDescription(RemoteFeatureKey::LUCKY_STAR_BOOST_ITEM);
-    return !Rules().Has(GameModeRules::NoLuckyStar) && RemoteConfig::GetRemoteInt(key, 1) >= 1;
+    return !Rules().Has(GameModeRules::NoLuckyStar) && IsOffered(RemoteFeatureKey::LUCKY_STAR_BOOST_ITEM);
 }
 
 // Scenes

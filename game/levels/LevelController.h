@@ -78,7 +78,7 @@ public:
     Songs listSong;                  ///< those of the mode
     Songs listSongsHtml5;            ///< web games
     int currentSongId = 0;           ///< a place in listSong
-    bool needUpdateListSong = false; ///< when the next scene starts that is no play
+    bool needUpdateListSong = false; ///< when the next menu or panel opens
     void PrepareListSong();
     void PrepareListSong(engine::AssetRef<SongData> newSongData); ///< with the weeks
     /// From outside, at any moment: whatever shows or sings songs keeps those with which it began.
@@ -262,7 +262,7 @@ private:
     GameMode listedMode = GameMode::FreePlay; ///< for which the list was made
     Difficulty defaultDifficulty = Difficulty::normal;
     std::optional<Difficulty> ownDifficulty; ///< the player's, while a mode's is lent
-    engine::AssetRef<SongData> newSongs;     ///< come during a play, and wait for its end
+    engine::AssetRef<SongData> newSongs;     ///< wait while older ones are shown or sung
     bool isTryWeek = false;                  ///< one locked week on trial
     engine::RoutineRef mapPreloadRoutine;
 };

@@ -1,31 +1,20 @@
 // The songs of the level controller: all of them, those of the mode, and questions about them.
 
-#include "engine/base/Files.h"
-#include "engine/base/Json.h"
-#include "engine/base/Log.h"
-#include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
-#include "engine/object/RecordJson.h"
-#include "engine/scene/Resources.h"
-#include "game/content/CachedFilePath.h"
-#include "game/content/Html5GameData.h"
-#include "game/content/songs/SongDataFile.h"
 #include "game/core/GameClock.h"
 #include "game/core/RandomListUtil.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
-#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/EventWeeks.h"
+#include "game/levels/KeptRun.h"
 #include "game/levels/LevelController.h"
-#include "game/levels/SongOwnership.h"
+#include "game/levels/SongPrices.h"
 #include "game/levels/StoryWeeks.h"
-#include "game/levels/WebSongs.h"
-#include "game/sound/AudioManager2.h"
-#include "game/stage/MapData.h"
 
 #include <algorithm>
-#include <map>
+#include <optional>
+#include <utility>
 
 namespace rvx {
 
@@ -53,44 +42,6 @@ Songs LevelController::SongsInOrder() const
     return songs;
 }
 
-/// Every so many songs one costs coins, each more than the one before; the others cost advertisements.
-static void SetPrices(const Songs& songs)
-{
-    for (const SongRef& song : songs)
-        if (std::exchange(song->NumCoinUnlockRuntime, 0) != 0)
-            song->unlockType = SongUnlockType::BY_ADS; // it had a price in another order, or while there were coins
-    const int distance = GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
-    if (GameConfig::IS_COIN_SYSTEM_ENABLED <= 0 || distance < 1)
-        return;
-    const int highest = GameConfig::MAX_COIN_NEED_TO_UNLOCK_SONG;
-    for (int i = 1; i < int(songs.size()); ++i) {
-        bool costsCoins = i % distance == 0;
-        const int64_t rise = int64_t(i - distance) * GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK / distance;
-        const int price = ToInt(
-            double(std::min<int64_t>(GameConfig::NUM_COIN_UNLOCK_EACH_SONG + rise, highest >= 1 ? highest : 99999999)));
-        songs[i]->unlockType = costsCoins ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
-        songs[i]->NumCoinUnlockRuntime = costsCoins ? price : -1;
-    }
-}
-
-/// Prices go by a song's place, so another order would take away what the player has sung for nothing.
-static std::vector<std::string> SungForNothing(const Songs& songs)
-{
-    std::vector<std::string> ids;
-    for (const SongRef& song : songs)
-        if (song->unlockType != SongUnlockType::BY_COIN && IsSongOpen(GameMode::FreePlay, *song) &&
-            PlayerDataPrefs::GetHighScore(GameMode::FreePlay, song->id) > 0)
-            ids.push_back(song->id);
-    return ids;
-}
-
-static void KeepOpen(const std::vector<std::string>& songIds, const Songs& songs)
-{
-    for (const SongRef& song : songs)
-        if (song->unlockType == SongUnlockType::BY_COIN && std::ranges::count(songIds, song->id))
-            OpenInFreePlay(*song);
-}
-
 /// Neighbours with the same id are one week.
 static void CountWeeks(const Songs& songs)
 {
@@ -112,33 +63,32 @@ static Songs Newest(const Songs& songs)
     return newest;
 }
 
+/// Where the first of them that is still there stands.
+static std::optional<int> WeekOfAny(const Songs& songs, const LevelController& levels)
+{
+    for (const SongRef& song : songs)
+        for (const Songs* list : {&levels.listSong, &levels.listAllSongs})
+            if (const auto found = std::ranges::find(*list, song->id, &Song::id); found != list->end())
+                return (*found)->week;
+    return {};
+}
+
 void LevelController::PrepareListSong()
 {
     if (!songData)
         return UpdateListSong();
     const Songs ofWeek = GetWeekSong(currentWeek), ofScore = GetWeekSong(weekScoreWeek);
-    const std::vector<std::string> sungForNothing = SungForNothing(listAllSongs);
     const Songs before = std::exchange(listAllSongs, SongsInOrder());
     FollowKeptRuns(before, listAllSongs);
-    SetPrices(listAllSongs);
-    KeepOpen(sungForNothing, listAllSongs);
+    SetPrices(listAllSongs, before);
     CountWeeks(listAllSongs);
     UpdateListSong();
 
     // The weeks may have got other numbers, and lost songs.
-    auto follow = [this](int& week, const Songs& before, int whenGone) {
-        for (const SongRef& known : before)
-            for (const Songs* songs : {&listSong, &listAllSongs})
-                if (const auto song = std::ranges::find(*songs, known->id, &Song::id); song != songs->end()) {
-                    week = (*song)->week;
-                    return;
-                }
-        if (!before.empty())
-            week = whenGone;
-    };
-    if (currentWeek > 0 || isWeekWanted) // else none is chosen yet
-        follow(currentWeek, ofWeek, 0);
-    follow(weekScoreWeek, ofScore, NoWeek);
+    if (!ofWeek.empty() && (currentWeek > 0 || isWeekWanted)) // else none is chosen yet
+        currentWeek = WeekOfAny(ofWeek, *this).value_or(0);
+    if (!ofScore.empty())
+        weekScoreWeek = WeekOfAny(ofScore, *this).value_or(NoWeek);
 
     const Songs newest = Newest(Catalogue());
     newSongCreatedDate = newest.empty() ? GameClock::Now() : newest.back()->CreatedDate();
@@ -169,7 +119,7 @@ Songs LevelController::SongsOfEvent() const
     const std::vector<EventWeekData> weeks = PlayableWeeks(*this, *eventService.currentEvent);
     for (size_t week = 0; week < weeks.size(); ++week)
         for (const SongRef& song : listAllSongs)
-            if (song->weekId == weeks[week].weekId && song->IsGameModeAvailable(GameMode::EventMode)) {
+            if (IsSungIn(weeks[week], *song)) {
                 songs.push_back(std::make_shared<Song>(*song));
                 songs.back()->week = int(week);
             }
@@ -322,116 +272,6 @@ Songs LevelController::GetListSongRecommend(const Song& currentSong) const
         songs.insert(songs.begin(), next);
     }
     return songs;
-}
-
-// Web games and downloads
-
-static std::map<std::string, std::string> orientationsOfWebSongs;
-
-std::string OrientationOfWebSong(const std::string& songId)
-{
-    const auto found = orientationsOfWebSongs.find(songId);
-    return found == orientationsOfWebSongs.end() ? "" : found->second;
-}
-
-static SongRef ToSong(const Html5GameData& game)
-{
-    auto song = std::make_shared<Song>();
-    song->id = song->weekId = song->modId = game.bannerId;
-    song->songName = song->singer = game.bannerText;
-    song->gameType = SongGameType::TUVO_HTML;
-    song->songUrlCollection->SetAssetUrl(game.fileUrl, Difficulty::normal);
-    song->backgroundAssetUrl = game.bannerUrl;
-    song->isIncludeInBuild = game.isStreamming;
-    song->createdDate = game.createdDate;
-    return song;
-}
-
-bool LevelController::MakeListSongHtml5FromText(View text)
-{
-    Result<Json> games = Json::Parse(text);
-    if (!games || !games->IsList()) {
-        LogError("the list of web games can't be read: {}", games ? "it is no list" : games.Message());
-        return false;
-    }
-    listSongsHtml5.clear();
-    orientationsOfWebSongs.clear();
-    for (const Json& entry : *games) {
-        Html5GameData game;
-        FromJson(entry, game);
-        orientationsOfWebSongs[game.bannerId] = game.preferredOrientation;
-        listSongsHtml5.push_back(ToSong(game));
-    }
-    return true;
-}
-
-void LevelController::LoadCachedSongData()
-{
-    if (const Result<BundleRef> list = Bundles::Open(SongData::AbsoluteCachedSongDataAssetPath())) {
-        songData = TakeSongData(*list);
-        DebugLog::Log("Load list song from cache");
-    }
-    if (!GameConfig::HTML5_GAME_URL.empty()) {
-        Result<std::string> text = ReadTextFile(CachedFilePath(GameConfig::HTML5_GAME_URL));
-        if (text && MakeListSongHtml5FromText(*text))
-            return;
-    }
-    if (auto builtIn = Resources::Load<TextAsset>("tuvon_list"))
-        MakeListSongHtml5FromText(builtIn->text);
-}
-
-void LevelController::ClearAllCachedSongAssets()
-{
-    for (const std::string& path :
-         {SongData::AbsoluteCachedSongDataAssetPath(), SongData::AbsoluteCachedSongDataAdsAssetPath()})
-        if (Outcome deleted = DeleteFile(path); !deleted)
-            LogError("{}", deleted.Message());
-    for (const AssetRef<SongData>& songs : {songData, songDataAds})
-        if (songs)
-            songs->ClearAllSongAssets();
-    DeleteDownloadedFile(GameConfig::HTML5_GAME_URL);
-    for (const SongRef& song : listSongsHtml5) {
-        song->ClearCachedAsset();
-        DeleteDownloadedPage(song->AssetUrl());
-        DeleteDownloadedPage(song->BackupAssetUrl());
-    }
-}
-
-// The stage of the chosen week
-
-void LevelController::LoadMapData(Ref<Component> listener, std::function<void(bool)> done)
-{
-    Songs songs = GetWeekSong(currentWeek);
-    if (songs.empty())
-        return done(true);
-    if (mapPreload && mapPreloadId == songs.front()->id) {
-        PlayMapMusic(listener);
-        return done(true);
-    }
-    Stop(mapPreloadRoutine);
-    mapPreload.Reset();
-    mapPreloadId.clear();
-    mapPreloadRoutine = Start(this, PreloadMap(songs.front(), listener, std::move(done)));
-}
-
-Routine LevelController::PreloadMap(SongRef song, Ref<Component> listener, std::function<void(bool)> done)
-{
-    co_await Seconds(1); // weeks that are only passed by load nothing
-    if (song->isIncludeInBuild) {
-        auto request = Resources::LoadAsync<Object>("maps/" + song->id);
-        co_await request;
-        mapPreload = request->Get();
-        mapPreloadId = mapPreload ? song->id : "";
-        PlayMapMusic(listener);
-    }
-    done(bool(mapPreload));
-}
-
-void LevelController::PlayMapMusic(Ref<Component> listener) const
-{
-    Ref<MapData> map = mapPreload ? mapPreload->Get<MapData>() : nullptr;
-    if (map && map->musicInst && listener && listener->IsRunning())
-        AudioManager2::Instance().PlayBGMusicTemp(map->musicInst, true);
 }
 
 } // namespace rvx

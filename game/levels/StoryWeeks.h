@@ -35,11 +35,8 @@ constexpr StoredTextValue UntoldEndOfStory{"end-of-story-untold"};
 /// Which waits for the player, and can't be lost.
 bool IsLessonOfStory(const LevelController& levels, std::string_view songId);
 
-/// What was won in the story is open wherever songs are sold. Earlier versions had it for sale, too.
-void OpenSongsOfFinishedWeeks(const LevelController& levels);
-/// Of weeks that were left half way. Where a newer list lacks the song with which one was to go on, the next one does.
-void FollowKeptRuns(const std::vector<SongRef>& before, const std::vector<SongRef>& now);
-/// New weeks may follow one that was finished long ago.
-void OpenWhatFollowsFinishedWeeks(const LevelController& levels);
+/// Whatever list the progress was made with: the first week, those behind finished ones, and the songs of these
+/// wherever songs are sold.
+void OpenWhatIsEarned(LevelController& levels);
 
 } // namespace rvx

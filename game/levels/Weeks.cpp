@@ -1,6 +1,5 @@
-// The weeks of the level controller: which follow which, which are open, which are done.
+// The weeks of the level controller: which there are, which are open, which are done.
 
-#include "engine/scene/Scenes.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
@@ -9,11 +8,9 @@
 #include "game/levels/EventWeeks.h"
 #include "game/levels/IWeekBanners.h"
 #include "game/levels/LevelController.h"
-#include "game/levels/SongOwnership.h"
 #include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
-#include <set>
 
 namespace rvx {
 
@@ -79,82 +76,6 @@ std::vector<WeekInfo> LevelController::GetWeekInfos() const
     return weeks;
 }
 
-bool IsInStory(const Song& song, GameMode mode)
-{
-    return !song.isFreePlayOnly && (song.hasNoteUpMode || RulesOf(mode).songs != ModeSongs::Upward);
-}
-
-std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
-{
-    std::set<int> played;
-    for (const SongRef& song : levels.listAllSongs)
-        if (!song->isFreePlayOnly)
-            played.insert(song->week);
-    std::vector<WeekInfo> weeks = levels.weeksInfo;
-    std::erase_if(weeks, [&](const WeekInfo& week) { return !played.contains(week.week); });
-    return weeks;
-}
-
-std::vector<WeekInfo> WeeksOnTheWay(const LevelController& levels)
-{
-    std::vector<WeekInfo> weeks = StoryWeeks(levels);
-    std::erase_if(weeks, [&](const WeekInfo& week) { return levels.GetWeekSong(week.week).empty(); });
-    return weeks;
-}
-
-int NewestWeekReached(const LevelController& levels)
-{
-    const std::vector<WeekInfo> weeks = WeeksOnTheWay(levels);
-    for (size_t i = weeks.size(); i-- > 0;)
-        if (PlayerDataPrefs::IsWeekUnlocked(levels.gameMode, weeks[i].weekId))
-            return weeks[i].week;
-    return weeks.empty() ? 0 : weeks.front().week;
-}
-
-int WeekThatUnlocks(const LevelController& levels, int configured)
-{
-    const std::vector<WeekInfo> story = StoryWeeks(levels);
-    return std::min(configured, story.empty() ? 0 : story.back().week);
-}
-
-static bool IsFinished(const std::string& weekId)
-{
-    return std::ranges::any_of(StoryModes,
-                               [&](GameMode mode) { return PlayerDataPrefs::IsWeekComplete(mode, weekId); });
-}
-
-bool IsFirstWeekFinished(const LevelController& levels)
-{
-    const std::vector<WeekInfo> story = StoryWeeks(levels);
-    return !story.empty() && IsFinished(story.front().weekId);
-}
-
-std::string EndOfStory(const LevelController& levels)
-{
-    if (levels.IsTryWeek() || !levels.GetNextWeeksCanUnlock(levels.currentWeek).empty())
-        return "";
-    std::string scene = "End-" + levels.GetWeekIdByWeek(levels.currentWeek);
-    return engine::SceneExists(scene) ? scene : "";
-}
-
-bool IsStoryFinished(const LevelController& levels)
-{
-    const std::vector<WeekInfo> story = StoryWeeks(levels);
-    return !story.empty() && IsFinished(story.back().weekId);
-}
-
-bool IsLessonOfStory(const LevelController& levels, std::string_view songId)
-{
-    return songId == Song::TutorialId && levels.IsStoryMode();
-}
-
-void OpenSongsOfFinishedWeeks(const LevelController& levels)
-{
-    for (const SongRef& song : levels.listAllSongs)
-        if (!song->isFreePlayOnly && IsFinished(song->weekId))
-            OpenInFreePlay(*song);
-}
-
 std::vector<std::string> LevelController::GetListWeekName() const
 {
     std::vector<std::string> names;
@@ -162,113 +83,6 @@ std::vector<std::string> LevelController::GetListWeekName() const
         if (Songs songs = GetWeekSong(week); !songs.empty())
             names.push_back(songs.front()->singer);
     return names;
-}
-
-// What follows what
-
-static WeekRelationship InLine(const std::vector<WeekInfo>& story, const WeekInfo& info)
-{
-    WeekRelationship week;
-    week.weekId = info.weekId;
-    const auto place = std::ranges::equal_range(story, info.week, {}, &WeekInfo::week);
-    if (place.end() != story.end())
-        week.nextWeeksId = week.nextWeeksIdCanUnlock = {place.end()->weekId};
-    if (place.begin() != story.begin())
-        week.previousWeeksId = {std::prev(place.begin())->weekId};
-    return week;
-}
-
-void OpenWhatFollowsFinishedWeeks(const LevelController& levels)
-{
-    for (const WeekRelationship& week : levels.listWeekRelationships)
-        for (GameMode mode : StoryModes)
-            if (PlayerDataPrefs::IsWeekComplete(mode, week.weekId))
-                for (const std::string& next : week.nextWeeksIdCanUnlock)
-                    PlayerDataPrefs::SetWeekUnlocked(mode, next, 1);
-}
-
-/// As the catalogue says, else one after the other.
-void LevelController::BuildWeekRelationships()
-{
-    weeksInfo = GetWeekInfos();
-    listWeekRelationships.clear();
-    const std::vector<WeekInfo> story = StoryWeeks(*this);
-    for (size_t i = 0; i < weeksInfo.size(); ++i) {
-        const WeekRelationship* authored = nullptr;
-        if (songData)
-            for (const WeekRelationship& week : songData->weeksRelationships)
-                if (!authored && week.weekId == weeksInfo[i].weekId)
-                    authored = &week;
-        WeekRelationship week = authored ? *authored : InLine(story, weeksInfo[i]);
-        std::ranges::stable_sort(week.nextWeeksId, {}, [this](const std::string& id) {
-            const WeekInfo* info = FindWeek(id);
-            return info ? info->week : 0;
-        });
-        listWeekRelationships.push_back(std::move(week));
-    }
-    UnlockFirstWeek(); // that of a served list may be another one than before
-    OpenWhatFollowsFinishedWeeks(*this);
-}
-
-const WeekRelationship* LevelController::FindRelationship(int week) const
-{
-    const WeekInfo* info = FindWeek(week);
-    return info ? &listWeekRelationships[info - weeksInfo.data()] : nullptr;
-}
-
-/// Only weeks that there are. A story leads on past those without songs for it.
-std::vector<std::string> LevelController::Following(int week, std::vector<std::string> WeekRelationship::* ids) const
-{
-    std::vector<std::string> reached, following;
-    if (const WeekRelationship* relationship = FindRelationship(week))
-        reached = relationship->*ids;
-    else if (const WeekInfo* next = FindWeek(week + 1))
-        reached = {next->weekId};
-    for (size_t i = 0; i < reached.size(); ++i) {
-        const WeekInfo* next = FindWeek(reached[i]);
-        if (next && IsStoryMode() && GetWeekSong(next->week).empty())
-            std::ranges::copy_if(FindRelationship(next->week)->*ids, std::back_inserter(reached),
-                                 [&](const std::string& id) { return !std::ranges::count(reached, id); });
-        else if (next)
-            following.push_back(next->weekId);
-    }
-    return following;
-}
-
-std::vector<int> LevelController::Numbers(const std::vector<std::string>& weekIds) const
-{
-    std::vector<int> numbers;
-    for (const std::string& id : weekIds)
-        numbers.push_back(FindWeek(id)->week);
-    return numbers;
-}
-
-template<class T> static T FirstOr(const std::vector<T>& list, T fallback)
-{
-    return list.empty() ? fallback : list.front();
-}
-
-std::vector<std::string> LevelController::GetNextWeeksId(int week) const
-{
-    return Following(week, &WeekRelationship::nextWeeksId);
-}
-
-std::vector<std::string> LevelController::GetNextWeeksIdCanUnlock(int week) const
-{
-    return Following(week, &WeekRelationship::nextWeeksIdCanUnlock);
-}
-
-std::vector<int> LevelController::GetNextWeeks(int week) const { return Numbers(GetNextWeeksId(week)); }
-std::vector<int> LevelController::GetNextWeeksCanUnlock(int week) const
-{
-    return Numbers(GetNextWeeksIdCanUnlock(week));
-}
-int LevelController::GetNextWeek(int week) const { return FirstOr(GetNextWeeks(week), NoWeek); }
-int LevelController::GetNextWeekCanUnlock(int week) const { return FirstOr(GetNextWeeksCanUnlock(week), NoWeek); }
-std::string LevelController::GetNextWeekId(int week) const { return FirstOr(GetNextWeeksId(week), std::string()); }
-std::string LevelController::GetNextWeekIdCanUnlock(int week) const
-{
-    return FirstOr(GetNextWeeksIdCanUnlock(week), std::string());
 }
 
 // Open and done

@@ -1,7 +1,6 @@
 #include "game/progress/Purchases.h"
 
 #include "engine/base/Settings.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -13,7 +12,7 @@ bool BuyForCoins(int price, bool isOwned, const std::function<void()>& give)
     if (isOwned)
         return true;
     if (PlayerDataPrefs::GetPlayerCoin() < price) {
-        ToastManager::Instance().showToast(Translated("Not enough coin!"));
+        TellPlayer("Not enough coin!");
         return false;
     }
     PlayerDataPrefs::SubtractPlayerCoin(price); // what saves the goods saves this, too

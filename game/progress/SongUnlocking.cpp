@@ -14,10 +14,16 @@ int RemainingAdsToUnlock(GameMode mode, const Song& song)
     return song.unlock ? 0 : AdsNeededToUnlock(song) - AdsWatchedFor(mode, song);
 }
 
-int CountWatchedAd(GameMode mode, const Song& song, int adsToUnlock)
+int AddWatchedAd(GameMode mode, const Song& song)
 {
     const int watched = AdsWatchedFor(mode, song) + 1;
     PlayerDataPrefs::SetSongAdsUnlock(mode, song.id, watched);
+    return watched;
+}
+
+int CountWatchedAd(GameMode mode, const Song& song, int adsToUnlock)
+{
+    const int watched = AddWatchedAd(mode, song);
     if (watched >= adsToUnlock)
         UnlockSong(mode, song);
     return adsToUnlock - watched;

@@ -8,7 +8,9 @@ namespace rvx {
 int AdsNeededToUnlock(const Song& song);
 /// Below 0 when the price has fallen meanwhile.
 int RemainingAdsToUnlock(GameMode mode, const Song& song);
-/// One more was watched for it. The last one opens it for good; returns how many are left.
+/// One more was watched for it. Returns how many.
+int AddWatchedAd(GameMode mode, const Song& song);
+/// The same where it opens the song: the last one does, for good. Returns how many are left.
 int CountWatchedAd(GameMode mode, const Song& song, int adsToUnlock);
 
 /// However it was paid for.

@@ -5,7 +5,6 @@
 #include "engine/object/Describe.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/CommonUtils.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -129,7 +128,7 @@ void ForceUpdateCloudBannerItemController::Show(const CloudAdsBanner& banner)
 void ForceUpdateCloudBannerItemController::OnCopyBackupDataButtonClicked()
 {
     Clipboard::SetText(backupDataId->Text());
-    ToastManager::Instance().showToast(Translated("Copied to clipboard!"));
+    TellPlayer("Copied to clipboard!");
 }
 
 } // namespace rvx

@@ -5,6 +5,7 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/WayIn.h"
 #include "game/menus/home/ModeSelectController.h"
 
 #include <algorithm>
@@ -21,19 +22,10 @@ DESCRIBE(LocalAdsBannerItemController)
     CALLABLE(OnClickLocal)
 }
 
-/// The first song of the mod or week that it leads to.
-static SongRef SongOf(const CloudAdsBanner& banner)
-{
-    const LevelController::Songs songs = LevelController::ins->Catalogue(); // the last mode may list others
-    const auto found = std::ranges::find_if(
-        songs, [&](const SongRef& song) { return song->modId == banner.screenId || song->weekId == banner.screenId; });
-    return found == songs.end() ? nullptr : *found;
-}
-
 /// To a week or mod whose songs a server's list has dropped.
 static bool LeadsNowhere(const CloudAdsBanner& banner)
 {
-    return !banner.screenId.empty() && FindModeOfPanel(banner.screenType) && !SongOf(banner);
+    return !banner.screenId.empty() && FindModeOfPanel(banner.screenType) && !FirstSongOf(banner.screenId);
 }
 
 std::vector<CloudAdsBanner> LocalAdsBannerController::GatherBanners() const
@@ -75,7 +67,7 @@ void LocalAdsBannerItemController::Show(const CloudAdsBanner& banner)
         ShowTranslated(descriptionTxt, banner.Description);
     if (!iconLoader || !banner.IconUrl.empty() || banner.screenType.empty() || banner.screenId.empty())
         return;
-    const SongRef song = SongOf(banner);
+    const SongRef song = FirstSongOf(banner.screenId);
     iconLoader->GetObject().SetActive(song != nullptr);
     if (song) {
         iconLoader->image->SetSprite(song->opCharacterIcon);
@@ -95,12 +87,7 @@ void LocalAdsBannerItemController::OnClickLocal()
         return ModeSelectController::ins->LoadScene(isOn ? std::string(SceneNames::SCENE_EVENT_REGULAR)
                                                          : SceneNames::SCENE_MODE_SELECT());
     }
-    levels.screenId = currentBanner.screenId;
-    levels.screenName = currentBanner.screenType;
-    if (const SongRef song = SongOf(currentBanner)) {
-        levels.currentWeek = song->week;
-        levels.isWeekWanted = currentBanner.screenType.starts_with("StoryMode");
-    }
+    LeadTo(currentBanner.screenType, currentBanner.screenId);
     ModeSelectController::ins->OpenSubScreen(currentBanner.screenType);
 }
 

@@ -1,7 +1,6 @@
 #include "game/menus/boosts/BuyItemStorePopup.h"
 
 #include "engine/object/Describe.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/Purchases.h"
@@ -72,7 +71,7 @@ void BuyItemStorePopup::GrantItems(BoostItemType type, int count)
     if (GetObject().IsActive())
         onSuccess(); // which says what was bought
     else
-        ToastManager::Instance().showToast(Translated("Successfully"));
+        TellPlayer("Successfully");
     GetObject().SetActive(false);
 }
 

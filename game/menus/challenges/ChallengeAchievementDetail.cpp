@@ -4,11 +4,9 @@
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
-#include "game/core/CommonUtils.h"
+#include "game/core/Features.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/data/RemoteConfig.h"
-#include "game/data/RemoteKeys.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
 #include "game/levels/SongEntry.h"
@@ -40,8 +38,7 @@ static bool IsSwitchedOff(GameMode mode)
         {GameMode::FreePlayShottingGame, Feature::SHOOTING_GAME_MODE},
     };
     const auto* found = std::ranges::find(Switches, mode, &std::pair<GameMode, Feature>::first);
-    return found != std::end(Switches) &&
-           RemoteConfig::GetRemoteInt(CommonUtils::GetEnumDescription(found->second), 1) < 1;
+    return found != std::end(Switches) && !IsOffered(found->second);
 }
 
 /// Those of the task that this version can play, and that the operators offer.

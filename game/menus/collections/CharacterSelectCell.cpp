@@ -27,8 +27,8 @@ DESCRIBE(CharacterSelectCellMulti)
 
 SelectionItem::SelectionItem(AssetRef<CharacterResource> from)
     : characterModel(from->Id()), characterName(Translated(from->GetDisplayName())), sprite(from->Icon()),
-      coin(from->coin), eventId(from->avaiableInEventId), canUnlockByAds(from->canUnlockByAds),
-      resource(std::move(from))
+      coin(GameConfig::IS_COIN_SYSTEM_ENABLED >= 1 ? from->coin : 0), eventId(from->avaiableInEventId),
+      canUnlockByAds(from->canUnlockByAds), resource(std::move(from))
 {}
 
 void CharacterSelectCell::Show(Ref<CharacterSelect> list, std::span<const SelectionItem> items)

@@ -6,7 +6,6 @@
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/content/downloads/DownloadManager.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
@@ -20,8 +19,6 @@
 namespace rvx {
 
 using namespace engine;
-
-static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
 
 // Unlocking
 
@@ -54,7 +51,7 @@ void CharacterSelect::OpenEvent(const std::string& eventId)
         return LogError("NOT FOUND SceneController in scene");
     ActiveEventFinder& events = LevelController::ins->eventService;
     if (!events.FindById(eventId))
-        return Tell("This item is received from event only!"); // and that one is over
+        return TellPlayer("This item is received from event only!"); // and that one is over
     events.SelectEvent(eventId);
     screen->LoadScene(std::string(SceneController::SCENE_EVENT_REGULAR));
 }
@@ -121,7 +118,7 @@ Routine CharacterSelect::UseCellRoutine(SelectionItem item)
         whenLeft = nullptr;
         SmallLoadingUI::Instance()->HideLoading();
         if (!*isThere && !CanSingAlready(*item.resource))
-            co_return Tell("Download failed");
+            co_return TellPlayer("Download failed");
     }
     StoreInUse(item.characterModel, list);
     ApplyInUseObjectToCache(item.characterModel, list);

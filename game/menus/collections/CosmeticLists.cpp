@@ -1,7 +1,6 @@
 #include "game/menus/collections/CosmeticLists.h"
 
 #include "engine/object/Describe.h"
-#include "game/data/GameConfig.h"
 
 namespace rvx {
 
@@ -30,11 +29,8 @@ CharacterSelect::Items BaseObjectListController::MakeItems()
     Items found;
     if (const IResourceCollection* collection = GetCollection())
         for (size_t i = 0; i < collection->Count(); ++i)
-            if (collection->Item(i)) {
+            if (collection->Item(i))
                 found.emplace_back(collection->Item(i));
-                if (GameConfig::IS_COIN_SYSTEM_ENABLED < 1)
-                    found.back().coin = 0; // an advertisement opens it: nobody has coins
-            }
     return found;
 }
 

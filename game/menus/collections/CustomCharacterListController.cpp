@@ -3,7 +3,6 @@
 #include "engine/object/Describe.h"
 #include "game/content/characters/CharacterGif.h"
 #include "game/content/characters/CustomCharacters.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -111,7 +110,7 @@ Routine CustomCharacterListController::UseCellRoutine(SelectionItem item)
     if (!item.resource || !item.resource->gifCharacterData)
         co_return;
     if (item.resource->gifCharacterData->isGFOnly() && selectId != CHARACTER_SELECT_ID_GF) {
-        ToastManager::Instance().showToast(Translated("This character is GF only"));
+        TellPlayer("This character is GF only");
         co_return;
     }
     co_await CharacterResourceCollectionController::UseCellRoutine(item);

@@ -69,7 +69,7 @@ Routine SongItemList::UseCellRoutine(SelectionItem item)
         co_await Fetch(song);
     whenLeft = nullptr;
     if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
-        ToastManager::Instance().showToast(Translated("Download failed")); // a play would look for it in vain
+        TellPlayer("Download failed"); // a play would look for it in vain
     else
         StoreInUse(item.characterModel, selectId);
 }
@@ -114,7 +114,7 @@ void MapSelect::PreviewMap(float delay)
     if (previewRoutine && !previewRoutine->IsDone())
         return;
     if (selected.characterModel.empty())
-        return ToastManager::Instance().showToast(Translated("Can not preview this map, please try again later!"));
+        return TellPlayer("Can not preview this map, please try again later!");
     previewRoutine = Start(this, PreviewRoutine(selected, delay));
 }
 
@@ -130,7 +130,7 @@ Routine MapSelect::PreviewRoutine(SelectionItem item, float delay)
     co_await Fetch(song);
     const ObjectRef source = AssetDeliveryDownload::Instance().GetMap(*song);
     if (!source) {
-        ToastManager::Instance().showToast(Translated("Can not preview this map, please try again later!"));
+        TellPlayer("Can not preview this map, please try again later!");
         co_return;
     }
     gCharacterAvatar->SetActive(false);

@@ -4,6 +4,8 @@
 #include "game/core/CommonUtils.h"
 #include "game/core/language/ShowTranslated.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongDataLoaderController.h"
+#include "game/menus/freeplay/NewSongsOffer.h"
 #include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
@@ -34,14 +36,13 @@ void FreePlayController::OnEnabled()
     TakeRowsOfMode();
     ShowModeName();
     if (gameMode != before) {
-        level.PrepareListSong(level.songData);
+        level.UpdateListSong();
         listSongController->PrepareListSong();
         listSongController->ResetData();
     }
     if (!tabHeaderController) {
         tabHeaderController = GetObject().GetInChildren<FreePlayTabHeaderControllerNew>(true);
         tabHeaderController->freePlayController = this;
-        listSongController->onNewSongs.Add(this, [this] { ShowNewSongs(); });
     }
     ForgetMissingMod();
     OpenSubScreen("");
@@ -54,6 +55,9 @@ void FreePlayController::OnEnabled()
 void FreePlayController::OnStarted()
 {
     LevelController::ins->eventId.clear();
+    if (const Ref<SongDataLoaderController> loader = SongDataLoaderController::ins)
+        loader->onDownloadedSongData.Add(this,
+                                         [this] { OfferNewSongs(listSongController, [this] { ShowNewSongs(); }); });
     ScreenReady();
 }
 
@@ -147,6 +151,7 @@ Routine FreePlayController::SelectListSongDeferred(int tab, bool force, std::str
 /// They may bring weeks, and take others away. A search goes on among them.
 void FreePlayController::ShowNewSongs()
 {
+    listSongController->PrepareListSong();
     ForgetMissingMod();
     const TabMemory memory = GetCurrentModeEntry();
     tabHeaderController->LoadListTabHeader(memory.tab, memory.id);
@@ -160,7 +165,6 @@ Routine FreePlayController::ShowWebSongsWhenTheyCome()
 {
     co_await Until([] { return !LevelController::ins->listSongsHtml5.empty(); });
     LevelController::ins->UpdateListSong();
-    listSongController->PrepareListSong();
     ShowNewSongs();
 }
 

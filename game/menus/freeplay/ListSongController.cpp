@@ -1,26 +1,19 @@
 #include "game/menus/freeplay/ListSongController.h"
 
-#include "engine/base/Random.h"
 #include "engine/input/Links.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/ScrollView.h"
 #include "game/core/language/ShowTranslated.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
-#include "game/levels/SongDataLoaderController.h"
 #include "game/levels/SongOwnership.h"
-#include "game/menus/freeplay/NewSongsOffer.h"
 #include "game/menus/freeplay/SongServices.h"
-#include "game/progress/Purchases.h"
-#include "game/progress/SongUnlocking.h"
 #include "game/stage/atlas/MainAnimation.h"
-#include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
@@ -64,8 +57,6 @@ void ListSongController::OnStarted()
         });
         verticalSlider->changed.Add(this, [this](float value) { OnVerticalSlide(value); });
     }
-    if (Ref<SongDataLoaderController> loader = SongDataLoaderController::ins)
-        loader->onDownloadedSongData.Add(this, [this] { OfferRefresh(); });
 }
 
 // What is listed
@@ -124,15 +115,6 @@ void ListSongController::ResetData()
     scroller->Reload();
     scroller->DropRecycled();
     reloadData();
-}
-
-void ListSongController::OfferRefresh()
-{
-    OfferNewSongs(this, [this] {
-        PrepareListSong();
-        reloadData();
-        onNewSongs();
-    });
 }
 
 // Rows
@@ -247,55 +229,7 @@ void ListSongController::OnVerticalSlide(float value)
     ShowGoToTop((1 - value) * float(listSongs.size()) > 3);
 }
 
-// Any song
-
-static const SongRef* AnyOf(const ListSongController::Songs& songs)
-{
-    return songs.empty() ? nullptr : &songs[size_t(SharedRandom().Int(0, int(songs.size())))];
-}
-
-void ListSongController::OnClickPlayRandomSong()
-{
-    Songs open;
-    for (const SongRef& song : listSongs)
-        if (song->songType != SongType::ADS && song->id != NoticeId &&
-            (song->NumCoinUnlockRuntime == -1 || IsSongOpen(gameMode, *song)))
-            open.push_back(song);
-    if (const SongRef* any = AnyOf(open))
-        return StartHidden(*any);
-
-    auto isAffordable = [](const SongRef& song) {
-        return song->songType != SongType::ADS && song->id != NoticeId &&
-               song->NumCoinUnlockRuntime <= PlayerDataPrefs::GetPlayerCoin();
-    };
-    if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
-        const SongRef wanted = *found;
-        if (!BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted), [&] {
-                UnlockSong(gameMode, *wanted);
-                ToastManager::Instance().showToast(Translated("Unlocked successfully"));
-            }))
-            return;
-        reload(); // the player may give up the wait for it, and has it all the same
-        return StartHidden(wanted);
-    }
-    const SongRef* any = AnyOf(listSongs);
-    if (any && (*any)->songType == SongType::ADS)
-        OpenAdsSongLink(**any);
-    else if (any)
-        ToastManager::Instance().showToast(Translated("Not enough coin!"));
-}
-
-void ListSongController::StartHidden(SongRef song)
-{
-    if (!hiddenPlaySongUI) {
-        hiddenPlaySongUI = Instantiate(songPrefab);
-        hiddenPlaySongUI->GetTransform().SetLocalScale({0, 0, 0});
-    }
-    hiddenPlaySongUI->gameMode = gameMode;
-    hiddenPlaySongUI->SetInfo("", std::move(song), 0, 0, false, true, 0, this);
-    hiddenPlaySongUI->Play();
-    onSongSelected();
-}
+// The catalogue
 
 void ListSongController::OpenAdsSongLink(const Song& song)
 {
@@ -310,8 +244,6 @@ void ListSongController::OpenAdsSongLink(const Song& song)
         return DebugLog::LogError("url của bài hát quảng cáo rỗng!");
     OpenLink(link);
 }
-
-// The catalogue
 
 void ListSongController::unlockAllSong()
 {

@@ -55,7 +55,6 @@ public:
     std::string searchText, lastSearchQuery, modKey;
     int weekNumber = -1;
     engine::Event<> onSongSelected;
-    engine::Event<> onNewSongs; ///< the player has taken a newer list
 
     void loadListSong(int tab, View mod, int scrollIndex);
     void OnSearchSong(std::string text);
@@ -113,7 +112,6 @@ private:
     RowTemplate TemplateFor(const Song& song) const;
     void FillRow(SongUI& row, int index);
     void StartHidden(SongRef song);
-    void OfferRefresh();
 
     RowTemplate hiddenPlaySongUI; ///< starts songs that no row shows
 };

@@ -20,6 +20,7 @@
 #include "game/levels/SubScreens.h"
 #include "game/menus/freeplay/DownloadOffer.h"
 #include "game/menus/freeplay/SongUI.h"
+#include "game/progress/SongUnlocking.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -42,8 +43,6 @@ DESCRIBE(SongOptionPopup)
     CALLABLE(Hide, OnSelectCharacter1, OnSelectCharacter2, TakeSide, OnSelectNoteUp, OnSelectNoteDown, OnSelectBotPlay)
     CALLABLE(OnStartEndTimeValueChanged, OnResetAll, Play, PlayWithAds, OpenStoryMode, DownloadSong, ReDownloadSong)
 }
-
-static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
 
 void SongOptionPopup::OnCreated()
 {
@@ -210,7 +209,7 @@ void SongOptionPopup::PlayWithAds()
 
 void SongOptionPopup::OnPlayAdRewarded()
 {
-    PlayerDataPrefs::SetSongAdsUnlock(gameMode, song->id, PlayerDataPrefs::GetSongAdsUnlock(gameMode, song->id) + 1);
+    AddWatchedAd(gameMode, *song);
     PlayerDataPrefs::SetSongOptionUnlocked(gameMode, song->id, 1);
     Play();
     Analytics::Design("FreePlay:WatchAds:" + song->id);
@@ -240,7 +239,7 @@ void SongOptionPopup::ShowDownloadButtons()
 void SongOptionPopup::DownloadSong()
 {
     if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song))
-        return Tell("Downloading");
+        return TellPlayer("Downloading");
     OfferDownload(this, [this] { ReDownloadSong(); });
 }
 
@@ -248,7 +247,7 @@ void SongOptionPopup::DownloadSong()
 void SongOptionPopup::ReDownloadSong()
 {
     if (!DownloadManager::Instance)
-        return Tell("Download failed");
+        return TellPlayer("Download failed");
     DownloadManager::Instance->DownloadSong(song, {}, {});
     ShowDownloadButtons();
 }

@@ -2,13 +2,13 @@
 #include "engine/base/Unicode.h"
 #include "game/core/TextUtil.h"
 #include "game/core/language/Searching.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/ListSongController.h"
+#include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 #include <algorithm>
@@ -41,7 +41,7 @@ Songs ListSongController::SongsOfTab(int tab)
     case SEARCH_SONGS:
         return SearchResult();
     case YOUTUBE_SONGS:
-        ToastManager::Instance().showToast(Translated("The songs here need a network."));
+        TellPlayer("The songs here need a network.");
         return listOnlineSongs;
     case NEWS_SONGS:
         return NewestSongs();
@@ -73,12 +73,11 @@ Songs ListSongController::AllSongs()
 
 bool ListSongController::NeedsNotice(const Song& song, const Song& before) const
 {
-    const int adsLeft = GameConfig::NUMBER_ADS_TO_UNLOCK_SONG - AdsWatchedFor(gameMode, song);
     auto isUnfinished = [](const Song& other) {
         return GameRecords::getHighScoreStar(other.id) < GameConfig::NUMBER_STAR_TO_UNLOCK_SONG;
     };
-    return GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE >= 1 && adsLeft >= 1 && !IsSongOpen(gameMode, song) &&
-           isUnfinished(song) && isUnfinished(before);
+    return GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE >= 1 && RemainingAdsToUnlock(gameMode, song) >= 1 &&
+           !IsSongOpen(gameMode, song) && isUnfinished(song) && isUnfinished(before);
 }
 
 Songs ListSongController::FavouriteSongs() const

@@ -3,7 +3,6 @@
 #include "engine/base/Log.h"
 #include "game/ads/AdsManager.h"
 #include "game/content/downloads/DownloadManager.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/SongOwnership.h"
@@ -18,8 +17,6 @@
 namespace rvx {
 
 using namespace engine;
-
-static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
 
 static constexpr std::string_view NoAds = "No ads or network is not available, please try again later";
 static constexpr std::string_view Skipped = "This ad is skipped";
@@ -40,7 +37,7 @@ void SongUI::ShowUnlockAd()
         return CountAd(false);
     auto stay = [](std::string_view reason) {
         StayInList();
-        Tell(reason);
+        TellPlayer(reason);
     };
     auto fail = [stay] {
         LogInfo("No ads avaiable now");
@@ -78,7 +75,7 @@ void SongUI::CountAd(bool playsAfterwards)
         return;
     }
     if (isOpen)
-        Tell("Unlocked successfully");
+        TellPlayer("Unlocked successfully");
     PlayLoadedSong();
 }
 
@@ -87,7 +84,7 @@ void SongUI::CountAd(bool playsAfterwards)
 void SongUI::OnClickUnlockByCoin()
 {
     if (!IsSongOpen(gameMode, *song) && PlayerDataPrefs::GetPlayerCoin() < song->GetCoinUnlockPrice())
-        return Tell("Not enough coin!");
+        return TellPlayer("Not enough coin!");
     if (!Choose())
         return;
     onClickSong();
@@ -98,7 +95,7 @@ void SongUI::OnCoinUnlockPrepared()
 {
     const bool isOwn = BuyForCoins(chosen.coins, IsSongOpen(chosen.mode, *chosen.song), [this] {
         UnlockSong(chosen.mode, *chosen.song);
-        Tell("Unlocked successfully");
+        TellPlayer("Unlocked successfully");
     });
     if (!isOwn) // spent while the song was fetched
         return StayInList();
@@ -112,14 +109,14 @@ void SongUI::OnCoinUnlockPrepared()
 void SongUI::DownloadSong()
 {
     if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song))
-        return Tell("Downloading");
+        return TellPlayer("Downloading");
     OfferDownload(this, [this, wanted = song] { StartDownloadSong(wanted); });
 }
 
 void SongUI::StartDownloadSong(SongRef wanted)
 {
     if (!DownloadManager::Instance)
-        return Tell("Download failed");
+        return TellPlayer("Download failed");
     DownloadManager::Instance->DownloadSong(wanted, {}, {});
     ShowDownloadState();
 }

@@ -6,12 +6,11 @@
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/WayIn.h"
 #include "game/menus/home/HomeServices.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
-
-#include <algorithm>
 
 namespace rvx {
 
@@ -78,15 +77,7 @@ Routine HomeController::Enter()
 
 void HomeController::OnLoadFreePlayScene(const MatchedGameEventModel& event)
 {
-    LevelController& level = *LevelController::ins;
-    level.screenId = event.screenId;
-    level.screenName = event.screenType;
-    auto isMeant = [&](const SongRef& song) { return song->modId == event.screenId || song->weekId == event.screenId; };
-    const LevelController::Songs songs = level.Catalogue(); // the last mode may list others
-    if (auto found = std::ranges::find_if(songs, isMeant); found != songs.end()) {
-        level.currentWeek = (*found)->week;
-        level.isWeekWanted = event.screenType.starts_with("StoryMode");
-    }
+    LeadTo(event.screenType, event.screenId);
     ModeSelectController::preSubscene = event.screenType;
     EnterGame();
 }

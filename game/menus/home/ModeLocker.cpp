@@ -37,7 +37,7 @@ bool ModeLocker::IsLocked() const
 std::string ModeLocker::GetUnlockWeekName() const
 {
     const int week = GetUnlockWeek();
-    for (const WeekInfo& info : LevelController::ins->GetWeekInfos())
+    for (const WeekInfo& info : LevelController::ins->weeksInfo)
         if (info.week == week)
             return Translated(info.weekName); // as the road of the story calls it
     return "Week " + (week > 0 ? CommonUtils::OrdinalText(week) : std::to_string(week));

@@ -77,7 +77,7 @@ void ModeSelectController::OpenPanelOf(const std::string& name)
     if (const GameModeRules* rules = FindModeOfPanel(name)) {
         level.SetGameMode(rules->mode);
         if (level.IsStoryMode() && WeeksOnTheWay(level).empty()) { // a server's list may have none
-            ToastManager::Instance().showToast(Translated("No songs found"));
+            TellPlayer("No songs found");
             OnCloseSubScreen();
         } else if (level.IsStoryMode())
             SetShown(weekSelect, true);
@@ -88,7 +88,7 @@ void ModeSelectController::OpenPanelOf(const std::string& name)
     } else if (name == "character") {
         onOpenCharacters();
     } else if (name == "FreePlayHtml5") {
-        level.gameMode = GameMode::FreePlayHtml5; // web games have a list of their own
+        level.SetGameMode(GameMode::FreePlayHtml5);
         songs();
     } else if (constexpr View Search = "search_"; name.starts_with(Search)) {
         level.SetGameMode(GameMode::FreePlay);

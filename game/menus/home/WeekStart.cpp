@@ -3,7 +3,6 @@
 #include "engine/object/Time.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/sound/AudioManager2.h"
@@ -24,7 +23,7 @@ void ModeSelectController::StayHere(View reason)
     SceneLoading::Instance()->EndLoading();
     AudioManager2::Instance().ResumeDefaultBGM();
     if (!reason.empty())
-        ToastManager::Instance().showToast(Translated(reason));
+        TellPlayer(reason);
 }
 
 void ModeSelectController::OnClickStartStoryMode()

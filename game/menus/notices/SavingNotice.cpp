@@ -23,7 +23,7 @@ void SavingNotice::OnFrame()
         return;
     isTold = !canSave;
     if (canSave)
-        return ToastManager::Instance().showToast(Translated("Saving works again. Your coins and prizes are safe."));
+        return TellPlayer("Saving works again. Your coins and prizes are safe.");
     const std::string text = Translated(
         "Nothing can be saved! What you win now will be gone at the next start. Make room on the disk, or let the game "
         "write to this folder:\n{0}");

@@ -6,7 +6,6 @@
 #include "engine/net/Decoders.h"
 #include "engine/net/Http.h"
 #include "engine/object/Describe.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongEntry.h"
@@ -62,7 +61,7 @@ void RhythmDataConverter::OnAudioLoaded(AudioClipRef clip)
         return;
     }
     AlphaLoading::Instance()->EndLoading(FadeSeconds);
-    ToastManager::Instance().showToast(Translated("Download failed"));
+    TellPlayer("Download failed");
 }
 
 Routine RhythmDataConverter::AnalyzeLoadedClip()

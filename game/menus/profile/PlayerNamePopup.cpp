@@ -2,7 +2,6 @@
 
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -45,7 +44,7 @@ void PlayerNamePopup::SaveName()
 {
     const std::string name = Trim(nameField->Text()); // blanks alone would be an empty row on boards
     if (name.size() < ShortestName)
-        return ToastManager::Instance().showToast(Translated("Player name must be from 4 to 15 characters long"));
+        return TellPlayer("Player name must be from 4 to 15 characters long");
     Stored().SetPlayerName(name);
     GetObject().SetActive(false);
     ChangePlayerNameEvent(name);

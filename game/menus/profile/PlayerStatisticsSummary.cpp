@@ -1,20 +1,17 @@
 #include "game/menus/profile/PlayerStatisticsSummary.h"
 
 #include "game/core/AppUtils.h"
-#include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/progress/PlayerInfoController.h"
 
 namespace rvx {
 
-/// Without a name while this device doesn't list the song.
 static void TakeBetter(int score, const std::string& songId, int& best, std::string& name)
 {
     if (score <= best)
         return;
     best = score;
-    SongRef song = LevelController::ins ? LevelController::ins->GetSong(songId) : nullptr;
-    name = song ? song->songName : PlayerStatisticsSummary::Unknown;
+    name = ShownSongName(songId);
 }
 
 PlayerStatisticsSummary::PlayerStatisticsSummary(std::span<const PlayerInfoRowData> rows)

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "game/data/GamePlayer.h"
+#include "game/menus/profile/ShownName.h"
 
 #include <span>
 #include <string>
@@ -9,17 +10,15 @@
 namespace rvx {
 
 struct PlayerStatisticsSummary {
-    static constexpr const char* Unknown = "???";
-
     explicit PlayerStatisticsSummary(std::span<const PlayerInfoRowData> rows);
     /// Of the player here, without asking anybody.
     static PlayerStatisticsSummary OfThisDevice();
 
     int totalPP = 0;
-    std::string maxPPSongName = Unknown;
+    std::string maxPPSongName = UnknownName;
     int maxPP = -1;
     int favoriteSongPlayCount = -1;
-    std::string favoriteSongName = Unknown;
+    std::string favoriteSongName = UnknownName;
 };
 
 } // namespace rvx

@@ -1,7 +1,6 @@
 #include "game/menus/profile/PlayerStatisticsUI.h"
 
 #include "engine/object/Describe.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/menus/profile/ShownName.h"
 #include "game/online/PlayerInfoClient.h"
@@ -70,8 +69,7 @@ void PlayerStatisticsUI::LoadPlayerInfo(const std::string& playerId)
             currentPlayerId.clear(); // the next visit asks again
             EndLoading();
             if (GetObject().IsActiveInTree())
-                ToastManager::Instance().showToast(
-                    Translated("Could not load the leaderboard, please try again later!"));
+                TellPlayer("Could not load the leaderboard, please try again later!");
         });
 }
 
@@ -84,14 +82,14 @@ void PlayerStatisticsUI::EndLoading()
 void PlayerStatisticsUI::ShowUnknownStatistics()
 {
     for (const Ref<Label>& label : {totalPPTxt, maxPPOfSongTxt, favoriteSongTxt})
-        label->SetText(PlayerStatisticsSummary::Unknown);
+        label->SetText(UnknownName);
 }
 
 void PlayerStatisticsUI::ShowStatistics(const PlayerStatisticsSummary& summary)
 {
-    totalPPTxt->SetText(summary.totalPP != 0 ? std::to_string(summary.totalPP) : PlayerStatisticsSummary::Unknown);
+    totalPPTxt->SetText(summary.totalPP != 0 ? std::to_string(summary.totalPP) : UnknownName);
     maxPPOfSongTxt->SetText(summary.maxPP > 0 ? summary.maxPPSongName + " - " + std::to_string(summary.maxPP)
-                                              : PlayerStatisticsSummary::Unknown);
+                                              : UnknownName);
     favoriteSongTxt->SetText(summary.favoriteSongName);
 }
 

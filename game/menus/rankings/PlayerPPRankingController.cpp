@@ -3,7 +3,6 @@
 #include "engine/input/Links.h"
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -81,7 +80,7 @@ void PlayerPPRankingController::AskForRanking(std::function<bool()> isLatest)
             if (!isSeen())
                 return;
             SmallLoadingUI::Instance()->HideLoading();
-            ToastManager::Instance().showToast(Translated("Could not load the leaderboard, please try again later!"));
+            TellPlayer("Could not load the leaderboard, please try again later!");
         });
 }
 

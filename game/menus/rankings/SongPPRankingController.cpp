@@ -2,7 +2,6 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/home/ModeSelectController.h"
@@ -85,16 +84,14 @@ void SongPPRankingController::OnLoadFailed()
     if (!GetObject().IsActiveInTree())
         return;
     SmallLoadingUI::Instance()->HideLoading();
-    ToastManager::Instance().showToast(Translated("Could not load the leaderboard, please try again later!"));
+    TellPlayer("Could not load the leaderboard, please try again later!");
 }
 
 void SongPPRankingController::ShowSongs(std::vector<LeaderboardSongPP> songs)
 {
     songPPList = std::move(songs);
-    for (LeaderboardSongPP& entry : songPPList) {
-        const SongRef song = LevelController::ins->GetSong(entry.PlayerId());
-        entry.SetName(song ? song->songName : "???");
-    }
+    for (LeaderboardSongPP& entry : songPPList)
+        entry.SetName(ShownSongName(entry.PlayerId()));
     scroller->Reload();
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/base/Numbers.h"
 #include "game/core/SetShown.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -119,7 +118,7 @@ void RecordedItemUI::OnClickShare()
 {
     const LoopActions actions = LoadActions(recordedId);
     if (actions.empty())
-        return ToastManager::Instance().showToast(Translated("Not found record data"));
+        return TellPlayer("Not found record data");
     LoopGameActionTrackingController::ShareRecordedAction(songId, actions);
 }
 

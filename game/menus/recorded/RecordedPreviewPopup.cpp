@@ -2,7 +2,6 @@
 
 #include "engine/input/Clipboard.h"
 #include "engine/object/Describe.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/levels/LevelController.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
@@ -20,18 +19,16 @@ DESCRIBE(RecordedPreviewPopup)
     CALLABLE(OnPreview, Paste)
 }
 
-static void Say(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
-
 void RecordedPreviewPopup::Paste() { recordDataInputField->SetText(Clipboard::Text()); }
 
 void RecordedPreviewPopup::OnPreview()
 {
     if (recordDataInputField->Text().empty())
-        return Say("Please input record data");
+        return TellPlayer("Please input record data");
     Result<LoopGameActionTrackingDataWrapper> recording = ReadSharedLoops(recordDataInputField->Text());
     if (!recording) {
         DebugLog::LogWarning("Error preview recorded data: {}", recording.Message());
-        return Say("Record data is invalid");
+        return TellPlayer("Record data is invalid");
     }
     LoopGameActionTrackingController::BeforeLeaving([recording = std::move(*recording)] { Open(recording); });
 }
@@ -44,7 +41,7 @@ void RecordedPreviewPopup::Open(const LoopGameActionTrackingDataWrapper& recordi
     auto found = std::ranges::find(level.listSong, recording.songId, &Song::id);
     if (found == level.listSong.end()) {
         level.SetGameMode(present); // the screen stays
-        return Say("Not found record data");
+        return TellPlayer("Not found record data");
     }
     level.previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(recording);
     level.GoToLevel(int(found - level.listSong.begin()));

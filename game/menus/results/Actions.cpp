@@ -133,8 +133,7 @@ Routine RVXGameResult::ReplayCor()
 
 // Opening songs
 
-static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
-static void TellUnlocked() { Tell("Unlocked successfully"); }
+static void TellUnlocked() { TellPlayer("Unlocked successfully"); }
 
 void RVXGameResult::OnClickBtnUnlockAndNext()
 {

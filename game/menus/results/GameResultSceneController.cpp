@@ -9,8 +9,6 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
-#include "game/levels/WayOut.h"
-#include "game/menus/home/ModeSelectController.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/sound/AudioManager2.h"
@@ -153,74 +151,6 @@ Routine GameResultSceneController::EnterSong(SongRef song, GameMode mode)
     const bool isStory = levels.IsStoryMode();
     co_await EnterGameCor(song, mode, levels.gameDifficultMode, isStory && levels.IsTryWeek(), isStory, true, {}, true);
     isLeaving = false; // the song can't be had
-}
-
-// Out
-
-static bool HasFinishedWeek()
-{
-    const LevelController& levels = *LevelController::ins;
-    return DataTransaction::Instance().IsWin() && !levels.IsTryWeek() && levels.IsClearWeek();
-}
-
-/// Behind a finished week, home shows the one that it has opened.
-static void TurnToNextWeek()
-{
-    LevelController& levels = *LevelController::ins;
-    if (!HasFinishedWeek())
-        return;
-    const int next = levels.GetNextWeekCanUnlock(levels.currentWeek);
-    if (levels.IsWeekUnlocked(levels.gameMode, next))
-        levels.currentWeek = next;
-}
-
-/// Nobody misses the end of the story by leaving from its last song: then it comes first, and this is false.
-bool GameResultSceneController::LeaveFor(std::string scene)
-{
-    if (!CanLeave() || (HasFinishedWeek() && TellEndOfStory()))
-        return false;
-    BeginLeaving();
-    LeaveWeek();
-    TurnToNextWeek();
-    Start(this, GoTo(std::move(scene)));
-    return true;
-}
-
-static std::string SceneBehindResult() { return SceneBehindPlay(LevelController::ins->gameMode); }
-
-void GameResultSceneController::OnBtnHomeClick() { LeaveFor(SceneBehindResult()); }
-
-void GameResultSceneController::GoToPanel(std::string name)
-{
-    if (LeaveFor(SCENE_MODE_SELECT()))
-        ModeSelectController::preSubscene = std::move(name);
-}
-
-void GameResultSceneController::GoHome() { Start(this, GoTo(SceneBehindResult())); }
-
-Routine GameResultSceneController::GoTo(std::string scene)
-{
-    AudioManager2::Instance().StopBGM();
-    SceneLoadingIcon::Instance()->StartLoading();
-    co_await Seconds(SceneLoadingIcon::Instance()->AnimTime());
-    if (scene != SCENE_EVENT_REGULAR)
-        LevelController::ins->eventId.clear();
-    ShowAdBefore(true, [this, scene] { Start(this, Follow(LoadSceneAsync(scene))); });
-}
-
-/// The scene that was asked for ends this routine, with all that lives here.
-Routine GameResultSceneController::Follow(std::shared_ptr<SceneLoad> load)
-{
-    co_await load;
-    Stay();
-}
-
-/// There is no such scene: nobody must be left under an overlay.
-void GameResultSceneController::Stay()
-{
-    ScreenReady();
-    sceneLoadOperation.reset();
-    isLeaving = isReplayPress = false;
 }
 
 // The same song again

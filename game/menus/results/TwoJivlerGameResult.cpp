@@ -140,7 +140,7 @@ void TwoJivlerGameResult::OnClickBtnUnlockAndReplay()
 void TwoJivlerGameResult::CountAd(const Song& song)
 {
     if (CountWatchedAd(GameMode::TwoJivler, song, AdsNeededToUnlock(song)) <= 0)
-        ToastManager::Instance().showToast(Translated("Unlocked successfully"));
+        TellPlayer("Unlocked successfully");
     Analytics::Design("FreePlay:WatchAds:" + song.id);
 }
 

@@ -67,8 +67,7 @@ void BackupGameDataPopup::OnBackupDataButtonClicked(Ref<Button> button)
     const auto succeed = [unlock](const GeneralResponse&) {
         unlock();
         Tell(BackedUp);
-        BeginWithStoredProgress();
-        ShowStoredProgress(); // wherever the player is meanwhile
+        TakeStoredProgress(); // wherever the player is meanwhile
     };
     IBackupClient::current->Backup(OwnId(), succeed, fail);
 }
@@ -108,8 +107,7 @@ void RestoreGameDataPopup::OnRestoreDataButtonClicked()
 void RestoreGameDataPopup::OnRestoreSucceeded()
 {
     Tell(Restored);
-    BeginWithStoredProgress();
-    ShowStoredProgress();
+    TakeStoredProgress();
 }
 
 void RestoreGameDataPopup::OnRestoreFailed()

@@ -1,22 +1,32 @@
 #include "game/menus/settings/NewProgress.h"
 
+#include "engine/base/Log.h"
+#include "engine/base/Settings.h"
 #include "engine/object/World.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/characters/SelectedCharacterResource.h"
+#include "game/data/BinaryObjectStore.h"
+#include "game/data/OwnKeys.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/SettingController.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/menus/settings/SettingScreen.h"
+#include "game/online/PlayerPPManager.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/progress/filters/TargetFilters.h"
+#include "game/sound/AudioManager2.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/loading/SceneLoading.h"
 
 namespace rvx {
 
-void BeginWithStoredProgress()
+using namespace engine;
+
+/// A server may answer when the player has gone on to another screen, or to a song.
+static void ForgetOldProgress()
 {
     LevelController& levels = *LevelController::ins;
     SelectedCharacterResource::Instance().ResetSelectedCharacter();
@@ -28,19 +38,45 @@ void BeginWithStoredProgress()
     }
     PlayerDataPrefs::SetHighScoreConverted(0); // a backup may be older than the present form
     levels.ConvertHighScoreOldToNew();
-    levels.UnlockFirstWeek();
-    OpenWhatFollowsFinishedWeeks(levels);
-    OpenSongsOfFinishedWeeks(levels);
-    // A server may answer when the player has gone on to another screen.
+    OpenWhatIsEarned(levels);
     PlayerInfoController::Instance().UpdatePlayerCoin();
     PlayerInfoController::Instance().UpdatePlayerInfo();
 }
 
-void ShowStoredProgress()
+void TakeStoredProgress()
 {
+    ForgetOldProgress();
     const bool isOnTheWay = SceneLoading::Instance()->content->IsActive(); // to a song, perhaps
-    if (!IsPlayUnderWay() && !isOnTheWay && engine::FindFirst<SettingScreen>(true))
-        engine::LoadScene(engine::World::Get().ActiveScene());
+    if (!IsPlayUnderWay() && !isOnTheWay && FindFirst<SettingScreen>(true))
+        LoadScene(World::Get().ActiveScene());
+}
+
+static void EraseSettings()
+{
+    for (const std::string& key : StoredSettings().Keys())
+        if (!OutlivesProgress(key))
+            StoredSettings().Erase(key);
+    StoredSettings().Save();
+}
+
+/// What the profile shows has files of its own, and a copy on the server, which isn't asked for.
+static void DeleteStatistics()
+{
+    for (const std::string& list : {PlayerPPManager::AllSongPPKey(), PlayerInfoController::NumTimePlaySongTableKey()})
+        if (const Outcome deleted = BinaryObjectStore::Instance().Delete(list); !deleted)
+            LogError("{}", deleted.Message());
+    PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
+}
+
+void DeleteProgress()
+{
+    EraseSettings();
+    DeleteStatistics();
+    SettingController::ApplySetting();
+    AudioManager2::Instance().UpdateVolume();
+    if (const Ref<SettingScreen> settings = FindFirst<SettingScreen>())
+        settings->InitSettingUI(); // over a play it stays open
+    TakeStoredProgress();
 }
 
 } // namespace rvx

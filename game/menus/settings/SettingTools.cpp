@@ -1,26 +1,16 @@
 // Cleaning up, and what testers need.
-#include "engine/base/Dates.h"
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
-#include "engine/base/Settings.h"
-#include "engine/object/World.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
-#include "game/data/BinaryObjectStore.h"
 #include "game/data/GameConfig.h"
-#include "game/data/OwnKeys.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/menus/settings/NewProgress.h"
 #include "game/menus/settings/SettingScreen.h"
-#include "game/online/PlayerPPManager.h"
-#include "game/progress/PlayerInfoController.h"
-#include "game/sound/AudioManager2.h"
-#include "game/stage/PlayUnderWay.h"
 #include "game/ui/SceneNames.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -33,47 +23,17 @@ using namespace engine;
 
 void SettingScreen::OClearCachedDataButtonClicked()
 {
+    LevelController::ins->ClearAllCachedSongAssets();
+    SelectedCharacterResource::Instance().DeleteAllDownloadedAssetFiles();
+    // What no list names any more goes, too. Last: who deletes a listed file also forgets how old it is.
     for (const char* downloads :
          {"/downloads", "/bundles", "/html5-games", "/CloudBannerImage", "/characters/pictures"})
         if (const Outcome deleted = DeleteFolder(GetFolders().persistent + downloads); !deleted)
             LogWarning("{}", deleted.Message());
-    LevelController::ins->ClearAllCachedSongAssets();
-    SelectedCharacterResource::Instance().DeleteAllDownloadedAssetFiles();
     PlayerSettingStorage& storage = ApplicationStorageFactory::Instance().PlayerSettingStorage;
     storage.SaveSongDataCachedTime({}); // long ago: the lists are fetched anew
     storage.SaveSongDataAdsCachedTime({});
     ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText("text_3007", "Successfully"));
-}
-
-/// What the profile shows has files of its own, and a copy on the server, which isn't asked for.
-static void DeleteStatistics()
-{
-    for (const std::string& list : {PlayerPPManager::AllSongPPKey(), PlayerInfoController::NumTimePlaySongTableKey()})
-        if (const Outcome deleted = BinaryObjectStore::Instance().Delete(list); !deleted)
-            LogError("{}", deleted.Message());
-    PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
-}
-
-static void EraseSettings()
-{
-    for (const std::string& key : StoredSettings().Keys())
-        if (!OutlivesProgress(key))
-            StoredSettings().Erase(key);
-    StoredSettings().Save();
-}
-
-/// What is open shows the progress, the options and the language of before. Only a play goes on with them.
-static void DeleteProgress()
-{
-    EraseSettings();
-    DeleteStatistics();
-    BeginWithStoredProgress();
-    SettingController::ApplySetting();
-    AudioManager2::Instance().UpdateVolume();
-    if (!IsPlayUnderWay())
-        LoadScene(World::Get().ActiveScene());
-    else if (const Ref<SettingScreen> settings = FindFirst<SettingScreen>())
-        settings->InitSettingUI();
 }
 
 void SettingScreen::OnClearData()

@@ -2,7 +2,6 @@
 
 #include "engine/object/Describe.h"
 #include "game/core/TextUtil.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/StoredKey.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -16,10 +15,7 @@ DESCRIBE(SubmitEmailUI)
     CALLABLE(Hide, OnSubmitEmail)
 }
 
-void TellNobodyListens()
-{
-    ToastManager::Instance().showToast(Translated("There is no server yet that could take it. Your text stays here."));
-}
+void TellNobodyListens() { TellPlayer("There is no server yet that could take it. Your text stays here."); }
 
 void OfferSending(Button& send, Object& nobodyListens)
 {
@@ -52,9 +48,9 @@ void SubmitEmailUI::OnSubmitEmail()
 {
     const std::string email = emailInput->Text();
     if (!TextUtil::IsValidEmail(email))
-        return ToastManager::Instance().showToast(Translated("Please submit your correct email!"));
+        return TellPlayer("Please submit your correct email!");
     if (userInformation && userInformation->email == email)
-        return ToastManager::Instance().showToast(Translated("Your email is already submitted"));
+        return TellPlayer("Your email is already submitted");
     if (!IUserApiService::CanAsk())
         return TellNobodyListens();
     FollowUsRequest request;
@@ -63,14 +59,14 @@ void SubmitEmailUI::OnSubmitEmail()
     const auto fail = [button = sendButton] {
         if (button)
             button->SetInteractable(true);
-        ToastManager::Instance().showToast(Translated("Submit failed, please try again!"));
+        TellPlayer("Submit failed, please try again!");
     };
     IUserApiService::current->FollowUs(
         request,
         [self = Ref<SubmitEmailUI>(this), email, fail](const FollowUsResponse& answer) {
             if (!answer.success)
                 return fail();
-            ToastManager::Instance().showToast(Translated("Success!"));
+            TellPlayer("Success!");
             if (!self)
                 return;
             self->userInformation = GetUserInformationResponse{.email = email};

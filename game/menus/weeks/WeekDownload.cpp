@@ -2,7 +2,6 @@
 
 #include "game/ads/AdsManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/menus/freeplay/DownloadOffer.h"
@@ -15,8 +14,6 @@
 namespace rvx {
 
 using namespace engine;
-
-static void Tell(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
 
 void WeekSelect::UpdateDownloadButton(std::string_view weekId)
 {
@@ -51,10 +48,10 @@ Routine WeekSelect::DownloadWeek()
         if (!delivery.IsDownloaded(*song)) {
             DebugLog::Log("Download song {} failure", song->id);
             SceneLoading::Instance()->EndLoading();
-            Tell("Download failed");
+            TellPlayer("Download failed");
             co_return;
         }
-        Tell("Downloaded successfully");
+        TellPlayer("Downloaded successfully");
     }
     UpdateDownloadButton(weekId);
     SceneLoading::Instance()->EndLoading();

@@ -10,7 +10,7 @@
 #include "game/progress/gacha/GachaPopup.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "game/stage/PlayUnderWay.h"
-#include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 
@@ -54,10 +54,7 @@ void AchievementNotificationController::Show(const std::vector<AchievementRef>& 
 }
 
 /// Nobody would see them.
-static bool IsCovered()
-{
-    return SceneLoading::Instance()->content->IsActive() || RewardSystem::ins()->IsShowing() || IsAdOnScreen();
-}
+static bool IsCovered() { return !IsScreenSeen() || RewardSystem::ins()->IsShowing() || IsAdOnScreen(); }
 
 /// They would lie over notes that are sung, or over the prizes of the lanterns.
 static bool Disturbs() { return IsPlayUnderWay() || FindFirst<GachaPopup>(); }

@@ -5,11 +5,9 @@
 #include "engine/scene/Resources.h"
 #include "game/chart/Song.h"
 #include "game/core/AnalyticsHub.h"
-#include "game/core/CommonUtils.h"
+#include "game/core/Features.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
-#include "game/data/RemoteConfig.h"
-#include "game/data/RemoteKeys.h"
 #include "game/data/SettingController.h"
 #include "game/progress/filters/TargetFilters.h"
 #include "game/progress/filters/WeekFilter.h"
@@ -144,8 +142,8 @@ std::vector<AchievementRef> GeneralAchievement::ModeUnlocks()
         {"NodeUpModeAchievement", "Note Up", Week::UnlockNoteUpModeFilter, Feature::NOTE_UP_MODE}};
     std::vector<AchievementRef> achievements;
     for (const Mode& mode : Modes) {
-        if (RemoteConfig::GetRemoteInt(CommonUtils::GetEnumDescription(mode.feature), 1) < 1)
-            continue; // the game doesn't offer it
+        if (!IsOffered(mode.feature))
+            continue;
         auto achievement = std::make_shared<GeneralAchievement>();
         achievement->id = mode.id;
         const std::string name = Translated(mode.name);

@@ -7,7 +7,6 @@
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/core/AnalyticsHub.h"
-#include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/gacha/GachaDrawer.h"
 #include "game/progress/rewards/RewardSystem.h"
@@ -76,7 +75,7 @@ void GachaPopup::DrawGacha()
         return;
     const std::string& item = gachaMaster->itemRequire->id;
     if (PlayerDataPrefs::GetGachaItemCount(item) < gachaMaster->numItemPerRound)
-        return ToastManager::Instance().showToast(Translated("Not enough item!!!"));
+        return TellPlayer("Not enough item!!!");
     drawn = GachaDrawer::Draw(*gachaMaster);
     if (!drawn)
         return;

@@ -30,9 +30,7 @@ void ToastManager::showToast(std::string_view text, int, OwnedCall onDone)
     toast->Get<Toast>()->showToast(this, text, std::move(onDone));
 }
 
-void TellNoAds()
-{
-    ToastManager::Instance().showToast(Translated("No ads or network is not available, please try again later"));
-}
+void TellPlayer(std::string_view text) { ToastManager::Instance().showToast(Translated(text)); }
+void TellNoAds() { TellPlayer("No ads or network is not available, please try again later"); }
 
 } // namespace rvx

@@ -1,6 +1,6 @@
 /// Shows toasts. They don't queue: a new one stands above those that still rise, or takes the place of the same text.
 ///
-///     ToastManager::Instance().showToast(Translated("Not enough coin!"));
+///     TellPlayer("Not enough coin!");
 #pragma once
 
 #include "game/core/GameObjectPool.h"
@@ -22,6 +22,8 @@ private:
     engine::Ref<engine::Object> holder; ///< kept across scenes, so toasts go on in the next one
 };
 
+/// In the player's language.
+void TellPlayer(std::string_view text);
 /// Why nothing is offered for an advertisement now.
 void TellNoAds();
 

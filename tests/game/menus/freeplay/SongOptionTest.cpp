@@ -1,3 +1,4 @@
+#include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/SongOptionPopup.h"
 #include "game/menus/freeplay/SongTabBars.h"
 #include "game/menus/weeks/WeekSelect.h"
@@ -52,6 +53,17 @@ TEST_F(SongOptionTest, EachOptionAsksForAnAdvertisementUntilOneWasWatched)
     Seconds(1);
     EXPECT_EQ(Scene(), "Game");
     EXPECT_TRUE(level->isSwapCharacter);
+}
+
+TEST_F(SongOptionTest, ItsAdvertisementCountsWithThoseOfOtherModes)
+{
+    Set(GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT, 0);
+    SongOptionPopup& popup = Open();
+    PlayerDataPrefs::SetSongAdsUnlock(GameMode::PracticeFreePlay, "b", 2);
+    ProvideAds(true);
+    popup.PlayWithAds();
+    WatchAd(7);
+    EXPECT_EQ(AdsWatchedFor(GameMode::FreePlay, *level->GetSong("b")), 3);
 }
 
 TEST_F(SongOptionTest, OfferOnlyWhatTheSongHas)

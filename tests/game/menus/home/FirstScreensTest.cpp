@@ -158,6 +158,17 @@ TEST_F(FirstScreensTest, ABannerOpensItsWeek)
     EXPECT_EQ(LevelController::ins->screenName, "");
 }
 
+TEST_F(FirstScreensTest, ABannerWithoutAWeekOpensAllSongs)
+{
+    for (const SongRef& song : LevelController::ins->listAllSongs)
+        song->modId = "mod";
+    LevelController::ins->currentWeek = 1; // was sung last
+    Open("Home");
+    Home().OnLoadFreePlayScene({"FreePlay", ""});
+    Seconds(1);
+    EXPECT_EQ(FindFirst<ListSongController>()->currentTab, ListSongController::ALL_SONGS);
+}
+
 TEST_F(FirstScreensTest, ModesOpenTheirPanels)
 {
     Open("ModeSelect5");
@@ -177,6 +188,21 @@ TEST_F(FirstScreensTest, ModesOpenTheirPanels)
     Open("ModeSelect5");
     EXPECT_TRUE(AreSongsOpen());
     EXPECT_EQ(LevelController::ins->gameMode, GameMode::CharacterTestV2);
+}
+
+TEST_F(FirstScreensTest, WebSongsComeBackAfterTheStory)
+{
+    Open("ModeSelect5");
+    ASSERT_TRUE(LevelController::ins->MakeListSongHtml5FromText(R"([{"bannerId": "web"}])"));
+    for (int visit = 0; visit < 2; ++visit) {
+        ModeSelectController::ins->OpenSubScreen("StoryMode");
+        Seconds(0.5);
+        ModeSelectController::ins->OnCloseSubScreen();
+        ModeSelectController::ins->freePlayController->GetObject().SetActive(false);
+        ModeSelectController::ins->OpenSubScreen("FreePlayHtml5");
+        Seconds(0.5);
+        EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "web") << visit;
+    }
 }
 
 TEST_F(FirstScreensTest, AModeWithoutASceneDoesNotLockTheButtons)

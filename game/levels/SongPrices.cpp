@@ -1,0 +1,59 @@
+#include "game/levels/SongPrices.h"
+
+#include "engine/base/Numbers.h"
+#include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/SongOwnership.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace rvx {
+
+using Songs = std::vector<SongRef>;
+
+/// Every so many songs one costs coins, each more than the one before; the others cost advertisements.
+static void CountPrices(const Songs& songs)
+{
+    for (const SongRef& song : songs)
+        if (std::exchange(song->NumCoinUnlockRuntime, 0) != 0)
+            song->unlockType = SongUnlockType::BY_ADS; // it had a price in another order, or while there were coins
+    const int distance = GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED <= 0 || distance < 1)
+        return;
+    const int highest = GameConfig::MAX_COIN_NEED_TO_UNLOCK_SONG;
+    for (int i = 1; i < int(songs.size()); ++i) {
+        bool costsCoins = i % distance == 0;
+        const int64_t rise = int64_t(i - distance) * GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK / distance;
+        const int price = engine::ToInt(
+            double(std::min<int64_t>(GameConfig::NUM_COIN_UNLOCK_EACH_SONG + rise, highest >= 1 ? highest : 99999999)));
+        songs[i]->unlockType = costsCoins ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
+        songs[i]->NumCoinUnlockRuntime = costsCoins ? price : -1;
+    }
+}
+
+static std::vector<std::string> SungForNothing(const Songs& songs)
+{
+    std::vector<std::string> ids;
+    for (const SongRef& song : songs)
+        if (song->unlockType != SongUnlockType::BY_COIN && IsSongOpen(GameMode::FreePlay, *song) &&
+            PlayerDataPrefs::GetHighScore(GameMode::FreePlay, song->id) > 0)
+            ids.push_back(song->id);
+    return ids;
+}
+
+static void KeepOpen(const std::vector<std::string>& songIds, const Songs& songs)
+{
+    for (const SongRef& song : songs)
+        if (song->unlockType == SongUnlockType::BY_COIN && std::ranges::count(songIds, song->id))
+            OpenInFreePlay(*song);
+}
+
+void SetPrices(const Songs& songs, const Songs& before)
+{
+    const std::vector<std::string> sungForNothing = SungForNothing(before);
+    CountPrices(songs);
+    KeepOpen(sungForNothing, songs);
+}
+
+} // namespace rvx

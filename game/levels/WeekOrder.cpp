@@ -1,0 +1,105 @@
+// Which weeks of the level controller follow which.
+
+#include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+static WeekRelationship InLine(const std::vector<WeekInfo>& story, const WeekInfo& info)
+{
+    WeekRelationship week;
+    week.weekId = info.weekId;
+    const auto place = std::ranges::equal_range(story, info.week, {}, &WeekInfo::week);
+    if (place.end() != story.end())
+        week.nextWeeksId = week.nextWeeksIdCanUnlock = {place.end()->weekId};
+    if (place.begin() != story.begin())
+        week.previousWeeksId = {std::prev(place.begin())->weekId};
+    return week;
+}
+
+/// As the catalogue says, else one after the other.
+void LevelController::BuildWeekRelationships()
+{
+    weeksInfo = GetWeekInfos();
+    listWeekRelationships.clear();
+    const std::vector<WeekInfo> story = StoryWeeks(*this);
+    for (size_t i = 0; i < weeksInfo.size(); ++i) {
+        const WeekRelationship* authored = nullptr;
+        if (songData)
+            for (const WeekRelationship& week : songData->weeksRelationships)
+                if (!authored && week.weekId == weeksInfo[i].weekId)
+                    authored = &week;
+        WeekRelationship week = authored ? *authored : InLine(story, weeksInfo[i]);
+        std::ranges::stable_sort(week.nextWeeksId, {}, [this](const std::string& id) {
+            const WeekInfo* info = FindWeek(id);
+            return info ? info->week : 0;
+        });
+        listWeekRelationships.push_back(std::move(week));
+    }
+    OpenWhatIsEarned(*this);
+}
+
+const WeekRelationship* LevelController::FindRelationship(int week) const
+{
+    const WeekInfo* info = FindWeek(week);
+    return info ? &listWeekRelationships[info - weeksInfo.data()] : nullptr;
+}
+
+/// Only weeks that there are. A story leads on past those without songs for it.
+std::vector<std::string> LevelController::Following(int week, std::vector<std::string> WeekRelationship::* ids) const
+{
+    std::vector<std::string> reached, following;
+    if (const WeekRelationship* relationship = FindRelationship(week))
+        reached = relationship->*ids;
+    else if (const WeekInfo* next = FindWeek(week + 1))
+        reached = {next->weekId};
+    for (size_t i = 0; i < reached.size(); ++i) {
+        const WeekInfo* next = FindWeek(reached[i]);
+        if (next && IsStoryMode() && GetWeekSong(next->week).empty())
+            std::ranges::copy_if(FindRelationship(next->week)->*ids, std::back_inserter(reached),
+                                 [&](const std::string& id) { return !std::ranges::count(reached, id); });
+        else if (next)
+            following.push_back(next->weekId);
+    }
+    return following;
+}
+
+std::vector<int> LevelController::Numbers(const std::vector<std::string>& weekIds) const
+{
+    std::vector<int> numbers;
+    for (const std::string& id : weekIds)
+        numbers.push_back(FindWeek(id)->week);
+    return numbers;
+}
+
+template<class T> static T FirstOr(const std::vector<T>& list, T fallback)
+{
+    return list.empty() ? fallback : list.front();
+}
+
+std::vector<std::string> LevelController::GetNextWeeksId(int week) const
+{
+    return Following(week, &WeekRelationship::nextWeeksId);
+}
+
+std::vector<std::string> LevelController::GetNextWeeksIdCanUnlock(int week) const
+{
+    return Following(week, &WeekRelationship::nextWeeksIdCanUnlock);
+}
+
+std::vector<int> LevelController::GetNextWeeks(int week) const { return Numbers(GetNextWeeksId(week)); }
+std::vector<int> LevelController::GetNextWeeksCanUnlock(int week) const
+{
+    return Numbers(GetNextWeeksIdCanUnlock(week));
+}
+int LevelController::GetNextWeek(int week) const { return FirstOr(GetNextWeeks(week), NoWeek); }
+int LevelController::GetNextWeekCanUnlock(int week) const { return FirstOr(GetNextWeeksCanUnlock(week), NoWeek); }
+std::string LevelController::GetNextWeekId(int week) const { return FirstOr(GetNextWeeksId(week), std::string()); }
+std::string LevelController::GetNextWeekIdCanUnlock(int week) const
+{
+    return FirstOr(GetNextWeeksIdCanUnlock(week), std::string());
+}
+
+} // namespace rvx

@@ -1,0 +1,47 @@
+// The stage of the week that is chosen in the level controller: it is loaded ahead, and heard.
+
+#include "engine/scene/Resources.h"
+#include "game/levels/LevelController.h"
+#include "game/sound/AudioManager2.h"
+#include "game/stage/MapData.h"
+
+namespace rvx {
+
+using namespace engine;
+
+void LevelController::LoadMapData(Ref<Component> listener, std::function<void(bool)> done)
+{
+    Songs songs = GetWeekSong(currentWeek);
+    if (songs.empty())
+        return done(true);
+    if (mapPreload && mapPreloadId == songs.front()->id) {
+        PlayMapMusic(listener);
+        return done(true);
+    }
+    Stop(mapPreloadRoutine);
+    mapPreload.Reset();
+    mapPreloadId.clear();
+    mapPreloadRoutine = Start(this, PreloadMap(songs.front(), listener, std::move(done)));
+}
+
+Routine LevelController::PreloadMap(SongRef song, Ref<Component> listener, std::function<void(bool)> done)
+{
+    co_await Seconds(1); // weeks that are only passed by load nothing
+    if (song->isIncludeInBuild) {
+        auto request = Resources::LoadAsync<Object>("maps/" + song->id);
+        co_await request;
+        mapPreload = request->Get();
+        mapPreloadId = mapPreload ? song->id : "";
+        PlayMapMusic(listener);
+    }
+    done(bool(mapPreload));
+}
+
+void LevelController::PlayMapMusic(Ref<Component> listener) const
+{
+    Ref<MapData> map = mapPreload ? mapPreload->Get<MapData>() : nullptr;
+    if (map && map->musicInst && listener && listener->IsRunning())
+        AudioManager2::Instance().PlayBGMusicTemp(map->musicInst, true);
+}
+
+} // namespace rvx

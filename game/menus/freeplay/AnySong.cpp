@@ -1,0 +1,64 @@
+// The list's button that sings any song.
+#include "engine/base/Random.h"
+#include "game/data/PlayerDataPrefs.h"
+#include "game/levels/SongOwnership.h"
+#include "game/menus/freeplay/ListSongController.h"
+#include "game/progress/Purchases.h"
+#include "game/progress/SongUnlocking.h"
+#include "game/ui/dialogs/ToastManager.h"
+
+#include <algorithm>
+
+namespace rvx {
+
+using namespace engine;
+
+static const SongRef* AnyOf(const ListSongController::Songs& songs)
+{
+    return songs.empty() ? nullptr : &songs[size_t(SharedRandom().Int(0, int(songs.size())))];
+}
+
+void ListSongController::OnClickPlayRandomSong()
+{
+    Songs open;
+    for (const SongRef& song : listSongs)
+        if (song->songType != SongType::ADS && song->id != NoticeId &&
+            (song->NumCoinUnlockRuntime == -1 || IsSongOpen(gameMode, *song)))
+            open.push_back(song);
+    if (const SongRef* any = AnyOf(open))
+        return StartHidden(*any);
+
+    auto isAffordable = [](const SongRef& song) {
+        return song->songType != SongType::ADS && song->id != NoticeId &&
+               song->NumCoinUnlockRuntime <= PlayerDataPrefs::GetPlayerCoin();
+    };
+    if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
+        const SongRef wanted = *found;
+        if (!BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted), [&] {
+                UnlockSong(gameMode, *wanted);
+                TellPlayer("Unlocked successfully");
+            }))
+            return;
+        reload(); // the player may give up the wait for it, and has it all the same
+        return StartHidden(wanted);
+    }
+    const SongRef* any = AnyOf(listSongs);
+    if (any && (*any)->songType == SongType::ADS)
+        OpenAdsSongLink(**any);
+    else if (any)
+        TellPlayer("Not enough coin!");
+}
+
+void ListSongController::StartHidden(SongRef song)
+{
+    if (!hiddenPlaySongUI) {
+        hiddenPlaySongUI = Instantiate(songPrefab);
+        hiddenPlaySongUI->GetTransform().SetLocalScale({0, 0, 0});
+    }
+    hiddenPlaySongUI->gameMode = gameMode;
+    hiddenPlaySongUI->SetInfo("", std::move(song), 0, 0, false, true, 0, this);
+    hiddenPlaySongUI->Play();
+    onSongSelected();
+}
+
+} // namespace rvx
