@@ -128,6 +128,8 @@ void Wanderer::Begin()
     Say("network {}", Chance(0.7f) ? "on" : "off");
     Say("console dct {:02}/{:02}/2027 {:02}:{:02}:00", random.Int(1, 29), random.Int(1, 13), random.Int(0, 24),
         random.Int(0, 60));
+    if (Chance(0.5f))
+        BringAdvertisements();
     if (Chance(0.4f))
         return;
     Say("console uw {}", random.Int(0, 12));
@@ -143,6 +145,19 @@ void Wanderer::Begin()
     ModeSelectController::preSubscene = "character";
     Say("load ModeSelect5");
     Say("wait 1.5");
+}
+
+/// As players with a network have them, which the stepped clock's game has not.
+void Wanderer::BringAdvertisements()
+{
+    Say("config NTPGCSOADS 0"); // at returns, from the first start on
+    Say("config NTPGTSHBR 0");  // stars for those who leave through a banner
+    Say("config ISBINGAME {}", random.Int(0, 2));
+    Say("config UBANRIG {}", random.Int(0, 2));
+    Say("until LocalAds");
+    for (const char* format : {"interstitial", "rewardedInterstitial", "appOpen", "banner"})
+        if (Chance(0.8f))
+            Say("call LocalAds.SwitchOn {}", format);
 }
 
 /// Whenever it stands in the dressing room, so that whatever is played afterwards looks unusual.

@@ -32,6 +32,7 @@ private:
 
     void LookAround();
     void Begin();
+    void BringAdvertisements();
     bool TryLook();
     void Act();
     void PickUpSong();
