@@ -1,4 +1,5 @@
 // Trying singers: the notes wait, fingers may be anywhere, and what is heard are the voices alone.
+#include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Screen.h"
@@ -22,6 +23,7 @@ protected:
 
     void Open(GameMode mode, const char* song = "lamplight-strut")
     {
+        SharedRandom().Seed(4); // which piece of the song is sung
         Level().StartGame(mode, song, false);
         LoadScene(Level().GetSceneGameName());
         Frames(2);
