@@ -81,9 +81,12 @@ private:
     static void ApplyLandscapeBannerRule();
     float MissingHeight() const;
     void KeepThingsAboveTapArea();
+    void PlaceWords();
     engine::Routine GoToResultRoutine(PlayResult result);
 
     std::array<float, LaneCount> buttonX{};
+    Objects words;       ///< where those of the song stand
+    float wordsLift = 0; ///< because of a banner
 };
 
 } // namespace rvx

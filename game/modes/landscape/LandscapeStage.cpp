@@ -2,6 +2,7 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
 #include "engine/video/VideoPlayer.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
@@ -20,6 +21,7 @@
 #include "game/play/talk/Dialog.h"
 #include "game/stage/MapData.h"
 #include "game/ui/animation/TextAnimation.h"
+#include "game/ui/layout/BannerArea.h"
 #include "game/ui/layout/FitLeftPointToScreen.h"
 #include "game/ui/loading/SceneLoading.h"
 
@@ -139,7 +141,25 @@ void LandscapeGameController::SetUpMapLayers()
     for (const Ref<Object>& line : lines) {
         MoveY(line, height(line) - lowest - 100, 0);
         ShowWordsBeforeLanes(*line, isNoteDownToUp);
+        const Ref<Object> place = line->Parent()->Get<LayoutGroup>() ? line->Parent() : line; // a group moves its lines
+        if (std::ranges::find(words, place) == words.end())
+            words.push_back(place);
     }
+    PlaceWords();
+    if (BannerArea::ins)
+        BannerArea::ins->onSizeChanged.Add(this, [this] { PlaceWords(); });
+}
+
+/// A banner lifts the targets and the display. Between them no room is left for words: they go above the targets.
+void LandscapeGameController::PlaceWords()
+{
+    if (!words.front()) // the stage has gone
+        return;
+    const float aboveTargets = isNoteDownToUp ? 0 : 45;
+    const float banner = BannerArea::heightDevideWidth > 0 ? BannerArea::HeightOn(*words.front()) : 0;
+    const float lift = banner > 0 ? banner + aboveTargets : 0, way = lift - std::exchange(wordsLift, lift);
+    for (const ObjectRef& place : words)
+        MoveY(place, place->transform.LocalPosition().y + way, 0);
 }
 
 void LandscapeGameController::KeepThingsAboveTapArea()
