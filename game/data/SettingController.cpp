@@ -76,12 +76,12 @@ static float ToWorld(float screenY)
     return float(engine::ToInt(y)) / 100;
 }
 
-float SettingController::TapAreaPosition()
+float SettingController::TapAreaPosition(float lowest)
 {
     int setting = TapAreaPositionSetting;
     float custom = CustomTapAreaPosition();
     if (setting == 3 && custom != NoCustomPosition && engine::Camera::Main())
-        return ToWorld(custom);
+        return ToWorld(std::max(custom, lowest));
     return setting == 1   ? GameConfig::LINE_POS_Y
            : setting == 2 ? GameConfig::LINE_POS_Y_HIGH
                           : GameConfig::LINE_POS_Y_LOW;

@@ -61,7 +61,8 @@ struct SettingController {
     static constexpr float NoCustomPosition = -999;
     static float CustomTapAreaPosition(); ///< pixels from the bottom of the screen, as large as it is now
     static void SetCustomTapAreaPosition(float y);
-    static float TapAreaPosition(); ///< the line that applies, in world units
+    /// The line that applies, in world units. One that players have placed lies no lower than so many pixels.
+    static float TapAreaPosition(float lowest = 0);
 
     // Language, a place in GameConfig's lists
     static constexpr Number CurrentLanguage{"CurrentLanguage", 1};

@@ -19,14 +19,22 @@ namespace rvx {
 
 using namespace engine;
 
+/// In pixels. Players may have placed their targets while there was no banner.
+static float LowestPlaceAboveBanner(AdsManager& ads)
+{
+    constexpr float HalfTarget = 0.065f; // of the screen's height
+    return ads.GetBannerHeight() + float(Screen::Height()) * HalfTarget;
+}
+
 float GameController::CalculateTapAreaPositionY()
 {
     if (IsHasNoteDownToUp())
         return GameConfig::LINE_POS_Y;
-    const float height = SettingController::TapAreaPosition();
-    constexpr int Low = 0;
     const Ref<AdsManager> ads = AdsManager::ins;
-    if (SettingController::TapAreaPositionSetting != Low || !ads || !ads->IsBannerDisplayed())
+    const bool hasBanner = ads && ads->IsBannerDisplayed();
+    const float height = SettingController::TapAreaPosition(hasBanner ? LowestPlaceAboveBanner(*ads) : 0);
+    constexpr int Low = 0;
+    if (SettingController::TapAreaPositionSetting != Low || !hasBanner)
         return height;
     const float banner = ads->GetBannerHeight() / Screen::SafeArea().height * 2 * mainCamera->size - mainCamera->size;
     return std::max(height, banner + GameConfig::LINE_POS_Y_OFFSET_LOW);

@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/ApplicationStorageFactory.h"
@@ -204,6 +205,11 @@ TEST_F(SettingScreenTest, AnOwnTapAreaIsTheFourthChoice)
     for (int i = 0; i < 4; ++i)
         step();
     EXPECT_EQ(seen, "HIGH LOW MEDIUM LOW MEDIUM HIGH 412 ");
+
+    CreateObject("Eye")->Add<Camera>();
+    const float chosen = S::TapAreaPosition();
+    EXPECT_EQ(S::TapAreaPosition(400), chosen);
+    EXPECT_GT(S::TapAreaPosition(420), chosen) << "a banner has come since";
 }
 
 TEST_F(SettingScreenTest, ALanguageChosenInTheListReachesAllTextsWhenTheSettingsClose)
