@@ -8,12 +8,15 @@
 #include "engine/scene/Resources.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/ui/SceneNames.h"
+#include "game/ui/layout/BannerArea.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
 #include "tests/game/ui/PictureBook.h"
@@ -147,20 +150,35 @@ Screen
     Resources::SetFolder(ContentFolder());
 }
 
-class ScreenTextsTest : public WorldTest, public testing::WithParamInterface<Look> {};
+class ScreenTextsTest : public WorldTest, public testing::WithParamInterface<Look> {
+protected:
+    ScreenTextsTest()
+    {
+        Resources::SetFolder(ContentFolder());
+        World::Get().SetStepped(true);
+        engine::Screen::Fit(GetParam().width, GetParam().height);
+        SettingController::CurrentLanguage = 0;
+        LoadScene("Home");
+        Frames(2);
+        SongDataLoaderController::ins->isSkipDownload = true;
+    }
+    ~ScreenTextsTest() override
+    {
+        GameConfig::IS_LOGIN_BONUS_ENABLED = calendar;
+        GameConfig::WEB_GAME_ONLY = webGameOnly;
+        World::Get().SetStepped(false);
+        World::Get().SwitchScene("Next", [] {});
+        Frames();
+    }
+
+private:
+    TestFolder folder;
+    const int calendar = std::exchange(GameConfig::IS_LOGIN_BONUS_ENABLED, 0); // would lie over the first screen
+    const int webGameOnly = std::exchange(GameConfig::WEB_GAME_ONLY, 0);       // as delivered
+};
 
 TEST_P(ScreenTextsTest, FitAndAreTranslated)
 {
-    TestFolder folder;
-    Resources::SetFolder(ContentFolder());
-    World::Get().SetStepped(true);
-    engine::Screen::Fit(GetParam().width, GetParam().height);
-    SettingController::CurrentLanguage = 0;
-    const int calendar = std::exchange(GameConfig::IS_LOGIN_BONUS_ENABLED, 0); // would lie over the first screen
-    const int webGameOnly = std::exchange(GameConfig::WEB_GAME_ONLY, 0);       // as delivered
-    LoadScene("Home");
-    Frames(2);
-    SongDataLoaderController::ins->isSkipDownload = true;
     std::string faults;
     for (int language = 0; language < int(GameConfig::LANGUAGES_CODE.size()); ++language) {
         SettingController::CurrentLanguage = language;
@@ -171,11 +189,32 @@ TEST_P(ScreenTextsTest, FitAndAreTranslated)
         }
     }
     EXPECT_EQ(faults, "");
-    GameConfig::IS_LOGIN_BONUS_ENABLED = calendar;
-    GameConfig::WEB_GAME_ONLY = webGameOnly;
-    World::Get().SetStepped(false);
-    World::Get().SwitchScene("Next", [] {});
-    Frames();
+}
+
+/// Lists can be moved. What is larger than half the screen closes a window from beside it.
+bool MustLieAboveBanner(const Button& button, float height)
+{
+    return height < float(engine::Screen::Height()) / 2 && !button.GetObject().GetInParents<ScrollView>();
+}
+
+TEST_P(ScreenTextsTest, LieAboveABanner)
+{
+    const bool lies = GetParam().width > GetParam().height;
+    BannerArea::heightDevideWidth = lies ? 0.0875f : 0.155f;
+    const float banner = BannerArea::heightDevideWidth * float(engine::Screen::Width());
+    std::string covered;
+    for (const ReadScreen& screen : Screens) {
+        Open(screen);
+        for (const Ref<Button>& button : FindAll<Button>()) {
+            const Rect rect = button->GetTransform().LocalRect();
+            const float low = Canvas::ScreenPoint(button->GetObject(), {0, rect.y}).y;
+            const float high = Canvas::ScreenPoint(button->GetObject(), {0, rect.Top()}).y;
+            if (low < banner && MustLieAboveBanner(*button, high - low))
+                covered += fmt::format("{}: {}\n", screen.name, button->GetObject().Path());
+        }
+    }
+    BannerArea::heightDevideWidth = 0;
+    EXPECT_EQ(covered, "");
 }
 
 INSTANTIATE_TEST_SUITE_P(Looks, ScreenTextsTest, testing::ValuesIn(Looks),

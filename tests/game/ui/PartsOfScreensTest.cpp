@@ -250,9 +250,11 @@ TEST_F(PartsOfScreens, HalvesFollowTheShapeOfTheScreen)
 
 TEST_F(PartsOfScreens, AWindowFitsIntoLowScreens)
 {
+    screen->Add<Canvas>()->kind = CanvasKind::World;
     screen->SetActive(false);
     const Ref<LeastSize> window = Element("window", {1, 1}, screen)->Add<LeastSize>();
-    window->size = {800, 1250};
+    const Ref<LeastSize> question = Element("question", {1, 1}, &window->GetObject())->Add<LeastSize>();
+    window->size = question->size = {800, 1250};
     screen->SetActive(true);
     Frames();
     EXPECT_EQ(window->GetTransform().LocalScale().x, 0.8f);
@@ -270,6 +272,7 @@ TEST_F(PartsOfScreens, AWindowFitsIntoLowScreens)
     EXPECT_GT(banner, 0);
     EXPECT_EQ(window->GetTransform().Size(), (Vec2{1000, 2000 - banner}));
     EXPECT_EQ(window->GetTransform().LocalPosition().y, banner / 2) << "nothing lies behind a banner";
+    EXPECT_EQ(question->GetTransform().Size(), window->GetTransform().Size()) << "lifted once";
 }
 
 TEST_F(PartsOfScreens, TheLeftEndMeetsTheEdgeOfTheScreen)
