@@ -153,7 +153,7 @@ void RVXGameResult::OnAccuracyRunFinished()
     ShowResultGroup();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     Ref<Label> number = accuracyNumberRunning->text;
-    PunchScale(number, {1.1f, 1.1f, 1.1f}, 0.5f).OnComplete([number] { Scale(number, 1, 0.5f); });
+    PunchScale(number, {0.4f, 0.4f, 0}, 0.5f).OnComplete([number] { Scale(number, 1, 0.5f); });
 }
 
 void RVXGameResult::ShowResultGroup()
