@@ -4,7 +4,7 @@
 #include "engine/ui/Interface.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
-#include "game/menus/notices/FreeForQuestion.h"
+#include "game/progress/FreeForQuestion.h"
 #include "game/ui/dialogs/CommonPopup.h"
 
 namespace rvx {

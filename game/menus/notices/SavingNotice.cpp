@@ -5,7 +5,7 @@
 #include "engine/base/SavedSettings.h"
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/menus/notices/FreeForQuestion.h"
+#include "game/progress/FreeForQuestion.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"

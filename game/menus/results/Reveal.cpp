@@ -9,10 +9,10 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/menus/freeplay/SongServices.h"
-#include "game/menus/notices/FreeForQuestion.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/triggers/LogicTrigger.h"
+#include "game/progress/FreeForQuestion.h"
 #include "game/ui/animation/TextScroller.h"
 
 #include <fmt/format.h>

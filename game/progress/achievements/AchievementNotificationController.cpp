@@ -6,11 +6,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/StepBack.h"
-#include "game/ads/AdOnScreen.h"
+#include "game/progress/FreeForQuestion.h"
 #include "game/progress/gacha/GachaPopup.h"
-#include "game/progress/rewards/RewardSystem.h"
 #include "game/stage/PlayUnderWay.h"
-#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 
@@ -53,9 +51,6 @@ void AchievementNotificationController::Show(const std::vector<AchievementRef>& 
     GetObject().SetActive(true);
 }
 
-/// Nobody would see them.
-static bool IsCovered() { return !IsScreenSeen() || RewardSystem::ins()->IsShowing() || IsAdOnScreen(); }
-
 /// They would lie over notes that are sung, or over the prizes of the lanterns.
 static bool Disturbs() { return IsPlayUnderWay() || FindFirst<GachaPopup>(); }
 
@@ -66,8 +61,8 @@ void AchievementNotificationController::OnFrame()
         return;
     if (Disturbs())
         return Interrupt();
-    if (IsCovered())
-        return;
+    if (!IsFreeForQuestion())
+        return; // nobody would see them, or only below a question
     // What was reached may have been deleted since, or have moved away with a backup.
     std::erase_if(waiting, [](const AchievementRef& achievement) { return !achievement->Collected(); });
     shownFor += Time::Delta();

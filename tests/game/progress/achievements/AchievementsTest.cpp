@@ -13,6 +13,7 @@
 #include "game/progress/filters/WeekFilter.h"
 #include "game/progress/gacha/GachaPopup.h"
 #include "game/progress/rewards/RewardSystem.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/progress/filters/Plays.h"
 #include "tests/game/stage/Playing.h"
 
@@ -185,13 +186,16 @@ TEST_F(AchievementsTest, NoticesComeOneByOneAndGoByThemselves)
     lanterns->SetActive(false);
     EXPECT_THAT(secondsLater(0.5f), ElementsAre("Third"));
 
-    // Nobody sees them below an advertisement: that time doesn't count.
+    // Nobody sees them below an advertisement or a question: that time doesn't count.
     const Ref<Object> ads = CreateObject("Ads");
     ads->SetActive(false);
     AdsManager::ins = ads->Add<AdsManager>();
     AdsManager::ins->isShowingRewardAds = true;
     Frames(10 * 60);
     DestroyNow(ads);
+    CommonPopup::ins()->Show("", "Get More Coins");
+    Frames(10 * 60);
+    CommonPopup::ins()->Hide();
     const Ref<Object> row = &notices->GetObject().GetInChildren<AchievementNotificationItemController>()->GetObject();
     Frames(5 * 60);
     EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 1) << "the last one stays longer";

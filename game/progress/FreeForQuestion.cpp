@@ -1,4 +1,4 @@
-#include "game/menus/notices/FreeForQuestion.h"
+#include "game/progress/FreeForQuestion.h"
 
 #include "game/ads/AdOnScreen.h"
 #include "game/progress/rewards/RewardSystem.h"

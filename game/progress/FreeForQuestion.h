@@ -1,4 +1,4 @@
-/// For questions that come by themselves.
+/// For questions and notices that come by themselves.
 #pragma once
 
 namespace rvx {
