@@ -24,7 +24,10 @@ Outcome WebGameLocalServer::TryStart(const std::string& packageRootPath, std::st
 {
     if (packageRootPath.empty() || !FolderExists(packageRootPath))
         return Error{"Package root path is invalid."};
-    return server.Start(packageRootPath, PortsOf(portKey));
+    Outcome started = server.Start(packageRootPath, PortsOf(portKey));
+    if (started)
+        KeepPort(portKey, server.Port());
+    return started;
 }
 
 std::string WebGameLocalServer::GetUrl(std::string_view path) const

@@ -46,7 +46,7 @@ DESCRIBE(WebGamePortCollection) { FIELDS(ports) }
 
 std::vector<int> PortsOf(std::string_view cacheKey)
 {
-    WebGamePortCollection stored = ReadPorts();
+    const WebGamePortCollection stored = ReadPorts();
     const auto own = std::ranges::find(stored.ports, cacheKey, &WebGamePort::cacheKey);
     const bool isKnown = own != stored.ports.end();
     std::vector<int> ports;
@@ -59,11 +59,16 @@ std::vector<int> PortsOf(std::string_view cacheKey)
         if (std::ranges::count(stored.ports, port, &WebGamePort::port) == 0)
             ports.push_back(port);
     }
-    if (!isKnown && !ports.empty()) {
-        stored.ports.push_back({std::string(cacheKey), ports.front()});
-        WriteStored(WebGamePortsKey, stored);
-    }
     return ports;
+}
+
+void KeepPort(std::string_view cacheKey, int port)
+{
+    WebGamePortCollection stored = ReadPorts();
+    if (std::ranges::count(stored.ports, cacheKey, &WebGamePort::cacheKey) > 0)
+        return;
+    stored.ports.push_back({std::string(cacheKey), port});
+    WriteStored(WebGamePortsKey, stored);
 }
 
 } // namespace rvx

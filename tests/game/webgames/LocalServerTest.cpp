@@ -1,10 +1,12 @@
 #include "engine/base/Settings.h"
+#include "engine/net/FolderServer.h"
 #include "game/webgames/packages/WebGameCacheRegistry.h"
 #include "game/webgames/packages/WebGameLocalServer.h"
 #include "game/webgames/packages/WebGamePorts.h"
 #include "tests/engine/base/TestFolder.h"
 
 #include <arpa/inet.h>
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -103,6 +105,11 @@ TEST(WebGameLocalServer, GamesThatPreferOnePortHaveTwo)
     const int port = WebGameLocalServer::ComputePreferredPort("Aa");
     ASSERT_EQ(port, WebGameLocalServer::ComputePreferredPort("BB"));
     ASSERT_EQ(port, WebGameLocalServer::ComputePreferredPort("C#"));
+    auto serve = [](const char* game) {
+        const int first = PortsOf(game).front();
+        KeepPort(game, first);
+        return first;
+    };
     for (const bool haveShared : {false, true}) { // before ports were noted
         WebGameCacheRegistry registry;
         for (const char* key : {"Aa", "BB"})
@@ -112,13 +119,30 @@ TEST(WebGameLocalServer, GamesThatPreferOnePortHaveTwo)
                     1);
         StoredSettings().SetText(Keys[0], "");
         for (int visit = 0; visit < 2; ++visit) {
-            EXPECT_EQ(PortsOf("Aa").front(), port);
-            EXPECT_EQ(PortsOf("BB").front(), haveShared ? port : port + 1) << "saves stay where they are";
+            EXPECT_EQ(serve("Aa"), port);
+            EXPECT_EQ(serve("BB"), haveShared ? port : port + 1) << "saves stay where they are";
         }
         const int next = haveShared ? port + 1 : port + 2;
-        EXPECT_EQ(PortsOf("C#").front(), next);
+        EXPECT_EQ(serve("C#"), next);
         EXPECT_EQ(PortsOf("Aa")[1], next + 1) << "also when its own is taken, it keeps off the others'";
     }
     for (int i = 0; i < 2; ++i)
         StoredSettings().SetText(Keys[i], before[i]);
+}
+
+/// Another program may have had it in the first session.
+TEST(WebGameLocalServer, AGameStaysWhereItsFirstSavesAre)
+{
+    const TestFolder folder;
+    ASSERT_TRUE(WriteFile(folder / "game/index.html", "<p>"));
+    const int preferred = WebGameLocalServer::ComputePreferredPort("late");
+    FolderServer somebodyElse;
+    ASSERT_TRUE(somebodyElse.Start(folder / "game", {preferred}));
+    WebGameLocalServer server;
+    ASSERT_TRUE(server.TryStart(folder / "game", "late"));
+    const std::string address = server.GetUrl("");
+    EXPECT_NE(address, fmt::format("http://127.0.0.1:{}/index.html", preferred));
+    somebodyElse.Stop();
+    ASSERT_TRUE(server.TryStart(folder / "game", "late"));
+    EXPECT_EQ(server.GetUrl(""), address);
 }
