@@ -102,24 +102,29 @@ void RecordedItemUI::SetInfo(const std::string& title, std::string song, std::st
     recordedId = std::move(recording);
 }
 
-static LoopActions LoadActions(const std::string& id)
+/// Tells the player when nothing can be read.
+static LoopActions LoadActionsOrTell(const std::string& id)
 {
-    return BinaryObjectStore::Instance().Load<LoopActions>(id).value_or(LoopActions());
+    LoopActions actions = BinaryObjectStore::Instance().Load<LoopActions>(id).value_or(LoopActions());
+    if (actions.empty())
+        TellPlayer("Not found record data");
+    return actions;
 }
 
 void RecordedItemUI::OnClickPlay()
 {
+    LoopActions actions = LoadActionsOrTell(recordedId);
+    if (actions.empty())
+        return;
     LevelController::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
-        LoopGameActionTrackingDataWrapper{songId, LoadActions(recordedId), true});
+        LoopGameActionTrackingDataWrapper{songId, std::move(actions), true});
     ListRecordedController::instance->PlaySong();
 }
 
 void RecordedItemUI::OnClickShare()
 {
-    const LoopActions actions = LoadActions(recordedId);
-    if (actions.empty())
-        return TellPlayer("Not found record data");
-    LoopGameActionTrackingController::ShareRecordedAction(songId, actions);
+    if (const LoopActions actions = LoadActionsOrTell(recordedId); !actions.empty())
+        LoopGameActionTrackingController::ShareRecordedAction(songId, actions);
 }
 
 void RecordedItemUI::OnClickDelete() { ListRecordedController::instance->DeleteRecorded(recordedId); }

@@ -1,5 +1,6 @@
 #include "game/modes/loops/LoopGameTopBarMenuUI.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
@@ -137,7 +138,10 @@ void LoopGameTopBarMenuUI::OnDeleteRecord()
 /// "01:15/05:00"
 static std::string TimeText(float now, float end)
 {
-    auto clock = [](float seconds) { return fmt::format("{:02}:{:02}", int(seconds) / 60, int(seconds) % 60); };
+    auto clock = [](float time) {
+        const int seconds = ToInt(time);
+        return fmt::format("{:02}:{:02}", seconds / 60, seconds % 60);
+    };
     return clock(now) + "/" + clock(end);
 }
 

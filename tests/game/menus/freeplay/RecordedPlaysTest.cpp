@@ -63,6 +63,12 @@ TEST_F(RecordedPlays, AreListedPlayedSharedAndDeleted)
     Frames(2);
     EXPECT_EQ(Titles(), "Invalid date|");
     EXPECT_FALSE(BinaryObjectStore::Instance().Load<LoopActions>("0"));
+
+    ASSERT_TRUE(BinaryObjectStore::Instance().Delete("never")); // or the disk has lost it
+    LevelController::ins->previewRecordedData.reset();
+    FindFirst<RecordedItemUI>()->OnClickPlay();
+    EXPECT_TRUE(HasToast("Recording not found"));
+    EXPECT_FALSE(LevelController::ins->previewRecordedData);
     list.DeleteRecorded("never");
     EXPECT_FALSE(list.container->IsActive() || Row(1).btnPreviewRecorded->IsActive());
     EXPECT_TRUE(PlayerDataPrefs::GetRecordedList("b").empty());
