@@ -24,24 +24,30 @@ std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const Ev
 
 static StoredKey LastClearedKey(std::string_view eventId) { return StoredKey(eventId, "current-week-unlock-id"); }
 
-void RememberClearedWeek(const EventDataMaster& event, std::string_view weekId)
+/// What stands before the week tells which count it belongs to.
+static std::string CountText(int count) { return std::to_string(count) + ","; }
+
+void RememberClearedWeek(const LevelController& levels, const EventDataMaster& event, std::string_view weekId)
 {
-    Store(LastClearedKey(event.eventId), weekId);
+    Store(LastClearedKey(event.eventId), CountText(levels.GetCurrentWeekUnlock()) + std::string(weekId));
 }
 
 const EventWeekData* LastClearedWeek(const EventDataMaster& event)
 {
+    const std::string stored = StoredText(LastClearedKey(event.eventId));
     const std::vector<EventWeekData>& all = event.eventWeeksData;
-    const auto last = std::ranges::find(all, StoredText(LastClearedKey(event.eventId)), &EventWeekData::weekId);
+    const auto last = std::ranges::find(all, stored.substr(stored.find(',') + 1), &EventWeekData::weekId);
     return last == all.end() ? nullptr : &*last;
 }
 
 int ClearedWeeks(const LevelController& levels, const EventDataMaster& event)
 {
     const std::vector<EventWeekData>& all = event.eventWeeksData;
-    const EventWeekData* last = LastClearedWeek(event);
-    const int stored = std::clamp(levels.GetCurrentWeekUnlock(), 0, int(all.size())); // earlier versions only count
-    const int place = last ? int(last - all.data()) + 1 : stored;
+    const int stored = levels.GetCurrentWeekUnlock();
+    // Earlier versions only count, and of a backup the larger number stays, with the week of either device.
+    const bool belongsToCount = StoredText(LastClearedKey(event.eventId)).starts_with(CountText(stored));
+    const EventWeekData* last = belongsToCount ? LastClearedWeek(event) : nullptr;
+    const int place = last ? int(last - all.data()) + 1 : std::clamp(stored, 0, int(all.size()));
     return int(std::ranges::count_if(PlayableWeeks(levels, event), [&](const EventWeekData& week) {
         return std::ranges::find(all, week.weekId, &EventWeekData::weekId) - all.begin() < place;
     }));

@@ -21,6 +21,7 @@ std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const Ev
 int ClearedWeeks(const LevelController& levels, const EventDataMaster& event);
 /// None before the first one, or when the event has lost it.
 const EventWeekData* LastClearedWeek(const EventDataMaster& event);
-void RememberClearedWeek(const EventDataMaster& event, std::string_view weekId);
+/// Behind the count that has just been stored.
+void RememberClearedWeek(const LevelController& levels, const EventDataMaster& event, std::string_view weekId);
 
 } // namespace rvx

@@ -186,7 +186,7 @@ void LevelController::FinishWeek()
     if (IsLastOfEventWeek()) {
         SetCurrentWeekUnlock(currentWeek + 1);
         if (const SongRef song = GetCurrentSong(); song && eventService.currentEvent)
-            RememberClearedWeek(*eventService.currentEvent, song->weekId);
+            RememberClearedWeek(*this, *eventService.currentEvent, song->weekId);
     }
     if (isTryWeek || !IsClearWeek())
         return;

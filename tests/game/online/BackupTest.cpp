@@ -1,6 +1,7 @@
 #include "engine/base/Numbers.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/EventWeeks.h"
 #include "game/online/backup/ApplicationBackupClient.h"
 #include "game/online/backup/RestoreDataResponse.h"
 #include "tests/game/levels/TestLevels.h"
@@ -101,6 +102,30 @@ TEST_F(BackupTest, WhatIsBetterHereStays)
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(Mode, "one"), 900);
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(Mode, "two"), 1000);
     EXPECT_EQ(PlayerDataPrefs::GetNoteColorSlot("glass"), 1) << "a choice isn't better by its number";
+}
+
+TEST_F(BackupTest, AnEventGoesOnWhereMoreOfItWasSung)
+{
+    LevelController& levels = *LevelController::ins;
+    levels.GetSong("two")->weekId = "week1";
+    EventDataMaster event;
+    event.eventId = levels.eventId = "fair";
+    event.eventWeeksData = {{"week0", "", {}, {}}, {"week1", "", {}, {}}};
+    auto clear = [&](int weeks) {
+        Player().SetCurrentWeekUnlock(weeks);
+        RememberClearedWeek(levels, event, event.eventWeeksData[size_t(weeks - 1)].weekId);
+    };
+    const std::string id = Player().GetBackupDataId();
+    clear(1);
+    ASSERT_EQ(Backup(id), "yes");
+    EXPECT_EQ(ClearedWeeks(levels, event), 0);
+    clear(2);
+    ASSERT_EQ(Restore(id), "yes");
+    EXPECT_EQ(ClearedWeeks(levels, event), 2);
+    ASSERT_EQ(Backup(id), "yes");
+    clear(1);
+    ASSERT_EQ(Restore(id), "yes");
+    EXPECT_EQ(ClearedWeeks(levels, event), 2);
 }
 
 /// They know players by their device.
