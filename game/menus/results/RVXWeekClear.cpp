@@ -33,8 +33,6 @@ void RVXWeekClear::OnEnabled()
         Start(this, PlayResult());
 }
 
-void RVXWeekClear::OnStarted() { LevelController::ins->FinishWeek(); }
-
 static void PlayLineSound() { AudioManager2::Instance().PlaySFX("confirmMenu"); }
 
 /// Each of them once. Who teaches the first steps has no week of their own.

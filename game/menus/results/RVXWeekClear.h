@@ -28,7 +28,6 @@ public:
     void OnBtnHomeClick();
 
     void OnEnabled() override;
-    void OnStarted() override;
 
 private:
     engine::Routine PlayResult();

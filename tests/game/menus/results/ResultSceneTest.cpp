@@ -1,4 +1,5 @@
 #include "engine/base/Settings.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/menus/home/HomeController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/results/BoostOffer.h"
@@ -550,6 +551,7 @@ TEST_F(WeekClear, TheStoryEndsOnlyWhereNoOtherWeekFollows)
 TEST_F(WeekClear, NobodyMissesTheEndOfTheStory)
 {
     LevelController& levels = Make({"a:w0", "b:week3"});
+    ModeSelectController::preSubscene.clear(); // a first start in another test may have left one
     for (const bool isLast : {false, true})
         for (const bool isHome : {true, false}) {
             levels.StartGame(GameMode::StoryMode, isLast ? "b" : "a", false);
@@ -559,6 +561,7 @@ TEST_F(WeekClear, NobodyMissesTheEndOfTheStory)
             EXPECT_EQ(std::exchange(ModeSelectController::preSubscene, ""), isLast || isHome ? "" : "search_a");
             Seconds(3);
             EXPECT_EQ(World::Get().ActiveScene(), isLast ? "End-week3" : SceneNames::SCENE_MODE_SELECT());
+            EXPECT_EQ(std::string(UntoldEndOfStory), "") << "it is told once";
         }
 }
 
