@@ -88,11 +88,11 @@ void LevelController::TakeNewSongs(AssetRef<SongData> songs)
         UpdateListSong();
 }
 
-/// May come at any moment: what is being played, and how hard, stays as it is.
+/// May come at any moment: what is being played, and how hard, stays as it is. So does what is chosen for a song.
 void LevelController::OnRemoteConfigLoaded()
 {
     TakeNewSongs(newSongs ? newSongs : songData);
-    if (!IsPlayOpen() && gameDifficultMode == defaultDifficulty)
+    if (!IsPlayOpen() && !ownDifficulty && gameDifficultMode == defaultDifficulty)
         ResetDifficulty();
     SettingController::ApplySetting();
 }

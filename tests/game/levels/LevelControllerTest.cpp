@@ -306,3 +306,14 @@ TEST_F(LateConfiguration, SetsTheDifficultyThatNobodyHasChosen)
         GameConfig::DEFAULT_GAME_DIFFICULT_MODE = 1;
     }
 }
+
+TEST_F(LateConfiguration, LeavesTheDifficultyBehindTheOptionsOfASong)
+{
+    OpenScene("ModeSelect5");
+    LevelController& levels = Make({"a:w0"});
+    levels.gameDifficultMode = Difficulty::hard;
+    levels.LendDifficulty(Difficulty::normal);
+    config->onRemoteConfigLoad.Raise();
+    levels.GiveBackDifficulty();
+    EXPECT_EQ(levels.gameDifficultMode, Difficulty::hard);
+}
