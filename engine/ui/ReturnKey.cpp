@@ -62,8 +62,10 @@ void ReturnKey::FollowKey()
         if (!button)
             continue;
         Input::Get().UseUp(Key::Return);
-        if (field)
+        if (field) {
+            field->OnFrame(); // a slow frame brings the last letters together with the key
             field->EndTyping();
+        }
         return Interface::Click(&button->GetObject());
     }
 }

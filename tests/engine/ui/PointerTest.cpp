@@ -440,7 +440,10 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     EXPECT_EQ(press(), "front");
     Frames(SettlingFrames);
     field->StartTyping();
+    Input::Get().InjectText("ok"); // in the same frame
     EXPECT_EQ(press(), "ended front") << "a line is finished with it";
+    EXPECT_EQ(field->Text(), "ok");
+    field->SetText("");
     field->multiLine = true;
     field->StartTyping();
     EXPECT_EQ(press(), "");
