@@ -4,6 +4,8 @@
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/physics/BoxCollider2D.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 #include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
@@ -111,6 +113,13 @@ static bool IsOnBanner(const Touch& touch)
     return ads && ads->IsBannerDisplayed() && touch.position.y < ads->GetBannerHeight();
 }
 
+/// Where notes rise, the skill lies over a lane; where the whole screen is played, the pause does, too.
+static bool IsOnButton(const Touch& touch)
+{
+    return std::ranges::any_of(UiHits(touch.position),
+                               [](const Ref<Graphic>& hit) { return bool(hit->GetObject().GetInParents<Button>()); });
+}
+
 void Touching::HandleFinger(const Touch& touch, int index)
 {
     const Vec3 point = PointOf(touch);
@@ -125,7 +134,7 @@ void Touching::HandleFinger(const Touch& touch, int index)
     if (!isPress && (!play.CanSlideToNote() || lastLane == lane))
         return;
     lastLane = lane;
-    if (!isPress || !IsOnBanner(touch))
+    if (!isPress || (!IsOnBanner(touch) && !IsOnButton(touch)))
         PressLane(touch, index, point);
 }
 
@@ -336,8 +345,8 @@ void GameController::HandleEmptyPress(Vec2 touchPoint, const Objects& touchedNot
     const bool isInField = IsPressLine(touchPoint.x, touchPoint.y);
     const int lane = GetLanePress(touchPoint.x, false);
     const float lineY = GetPerfectAreaPosition(isNoteDownToUp).y;
-    if (isInField && ILuckyItems::current &&
-        ILuckyItems::current->HandleTouch(touchPoint.x, lineY, 0, isNoteDownToUp)) {
+    const float inLane = ToPerfectLine({touchPoint.x, touchPoint.y, 0}).x; // a finger may lie elsewhere
+    if (isInField && ILuckyItems::current && ILuckyItems::current->HandleTouch(inLane, lineY, 0, isNoteDownToUp)) {
         PlayTouchAnim(lane, isNoteDownToUp);
         return;
     }

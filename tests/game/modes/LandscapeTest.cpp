@@ -1,6 +1,8 @@
+#include "engine/ui/Canvas.h"
 #include "game/data/SettingController.h"
 #include "game/modes/landscape/LandscapeGameController.h"
 #include "game/play/field/TapAreaController.h"
+#include "game/play/lucky/LuckyItemController.h"
 #include "tests/game/play/Fingers.h"
 #include "tests/game/play/SongPlay.h"
 
@@ -17,6 +19,14 @@ protected:
         Screen::Fit(540, 960);
         Level().tapAreaControlMode = controlMode;
         return *SongPlay::Start("click", Difficulty::normal, mode).As<LandscapeGameController>();
+    }
+    static void Tap(Vec2 place)
+    {
+        for (const TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended}) {
+            Input::Get().InjectTouch(1, phase, place, Time::RealNow());
+            Input::Get().Update(Screen::Height(), 1);
+            Frames();
+        }
     }
 };
 
@@ -92,4 +102,31 @@ TEST_F(LandscapeTest, TheLineStandsLowOrAtTheLowerEdgeAndAboveForRisingNotes)
     EXPECT_NEAR(height(1, GameMode::FreePlayNoteUpLandscape), 2.7f * 1.3f, 0.01f);
     EXPECT_LT(play->defaulBoxPos.front()->transform.Position().y, -6.5f);
     SettingController::TapAreaPositionSetting = before;
+}
+
+TEST_F(LandscapeTest, WhoPressesAButtonOverABandMissesNothing)
+{
+    UseNotes("[3000,0,0]");
+    LandscapeGameController& game = Start(3);
+    ASSERT_TRUE(Until([&game] { return game.GetSongPosition() > 2; }, 8));
+    const Vec2 pause = Canvas::ScreenPoint(*FindObject("Pause"));
+    Tap(pause - Vec2{0, 150});
+    EXPECT_EQ(game.missCount, 1);
+    Tap(pause);
+    EXPECT_EQ(game.missCount, 1);
+    EXPECT_EQ(game.gameState, GameState::PAUSE);
+}
+
+TEST_F(LandscapeTest, AStarIsCaughtByWhatPressesItsLane)
+{
+    for (int mode = 1; mode <= 4; ++mode) {
+        LandscapeGameController& game = Start(mode);
+        const Ref<LuckyItemController> stars = FindFirst<DuzorAvozItemController>();
+        stars->GenerateItem();
+        LuckyItem& star = *stars->allLuckyItems.front();
+        Frames(2);
+        star.GetTransform().SetPosition({game.defaulBoxPos[3]->transform.Position().x, game.tTapAreaPosition.y, 0});
+        Tap(game.mainCamera->WorldToScreen(game.GetPressPoint(3, false)).XY());
+        EXPECT_TRUE(star.IsActivating()) << mode;
+    }
 }
