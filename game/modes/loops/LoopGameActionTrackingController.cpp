@@ -13,6 +13,7 @@
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace rvx {
@@ -72,11 +73,24 @@ void LoopGameActionTrackingController::StopTracking()
     isTracking = false;
 }
 
+/// Whoever joins next to the start of a loop, as players in time do, stays on his side of it in each replay, wherever
+/// its frames fall.
+static float AwayFromLoopStart(const LoopMusicController& clock)
+{
+    constexpr float Frame = 0.02f;
+    const float left = clock.GetLoopTimeRemaining();
+    if (clock.loopIndex == 0 || left <= 0)
+        return 0; // it begins with him
+    return clock.loopElapsed < Frame ? Frame - clock.loopElapsed : std::min(left - Frame, 0.0f);
+}
+
 void LoopGameActionTrackingController::AddActionTrackingData(Type type, int slotIndex, int characterIndex)
 {
     if (!isTracking)
         return;
-    const float time = RoundActionTime(currentTime);
+    const float away = type == Type::OnClick ? AwayFromLoopStart(*Game().loopMusicController) : 0;
+    const float before = recordedActions.empty() ? 0 : recordedActions.back()->time;
+    const float time = std::max(before, RoundActionTime(currentTime + away));
     DebugLog::Log("AddActionTrackingData: {} slot: {} icon: {} time: {}", NameOf(type), slotIndex, characterIndex,
                   time);
     recordedActions.push_back(std::make_shared<LoopGameActionTrackingData>(
@@ -92,7 +106,8 @@ void LoopGameActionTrackingController::HandOver(const std::string& songId)
             LoopGameActionTrackingDataWrapper{songId, recordedActions, isSaved});
     if (!isUnsaved)
         return;
-    handedOver = {songId, recordedActions, currentTime, isTracking};
+    const LoopMusicController& clock = *Game().loopMusicController;
+    handedOver = {songId, recordedActions, currentTime, isTracking, clock.loopIndex, clock.loopElapsed};
     isTracking = false; // what the old screen still does is seen by nobody
 }
 
@@ -105,6 +120,8 @@ void LoopGameActionTrackingController::TakeOver(const std::string& songId)
     currentTime = recording.time;
     isTracking = recording.isTracking;
     isUnsaved = true;
+    if (isTracking) // a replay turns no screen
+        Game().loopMusicController->GoOnFrom(recording.loopIndex, recording.loopElapsed);
 }
 
 void LoopGameActionTrackingController::BeforeLeaving(std::function<void()> goOn)
@@ -156,6 +173,12 @@ bool LoopGameActionTrackingController::IsActionDue()
 {
     return instance && instance->isReplaying && instance->replayIndex < instance->recordedActions.size() &&
            instance->currentTime >= instance->recordedActions[instance->replayIndex]->time;
+}
+
+void LoopGameActionTrackingController::LeaveOut(float seconds)
+{
+    if (instance)
+        instance->currentTime -= seconds;
 }
 
 /// One action a frame. Time begins when all stand there who did so at first.

@@ -15,6 +15,8 @@ struct UnsavedRecording {
     LoopActions actions;
     float time = 0; ///< seconds until now
     bool isTracking = false;
+    int loopIndex = 0; ///< and where the loops are
+    float loopElapsed = 0;
 };
 
 class LoopGameActionTrackingController : public engine::Component {
@@ -45,6 +47,9 @@ public:
     void StartReplaying();
     void StopReplaying();
     static bool IsActionDue(); ///< in a replay, if there is one
+    /// A loop ends with a frame, a little late. The recording's time doesn't count that: else its actions would meet
+    /// other loops where frames have another length.
+    static void LeaveOut(float seconds);
     static void PlayAction(LoopGameActionTrackingData& action);
 
     /// False when the file could not be written; then the song's list stays as it was.

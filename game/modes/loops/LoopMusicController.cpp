@@ -70,6 +70,17 @@ void LoopMusicController::Restart()
         timeBar->SetFillAmount(0);
 }
 
+void LoopMusicController::GoOnFrom(int loop, float elapsed)
+{
+    loopIndex = loop;
+    loopElapsed = elapsed;
+    if (loop == 0)
+        return; // it is about to begin
+    PlayLayers();
+    for (const Ref<AudioSource>& source : audioSources)
+        source->SetTime(elapsed * source->Pitch());
+}
+
 /// An advertisement, or a question.
 bool LoopMusicController::MustWait() const { return IsAdOnScreen() || CommonPopup::ins()->IsShown(); }
 
@@ -113,6 +124,7 @@ void LoopMusicController::AdvanceLoop()
     loopElapsed += Time::Delta();
     if (loopElapsed < TIME_LOOP || LoopGameActionTrackingController::IsActionDue())
         return;
+    LoopGameActionTrackingController::LeaveOut(loopElapsed - TIME_LOOP);
     loopElapsed = 0;
     ++loopIndex;
     elapsedTime = double(timePerBeat) * beatIndex;

@@ -34,6 +34,7 @@ public:
     void RemoveMusic(const LoopCharacterSlot& slot);
     void StopAllMusic();
     virtual void Restart(); ///< the next frame begins the first loop
+    void GoOnFrom(int loop, float elapsed);
 
     float GetCurrentTimePlay() override { return loopElapsed + TIME_LOOP * float(loopIndex % 2); }
     void OnStarted() override;

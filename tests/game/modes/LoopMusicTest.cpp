@@ -342,6 +342,33 @@ TEST_F(LoopMusic, AReplayIsHeardAsItWasRecorded)
     EXPECT_EQ(heard(), recorded);
 }
 
+TEST_F(LoopMusic, WhoJoinsOnTheOneJoinsTheSameLoopInAReplayAtAnyFrameRate)
+{
+    Open();
+    Place("Juno", 0);
+    const LoopMusicController& clock = *Game().loopMusicController;
+    auto joins = [&](double step) {
+        EXPECT_TRUE(Until([] { return Slot(4).audioSource->IsPlaying(); }, 30, step));
+        return clock.loopIndex;
+    };
+    constexpr double Step = 0.017;
+    for (int frame = 0; frame < 5; ++frame) { // the third one begins the loop
+        Tracker().StartTracking();
+        Until([&clock] { return clock.loopIndex == 4 && clock.GetLoopTimeRemaining() < 2.5 * Step; }, 30, Step);
+        Frames(frame, Step);
+        Place("Fold", 4);
+        const int loop = joins(Step);
+        Tracker().StopTracking();
+        EXPECT_EQ(loop, frame < 3 ? 5 : 6);
+        for (const double rate : {58, 144}) {
+            Tracker().StartReplaying();
+            EXPECT_EQ(joins(1 / rate), loop) << frame << " at " << rate << " frames a second";
+            Tracker().StopReplaying();
+        }
+        Icon("Fold").OnClick();
+    }
+}
+
 TEST_F(LoopMusic, SavedRecordingsAreListedAndDamagedSharesRefused)
 {
     Open();
@@ -455,4 +482,27 @@ TEST_F(LoopMusic, ARecordingIsSeenTurnsWithTheScreenAndIsNotLeftUnasked)
     Frames(3);
     EXPECT_FALSE(CommonPopup::ins()->IsShown());
     EXPECT_NE(World::Get().ActiveScene(), "GameContainerLandscape");
+}
+
+TEST_F(LoopMusic, LoopsGoOnWhereTheyWereWhenARecordingTurns)
+{
+    Open();
+    Place("Juno", 0);
+    Tracker().StartTracking();
+    Play(2);
+    Game().OnClickButtonRotateScreen();
+    ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameContainerLandscape"; }, 10));
+    ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
+    Frames(2);
+    EXPECT_TRUE(Slot(0).audioSource->IsPlaying());
+    Place("Fold", 4);
+    auto joins = [this] {
+        EXPECT_TRUE(Until([] { return Slot(4).audioSource->IsPlaying(); }, 12));
+        return Tracker().currentTime;
+    };
+    const float time = joins();
+    EXPECT_NEAR(time, 4.8f, 0.05f);
+    Tracker().StopTracking();
+    Tracker().StartReplaying();
+    EXPECT_NEAR(joins(), time, 0.05f);
 }
