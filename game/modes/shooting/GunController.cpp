@@ -6,6 +6,7 @@
 #include "engine/view/Screen.h"
 #include "game/core/FrameOrder.h"
 #include "game/data/SettingController.h"
+#include "game/play/GameController.h"
 
 #include <algorithm>
 
@@ -54,7 +55,8 @@ void GunController::SetSize(float newSize)
 void GunController::OnFrame()
 {
     const std::vector<Touch>& touches = Input::Get().Touches();
-    const int finger = touches.empty() ? NoFinger : touches.front().finger;
+    const bool isPaused = GameController::THIS && GameController::THIS->gameState == GameState::PAUSE;
+    const int finger = touches.empty() || isPaused ? NoFinger : touches.front().finger; // it scrolls the settings
     const bool isOther = std::exchange(draggedBy, finger) != finger; // also one that was down before the gun was there
     if (finger == NoFinger)
         return;

@@ -80,6 +80,12 @@ void ShottingGameController::HandleTouch()
         else
             ReleaseHeldNotes();
     }
+    heldBoxes.clear(); // after a pause they wait for the finger
+    AnyNote(*this, [this](BoxBase& note) {
+        if (note.IsBeingHeld() && !note.isOpponent)
+            heldBoxes.push_back(&note.GetObject());
+        return false;
+    });
 }
 
 // Under the sight
@@ -135,16 +141,21 @@ void ShottingGameController::Shoot(BoxBase& note)
         return;
     }
     HoldBox(&note, 0, {});
-    if (isNew)
+    if (isNew || std::exchange(note.awaitsFinger, false))
         gunController->PlayShotEffLoop();
     isFiring = true;
+}
+
+static bool IsHeldByNobody(const BoxBase& note)
+{
+    return note.IsBeingHeld() && !note.isOpponent && !note.CanWaitForFinger();
 }
 
 /// The sight has gone from them.
 void ShottingGameController::ReleaseLeftNotes()
 {
     AnyNote(*this, [this](BoxBase& note) {
-        if (note.IsBeingHeld() && !note.isOpponent && !IsSightOnNote(note) && !IsSightNearNote(note))
+        if (IsHeldByNobody(note) && !IsSightOnNote(note) && !IsSightNearNote(note))
             ReleaseBox(&note, 0);
         return false;
     });
@@ -153,7 +164,7 @@ void ShottingGameController::ReleaseLeftNotes()
 void ShottingGameController::ReleaseHeldNotes()
 {
     AnyNote(*this, [this](BoxBase& note) {
-        if (note.IsBeingHeld() && !note.isOpponent)
+        if (IsHeldByNobody(note))
             ReleaseBox(&note, 0);
         return false;
     });

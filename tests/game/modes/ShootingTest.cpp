@@ -159,6 +159,35 @@ TEST_F(Shooting, AHoldLastsWhileTheSightStaysOnIt)
     EXPECT_EQ(play->missCount, 0);
 }
 
+TEST_F(Shooting, ALongNoteCanBeTakenUpAgainAfterAPause)
+{
+    for (const bool isTakenUp : {true, false}) {
+        StartShooting("[2000,1,2000]");
+        Marksman hand(*play);
+        hand.Shoot(2, LaneX[1], 3);
+        PlayWith({&hand}, 3);
+        const Ref<BoxBase> note = play->boxSquareLongPool.InUseList().front()->Get<BoxBase>();
+        play->PauseGame();
+        const float sight = GunController::ins->gunSightTrans->transform.Position().x;
+        for (const auto& [phase, x] :
+             {std::pair{TouchPhase::Moved, 500}, {TouchPhase::Ended, 500}}) { // in the settings
+            Input::Get().InjectTouch(1, phase, {float(x), 100}, Time::RealNow());
+            Input::Get().Update(Screen::Height(), 1);
+            Play(0.25);
+        }
+        EXPECT_EQ(GunController::ins->gunSightTrans->transform.Position().x, sight);
+        play->ResumeGame();
+        ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 8));
+        Marksman again(*play);
+        if (isTakenUp)
+            again.Do(3.12f, TouchPhase::Began, 0);
+        PlayWith({&again}, 4.5);
+        EXPECT_TRUE(note->isTouchEnded);
+        EXPECT_NEAR(note->heldLength, note->sizeY / (isTakenUp ? 1 : 2), 0.3f);
+        Input::Get().ReleaseAll(0);
+    }
+}
+
 TEST_F(Shooting, ResultsDontDependOnTheFrameRate)
 {
     std::string notes, first;
