@@ -7,6 +7,7 @@
 #include "game/menus/settings/SettingScreen.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/lucky/LuckyItemController.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -100,6 +101,21 @@ TEST_F(Kitchen, ASongBecomesADishAndTheDishHealth)
     EXPECT_EQ(kitchen->healthBar->currentHealth, 15 + worth);
     EXPECT_EQ(DataTransaction::Instance().totalDisk, 1);
     EXPECT_TRUE(Sing(disk)) << "there is another song below the lid";
+}
+
+TEST_F(Kitchen, NoStarHangsOverTheTable)
+{
+    const Ref<Disk> disk = kitchen->disks[0];
+    disk->OnClick();
+    ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
+    const MusicController& music = *kitchen->musicController;
+    ASSERT_TRUE(Until([&] { return kitchen->GetSongPosition() > music.currentSong->endTime - 0.5f; }, 60));
+    const Ref<LuckyItemController> stars = FindFirst<DuzorAvozItemController>();
+    stars->GenerateItem();
+    const Object& star = stars->allLuckyItems.front()->GetObject();
+    EXPECT_TRUE(star.IsActiveInTree());
+    ASSERT_TRUE(Until([&] { return disk->hasFood(); }, 10));
+    EXPECT_FALSE(star.IsActiveInTree());
 }
 
 TEST_F(Kitchen, ADishEatenWhileASongLoadsDoesntStopIt)
