@@ -95,14 +95,24 @@ void GameController::DebugSkipToNextEvent()
 
 // Back after a fright
 
-void Seeking::RewindMusic()
+void Seeking::RewindMusic() { RewindMusicBy(GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL); }
+
+void Seeking::RewindMusicBy(float seconds)
 {
-    const float before = play.GetSongPosition(), target = before - GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL;
+    const float before = play.GetSongPosition(), target = before - seconds;
     play.musicController->SetTimePlayMusic(std::max(target, play.musicController->currentSong->startTime));
     const float back = before - play.GetSongPosition();
     for (const Ref<VideoPlayer>& video : play.mapData->GetObject().AllInChildren<VideoPlayer>())
         if (video != play.mapData->videoPlayer && !video->HasEnded())
             video->SetTime(video->Time() - back);
+}
+
+void Seeking::MakeUpForDelay(float seconds)
+{
+    if (play.timeUntilMusicStart > 0)
+        play.timeUntilMusicStart += seconds;
+    else
+        RewindMusicBy(seconds);
 }
 
 /// They go up again and travel once more before the music starts.

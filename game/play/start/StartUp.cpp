@@ -13,6 +13,7 @@
 #include "game/play/GameController.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/field/Movement.h"
+#include "game/play/flow/Seeking.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
@@ -70,7 +71,10 @@ void GameController::LoadNoteTimeDelayConfig()
         return; // a note waits for the player, and stays in reach
     const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && AppUtils::HasBluetoothSound();
     DebugLog::Log("isConnectedBluetooth : {}", isBluetooth);
-    noteTimeDelay = SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : "");
+    const float before =
+        std::exchange(noteTimeDelay, SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : ""));
+    if (isGameStarted && noteTimeDelay < before)
+        seeking.MakeUpForDelay((before - noteTimeDelay) / 1000);
 }
 
 Routine GameController::PrepareLevel(SongRef song)
