@@ -109,6 +109,13 @@ TEST_F(StageThings, OneFingerTapsAThing)
     EXPECT_EQ(touch(7, TouchPhase::Ended, off), "") << "another finger";
     EXPECT_EQ(touch(8, TouchPhase::Moved, off), "up");
     EXPECT_EQ(touch(8, TouchPhase::Ended, on), "");
+    Input::Get().keyFingers = {{'d', on}};
+    Input::Get().InjectKey('d', true);
+    Frame();
+    Input::Get().InjectKey('d', false);
+    Frame();
+    Input::Get().keyFingers.clear();
+    EXPECT_EQ(TakeNotes(), "") << "a key means its lane";
 
     play->gameState = GameState::PAUSE;
     EXPECT_EQ(touch(8, TouchPhase::Began, on), "");
