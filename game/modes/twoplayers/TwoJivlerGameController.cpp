@@ -3,7 +3,8 @@
 #include "engine/input/Haptics.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "engine/physics/BoxCollider2D.h"
+#include "engine/ui/Canvas.h"
+#include "engine/view/Camera.h"
 #include "game/ads/AdsManager.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -13,6 +14,7 @@
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/field/Spawning.h"
+#include "game/play/hud/GameUI.h"
 #include "game/play/judging/Feedback.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
@@ -30,7 +32,7 @@ using namespace engine;
 DESCRIBE(TwoJivlerGameController)
 {
     BASES(GameController)
-    FIELDS(defaulBoxPos2, boxsContainer2, bottom2Transform, spriteMask, mapCamera2, pauseArea)
+    FIELDS(defaulBoxPos2, boxsContainer2, bottom2Transform, spriteMask, mapCamera2)
     CALLABLE(OnReplayButtonClicked)
 }
 
@@ -101,9 +103,12 @@ void TwoJivlerGameController::OnReplayButtonClicked()
 
 // Fingers. Each plays the half in which it comes down, whatever the other player does
 
+/// The pause button lies in the field, in another place for each shape of the window.
 bool TwoJivlerGameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
 {
-    const bool isOnPause = pauseArea && pauseArea->WorldBounds().Contains({position.x, position.y});
+    const ObjectRef button = gameUI ? gameUI->buttonPause : nullptr;
+    const bool isOnPause = button && button->transform.LocalRect().Contains(
+                                         Canvas::ToLocal(*button, mainCamera->WorldToScreen(position).XY()));
     return isOnPause || GameController::IsTouchBlocked(colliders, position);
 }
 

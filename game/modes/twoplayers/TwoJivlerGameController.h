@@ -23,9 +23,8 @@ public:
     ObjectRef bottom2Transform; ///< where its notes leave
     engine::Vec3 bottom2Position;
     engine::Vec3 boxsContainer2Position;
-    engine::Ref<engine::SpriteMask> spriteMask;   ///< only here are its notes seen, and no others
-    engine::Ref<engine::BoxCollider2D> pauseArea; ///< a finger there pauses, and presses no lane
-    engine::Ref<engine::Camera> mapCamera2;       ///< shows the upper player the same stage, upright for him
+    engine::Ref<engine::SpriteMask> spriteMask; ///< only here are its notes seen, and no others
+    engine::Ref<engine::Camera> mapCamera2;     ///< shows the upper player the same stage, upright for him
 
     std::shared_ptr<TwoPlayerMatchResult> matchResult; ///< once the song is loaded
 
