@@ -248,6 +248,12 @@ static Result<Vec2> PlaceOf(const std::string& name)
     return Error{covered.empty() ? "there is no active button with this name or text" : covered};
 }
 
+bool Drive::CanClick(const std::string& name)
+{
+    const Result<Vec2> place = PlaceOf(name);
+    return place && Interface::Get().TakesClick(*place);
+}
+
 /// What a finger or a key does goes in early, so that the next frame already sees it, with its exact time.
 bool Drive::IsDue(const Line& line)
 {
@@ -265,7 +271,7 @@ bool Drive::IsDue(const Line& line)
 
 bool Drive::Perform(const Line& line)
 {
-    if (line.isDecided)
+    if (line.isDecided && waitedSince < 0)
         LogInfo("> {}", line.text);
     if (line.words[0] == "until" && line.words.size() > 1)
         return PerformUntil(line);

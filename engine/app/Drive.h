@@ -28,6 +28,8 @@ public:
     static void GoOn(const Words& lines);
     /// From now on, what the log calls an error fails the script as an exception does.
     static void FailOnErrors();
+    /// Whether `click NAME` would find its button now.
+    static bool CanClick(const std::string& name);
 
     static Result<Drive> Read(const std::string& file);
     explicit Drive(std::string_view script);

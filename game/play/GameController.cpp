@@ -63,7 +63,7 @@ DESCRIBE(GameController)
     CALLABLE(DebugLandscapeGame, DebugNoteUpGame, DebugShootingGame, DebugTwoJivlerGame)
     CALLABLE(PauseGame, ResumeGame, SkipTime, SeekToTime, SkipAnimation, AutoPlay, StopAutoPlay, EndSong, NextLevel)
     CALLABLE(PreviousLevel, NextLevelCorFinish, replay, OnBtnNextClick, OnBtnClearWeekClick, OnAudioOutputChanged,
-             GoToHome)
+             GoToHome, PreGameOver)
     ORDER(FrameOrder::PlayController)
 }
 

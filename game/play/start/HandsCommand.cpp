@@ -27,7 +27,7 @@ struct Hands {
     bool arePlaying = false, areByEar = false;
     double late = 0, scatter = 0; // seconds
     double notesSeenAt = 0;       ///< when they stood where they stand now
-    bool wasPlaying = false;
+    bool wasPlaying = false, goesOn = false;
     int restEvery = 0;
 
     void OnFrame();
@@ -81,6 +81,7 @@ void Hands::OnFrame()
     lastPlay = play;
     if (play && (play->isPlaying() || wasPlaying))
         notesSeenAt = now - Time::UnscaledDelta();
+    goesOn = play && play->isPlaying() && !wasPlaying;
     wasPlaying = play && play->isPlaying();
     if (arePlaying && play && play->TakesTouches())
         PressKeys(*play, now);
@@ -101,6 +102,7 @@ void Hands::LeaveKeys(double now)
 /// One press for each note, whichever note it then hits: with two of a lane close together it may be the other one.
 void Hands::PressKeys(GameController& play, double now)
 {
+    constexpr double JustNow = 0.05; // seconds
     std::vector<Press> due;
     AnyNote(play, [&](const BoxBase& note) {
         if ((note.isOpponent && !play.isTwoJivlerMode) || !note.IsMustTouch() || note.Hurts())
@@ -111,9 +113,10 @@ void Hands::PressKeys(GameController& play, double now)
         const bool isOpen = !note.isTouched || note.CanWaitForFinger();
         bool& awaited = isAwaited.try_emplace(note.boxID, isOpen).first->second;
         const double time = ArrivalOf(note) + DelayFor(note);
-        if (time > now)
+        const bool wasPressedInVain = goesOn && !note.isTouched && now - time < JustNow; // the song just stood still
+        if (time > now || wasPressedInVain)
             awaited |= isOpen; // also when the song was taken back
-        else if (std::exchange(awaited, false) && (restEvery == 0 || note.boxID % restEvery != 0))
+        if (time <= now && std::exchange(awaited, false) && (restEvery == 0 || note.boxID % restEvery != 0))
             due.push_back(PressFor(note, time));
         return false;
     });

@@ -1,0 +1,238 @@
+#include "game/debug/disturb/Disturber.h"
+
+#include "engine/base/Unicode.h"
+#include "engine/object/Time.h"
+#include "engine/object/World.h"
+#include "game/levels/DataTransaction.h"
+#include "game/levels/LevelController.h"
+#include "game/modes/twoplayers/TwoPlayerMatchResult.h"
+#include "game/play/GameController.h"
+
+#include <algorithm>
+#include <fmt/format.h>
+#include <iterator>
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+constexpr double Frame = 1 / 60.0, Patience = 90, LongestPlay = 1200; // seconds
+
+constexpr std::string_view Death = "call GameController.PreGameOver", Jump = "call GameController.SkipTime 7";
+
+/// What can be done, when: a button that can be clicked, or else a condition as scripts write it. `~` is a while.
+struct Deed {
+    std::string_view button, condition, lines;
+};
+constexpr Deed Deeds[] = {
+    {"", "", "leave; wait ~; return"},
+    {"", "", "leave; wait ~; return"},
+    {"", "", "leave; wait ~; return; wait ~; leave; return"},
+    {"", "", "key Escape"},
+    {"", "", "key Escape"},
+    {"", "", "key Escape"},
+    {"Pause", "", "click Pause"},
+    {"RESUME", "", "click RESUME"},
+    {"OK", "", "click OK"},
+    {"SETTINGS", "", "click SETTINGS"},
+    {"SETTINGS", "", "click SETTINGS; wait 0.5; call ScrollView.SetVerticalPosition 0.85"},
+    {"SETTINGS", "", "click SETTINGS; wait 0.5; call ScrollView.SetVerticalPosition 0.85"},
+    {"Storm Kite", "", "click Storm Kite; wait 0.1; leave; wait ~; return"}, // the banner
+    {"Storm Kite", "", "click Storm Kite; wait 0.1; leave; wait 11; return"},
+    {"", "GameController", "output bluetooth; call GameController.OnAudioOutputChanged true"},
+    {"", "GameController", "output speaker; call GameController.OnAudioOutputChanged true"},
+    {"", "GameController", "leave; output speaker; call GameController.OnAudioOutputChanged true; wait ~; return"},
+    {"", "", "size 960 540; wait 0.1"},
+    {"", "", "size 480 1080; wait 0.1"},
+    {"", "", "size 540 960; wait 0.1"},
+    {"", "SettingScreen", "call ScrollView.SetVerticalPosition 0.85"},
+    {"", "SettingScreen", "call SettingScreen.OnPreviousLanguageIndex; wait ~; call SettingScreen.OnNextLanguageIndex"},
+    {"", "SettingScreen", "call SettingScreen.OnMinusTapAreaPosition"},
+    {"Tap to a click", "", "click Tap to a click"},
+    {"Tap along with a song", "", "click Tap along with a song"},
+    {"START", "", "click START"},
+    {"", "", "call LocalAds.SwitchOn interstitial"},
+    {"", "", "call LocalAds.SwitchOn appOpen"},
+    {"", "", "network off; wait ~; network on"},
+    {"", "SkillItemController", "call SkillItemController.OnClick"},
+    {"", "GameController.gameState == PLAYING", Death},
+    {"", "GameController.gameState == PLAYING", Jump},
+};
+
+/// What leads back to the song, whatever lies before it.
+constexpr const char* WaysOn[] = {"SKIP", "Close", "CLOSE", "DONE", "OK", "CANCEL", "No", "CONTINUE", "RESUME"};
+
+/// Who presses something else then gives up the song.
+bool IsDead() { return GameController::THIS && GameController::THIS->gameState == GameState::GAME_OVER; }
+
+bool IsPossible(const Deed& deed)
+{
+    if (IsDead() && (!deed.button.empty() || deed.lines == "key Escape"))
+        return false;
+    if (!deed.button.empty())
+        return Drive::CanClick(std::string(deed.button));
+    return deed.condition.empty() || bool(CheckCondition(Split(deed.condition, " ")));
+}
+
+} // namespace
+
+Disturber::Disturber(int plays, unsigned seed, std::string song)
+    : wantedSong(std::move(song)), playsLeft(plays), seed(seed), random(seed)
+{}
+
+Drive::Words Disturber::Next()
+{
+    lines.clear();
+    if (!isUnderWay && playsLeft > 0)
+        Begin();
+    else if (isUnderWay && deedsLeft > 0 && Time::RealNow() >= nextDeed)
+        Disturb();
+    else if (isUnderWay && isCalm)
+        GoOn();
+    else if (isUnderWay)
+        Say("wait {:.3f}", nextDeed - Time::RealNow() + Frame);
+    return lines;
+}
+
+/// The first time nothing disturbs it.
+void Disturber::Begin()
+{
+    random.Seed(seed);
+    song = AnySong(); // drawn anyway, so that a seed disturbs it alike when it is asked for by name
+    if (!wantedSong.empty())
+        song = wantedSong;
+    const bool isDisturbed = undisturbed.contains(song);
+    deedsLeft = isDisturbed ? random.Int(1, 12) : 0;
+    nextDeed = Time::RealNow() + random.Float(1.5f, 20);
+    isUnderWay = isCalm = true;
+    hasField = hasJumped = false;
+    hasDied = song.ends_with("TwoJivler"); // nobody has health there
+    begun = lastChange = Time::RealNow();
+    for (const char* line : {"size 540 960", "output speaker", "config ISLOGINBE 0", "config GACHA_SYSTEM_ENABLE 0",
+                             "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "config NTPGTSHBR 0", "config UBANRIG 1",
+                             "config ISBINGAME 1", "call LocalAds.SwitchOn banner", "load Home", "wait 1"})
+        Say("{}", line);
+    Say("seed {}", seed);
+    Say("play {} # {}", song, isDisturbed ? fmt::format("disturbed by {}", seed) : "undisturbed");
+    Say("wait 0.1");
+    if (song.ends_with("FreePlayShottingGame")) { // guns are aimed
+        Say("until GameController.gameState == PLAYING 60");
+        Say("call GameController.AutoPlay");
+    } else {
+        Say("hands 0");
+    }
+}
+
+std::string Disturber::AnySong()
+{
+    constexpr const char* modes[] = {"FreePlay",          "FreePlay",
+                                     "StoryMode",         "TwoJivler",
+                                     "FreePlayLandscape", "FreePlayNoteUpLandscape",
+                                     "StoryMode",         "FreePlayNoteUp",
+                                     "PracticeFreePlay",  "FreePlayShottingGame"};
+    constexpr const char* difficulties[] = {"easy", "normal", "hard", "hell"};
+    LevelController::Songs songs = LevelController::ins->Catalogue();
+    std::erase_if(songs, [](const SongRef& each) { return each->gameType != SongGameType::RVX; });
+    const std::string& id = OneOf(songs)->id;
+    return fmt::format("{} {} {}", id, OneOf(difficulties), OneOf(modes));
+}
+
+Outcome Disturber::Watch()
+{
+    if (!isUnderWay)
+        return Done{};
+    if (const Ref<GameController> play = GameController::THIS) {
+        hasField = true;
+        combo = play->combo;
+    } else if (hasField) {
+        return Finish();
+    }
+    return CheckProgress();
+}
+
+Disturber::Count Disturber::Counted() const
+{
+    const DataTransaction& play = DataTransaction::Instance();
+    if (World::Get().ActiveScene() == "TwoJivlerGameResult") {
+        const auto first = play.twoJivlerGamePlay->FirstPlayer(), second = play.twoJivlerGamePlay->SecondPlayer();
+        return {fmt::format("{} and {} perfect", first->PerfectCount(), second->PerfectCount()),
+                fmt::format("{} and {} missed", first->MissCount(), second->MissCount())};
+    }
+    return {fmt::format("{} perfect, combo {}", play.perfectCount, combo),
+            fmt::format("{} cool, {} good, {} bad, {} missed", play.coolCount, play.goodCount, play.badCount,
+                        play.missCount)};
+}
+
+Outcome Disturber::Finish()
+{
+    isUnderWay = false;
+    if (const std::string& scene = World::Get().ActiveScene(); scene.find("Result") == std::string::npos) {
+        --playsLeft;
+        return Error{fmt::format("{}, disturbed by {}: left for {}", song, seed++, scene)};
+    }
+    const Count count = Counted();
+    const auto [reference, isFirst] = undisturbed.try_emplace(song, count);
+    if (isFirst) {
+        LogInfo("{}: {}, {}", song, count.hits, count.mistakes);
+        return Done{}; // the same one comes again, disturbed
+    }
+    --playsLeft;
+    const unsigned played = seed++;
+    const Count& wanted = reference->second;
+    // Who jumps over notes hits fewer.
+    if (count.mistakes == wanted.mistakes && (hasJumped || count.hits == wanted.hits))
+        return Done{};
+    return Error{fmt::format("{}, disturbed by {}: {}, {}. Undisturbed: {}, {}", song, played, count.hits,
+                             count.mistakes, wanted.hits, wanted.mistakes)};
+}
+
+Outcome Disturber::CheckProgress()
+{
+    std::string now = World::Get().ActiveScene();
+    if (const Ref<GameController> play = GameController::THIS)
+        now += fmt::format(", state {}, at {:.0f} s", int(play->gameState), play->GetSongPosition());
+    if (now != picture)
+        lastChange = Time::RealNow();
+    picture = now;
+    if (Time::RealNow() < lastChange + Patience && Time::RealNow() < begun + LongestPlay)
+        return Done{};
+    isUnderWay = false;
+    --playsLeft;
+    return Error{fmt::format("{}, disturbed by {}: stuck in {}", song, seed++, now)};
+}
+
+void Disturber::Disturb()
+{
+    std::vector<Deed> possible;
+    std::ranges::copy_if(Deeds, std::back_inserter(possible), [this](const Deed& deed) {
+        return !(deed.lines == Death && hasDied) && IsPossible(deed); // there are only so many revivals
+    });
+    const Deed& deed = OneOf(possible);
+    --deedsLeft;
+    hasDied |= deed.lines == Death;
+    hasJumped |= deed.lines == Jump;
+    constexpr float whiles[] = {0.04f, 0.05f, 0.07f, 0.1f, 0.3f, 0.5f, 0.7f, 1, 1.5f, 2, 3};
+    for (const std::string& line : Split(deed.lines, "; "))
+        Say("{}", line == "wait ~" ? fmt::format("wait {}", OneOf(whiles)) : line);
+    isCalm = deedsLeft == 0 || random.Float() < 0.3f;
+    nextDeed = Time::RealNow() + double(isCalm ? random.Float(5, 30) : OneOf(whiles));
+}
+
+void Disturber::GoOn()
+{
+    const Ref<GameController> play = GameController::THIS;
+    const bool isDead = IsDead();
+    for (const std::string way : WaysOn)
+        if (!(isDead && (way == "SKIP" || way == "Close")) && // it takes a whole advertisement to live again
+            Drive::CanClick(way)) {
+            Say("click {}", way);
+            break;
+        }
+    if (play && play->gameState == GameState::PAUSE_TUTORIAL)
+        Say("key Space"); // what the lesson says has been read
+    Say("wait 0.5");
+}
+
+} // namespace rvx

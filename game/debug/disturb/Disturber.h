@@ -1,0 +1,61 @@
+/// Somebody who plays songs in time and is disturbed in every way that players are. However often that happens, each
+/// play comes to its end and counts its notes as it does without. Decides in lines of a drive script, from a seed.
+#pragma once
+
+#include "engine/app/Drive.h"
+#include "engine/base/Random.h"
+
+#include <map>
+#include <string>
+
+namespace rvx {
+
+class Disturber {
+public:
+    /// So many plays, each with a seed of its own. Without a song (as `play` takes it) the seed chooses one.
+    Disturber(int plays, unsigned seed, std::string song);
+
+    /// Fails when the play is stuck, or was counted otherwise than without disturbances.
+    engine::Outcome Watch();
+    /// What comes next, waits included. Nothing when all plays are over.
+    engine::Drive::Words Next();
+
+private:
+    struct Count {
+        std::string hits, mistakes;
+    };
+
+    void Begin();
+    std::string AnySong();
+    engine::Outcome Finish();
+    engine::Outcome CheckProgress();
+    void Disturb();
+    void GoOn();
+    Count Counted() const;
+
+    template<class List> const auto& OneOf(const List& list) { return list[random.Index(std::size(list))]; }
+    template<class... A> void Say(fmt::format_string<A...> format, A&&... arguments)
+    {
+        lines.push_back(fmt::format(format, std::forward<A>(arguments)...));
+    }
+
+    const std::string wantedSong;
+    int playsLeft;
+    unsigned seed;
+    std::map<std::string, Count> undisturbed; ///< by song
+    engine::Random random;
+    engine::Drive::Words lines;
+
+    // The play that runs
+    std::string song;
+    bool isUnderWay = false, hasField = false;
+    bool isCalm = true; ///< the player does what lets the song go on
+    bool hasDied = false, hasJumped = false;
+    int deedsLeft = 0;
+    int combo = 0;
+    double nextDeed = 0;
+    std::string picture; ///< what tells whether anything has changed
+    double begun = 0, lastChange = 0;
+};
+
+} // namespace rvx
