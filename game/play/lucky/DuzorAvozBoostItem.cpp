@@ -3,8 +3,11 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/InterfaceTweens.h"
+#include "game/play/lucky/LuckyItemManager.h"
 #include "game/play/stage/OnTapSprite.h"
 #include "game/sound/AudioManager2.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -30,15 +33,20 @@ void DuzorAvozBoostItem::Init(std::shared_ptr<LuckyItemInfo> kind)
     ShowHand();
 }
 
-/// From the middle of the screen: beyond the star there may be no room.
+/// From the middle of the screen: beyond the star there may be no room. It keeps clear of the health bar's heart, which
+/// may lie between them and would cover it.
 void DuzorAvozBoostItem::ShowHand()
 {
     const float side = GetTransform().Position().y < 0 ? 1 : -1;
+    const float toHeart = -GetObject().GetInParents<LuckyItemManager>()->barOffset.y * side;
+    const float near = (0.5f + std::max(toHeart, 0.f) / GetTransform().LocalScale().y) * side;
+    const float away = near + 0.3f * side;
+    iconHand->GetTransform().SetLocalPosition({0, away, 0});
     iconHand->GetTransform().SetLocalScale({1, -side, 1});
     iconHand->GetObject().SetActive(true);
     Sequence(this)
-        .Append(MoveY(iconHand, 0.5f * side, 0.3f))
-        .Append(MoveY(iconHand, 0.8f * side, 0.3f))
+        .Append(MoveY(iconHand, near, 0.3f))
+        .Append(MoveY(iconHand, away, 0.3f))
         .Loops(10)
         .Id(this)
         .OnComplete([this] { iconHand->GetObject().SetActive(false); });

@@ -6,6 +6,7 @@
 #include "engine/object/Time.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/lucky/LuckyItemManager.h"
 #include "game/play/music/MusicController.h"
 #include "game/sound/AudioManager2.h"
 
@@ -30,7 +31,7 @@ void DuzorAvozItem::OnStarted()
     LuckyItem::OnStarted();
     if (const Ref<GameController> play = GameController::THIS) {
         play->musicController->Add(&GetObject());
-        velocity.y = -play->boxSpeed * speedRate;
+        velocity.y = -play->boxSpeed * speedRate * GetObject().GetInParents<LuckyItemManager>()->fallRate;
     }
 }
 

@@ -11,7 +11,7 @@ using namespace engine;
 DESCRIBE(LuckyItemManager)
 {
     BASES(ILuckyItems)
-    FIELDS(luckyItemsController, barOffset)
+    FIELDS(luckyItemsController, barOffset, fallRate)
 }
 
 void LuckyItemManager::GenerateLuckyItem(LuckyItemType type)

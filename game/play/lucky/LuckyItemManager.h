@@ -12,6 +12,7 @@ public:
 
     std::vector<engine::Ref<LuckyItemController>> luckyItemsController; ///< the first of each type counts
     engine::Vec2 barOffset{0.36f, 0}; ///< from the end of the health bar to where items stay while they help
+    float fallRate = 1;               ///< of their speed. Where notes rise, stars come out just above the targets
 
     void GenerateLuckyItem(LuckyItemType type) override;
     bool HandleTouch(float x, float y, float z, bool isDownToUp) override;

@@ -1,8 +1,10 @@
+#include "engine/object/Time.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/lucky/DuzorAvozBoostItem.h"
 #include "game/play/lucky/LuckyItemManager.h"
 #include "game/play/stage/OnTapSprite.h"
 #include "game/progress/skills/SkillContainerController.h"
@@ -82,6 +84,24 @@ TEST_F(LuckyStars, WaitWhileTheNotesStand)
     EXPECT_FALSE(star.GetObject().IsActiveInTree()) << "it lies over those who talk";
 }
 
+TEST_F(LuckyStars, AreSeenLongEnoughToBeCaughtWhereverTheTargetsLie)
+{
+    for (GameMode mode : {GameMode::FreePlay, GameMode::FreePlayNoteUp, GameMode::FreePlayLandscape,
+                          GameMode::FreePlayNoteUpLandscape}) {
+        Begin(mode);
+        Play(2); // the targets have come
+        const LuckyItem& star = Fall();
+        const float line = play->GetPerfectAreaPosition(play->isNoteDownToUp).y;
+        auto hasFallenTo = [&](float height) {
+            return Until([&] { return star.GetTransform().Position().y < height; }, 10);
+        };
+        ASSERT_TRUE(hasFallenTo(play->mainCamera->size));
+        const double seen = Time::Now();
+        ASSERT_TRUE(hasFallenTo(line - star.offsetTouchY));
+        EXPECT_GT(Time::Now() - seen, 0.7) << NameOf(mode);
+    }
+}
+
 TEST_F(LuckyStars, OfTwoTheLowerOneIsCaught)
 {
     Begin();
@@ -158,6 +178,9 @@ TEST_F(LuckyStars, WaitWithinTheScreenBesideSkillsAndFingersInEachMode)
         constexpr float HalfStar = 0.4f, TapArea = 0.75f;
         const Vec3 place = star.GetTransform().Position();
         EXPECT_LT(std::abs(place.y), play->mainCamera->size - HalfStar) << NameOf(mode);
+        const Vec3 hand = static_cast<const DuzorAvozBoostItem&>(star).iconHand->GetTransform().Position();
+        const Vec3 heart = place - Vec3{manager->barOffset.x, manager->barOffset.y, 0};
+        EXPECT_GT(std::hypot(hand.x - heart.x, hand.y - heart.y), HalfStar) << "covers the hand in " << NameOf(mode);
         const Object& skills = play->skillContainer->GetObject();
         const Vec3 nearest = play->mainCamera->ScreenToWorld(
             Canvas::ScreenPoint(skills, {skills.transform.LocalRect().x, skills.transform.LocalRect().y}));
