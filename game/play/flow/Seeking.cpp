@@ -113,6 +113,7 @@ void Seeking::MakeUpForDelay(float seconds)
         play.timeUntilMusicStart += seconds;
     else
         RewindMusicBy(seconds);
+    play.movement.UpdateBoxPosition(0);
 }
 
 /// They go up again and travel once more before the music starts.

@@ -134,6 +134,13 @@ void GameUI::OnRevivalAdRewarded()
     AlphaLoading::Instance()->EndLoading(LoadingFade);
 }
 
+void GameUI::OfferRevivalAgain()
+{
+    SetShown(gReplayAutoScreen, false);
+    SetShown(gReplayScreen, true);
+    ShowNoAds();
+}
+
 void GameUI::ShowNoAds()
 {
     if (Ref<CommonPopup> popup = CommonPopup::ins()) {

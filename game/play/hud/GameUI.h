@@ -67,6 +67,8 @@ public:
 
     void ShowReplayScreen();
     void ShowAdsRewardToRevival();
+    /// The advertisement for it could not be shown. Nobody loses a song by that.
+    void OfferRevivalAgain();
     /// With the stage's own animation, if it has one.
     void ShowGameOverScreen(engine::Ref<engine::Animator> animCustomGameOver);
     void OnBtnReplayClick();

@@ -1,11 +1,13 @@
 #include "game/play/hud/ReplayGame.h"
 
 #include "engine/object/Describe.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
+#include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
 #include "game/ui/loading/AlphaLoading.h"
 
@@ -37,14 +39,37 @@ bool ReplayGame::IsFree()
 
 void ReplayGame::OnEnabled()
 {
-    isAnswered = false;
-    if (txtCountDown)
-        txtCountDown->StartRun(TimeToAnswer, [this](bool completed) { OnCountDownEnd(completed); });
+    isAnswered = isTimeHeld = false;
+    StartCountDown();
     if (btnRevival && btnFreeRevival) {
         const bool isFree = IsFree() && LevelController::ins->gameMode != GameMode::Food;
         btnFreeRevival->SetActive(isFree);
         btnRevival->SetActive(!isFree);
     }
+}
+
+void ReplayGame::StartCountDown()
+{
+    if (txtCountDown)
+        txtCountDown->StartRun(TimeToAnswer, [this](bool completed) { OnCountDownEnd(completed); });
+}
+
+void ReplayGame::OnPaused(bool isPaused)
+{
+    isAway = isPaused;
+    OnFrame(); // a minimised program has no further frame
+}
+
+/// An advertisement that came over another one would be skipped in its place, and the song lost.
+void ReplayGame::OnFrame()
+{
+    const bool mustWait = isAway || IsAdOnScreen();
+    if (isAnswered || mustWait == std::exchange(isTimeHeld, mustWait))
+        return;
+    if (!mustWait)
+        StartCountDown();
+    else if (txtCountDown)
+        txtCountDown->Stop();
 }
 
 /// Also ends the countdown: an advertisement may already be on the screen.
@@ -94,8 +119,9 @@ void ReplayGame::ShowAdsRewardToRevival()
     if (!TakeAnswer())
         return;
     const bool isPractice = LevelController::ins->IsPracticeMode();
+    auto offerAgain = [] { GameController::THIS->gameUI->OfferRevivalAgain(); };
     if (!AdsManager::ins)
-        return isPractice ? Revive() : GiveUp();
+        return isPractice ? Revive() : offerAgain();
     // Who practises goes on in any case.
     if (isPractice)
         AdsManager::ins->ShowAdsAndLoading(true,
@@ -105,7 +131,7 @@ void ReplayGame::ShowAdsRewardToRevival()
                                            },
                                            {this, Revive});
     else
-        AdsManager::ins->ShowRewardedInterstitialAd({this, Revive}, {this, GiveUp}, {this, GiveUp});
+        AdsManager::ins->ShowRewardedInterstitialAd({this, Revive}, {this, offerAgain}, {this, GiveUp});
 }
 
 } // namespace rvx

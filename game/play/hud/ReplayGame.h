@@ -23,11 +23,16 @@ public:
     void OnCountDownEnd(bool completed);
 
     void OnEnabled() override;
+    void OnPaused(bool isPaused) override;
+    void OnFrame() override;
 
 private:
+    void StartCountDown();
     bool TakeAnswer();
 
     bool isAnswered = false;
+    bool isAway = false;     ///< the player, in another program
+    bool isTimeHeld = false; ///< the screen is hidden from the player
 };
 
 } // namespace rvx

@@ -1,6 +1,7 @@
 // Every play ends: won, lost, or lost and won back. Once.
 #include "engine/base/Random.h"
 #include "engine/object/Time.h"
+#include "game/ads/AdsManager.h"
 #include "game/ads/LocalAdCard.h"
 #include "game/ads/LocalAds.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -482,6 +483,24 @@ TEST_F(Ending, WhoLeavesFromLoseHasLostToo)
     play->GoToHome();
     Play(1);
     EXPECT_EQ(recorder->lost, lost) << "giving up in time is no loss";
+}
+
+TEST_F(Ending, NobodyLosesASongByAnAdvertisementThatCantBeShown)
+{
+    for (const bool isThere : {false, true}) {
+        Start("click");
+        FindFirst<LocalAds>(true)->rewardedInterstitial = {.fill = isThere, .failsToShow = true};
+        AdsManager::ins->IsRewardedInterstitialAdReady(); // asks for one
+        Die();
+        Play(5);
+        play->gameUI->gReplayAutoScreen->SetActive(true);
+        Play(4.5); // it begins by itself
+        EXPECT_TRUE(play->gameUI->gReplayScreen->IsActive()) << isThere;
+        Press(&ReplayGame::Skip);
+        EXPECT_TRUE(HasResult());
+        CommonPopup::ins()->Hide();
+    }
+    FindFirst<LocalAds>(true)->rewardedInterstitial = {};
 }
 
 TEST_F(Ending, WhateverHappensAtWhateverMomentAPlayEndsOnce)

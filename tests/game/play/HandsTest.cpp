@@ -1,5 +1,6 @@
 // What players do with their fingers and keys in a whole play: late, early, sloppy, mashing, with pauses in between.
 #include "engine/base/Random.h"
+#include "game/data/SettingController.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/field/Movement.h"
@@ -190,6 +191,24 @@ TEST_F(Hands, APressInTheVeryFrameOfThePauseCounts)
     EXPECT_EQ(play->perfectCount, 1);
     Input::Get().InjectKey('f', false);
     Input::Get().InjectKey(Key::Escape, false);
+}
+
+TEST_F(Hands, ADelayThatIsMadeShorterInAPauseCostsNoNote)
+{
+    UseNotes("[2000,1,0]");
+    SettingController::SetTimeNoteDelay(400, "");
+    Start("click");
+    PlayKeysUntil(2.2f);
+    play->PauseGame();
+    SettingController::SetTimeNoteDelay(0, "");
+    play->LoadNoteTimeDelayConfig();
+    play->ResumeGame();
+    ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 5));
+    PlayKeysUntil(1.99f);
+    Input::Get().InjectKey('f', true);
+    PlayKeys(0.1);
+    EXPECT_EQ(play->perfectCount, 1);
+    Input::Get().InjectKey('f', false);
 }
 
 TEST_F(Hands, ANoteThatWasHeldInDeathComesOnceMore)

@@ -271,7 +271,7 @@ TEST_F(GameUITest, OffersRevivalForFreeOnce)
     EXPECT_FALSE(IsShown("Screen/Revival"));
 }
 
-TEST_F(GameUITest, WithoutAnAnswerTheOfferEnds)
+TEST_F(GameUITest, WithoutAnAnswerTheAdvertisementBegins)
 {
     Part("Screen/RevivalCountdown")->SetActive(true);
     Frames(150);
@@ -279,7 +279,8 @@ TEST_F(GameUITest, WithoutAnAnswerTheOfferEnds)
     EXPECT_EQ(TakeNotes(), "");
     Frames(100);
     EXPECT_FALSE(IsShown("Screen/RevivalCountdown"));
-    EXPECT_EQ(TakeNotes(), "over") << "there is no advertisement here";
+    EXPECT_TRUE(IsShown("Screen/Revival")) << "there is none here, and that costs no song";
+    EXPECT_EQ(TakeNotes(), "");
     Part("Screen/RevivalCountdown")->SetActive(true);
     Press("Screen/RevivalCountdown/Window/Skip");
     Frames(300);
