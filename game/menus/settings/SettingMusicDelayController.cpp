@@ -9,6 +9,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/settings/TapLateness.h"
 #include "game/play/music/MusicPlayer.h"
 #include "game/stage/LevelData.h"
 #include "game/stage/MapData.h"
@@ -17,7 +18,6 @@
 #include <algorithm>
 #include <cmath>
 #include <fmt/format.h>
-#include <numeric>
 
 namespace rvx {
 
@@ -193,30 +193,27 @@ float SettingMusicDelayController::LatenessOf(const MusicNoteUI& note) const
     return (HeardTime() - AgeOfPress() - note.startTime) * 1000;
 }
 
-/// The nearest note takes the tap; of two as near the earlier one.
+/// The note that was meant takes the tap, and shows how late it came.
 void SettingMusicDelayController::RegisterTouch()
 {
-    Ref<MusicNoteUI> nearest;
-    float least = MaxOffsetTime;
-    for (const Ref<MusicNoteUI>& note : notes) {
-        const float distance = std::abs(LatenessOf(*note));
-        if (note->isTouched || distance > least || (nearest && distance == least))
-            continue;
-        nearest = note;
-        least = distance;
-    }
-    if (!nearest)
+    const auto isNear = [this](const Ref<MusicNoteUI>& note) { return std::abs(LatenessOf(*note)) <= MaxOffsetTime; };
+    if (std::ranges::none_of(notes, isNear))
         return;
-    touchOffsets.push_back(LatenessOf(*nearest));
-    nearest->OnTouchedNote();
+    taps.push_back(HeardTime() - AgeOfPress());
     ShowAverage();
+    const float average = GetAverageOffsetTime();
+    const auto meant = std::ranges::min_element(
+        notes, {}, [this, average](const Ref<MusicNoteUI>& note) { return std::abs(LatenessOf(*note) - average); });
+    if (!(*meant)->isTouched)
+        (*meant)->OnTouchedNote();
 }
 
 float SettingMusicDelayController::GetAverageOffsetTime() const
 {
-    return touchOffsets.empty()
-               ? 0
-               : std::accumulate(touchOffsets.begin(), touchOffsets.end(), 0.0f) / float(touchOffsets.size());
+    std::vector<float> starts;
+    for (const Ref<MusicNoteUI>& note : notes)
+        starts.push_back(note->startTime);
+    return std::round(TapLateness(taps, starts) * 1000);
 }
 
 void SettingMusicDelayController::ShowAverage()
@@ -230,7 +227,7 @@ void SettingMusicDelayController::FinishChecking()
     btnTouch->SetActive(false);
     checkState = Finished;
     timeLineScroll->SetEnabled(true);
-    if (!touchOffsets.empty())
+    if (!taps.empty())
         ApplyOffsetTimeToSlider(); // what is saved is what was tapped, unless the player moves it
 }
 
@@ -245,7 +242,7 @@ void SettingMusicDelayController::OnReplay()
     btnStart->SetActive(true);
     btnSave->SetActive(false);
     btnTouch->SetActive(false);
-    touchOffsets.clear();
+    taps.clear();
     ShowAverage();
     musicPlayer->Pause();
     musicPlayer->ChangeTime(0);

@@ -88,7 +88,7 @@ private:
     float GetAverageOffsetTime() const;
 
     bool isMusicLoaded = false;
-    std::vector<float> touchOffsets; ///< milliseconds
+    std::vector<float> taps; ///< seconds of the song
     std::vector<engine::Ref<MusicNoteUI>> notes;
     engine::Ref<engine::Object> marker; ///< where the song begins
 };
