@@ -15,6 +15,7 @@ function tap() {
     }
     const place = tower.place, how = tower.drop();
     if (how === 'missed') return end();
+    localStorage.lanternTowerBest = Math.max(best, tower.floors); // the player may leave at any time
     if (how === 'perfect') {
         glow = 1;
         Sounds.perfect(tower.row);
@@ -31,7 +32,7 @@ function end() {
     state = 'over';
     overSince = time;
     wasBest = tower.floors > best;
-    best = localStorage.lanternTowerBest = Math.max(best, tower.floors);
+    best = Math.max(best, tower.floors);
     Sounds.over();
     ask('vibrate', {type: 'heavy'});
 }
