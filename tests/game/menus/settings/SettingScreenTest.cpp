@@ -282,8 +282,9 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     BoostEffectState::IsChosen(BoostItemType::Health) = true;
     PlayerDataPrefs::SetRecordedList("loops", {"1"});
     const std::string code = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId();
-    (void)PortsOf("Aa");
+    KeepPort("Aa", PortsOf("Aa").front());
     const int port = PortsOf("BB").front(); // which prefers that of the other
+    KeepPort("BB", port);
     settings.OnDecreaseVolume();
     ASSERT_TRUE(WriteFile(std::filesystem::path(folder.path) / "content/scenes/Test.scene", "Stage\n"));
     for (bool isSure : {false, true}) {
