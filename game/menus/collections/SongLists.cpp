@@ -56,22 +56,25 @@ Routine SongItemList::Fetch(SongRef song)
     SmallLoadingUI::Instance()->HideLoading();
 }
 
+/// The play loads it: whoever leaves at once has chosen all the same.
+static bool IsThere(const SongRef& song) { return !song || AssetDeliveryDownload::Instance().IsLoaded(*song); }
+
 Routine SongItemList::UseCellRoutine(SelectionItem item)
 {
     const SongRef song = LevelController::ins->GetSong(item.characterModel);
-    if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
+    if (!IsThere(song)) {
         whenLeft = [this, song, id = item.characterModel] {
             const auto use = UseAfterLeaving(id, selectId);
             if (DownloadManager::Instance)
                 DownloadManager::Instance->DownloadSong(song, [use](const auto&) { use(); }, {});
         };
-    if (song)
         co_await Fetch(song);
-    whenLeft = nullptr;
-    if (song && !AssetDeliveryDownload::Instance().IsLoaded(*song))
-        TellPlayer("Download failed"); // a play would look for it in vain
-    else
+        whenLeft = nullptr;
+    }
+    if (IsThere(song))
         StoreInUse(item.characterModel, selectId);
+    else
+        TellPlayer("Download failed"); // a play would look for it in vain
 }
 
 Routine SongItemList::LoadPreviewRoutine(SelectionItem item)

@@ -212,6 +212,21 @@ TEST_F(DressingRoom, AStageThatDidNotComeCanBeLookedAtAgain)
     }
 }
 
+TEST_F(DressingRoom, AStageIsInUseAlsoForWhoLeavesAtOnce)
+{
+    const char* id = "lamplight-strut";
+    LevelController::ins->GetSong("b")->id = id;
+    PlayerDataPrefs::SetUnlockFlag("MAP-", id, 1);
+    room->OpenListMaps();
+    Frames(3);
+    SelectionItem stage;
+    stage.characterModel = id;
+    room->listMaps->OnCellClick(stage);
+    room->listMaps->OnPreviewUse();
+    room->Close();
+    EXPECT_EQ(room->listMaps->InUseId(), id);
+}
+
 TEST_F(DressingRoom, OnlyASongWithNotesCanBeTheMusicOfOthers)
 {
     LevelController::ins->GetSong("b")->gameType = SongGameType::TUVO;
