@@ -102,7 +102,7 @@ void ModListUI::Expand(size_t row)
     rows[row].isExpand = true;
     std::vector<WeekInfo> weeks;
     for (const WeekInfo& week : WeeksOnTheWay(*LevelController::ins)) {
-        if (week.modId != rows[row].modId || week.weekId == rows[row].weekId)
+        if (week.modId != rows[row].modId || RowOf(week.weekId) >= 0) // a search may have found several
             continue;
         WeekInfo& added = weeks.emplace_back(week);
         added.weekName.clear();

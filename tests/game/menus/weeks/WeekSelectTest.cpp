@@ -251,6 +251,16 @@ TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
     EXPECT_EQ(Road().searchInputField->Text(), "");
 }
 
+TEST_F(WeekSelectTest, EachWeekStandsOnceBesideWhatWasFound)
+{
+    LevelController& levels = Make({"A_1:w0", "A_2:w1", "A_3:w2"});
+    levels.listSong[0]->singer = levels.listSong[1]->singer = "Owl";
+    OpenWeeks();
+    EXPECT_EQ(Search("owl"), "[0]1");
+    Screen().SelectWeek(2);
+    EXPECT_EQ(Rows(), "0[2]1");
+}
+
 TEST_F(WeekSelectTest, TheLessonIsFoundInItsSingersWeek)
 {
     LevelController& levels = Make({"tutorial:w0", "a:w0"});
