@@ -147,7 +147,7 @@ bool IsInBackup(std::string_view key) { return OwnerOf(key) >= KeyOwner::Game; }
 bool OutlivesProgress(std::string_view key)
 {
     return key == PlayerSettingStorage::BackupDataIdKey || key == WebGameStatesKey || key == WebGamePortsKey ||
-           key.starts_with("ListRecorded_");
+           key == MadeSingersKey || key.starts_with("ListRecorded_");
 }
 
 bool IsHarmless(std::string_view key, std::string_view value)

@@ -26,6 +26,8 @@ bool OutlivesProgress(std::string_view key);
 
 /// Whose files and saves are whose: without them one web game opens those of another.
 constexpr std::string_view WebGameStatesKey = "web_game_cache_states_v1", WebGamePortsKey = "web_game_ports_v1";
+/// The list of the singers of moving pictures that the player has made.
+constexpr std::string_view MadeSingersKey = "GifBoyfriends";
 /// How much web pages have added to the stored settings.
 constexpr std::string_view BytesOfPagesKey = "web_pages_bytes";
 /// Some values become part of a path. Whoever takes settings from outside asks for each.

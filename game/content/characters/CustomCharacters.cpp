@@ -2,13 +2,14 @@
 
 #include "engine/base/Unicode.h"
 #include "game/data/DebugLog.h"
+#include "game/data/OwnKeys.h"
 #include "game/data/StoredValue.h"
 
 #include <algorithm>
 
 namespace rvx {
 
-static constexpr StoredTextValue made{"GifBoyfriends"};
+static constexpr StoredTextValue made{MadeSingersKey};
 
 std::vector<std::string> CustomCharacters::Ids()
 {

@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
+#include "game/content/characters/CustomCharacters.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
@@ -281,6 +282,7 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     PlayerInfoController::CountTimePlaySong("song");
     BoostEffectState::IsChosen(BoostItemType::Health) = true;
     PlayerDataPrefs::SetRecordedList("loops", {"1"});
+    CustomCharacters::AddNewCharacter("made");
     const std::string code = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId();
     KeepPort("Aa", PortsOf("Aa").front());
     const int port = PortsOf("BB").front(); // which prefers that of the other
@@ -298,6 +300,7 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
         EXPECT_EQ(S::CurrentVolume, isSure ? 1.0f : 0.9f);
     }
     EXPECT_EQ(PlayerDataPrefs::GetRecordedList("loops").size(), 1u) << "what the player has made";
+    EXPECT_EQ(CustomCharacters::Ids().size(), 1u);
     EXPECT_EQ(ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId(), code)
         << "an earlier backup can still be fetched";
     EXPECT_EQ(PortsOf("BB").front(), port) << "a web game finds its own saves, not those of another";
