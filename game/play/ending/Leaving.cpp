@@ -7,6 +7,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/levels/WayOut.h"
 #include "game/play/GameController.h"
 #include "game/play/camera/CameraWork.h"
@@ -56,7 +57,10 @@ void GameController::NextLevel()
     if (!leaving.BeginLeaving())
         return;
     songEnd.LogSongCompleteEvent();
-    const SongRef song = LevelController::ins->NextSong();
+    LevelController& level = *LevelController::ins;
+    const SongRef song = level.NextSong();
+    if (IsLessonOfStory(level, songID))
+        level.KeepRun(song); // whoever has skipped it isn't sent back to it
     AudioManager2::Instance().PlaySFX("confirmMenu");
     leaving.EnterSong(song);
 }
