@@ -42,6 +42,7 @@ void GameController::initGame(SongRef song, std::string, int)
     isSongDataSwap = song->isDataSwap;
     isCustomSongPlay |= Level().startTimeCustom > 0 || Level().endTimeCustom > 0;
     DataTransaction::Instance().hasCustomSong = isCustomSongPlay;
+    DataTransaction::Instance().songScore = 0; // a replay before the notes are there takes nothing back
     LoadConfig();
     Start(this, PrepareLevel(song));
     if (song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode)

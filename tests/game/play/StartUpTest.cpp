@@ -97,6 +97,19 @@ TEST_F(BeforeTheSong, APlayWithoutLanesLeadsBack)
     Input::Get().ReleaseAll(0);
 }
 
+TEST_F(BeforeTheSong, AReplayWhileItLoadsKeepsThePointsOfTheSongBefore)
+{
+    Level().gameMode = GameMode::StoryMode;
+    Level().AddScore(500, false);
+    LoadScene("Game");
+    ASSERT_TRUE(Until([] { return FindFirst<GameController>() && World::Get().ActiveScene() == "Game"; }, 5));
+    play = FindFirst<GameController>();
+    Frames(1);
+    ASSERT_FALSE(play->isMapReady);
+    play->ReplayLevel();
+    EXPECT_EQ(Level().currentScore, 500);
+}
+
 TEST_F(BeforeTheSong, EachNoteThemeTellsWhoseNotesTheyAre)
 {
     const auto themes = Resources::Load<ListNoteResourceCollection>("notes/ListNoteResourceCollection");
