@@ -78,11 +78,10 @@ int LandscapeGameController::GetLanePress(float x, bool)
 {
     auto isOn = [x](float middle, float halfWidth) { return std::abs(x - middle) <= halfWidth; };
     switch (ControlMode()) {
-    case Buttons:
-        for (int lane = 0; lane < LaneCount; ++lane)
-            if (isOn(buttonX[size_t(lane)], laneButtonHalfWidth))
-                return lane;
-        return -1;
+    case Buttons: { // on a long screen a finger can be near two
+        const auto button = std::ranges::min_element(buttonX, {}, [x](float middle) { return std::abs(x - middle); });
+        return isOn(*button, laneButtonHalfWidth) ? int(button - buttonX.begin()) : -1;
+    }
     case ScreenBands:
         for (int lane = 0; lane < LaneCount; ++lane)
             if (isOn((float(lane) - 1.5f) * halfScreenWidth / 2, halfScreenWidth / 4))
@@ -99,6 +98,13 @@ int LandscapeGameController::GetLanePress(float x, bool)
 bool LandscapeGameController::IsPressLine(float x, float y)
 {
     return (y <= 0 || ControlMode() == ScreenBands) && GetLanePress(x, false) >= 0;
+}
+
+/// Where the whole screen is lanes, whoever meets a note means it, and not the thing on the stage behind.
+bool LandscapeGameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
+{
+    return GameController::IsTouchBlocked(colliders, position) &&
+           (ControlMode() != ScreenBands || FindBoxesAtTouch(position, false, false).empty());
 }
 
 Vec3 LandscapeGameController::GetPressPoint(int lane, bool isOpponent)

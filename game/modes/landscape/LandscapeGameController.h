@@ -30,6 +30,7 @@ public:
     // Lanes and touches
     const Objects& GetDefaultBoxPos(bool isDownToUp, bool isOpponent) override;
     int GetLanePress(float x, bool isOpponent) override;
+    bool IsTouchBlocked(const Colliders& colliders, engine::Vec3 position) override;
     bool IsPressLine(float x, float y) override;
     engine::Vec3 GetPressPoint(int lane, bool isOpponent) override;
     engine::Vec3 ToPerfectLine(engine::Vec3 position) override;

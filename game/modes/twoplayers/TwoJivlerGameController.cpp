@@ -103,13 +103,15 @@ void TwoJivlerGameController::OnReplayButtonClicked()
 
 // Fingers. Each plays the half in which it comes down, whatever the other player does
 
-/// The pause button lies in the field, in another place for each shape of the window.
+/// The pause button lies in the field, in another place for each shape of the window. Beside it the whole screen is
+/// lanes: whoever meets a note means it, and not the thing on the stage behind.
 bool TwoJivlerGameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
 {
     const ObjectRef button = gameUI ? gameUI->buttonPause : nullptr;
     const bool isOnPause = button && button->transform.LocalRect().Contains(
                                          Canvas::ToLocal(*button, mainCamera->WorldToScreen(position).XY()));
-    return isOnPause || GameController::IsTouchBlocked(colliders, position);
+    return isOnPause ||
+           (GameController::IsTouchBlocked(colliders, position) && FindBoxesAtTouch(position, false, false).empty());
 }
 
 bool TwoJivlerGameController::IsForFinger(NoteRef note, Vec3 position)

@@ -1,3 +1,4 @@
+#include "engine/physics/BoxCollider2D.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/SettingController.h"
 #include "game/modes/landscape/LandscapeGameController.h"
@@ -62,6 +63,11 @@ TEST_F(LandscapeTest, EachWayOfControlFindsTheLanesInItsOwnWay)
         if (mode == 4) {
             EXPECT_EQ(game.GetLanePress(game.GetPressPoint(3, false).x + 0.75f, false), -1);
             EXPECT_EQ(game.ToPerfectLine({0, 0, 0}).y, -999);
+            Screen::Fit(540, 1280); // the buttons are closer to each other
+            Frames(2);
+            for (int lane = 0; lane < 4; ++lane)
+                for (float side : {-0.5f, 0.5f})
+                    EXPECT_EQ(game.GetLanePress(game.GetPressPoint(lane, false).x + side, false), lane);
         }
     }
 }
@@ -85,6 +91,19 @@ TEST_F(LandscapeTest, BothFieldsFallSideBySideAndAreHitInTime)
     }
     EXPECT_EQ(game.perfectCount, 2);
     EXPECT_EQ(game.missCount, 0);
+}
+
+TEST_F(LandscapeTest, OnTheWholeScreenNotesGoBeforeTheThingsOfTheStage)
+{
+    UseNotes("[2000,1,0]");
+    LandscapeGameController& game = Start(3);
+    const Ref<BoxCollider2D> thing = CreateObject("Thing")->Add<BoxCollider2D>();
+    thing->size = {99, 99};
+    const Vec3 finger = game.GetPressPoint(1, false);
+    ASSERT_TRUE(Until([&game] { return game.GetSongPosition() > 0.5f; }, 5));
+    EXPECT_TRUE(game.IsTouchBlocked({thing}, finger));
+    ASSERT_TRUE(Until([&game] { return game.GetSongPosition() > 1.97f; }, 5));
+    EXPECT_FALSE(game.IsTouchBlocked({thing}, finger));
 }
 
 TEST_F(LandscapeTest, TheLineStandsLowOrAtTheLowerEdgeAndAboveForRisingNotes)

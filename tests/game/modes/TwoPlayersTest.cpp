@@ -1,3 +1,4 @@
+#include "engine/physics/BoxCollider2D.h"
 #include "engine/ui/Label.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/StoryWeeks.h"
@@ -213,6 +214,18 @@ TEST_F(TwoPlayers, EightFingersAtOnceHitEightNotes)
             fingers.Press(lane, 2, 0.1f, height);
     PlayWith(fingers, 3);
     EXPECT_EQ(Figures(), "22 points, 4/0/0/0, 0 missed : 22 points, 4/0/0/0, 0 missed");
+}
+
+TEST_F(TwoPlayers, NotesGoBeforeTheThingsOfTheStage)
+{
+    StartMatch(Row({1}, 2000), Row({1}, 2000));
+    const Ref<BoxCollider2D> thing = CreateObject("Thing")->Add<BoxCollider2D>();
+    thing->size = {99, 99};
+    for (const bool isTime : {false, true}) {
+        ASSERT_TRUE(Until([&] { return play->GetSongPosition() > (isTime ? 1.97f : 0.5f); }, 5));
+        for (float height : {-3.f, 3.f})
+            EXPECT_EQ(play->IsTouchBlocked({thing}, {play->GetPressPoint(1, false).x, height}), !isTime) << height;
+    }
 }
 
 TEST_F(TwoPlayers, FingersAndNotesBelongToTheirHalf)
