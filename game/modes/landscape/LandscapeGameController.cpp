@@ -95,9 +95,10 @@ int LandscapeGameController::GetLanePress(float x, bool)
     }
 }
 
+/// Notes that rise have their targets in the upper half.
 bool LandscapeGameController::IsPressLine(float x, float y)
 {
-    return (y <= 0 || ControlMode() == ScreenBands) && GetLanePress(x, false) >= 0;
+    return (y <= 0 || isNoteDownToUp || ControlMode() == ScreenBands) && GetLanePress(x, false) >= 0;
 }
 
 /// Where the whole screen is lanes, whoever meets a note means it, and not the thing on the stage behind.
@@ -114,7 +115,7 @@ Vec3 LandscapeGameController::GetPressPoint(int lane, bool isOpponent)
         point.x = buttonX[size_t(lane & 3)];
     else if (ControlMode() == ScreenBands)
         point.x = (float(lane & 3) - 1.5f) * halfScreenWidth / 2;
-    return {point.x, std::min(point.y, 0.0f), point.z};
+    return point;
 }
 
 Vec3 LandscapeGameController::ToPerfectLine(Vec3 position)

@@ -120,6 +120,9 @@ TEST_F(LandscapeTest, TheLineStandsLowOrAtTheLowerEdgeAndAboveForRisingNotes)
     EXPECT_NEAR(height(0, GameMode::FreePlayLandscape), -6.5f + 1.3f, 0.01f);
     EXPECT_NEAR(height(1, GameMode::FreePlayNoteUpLandscape), 2.7f * 1.3f, 0.01f);
     EXPECT_LT(play->defaulBoxPos.front()->transform.Position().y, -6.5f);
+    const Vec3 target = play->GetPressPoint(0, false);
+    EXPECT_FLOAT_EQ(target.y, play->tTapArea->transform.Position().y);
+    EXPECT_TRUE(play->IsPressLine(target.x, target.y + 0.5f)) << "a finger lies on it";
     SettingController::TapAreaPositionSetting = before;
 }
 
