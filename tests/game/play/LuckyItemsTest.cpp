@@ -4,6 +4,7 @@
 #include "engine/view/Screen.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/judging/Touching.h"
 #include "game/play/lucky/DuzorAvozBoostItem.h"
 #include "game/play/lucky/LuckyItemManager.h"
 #include "game/play/stage/OnTapSprite.h"
@@ -138,6 +139,7 @@ TEST_F(LuckyStars, ABroughtOneWaitsForItsTap)
     EXPECT_TRUE(star.isStarted);
     star.Get<OnTapSprite>()->PressSprite();
     EXPECT_TRUE(star.IsActivating());
+    EXPECT_TRUE(play->touching.preventTouchDownColliders.empty()) << "a note beside it needs this press, too";
     EXPECT_EQ(manager->GetScoreBoost(), 1.5f);
     Play(2.2);
     EXPECT_FALSE(star.GetObject().IsActive());
