@@ -5,10 +5,12 @@
 #include "engine/object/World.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/modes/food/FoodGameController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/GameController.h"
 
 #include <algorithm>
+#include <array>
 #include <fmt/format.h>
 #include <iterator>
 
@@ -20,7 +22,8 @@ namespace {
 
 constexpr double Frame = 1 / 60.0, Patience = 90, LongestPlay = 1200; // seconds
 
-constexpr std::string_view Death = "call GameController.PreGameOver", Jump = "call GameController.SkipTime 7";
+constexpr std::string_view Death = "call GameController.PreGameOver", Jump = "call GameController.SkipTime 7",
+                           Replay = "click REPLAY";
 
 /// What can be done, when: a button that can be clicked, or else a condition as scripts write it. `~` is a while.
 struct Deed {
@@ -36,6 +39,7 @@ constexpr Deed Deeds[] = {
     {"Pause", "", "click Pause"},
     {"RESUME", "", "click RESUME"},
     {"OK", "", "click OK"},
+    {"REPLAY", "", Replay},
     {"SETTINGS", "", "click SETTINGS"},
     {"SETTINGS", "", "click SETTINGS; wait 0.5; call ScrollView.SetVerticalPosition 0.85"},
     {"SETTINGS", "", "click SETTINGS; wait 0.5; call ScrollView.SetVerticalPosition 0.85"},
@@ -76,6 +80,13 @@ bool IsPossible(const Deed& deed)
     return deed.condition.empty() || bool(CheckCondition(Split(deed.condition, " ")));
 }
 
+/// Of songs, as the testers' commands count them.
+ptrdiff_t PlaceInList(const std::string& song)
+{
+    const LevelController::Songs& songs = LevelController::ins->listSong;
+    return std::ranges::find(songs, Split(song, " ")[0], &Song::id) - songs.begin();
+}
+
 } // namespace
 
 Disturber::Disturber(int plays, unsigned seed, std::string song)
@@ -108,30 +119,43 @@ void Disturber::Begin()
     nextDeed = Time::RealNow() + random.Float(1.5f, 20);
     isUnderWay = isCalm = true;
     hasField = hasJumped = false;
+    isInKitchen = song.ends_with("Food");
     hasDied = song.ends_with("TwoJivler"); // nobody has health there
     begun = lastChange = Time::RealNow();
-    for (const char* line : {"size 540 960", "output speaker", "config ISLOGINBE 0", "config GACHA_SYSTEM_ENABLE 0",
-                             "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "config NTPGTSHBR 0", "config UBANRIG 1",
-                             "config ISBINGAME 1", "call LocalAds.SwitchOn banner", "load Home", "wait 1"})
+    for (const char* line :
+         {"size 540 960", "output speaker", "config ISLOGINBE 0", "config GACHA_SYSTEM_ENABLE 0",
+          "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "config NTPGTSHBR 0", "config UBANRIG 1", "config ISBINGAME 1",
+          "config TIMEFOODS 999", "config TIMECTS 999", "call LocalAds.SwitchOn banner", "load Home", "wait 1"})
         Say("{}", line);
-    Say("seed {}", seed);
+    Say("seed {}", isInKitchen ? 0 : seed); // always the same plates
     Say("play {} # {}", song, isDisturbed ? fmt::format("disturbed by {}", seed) : "undisturbed");
     Say("wait 0.1");
-    if (song.ends_with("FreePlayShottingGame")) { // guns are aimed
+    LetPlay(isDisturbed && random.Float() < 0.5f ? "fingers 0" : "hands 0");
+}
+
+void Disturber::LetPlay(std::string_view player)
+{
+    const bool isShooting = song.ends_with("FreePlayShottingGame");
+    needsPreparation = isShooting || isInKitchen;
+    if (isShooting) { // guns are aimed
+        Say("hands off");
         Say("until GameController.gameState == PLAYING 60");
         Say("call GameController.AutoPlay");
-    } else {
-        Say("hands 0");
+        return;
     }
+    if (isInKitchen) {
+        Say("until FoodGameController.canStartGame == yes 60");
+        Say("call GameController.DebugNextGame {}", PlaceInList(song));
+    }
+    Say("{}", player);
 }
 
 std::string Disturber::AnySong()
 {
-    constexpr const char* modes[] = {"FreePlay",          "FreePlay",
-                                     "StoryMode",         "TwoJivler",
-                                     "FreePlayLandscape", "FreePlayNoteUpLandscape",
-                                     "StoryMode",         "FreePlayNoteUp",
-                                     "PracticeFreePlay",  "FreePlayShottingGame"};
+    static const Drive::Words modes = Split(
+        "FreePlay FreePlay StoryMode TwoJivler FreePlayLandscape FreePlayNoteUpLandscape StoryMode FreePlayNoteUp "
+        "PracticeFreePlay FreePlayShottingGame StoryModeNoteUp Challenge Food CharacterTestV2",
+        " ");
     constexpr const char* difficulties[] = {"easy", "normal", "hard", "hell"};
     LevelController::Songs songs = LevelController::ins->Catalogue();
     std::erase_if(songs, [](const SongRef& each) { return each->gameType != SongGameType::RVX; });
@@ -139,17 +163,33 @@ std::string Disturber::AnySong()
     return fmt::format("{} {} {}", id, OneOf(difficulties), OneOf(modes));
 }
 
+/// The song is over: the dinner would go on with another one.
+static bool IsPlateServed(const Ref<GameController>& play)
+{
+    const Ref<FoodGameController> kitchen = play.As<FoodGameController>();
+    return kitchen && std::ranges::any_of(kitchen->disks, [](const auto& plate) { return plate->hasFood(); });
+}
+
 Outcome Disturber::Watch()
 {
     if (!isUnderWay)
         return Done{};
-    if (const Ref<GameController> play = GameController::THIS) {
+    const Ref<GameController> play = GameController::THIS;
+    if (play) {
         hasField = true;
         combo = play->combo;
-    } else if (hasField) {
-        return Finish();
+        seen = CountOf(*play);
     }
-    return CheckProgress();
+    const bool isReplayed = World::Get().ActiveScene() == LevelController::ins->GetSceneGameName();
+    return hasField && (play ? IsPlateServed(play) : !isReplayed) ? Finish() : CheckProgress();
+}
+
+/// While it runs, or as it was handed to the result.
+template<class Play> Disturber::Count Disturber::CountOf(const Play& play) const
+{
+    return {fmt::format("{} perfect, combo {}", play.perfectCount, combo),
+            fmt::format("{} cool, {} good, {} bad, {} missed", play.coolCount, play.goodCount, play.badCount,
+                        play.missCount)};
 }
 
 Disturber::Count Disturber::Counted() const
@@ -160,15 +200,18 @@ Disturber::Count Disturber::Counted() const
         return {fmt::format("{} and {} perfect", first->PerfectCount(), second->PerfectCount()),
                 fmt::format("{} and {} missed", first->MissCount(), second->MissCount())};
     }
-    return {fmt::format("{} perfect, combo {}", play.perfectCount, combo),
-            fmt::format("{} cool, {} good, {} bad, {} missed", play.coolCount, play.goodCount, play.badCount,
-                        play.missCount)};
+    if (isInKitchen)
+        return seen;
+    Count count = World::Get().ActiveScene() == SceneNames::SCENE_GAME_RESULT() ? CountOf(play) : seen;
+    count.mistakes += fmt::format(", {}, {} coins", play.IsWin() ? "won" : "lost", play.coinBonus);
+    return count;
 }
 
 Outcome Disturber::Finish()
 {
     isUnderWay = false;
-    if (const std::string& scene = World::Get().ActiveScene(); scene.find("Result") == std::string::npos) {
+    if (const std::string& scene = World::Get().ActiveScene();
+        !isInKitchen && scene.find("Result") == std::string::npos) {
         --playsLeft;
         return Error{fmt::format("{}, disturbed by {}: left for {}", song, seed++, scene)};
     }
@@ -207,7 +250,8 @@ void Disturber::Disturb()
 {
     std::vector<Deed> possible;
     std::ranges::copy_if(Deeds, std::back_inserter(possible), [this](const Deed& deed) {
-        return !(deed.lines == Death && hasDied) && IsPossible(deed); // there are only so many revivals
+        return !(deed.lines == Death && hasDied) && // there are only so many revivals
+               !(deed.lines == Replay && needsPreparation) && IsPossible(deed);
     });
     const Deed& deed = OneOf(possible);
     --deedsLeft;
@@ -231,7 +275,7 @@ void Disturber::GoOn()
             break;
         }
     if (play && play->gameState == GameState::PAUSE_TUTORIAL)
-        Say("key Space"); // what the lesson says has been read
+        Say("key {}", OneOf(std::array{"Space", "D"})); // what the lesson says has been read, or a note waits
     Say("wait 0.5");
 }
 

@@ -26,11 +26,13 @@ private:
     };
 
     void Begin();
+    void LetPlay(std::string_view player);
     std::string AnySong();
     engine::Outcome Finish();
     engine::Outcome CheckProgress();
     void Disturb();
     void GoOn();
+    template<class Play> Count CountOf(const Play& play) const;
     Count Counted() const;
 
     template<class List> const auto& OneOf(const List& list) { return list[random.Index(std::size(list))]; }
@@ -48,11 +50,13 @@ private:
 
     // The play that runs
     std::string song;
-    bool isUnderWay = false, hasField = false;
-    bool isCalm = true; ///< the player does what lets the song go on
+    bool isUnderWay = false, hasField = false, isInKitchen = false;
+    bool needsPreparation = false; ///< which a replay would undo
+    bool isCalm = true;            ///< the player does what lets the song go on
     bool hasDied = false, hasJumped = false;
     int deedsLeft = 0;
     int combo = 0;
+    Count seen; ///< in the last frame of the play
     double nextDeed = 0;
     std::string picture; ///< what tells whether anything has changed
     double begun = 0, lastChange = 0;

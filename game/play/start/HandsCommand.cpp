@@ -1,13 +1,14 @@
 // For drive scripts: somebody who plays with keys. `hands 0` is always in time, `hands 40` always 40 ms late (-40:
 // early), `hands 0 60` is up to 60 ms off, `hands 0 0 8` leaves out every eighth note. `hands off` rests. `ears 80`
-// plays by ear: 80 ms after a note should be heard, wherever it is seen. `lateness 70 90` tells how late the hits were
-// judged on average, in milliseconds.
+// plays by ear: 80 ms after a note should be heard, wherever it is seen. `fingers 0` touches the targets instead of
+// pressing keys. `lateness 70 90` tells how late the hits were judged on average, in milliseconds.
 #include "engine/app/Drive.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/notes/NotesInPlay.h"
@@ -24,7 +25,7 @@ using namespace engine;
 namespace {
 
 struct Hands {
-    bool arePlaying = false, areByEar = false;
+    bool arePlaying = false, areByEar = false, areTouching = false;
     double late = 0, scatter = 0; // seconds
     double notesSeenAt = 0;       ///< when they stood where they stand now
     bool wasPlaying = false, goesOn = false;
@@ -38,19 +39,23 @@ private:
         double time, length;
     };
     struct Move {
-        int key;
-        bool isDown;
+        size_t lane;
+        TouchPhase phase;
         double time;
     };
-    struct HeldKey {
-        int key = 0;
+    struct Finger {
+        int key = 0; ///< 0: it touches the screen
+        int64_t touch = 0;
+        Vec2 place;
         double liftTime = 0; ///< 0: it is up
     };
 
-    void LeaveKeys(double now);
-    void LiftKeys(double now);
-    void PressKeys(GameController& play, double now);
-    void PressKey(const Press& press);
+    void LeaveLanes(double now);
+    void LiftFingers(double now);
+    void PressLanes(GameController& play, double now);
+    void PressLane(const Press& press);
+    void Do(const Move& move);
+    Vec2 PlaceOnTarget(const Move& move) const;
     Press PressFor(const BoxBase& note, double time) const;
     double DelayFor(const BoxBase& note) const;
     double ArrivalOf(const BoxBase& note) const;
@@ -58,7 +63,8 @@ private:
     Ref<GameController> lastPlay;
     std::vector<Move> moves;       ///< since the last frame
     std::map<int, bool> isAwaited; ///< notes, by number: whether their press is still to come
-    std::array<HeldKey, 2 * GameController::LaneCount> heldKeys;
+    std::array<Finger, 2 * GameController::LaneCount> fingers;
+    int64_t lastTouch = 1000; ///< others have smaller numbers
 };
 
 std::string KeyOf(size_t lane)
@@ -77,30 +83,57 @@ void Hands::OnFrame()
     moves.clear();
     const Ref<GameController> play = GameController::THIS;
     if (play != lastPlay)
-        LeaveKeys(now);
+        LeaveLanes(now);
     lastPlay = play;
     if (play && (play->isPlaying() || wasPlaying))
         notesSeenAt = now - Time::UnscaledDelta();
     goesOn = play && play->isPlaying() && !wasPlaying;
     wasPlaying = play && play->isPlaying();
     if (arePlaying && play && play->TakesTouches())
-        PressKeys(*play, now);
-    LiftKeys(now);
+        PressLanes(*play, now);
+    LiftFingers(now);
     std::ranges::stable_sort(moves, {}, &Move::time);
     for (const Move& move : moves)
-        Input::Get().InjectKey(move.key, move.isDown, move.time);
+        Do(move);
 }
 
-/// A key that was pressed for one play must not lie on a lane of the next.
-void Hands::LeaveKeys(double now)
+void Hands::Do(const Move& move)
+{
+    Finger& finger = fingers[move.lane];
+    if (move.phase == TouchPhase::Began) {
+        finger.key = areTouching ? 0 : Input::KeyFromName(KeyOf(move.lane));
+        finger.touch = ++lastTouch;
+    }
+    if (finger.key == 0) {
+        if (move.phase != TouchPhase::Ended && GameController::THIS)
+            finger.place = PlaceOnTarget(move);
+        Input::Get().InjectTouch(finger.touch, move.phase, finger.place, move.time);
+    } else if (move.phase != TouchPhase::Moved) {
+        Input::Get().InjectKey(finger.key, move.phase == TouchPhase::Began, move.time);
+    }
+}
+
+/// Somewhere on it, and never still.
+Vec2 Hands::PlaceOnTarget(const Move& move) const
+{
+    constexpr float Reach = BoxBase::SIZE_X / 2;
+    GameController& play = *GameController::THIS;
+    Random random(unsigned(move.time * 1000));
+    const Vec3 off{random.Float(-Reach, Reach), random.Float(-Reach, Reach), 0};
+    const Vec3 target = play.GetPressPoint(int(move.lane & 3), move.lane >= GameController::LaneCount);
+    return play.mainCamera->WorldToScreen(target + off).XY();
+}
+
+/// What was pressed for one play must not lie on a lane of the next.
+void Hands::LeaveLanes(double now)
 {
     isAwaited.clear();
-    for (HeldKey& held : heldKeys)
-        held.liftTime = std::min(held.liftTime, now);
+    for (Finger& finger : fingers)
+        finger.liftTime = std::min(finger.liftTime, now);
 }
 
 /// One press for each note, whichever note it then hits: with two of a lane close together it may be the other one.
-void Hands::PressKeys(GameController& play, double now)
+void Hands::PressLanes(GameController& play, double now)
 {
     constexpr double JustNow = 0.05; // seconds
     std::vector<Press> due;
@@ -122,7 +155,7 @@ void Hands::PressKeys(GameController& play, double now)
     });
     std::ranges::stable_sort(due, {}, &Press::time);
     for (const Press& press : due)
-        PressKey(press);
+        PressLane(press);
 }
 
 /// When it meets the line, or when it is heard.
@@ -139,13 +172,15 @@ double Hands::ArrivalOf(const BoxBase& note) const
     return notesSeenAt + way / speed;
 }
 
-void Hands::LiftKeys(double now)
+void Hands::LiftFingers(double now)
 {
-    for (HeldKey& held : heldKeys)
-        if (held.liftTime > 0 && held.liftTime <= now) {
-            moves.push_back({held.key, false, held.liftTime});
-            held.liftTime = 0;
-        }
+    for (size_t lane = 0; lane < fingers.size(); ++lane) {
+        double& liftTime = fingers[lane].liftTime;
+        if (liftTime > now)
+            moves.push_back({lane, TouchPhase::Moved, now});
+        else if (liftTime > 0)
+            moves.push_back({lane, TouchPhase::Ended, std::exchange(liftTime, 0)});
+    }
 }
 
 Hands::Press Hands::PressFor(const BoxBase& note, double time) const
@@ -157,13 +192,19 @@ Hands::Press Hands::PressFor(const BoxBase& note, double time) const
             std::max<double>(ShortPress, note.lengthNote / play.gameSpeed)};
 }
 
-void Hands::PressKey(const Press& press)
+/// A finger stays for a while, and slides to the next note if that is beside it.
+void Hands::PressLane(const Press& press)
 {
-    HeldKey& held = heldKeys[press.lane];
-    if (held.liftTime > 0)
-        moves.push_back({held.key, false, std::min(held.liftTime, press.time)});
-    held = {Input::KeyFromName(KeyOf(press.lane)), press.time + press.length};
-    moves.push_back({held.key, true, press.time});
+    const double rest = areTouching ? 0.2 : 0; // seconds
+    Finger &finger = fingers[press.lane], &neighbour = fingers[press.lane ^ 1];
+    const bool rests = neighbour.liftTime > press.time && neighbour.liftTime - rest < press.time;
+    const bool slides = rests && moves.empty() && finger.liftTime == 0 && GameController::THIS->CanSlideToNote();
+    if (slides)
+        finger = std::exchange(neighbour, {});
+    else if (finger.liftTime > 0)
+        moves.push_back({press.lane, TouchPhase::Ended, std::min(finger.liftTime, press.time)});
+    finger.liftTime = press.time + press.length + rest;
+    moves.push_back({press.lane, slides ? TouchPhase::Moved : TouchPhase::Began, press.time});
 }
 
 /// Always the same for the same note.
@@ -181,7 +222,7 @@ Outcome UseHands(const Drive::Words& words)
         return true;
     }();
     auto number = [&](size_t i) { return i < words.size() ? ParseFloat(words[i]).value_or(0) : 0; };
-    hands.areByEar = false;
+    hands.areByEar = hands.areTouching = false;
     hands.arePlaying = words.empty() || words[0] != "off";
     hands.late = number(0) / 1000;
     hands.scatter = number(1) / 1000;
@@ -193,6 +234,13 @@ Outcome UseEars(const Drive::Words& words)
 {
     const Outcome used = UseHands(words);
     hands.areByEar = true;
+    return used;
+}
+
+Outcome UseFingers(const Drive::Words& words)
+{
+    const Outcome used = UseHands(words);
+    hands.areTouching = true;
     return used;
 }
 
@@ -222,7 +270,7 @@ Outcome CheckLateness(const Drive::Words& words)
 }
 
 const bool hasDriveCommands = Drive::AddCommand("hands", UseHands) && Drive::AddCommand("ears", UseEars) &&
-                              Drive::AddCommand("lateness", CheckLateness);
+                              Drive::AddCommand("fingers", UseFingers) && Drive::AddCommand("lateness", CheckLateness);
 
 } // namespace
 

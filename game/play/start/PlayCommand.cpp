@@ -5,6 +5,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/levels/LevelController.h"
+#include "game/progress/challenges/BaseChallenge.h"
 
 #include <fmt/core.h>
 
@@ -32,6 +33,14 @@ static Result<std::string> TakeBundle(const std::string& file)
     return id;
 }
 
+/// The first one of the road, with any song.
+static void TakeChallenge()
+{
+    const ChallengeRef first = Package::BuiltIn().Load<ChallengeRoadMap>("challenges/RoadMap")->start;
+    BaseChallenge::PlayingChallenge = first;
+    BaseChallenge::PlayingChallengeAchievement = first->Tasks().front();
+}
+
 static Outcome PlaySong(Drive::Words words)
 {
     const EnumInfo::Entry* difficulty = EnumOf<Difficulty>().Find(words.size() > 1 ? words[1] : "normal");
@@ -49,6 +58,8 @@ static Outcome PlaySong(Drive::Words words)
         return Error{fmt::format("there is no song \"{}\"", words[0])};
     level->gameDifficultMode = Difficulty(difficulty->value);
     level->StartGame(GameMode(mode->value), words[0], false);
+    if (level->gameMode == GameMode::Challenge)
+        TakeChallenge();
     LoadScene(level->GetSceneGameName());
     return Done{};
 }
