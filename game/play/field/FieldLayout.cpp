@@ -156,8 +156,11 @@ float FieldLayout::MapSize() const
     return mapScale >= 0 ? chosen * mapScale : chosen / -mapScale;
 }
 
+static constexpr std::string_view ZoomUnderWay = "MapZoom";
+
 void FieldLayout::UpdateMapSize()
 {
+    KillTweens(ZoomUnderWay); // it leads to the size before
     const float size = MapSize();
     play.mapData->GetTransform().SetLocalScale({size, size, 1});
 }
@@ -168,7 +171,7 @@ void FieldLayout::SetMapZoom(float zoom, float duration)
     if (!SettingController::IsCameraEffectEnable)
         return;
     KillTweens(play.mapData);
-    Scale(play.mapData, MapSize(), duration);
+    Scale(play.mapData, MapSize(), duration).Id(ZoomUnderWay);
 }
 
 } // namespace rvx

@@ -74,6 +74,13 @@ TEST_F(Cameras, WithoutEffectsTheStageHasItsOwnSize)
         EXPECT_FLOAT_EQ(stage.LocalScale().x, on ? 3 : 2);
     }
 
+    play->fieldLayout.SetMapZoom(1, 0.5f);
+    Wait(0.2f);
+    SettingController::SetMapZoomSetting(play->songID, 0.5f);
+    play->fieldLayout.UpdateMapSize(); // in a pause amid the zoom
+    Wait(0.6f);
+    EXPECT_FLOAT_EQ(stage.LocalScale().x, 2);
+
     play->gameUI = CreateObject("Hud")->Add<GameUI>();
     const Ref<Object> hud = play->gameUI->hudContainer = CreateObject("Bars");
     play->cameraWork.SetCameraHudZoom54(1.2f, 0, Ease::Linear);
