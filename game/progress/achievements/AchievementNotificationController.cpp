@@ -78,8 +78,9 @@ Ref<Object> AchievementNotificationController::Place() const
 {
     const std::string& scene = World::Get().ActiveScene();
     const bool isResult = scene.find("GameResult") != std::string::npos || scene.starts_with("End-"); // of the story
-    return isResult && resultContainer && !CoversWayBack(*resultContainer) ? resultContainer
-                                                                           : collectedAchievementContainer;
+    const bool isAbove = isResult || Interface::Get().HasCover(); // the middle belongs to an open window
+    return isAbove && resultContainer && !CoversWayBack(*resultContainer) ? resultContainer
+                                                                          : collectedAchievementContainer;
 }
 
 static Rect OnScreen(const Object& element, const Rect& local)
@@ -97,8 +98,11 @@ bool AchievementNotificationController::CoversWayBack(const Object& place) const
     strip.y += row->GetTransform().LocalPosition().y;
     strip = OnScreen(place, strip);
     return std::ranges::any_of(FindAll<StepBack>(), [&](const Ref<StepBack>& way) {
-        const Rect common = Intersection(strip, OnScreen(way->GetObject(), way->GetTransform().LocalRect()));
-        return common.width > 0 && common.height > 0 && !Interface::Get().IsCovered(*way);
+        const Rect area = OnScreen(way->GetObject(), way->GetTransform().LocalRect());
+        const Rect common = Intersection(strip, area);
+        // The shade around a window may be one: that stays seen.
+        const bool isInside = area.Contains({strip.x, strip.y}) && area.Contains({strip.Right(), strip.Top()});
+        return common.width > 0 && common.height > 0 && !isInside && !Interface::Get().IsCovered(*way);
     });
 }
 

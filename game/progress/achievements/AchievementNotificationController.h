@@ -25,7 +25,7 @@ class AchievementNotificationController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> resultContainer;               ///< where a result screen has room
+    engine::Ref<engine::Object> resultContainer;               ///< where results and open windows have room
     engine::Ref<engine::Object> collectedAchievementContainer; ///< the same for all others
     engine::Ref<engine::Object> collectedAchievementPrefab;
 

@@ -226,6 +226,29 @@ TEST_F(AchievementsTest, NoticesNeverCoverAWayBack)
     EXPECT_EQ(row->Parent(), notices->collectedAchievementContainer);
 }
 
+TEST_F(AchievementsTest, NoticesLeaveAnOpenWindowFree)
+{
+    Offer({"GeneralAchievement id=a title=First"});
+    StartProgram();
+    notices->GetObject().Add<Canvas>()->sortingOrder = 990;
+    notices->resultContainer = CreateObject("Place", &notices->GetObject());
+    Ref<Object> shade;
+    World::Get().SwitchScene("Menu", [&] {
+        shade = CreateObject("Shade", &CreateObject("Screen")->Add<Canvas>()->GetObject());
+        shade->SetActive(false);
+        shade->transform.SetShape({.sizeDelta = {9000, 9000}});
+        shade->Add<Image>();
+        shade->Add<StepBack>();
+    });
+    Frames(2);
+    Happens(NewPlay());
+    const Ref<Object> row = &notices->GetObject().GetInChildren<AchievementNotificationItemController>()->GetObject();
+    EXPECT_EQ(row->Parent(), notices->collectedAchievementContainer);
+    shade->SetActive(true);
+    Frames(2);
+    EXPECT_EQ(row->Parent(), notices->resultContainer);
+}
+
 TEST_F(AchievementsTest, RewardsComeOnceAlsoAfterTheProgramWasKilled)
 {
     PlayerDataPrefs::SetPlayerCoin(0);
