@@ -10,6 +10,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Interface.h"
 #include "engine/view/Screen.h"
 #include "engine/web/WebProgram.h"
@@ -195,7 +196,6 @@ void WebView::ClearCache() { Send(Wish("clearCache")); }
 
 void WebView::Show()
 {
-    hasFocus = true;
     Input::Get().StartTyping({}); // nobody here knows when the page has a field in use
     if (!std::exchange(isShown, true))
         shown.Raise(this);
@@ -205,7 +205,6 @@ void WebView::Hide()
 {
     if (!std::exchange(isShown, false))
         return;
-    hasFocus = false;
     Input::Get().StopTyping();
     hidden.Raise(this);
 }
@@ -370,10 +369,7 @@ void WebView::PassTouches()
         for (const Touch& touch : Input::Get().Touches()) {
             if (touch.phase != phase)
                 continue;
-            const bool isHere = Interface::Get().PressedBy(touch.finger) == Ref<Object>(&GetObject());
-            if (phase == TouchPhase::Began)
-                hasFocus = isHere;
-            if (!isHere)
+            if (Interface::Get().PressedBy(touch.finger) != Ref<Object>(&GetObject()))
                 continue;
             const Vec2 place = OnPage(touch.position);
             Json& point = points.Add(Json::Object());
@@ -392,7 +388,7 @@ void WebView::PassKeys()
     const Input& input = Input::Get();
     for (const int key : input.KeysUp())
         Send(Wish("key", {{"key", key}, {"isDown", false}}));
-    if (!hasFocus)
+    if (InputField::TakesKeys() || Interface::Get().IsCovered(*this)) // by a window, which has them until it goes
         return;
     for (const int key : input.KeysDown()) {
         keyCount += key != Key::Escape;

@@ -145,7 +145,7 @@ private:
     int width = 0, height = 0; ///< of the page, in pixels
     float pixelsPerUnit = 1;   ///< what the page takes for one pixel
     bool hasCrashed = false, isMissing = false;
-    bool isLoading = false, isShown = false, isPaused = false, hasFocus = false;
+    bool isLoading = false, isShown = false, isPaused = false;
     bool isInBackground = false; ///< the program is
     bool isCovered = false;
     std::vector<uint32_t> frame;

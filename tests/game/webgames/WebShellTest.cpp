@@ -32,6 +32,28 @@ TEST_F(WebShellTest, ThePageKnowsItsSizeAndThePlayerIsAskedBeforeItGoes)
     EXPECT_TRUE(WaitForScene("Home"));
 }
 
+TEST_F(WebShellTest, KeysAreMeantForTheWindowBeforeThePage)
+{
+    Open("<script>let pressed = 0; addEventListener('keydown', () => ++pressed)</script>");
+    EXPECT_TRUE(Wait([] { return !SceneLoading::Instance()->content->IsActive(); }));
+    auto pressSpace = [] {
+        for (const bool isDown : {true, false}) {
+            Input::Get().InjectKey(Key::Space, isDown);
+            test::Frames(2);
+        }
+    };
+    pressSpace();
+    EXPECT_TRUE(Wait([&] { return Run("pressed") == "1"; }));
+    CommonPopup::ins()->Show("", "A notice", "OK", [] { CommonPopup::ins()->Hide(); }, false);
+    pressSpace();
+    Wait([] { return false; }, 0.3);
+    EXPECT_EQ(Run("pressed"), "1");
+    Tap(270, 60); // on its shade
+    CommonPopup::ins()->Hide();
+    pressSpace();
+    EXPECT_TRUE(Wait([&] { return Run("pressed") == "2"; })) << "a press on the window takes no keys from the page";
+}
+
 TEST_F(WebShellTest, ThePageLeadsToAnotherScene)
 {
     Open("<p>");
