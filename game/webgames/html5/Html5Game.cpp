@@ -3,7 +3,6 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
 #include "engine/base/Uri.h"
-#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
@@ -18,6 +17,7 @@
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 #include "game/webgames/DeadLinks.h"
+#include "game/webgames/EscapeKey.h"
 #include "game/webgames/TapAds.h"
 #include "game/webgames/html5/HtmlPage.h"
 
@@ -148,7 +148,7 @@ void Html5Game::OnFrame()
 {
     if (webView)
         webView->SetCovered(IsAdOnScreen());
-    if (Input::Get().WentDown(Key::Escape))
+    if (IsPageEscaped())
         OnClickClose();
 }
 

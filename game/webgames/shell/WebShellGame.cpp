@@ -1,7 +1,6 @@
 #include "game/webgames/shell/WebShellGame.h"
 
 #include "engine/base/Numbers.h"
-#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "game/ads/AdOnScreen.h"
 #include "game/ads/AdsManager.h"
@@ -14,6 +13,7 @@
 #include "game/ui/layout/BannerArea.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
+#include "game/webgames/EscapeKey.h"
 
 namespace rvx {
 
@@ -127,7 +127,7 @@ void WebShellGame::OnFrame()
     ApplyWebViewFrame(false);
     if (webView)
         webView->SetCovered(IsAdOnScreen());
-    if (Input::Get().WentDown(Key::Escape))
+    if (IsPageEscaped())
         OnClickClose();
 }
 
