@@ -38,11 +38,13 @@ std::shared_ptr<Html5GameData> WebGameDeepLinkResolver::TryResolveLaunch(const A
     return launch;
 }
 
-void WebGameDeepLinkResolver::TellMissing(const AppLinkPayload& link)
+bool WebGameDeepLinkResolver::TellMissing(const AppLinkPayload& link)
 {
-    if (link.HasQueryKey("d") && !CommonPopup::ins()->IsShown()) // another question is open, and comes first
-        CommonPopup::ins()->Show("", Translated("This game isn't available at the moment."), Translated("OK"),
-                                 {CommonPopup::ins(), [] { CommonPopup::ins()->Hide(); }});
+    if (!link.HasQueryKey("d") || CommonPopup::ins()->IsShown()) // another question is open, and comes first
+        return false;
+    CommonPopup::ins()->Show("", Translated("This game isn't available at the moment."), Translated("OK"),
+                             {CommonPopup::ins(), [] { CommonPopup::ins()->Hide(); }});
+    return true;
 }
 
 std::string WebGameDeepLinkResolver::BuildLaunchQuery(const AppLinkPayload& link)

@@ -16,8 +16,9 @@ using CatalogRef = engine::AssetRef<WebGameCatalog>;
 /// without a name means the running game, else the fallback.
 std::shared_ptr<Html5GameData> TryResolveLaunch(const AppLinkPayload& link, const CatalogRef& catalog,
                                                 const WebGameEntryRef& fallback, const WebGameEntryRef& running = {});
-/// Tells the player of a link to a web game that there isn't one. Other links are left alone.
-void TellMissing(const AppLinkPayload& link);
+/// Tells the player of a link to a web game that there isn't one. False while another question is open, and for other
+/// links.
+bool TellMissing(const AppLinkPayload& link);
 /// What the page hears of the link: nothing but the two, and that it runs inside the game.
 std::string BuildLaunchQuery(const AppLinkPayload& link);
 

@@ -1,5 +1,6 @@
 // From the portal to a game, back again, and to the game of a link that arrives meanwhile.
 #include "engine/base/Uri.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/core/AppUtils.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -130,7 +131,7 @@ void WebShellGame::OnAppLinkReceived(const AppLinkPayload& link)
 Routine WebShellGame::ProcessAppLinksRoutine()
 {
     while (pendingAppLink) {
-        while (isSwitchingGame || isTearingDown)
+        while (isSwitchingGame || isTearingDown || IsAdOnScreen()) // its reward would have nobody to go to
             co_await NextFrame();
         const AppLinkPayload link = *std::exchange(pendingAppLink, std::nullopt);
         co_await HandleAppLinkRoutine(link);
@@ -142,8 +143,8 @@ Routine WebShellGame::HandleAppLinkRoutine(AppLinkPayload link)
 {
     const WebGameEntryRef portal = Catalog() ? Catalog()->PortalEntry() : nullptr;
     const auto launch = WebGameDeepLinkResolver::TryResolveLaunch(link, Catalog(), portal, activeEntry);
-    if (!launch && !isLeaving && !isCloseConfirmationPending)
-        WebGameDeepLinkResolver::TellMissing(link);
+    if (!launch && !isLeaving && !isCloseConfirmationPending && WebGameDeepLinkResolver::TellMissing(link))
+        AppLinkService::ClearPendingPayload(); // else the menu tells it
     if (!launch || isLeaving)
         co_return;
     AppLinkService::ClearPendingPayload();

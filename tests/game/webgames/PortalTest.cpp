@@ -1,5 +1,6 @@
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
+#include "engine/input/Links.h"
 #include "game/core/AppUtils.h"
 #include "game/data/SettingController.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -185,6 +186,16 @@ TEST_F(PortalTest, ALinkOpensItsGameOnce)
     EXPECT_EQ(Run("location.search"), "?d=1&g=spark-catcher&_wv=1&zovra_package_mode=1&zovra_game_id=spark-catcher");
     Close();
     EXPECT_TRUE(WaitForScene("Home"));
+}
+
+TEST_F(PortalTest, AMissingGameIsToldOfOnce)
+{
+    AppLinkService::Instance();
+    OpenPortal();
+    LinksToUs::activated.Raise("rvx://play?d=1&g=no-such-game");
+    EXPECT_TRUE(Wait([] { return CommonPopup::ins()->IsShown(); }));
+    CommonPopup::ins()->OnClickButton1();
+    EXPECT_FALSE(AppLinkService::HasPendingPayload()) << "the menu would tell it again";
 }
 
 TEST_F(PortalTest, BehindTheGameOfALinkThePortalStandsUpright)
