@@ -8,6 +8,7 @@
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/music/PianoSoundController.h"
+#include "game/sound/AudioManager2.h"
 #include "tests/game/play/SongPlay.h"
 
 using namespace engine;
@@ -139,6 +140,14 @@ TEST_F(TryingSingers, TheTuneEndsWithAScoreOfTheSinger)
     ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameResult"; }, 12));
     EXPECT_GT(PlayerDataPrefs::GetHighScore(GameMode::CharacterTest, "gale_storm-kite"), 0);
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::CharacterTest, "pip_storm-kite"), 0);
+}
+
+TEST_F(TryingSingers, TheMenusMusicIsHeardAgainBehindTheTune)
+{
+    Open(GameMode::CharacterTest);
+    EXPECT_FALSE(AudioManager2::Instance().IsPlayingBGM());
+    play->GoToHome();
+    EXPECT_TRUE(Until([] { return AudioManager2::Instance().IsPlayingBGM(); }, 5));
 }
 
 TEST_F(TryingSingers, TheOpponentSingsAPieceOfASongForWhoeverHits)
