@@ -138,6 +138,13 @@ void Touching::HandleFinger(const Touch& touch, int index)
         PressLane(touch, index, point);
 }
 
+/// Notes that hit themselves leave late presses behind, which aren't meant for the next note of the lane.
+static bool IsForNoteBefore(GameController& play, const GameController::NoteRef& found)
+{
+    return play.touching.NotesHitThemselves() && play.isPlaying() && !play.isTwoJivlerMode && !found->isTouched &&
+           found->WayOfLine() < 0 && play.GetBoxTouchedState(found) == GameController::JudgementKind::BAD;
+}
+
 void Touching::PressLane(const Touch& touch, int index, Vec3 point)
 {
     // Who holds a note, or hits one at the same time, presses nothing wrong beside it.
@@ -148,7 +155,7 @@ void Touching::PressLane(const Touch& touch, int index, Vec3 point)
             notesBeside.push_back(hold.note);
     Found& last = lastFound[play.isTwoJivlerMode && point.y >= 0];
     const NoteList& found = play.FindBoxesAtTouch(point, false, false);
-    if (!found.empty()) {
+    if (!found.empty() && !IsForNoteBefore(play, found.front())) {
         const NoteRef note = found.front();
         if (MatchRecord record = play.CurrentGameActivity())
             record->AddPressedLane(note->lane);

@@ -307,11 +307,11 @@ TEST_F(Hands, TheSongStartsWhenItIsSaid)
 /// What hits itself is pressed all the same, also a little late when the skill is just over.
 TEST_F(Hands, WhoPlaysOnWhileASkillPlaysLosesNothing)
 {
-    UseNotes("[2000,0,0],[3000,1,0],[4000,2,0],[9000,3,0]");
+    UseNotes("[2000,0,0],[2200,0,0],[3000,1,0],[4000,2,0],[9000,3,0]");
     Start("click");
     ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
     Fingers fingers(*play);
-    for (const float time : {2.02f, 2.5f, 3.02f, 4.1f, 8.3f})
+    for (const float time : {2.02f, 2.22f, 2.5f, 3.02f, 4.1f, 8.3f})
         fingers.Press(0, time, 0.05f);
     auto playUntil = [&](float time) {
         while (play->GetSongPosition() < time) {
@@ -323,9 +323,9 @@ TEST_F(Hands, WhoPlaysOnWhileASkillPlaysLosesNothing)
     playUntil(4.05f);
     play->StopAutoPlay();
     playUntil(5);
-    EXPECT_EQ(play->perfectCount, 3);
+    EXPECT_EQ(play->perfectCount, 4);
     EXPECT_EQ(play->missCount, 0);
-    EXPECT_EQ(play->combo, 3);
+    EXPECT_EQ(play->combo, 4);
     playUntil(8.5f);
     EXPECT_EQ(play->missCount, 1) << "by themselves players press wrongly again";
 }
