@@ -8,6 +8,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 #include "game/ads/AdsManager.h"
+#include "game/content/characters/AutoPlaySkill.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/play/judging/NotesAsTheyWere.h"
@@ -45,6 +46,12 @@ static bool IsDown(const Touch& touch)
 static double TimeOf(const Touch& touch)
 {
     return touch.phase == TouchPhase::Stationary ? Time::RealNow() : touch.time;
+}
+
+/// Fingers then take nothing from the notes: each is hit perfectly, and held to its end.
+static bool DoesSkillPlay(const GameController& play)
+{
+    return AutoPlaySkill::TRIGGERED_AUTO_PLAY && !play.isTwoJivlerMode;
 }
 
 void GameController::HandleTouch() { touching.HandleFingers(); }
@@ -141,8 +148,14 @@ void Touching::HandleFinger(const Touch& touch, int index)
 /// Notes that hit themselves leave late presses behind, which aren't meant for the next note of the lane.
 static bool IsForNoteBefore(GameController& play, const GameController::NoteRef& found)
 {
-    return play.touching.NotesHitThemselves() && play.isPlaying() && !play.isTwoJivlerMode && !found->isTouched &&
-           found->WayOfLine() < 0 && play.GetBoxTouchedState(found) == GameController::JudgementKind::BAD;
+    const float early = -found->WayOfLine();
+    if (!play.touching.NotesHitThemselves() || !play.isPlaying() || play.isTwoJivlerMode || found->isTouched ||
+        early <= 0 || play.GetBoxTouchedState(found) != GameController::JudgementKind::BAD)
+        return false;
+    return AnyNote(play, [&](const BoxBase& note) {
+        const float late = note.WayOfLine();
+        return note.isTouched && !note.isOpponent && note.lane == found->lane && late >= 0 && late < early;
+    });
 }
 
 void Touching::PressLane(const Touch& touch, int index, Vec3 point)
@@ -188,7 +201,8 @@ void Touching::LiftFinger(int index, Vec3 point)
     HoldNotes(index, point); // up to this moment
     auto lifted = std::partition(holds.begin(), holds.end(), [index](const Hold& h) { return h.finger != index; });
     for (auto hold = lifted; hold != holds.end(); ++hold)
-        if (std::none_of(holds.begin(), lifted, [&](const Hold& other) { return other.note == hold->note; }))
+        if (!DoesSkillPlay(play) &&
+            std::none_of(holds.begin(), lifted, [&](const Hold& other) { return other.note == hold->note; }))
             hold->note->Get<BoxBase>()->touchEnd();
     holds.erase(lifted, holds.end());
     for (const NoteRef& note : play.FindBoxesAtTouch(point, false, true))
@@ -208,7 +222,8 @@ void Touching::EndHoldsWithoutFinger()
         BoxBase& note = *object->Get<BoxBase>();
         if (note.CanWaitForFinger())
             return false;
-        note.touchEnd();
+        if (!DoesSkillPlay(play))
+            note.touchEnd();
         return true;
     });
     for (const Hold& hold : holds)
@@ -322,8 +337,8 @@ void GameController::PressBox(NoteRef note, int, Vec3, Vec2 touchPoint)
     if (!IsPressLine(touchPoint.x, touchPoint.y))
         return;
     if (IsForFinger(note, {touchPoint.x, touchPoint.y, 0})) {
-        if (gameState == GameState::PAUSE_TUTORIAL)
-            note->TouchAtLine(); // it waits for the player: any moment is the right one
+        if (gameState == GameState::PAUSE_TUTORIAL || DoesSkillPlay(*this))
+            note->TouchAtLine(); // it waits for the player, or hits itself: any moment is the right one
         else
             note->touchedBox();
     }

@@ -330,6 +330,63 @@ TEST_F(Hands, WhoPlaysOnWhileASkillPlaysLosesNothing)
     EXPECT_EQ(play->missCount, 1) << "by themselves players press wrongly again";
 }
 
+TEST_F(Hands, FingersTakeNothingFromNotesThatHitThemselves)
+{
+    UseNotes("[2000,0,0],[2190,0,0],[3000,1,1500],[5000,2,0],[9000,3,0]");
+    struct Case {
+        const char* name;
+        int lane;
+        float time, length;
+    };
+    std::string alone;
+    for (const Case& c : {Case{"none", 0, 0.2f, 0.01f},
+                          {"late, when the next one is near", 0, 2.05f, 0.04f},
+                          {"a long note is let go", 1, 3.05f, 0.2f},
+                          {"early", 2, 4.88f, 0.05f}}) {
+        SCOPED_TRACE(c.name);
+        Start("click");
+        ILuckyItems::current.Reset();
+        ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
+        Fingers fingers(*play);
+        fingers.Press(c.lane, c.time, c.length);
+        play->AutoPlay();
+        while (play->GetSongPosition() < 6) {
+            fingers.MoveUntil(Time::RealNow() + 1 / 60.0);
+            Frames();
+        }
+        play->StopAutoPlay();
+        if (alone.empty())
+            alone = Result();
+        EXPECT_EQ(Result(), alone);
+    }
+    EXPECT_EQ(play->perfectCount, 4);
+}
+
+TEST_F(Hands, WhoPressesEarlyWhenASkillEndsHitsAllTheSame)
+{
+    UseNotes("[2000,0,0],[3000,1,0],[9000,3,0]");
+    Start("click");
+    ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
+    Fingers fingers(*play);
+    fingers.Press(0, 1.8f, 0.05f);
+    fingers.Press(1, 2.8f, 0.05f);
+    auto playUntil = [&](float time) {
+        while (play->GetSongPosition() < time) {
+            fingers.MoveUntil(Time::RealNow() + 1 / 60.0);
+            Frames();
+        }
+    };
+    const float delay = play->GetPlacementTimeOffset();
+    for (const float end : {1.9f, 2.7f}) { // behind the press, and before it
+        play->AutoPlay();
+        playUntil(end + delay);
+        play->StopAutoPlay();
+    }
+    playUntil(5);
+    EXPECT_EQ(play->combo, 2);
+    EXPECT_EQ(play->missCount, 0);
+}
+
 TEST_F(Hands, ACountdownOfOnesOwnMovesAlsoAfterPauses)
 {
     Start("click");
