@@ -2,6 +2,7 @@
 // the hits are the same at any frame rate.
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
+#include "game/content/characters/AutoPlaySkill.h"
 #include "game/data/GameConfig.h"
 #include "game/modes/shooting/GunController.h"
 #include "game/modes/shooting/ShottingGameController.h"
@@ -146,9 +147,10 @@ void ShottingGameController::Shoot(BoxBase& note)
     isFiring = true;
 }
 
+/// A singer's skill holds notes by itself, wherever the sight is.
 static bool IsHeldByNobody(const BoxBase& note)
 {
-    return note.IsBeingHeld() && !note.isOpponent && !note.CanWaitForFinger();
+    return note.IsBeingHeld() && !note.isOpponent && !note.CanWaitForFinger() && !AutoPlaySkill::TRIGGERED_AUTO_PLAY;
 }
 
 /// The sight has gone from them.

@@ -188,6 +188,19 @@ TEST_F(Shooting, ALongNoteCanBeTakenUpAgainAfterAPause)
     }
 }
 
+TEST_F(Shooting, ASkillHoldsLongNotesWhereverTheSightIs)
+{
+    StartShooting("[2000,1,2000]");
+    play->AutoPlay();
+    Marksman elsewhere(*play);
+    elsewhere.Shoot(2, LaneX[3], 3);
+    PlayWith({&elsewhere}, 3);
+    const Ref<BoxBase> note = play->boxSquareLongPool.InUseList().front()->Get<BoxBase>();
+    PlayWith({&elsewhere}, 4.5);
+    play->StopAutoPlay();
+    EXPECT_NEAR(note->heldLength, note->sizeY, 0.3f);
+}
+
 TEST_F(Shooting, ResultsDontDependOnTheFrameRate)
 {
     std::string notes, first;
