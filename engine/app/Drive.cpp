@@ -408,7 +408,8 @@ const Drive::Entry Drive::Entries[] = {
      [](Drive&, const Words& words) {
          return words.size() > 2 ? CallMember(words[1], Joined(words, 2)) : CallMember(words[1]);
      }},
-    {"shot FILE", 1, 0, [](Drive& drive, const Words& words) { return drive.Shoot(words[1]); }},
+    {"shot FILE [window]", 1, 0,
+     [](Drive& drive, const Words& words) { return drive.Shoot(words[1], words.size() > 2); }},
     {"record FILE", 1, 0,
      [](Drive& drive, const Words& words) -> Outcome {
          SceneSound::Get().mixer.StartRecording(words[1]);
@@ -502,14 +503,14 @@ Outcome Drive::PressKey(const Words& words)
     return Done{};
 }
 
-Outcome Drive::Shoot(const std::string& file)
+Outcome Drive::Shoot(const std::string& file, bool isWholeWindow)
 {
     Display* display = application->GetDisplay();
     if (!display)
         return Error{"nothing is drawn"};
     if (!display->draws)
         display->DrawFrame();
-    return display->ReadScreen().WritePng(file);
+    return (isWholeWindow ? display->ReadWindow() : display->ReadScreen()).WritePng(file);
 }
 
 /// `GameConfig.*` prints every member.

@@ -70,7 +70,7 @@ private:
     Outcome Tap(Vec2 point);
     Outcome Click(const std::string& name);
     Outcome PressKey(const Words& words);
-    Outcome Shoot(const std::string& file);
+    Outcome Shoot(const std::string& file, bool isWholeWindow);
     static Outcome Print(const std::string& path);
 
     static inline Drive* running = nullptr;

@@ -219,6 +219,8 @@ void Canvas::Draw(DrawList& list, const Camera* seenBy)
         return;
     Collect();
     Painter painter{list, {KeyFor(seenBy)}, scaleFactor, kind == CanvasKind::Overlay};
+    if (kind != CanvasKind::World)
+        painter.screen = Bounds(GetTransform().ToWorld(), GetTransform().LocalRect());
     for (size_t i = 0; i < elements.size(); ++i) {
         auto [graphic, mask] = elements[i];
         if (!graphic->IsAlive() || !graphic->IsEnabled())

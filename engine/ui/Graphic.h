@@ -16,6 +16,7 @@ struct Painter {
     DrawStyle style;         ///< key and clip of the canvas, colour and material of the element
     float pixelsPerUnit = 1; ///< of the canvas at rest
     bool onPixels = false;   ///< one unit of the list is one pixel
+    Rect screen;             ///< that the canvas fills, in the units of the list; empty: it stands in the scene
 };
 
 class Graphic : public Component {

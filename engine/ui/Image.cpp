@@ -82,6 +82,16 @@ void Image::DrawShortened(Painter& painter, const Sprite& picture, const Rect& p
     painter.list.AddSliced(style, picture, GetTransform().ToWorld(), box, UnitsPerPixel(picture), !hollow);
 }
 
+/// A shade as wide as the screen also covers what the window shows beside it.
+static Rect ToWindowEdges(const Rect& place, const Affine& toWorld, const Rect& screen)
+{
+    const Rect shown = Bounds(toWorld, place);
+    const float slack = screen.width / 1000, beside = 2 * place.width;
+    if (screen.width <= 0 || shown.x > screen.x + slack || shown.Right() < screen.Right() - slack)
+        return place;
+    return {place.x - beside, place.y, place.width + 2 * beside, place.height};
+}
+
 void Image::Draw(Painter& painter)
 {
     const Affine& toWorld = GetTransform().ToWorld();
@@ -93,7 +103,8 @@ void Image::Draw(Painter& painter)
     if (!shown && preserveAspect)
         return; // a place for a picture that hasn't come
     if (!shown)
-        return painter.list.AddRect(painter.style, toWorld, FilledPart(place, fill));
+        return painter.list.AddRect(painter.style, toWorld,
+                                    ToWindowEdges(FilledPart(place, fill), toWorld, painter.screen));
 
     const Sprite& picture = *shown;
     bool hasBorder = picture.border != Border{};

@@ -13,7 +13,7 @@ DESCRIBE_ENUM(ClearMode, Color, Nothing)
 
 DESCRIBE(Camera)
 {
-    FIELDS(size, depth, nearDistance, layers, clearMode, clearColor, viewport, target, effect)
+    FIELDS(size, depth, nearDistance, layers, clearMode, clearColor, viewport, fillsWindow, target, effect)
     CALLABLE(Render)
 }
 

@@ -19,6 +19,7 @@ public:
     ClearMode clearMode = ClearMode::Color;
     Color clearColor{0, 0, 0, 1};
     Rect viewport{0, 0, 1, 1}; ///< share of the screen
+    bool fillsWindow = false;  ///< also shows what lies beside the screen, up to the window's edges
     std::shared_ptr<Texture> target;
     std::shared_ptr<Material> effect; ///< what this camera drew is redrawn through it before the next camera draws
 

@@ -3,6 +3,7 @@
 #include "engine/object/Running.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Quality.h"
 #include "engine/view/Renderable.h"
 #include "engine/view/Screen.h"
 
@@ -73,13 +74,17 @@ Display::~Display()
         current = nullptr;
 }
 
-Bitmap Display::ReadScreen()
+Bitmap Display::ReadScreen() { return Read(Screen::Area()); }
+
+Bitmap Display::ReadWindow() { return Read({}); }
+
+Bitmap Display::Read(const Rect& area)
 {
     if (!hasDrawn) { // what a window has shown can't be read from it any more
         renderer->ForgetFrame();
         DrawFrame();
     }
-    return renderer->Read(Screen::Area());
+    return renderer->Read(area);
 }
 
 void Display::DrawFrame()
@@ -90,13 +95,20 @@ void Display::DrawFrame()
         return a->depth != b->depth ? a->depth < b->depth : a->TreeOrder() < b->TreeOrder();
     });
     layers.resize(cameras.size() + 1);
+    bool fillsWindow = false;
     for (size_t i = 0; i < cameras.size(); ++i) {
         AddRenderables(layers[i].list, cameras[i]);
         layers[i].view = cameras[i]->GetView();
+        if (!cameras[i]->fillsWindow || cameras[i]->target || Quality::level == QualityLevel::VeryLow)
+            continue;
+        layers[i].view = Screen::ToWindowEdges(layers[i].view);
+        fillsWindow = true;
     }
     AddRenderables(layers.back().list, nullptr);
     layers.back().view = View::Pixels(Screen::Size().x, Screen::Size().y);
     layers.back().view.viewport = Screen::Area();
+    if (fillsWindow)
+        layers.back().view = Screen::ToWindowEdges(layers.back().view);
     hasDrawn = renderer->DrawFrame(layers, bars);
 }
 

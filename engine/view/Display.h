@@ -23,6 +23,7 @@ public:
 
     /// What stands on the screen after the last drawing; whole in the waits for the end of the frame.
     Bitmap ReadScreen();
+    Bitmap ReadWindow(); ///< with what lies beside the screen
 
     /// Nothing is drawn while the window shows the same already.
     void DrawFrame();
@@ -31,6 +32,7 @@ public:
 
 private:
     Display() = default;
+    Bitmap Read(const Rect& area);
 
     std::unique_ptr<Window> window;
     std::unique_ptr<Renderer> renderer;

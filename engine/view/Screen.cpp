@@ -74,6 +74,16 @@ void Screen::Resize(Vec2 size)
     Fit(int(size.x), int(size.y));
 }
 
+View Screen::ToWindowEdges(const View& view)
+{
+    const Rect& seen = view.viewport;
+    const Affine narrowed{seen.width / window.x, 0, 0, 1, seen.Center().x / window.x * 2 - 1, 0};
+    View wide = view;
+    wide.toClip = narrowed * view.toClip;
+    wide.viewport = {0, seen.y, window.x, seen.height};
+    return wide;
+}
+
 void Screen::Fit(int windowWidth, int windowHeight)
 {
     const float width = float(std::max(1, windowWidth)), height = float(std::max(1, windowHeight));

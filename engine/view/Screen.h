@@ -1,11 +1,13 @@
 /// The part of the window that shows the game: all of it, unless the window is very narrow or wide, or the game stands
-/// or lies otherwise than the window. Bars fill the rest. Without a window it has the size of the window that opens
-/// first.
+/// or lies otherwise than the window. Bars fill the rest, or at its sides what cameras with `fillsWindow` see there.
+/// Without a window it has the size of the window that opens first.
 #pragma once
 
 #include "engine/base/Math.h"
 
 namespace engine {
+
+struct View;
 
 /// How the device is held. The numbers stand in data.
 enum class ScreenOrientation {
@@ -33,6 +35,9 @@ struct Screen {
     /// gets. The window belongs to the player: only one that nobody has sized turns for a lying game, and back after
     /// it.
     static void SetOrientation(ScreenOrientation orientation);
+
+    /// A view of the screen goes on to the left and right edges of the window.
+    static View ToWindowEdges(const View& view);
 
     /// Once in a frame, before anybody asks.
     static void Fit(int windowWidth, int windowHeight);
