@@ -66,6 +66,14 @@ SDL_Point FitInto(const SDL_Rect& room, SDL_Point size)
     return {int(float(size.x) * share), int(float(size.y) * share)};
 }
 
+/// On a large screen the usual window would be a stamp.
+SDL_Point GrownFor(const SDL_Rect& room, SDL_Point size)
+{
+    constexpr float Share = 0.85f; // of the room's height
+    const float growth = std::max(1.0f, float(room.h) * Share / float(size.y));
+    return {int(float(size.x) * growth), int(float(size.y) * growth)};
+}
+
 /// The screen may have become smaller since then.
 SDL_Point CutTo(const SDL_Rect& room, const WindowShape& chosen)
 {
@@ -103,8 +111,9 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
 
     AskForContext();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
-    const SDL_Point own = options.offscreen ? SDL_Point{options.width, options.height}
-                                            : FitInto(RoomOnScreen(0), {options.width, options.height});
+    const SDL_Point wanted{options.width, options.height};
+    const SDL_Point asked = options.offscreen ? wanted : GrownFor(RoomOnScreen(0), wanted);
+    const SDL_Point own = options.offscreen ? wanted : FitInto(RoomOnScreen(0), asked);
     const bool isChosen = !options.offscreen && std::min(options.chosen.width, options.chosen.height) > 0;
     const SDL_Point size = isChosen ? CutTo(RoomOnScreen(0), options.chosen) : own;
     if (!options.offscreen && options.chosen.isMaximised)
@@ -114,8 +123,8 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!result->window)
         return NoOpenGl();
-    result->askedWidth = options.width;
-    result->askedHeight = options.height;
+    result->askedWidth = asked.x;
+    result->askedHeight = asked.y;
     result->ownWidth = own.x;
     result->ownHeight = own.y;
     result->shape = options.chosen;

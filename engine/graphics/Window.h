@@ -21,7 +21,7 @@ struct WindowShape {
 
 struct WindowOptions {
     std::string title = "RVX";
-    int width = 540, height = 960; ///< pixels
+    int width = 540, height = 960; ///< pixels; a window on a large screen is larger
     bool offscreen = false;
     WindowShape chosen = {}; ///< before, by the player: in place of that size, but for an off-screen one
 };

@@ -15,7 +15,7 @@ using namespace engine;
 
 DESCRIBE(ListCharacterMakerLoader)
 {
-    FIELDS(container, loopCharacterIconTemplate, characterMakerControllerTemplate)
+    FIELDS(container, loopCharacterIconTemplate, characterMakerControllerTemplate, freePlace, places)
     RUNTIME(loadedCharacters, loadedIcons)
 }
 
@@ -32,6 +32,8 @@ Routine ListCharacterMakerLoader::LoadRoutine(bool isDestroyOld, std::function<v
     co_await NextFrame();
     for (const CharacterMakerData& made : CharacterMakerGameController::instance->GetListCharacterMakerData())
         AddCharacter(made);
+    for (size_t i = loadedIcons.size(); freePlace && i < size_t(places); ++i)
+        loadedPlaces.push_back(Instantiate(freePlace, container));
     co_await NextFrame();
     if (onComplete)
         onComplete();
@@ -39,7 +41,7 @@ Routine ListCharacterMakerLoader::LoadRoutine(bool isDestroyOld, std::function<v
 
 void ListCharacterMakerLoader::DestroyLoaded()
 {
-    for (auto* list : {&loadedIcons, &loadedCharacters}) {
+    for (auto* list : {&loadedIcons, &loadedCharacters, &loadedPlaces}) {
         for (const Ref<Object>& loaded : *list)
             if (loaded)
                 DestroyNow(loaded);

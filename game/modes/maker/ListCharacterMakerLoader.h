@@ -15,8 +15,10 @@ public:
 
     engine::Ref<engine::Object> container; ///< of the icons; the figures come below the loader itself
     engine::Ref<LoopCharacterIcon> loopCharacterIconTemplate;
+    engine::Ref<engine::Object> freePlace; ///< template of what stands where the next lights will
+    int places = 0;                        ///< at least so many with the lights
     engine::Ref<CharacterMakerController> characterMakerControllerTemplate;
-    std::vector<engine::Ref<engine::Object>> loadedCharacters, loadedIcons;
+    std::vector<engine::Ref<engine::Object>> loadedCharacters, loadedIcons, loadedPlaces;
 
     /// Ends a few frames later. `isDestroyOld` takes away what an earlier call has made.
     void LoadListCharacterMaker(bool isDestroyOld, std::function<void()> onComplete = {});
