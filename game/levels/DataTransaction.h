@@ -32,6 +32,7 @@ public:
     PlayResult gameResult = PlayResult::LOSE;
     engine::SpriteRef singerIcon; ///< of whoever sang the player's part
     std::shared_ptr<FinishedGameActivity> matchRecorder;
+    int reachedPercent = -1; ///< how far the song got; -1 when nobody knows
     int coinBonus = 0;
     int xCoinTimes = 1;         ///< already in the coins
     int songScore = 0;          ///< as it was added to the run's and the week's

@@ -13,7 +13,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(LineTable) { FIELDS(source, row, notes, countTime) }
+DESCRIBE(LineTable) { FIELDS(source, row, notes, countTime, columns, linesEach) }
 
 void LineTable::OnLateFrame()
 {
@@ -50,6 +50,17 @@ LineTable::Line LineTable::Read(std::string_view text)
     return line;
 }
 
+/// Without a group that arranges them: a line stays where it has arrived.
+void LineTable::Place(Object& place, size_t index) const
+{
+    const int column = std::min(int(index) / linesEach, columns - 1), line = int(index) - column * linesEach;
+    RectShape shape = *place.transform.Shape();
+    shape.anchorMin.x = float(column) / float(columns);
+    shape.anchorMax.x = float(column + 1) / float(columns);
+    shape.anchoredPosition.y = -float(line) * shape.sizeDelta.y;
+    place.transform.SetShape(shape);
+}
+
 constexpr float Softness = 0.5f; ///< beside the music
 
 void LineTable::Show(size_t index, const Line& line)
@@ -59,10 +70,13 @@ void LineTable::Show(size_t index, const Line& line)
     if (index == rows.size())
         rows.push_back(Instantiate(row, &GetObject()));
     Object& place = *rows[index];
+    if (columns > 1)
+        Place(place, index);
     place.SetActive(true);
     place.FindDeep("Mark")->Get<Graphic>()->SetColor(line.color);
     place.FindDeep("Name")->Get<Label>()->SetText(line.name);
     place.FindDeep("Value")->Get<Label>()->SetText(line.value);
+    place.FindDeep("Value")->SetActive(!line.value.empty()); // a sentence has the whole line
     if (std::optional<int> number = ParseInt(line.value))
         place.FindDeep("Value")->Get<NumberRunning>()->startRun(0, *number, countTime);
     if (!notes.empty())

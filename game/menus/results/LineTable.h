@@ -18,6 +18,8 @@ public:
     engine::Ref<engine::Object> row;   ///< template with the children Mark, Name and Value
     std::vector<engine::AudioClipRef> notes;
     float countTime = 0.3f; ///< seconds
+    int columns = 1;        ///< each filled from the top
+    int linesEach = 5;      ///< of a column, when there are several
 
     void OnCreated() override { source->SetEnabled(false); }
     void OnLateFrame() override;
@@ -29,6 +31,7 @@ private:
     };
     static Line Read(std::string_view text);
     void Show(size_t index, const Line& line);
+    void Place(engine::Object& place, size_t index) const;
 
     std::string shown;
     std::vector<engine::Ref<engine::Object>> rows;

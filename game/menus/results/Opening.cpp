@@ -53,8 +53,10 @@ void RVXGameResult::OnStarted()
     if (!accuracyNumberRunning)
         return ShowResultGroup();
     accuracyNumberRunning->setPrefix(Translated("COMPLETE") + "\n");
-    accuracyNumberRunning->startRun(0, play.ClearPercent(), accuracyNumberRunning->timeRun,
-                                    [this] { OnAccuracyRunFinished(); });
+    // Who has lost was told how far the song got. The share of what was hit until then would be another number.
+    const bool isBroken = !play.IsWin() && play.reachedPercent >= 0;
+    const int percent = isBroken ? play.reachedPercent : play.ClearPercent();
+    accuracyNumberRunning->startRun(0, percent, accuracyNumberRunning->timeRun, [this] { OnAccuracyRunFinished(); });
 }
 
 /// The first song of the week stands for all of them.

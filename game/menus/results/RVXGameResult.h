@@ -10,10 +10,11 @@
 #include "game/menus/results/ResultPorts.h"
 #include "game/progress/rewards/CoinAnimationController.h"
 #include "game/progress/rewards/CoinRewardInfo.h"
+#include "game/progress/rewards/ResultReveal.h"
 
 namespace rvx {
 
-class RVXGameResult : public engine::Component {
+class RVXGameResult : public engine::Component, public IResultReveal {
 public:
     using ObjectRef = engine::Ref<engine::Object>;
     using LabelRef = engine::Ref<engine::Label>;
@@ -55,6 +56,7 @@ public:
 
     void OnEnabled() override;
     void OnStarted() override; ///< fills what needs no reveal
+    bool IsTelling() const override { return !isPlayed && reveal && !reveal->IsDone() && GetObject().IsActiveInTree(); }
 
 protected:
     virtual engine::Routine PlayResult(); ///< the reveal
@@ -93,6 +95,7 @@ private:
     void UnlockNextSongByCoin();
     bool CanAct() const;
 
+    engine::RoutineRef reveal;
     bool isRecommendListBuilt = false;
     bool isWaitingForAd = false; ///< a reward is on its way
 };

@@ -26,8 +26,9 @@ constexpr float LineTime = 0.535f; ///< a beat of the result's music
 
 void RVXGameResult::OnEnabled()
 {
+    IResultReveal::current = this;
     if (!isPlayed)
-        Start(this, PlayResult());
+        reveal = Start(this, PlayResult());
 }
 
 /// With the English pattern when the translated one is broken.
@@ -80,6 +81,7 @@ Routine RVXGameResult::PlayResult()
     }
     co_await Seconds(LineTime);
     isPlayed = true;
+    co_await Seconds(LineTime); // rewards go first
     co_await Until(IsFreeForQuestion);
     AskForReview();
 }
@@ -108,8 +110,10 @@ void RVXGameResult::ShowFigures()
     if (txtScore)
         txtScore->SetText(ScoreText(levels));
     if (txtSongName && song) {
-        txtSongName->SetText(Translated(song->singer) + " - " + song->songName + " - ");
-        if (Ref<TextScroller> ticker = txtSongName->Get<TextScroller>())
+        const std::string name = Translated(song->singer) + " - " + song->songName;
+        const Ref<TextScroller> ticker = txtSongName->Get<TextScroller>();
+        txtSongName->SetText(ticker ? name + " - " : name);
+        if (ticker)
             ticker->OnTextChange();
     }
     if (sumOfRun)

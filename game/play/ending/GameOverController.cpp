@@ -1,5 +1,6 @@
 #include "game/play/ending/GameOverController.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/Image.h"
@@ -7,6 +8,8 @@
 #include "game/core/language/ShowTranslated.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/LostPlay.h"
+#include "game/play/ending/PreGameOverController.h"
+#include "game/play/hud/MusicTimeBar.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 #include "game/ui/layout/BannerArea.h"
@@ -20,7 +23,7 @@ using namespace engine;
 
 DESCRIBE(GameOverController)
 {
-    FIELDS(listGameOverObject, animator, body, charSprite, btnNext, nextText)
+    FIELDS(listGameOverObject, animator, body, charSprite, btnNext, nextText, progress, progressText)
     RUNTIME(charPosStart)
     CALLABLE(OnClickNextBtn)
 }
@@ -51,6 +54,17 @@ static void ShowLoser(const Ref<Image>& picture, const Ref<Character>& singer)
         picture->SetSprite(looks.front());
 }
 
+void GameOverController::ShowProgress()
+{
+    if (!progress || !progressText)
+        return;
+    const Ref<GameController> play = GameController::THIS;
+    const int percent = play ? MusicTimeBar::ReachedPercent(play->musicController) : -1;
+    progress->GetObject().SetActive(percent >= 0);
+    progress->ShowValue(float(percent) / 100);
+    progressText->SetText(Format("{0}%", percent));
+}
+
 void GameOverController::OnEnabled()
 {
     const Ref<MapData> stage = Stage();
@@ -61,8 +75,13 @@ void GameOverController::OnEnabled()
             if (object)
                 object->SetActive(false);
     } else if (charSprite) {
+        ShowProgress();
+        if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
+            failure->LightAgain(); // the shade is dark enough: it is still the song's stage
         if (stage)
             ShowLoser(charSprite->Get<Image>(), stage->myPlayer);
+        if (stage && progress && progress->handle)
+            ShowLoser(progress->handle->Get<Image>(), stage->myPlayer);
         charSprite->transform.SetPosition(charPosStart);
         if (btnNext)
             btnNext->transform.SetLocalScale({});

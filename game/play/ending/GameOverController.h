@@ -5,6 +5,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 
 #include <vector>
 
@@ -18,9 +19,11 @@ public:
     engine::Ref<engine::Animator> animator;                      ///< is told "Confirm" by whoever goes on
     engine::Ref<engine::Object> body;                            ///< all but the shade: stands above a banner
     engine::Ref<engine::Object> charSprite;
-    engine::Ref<engine::Object> btnNext; ///< with the other ways out beside it
-    engine::Ref<engine::Label> nextText; ///< tells whether the song can go on
-    engine::Vec3 charPosStart;           ///< where the singer stood
+    engine::Ref<engine::Object> btnNext;  ///< with the other ways out beside it
+    engine::Ref<engine::Label> nextText;  ///< tells whether the song can go on
+    engine::Ref<engine::Slider> progress; ///< how far the song got
+    engine::Ref<engine::Label> progressText;
+    engine::Vec3 charPosStart; ///< where the singer stood
 
     void OnClickNextBtn();
 
@@ -29,6 +32,7 @@ public:
 
 private:
     static bool HasStageAnimation();
+    void ShowProgress();
     void ShowNextButton();
     void OnConfirmAnimationDone();
 };

@@ -29,7 +29,7 @@ public:
 
     std::function<void()> onFinishPreGameOver;
     engine::Ref<engine::Label> damageText;
-    engine::Ref<engine::Object> lightOut; ///< until another life, or until the stage shows something
+    engine::Ref<engine::Object> lightOut; ///< until another life, or until the stage is seen again
     engine::Ref<engine::Object> warning;  ///< of little health, until the light is out
 
     void PreGameOver(std::function<void()> finish);

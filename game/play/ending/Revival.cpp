@@ -106,6 +106,8 @@ float GameController::GetRevivalHealth(bool half) { return healthBar->MAX_HEALTH
 void LostPlay::ResumeAfterRevival()
 {
     play.seeking.RewindNotesAfterRollback();
+    if (play.gameUI)
+        play.gameUI->ShowNotesAgain(); // for the countdown
     play.startGame(0);
     if (play.gameUI)
         play.gameUI->UpdateScoreInfo(); // the rating counts again

@@ -25,6 +25,7 @@
 #include "game/play/ending/Leaving.h"
 #include "game/play/field/Spawning.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/hud/MusicTimeBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/GameActivityCenter.h"
 #include "game/progress/PlayerInfoController.h"
@@ -210,6 +211,7 @@ void GameController::RecordGameResult(PlayResult result)
                                                         level.IsPracticeMode()));
     songEnd.KeepRating(handed);
     handed.gameResult = result;
+    handed.reachedPercent = MusicTimeBar::ReachedPercent(musicController);
     songEnd.KeepSinger(handed);
     GrantSongCoins(result);
     SubmitPlayerPP(result);

@@ -171,6 +171,7 @@ void GameUI::ShowGameOverScreen(Ref<Animator> animCustomGameOver)
     SetShown(gReplayAutoScreen, false);
     SetShown(gReplayScreen, false);
     gGameOver->SetActive(true);
+    HideNotes();
     for (const ObjectRef& object : listStartGame)
         if (!textInfo || object.Get() != &textInfo->GetObject())
             SetShown(object, false);

@@ -142,15 +142,21 @@ static void ShowNotes(GameController& play, bool isShown)
     SetShown(ILuckyItems::current.As<Component>(), isShown);
 }
 
-void GameUI::StartAnimation()
+void GameUI::HideNotes()
 {
-    SetShown(gButtonSkip, true);
-    HideStartGame();
     GameController& play = *GameController::THIS;
     SetShown(play.tTapArea, false);
     SetShown(play.tTapArea2, false);
     if (play.isGameStarted) // before it they are still being made
         ShowNotes(play, false);
+}
+
+void GameUI::StartAnimation()
+{
+    SetShown(gButtonSkip, true);
+    HideStartGame();
+    HideNotes();
+    GameController& play = *GameController::THIS;
     if (play.mapData && play.mapData->videoPlayer)
         play.mapData->videoPlayer->GetTransform().SetPosition({999, 999, 999});
 }
@@ -159,6 +165,16 @@ void GameUI::EndAnimation()
 {
     HideSkipButton();
     RefreshHudVisibility();
+    ShowNotesAgain();
+    GameController& play = *GameController::THIS;
+    if (play.mapData && play.mapData->videoPlayer)
+        play.mapData->ResetVideoPlayerPositionToDefault();
+    if (AdsManager::ins)
+        AdsManager::ins->hideBannerView(false);
+}
+
+void GameUI::ShowNotesAgain()
+{
     GameController& play = *GameController::THIS;
     ShowNotes(play, true);
     for (const ObjectRef& area : {play.tTapArea, play.tTapArea2}) {
@@ -169,10 +185,6 @@ void GameUI::EndAnimation()
         area->SetActive(true);
     }
     play.UpdateTapAreaPosition(0.5f);
-    if (play.mapData && play.mapData->videoPlayer)
-        play.mapData->ResetVideoPlayerPositionToDefault();
-    if (AdsManager::ins)
-        AdsManager::ins->hideBannerView(false);
 }
 
 void GameUI::HideSkipButton() { SetShown(gButtonSkip, false); }

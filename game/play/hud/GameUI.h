@@ -43,6 +43,9 @@ public:
     // Around the stage's first animation
     void StartAnimation();
     void EndAnimation();
+    /// With the places where they are pressed.
+    void HideNotes();
+    void ShowNotesAgain();
     void HideSkipButton();
     void HideTutorialSkipButton(); ///< who has finished the lesson would lose the result by it
 

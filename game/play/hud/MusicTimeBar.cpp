@@ -7,6 +7,7 @@
 #include "game/play/GameController.h"
 #include "game/play/music/MusicController.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace rvx {
@@ -28,14 +29,28 @@ void MusicTimeBar::OnStarted()
     buttonSkipTime->GetObject().SetActive(false);
 }
 
+/// Not a question of clips: a streamed video brings its own sound.
+static bool IsThere(const Ref<MusicController>& music)
+{
+    return music && music->currentSong && music->musicPlayer && music->musicPlayer->isLoadCompleted;
+}
+
+int MusicTimeBar::ReachedPercent(const Ref<MusicController>& music)
+{
+    if (!IsThere(music))
+        return -1;
+    const Span song = SpanOf(*music);
+    const float elapsed = music->GetCurrentTimePlay() - song.start;
+    return song.Length() > 0 ? std::clamp(int(100 * elapsed / song.Length()), 0, 100) : -1;
+}
+
 void MusicTimeBar::OnFrame()
 {
     Ref<GameController> play = GameController::THIS;
     if (!play || !play->isPlaying())
         return;
     Ref<MusicController> music = play->musicController;
-    // Not a question of clips: a streamed video brings its own sound.
-    if (!music || !music->currentSong || !music->musicPlayer || !music->musicPlayer->isLoadCompleted)
+    if (!IsThere(music))
         return;
     Span song = SpanOf(*music);
     float elapsed = music->GetCurrentTimePlay() - song.start;

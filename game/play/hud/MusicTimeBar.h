@@ -18,6 +18,8 @@ public:
     engine::Ref<engine::Button> buttonSkipTime;
     float timeSkip = 10; ///< seconds
 
+    /// How far the song is, cut: only its end is 100. Also where no bar is shown; -1 while there is no music.
+    static int ReachedPercent(const engine::Ref<MusicController>& music);
     void OnBtnSkipTimeClick();
 
     void OnStarted() override;

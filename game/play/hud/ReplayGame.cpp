@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/ads/AdOnScreen.h"
 #include "game/ads/AdsManager.h"
+#include "game/core/language/ShowTranslated.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
@@ -17,7 +18,7 @@ using namespace engine;
 
 DESCRIBE(ReplayGame)
 {
-    FIELDS(txtCountDown, btnRevival, btnFreeRevival)
+    FIELDS(txtCountDown, btnRevival, btnFreeRevival, offer)
     CALLABLE(ShowAdsRewardToRevival, FreeRevival, Skip)
 }
 
@@ -45,6 +46,9 @@ void ReplayGame::OnEnabled()
         const bool isFree = IsFree() && LevelController::ins->gameMode != GameMode::Food;
         btnFreeRevival->SetActive(isFree);
         btnRevival->SetActive(!isFree);
+        const bool isGift = isFree || LevelController::ins->IsPracticeMode();
+        if (offer)
+            ShowTranslated(offer, isGift ? "Here is a new heart for you!" : "Watch an ad to continue the song");
     }
 }
 

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/object/Component.h"
+#include "engine/ui/Label.h"
 #include "game/ui/controls/TimeCountDown.h"
 
 namespace rvx {
@@ -13,6 +14,7 @@ public:
 
     engine::Ref<TimeCountDown> txtCountDown; ///< only on the screen that doesn't wait
     engine::Ref<engine::Object> btnRevival, btnFreeRevival;
+    engine::Ref<engine::Label> offer; ///< what going on brings, or costs
 
     /// For new players once in a run of the program, and for everybody who loses right at the start.
     static bool IsFree();

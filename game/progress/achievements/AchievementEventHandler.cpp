@@ -1,11 +1,13 @@
 #include "game/progress/achievements/AchievementEventHandler.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/progress/achievements/AchievementNotificationController.h"
+#include "game/progress/rewards/ResultReveal.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "game/stage/PlayUnderWay.h"
 
@@ -75,6 +77,7 @@ Routine AchievementEventHandler::RewardsRoutine(AssetRef<AchievementCollection> 
     constexpr float Delay = 4; // seconds
     co_await Until([] { return !IsPlayUnderWay(); });
     co_await Seconds(Delay);
+    co_await Until(IsResultTold);
     GrantRewards(*collection, achievementIds);
 }
 
@@ -93,17 +96,30 @@ static void PoolCoins(std::vector<AssetRef<RewardData>>& rewards)
     *first = all;
 }
 
+/// The first few by name.
+static std::string InWords(const std::vector<std::string>& titles)
+{
+    constexpr size_t Named = 3;
+    std::string text;
+    for (size_t i = 0; i < std::min(titles.size(), Named); ++i)
+        text += (i > 0 ? ", " : "") + titles[i];
+    return titles.size() > Named ? text + Format(" +{0}", titles.size() - Named) : text;
+}
+
 /// Only what is still owed: the progress may have been deleted meanwhile, or have moved away with a backup.
 void AchievementEventHandler::GrantRewards(const AchievementCollection& collection, const Ids& achievementIds)
 {
     std::vector<AssetRef<RewardData>> rewards;
+    std::vector<std::string> titles;
     Ids unrewarded = Store().GetUnrewarded();
     for (const AchievementRef& achievement : collection.allAchievements)
-        if (std::ranges::count(achievementIds, achievement->id) > 0 && std::erase(unrewarded, achievement->id) > 0)
+        if (std::ranges::count(achievementIds, achievement->id) > 0 && std::erase(unrewarded, achievement->id) > 0) {
             rewards.insert(rewards.end(), achievement->rewards.begin(), achievement->rewards.end());
+            titles.push_back(achievement->Title());
+        }
     Store().SetUnrewarded(unrewarded);
     PoolCoins(rewards);
-    RewardSystem::ins()->HandleReceivedRewards(rewards);
+    RewardSystem::ins()->HandleReceivedRewards(rewards, InWords(titles));
     StoredSettings().Save();
 }
 

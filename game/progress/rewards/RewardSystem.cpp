@@ -13,6 +13,7 @@
 #include "game/progress/PlayerInfoController.h"
 #include "game/progress/gacha/GachaPopup.h"
 #include "game/progress/rewards/Prizes.h"
+#include "game/progress/rewards/ResultReveal.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/KeptTemplate.h"
 
@@ -26,22 +27,22 @@ DESCRIBE(RewardSystem) { FIELDS(rewardReceivedPopup, rewardReceivedLandscapePopu
 
 Ref<RewardSystem> RewardSystem::ins() { return KeptTemplate(instance, "RewardSystem"); }
 
-void RewardSystem::HandleReceivedRewards(const std::vector<RewardRef>& rewards)
+void RewardSystem::HandleReceivedRewards(const std::vector<RewardRef>& rewards, const std::string& coinsFor)
 {
     if (rewards.empty())
         return;
     for (const RewardRef& reward : rewards)
         if (reward)
-            HandleReward(*reward);
+            HandleReward(*reward, coinsFor);
     StoredSettings().Save();
     if (!IsShowing()) // else it follows as soon as that one was read
         ShowRewardReceivedPopup();
 }
 
-void RewardSystem::HandleReward(const RewardData& reward)
+void RewardSystem::HandleReward(const RewardData& reward, const std::string& coinsFor)
 {
     if (reward.rewardType == RewardType::GET_COIN)
-        HandleGetCoin(reward);
+        HandleGetCoin(reward, coinsFor);
     else if (reward.rewardType == RewardType::GET_ITEM)
         HandleGetItem(reward);
     else
@@ -110,9 +111,9 @@ void RewardSystem::ShowRewardReceivedPopup()
 /// Who leaves for a song while something is shown sees it again behind the song.
 void RewardSystem::OnFrame()
 {
-    if (!IsShowing())
+    if (!IsShowing() && IsResultTold())
         return ShowRewardReceivedPopup();
-    if (!IsPlayUnderWay())
+    if (!IsShowing() || !IsPlayUnderWay())
         return;
     openedPopup->GetObject().SetActive(false);
     displayQueue.push_front(shown);

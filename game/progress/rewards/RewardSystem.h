@@ -22,8 +22,9 @@ public:
     engine::Ref<RewardReceivedPopup> rewardReceivedPopup, rewardReceivedLandscapePopup;
     RewardRef insteadOfOwned; ///< coins for those who have all that a reward could unlock
 
-    /// On the disk when it returns. Shown one after the other, behind those that wait already.
-    void HandleReceivedRewards(const std::vector<RewardRef>& rewards);
+    /// On the disk when it returns. Shown one after the other, behind those that wait already. Coins say what they are
+    /// for, if that is told.
+    void HandleReceivedRewards(const std::vector<RewardRef>& rewards, const std::string& coinsFor = "");
     void HandleReceivedReward(RewardRef reward) { HandleReceivedRewards({std::move(reward)}); }
     /// The next one; nothing when all have been seen.
     void ShowRewardReceivedPopup();
@@ -41,7 +42,7 @@ private:
         std::string description;
     };
 
-    void HandleReward(const RewardData& reward);
+    void HandleReward(const RewardData& reward, const std::string& coinsFor);
     void HandleUnlock(const RewardData& reward);
     void HandleGetCoin(const RewardData& reward, std::string description = "");
     void HandleGetItem(const RewardData& reward);
