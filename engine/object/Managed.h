@@ -3,6 +3,8 @@
 
 #include <cstdint>
 #include <stdexcept>
+#include <string>
+#include <string_view>
 #include <type_traits>
 
 namespace engine {
@@ -12,7 +14,11 @@ class Managed;
 /// Thrown when code follows a reference to nothing. The frame guard logs it and goes on with the next component.
 class DeadReference : public std::runtime_error {
 public:
-    DeadReference() : std::runtime_error("followed a reference to nothing, or to something gone long ago") {}
+    /// `reference`: the function that follows it, as the compiler names it, with "T = its class".
+    explicit DeadReference(std::string_view reference)
+        : std::runtime_error("followed a reference to nothing, or to something gone long ago: Ref" +
+                             std::string(reference.substr(reference.rfind('['))))
+    {}
 };
 
 namespace detail {
@@ -72,7 +78,7 @@ public:
     T& operator*() const
     {
         if (!Readable())
-            throw DeadReference();
+            throw DeadReference(__PRETTY_FUNCTION__);
         return *pointer;
     }
     /// The target while it lives, else null. For use within one statement.
