@@ -184,23 +184,46 @@ std::vector<Syllable> Syllables(const Score& score, const SungLine& line)
     return syllables;
 }
 
+/// A line of the voices' track that an instrument plays.
+engine::Result<Stereo> PlayLine(const Score& score, const SungLine& line, size_t frames)
+{
+    Part part;
+    part.settings.name = line.singer;
+    part.settings.sound = line.sound;
+    for (const SungNote& note : line.notes)
+        part.notes.push_back({note.start, note.length, note.pitch, note.accent ? 1.0f : 0.8f, 0});
+    Stereo sound(frames);
+    if (engine::Outcome played = Band(score).Play(part, sound); !played)
+        return engine::Error{fmt::format("{}: {}", line.singer, played.Message())};
+    Normalise(sound, partLoudness);
+    return sound;
+}
+
 engine::Result<Stereo> RenderVoices(const Score& score, size_t frames, const std::string& only)
 {
     Stereo bus(frames);
     Space space(frames);
     for (const SungLine& line : score.voices) {
-        const Voice* voice = FindVoice(line.singer);
-        if (!voice)
-            return engine::Error{"nobody is called " + line.singer};
         if (!only.empty() && only != line.singer)
             continue;
-        Stereo sound = Sing(*voice, Syllables(score, line), frames);
-        Filter(sound, Biquad::HighPass(110));
-        Normalise(sound, partLoudness);
-        Compress(sound, {.threshold = -16, .ratio = 3, .attack = 0.006, .release = 0.09, .makeUp = 3});
-        Saturate(sound, 1.3);
-        Filter(sound, Biquad::Peak(1100, 0.7, -6));
-        Filter(sound, Biquad::HighShelf(5000, 8));
+        Stereo sound;
+        if (!line.sound.empty()) {
+            engine::Result<Stereo> played = PlayLine(score, line, frames);
+            if (!played)
+                return engine::Error{played.Message()};
+            sound = std::move(*played);
+        } else {
+            const Voice* voice = FindVoice(line.singer);
+            if (!voice)
+                return engine::Error{"nobody is called " + line.singer};
+            sound = Sing(*voice, Syllables(score, line), frames);
+            Filter(sound, Biquad::HighPass(110));
+            Normalise(sound, partLoudness);
+            Compress(sound, {.threshold = -16, .ratio = 3, .attack = 0.006, .release = 0.09, .makeUp = 3});
+            Saturate(sound, 1.3);
+            Filter(sound, Biquad::Peak(1100, 0.7, -6));
+            Filter(sound, Biquad::HighShelf(5000, 8));
+        }
         PartSettings settings;
         settings.level = line.level;
         settings.pan = line.pan;

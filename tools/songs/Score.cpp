@@ -214,6 +214,7 @@ private:
                          }},
                         {"level", Number(voice.level)},
                         {"pan", Number(voice.pan)},
+                        {"sound", [&](const std::string& text) { return !(voice.sound = text).empty(); }},
                     });
         score.voices.push_back(std::move(voice));
     }

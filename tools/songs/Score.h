@@ -61,6 +61,7 @@ struct SungNote {
 struct SungLine {
     std::string singer;
     Side side = Side::Player;
+    std::string sound; ///< an instrument's, where nobody of the cast sings: a hit lets it be heard like a voice
     double level = 0;
     double pan = 0;
     std::vector<SungNote> notes;

@@ -84,7 +84,7 @@ std::vector<TuneNote> ThinTurn(std::span<const TuneNote> turn, const ChartRules&
     std::vector<TuneNote> chosen;
     while (static_cast<double>(kept.Count()) + 0.5 <= budget) {
         size_t best = turn.size();
-        double most = -1;
+        double most = -10;
         for (size_t i = 0; i < turn.size(); i++) {
             double weight = turn[i].weight + fillsGap * kept.Distance(turn[i].start);
             if (!decided[i] && weight > most) {
@@ -119,8 +119,12 @@ std::vector<TuneNote> ReadTune(const Score& score, Side side)
                     return t.note->start <= note.start && note.start < t.note->start + t.note->length;
                 });
             double end = score.Seconds(note.start + note.length);
-            tune.push_back(
-                {.note = &note, .start = score.Seconds(note.start), .end = end, .sungOn = end, .beside = beside});
+            tune.push_back({.note = &note,
+                            .start = score.Seconds(note.start),
+                            .end = end,
+                            .sungOn = end,
+                            .answers = lead > 0,
+                            .beside = beside});
         }
         std::ranges::stable_sort(tune, {}, &TuneNote::start);
     }
@@ -129,7 +133,7 @@ std::vector<TuneNote> ReadTune(const Score& score, Side side)
         if (t.beside)
             continue;
         t.opensPhrase = t.note->start - sungUntil >= ticksPerBeat;
-        t.weight = Weight(*t.note, t.opensPhrase);
+        t.weight = Weight(*t.note, t.opensPhrase) - (t.answers ? 4 : 0);
         sungUntil = t.note->start + t.note->length;
     }
     for (size_t i = tune.size(); i-- > 1;)

@@ -14,7 +14,8 @@ struct TuneNote {
     double sungOn = 0;         ///< until when the line goes on without a breath
     double weight = 0;         ///< how much the tune would miss it
     bool opensPhrase = false;
-    bool beside = false; ///< sung by a second singer while the first holds a note
+    bool answers = false; ///< not the first singer's: the tune comes before it
+    bool beside = false;  ///< sung by a second singer while the first holds a note
 };
 
 /// All lines of a side together, in order of time. The second singer's notes count beside held notes only.
