@@ -29,6 +29,7 @@ struct ChartRules {
 constexpr double quick = 0.25;          // seconds; what follows sooner belongs to a run
 constexpr double sameLaneGap = 0.19;    // seconds; quicker on one lane is a cramp, not a rhythm
 constexpr double denseWindow = 2;       // seconds
+constexpr double quietShare = 0.6;      // of the notes a second, where a section says that it is quiet
 constexpr double shortestHold = 0.4;    // seconds; shorter syllables are taps
 constexpr double breathAfterHold = 0.1; // seconds to lift the finger
 

@@ -138,8 +138,7 @@ void WriteSide(const Score& score, Side side, Level level, std::vector<ChartNote
     std::vector<TuneNote> tune = ReadTune(score, side), beside;
     std::ranges::copy_if(tune, std::back_inserter(beside), &TuneNote::beside);
     std::erase_if(tune, &TuneNote::beside);
-    if (level != Level::Hard)
-        beside.clear();
+    std::erase_if(beside, [&](const TuneNote& tap) { return level != Level::Hard || tap.quiet; });
     const ChartRules& rules = RulesFor(level);
     std::vector<Played> notes;
     for (const TuneNote& kept : Thin(tune, rules, score.place)) {

@@ -1,5 +1,6 @@
 #include "tools/songs/Figures.h"
 
+#include "tools/songs/Lead.h"
 #include "tools/songs/Measure.h"
 
 #include <algorithm>
@@ -59,11 +60,13 @@ int MiddlePitch(const Score& score, Side side)
 void CheckLevel(const Score& score, Level level, const std::string& name, Faults& faults)
 {
     const ChartRules& rules = RulesFor(level);
-    ChartFigures f = MeasureChart(MakeChart(score, level), Side::Player);
-    double rate = rules.Rate(score.place);
+    std::vector<ChartNote> notes = MakeChart(score, level);
+    ChartFigures f = MeasureChart(notes, Side::Player);
+    std::erase_if(notes, [&](const ChartNote& note) { return score.SectionAt(note.bar * ticksPerBar).quiet; });
+    const double rate = MeasureChart(notes, Side::Player).rate, expected = rules.Rate(score.place);
     constexpr double rounding = 0.005; // of shares: a note more or less
-    bool fits = score.place < 0 ? f.rate <= rules.firstRate : std::abs(f.rate / rate - 1) < 0.12;
-    faults.Unless(fits, "{}: {:.2f} notes a second, {:.2f} are its place", name, f.rate, rate);
+    bool fits = score.place < 0 ? rate <= rules.firstRate : std::abs(rate / expected - 1) < 0.12;
+    faults.Unless(fits, "{}: {:.2f} notes a second, {:.2f} are its place", name, rate, expected);
     faults.Unless(f.densest <= rules.densest, "{}: {:.1f} notes a second in the densest two", name, f.densest);
     faults.Unless(f.quickest >= rules.gap * 1000 - 1, "{}: notes {} ms apart", name, f.quickest);
     faults.Unless(f.run <= std::max(1, rules.Run(score.place)), "{}: {} quick notes in a row", name, f.run);
@@ -258,6 +261,21 @@ std::vector<std::string> FindChartFaults(const Score& score)
     for (auto [steps, whose] : {std::pair(turns.steps, "player"), {turns.othersSteps, "opponent"}})
         faults.Unless(steps >= 0.645, "only {:.0f} % of the {}'s tune are steps or the same note", steps * 100, whose);
     faults.Unless(turns.high <= 0.33, "{:.0f} % of the player's notes lie above a4", turns.high * 100);
+    return faults.list;
+}
+
+std::vector<std::string> FindLeadFaults(const Score& score)
+{
+    Faults faults;
+    const LeadFigures lead = MeasureLead(score);
+    for (auto [pace, most, where] : {std::tuple(lead.verse, 5.0, "verses"), {lead.chorus, 4.5, "choruses"}})
+        faults.Unless(pace <= most, "the {} have {:.1f} syllables a second, {:.1f} can be sung", where, pace, most);
+    faults.Unless(lead.run <= 2, "{} syllables in a row leave no time to shape them", lead.run);
+    faults.Unless(lead.hook <= 6, "the chorus begins with a bar of {} notes", lead.hook);
+    faults.Unless(lead.hook == 0 || lead.returns >= 4, "the bar that begins the chorus is sung {} times", lead.returns);
+    faults.Unless(lead.lift.value_or(1) >= 1, "the choruses lie {:.1f} semitones above the verses",
+                  lead.lift.value_or(1));
+    faults.Unless(lead.kept >= 0.85, "the normal chart keeps {:.0f} % of the lead's notes", lead.kept * 100);
     return faults.list;
 }
 

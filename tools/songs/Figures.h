@@ -57,6 +57,9 @@ OnsetFigures MeasureOnsets(const Score& score, const Stereo& voices);
 /// The rules of the charts, of the turns and of the registers.
 std::vector<std::string> FindChartFaults(const Score& score);
 
+/// What keeps the lead's tune from being sung back.
+std::vector<std::string> FindLeadFaults(const Score& score);
+
 /// Loudness, balance, colour and silence of what was rendered.
 std::vector<std::string> FindMixFaults(const Score& score, const Tracks& tracks);
 

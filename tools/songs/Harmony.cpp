@@ -37,15 +37,6 @@ bool InChord(const Chord& chord, int pitch)
     return std::ranges::any_of(chord.steps, [&](int step) { return (chord.root + step) % 12 == pitch % 12; });
 }
 
-int UpAt(const Score& score, Ticks at)
-{
-    int up = 0;
-    for (const Section& section : score.sections)
-        if (section.firstBar * ticksPerBar <= at)
-            up = section.up;
-    return up;
-}
-
 } // namespace
 
 std::vector<std::string> FindClashes(const Score& score)
@@ -60,7 +51,7 @@ std::vector<std::string> FindClashes(const Score& score)
         std::string place =
             fmt::format("bar {} beat {:.2f} {}: {}", start / ticksPerBar + 1,
                         1 + static_cast<double>(start % ticksPerBar) / ticksPerBeat, part, PitchName(pitch));
-        if (!key[(pitch - UpAt(score, start) + 12) % 12])
+        if (!key[(pitch - score.SectionAt(start).up + 12) % 12])
             clashes.push_back(place + " is outside the key");
         else if (InChord(*chord, pitch + 11) && length > ticksPerBeat / 2 &&
                  (start % ticksPerBeat == 0 || length >= ticksPerBeat))

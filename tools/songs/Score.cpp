@@ -161,6 +161,11 @@ private:
         return [&target](const std::string& text) { return ReadNumber(text, target); };
     }
 
+    static std::function<bool(const std::string&)> YesOrNo(bool& target)
+    {
+        return [&target](const std::string& text) { return (target = text == "yes") || text == "no"; };
+    }
+
     void ReadPart(const std::vector<std::string>& words)
     {
         if (words.empty())
@@ -188,7 +193,7 @@ private:
                          }},
                         {"double", [&](const std::string& text) { return KnownPart(part.doubles = text); }},
                         {"up", [&](const std::string& text) { return ReadNumber(text, part.up); }},
-                        {"open", [&](const std::string& text) { return (part.open = text == "yes") || text == "no"; }},
+                        {"open", YesOrNo(part.open)},
                     });
         if (part.sound.empty())
             Fail("part " + part.name + " has no sound");
@@ -240,7 +245,8 @@ private:
         ReadOptions(words, next,
                     {{"tempo", [&](const std::string& number) { return ReadNumber(number, tempo); }},
                      {"level", Number(text.section.level)},
-                     {"up", [&](const std::string& steps) { return ReadNumber(steps, text.section.up); }}});
+                     {"up", [&](const std::string& steps) { return ReadNumber(steps, text.section.up); }},
+                     {"quiet", YesOrNo(text.section.quiet)}});
         text.section.tempo = tempo;
         text.section.firstBar = sections.empty() ? 0 : sections.back().section.firstBar + sections.back().section.bars;
         sections.push_back(std::move(text));
@@ -527,6 +533,12 @@ const Chord* Score::ChordAt(Ticks at) const
 {
     auto after = std::ranges::upper_bound(chords, at, {}, &ChordEvent::start);
     return after == chords.begin() ? nullptr : &std::prev(after)->chord;
+}
+
+const Section& Score::SectionAt(Ticks at) const
+{
+    auto after = std::ranges::upper_bound(sections, at / ticksPerBar, {}, &Section::firstBar);
+    return *std::prev(after);
 }
 
 bool Score::BandPlays(const Section& section) const

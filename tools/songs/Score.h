@@ -72,8 +72,9 @@ struct Section {
     int firstBar = 0;
     int bars = 0;
     double tempo = 120;
-    double level = 0; ///< dB on everything in it
-    int up = 0;       ///< semitones: the whole section is played and sung so much higher than written
+    double level = 0;   ///< dB on everything in it
+    int up = 0;         ///< semitones: the whole section is played and sung so much higher than written
+    bool quiet = false; ///< the hands rest too: its charts thin out
 };
 
 struct ChordEvent {
@@ -112,6 +113,7 @@ struct Score {
     double Seconds(Ticks at) const;
     Ticks End() const;
     const Chord* ChordAt(Ticks at) const;
+    const Section& SectionAt(Ticks at) const;
     /// Whether anything but drums and voices sets in there. Where not, the band has stopped.
     bool BandPlays(const Section& section) const;
 };

@@ -124,7 +124,8 @@ std::vector<TuneNote> ReadTune(const Score& score, Side side)
                             .end = end,
                             .sungOn = end,
                             .answers = lead > 0,
-                            .beside = beside});
+                            .beside = beside,
+                            .quiet = score.SectionAt(note.start).quiet});
         }
         std::ranges::stable_sort(tune, {}, &TuneNote::start);
     }
@@ -148,11 +149,15 @@ std::vector<TuneNote> Thin(const std::vector<TuneNote>& tune, const ChartRules& 
     double owed = 0; // what rounding left of the turns before
     for (size_t first = 0; first < tune.size();) {
         size_t end = first + 1;
-        while (end < tune.size() && tune[end].start - tune[end - 1].start < turnPause)
+        const bool quiet = tune[first].quiet;
+        while (end < tune.size() && tune[end].start - tune[end - 1].start < turnPause && tune[end].quiet == quiet)
             end++;
-        double budget = rules.Rate(place) * (tune[end - 1].start - tune[first].start + 0.5) + owed;
+        const double rate = rules.Rate(place) * (quiet ? quietShare : 1);
+        double budget = rate * (tune[end - 1].start - tune[first].start + 0.5) + owed;
         std::vector<TuneNote> turn =
             ThinTurn(std::span(tune).subspan(first, end - first), rules, rules.Run(place), budget);
+        if (!thinned.empty() && !turn.empty() && turn.front().start - thinned.back().start < rules.gap)
+            thinned.pop_back(); // where quiet begins or ends within a turn
         owed = std::clamp(budget - static_cast<double>(turn.size()), -2.0, 2.0);
         thinned.insert(thinned.end(), turn.begin(), turn.end());
         first = end;

@@ -8,6 +8,7 @@
 #include "tools/songs/Charts.h"
 #include "tools/songs/Figures.h"
 #include "tools/songs/Harmony.h"
+#include "tools/songs/Lead.h"
 #include "tools/songs/Measure.h"
 #include "tools/songs/OggFile.h"
 #include "tools/songs/Render.h"
@@ -126,6 +127,10 @@ void PrintCharts(const Score& score)
                "{:.0f} % above a4, {:.0f} % steps; opponent: {:.0f} % steps\n",
                turns.share * 100, turns.first, turns.longest, turns.apart, turns.high * 100, turns.steps * 100,
                turns.othersSteps * 100);
+    const LeadFigures lead = MeasureLead(score);
+    fmt::print("  lead: {:.1f} and {:.1f} syllables a second, run {}, hook of {} notes sung {} times, "
+               "choruses {:+.1f} semitones, normal keeps {:.0f} %\n",
+               lead.verse, lead.chorus, lead.run, lead.hook, lead.returns, lead.lift.value_or(0), lead.kept * 100);
     fmt::print("  bars:");
     const std::string bars = SungBars(score);
     for (const Section& section : score.sections)
@@ -186,7 +191,7 @@ engine::Outcome Check(const std::string& path)
                onsets.worst * 1000, onsets.off);
     PrintMix(*score, tracks);
     return PrintFaults(folder.id, {FindLostBeats(*score), FindClashes(*score), FindChartFaults(*score),
-                                   FindMixFaults(*score, tracks)});
+                                   FindLeadFaults(*score), FindMixFaults(*score, tracks)});
 }
 
 /// Quick, for whoever is composing: no sound is needed.
@@ -200,7 +205,8 @@ engine::Outcome Chart(const std::string& path)
         return written;
     fmt::print("{}: {:.1f} s\n", folder.id, score->Seconds(score->End()));
     PrintCharts(*score);
-    return PrintFaults(folder.id, {FindLostBeats(*score), FindClashes(*score), FindChartFaults(*score)});
+    return PrintFaults(folder.id,
+                       {FindLostBeats(*score), FindClashes(*score), FindChartFaults(*score), FindLeadFaults(*score)});
 }
 
 engine::Outcome Stem(const std::string& path, const std::string& part, const std::string& target)

@@ -159,6 +159,53 @@ TEST(SongChart, IsWhatIsSungAndEasierIsLess)
     }
 }
 
+TEST(SongChart, ThinsOutWhereTheScoreIsQuiet)
+{
+    for (auto [quiet, share] : {std::pair("no", 1.0), {"yes", quietShare}}) {
+        engine::Result<Score> score = ParseScore(
+            fmt::format("tempo 120\nplace 1\nsinger pip side=bf\nsection Run 8\n    pip [c4 d e f]*4 | % | % | .\n"
+                        "section Rest 8 quiet={}\n    pip [c4 d e f]*4 | % | % | .\n",
+                        quiet),
+            "score");
+        ASSERT_TRUE(score) << score.Message();
+        for (Level level : {Level::Easy, Level::Normal, Level::Hard}) {
+            std::map<std::string, double> notes; // of each section
+            for (const ChartNote& note : MakeChart(*score, level))
+                notes[score->SectionAt(note.bar * ticksPerBar).name]++;
+            EXPECT_NEAR(notes["Rest"] / notes["Run"], share, 0.15);
+        }
+    }
+}
+
+TEST(SongLead, IsNamedWhereItCannotBeSungBack)
+{
+    struct Case {
+        const char *verse, *chorus, *fault;
+    };
+    const Case cases[] = {
+        {"c4 d e d", "f4 - a -", ""},
+        {"c4 d e d", "[f4 g a .] c5 a4 .", ""}, // the run is the hook
+        {"[c4 d e d] [c d e d] c d", "f4 - a -", "syllables in a row"},
+        {"[c4 d e]*4", "f4 - a -", "the verses have 6.0 syllables a second"},
+        {"c4 d e d", "[f4 g] [a g] [a g] [a g]", "a bar of 8 notes"},
+        {"c4 d e d", "f4 - a - | a - f - | f g a - | a g f -", "the bar that begins the chorus"},
+        {"c4 d e d", "c4 - d -", "semitones above"},
+        {"[c4 d e d]*4", "f4 - a -", "of the lead's notes"},
+    };
+    for (const Case& c : cases) {
+        engine::Result<Score> score =
+            ParseScore(fmt::format("tempo 120\nplace 1\nsinger pip side=bf\nsection Verse 4\n    pip {}\n"
+                                   "section Chorus 8\n    pip {}\n",
+                                   c.verse, c.chorus),
+                       "score");
+        ASSERT_TRUE(score) << score.Message();
+        if (*c.fault)
+            EXPECT_THAT(FindLeadFaults(*score), testing::Contains(testing::HasSubstr(c.fault))) << c.verse;
+        else
+            EXPECT_THAT(FindLeadFaults(*score), testing::IsEmpty()) << c.chorus;
+    }
+}
+
 /// The folders of all delivered songs.
 std::vector<std::filesystem::path> SongFolders()
 {
