@@ -10,41 +10,56 @@ namespace rvx::songs {
 
 namespace {
 
+/// A bar has one flag for who plays its notes, and one for who is seen to sing them.
+struct Turn {
+    bool ofPlayer = false, ofCompanion = false;
+
+    bool operator==(const Turn&) const = default;
+};
+constexpr std::array<Turn, 4> turns{{{true, false}, {false, false}, {false, true}, {true, true}}};
+
+Turn TurnOf(const ChartNote& note)
+{
+    return {note.side == Side::Player, note.side == Side::Girlfriend || note.companion};
+}
+
 struct Bar {
     double tempo = 120;
-    Side turn = Side::Opponent;
+    Turn turn;
     bool changesTempo = false;
     std::vector<const ChartNote*> notes;
 };
 
-/// The side that sings most of a bar has it. Where two sing together, the other has each third bar at least.
+/// Who sings most of a bar has it. Where several sing, each has the first of them, and then each third at least.
 void SetTurns(std::vector<Bar>& bars, const std::vector<ChartNote>& notes)
 {
-    std::vector<std::array<int, 3>> counts(bars.size());
+    std::vector<std::array<int, turns.size()>> counts(bars.size());
     for (const ChartNote& note : notes)
-        counts[note.bar][static_cast<int>(note.side)]++;
-    std::array<int, 3> waiting{};
-    size_t turn = static_cast<size_t>(Side::Opponent);
+        counts[note.bar][std::ranges::find(turns, TurnOf(note)) - turns.begin()]++;
+    std::array<int, turns.size()> waiting;
+    waiting.fill(2);
+    size_t turn = 1;
     for (size_t bar = 0; bar < bars.size(); bar++) {
-        const std::array<int, 3>& count = counts[bar];
+        const auto& count = counts[bar];
         if (std::ranges::max(count) > 0)
             turn = std::ranges::max_element(count) - count.begin();
-        for (size_t side = 0; side < count.size(); side++)
-            if (count[side] > 0 && waiting[side] >= 2)
-                turn = side;
-        for (size_t side = 0; side < count.size(); side++)
-            waiting[side] = side != turn && count[side] > 0 ? waiting[side] + 1 : 0;
-        bars[bar].turn = static_cast<Side>(turn);
+        for (size_t i = 0; i < turns.size(); i++)
+            if (count[i] > 0 && waiting[i] >= 2)
+                turn = i;
+        for (size_t i = 0; i < turns.size(); i++)
+            waiting[i] = i == turn ? 0 : waiting[i] + (count[i] > 0);
+        bars[bar].turn = turns[turn];
     }
 }
 
-/// A section has one side only, but notes carry their own times: a guest's note goes into that side's nearest bar.
+/// Notes carry their own times: a guest's note goes into the nearest bar that is the guest's. Not beyond a change of
+/// tempo, which its bar's first note brings.
 Bar& NearestBar(std::vector<Bar>& bars, const ChartNote& note)
 {
     int count = static_cast<int>(bars.size());
     for (int distance = 0; distance < count; distance++)
         for (int bar : {note.bar - distance, note.bar + distance})
-            if (bar >= 0 && bar < count && bars[bar].turn == note.side)
+            if (bar >= 0 && bar < count && bars[bar].turn == TurnOf(note) && bars[bar].tempo == bars[note.bar].tempo)
                 return bars[bar];
     return bars[note.bar];
 }
@@ -69,7 +84,7 @@ std::string SectionJson(const Bar& bar)
                              note->tag, note->pitch);
     return fmt::format("{{\"lengthInSteps\":16,\"sectionBeats\":4,\"bpm\":{},\"changeBPM\":{},\"mustHitSection\":{},"
                        "\"gfSection\":{},\"typeOfSection\":0,\"sectionNotes\":[{}]}}",
-                       bar.tempo, bar.changesTempo, bar.turn == Side::Player, bar.turn == Side::Girlfriend, notes);
+                       bar.tempo, bar.changesTempo, bar.turn.ofPlayer, bar.turn.ofCompanion, notes);
 }
 
 } // namespace
@@ -93,7 +108,7 @@ std::string ChartJson(const Score& score, const std::vector<ChartNote>& notes, c
     for (const Section& section : score.sections)
         for (int i = 0; i < section.bars; i++) {
             bool changes = !bars.empty() && bars.back().tempo != section.tempo;
-            bars.push_back({section.tempo, Side::Opponent, changes, {}});
+            bars.push_back({.tempo = section.tempo, .changesTempo = changes});
         }
     SetTurns(bars, notes);
     const std::vector<ChartNote> all = WithStageNotes(score, notes);

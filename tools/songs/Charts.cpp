@@ -83,10 +83,18 @@ int OtherThumbsLane(int lane) { return laneCount - 1 - lane; }
 
 int Milliseconds(double seconds) { return static_cast<int>(std::lround(seconds * 1000)); }
 
+/// The player's side has one singer in front. Who sings beside or after that one keeps the beat behind.
+bool IsCompanions(const TuneNote& note, Side side) { return side == Side::Player && note.answers && note.isSung; }
+
 void Write(const Played& played, Side side, std::vector<ChartNote>& out)
 {
     const SungNote& sung = *played.tune.note;
-    ChartNote note{Milliseconds(played.tune.start), 0, played.lane, sung.pitch, side, sung.start / ticksPerBar};
+    ChartNote note{.start = Milliseconds(played.tune.start),
+                   .lane = played.lane,
+                   .pitch = sung.pitch,
+                   .side = side,
+                   .bar = sung.start / ticksPerBar,
+                   .companion = IsCompanions(played.tune, side)};
     if (played.held) {
         bool longEnough = played.tune.end - played.tune.start >= shortestHold;
         note.length = Milliseconds(played.HoldEnd(!longEnough) - played.tune.start);
@@ -128,7 +136,12 @@ void WriteBeside(const std::vector<Played>& notes, const std::vector<TuneNote>& 
         if (held == notes.end())
             continue;
         lane = LaneBeside(held->lane, tap, before, lane);
-        out.push_back({Milliseconds(tap.start), 0, lane, tap.note->pitch, side, tap.note->start / ticksPerBar});
+        out.push_back({.start = Milliseconds(tap.start),
+                       .lane = lane,
+                       .pitch = tap.note->pitch,
+                       .side = side,
+                       .bar = tap.note->start / ticksPerBar,
+                       .companion = IsCompanions(tap, side)});
         before = &tap;
     }
 }

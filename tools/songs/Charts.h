@@ -16,7 +16,8 @@ struct ChartNote {
     int pitch = 60;
     Side side = Side::Player;
     int bar = 0;
-    std::string tag; ///< of a note for the stage
+    std::string tag;        ///< of a note for the stage
+    bool companion = false; ///< played by the player, but sung by the one who keeps the beat
 };
 
 /// In order of time. Each note stands where a syllable is sung.

@@ -33,6 +33,7 @@ static std::vector<ChartNote> MakeSolo(const std::vector<ChartNote>& notes)
         cut += tooLong;
         note.start -= tooLong;
         note.side = Side::Player;
+        note.companion = false;
         sungUntil = note.start + note.length;
         solo.push_back(std::move(note));
     }

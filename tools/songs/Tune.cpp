@@ -125,7 +125,8 @@ std::vector<TuneNote> ReadTune(const Score& score, Side side)
                             .sungOn = end,
                             .answers = lead > 0,
                             .beside = beside,
-                            .quiet = score.SectionAt(note.start).quiet});
+                            .quiet = score.SectionAt(note.start).quiet,
+                            .isSung = voice.sound.empty()});
         }
         std::ranges::stable_sort(tune, {}, &TuneNote::start);
     }

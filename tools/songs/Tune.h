@@ -17,6 +17,7 @@ struct TuneNote {
     bool answers = false; ///< not the first singer's: the tune comes before it
     bool beside = false;  ///< sung by a second singer while the first holds a note
     bool quiet = false;   ///< in a section that says so
+    bool isSung = true;   ///< by one of the cast, not an instrument
 };
 
 /// All lines of a side together, in order of time. The second singer's notes count beside held notes only.

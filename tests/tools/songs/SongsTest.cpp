@@ -1,5 +1,6 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Files.h"
+#include "game/chart/ChartReader.h"
 #include "tools/songs/Figures.h"
 #include "tools/songs/Harmony.h"
 #include "tools/songs/Lanes.h"
@@ -204,6 +205,27 @@ TEST(SongLead, IsNamedWhereItCannotBeSungBack)
         else
             EXPECT_THAT(FindLeadFaults(*score), testing::IsEmpty()) << c.chorus;
     }
+}
+
+TEST(SongChart, WhoIsHeardIsSeenToSing)
+{
+    engine::Result<Score> score =
+        ParseScore("singer bram side=op\nsinger pip side=bf\nsinger juno side=bf\nsinger horn side=bf sound=pad\n"
+                   "section A 4\n    bram a3 . . . | . | . | .\n    pip . | c4 d . . | c4 . . . | .\n"
+                   "    juno . | . . e4 f | . | g4 . . .\n    horn . | . | . . a4 .\n",
+                   "score");
+    ASSERT_TRUE(score) << score.Message();
+    engine::Result<rvx::SectionChart> chart =
+        rvx::ReadSectionChart(ChartJson(*score, MakeChart(*score, Level::Hard), "song"));
+    ASSERT_TRUE(chart) << chart.Message();
+    std::map<int, std::string> singers; // by the beat
+    for (const rvx::BoxBaseData& note : chart->notes)
+        singers[int(std::lround(note.start_time * 2))] = !note.mustHitSection ? "bram"
+                                                         : note.gfSection     ? "juno"
+                                                                              : "pip";
+    EXPECT_THAT(singers, testing::ElementsAre(std::pair(0, "bram"), std::pair(4, "pip"), std::pair(5, "pip"),
+                                              std::pair(6, "juno"), std::pair(7, "juno"), std::pair(8, "pip"),
+                                              std::pair(10, "pip"), std::pair(12, "juno")));
 }
 
 /// The folders of all delivered songs.
