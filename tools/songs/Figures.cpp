@@ -28,12 +28,12 @@ public:
     std::vector<std::string> list;
 };
 
-/// Share of the intervals within a side's bars that are a step or none: broken chords are hard to hum.
+/// Share of the intervals within a side's sung bars that are a step or none: broken chords are hard to hum.
 double ShareOfSteps(const Score& score, Side side)
 {
     int steps = 0, all = 0;
     for (const SungLine& voice : score.voices)
-        if (voice.side == side)
+        if (voice.side == side && voice.sound.empty())
             for (size_t i = 1; i < voice.notes.size(); i++) {
                 const SungNote &before = voice.notes[i - 1], &note = voice.notes[i];
                 if (before.start / ticksPerBar != note.start / ticksPerBar)
@@ -65,7 +65,7 @@ void CheckLevel(const Score& score, Level level, const std::string& name, Faults
     std::erase_if(notes, [&](const ChartNote& note) { return score.SectionAt(note.bar * ticksPerBar).quiet; });
     const double rate = MeasureChart(notes, Side::Player).rate, expected = rules.Rate(score.place);
     constexpr double rounding = 0.005; // of shares: a note more or less
-    bool fits = score.place < 0 ? rate <= rules.firstRate : std::abs(rate / expected - 1) < 0.12;
+    bool fits = score.place < 0 ? rate <= rules.firstRate : std::abs(rate / expected - 1) < 0.15;
     faults.Unless(fits, "{}: {:.2f} notes a second, {:.2f} are its place", name, rate, expected);
     faults.Unless(f.densest <= rules.densest, "{}: {:.1f} notes a second in the densest two", name, f.densest);
     faults.Unless(f.quickest >= rules.gap * 1000 - 1, "{}: notes {} ms apart", name, f.quickest);

@@ -147,19 +147,25 @@ std::vector<TuneNote> ReadTune(const Score& score, Side side)
 std::vector<TuneNote> Thin(const std::vector<TuneNote>& tune, const ChartRules& rules, double place)
 {
     std::vector<TuneNote> thinned;
-    double owed = 0; // what rounding left of the turns before
+    double owed = 0; // what rounding left of the turns before; quiet ones hand nothing on
     for (size_t first = 0; first < tune.size();) {
         size_t end = first + 1;
         const bool quiet = tune[first].quiet;
         while (end < tune.size() && tune[end].start - tune[end - 1].start < turnPause && tune[end].quiet == quiet)
             end++;
         const double rate = rules.Rate(place) * (quiet ? quietShare : 1);
-        double budget = rate * (tune[end - 1].start - tune[first].start + 0.5) + owed;
-        std::vector<TuneNote> turn =
-            ThinTurn(std::span(tune).subspan(first, end - first), rules, rules.Run(place), budget);
+        double budget = 0, last = tune[end - 1].start;
+        std::vector<TuneNote> turn;
+        // Twice: the turn is as long as what is kept of it, not as an answer that isn't.
+        for (int round = 0; round < 2; round++) {
+            budget = rate * (last - tune[first].start + 0.5) + (quiet ? 0 : owed);
+            turn = ThinTurn(std::span(tune).subspan(first, end - first), rules, rules.Run(place), budget);
+            last = turn.empty() ? tune[first].start : turn.back().start;
+        }
         if (!thinned.empty() && !turn.empty() && turn.front().start - thinned.back().start < rules.gap)
             thinned.pop_back(); // where quiet begins or ends within a turn
-        owed = std::clamp(budget - static_cast<double>(turn.size()), -2.0, 2.0);
+        if (!quiet)
+            owed = std::clamp(budget - static_cast<double>(turn.size()), -2.0, 2.0);
         thinned.insert(thinned.end(), turn.begin(), turn.end());
         first = end;
     }
