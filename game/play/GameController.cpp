@@ -24,6 +24,7 @@
 #include "game/play/field/Movement.h"
 #include "game/play/field/Spawning.h"
 #include "game/play/flow/Pausing.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/flow/Seeking.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
@@ -69,10 +70,11 @@ DESCRIBE(GameController)
 
 struct GameController::Subjects {
     explicit Subjects(GameController& play)
-        : startUp(play), countdown(play), fieldLayout(play), fieldLooks(play), movement(play), spawning(play),
-          touching(play), feedback(play), cameraWork(play), pausing(play), seeking(play), lostPlay(play), songEnd(play),
-          leaving(play)
+        : state(play), startUp(play), countdown(play), fieldLayout(play), fieldLooks(play), movement(play),
+          spawning(play), touching(play), feedback(play), cameraWork(play), pausing(play), seeking(play),
+          lostPlay(play), songEnd(play), leaving(play)
     {}
+    PlayState state;
     StartUp startUp;
     Countdown countdown;
     FieldLayout fieldLayout;
@@ -91,11 +93,12 @@ struct GameController::Subjects {
 
 GameController::GameController()
     : boxSquarePool(Spawning::NoteMaker(*this)), boxSquareLongPool(Spawning::NoteMaker(*this)),
-      playerPPSystem(std::make_shared<PlayerPPManager>()), subjects(new Subjects(*this)), startUp(subjects->startUp),
-      countdown(subjects->countdown), fieldLayout(subjects->fieldLayout), fieldLooks(subjects->fieldLooks),
-      movement(subjects->movement), spawning(subjects->spawning), touching(subjects->touching),
-      feedback(subjects->feedback), cameraWork(subjects->cameraWork), pausing(subjects->pausing),
-      seeking(subjects->seeking), lostPlay(subjects->lostPlay), songEnd(subjects->songEnd), leaving(subjects->leaving)
+      playerPPSystem(std::make_shared<PlayerPPManager>()), subjects(new Subjects(*this)), state(subjects->state),
+      startUp(subjects->startUp), countdown(subjects->countdown), fieldLayout(subjects->fieldLayout),
+      fieldLooks(subjects->fieldLooks), movement(subjects->movement), spawning(subjects->spawning),
+      touching(subjects->touching), feedback(subjects->feedback), cameraWork(subjects->cameraWork),
+      pausing(subjects->pausing), seeking(subjects->seeking), lostPlay(subjects->lostPlay), songEnd(subjects->songEnd),
+      leaving(subjects->leaving)
 {}
 
 GameController::~GameController() = default;

@@ -47,6 +47,7 @@ class Movement;
 class MusicController;
 class MusicTimeBar;
 class Pausing;
+class PlayState;
 class PlayerPPManager;
 class Seeking;
 class SkillContainerController;
@@ -86,9 +87,10 @@ public:
 
     // The frame: GameController.cpp
 
-    GameState gameState = GameState::PREPARING;
+    GameState State() const { return gameState; } ///< changed by flow/PlayState.h alone
     bool isPreparing() const { return gameState == GameState::PREPARING; }
     bool isPlaying() const { return gameState == GameState::PLAYING; }
+    bool IsOver() const { return gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER; }
     bool TakesTouches() const { return canTouchedNote && (isPlaying() || gameState == GameState::PAUSE_TUTORIAL); }
 
     void OnCreated() override;
@@ -115,7 +117,7 @@ public:
 
     /// Restarts the scene, with the level controller's present choice.
     void ReloadScene() override;
-    virtual void UnloadUnusedAssets();
+    void UnloadUnusedAssets();
 
     // Start-up: start/
 
@@ -129,21 +131,21 @@ public:
     float noteTimeDelay = 0; ///< milliseconds, as the player has adjusted them
 
     virtual void initGame(SongRef song, std::string text, int number);
-    virtual void LoadConfig();
-    virtual void LoadNoteTimeDelayConfig();
+    void LoadConfig();
+    void LoadNoteTimeDelayConfig();
     virtual MatchRecord CreateGameActivity(std::string songId, int week, std::string weekId, Difficulty difficulty);
     virtual engine::Routine PrepareLevel(SongRef song);
     /// The song can't be played: its stage or its music is missing.
     virtual void OnMapNotFound(const SongRef& song);
     virtual void OnMapDataLoaded(MapRef) {}
-    virtual void PrepareNoteSortingOrder(engine::Ref<LevelData> levelData);
+    void PrepareNoteSortingOrder(engine::Ref<LevelData> levelData);
     virtual void ApplyCharacterSwap(SongRef song);
     virtual void ApplyDifficultyConfig(Difficulty difficulty);
-    virtual void PreloadPools();
+    void PreloadPools();
     virtual void OnLevelLoaded() {}
 
     virtual void SetUpStartAnimations();
-    virtual void ClearStoryAnimations();
+    void ClearStoryAnimations();
     virtual engine::Routine PlayStartAnimations();
     virtual void OnStartAnimationsFinished();
 
@@ -160,7 +162,7 @@ public:
     virtual void OnCameraSizeChanged(float oldSize, float newSize);
     virtual void SetUpMapLayers();
     /// After a change of the space that an advertisement leaves.
-    virtual void RefreshTapAreaPosition();
+    void RefreshTapAreaPosition();
 
     // What the player has collected: start/Cosmetics.cpp
 
@@ -169,11 +171,11 @@ public:
     engine::Ref<ComboTextEffect> comboTextEffectEachTurn;
     bool isCountDownIntroLoaded = false;
 
-    virtual engine::Routine LoadCountDownIntro(MapRef map);
-    virtual engine::Routine LoadCustomTouchEffect();
+    engine::Routine LoadCountDownIntro(MapRef map);
+    engine::Routine LoadCustomTouchEffect();
     virtual engine::Routine LoadCustomHealthBar(MapRef map);
-    virtual engine::Routine LoadCustomComboText(MapRef map);
-    virtual engine::Routine LoadComboTextEachTurn();
+    engine::Routine LoadCustomComboText(MapRef map);
+    engine::Routine LoadComboTextEachTurn();
     virtual void SetUpTimeBar();
     virtual engine::Routine PreloadVideos();
 
@@ -193,7 +195,7 @@ public:
     /// 1: the music has just been loaded. 0: the play goes on. 2: the music may still be loading.
     virtual void startGame(int mode);
     virtual engine::Routine PlayIntroZoom();
-    virtual void OnMusicStarted();
+    void OnMusicStarted();
 
     // Where the notes are: field/Movement.cpp
     // All of it follows from the position of the song, anew in each frame. Nothing is ever added up beside it.
@@ -211,9 +213,9 @@ public:
     engine::Vec3 boxesContainerPosition;
 
     /// Seconds; where the music is, or will begin.
-    virtual float GetSongPosition();
+    float GetSongPosition();
     virtual void MoveNoteContainer();
-    virtual void RelayoutNotes();
+    void RelayoutNotes();
     virtual engine::Vec3 GetBoxesContainerPosition(bool isDownToUp);
 
     // New notes: field/Spawning.cpp
@@ -234,7 +236,7 @@ public:
     virtual const Objects& GetDefaultBoxPos(bool isDownToUp, bool isOpponent);
     virtual bool IsHasNoteDownToUp();
     virtual bool IsOpNoteSameWithPlayer() { return opNoteLooksLikePlayer; }
-    virtual void DisableTouchAndMissNoteEvents(); ///< for modes in which no note may hurt
+    void DisableTouchAndMissNoteEvents(); ///< for modes in which no note may hurt
     /// Short notes, tagged ones in the order of their tags, long ones: `visit(GameObjectPool& pool, bool isLong)`.
     template<class F> void ForEachPool(F visit)
     {
@@ -270,7 +272,7 @@ public:
 
     virtual void PauseGame();
     virtual void ResumeGame();
-    virtual void OnAudioOutputChanged(bool deviceChanged);
+    void OnAudioOutputChanged(bool deviceChanged);
 
     // Another place in the song: flow/Seeking.cpp
 
@@ -304,31 +306,30 @@ public:
     virtual bool IsTouchBlocked(const Colliders& colliders, engine::Vec3 position);
     virtual bool CanSlideToNote() { return true; }
     virtual void PressBox(NoteRef note, int finger, engine::Vec3 position, engine::Vec2 touchPoint);
-    virtual void HoldBox(NoteRef note, int finger, engine::Vec3 position);
-    virtual void ReleaseBox(NoteRef note, int finger);
+    void HoldBox(NoteRef note, int finger, engine::Vec3 position);
+    void ReleaseBox(NoteRef note, int finger);
     virtual void HandleEmptyPress(engine::Vec2 touchPoint, const Objects& touchedNotes, bool isSlide);
-    virtual bool HasPlayerNoteOnScreen();
+    bool HasPlayerNoteOnScreen();
 
     // Where a note is
-    virtual bool isTriggerPerfect(NoteRef note);
+    bool isTriggerPerfect(NoteRef note);
     virtual bool isTriggerExitBottom1(NoteRef note);
-    virtual bool isTriggerEnterBottom1(NoteRef note);
-    virtual bool isTriggerEnterTop(NoteRef note);
-    virtual bool IsBoxPassTouchArea(NoteRef note);
-    virtual bool IsBoxTouchLine(NoteRef note);
-    virtual bool IsBoxOverLine(NoteRef note, float offset);
+    bool isTriggerEnterBottom1(NoteRef note);
+    bool isTriggerEnterTop(NoteRef note);
+    bool IsBoxPassTouchArea(NoteRef note);
+    bool IsBoxTouchLine(NoteRef note);
+    bool IsBoxOverLine(NoteRef note, float offset);
     virtual void OnBoxReachedPerfectLine(NoteRef note);
 
     // What follows from hits and misses
     virtual void TruePressButton(bool isOpponent);
     virtual void HandleTouchSuccessNote(NoteRef note);
-    virtual void HandleEndTouchSuccessNote(NoteRef) {}
     virtual void HandleMissNote(NoteRef) {}
     /// A note that had been missed came once more, and was hit.
     virtual void TakeMissBack(NoteRef note);
     virtual void MissNote(int lane, int damage, const std::string& tag);
     virtual void MissPressButton(int lane, bool isDownToUp);
-    virtual void ApplyMiss(int lane, int damage, const std::string& tag);
+    void ApplyMiss(int lane, int damage, const std::string& tag);
 
     void AutoPlay() override;
     void StopAutoPlay() override;
@@ -342,11 +343,11 @@ public:
     MatchRecord currentGameActivity; ///< of this play
     std::shared_ptr<PlayerPPManager> playerPPSystem;
 
-    virtual MatchRecord CurrentGameActivity() { return currentGameActivity; }
-    virtual JudgementKind GetBoxTouchedState(NoteRef note);
+    MatchRecord CurrentGameActivity() { return currentGameActivity; }
+    JudgementKind GetBoxTouchedState(NoteRef note);
     virtual JudgementKind PlayBoxTouchedEffectText(NoteRef note);
     virtual void updateScore(int newScore);
-    virtual void OnUpdateAccuracy();
+    void OnUpdateAccuracy();
 
     // Health: judging/Health.cpp
 
@@ -358,10 +359,10 @@ public:
     float undyingUntilTime = 0; ///< position of the song
 
     virtual bool IsUnDying();
-    virtual void ResetHpReduceWhenMissNote(Difficulty difficulty);
-    virtual void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
+    void ResetHpReduceWhenMissNote(Difficulty difficulty);
+    void ResetHPReduceWhenPressWrongNote(Difficulty difficulty);
     virtual void OnUpdateHealthBar();
-    virtual void LoadCustomCharacterHealthBar(CharacterRef player, CharacterRef opponent);
+    void LoadCustomCharacterHealthBar(CharacterRef player, CharacterRef opponent);
 
     // What a hit looks like: judging/Feedback.cpp, judging/TapFeedback.cpp
 
@@ -370,15 +371,15 @@ public:
     engine::Vec3 scoreTextPosition, scoreTextScale{1, 1, 1};
     int textEffectSortingOrder = 120;
 
-    virtual void addTouchEffect(NoteRef note, engine::Vec3 position, int lane, ObjectRef effectTemplate, bool remember);
+    void addTouchEffect(NoteRef note, engine::Vec3 position, int lane, ObjectRef effectTemplate, bool remember);
     virtual void StartLoopTouchEffect(int lane, bool isDownToUp);
     virtual void StopLoopTouchEffect(int lane, bool isDownToUp);
     virtual void PlayTouchAnim(int lane, bool isDownToUp);
     virtual void PlayTouchAnimMiss(int lane, bool isDownToUp);
     virtual void StartLoopTouchAnim(int lane, bool isDownToUp);
     virtual void StopLoopTouchAnime(int lane, bool isDownToUp);
-    virtual const TouchAnimations& GetListTouchEffect() { return listTouchEffect; }
-    virtual void CheckAndShowComboInTurn(NoteRef note);
+    const TouchAnimations& GetListTouchEffect() { return listTouchEffect; }
+    void CheckAndShowComboInTurn(NoteRef note);
     virtual engine::Ref<TextScoreBonusEffect> SpawnTextScoreBonusEffect(engine::Ref<TextScoreBonusEffect> source);
     virtual bool IsBoxDownToUp(NoteRef) { return false; }
 
@@ -395,7 +396,7 @@ public:
     /// What is to be in the middle of the picture. A height of 0 leaves the stage's own.
     virtual engine::Vec3 GetFocusPoint(Character& character);
     virtual void CheckFocusCharacterChange(NoteRef note);
-    virtual void FocusObject(ObjectRef object);
+    void FocusObject(ObjectRef object);
 
     // Animations of the stage: flow/StageAnimations.cpp
 
@@ -409,12 +410,12 @@ public:
 
     ObjectRef gGameOver;
 
-    virtual void PreGameOver();
+    void PreGameOver();
     virtual void Revival(bool half);
     virtual float GetRevivalHealth(bool half);
-    virtual void ResumeGameAndGetReward();
+    void ResumeGameAndGetReward();
 
-    virtual void StartLoseSequence();
+    void StartLoseSequence();
     virtual engine::Routine PlayLoseAnimations();
     virtual void ShowGameOver();
     virtual void gameOver();
@@ -422,7 +423,7 @@ public:
     // The end of the song: ending/SongEnd.cpp
 
     virtual engine::Routine PlayEndAnimations();
-    virtual void FinishSongEnd();
+    void FinishSongEnd();
     virtual void GoToWinResult();
     virtual void GoToResultScreen(PlayResult result);
     virtual void RecordGameResult(PlayResult result);
@@ -431,18 +432,18 @@ public:
     virtual void GrantSongCoins(PlayResult result);
     virtual int GetSongCoinBonus(PlayResult result);
     virtual int GetDefaultCoinBonus(Difficulty difficulty);
-    virtual void GrantSongItemRewards(PlayResult result);
-    virtual void SubmitPlayerPP(PlayResult result);
+    void GrantSongItemRewards(PlayResult result);
+    void SubmitPlayerPP(PlayResult result);
 
     // Other songs and scenes: ending/Leaving.cpp
 
     virtual void NextLevel();
-    virtual void StartLoadNextLevel();
+    void StartLoadNextLevel();
     void AllowActiveScene() override;
     void GoToHome() override;
     virtual engine::Routine GoToHomeRoutine();
     virtual void DebugNextGame(int index); ///< counts on from the first song after the last
-    virtual void ResetPlay();
+    void ResetPlay();
     virtual void ResetNoteState(bool destroy);
     float safePositionY = 1000;
 
@@ -466,7 +467,6 @@ public:
     void DecreaseHP(float amount, int minRemain);
     void PlayBoxTouchedEffectTextByState(JudgementKind state);
     void countBoxPass(bool isPlayerNote);
-    void ToggleTestGroupNoteStatus() {}
     void RemoveTick(MapRef map);
 
     void PauseTutorial();
@@ -501,10 +501,14 @@ public:
     // How it works inside. Each subject has a header of its own.
 
 private:
+    friend PlayState;
+    GameState gameState = GameState::PREPARING;
+
     struct Subjects;
     const std::unique_ptr<Subjects> subjects;
 
 public:
+    PlayState& state;
     StartUp& startUp;
     Countdown& countdown;
     FieldLayout& fieldLayout;

@@ -69,7 +69,7 @@ constexpr Deed Deeds[] = {
 constexpr const char* WaysOn[] = {"SKIP", "Close", "CLOSE", "DONE", "OK", "CANCEL", "No", "CONTINUE", "RESUME"};
 
 /// Who presses something else then gives up the song.
-bool IsDead() { return GameController::THIS && GameController::THIS->gameState == GameState::GAME_OVER; }
+bool IsDead() { return GameController::THIS && GameController::THIS->State() == GameState::GAME_OVER; }
 
 bool IsPossible(const Deed& deed)
 {
@@ -235,7 +235,7 @@ Outcome Disturber::CheckProgress()
 {
     std::string now = World::Get().ActiveScene();
     if (const Ref<GameController> play = GameController::THIS)
-        now += fmt::format(", state {}, at {:.0f} s", int(play->gameState), play->GetSongPosition());
+        now += fmt::format(", state {}, at {:.0f} s", int(play->State()), play->GetSongPosition());
     if (now != picture)
         lastChange = Time::RealNow();
     picture = now;
@@ -274,7 +274,7 @@ void Disturber::GoOn()
             Say("click {}", way);
             break;
         }
-    if (play && play->gameState == GameState::PAUSE_TUTORIAL)
+    if (play && play->State() == GameState::PAUSE_TUTORIAL)
         Say("key {}", OneOf(std::array{"Space", "D"})); // what the lesson says has been read, or a note waits
     Say("wait 0.5");
 }

@@ -22,8 +22,8 @@ static Ref<GameController> PausedPlay()
     const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
     if (!play)
         return nullptr;
-    const bool isHintPaused = play->gameState == GameState::PAUSE_TUTORIAL && !play->canTouchedNote;
-    return play->gameState == GameState::PAUSE || isHintPaused ? play : nullptr;
+    const bool isHintPaused = play->State() == GameState::PAUSE_TUTORIAL && !play->canTouchedNote;
+    return play->State() == GameState::PAUSE || isHintPaused ? play : nullptr;
 }
 
 void CalibrationScreen::OnEnabled()

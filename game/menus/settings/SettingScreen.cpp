@@ -119,7 +119,7 @@ void SettingScreen::OnDisabled()
 {
     if (const Ref<GameController> play = RunningPlay(); play && play->mapData) {
         play->LoadNoteTimeDelayConfig();
-        if (play->gameState != GameState::PRE_GAME_OVER) // it has made room for the end of the song
+        if (play->State() != GameState::PRE_GAME_OVER) // it has made room for the end of the song
             play->gameUI->ApplySetting();
         play->cameraWork.ApplySetting();
         play->fieldLayout.UpdateMapSize();

@@ -7,6 +7,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/play/ending/SongEnd.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/music/PianoSoundController.h"
 #include "game/play/notes/BoxBase.h"
@@ -124,8 +125,7 @@ void CharacterTestSimulatorGameController::MissNote(int, int, const std::string&
 
 void CharacterTestSimulatorGameController::PauseGame()
 {
-    if (gameState == GameState::PAUSE_TUTORIAL)
-        gameState = GameState::PLAYING; // the next note stops it again
+    state.GoOn(); // the next note stops it again
     CharacterTestController::PauseGame();
     if (const Ref<PianoSoundController> voices = Voices())
         voices->StopSound();

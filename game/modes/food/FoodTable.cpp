@@ -16,6 +16,7 @@
 #include "game/modes/food/FoodGameController.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/flow/InGameAnimationControl.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/sound/AudioManager2.h"
@@ -132,7 +133,7 @@ void FoodGameController::OnDiskClicked(DiskRef disk)
     if (!canStartGame)
         return;
     const bool isCountingDown = isGameStarted && isPreparing();
-    if (disk->hasFood() && !isPlaying() && !isCountingDown && gameState != GameState::PAUSE)
+    if (disk->hasFood() && !isPlaying() && !isCountingDown && State() != GameState::PAUSE)
         EatFood(disk);
     else
         OpenDisk(disk);
@@ -246,7 +247,7 @@ void FoodGameController::ClearPlate()
         musicController->SetCanStartGame(false);
         musicController->Dispose();
     }
-    gameState = GameState::PREPARING;
+    state.StartAnew();
     isGameStarted = isMapReady = false;
     pauseButton->SetActive(false);
     if (tTapArea)
@@ -258,10 +259,7 @@ void FoodGameController::ResumeGame()
 {
     if (currentDisk && !currentDisk->hasFood())
         return GameController::ResumeGame();
-    if (gameState != GameState::PAUSE)
-        return;
-    gameState = GameState::PREPARING;
-    canTouchedNote = true;
+    state.EndPause();
 }
 
 // The end of the run

@@ -55,7 +55,7 @@ void GunController::SetSize(float newSize)
 void GunController::OnFrame()
 {
     const std::vector<Touch>& touches = Input::Get().Touches();
-    const bool isPaused = GameController::THIS && GameController::THIS->gameState == GameState::PAUSE;
+    const bool isPaused = GameController::THIS && GameController::THIS->State() == GameState::PAUSE;
     const int finger = touches.empty() || isPaused ? NoFinger : touches.front().finger; // it scrolls the settings
     const bool isOther = std::exchange(draggedBy, finger) != finger; // also one that was down before the gun was there
     if (finger == NoFinger)

@@ -53,7 +53,6 @@ void LostPlay::FinishLoseSequence()
 void GameController::ShowGameOver()
 {
     DebugLog::Log("GameOver");
-    gameState = GameState::GAME_OVER;
     FocusCharacter({});
     gameUI->ShowGameOverScreen(mapData->animCustomGameOver);
     SongEnd::ShowBanner();

@@ -15,6 +15,7 @@
 #include "game/play/ending/SongEnd.h"
 #include "game/play/field/Movement.h"
 #include "game/play/field/Spawning.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
@@ -29,7 +30,7 @@ using namespace engine;
 
 bool Leaving::BeginLeaving()
 {
-    play.gameState = GameState::PRE_GAME_OVER;
+    play.state.End();
     if (std::exchange(isLeaving, true))
         return false;
     BoostEffectState::ResetBoosts(); // they were for this play

@@ -13,7 +13,7 @@ public:
     void FinishLoseSequence();
     void ResumeAfterRevival();
 
-    bool IsDeathOpen() const { return play.gameState == GameState::GAME_OVER && !isDeathAnswered; }
+    bool IsDeathOpen() const { return play.State() == GameState::GAME_OVER && !isDeathAnswered; }
     bool AnswerDeath();
     /// Who practises goes on as often as he likes.
     static bool HasRevivalLeft();

@@ -13,7 +13,7 @@
 #include "game/play/ending/LostPlay.h"
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/ending/SongEnd.h"
-#include "game/play/flow/Pausing.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/flow/Seeking.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
@@ -33,17 +33,11 @@ constexpr float BeforeCountdown = 0.5f; ///< seconds in which the revival is see
 
 void GameController::PreGameOver()
 {
-    // What is won, or lost already, can't be lost any more.
-    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER ||
-        (LevelController::ins && IsLessonOfStory(*LevelController::ins, songID)))
+    if ((LevelController::ins && IsLessonOfStory(*LevelController::ins, songID)) || !state.Lose())
         return;
     DebugLog::Log("PreGameOver");
-    gameState = GameState::GAME_OVER;
     lostPlay.isDeathAnswered = false;
     SetShown(skillContainer, false); // health that they bring now would save nobody
-    Stop(countdown.countdownRoutine);
-    musicController->PauseMusic();
-    pausing.PauseStageVideos();
     AnalyticsHub::Instance().CustomGameEvents->ProgressionFail(SongEnd::ProgressionId(), score);
     Haptics::Failure();
     if (PreGameOverController::Instance())
@@ -116,14 +110,13 @@ void LostPlay::ResumeAfterRevival()
 /// The player came back from a banner, to a play that was paused for it.
 void GameController::ResumeGameAndGetReward()
 {
-    if (gameState != GameState::PAUSE)
+    if (State() != GameState::PAUSE)
         return;
     if (!isGameStarted) { // it still loads
         countdown.bringsStar = true;
         return ResumeGame();
     }
-    gameState = GameState::PREPARING;
-    canTouchedNote = true;
+    state.EndPause();
     if (ILuckyItems::current)
         ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
     seeking.RewindMusic();

@@ -24,6 +24,7 @@
 #include "game/play/GameController.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/field/Spawning.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/music/MusicController.h"
@@ -43,11 +44,10 @@ using namespace engine;
 
 void GameController::EndSong()
 {
-    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER)
+    if (IsOver())
         return;
     DebugLog::Log("Song end. Start bonus time");
-    gameState = GameState::PRE_GAME_OVER;
-    musicController->PauseMusic();
+    state.End();
     LevelController::ins->EndSong();
     LevelController::ins->AddScore(score, isCustomSongPlay);
     if (songEnd.WasWholeSong())

@@ -6,6 +6,7 @@
 #include "game/play/GameController.h"
 #include "game/play/field/Movement.h"
 #include "game/play/flow/Pausing.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/flow/Seeking.h"
 #include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
@@ -21,20 +22,10 @@ namespace rvx {
 
 using namespace engine;
 
-/// A play that is lost or over must not go on, so it can't be paused either.
 void GameController::PauseGame()
 {
-    if (gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER)
+    if (!state.Pause() || !mapData)
         return;
-    if (gameState != GameState::PAUSE_TUTORIAL) {
-        gameState = GameState::PAUSE;
-        countdown.BreakOff();
-    }
-    musicController->PauseMusic();
-    canTouchedNote = false;
-    if (!mapData)
-        return;
-    pausing.PauseStageVideos();
     for (const Ref<Animated>& figure : mapData->GetObject().AllInChildren<Animated>(true)) {
         if (figure->GetObject().GetInParents<IntroData>()) // counts down before the stage goes on
             continue;
@@ -45,12 +36,10 @@ void GameController::PauseGame()
 
 void GameController::ResumeGame()
 {
-    if (gameState != GameState::PAUSE && gameState != GameState::PAUSE_TUTORIAL)
+    if (!state.EndPause())
         return;
-    canTouchedNote = true;
-    if (gameState == GameState::PAUSE_TUTORIAL)
+    if (State() == GameState::PAUSE_TUTORIAL)
         return pausing.RestoreAnimators();
-    gameState = GameState::PREPARING;
     if (isGameStarted) {
         countdown.Begin(currentTimeMusic > 0);
     } else {
@@ -69,7 +58,7 @@ bool Pausing::TakeLastPresses()
     play.movement.UpdateSpawnHorizon();
     play.MoveNoteContainer();
     play.HandleTouch();
-    return play.isPlaying() || play.gameState == GameState::PAUSE_TUTORIAL;
+    return play.isPlaying() || play.State() == GameState::PAUSE_TUTORIAL;
 }
 
 void Pausing::StandStill()
@@ -80,6 +69,8 @@ void Pausing::StandStill()
 
 void Pausing::PauseStageVideos()
 {
+    if (!play.mapData)
+        return;
     for (const Ref<YoutubeVideoPlayer>& video : play.mapData->GetObject().AllInChildren<YoutubeVideoPlayer>())
         video->Pause();
     for (const Ref<VideoPlayer>& video : play.mapData->GetObject().AllInChildren<VideoPlayer>())
@@ -119,19 +110,12 @@ void Pausing::ShowStage(bool isShown)
         play.musicController->SetTimePlayMusic(hiddenAt);
 }
 
-void GameController::PauseTutorial()
-{
-    if (!isPlaying())
-        return;
-    gameState = GameState::PAUSE_TUTORIAL;
-    musicController->PauseMusic();
-}
+void GameController::PauseTutorial() { state.WaitForPress(); }
 
 void GameController::ResumeTutorial()
 {
-    if (gameState != GameState::PAUSE_TUTORIAL)
+    if (!state.GoOn())
         return;
-    gameState = GameState::PLAYING;
     LoadNoteTimeDelayConfig(); // it may have changed meanwhile
     movement.UpdateBoxPosition(0);
     touching.OnNotesGoOn();
@@ -148,10 +132,7 @@ void GameController::OnAudioOutputChanged(bool)
     const bool isCountingDown = isPreparing() && isGameStarted;
     if (!isPlaying() && !isCountingDown)
         return;
-    gameState = GameState::PREPARING;
-    countdown.BreakOff();
-    musicController->PauseMusic();
-    pausing.PauseStageVideos();
+    state.GetReady();
     if (!isCountingDown) // a change is often told twice
         seeking.RewindMusic();
     seeking.RewindNotesAfterRollback();

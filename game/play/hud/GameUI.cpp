@@ -60,7 +60,7 @@ void GameUI::UpdateScoreInfo()
 
 std::string GameUI::ShownRating(const GameController& play)
 {
-    return play.gameState == GameState::GAME_OVER ? "-" : play.GetRatingFC();
+    return play.State() == GameState::GAME_OVER ? "-" : play.GetRatingFC();
 }
 
 const char* GameUI::InfoPattern() const

@@ -337,7 +337,7 @@ void GameController::PressBox(NoteRef note, int, Vec3, Vec2 touchPoint)
     if (!IsPressLine(touchPoint.x, touchPoint.y))
         return;
     if (IsForFinger(note, {touchPoint.x, touchPoint.y, 0})) {
-        if (gameState == GameState::PAUSE_TUTORIAL || DoesSkillPlay(*this))
+        if (State() == GameState::PAUSE_TUTORIAL || DoesSkillPlay(*this))
             note->TouchAtLine(); // it waits for the player, or hits itself: any moment is the right one
         else
             note->touchedBox();
@@ -375,7 +375,7 @@ void GameController::HandleEmptyPress(Vec2 touchPoint, const Objects& touchedNot
     if (!touchedNotes.empty() || !isInField)
         return;
     // While a hint is shown, a tap may mean its box.
-    if (isSlide || !HasPlayerNoteOnScreen() || gameState == GameState::PAUSE_TUTORIAL) {
+    if (isSlide || !HasPlayerNoteOnScreen() || State() == GameState::PAUSE_TUTORIAL) {
         PlayTouchAnimMiss(lane, isNoteDownToUp);
         return;
     }

@@ -5,6 +5,7 @@
 #include "game/play/GameController.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/flow/Pausing.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
@@ -20,15 +21,13 @@ void GameController::startGame(int mode)
 {
     constexpr int MusicMayBeLoading = 2;
     if (!canStartGame || (mode != MusicMayBeLoading && !musicController->CanStartGame()) ||
-        gameState == GameState::PRE_GAME_OVER)
+        State() == GameState::PRE_GAME_OVER)
         return;
     isGameStarted = true;
     if (mode > 0)
         musicController->SetCanGenerateNextNote(true);
-    if (gameState == GameState::PAUSE)
-        return; // whoever ends the pause counts down
-    gameState = GameState::PREPARING;
-    countdown.Begin(false);
+    if (state.GetReady())
+        countdown.Begin(false);
 }
 
 void Countdown::Begin(bool isPause)
@@ -63,9 +62,8 @@ Routine Countdown::CountdownRoutine(float seconds, bool isPause)
     play.gameUI->EndAnimation();
     if (!play.isMapReady)
         co_await Until([this] { return play.isMapReady; });
-    if (!play.isPreparing())
+    if (!play.state.Begin())
         co_return;
-    play.gameState = GameState::PLAYING;
     play.touching.OnNotesGoOn();
     if (!isPause) {
         play.timeUntilMusicStart = play.timeMoving;
@@ -74,7 +72,7 @@ Routine Countdown::CountdownRoutine(float seconds, bool isPause)
     // A hint of the tutorial may hold the notes on their way.
     if (play.timeUntilMusicStart > 0)
         co_await Until([this] {
-            return play.gameState != GameState::PAUSE_TUTORIAL && (play.timeUntilMusicStart <= 0 || !play.isPlaying());
+            return play.State() != GameState::PAUSE_TUTORIAL && (play.timeUntilMusicStart <= 0 || !play.isPlaying());
         });
     if (!play.isPlaying())
         co_return;

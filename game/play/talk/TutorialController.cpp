@@ -35,8 +35,7 @@ void TutorialController::OnFrame()
     const Ref<GameController> play = Play();
     if (play)
         PlaceMarkers(*play);
-    if (!play || play->isPreparing() || play->gameState == GameState::PAUSE ||
-        play->gameState == GameState::PAUSE_TUTORIAL)
+    if (!play || play->isPreparing() || play->State() == GameState::PAUSE || play->State() == GameState::PAUSE_TUTORIAL)
         return;
     for (const Ref<Object>& note : play->boxSquarePool.InUseList())
         LookAtShortNote(*play, note->Get<BoxBase>());
@@ -101,7 +100,7 @@ void TutorialController::OnTouchBox(NoteRef note)
         return;
     if (!note->isOpponent)
         play->spawning.hidesOpponents = false; // also for those in time, for whom no note has to wait
-    if (play->gameState == GameState::PAUSE_TUTORIAL)
+    if (play->State() == GameState::PAUSE_TUTORIAL)
         GoOn();
 }
 

@@ -201,7 +201,7 @@ TEST_F(Kitchen, TheResultShowsBothBestsAndKeepsThem)
     kitchen->AddScore(1200);
     DataTransaction::Instance().totalDisk = 3;
     kitchen->healthBar->Decrease(999);
-    EXPECT_EQ(kitchen->gameState, GameState::GAME_OVER);
+    EXPECT_EQ(kitchen->State(), GameState::GAME_OVER);
     kitchen->gameOver();
     ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "GameResultFood"; }, 10));
     Play(4);

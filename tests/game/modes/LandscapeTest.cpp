@@ -136,7 +136,7 @@ TEST_F(LandscapeTest, WhoPressesAButtonOverABandMissesNothing)
     EXPECT_EQ(game.missCount, 1);
     Tap(pause);
     EXPECT_EQ(game.missCount, 1);
-    EXPECT_EQ(game.gameState, GameState::PAUSE);
+    EXPECT_EQ(game.State(), GameState::PAUSE);
 }
 
 TEST_F(LandscapeTest, AStarIsCaughtByWhatPressesItsLane)

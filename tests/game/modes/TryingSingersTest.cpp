@@ -43,7 +43,7 @@ protected:
         Touch(TouchPhase::Began, place);
         Touch(TouchPhase::Ended, place);
     }
-    bool Waits() const { return play->gameState == GameState::PAUSE_TUTORIAL; }
+    bool Waits() const { return play->State() == GameState::PAUSE_TUTORIAL; }
     bool UntilItWaits()
     {
         return Until([this] { return Waits(); }, 8);

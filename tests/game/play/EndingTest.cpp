@@ -76,7 +76,7 @@ protected:
     {
         play->undyingUntilTime = 0;
         play->healthBar->Decrease(999);
-        EXPECT_EQ(play->gameState, GameState::GAME_OVER);
+        EXPECT_EQ(play->State(), GameState::GAME_OVER);
     }
     /// The result waits until the stage has had its last word.
     void EndSongWithTalk()
@@ -121,7 +121,7 @@ TEST_F(Ending, AWonPlayIsRecordedAndPaidOnce)
     play->EndSong();
     play->EndSong();
     play->PreGameOver();
-    EXPECT_EQ(play->gameState, GameState::PRE_GAME_OVER);
+    EXPECT_EQ(play->State(), GameState::PRE_GAME_OVER);
     play->FinishSongEnd();
     play->GoToHome();
     play->ReplayLevel();
@@ -311,7 +311,7 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     EXPECT_FALSE(play->skillContainer->GetObject().IsActive()) << "too late for them";
     play->PauseGame();
     play->ResumeGame();
-    EXPECT_EQ(play->gameState, GameState::GAME_OVER);
+    EXPECT_EQ(play->State(), GameState::GAME_OVER);
     Play(8); // what happened is shown
     EXPECT_EQ(Time::Scale(), 1);
     const Character& singer = *play->mapData->myPlayer;
@@ -563,7 +563,7 @@ TEST_F(Ending, WhateverHappensAtWhateverMomentAPlayEndsOnce)
             if (play->isPlaying() && play->timeUntilMusicStart <= 0 && SongTime() < 100)
                 play->SeekToTime(118);
         }
-        EXPECT_FALSE(isPlayOpen()) << "state " << int(play->gameState) << " at " << SongTime();
+        EXPECT_FALSE(isPlayOpen()) << "state " << int(play->State()) << " at " << SongTime();
         Play(1);
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), recorder->won * GameConfig::NUM_COIN_BONUS_EACH_SONG);
         EXPECT_EQ(Time::Scale(), 1);

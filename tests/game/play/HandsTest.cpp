@@ -187,7 +187,7 @@ TEST_F(Hands, APressInTheVeryFrameOfThePauseCounts)
     Input::Get().InjectKey('f', true);
     Input::Get().InjectKey(Key::Escape, true);
     PlayKeys(0.01);
-    EXPECT_EQ(play->gameState, GameState::PAUSE);
+    EXPECT_EQ(play->State(), GameState::PAUSE);
     EXPECT_EQ(play->perfectCount, 1);
     Input::Get().InjectKey('f', false);
     Input::Get().InjectKey(Key::Escape, false);

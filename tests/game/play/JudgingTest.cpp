@@ -1,4 +1,5 @@
 #include "game/play/events/EventHandler.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/TouchEffect.h"
 #include "game/play/judging/Feedback.h"
@@ -325,7 +326,7 @@ TEST_F(NoteField, KeysAreFingers)
     EXPECT_TRUE(right->isTouchEnded);
 
     // Elsewhere they are keys and nothing else
-    play->gameState = GameState::PAUSE;
+    play->state.Pause();
     Frame();
     Input::Get().InjectKey('f', true);
     Frame();

@@ -8,6 +8,7 @@
 #include "game/data/GameConfig.h"
 #include "game/play/GameController.h"
 #include "game/play/field/Movement.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
@@ -49,7 +50,7 @@ protected:
         play->defaultBoxSpeed = play->boxSpeed = 6.25f;
         play->focusSwitchInterval = 100;
         play->damageReceivedWhenPressWrongNote = 1;
-        play->gameState = rvx::GameState::PLAYING;
+        play->state.Begin();
         Frame();
     }
     ~NoteField() override { engine::Input::Get().ReleaseAll(0); }

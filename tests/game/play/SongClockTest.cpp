@@ -136,7 +136,7 @@ TEST_F(SongClock, HitsFallOnTheClapsWhateverHappens)
         SCOPED_TRACE("after a revival");
         const float before = play->GetSongPosition();
         play->healthBar->Decrease(999);
-        ASSERT_TRUE(Until([this] { return play->gameState == GameState::GAME_OVER; }, 1));
+        ASSERT_TRUE(Until([this] { return play->State() == GameState::GAME_OVER; }, 1));
         Play(8); // what happened is shown
         play->Revival(false);
         ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 6));
@@ -207,7 +207,7 @@ TEST_F(SongClock, ThePlayWaitsForItsPausesAtEveryMoment)
         const float before = play->GetSongPosition();
         const int notes = play->spawnedNoteCount;
         Play(3);
-        EXPECT_EQ(play->gameState, GameState::PAUSE);
+        EXPECT_EQ(play->State(), GameState::PAUSE);
         EXPECT_EQ(play->GetSongPosition(), before);
         EXPECT_EQ(play->spawnedNoteCount, notes);
         play->ResumeGame();

@@ -3,6 +3,7 @@
 #include "engine/view/Camera.h"
 #include "game/data/StoredValue.h"
 #include "game/play/GameStatic.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/judging/Touching.h"
 #include "game/play/stage/GameCounter.h"
 #include "game/play/stage/MoveToLane.h"
@@ -117,7 +118,7 @@ TEST_F(StageThings, OneFingerTapsAThing)
     Input::Get().keyFingers.clear();
     EXPECT_EQ(TakeNotes(), "") << "a key means its lane";
 
-    play->gameState = GameState::PAUSE;
+    play->state.Pause();
     EXPECT_EQ(touch(8, TouchPhase::Began, on), "");
     EXPECT_TRUE(tapped->isPressed);
     EXPECT_EQ(touch(8, TouchPhase::Ended, on), "");

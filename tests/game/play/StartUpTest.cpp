@@ -44,7 +44,7 @@ TEST_F(BeforeTheSong, WithoutItsStageASongTellsSoAndLeadsBack)
     Open("click");
     ASSERT_TRUE(Until([] { return CommonPopup::ins()->IsShown(); }, 5));
     Play(2);
-    EXPECT_EQ(play->gameState, GameState::PREPARING);
+    EXPECT_EQ(play->State(), GameState::PREPARING);
     CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(Until([] { return World::Get().ActiveScene() != "Game"; }, 5));
     EXPECT_FALSE(CommonPopup::ins()->IsShown());

@@ -4,6 +4,7 @@
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "tests/Allocations.h"
@@ -64,10 +65,10 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     const std::string figures = "Score: 100 | Misses: 0 | Accuracy: 100% | Rating: ?";
     play->score = 100;
     EXPECT_EQ(Info(), speed + "\n" + figures);
-    const GameState state = std::exchange(play->gameState, GameState::GAME_OVER);
+    play->state.Lose();
     play->missCount = 12;
     EXPECT_TRUE(Info().ends_with("Rating: -")) << "\"Clear\" isn't for who has lost";
-    play->gameState = state;
+    play->state.StartAnew();
     play->missCount = 0;
     level.currentScore = 20; // of the songs before it
     EXPECT_EQ(Info(), speed + "\nTotal: 120 | Misses: 0 | Accuracy: 100% | Rating: ?");
@@ -90,7 +91,7 @@ TEST_F(GameUITest, ChangingFiguresAllocateNothing)
     auto display = std::move(*Display::Open({.width = 270, .height = 480, .offscreen = true}));
     CreateObject("Camera")->Add<Camera>();
     play->mapData->GetObject().SetActive(false);
-    play->gameState = GameState::PLAYING;
+    play->state.Begin();
     auto playTwoSeconds = [&] {
         play->score = play->perfectCount = 0;
         for (int i = 0; i < 120; ++i) {
@@ -320,7 +321,7 @@ TEST_F(GameUITest, TimeBarFollowsTheSong)
         return bar->txtTimeLeft->Text() + " " + bar->txtTime->Text();
     };
     EXPECT_EQ(at(20), "00:00 ");
-    play->gameState = GameState::PLAYING;
+    play->state.Begin();
     song->startTime = 10;
     EXPECT_EQ(at(22.37f), "01:18 12.3");
     EXPECT_NEAR(bar->sliderTime->Value(), 12.37f / 90, 0.0001f);

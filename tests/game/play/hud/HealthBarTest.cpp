@@ -2,6 +2,7 @@
 
 #include "engine/motion/Tween.h"
 #include "game/data/GameConfig.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBarAnimation.h"
 #include "game/progress/BoostEffectState.h"
 #include "tests/game/play/hud/HudTest.h"
@@ -130,7 +131,7 @@ TEST_F(HealthBarTest, TheBarFollowsInHalfASecond)
 
     Ref<Object> alarm = bar->GetObject().Find("Heart/Alarm");
     EXPECT_FALSE(alarm->IsActive());
-    play->gameState = GameState::PLAYING;
+    play->state.Begin();
     Frames(2);
     EXPECT_TRUE(alarm->IsActive());
     EXPECT_LT(bar->myIcon->GetTransform().LocalRotation().z, -10);
@@ -160,7 +161,7 @@ TEST_F(HealthBarTest, AnimationsFollowTheHealthOneWayOrBoth)
                           {false, true, {0.5f, 0.5f, 0.3f, 0.3f}},
                           {true, false, {0.5f, 0.8f, 0.8f, 0.8f}},
                           {false, false, {0.5f, 0.5f, 0.5f, 0.5f}}}) {
-        play->gameState = GameState::PLAYING;
+        play->state.Begin();
         Ref<HealthBarAnimation> animation = Make("play/hud/HealthBar")->Get<HealthBarAnimation>();
         animation->runWhenIncrease = c.rises;
         animation->runWhenDescrease = c.falls;

@@ -2,6 +2,7 @@
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
@@ -34,7 +35,7 @@ TEST_P(HudPictures, NothingIsMissing)
     }
     Frames(10);
 
-    play->gameState = GameState::PLAYING;
+    play->state.Begin();
     play->score = 123456;
     play->perfectCount = 97;
     play->goodCount = 7;

@@ -1,0 +1,60 @@
+#include "game/play/flow/PlayState.h"
+
+#include "game/play/flow/Pausing.h"
+#include "game/play/music/MusicController.h"
+#include "game/play/start/Countdown.h"
+
+namespace rvx {
+
+using enum GameState;
+
+/// Whoever ends a pause counts down, and what is over begins no more.
+bool PlayState::GetReady() { return play.State() != PAUSE && play.State() != PRE_GAME_OVER && Enter(PREPARING); }
+
+bool PlayState::Begin() { return play.State() == PREPARING && Enter(PLAYING); }
+
+/// A play that is lost or over must not go on, so it can't be paused either. A hint that waits goes on waiting behind
+/// the pause.
+bool PlayState::Pause()
+{
+    if (play.IsOver())
+        return false;
+    if (play.State() != PAUSE_TUTORIAL)
+        return Enter(PAUSE);
+    play.canTouchedNote = false;
+    return true;
+}
+
+bool PlayState::EndPause()
+{
+    if (play.State() == PAUSE)
+        return Enter(PREPARING);
+    play.canTouchedNote |= play.State() == PAUSE_TUTORIAL;
+    return play.State() == PAUSE_TUTORIAL;
+}
+
+bool PlayState::WaitForPress() { return play.State() == PLAYING && Enter(PAUSE_TUTORIAL); }
+
+bool PlayState::GoOn() { return play.State() == PAUSE_TUTORIAL && Enter(PLAYING); }
+
+/// What is won, or lost already, can't be lost any more.
+bool PlayState::Lose() { return !play.IsOver() && Enter(GAME_OVER); }
+
+bool PlayState::End() { return play.State() != PRE_GAME_OVER && Enter(PRE_GAME_OVER); }
+
+void PlayState::StartAnew() { Enter(PREPARING); }
+
+bool PlayState::Enter(GameState next)
+{
+    const GameState before = std::exchange(play.gameState, next);
+    play.canTouchedNote = next != PAUSE;
+    if (before == PREPARING && next != PLAYING)
+        play.countdown.BreakOff();
+    if (before == PLAYING)
+        play.musicController->PauseMusic();
+    if (next == PREPARING || next == PAUSE || next == GAME_OVER)
+        play.pausing.PauseStageVideos();
+    return true;
+}
+
+} // namespace rvx
