@@ -6,31 +6,18 @@
 #include <functional>
 #include <memory>
 #include <string>
-#include <vector>
 
 namespace engine {
 
-/// The numbers that phones give to kinds of outputs.
-enum class OutputType {
-    Unknown = 0,
-    Speaker = 2,
-    Headphones = 4,
-    BluetoothCall = 7,
-    BluetoothMusic = 8,
-    Screen = 9,
-    Usb = 11
-};
+/// Asks the system, which may take a while: not for every frame.
+bool HasOutputDevice();
 
-struct OutputDevice {
-    std::string name;
-    OutputType type;
+/// What the program is heard through: of all outputs the one that the system has chosen for it.
+struct OutputInUse {
+    std::string name;        ///< as the system's menus show it
+    bool isWireless = false; ///< over Bluetooth: it sounds late
+    bool operator==(const OutputInUse&) const = default;
 };
-
-/// Asks the system, which may take a while: not for every frame. Empty when there is no sound at all.
-std::vector<OutputDevice> ListOutputDevices();
-OutputType OutputTypeOf(const std::string& deviceName);
-/// Whether outputs came or went since the last question. Noticed only while one is open.
-bool OutputDevicesChanged();
 
 class AudioDevice {
 public:
@@ -40,6 +27,12 @@ public:
     virtual ~AudioDevice() = default; ///< `Fill` is never called again
     virtual void Pause(bool paused) = 0;
     virtual bool IsLost() const = 0;
+    /// It may change while the device is open. Nothing when the system doesn't say.
+    virtual const OutputInUse& Output()
+    {
+        static const OutputInUse unknown;
+        return unknown;
+    }
 };
 
 /// No name: the system's own choice. Runs at once.

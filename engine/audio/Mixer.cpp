@@ -20,7 +20,7 @@ Mixer::Mixer()
 {
     openOutput = [hasTried = false](const std::string& name, AudioDevice::Fill fill) mutable {
         // Some systems complain at length, on the terminal, each time that somebody asks in vain.
-        if (std::exchange(hasTried, true) && ListOutputDevices().empty())
+        if (std::exchange(hasTried, true) && !HasOutputDevice())
             return Result<std::unique_ptr<AudioDevice>>(Error{"no sound output"});
         return OpenOutputDevice(name, SampleRate, BlockFrames, std::move(fill));
     };
@@ -60,6 +60,7 @@ void Mixer::CloseDevice()
     device.reset();
     decoder = {};
     nextTry = 0;
+    output = {};
     clock.Reset();
     voices.decodesItself = true;
 }
@@ -69,7 +70,7 @@ void Mixer::Advance(double seconds)
     Commit();
     if (LoseDevice())
         return;
-    FindDevice();
+    WatchOutput();
     if (!isHeld) {
         if (device)
             FollowDevice();
@@ -102,10 +103,15 @@ bool Mixer::LoseDevice()
 }
 
 /// Without an output, looks for one now and then.
-void Mixer::FindDevice()
+bool Mixer::FindDevice() { return !device && nextTry > 0 && SteadyNow() >= nextTry && OpenDevice(); }
+
+/// Others may come and go: only the one that is heard matters.
+void Mixer::WatchOutput()
 {
-    const bool found = !device && nextTry > 0 && SteadyNow() >= nextTry && OpenDevice();
-    if ((found || (device && OutputDevicesChanged())) && onOutputChange)
+    const bool isFound = FindDevice(), isAnother = device && device->Output() != output;
+    if (isAnother)
+        output = device->Output();
+    if ((isFound || isAnother) && onOutputChange)
         onOutputChange(OutputChange::Changed);
 }
 

@@ -18,7 +18,7 @@ namespace engine {
 class WavWriter;
 
 enum class OutputChange {
-    Changed, ///< outputs came or went, or the sound moved to another one
+    Changed, ///< the sound comes out of another one, or is heard again
     Lost     ///< the one in use is gone. The songs stand still for this one frame, so that a play can pause first
 };
 
@@ -37,6 +37,10 @@ public:
     Outcome OpenDevice(const std::string& name = {});
     void CloseDevice();
     bool HasDevice() const { return device != nullptr; }
+    /// Somebody wants to be heard, and there is no output.
+    bool LacksDevice() const { return nextTry > 0; }
+    /// What the sound comes out of. Nothing without a device, or when the system doesn't say.
+    const OutputInUse& Output() const { return output; }
 
     /// `seconds` since the last frame; a device has its own time and takes no notice of it.
     void Advance(double seconds);
@@ -70,7 +74,8 @@ private:
     void Remove(SoundSource* source);
 
     bool LoseDevice();
-    void FindDevice();
+    bool FindDevice();
+    void WatchOutput();
     void FollowDevice();
     void Pull(double seconds);
     void PrepareBeginnings();
@@ -85,6 +90,7 @@ private:
     double owed = 0; ///< the part of a sample that the stepped clock is ahead
     bool isHeld = false, changed = false;
     double nextTry = 0; ///< when to look for an output that is missing; 0 is never
+    OutputInUse output;
 
     mutable std::mutex lock; ///< guards what follows against the device's thread
     Voices voices;

@@ -1,11 +1,10 @@
 #include "game/core/AppUtils.h"
 
 #include "engine/app/Drive.h"
-#include "engine/audio/AudioDevice.h"
+#include "engine/audio/SceneSound.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
 
-#include <algorithm>
 #include <ifaddrs.h>
 #include <memory>
 #include <net/if.h>
@@ -42,22 +41,23 @@ bool AppUtils::IsInternetReachable()
     return false;
 }
 
-/// Scripts run without a sound card: `output bluetooth` or `output speaker` says what would be there.
-static std::optional<bool> isBluetoothInScript;
+/// Scripts run without a sound card: `output bluetooth`, `speaker` or `none` says what would be there.
+static std::string outputInScript;
 static const bool hasDriveCommand = Drive::AddCommand("output", [](const Drive::Words& words) -> Outcome {
-    if (words.size() != 1 || (words[0] != "bluetooth" && words[0] != "speaker"))
-        return Error{"bluetooth or speaker?"};
-    isBluetoothInScript = words[0] == "bluetooth";
+    if (words.size() != 1 || (words[0] != "bluetooth" && words[0] != "speaker" && words[0] != "none"))
+        return Error{"bluetooth, speaker or none?"};
+    outputInScript = words[0];
     return Done{};
 });
 
 bool AppUtils::HasBluetoothSound()
 {
-    if (isBluetoothInScript)
-        return *isBluetoothInScript;
-    return std::ranges::any_of(ListOutputDevices(), [](const OutputDevice& device) {
-        return device.type == OutputType::BluetoothCall || device.type == OutputType::BluetoothMusic;
-    });
+    return outputInScript.empty() ? SceneSound::Get().mixer.Output().isWireless : outputInScript == "bluetooth";
+}
+
+bool AppUtils::LacksSound()
+{
+    return outputInScript.empty() ? SceneSound::Get().mixer.LacksDevice() : outputInScript == "none";
 }
 
 void AppUtils::CopyPublicFields(const ClassInfo& type, const void* source, void* target)

@@ -14,8 +14,10 @@ namespace rvx::AppUtils {
 bool IsInternetReachable();
 /// Tests, and scripts by `network on` or `network off`, say it themselves. Nothing: it is looked up again.
 void PretendNetwork(std::optional<bool> isThere);
-/// Headphones or a loudspeaker without a wire: they sound late.
+/// Whether the sound comes out of headphones or a loudspeaker without a wire: they sound late.
 bool HasBluetoothSound();
+/// Whether there is nothing that the sound could come out of.
+bool LacksSound();
 
 void CopyPublicFields(const engine::ClassInfo& type, const void* source, void* target);
 /// Copies the described fields, inherited ones included; of two of one derived class all of that class. What they refer

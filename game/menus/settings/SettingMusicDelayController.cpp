@@ -36,7 +36,7 @@ DESCRIBE(SettingMusicDelayController)
     FIELDS(currentOffsetTimeSliderText, minOffsetTimeSliderText, maxOffsetTimeSliderText, timeLineSpeed)
     RUNTIME(offsetTime, checkState, timeMoving)
     CALLABLE(StartChecking, HandleTouchInput, OnReplay, OnClose, OnOffsetTimeSliderChanged, ApplyOffsetTimeToSlider)
-    CALLABLE(SaveOffsetTime)
+    CALLABLE(TakeOverAverage, SaveOffsetTime)
 }
 
 constexpr float MaxOffsetTime = 1000; ///< milliseconds: the slider's range, and how far a tap may lie from its note
@@ -266,6 +266,14 @@ void SettingMusicDelayController::OnOffsetTimeSliderChanged()
 void SettingMusicDelayController::ApplyOffsetTimeToSlider()
 {
     offsetTimeSlider->SetValue(std::clamp(GetAverageOffsetTime(), -MaxOffsetTime, MaxOffsetTime));
+}
+
+void SettingMusicDelayController::TakeOverAverage()
+{
+    if (taps.empty())
+        return;
+    ApplyOffsetTimeToSlider();
+    SaveOffsetTime();
 }
 
 void SettingMusicDelayController::SaveOffsetTime()

@@ -65,6 +65,7 @@ public:
     void OnClose();
     void OnOffsetTimeSliderChanged();
     void ApplyOffsetTimeToSlider();
+    void TakeOverAverage(); ///< stored at once: whoever has pressed that closes the window
     void SaveOffsetTime();
 
     /// Seconds of the song that the player should hear now.

@@ -26,7 +26,7 @@ using namespace engine;
 DESCRIBE(SettingScreen)
 {
     FIELDS(settingSFX, settingMusic, settingVibration, settingGunSFX, volumeIcons, buttonInternalSpeaker)
-    FIELDS(buttonHeadphones, txtDelayTime, settingOpponentNote, settingShowRating, settingShowCombo)
+    FIELDS(buttonHeadphones, noOutput, txtDelayTime, settingOpponentNote, settingShowRating, settingShowCombo)
     FIELDS(settingShowNoteSplash, settingShowFlashLight, settingShowCameraEffect, settingShowFPS)
     FIELDS(settingShowSongLength, settingShowHUD, settingCombineNote, settingTapAreaTransparent)
     FIELDS(settingMultiNoteHitEffect, settingTouchEffectRepeating, txtTapAreaPositionSetting)
@@ -83,6 +83,7 @@ void SettingScreen::ChooseOutput()
 {
     const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && AppUtils::HasBluetoothSound();
     SelectOutput(isBluetooth ? "bluetooth" : "");
+    noOutput->SetActive(AppUtils::LacksSound());
 }
 
 void SettingScreen::OnStarted()
@@ -119,8 +120,8 @@ void SettingScreen::OnDisabled()
 {
     if (const Ref<GameController> play = RunningPlay(); play && play->mapData) {
         play->LoadNoteTimeDelayConfig();
-        if (play->State() != GameState::PRE_GAME_OVER) // it has made room for the end of the song
-            play->gameUI->ApplySetting();
+        if (!play->IsOver())
+            play->gameUI->ApplySetting(); // else it has made room for what the stage shows
         play->cameraWork.ApplySetting();
         play->fieldLayout.UpdateMapSize();
         if (play->IsMapReady())

@@ -32,6 +32,7 @@ public:
     std::vector<ObjectRef> volumeIcons;                                 ///< one for each level
     engine::Ref<engine::Image> buttonInternalSpeaker, buttonHeadphones; ///< whose delay is shown
     LabelRef txtDelayTime;
+    ObjectRef noOutput; ///< says so
 
     // The play
     SwitchRef settingOpponentNote, settingShowRating, settingShowCombo, settingShowNoteSplash, settingShowFlashLight;

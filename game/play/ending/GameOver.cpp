@@ -20,9 +20,12 @@ using namespace engine;
 void GameController::StartLoseSequence()
 {
     healthBar->UpdateBar(false);
+    songEnd.HideWords();
     if (std::exchange(PlayerDataPrefs::isFirstRunTutorial, false)) {
         songEnd.AddStageDialog("maps/TutorialLoseDialogCanvas", mapData->listLoseAnimation);
         songEnd.endsWithTutorialDialog = true;
+    } else {
+        songEnd.OfferToMeasureDelay(mapData->listLoseAnimation);
     }
     if (mapData->listLoseAnimation.empty())
         return lostPlay.FinishLoseSequence();

@@ -33,6 +33,7 @@
 #include "game/progress/gacha/SongItems.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
+#include "game/ui/animation/TextAnimation.h"
 
 #include <algorithm>
 #include <cmath>
@@ -53,6 +54,7 @@ void GameController::EndSong()
     if (songEnd.WasWholeSong())
         PlayerInfoController::CountTimePlaySong(songID);
     FocusCharacter({});
+    songEnd.HideWords();
     songEnd.AddClosingDialog();
     if (mapData->listEndAnimation.empty())
         return FinishSongEnd();
@@ -62,19 +64,30 @@ void GameController::EndSong()
     animationRoutine = Start(this, PlayEndAnimations());
 }
 
-/// The first song of all ends with a few words. Later, once, players with a wireless headset learn of its delay.
+void SongEnd::HideWords()
+{
+    for (const Ref<TextAnimation>& line : play.mapData->GetObject().AllInChildren<TextAnimation>(true))
+        line->ClearText();
+}
+
+/// The first song of all ends with a few words.
 void SongEnd::AddClosingDialog()
 {
     if (std::exchange(PlayerDataPrefs::isFirstRunTutorial, false)) {
         AddStageDialog("maps/TutorialWinDialogCanvas", play.mapData->listEndAnimation);
         endsWithTutorialDialog = true;
-        return;
+    } else {
+        OfferToMeasureDelay(play.mapData->listEndAnimation);
     }
+}
+
+void SongEnd::OfferToMeasureDelay(Objects& animations)
+{
     if (GameConfig::ADJUST_LATENCY_ENABLE <= 0 || PlayerDataPrefs::IsLatencyDialogShown() ||
         play.songID == Song::TutorialId || !LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog() ||
         !AppUtils::HasBluetoothSound())
         return;
-    AddStageDialog("maps/TutorialAdjustLatencyAudioCanvas", play.mapData->listEndAnimation);
+    AddStageDialog("maps/TutorialAdjustLatencyAudioCanvas", animations);
     PlayerDataPrefs::SetLatencyDialogShown(1);
 }
 

@@ -11,7 +11,10 @@ class SongEnd : public PlayPart {
 public:
     using PlayPart::PlayPart;
 
+    void HideWords(); ///< the line that is being sung would lie behind what follows
     void AddClosingDialog();
+    /// Once, players with a wireless headset learn of its delay. It may be what has lost the song.
+    void OfferToMeasureDelay(Objects& animations);
     void AddStageDialog(std::string_view path, Objects& animations);
     engine::Routine PlayClosingAnimations(Objects animations, std::function<void()> finish);
     static void ShowBanner();

@@ -198,21 +198,46 @@ TEST(Mixer, FindsAnOutputThatComesAfterTheStart)
     };
     std::vector<OutputChange> changes;
     mixer.onOutputChange = [&](OutputChange change) { changes.push_back(change); };
+    EXPECT_FALSE(mixer.LacksDevice()) << "nobody has asked for one";
     ASSERT_FALSE(mixer.OpenDevice());
+    EXPECT_TRUE(mixer.LacksDevice());
     isThere = true;
     for (const double start = SteadyNow(); !mixer.HasDevice() && SteadyNow() < start + 10;
          std::this_thread::sleep_for(50ms))
         mixer.Advance(0.05);
     EXPECT_TRUE(mixer.HasDevice());
+    EXPECT_FALSE(mixer.LacksDevice());
     EXPECT_EQ(changes, std::vector{OutputChange::Changed});
 }
 
-TEST(OutputDevices, AreToldApartByName)
+TEST(Mixer, TellsWhenTheSoundMovesToAnotherOutput)
 {
-    EXPECT_EQ(OutputTypeOf("WH-1000 Hands-Free AG Audio"), OutputType::BluetoothCall);
-    EXPECT_EQ(OutputTypeOf("bluez_output.00_11.a2dp"), OutputType::BluetoothMusic);
-    EXPECT_EQ(OutputTypeOf("Built-in Audio Analog Stereo"), OutputType::Speaker);
-    EXPECT_EQ(OutputTypeOf("Something else"), OutputType::Unknown);
+    static OutputInUse output;
+    struct MovingDevice : AudioDevice {
+        void Pause(bool) override {}
+        bool IsLost() const override { return false; }
+        const OutputInUse& Output() override { return output; }
+    };
+    Mixer mixer;
+    mixer.openOutput = [&](const std::string&, AudioDevice::Fill) -> Result<std::unique_ptr<AudioDevice>> {
+        return std::unique_ptr<AudioDevice>(new MovingDevice);
+    };
+    int changes = 0;
+    mixer.onOutputChange = [&](OutputChange change) {
+        EXPECT_EQ(change, OutputChange::Changed);
+        EXPECT_EQ(mixer.Output(), output) << "whoever is told can ask";
+        ++changes;
+    };
+    ASSERT_TRUE(mixer.OpenDevice());
+    const OutputInUse moves[] = {{"Built-in Audio", false}, {"AB-1000", true}, {"Monitor", false}};
+    for (int i = 0; i < 3; ++i) {
+        output = moves[i];
+        for (int frame = 0; frame < 3; ++frame)
+            mixer.Advance(0.01);
+        EXPECT_EQ(changes, i + 1);
+    }
+    mixer.CloseDevice();
+    EXPECT_EQ(mixer.Output(), OutputInUse{});
 }
 
 } // namespace

@@ -83,7 +83,8 @@ TEST_F(CalibrationTest, WithoutItsSongTheScreenSaysSoAndCloses)
     EXPECT_FALSE(test.btnStart->IsActive());
     test.offsetTimeSlider->SetValue(-0.5f);
     test.SaveOffsetTime();
-    EXPECT_EQ(S::GetTimeNoteDelay(""), -1);
+    test.TakeOverAverage();
+    EXPECT_EQ(S::GetTimeNoteDelay(""), -1) << "there is no average";
     test.OnClose();
     EXPECT_FALSE(test.GetObject().IsActive());
 }

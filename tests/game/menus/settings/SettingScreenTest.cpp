@@ -125,6 +125,30 @@ TEST_F(SettingScreenTest, OnlyWhatDoesSomethingHereCanBeSet)
     }
 }
 
+TEST_F(SettingScreenTest, SaysWhenThereIsNoOutput)
+{
+    SceneSound& sound = SceneSound::Get();
+    bool isThere = false;
+    const auto usual = std::exchange(sound.mixer.openOutput, [&](const std::string&, AudioDevice::Fill) {
+        struct Output : AudioDevice {
+            void Pause(bool) override {}
+            bool IsLost() const override { return false; }
+        };
+        using Opened = Result<std::unique_ptr<AudioDevice>>;
+        return isThere ? Opened(std::make_unique<Output>()) : Opened(Error{"no sound output"});
+    });
+    const SettingScreen& settings = Open();
+    EXPECT_FALSE(settings.noOutput->IsActive()) << "nobody has tried to be heard";
+    for (const bool found : {false, true}) {
+        isThere = found;
+        EXPECT_EQ(bool(sound.mixer.OpenDevice()), found);
+        sound.onOutputChange.Raise(OutputChange::Changed);
+        EXPECT_EQ(settings.noOutput->IsActive(), !found);
+    }
+    sound.mixer.CloseDevice();
+    sound.mixer.openOutput = usual;
+}
+
 TEST_F(SettingScreenTest, StepsEndOrGoAround)
 {
     SettingScreen& settings = Open();

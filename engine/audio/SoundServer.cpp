@@ -1,0 +1,89 @@
+#include "engine/audio/SoundServer.h"
+
+#include "engine/base/SteadyClock.h"
+
+#include <string_view>
+#include <unistd.h>
+
+namespace engine {
+
+/// PipeWire tells only the stream's own connection, which is SDL's, when a stream has moved. So we ask again.
+constexpr double SecondsBetweenQuestions = 0.5;
+
+SoundServer::SoundServer(const PulseLibrary* pulse) : pulse(pulse), process(std::to_string(::getpid()))
+{
+    if (!pulse)
+        return;
+    loop = pulse->mainloop_new();
+    context = pulse->context_new(pulse->mainloop_get_api(loop), "RVX");
+    pulse->context_connect(context, nullptr, PA_CONTEXT_NOAUTOSPAWN, nullptr);
+}
+
+SoundServer::~SoundServer()
+{
+    if (!pulse)
+        return;
+    pulse->context_disconnect(context);
+    pulse->context_unref(context);
+    pulse->mainloop_free(loop);
+}
+
+const OutputInUse& SoundServer::Output()
+{
+    if (!pulse)
+        return output;
+    pulse->mainloop_iterate(loop, 0, nullptr);
+    if (!isAsking && SteadyNow() >= nextQuestion && pulse->context_get_state(context) == PA_CONTEXT_READY)
+        Ask();
+    return output;
+}
+
+void SoundServer::Ask()
+{
+    isAsking = true;
+    nextQuestion = SteadyNow() + SecondsBetweenQuestions;
+    sinkInUse = PA_INVALID_INDEX;
+    Send(pulse->context_get_sink_input_info_list(context, OnStream, this));
+}
+
+/// There is no question when the connection has just broken.
+void SoundServer::Send(pa_operation* question) const
+{
+    if (question)
+        pulse->operation_unref(question);
+}
+
+std::string_view SoundServer::Property(const pa_proplist* list, const char* key) const
+{
+    const char* value = pulse->proplist_gets(list, key);
+    return value ? value : "";
+}
+
+/// Once for each program that is heard, and once more at the end.
+void SoundServer::OnStream(pa_context* context, const pa_sink_input_info* stream, int end, void* self)
+{
+    SoundServer& server = *static_cast<SoundServer*>(self);
+    if (end == 0) {
+        if (server.Property(stream->proplist, PA_PROP_APPLICATION_PROCESS_ID) == server.process)
+            server.sinkInUse = stream->sink;
+    } else if (server.sinkInUse != PA_INVALID_INDEX) {
+        server.Send(server.pulse->context_get_sink_info_by_index(context, server.sinkInUse, OnSink, self));
+    } else {
+        server.isAsking = false; // on its way to another output: the last answer holds
+    }
+}
+
+void SoundServer::OnSink(pa_context*, const pa_sink_info* sink, int end, void* self)
+{
+    SoundServer& server = *static_cast<SoundServer*>(self);
+    if (end != 0) {
+        server.isAsking = false;
+        return;
+    }
+    // Old versions of PipeWire tell the bus only of the card, but both servers name such sinks after the driver.
+    const bool isWireless = server.Property(sink->proplist, PA_PROP_DEVICE_BUS) == "bluetooth" ||
+                            std::string_view(sink->name).starts_with("bluez_");
+    server.output = {sink->description ? sink->description : sink->name, isWireless};
+}
+
+} // namespace engine
