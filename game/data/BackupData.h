@@ -11,9 +11,9 @@ class Describer;
 
 namespace rvx {
 
-/// Numbers of the backup format. Any other stands for text too.
+/// Numbers of the backup format.
 namespace TypeCode {
-constexpr int Int16 = 7, Int32 = 9, Int64 = 11, Float = 13, Text = 18;
+constexpr int Unknown = 0, Int16 = 7, Int32 = 9, Int64 = 11, Float = 13, Text = 18;
 }
 
 struct BackupData {
@@ -21,7 +21,7 @@ struct BackupData {
 
     std::string data; ///< the value as text
     std::string key;
-    int typeCode = TypeCode::Text;
+    int typeCode = TypeCode::Unknown; ///< some servers don't tell
 
     /// The setting as it is now; nothing when there is none.
     static std::optional<BackupData> Capture(std::string_view key, int typeCode);

@@ -103,7 +103,8 @@ bool IsBoostCount(std::string_view key)
 
 bool IsKeyOfInstallation(std::string_view key)
 {
-    return key == PlayerSettingStorage::BackupDataIdKey || key.starts_with("debug") || key == "MULTI_CONFIG" ||
+    return key == PlayerSettingStorage::BackupDataIdKey || key.starts_with(MovedKey) || key.starts_with("debug") ||
+           key == "MULTI_CONFIG" ||
            std::ranges::any_of(RemoteKeys(), [&](const RemoteKey& remote) { return remote.key == key; });
 }
 
@@ -147,7 +148,7 @@ bool IsInBackup(std::string_view key) { return OwnerOf(key) >= KeyOwner::Game; }
 bool OutlivesProgress(std::string_view key)
 {
     return key == PlayerSettingStorage::BackupDataIdKey || key == WebGameStatesKey || key == WebGamePortsKey ||
-           key == MadeSingersKey || key.starts_with("ListRecorded_");
+           key == MadeSingersKey || key.starts_with(MovedKey) || key.starts_with("ListRecorded_");
 }
 
 bool IsHarmless(std::string_view key, std::string_view value)

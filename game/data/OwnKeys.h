@@ -21,13 +21,15 @@ bool MayPagesChange(std::string_view key);
 /// Whatever is listed at the moment: lists come late, or lack what the player owns.
 bool IsInBackup(std::string_view key);
 /// Recordings, which lie in files as all that players make, whose saves are those of web games, and the code of a
-/// backup, which nobody else can tell.
+/// backup, which nobody else can tell, with what lies there.
 bool OutlivesProgress(std::string_view key);
 
 /// Whose files and saves are whose: without them one web game opens those of another.
 constexpr std::string_view WebGameStatesKey = "web_game_cache_states_v1", WebGamePortsKey = "web_game_ports_v1";
 /// The list of the singers of moving pictures that the player has made.
 constexpr std::string_view MadeSingersKey = "GifBoyfriends";
+/// Before the key of a setting: what of it lies in the backup of this device.
+constexpr std::string_view MovedKey = "in_backup_";
 /// How much web pages have added to the stored settings.
 constexpr std::string_view BytesOfPagesKey = "web_pages_bytes";
 /// Some values become part of a path. Whoever takes settings from outside asks for each.

@@ -4,6 +4,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
@@ -27,13 +28,15 @@ std::string KeyOf(GameMode mode, std::string_view eventId, std::string_view week
 }
 
 /// Stored as "1200,800,song".
-KeptRun ReadRun(std::string_view key)
+KeptRun ParseRun(std::string_view text)
 {
-    const std::vector<std::string> parts = engine::Split(StoredText(key), ",");
+    const std::vector<std::string> parts = engine::Split(text, ",");
     if (parts.size() != 3)
         return {};
     return {engine::ParseInt(parts[0]).value_or(0), engine::ParseInt(parts[1]).value_or(0), parts[2]};
 }
+
+KeptRun ReadRun(std::string_view key) { return ParseRun(StoredText(key)); }
 
 void StoreRun(std::string_view key, const KeptRun& run)
 {
@@ -59,6 +62,29 @@ void FollowKeptRuns(const std::vector<SongRef>& before, const std::vector<SongRe
             run.songId = (*next)->id;
             StoreRun(key, run);
         }
+}
+
+bool IsKeptRun(std::string_view key) { return key.starts_with("week-run-"); }
+
+bool IsFurther(std::string_view run, std::string_view other)
+{
+    const auto placeOf = [](const KeptRun& kept) {
+        const std::vector<SongRef>& songs = LevelController::ins->listSong;
+        const auto song = std::ranges::find(songs, kept.songId, &Song::id);
+        return std::pair(song == songs.end() ? -1 : song - songs.begin(), kept.weekScore);
+    };
+    return placeOf(ParseRun(run)) > placeOf(ParseRun(other));
+}
+
+bool IsFurtherHere(std::string_view key, std::string_view run)
+{
+    if (const std::string here = StoredText(key); !here.empty())
+        return IsFurther(here, run);
+    for (const GameMode mode : StoryModes)
+        for (const SongRef& song : LevelController::ins->listSong)
+            if (key == KeyOf(mode, "", song->weekId))
+                return PlayerDataPrefs::IsWeekComplete(mode, song->weekId);
+    return false;
 }
 
 std::string LevelController::WeekRunKey(View weekId) const { return KeyOf(gameMode, eventId, weekId); }

@@ -2,6 +2,8 @@
 
 #include "engine/app/Device.h"
 #include "engine/object/Describe.h"
+#include "game/data/PlayerSettingStorage.h"
+#include "game/data/StoredKey.h"
 #include "game/online/backup/BackupDataCollection.h"
 #include "game/online/backup/RestoreDataResponse.h"
 
@@ -40,8 +42,9 @@ void ApplicationBackupClient::Restore(const std::string& backupDataId, std::func
     const Place place = Find("BACKUP");
     const AppHttpClient::Queries queries = {
         {"backupDataId", backupDataId}, {"deviceId", Device::Id()}, {"os", ExtendedRequest().os}};
-    OnSuccess<RestoreDataResponse> take = [onSuccess, onFailed](const RestoreDataResponse& answer) {
-        Call(answer.Restore() ? onSuccess : onFailed);
+    const bool isOwn = backupDataId == StoredText(PlayerSettingStorage::BackupDataIdKey);
+    OnSuccess<RestoreDataResponse> take = [isOwn, onSuccess, onFailed](const RestoreDataResponse& answer) {
+        Call(answer.Restore(isOwn) ? onSuccess : onFailed);
     };
     SendRequest(AppHttpClient::Get(place.url + "/restore", place.headers, queries), std::move(take), onFailed);
 }

@@ -3,6 +3,7 @@
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/data/OwnKeys.h"
+#include "game/online/backup/MovedProgress.h"
 #include "game/online/backup/RestoreDataResponse.h"
 
 namespace rvx {
@@ -28,15 +29,21 @@ void BackupDataCollection::Collect()
     for (const std::string& key : StoredSettings().Keys())
         if (IsInBackup(key))
             if (auto entry = BackupData::Capture(key, TypeCodeOf(StoredSettings().KindOf(key))))
-                if (RestoreDataResponse::CanTake(*entry)) // else nothing of the backup could be restored
+                if (RestoreDataResponse::CanTake(*entry)) { // else nothing of the backup could be restored
+                    entry->data = WithMoved(key, entry->data);
                     backupDatas.push_back(std::move(*entry));
+                }
 }
 
 void BackupDataCollection::DeleteAllStored() const
 {
-    for (const BackupData& sent : backupDatas)
-        if (const auto now = BackupData::Capture(sent.key, sent.typeCode); now && now->data == sent.data)
-            sent.DeleteStored();
+    for (const BackupData& sent : backupDatas) {
+        const auto now = BackupData::Capture(sent.key, sent.typeCode);
+        if (!now || WithMoved(sent.key, now->data) != sent.data)
+            continue;
+        sent.DeleteStored();
+        RememberMoved(sent);
+    }
     StoredSettings().Save();
 }
 

@@ -7,6 +7,9 @@
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "game/data/OwnKeys.h"
+#include "game/data/StoredKey.h"
+#include "game/levels/KeptRun.h"
+#include "game/online/backup/MovedProgress.h"
 
 #include <algorithm>
 
@@ -30,21 +33,25 @@ bool RestoreDataResponse::CanTake(const BackupData& entry)
         return ParseInt(entry.data).has_value();
     case TypeCode::Float:
         return ParseFloat(Replace(entry.data, ",", ".")).has_value(); // some devices write a decimal comma
+    case TypeCode::Text: // never over a number, which the game would miss
+        return StoredSettings().KindOf(entry.key) == Settings::Kind::Text || !StoredSettings().Has(entry.key);
     default:
-        return true;
+        return false;
     }
 }
 
 /// Coins, best scores and whatever else counts upwards may have grown here since, or on a device of its own.
 static bool IsMoreHere(const BackupData& entry)
 {
+    if (IsKeptRun(entry.key))
+        return IsFurtherHere(entry.key, entry.data);
     const KeyOwner owner = OwnerOf(entry.key);
     const bool counts = owner == KeyOwner::Game || owner == KeyOwner::Progress;
     return counts && StoredSettings().KindOf(entry.key) == Settings::Kind::Int &&
            StoredSettings().GetInt(entry.key) > ParseInt(entry.data).value_or(0);
 }
 
-bool RestoreDataResponse::Restore() const
+bool RestoreDataResponse::Restore(bool isOfThisDevice) const
 {
     constexpr size_t Most = 200'000;
     const auto isEmpty = [](const BackupData& entry) { return entry.data.empty(); };
@@ -55,9 +62,16 @@ bool RestoreDataResponse::Restore() const
         LogWarning("A backup is damaged: nothing of it was taken");
         return false;
     }
-    for (const BackupData& entry : backupDatas)
-        if (OwnerOf(entry.key) != KeyOwner::Device && !IsMoreHere(entry)) // earlier versions sent the device's, too
-            entry.Restore();
+    if (isOfThisDevice)
+        TakeBackMoved();
+    std::vector<BackupData> taken = backupDatas;
+    std::erase_if(taken, [](const BackupData& entry) { // earlier versions sent the device's, too
+        return OwnerOf(entry.key) == KeyOwner::Device || IsMoreHere(entry);
+    });
+    for (BackupData& entry : taken) {
+        entry.data = Joined(entry.key, StoredText(entry.key), entry.data);
+        entry.Restore();
+    }
     StoredSettings().Save();
     return true;
 }

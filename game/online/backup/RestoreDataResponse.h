@@ -12,7 +12,7 @@ struct RestoreDataResponse {
     std::vector<BackupData> backupDatas;
 
     /// All or nothing: false, and nothing is written, when one entry is damaged or none of the player's business.
-    bool Restore() const;
+    bool Restore(bool isOfThisDevice = false) const;
     static bool CanTake(const BackupData& entry);
 };
 

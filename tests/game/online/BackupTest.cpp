@@ -1,5 +1,6 @@
 #include "engine/base/Numbers.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/OwnKeys.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/EventWeeks.h"
 #include "game/online/backup/ApplicationBackupClient.h"
@@ -98,10 +99,60 @@ TEST_F(BackupTest, WhatIsBetterHereStays)
     PlayerDataPrefs::TrySetHighScore(Mode, "two", 1000);
     PlayerDataPrefs::SetNoteColorSlot("glass", 3);
     ASSERT_EQ(Restore(id), "yes");
-    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 2000);
+    ASSERT_EQ(Restore(id), "yes");
+    const int sum = 730 + 2000 - GameConfig::DEFAULT_PLAYER_COIN;
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), sum) << "what was won since joins it, once";
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(Mode, "one"), 900);
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(Mode, "two"), 1000);
     EXPECT_EQ(PlayerDataPrefs::GetNoteColorSlot("glass"), 1) << "a choice isn't better by its number";
+}
+
+TEST_F(BackupTest, LaterBackupsBringWhatWasWonInBetween)
+{
+    AchievementProgressStore& achievements = ApplicationStorageFactory::Instance().AchievementStorage;
+    const std::string run = "week-run-StoryMode-week0", id = Player().GetBackupDataId();
+    const int First = GameConfig::DEFAULT_PLAYER_COIN;
+    const auto win = [&](int coins, const char* achievement, const char* run) {
+        PlayerDataPrefs::AddPlayerCoin(coins);
+        PlayerDataPrefs::SetBoostItemCount(BoostItemType::GhostTap, 2);
+        PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "one", coins);
+        achievements.SetUnrewarded({achievement});
+        StoredSettings().SetText("week-run-StoryMode-week0", run);
+    };
+    win(400, "a", "90,90,two");
+    ASSERT_EQ(Backup(id), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First);
+    win(300, "b", "20,20,one");
+    online.server.SetMode(StandIn::Mode::Half); // it has the backup, but the device doesn't hear of it
+    ASSERT_EQ(Backup(id), "no");
+    online.server.SetMode(StandIn::Mode::Well);
+    ASSERT_EQ(Backup(id), "yes");
+    PlayerDataPrefs::AddPlayerCoin(7);
+    ASSERT_EQ(Backup(id), "yes");
+
+    const TestFolder otherDevice;
+    ASSERT_EQ(Restore(id), "yes");
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), First + 707);
+    EXPECT_EQ(PlayerDataPrefs::GetBoostItemCount(BoostItemType::GhostTap), 4);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "one"), 400);
+    EXPECT_EQ(achievements.GetUnrewarded(), (std::vector<std::string>{"a", "b"}));
+    EXPECT_EQ(StoredSettings().GetText(run), "90,90,two");
+}
+
+TEST_F(BackupTest, AWeekOfTheStoryIsNeverTurnedBack)
+{
+    const std::string key = "week-run-StoryMode-week0";
+    const auto restore = [&](const char* run) {
+        EXPECT_TRUE((RestoreDataResponse{{{run, key, TypeCode::Text}}}.Restore()));
+        return StoredSettings().GetText(key);
+    };
+    EXPECT_EQ(restore("50,50,one"), "50,50,one");
+    EXPECT_EQ(restore("9,9,two"), "9,9,two") << "a song further";
+    EXPECT_EQ(restore("50,50,one"), "9,9,two");
+    EXPECT_EQ(restore("90,90,two"), "90,90,two") << "more points";
+    StoredSettings().Erase(key);
+    PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week0", 1);
+    EXPECT_EQ(restore("90,90,two"), "") << "it is finished here";
 }
 
 TEST_F(BackupTest, AnEventGoesOnWhereMoreOfItWasSung)
@@ -172,7 +223,7 @@ TEST_F(BackupTest, WhatNoListShowsMovesToo)
         std::map<std::string, std::string> all;
         const Settings& stored = StoredSettings();
         for (const std::string& key : stored.Keys())
-            if (!ofDevice.contains(key))
+            if (!ofDevice.contains(key) && !key.starts_with(MovedKey))
                 all[key] = stored.GetText(key) + Exact(stored.GetFloat(key)) + std::to_string(stored.GetInt(key));
         return all;
     };
@@ -218,7 +269,11 @@ TEST_F(BackupTest, DamagedBackupsChangeNothing)
         {"{\"ISCLLAPI\":0}", "MULTI_CONFIG", TypeCode::Text},
         {"0", "ISCLLAPI", TypeCode::Text},
         {std::string(2 << 20, 'x'), "PlayerNameKey", TypeCode::Text},
+        {"900", "PlayerCoin", TypeCode::Text},
+        {"900", "num_heart"}, // a server that leaves out the kind
+        {"900", "num_heart", 3},
     };
+    PlayerDataPrefs::SetPlayerCoin(1);
     const std::string before = StoredSettings().Write();
     EXPECT_FALSE(RestoreDataResponse().Restore());
     EXPECT_FALSE((RestoreDataResponse{{{"", "PlayerCoin", TypeCode::Int32}}}.Restore()));
