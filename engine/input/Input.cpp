@@ -270,6 +270,12 @@ bool Input::Take(const Happening& happening)
     return true;
 }
 
+bool Input::SomethingWentDown() const
+{
+    return !down.empty() ||
+           std::ranges::any_of(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
+}
+
 void Input::TakeTouches()
 {
     for (size_t i = touches.size(); i-- > 0;) {

@@ -60,6 +60,8 @@ public:
     const std::vector<int>& KeysDown() const { return down; }
     const std::vector<int>& KeysUp() const { return up; }
     const std::vector<int>& KeysRepeated() const { return repeated; }
+    /// A finger, or any key.
+    bool SomethingWentDown() const;
     /// "D", "Escape", "Left" ...; 0 when there is no such key.
     static int KeyFromName(std::string_view name);
     /// What is printed on the key that an American keyboard has at this place.

@@ -29,6 +29,7 @@ DESCRIBE(RVXWeekClear)
 
 void RVXWeekClear::OnEnabled()
 {
+    IResultReveal::current = this;
     if (!isPlayed)
         Start(this, PlayResult());
 }

@@ -6,10 +6,11 @@
 #include "game/menus/weeks/WeekProgressionUI.h"
 #include "game/progress/rewards/CoinAnimationController.h"
 #include "game/progress/rewards/CoinRewardInfo.h"
+#include "game/progress/rewards/ResultReveal.h"
 
 namespace rvx {
 
-class RVXWeekClear : public engine::Component {
+class RVXWeekClear : public engine::Component, public IResultReveal {
 public:
     using ObjectRef = engine::Ref<engine::Object>;
     using LabelRef = engine::Ref<engine::Label>;
@@ -28,6 +29,7 @@ public:
     void OnBtnHomeClick();
 
     void OnEnabled() override;
+    bool IsTelling() const override { return !isPlayed && GetObject().IsActiveInTree(); }
 
 private:
     engine::Routine PlayResult();

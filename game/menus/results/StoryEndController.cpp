@@ -37,6 +37,7 @@ void StoryEndController::OnCreated()
 void StoryEndController::OnStarted()
 {
     SceneController::OnStarted();
+    IResultReveal::current = this;
     UntoldEndOfStory = "";
     RememberSubScreen(SCENE_MODE_SELECT(), "");
     btnEncore->SetActive(Encore() != nullptr);

@@ -2,12 +2,13 @@
 #pragma once
 
 #include "game/levels/SceneController.h"
+#include "game/progress/rewards/ResultReveal.h"
 
 namespace rvx {
 
 class RVXWeekClear;
 
-class StoryEndController : public SceneController {
+class StoryEndController : public SceneController, public IResultReveal {
 public:
     void Describe(engine::Describer&);
 
@@ -16,6 +17,7 @@ public:
 
     void OnCreated() override;
     void OnStarted() override;
+    bool IsTelling() const override { return true; } ///< the picture is for those who stay, too
     void OnBtnHomeClick();
     void OnBtnEncoreClick();
 

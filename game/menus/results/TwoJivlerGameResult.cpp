@@ -45,6 +45,7 @@ void TwoJivlerGameResultController::PresentResult()
 
 void TwoJivlerGameResult::Show(Match match)
 {
+    IResultReveal::current = this;
     DebugLog::Log("FIRST PLAYER RESULT: {}", match->FirstPlayer()->Text());
     DebugLog::Log("SECOND PLAYER RESULT: {}", match->SecondPlayer()->Text());
     const SongRef song = LevelController::ins->GetCurrentSong();

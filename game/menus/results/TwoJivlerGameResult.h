@@ -5,10 +5,11 @@
 #include "engine/ui/Label.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
+#include "game/progress/rewards/ResultReveal.h"
 
 namespace rvx {
 
-class TwoJivlerGameResult : public engine::Component {
+class TwoJivlerGameResult : public engine::Component, public IResultReveal {
 public:
     using ObjectRef = engine::Ref<engine::Object>;
     using Match = std::shared_ptr<ITwoPlayerMatchResult>;
@@ -27,6 +28,7 @@ public:
     float animTime = 0.5f;                   ///< seconds between two reveals
 
     void Show(Match match);
+    bool IsTelling() const override { return !buttonContainer->IsActive(); }
     void OnClickBtnReplay();
     void OnClickBtnUnlockAndReplay();
 

@@ -1,15 +1,18 @@
 #include "game/play/ending/GameOverController.h"
 
 #include "engine/base/Numbers.h"
+#include "engine/input/Input.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/Image.h"
 #include "game/core/DelayedAction.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/ShowTranslated.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/LostPlay.h"
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/hud/MusicTimeBar.h"
+#include "game/play/hud/ReplayGame.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 #include "game/ui/layout/BannerArea.h"
@@ -23,9 +26,11 @@ using namespace engine;
 
 DESCRIBE(GameOverController)
 {
-    FIELDS(listGameOverObject, animator, body, charSprite, btnNext, nextText, progress, progressText)
+    FIELDS(listGameOverObject, animator, body, charSprite, btnNext, nextText, iconOfNext, priceOfNext, btnDone,
+           backByNext)
+    FIELDS(progress, progressText)
     RUNTIME(charPosStart)
-    CALLABLE(OnClickNextBtn)
+    CALLABLE(OnClickNextBtn, OnClickDoneBtn)
 }
 
 DESCRIBE(GameOverSubstate)
@@ -65,11 +70,23 @@ void GameOverController::ShowProgress()
     progressText->SetText(Format("{0}%", percent));
 }
 
+void GameOverController::TellWhatNextDoes()
+{
+    const bool goesOn = LostPlay::HasRevivalLeft();
+    if (nextText)
+        ShowTranslated(nextText, goesOn ? "CONTINUE" : "DONE");
+    const bool costsAd = goesOn && ReplayGame::CostsAd();
+    SetShown(iconOfNext, !costsAd);
+    SetShown(priceOfNext, costsAd);
+    SetShown(btnDone, goesOn);
+    if (backByNext)
+        backByNext->SetEnabled(!goesOn);
+}
+
 void GameOverController::OnEnabled()
 {
     const Ref<MapData> stage = Stage();
-    if (nextText)
-        ShowTranslated(nextText, LostPlay::HasRevivalLeft() ? "CONTINUE" : "DONE");
+    TellWhatNextDoes();
     if (HasStageAnimation()) {
         for (const Ref<Object>& object : listGameOverObject)
             if (object)
@@ -86,14 +103,21 @@ void GameOverController::OnEnabled()
         if (btnNext)
             btnNext->transform.SetLocalScale({});
         Move(charSprite, {}, 1).OnComplete([this] { ShowNextButton(); });
+        if (const Ref<PreGameOverController> failure = PreGameOverController::Instance(); failure && failure->isHurried)
+            Hurry();
     }
     if (stage)
         stage->DisableAllInGameTextAnimation();
 }
 
+/// The choices still grow, so that a press for the last notes meets none of them.
+void GameOverController::Hurry() { KillTweens(charSprite, true); }
+
 /// A lying screen has no room for a banner below the choices. It may come at any time.
 void GameOverController::OnFrame()
 {
+    if (charSprite && Input::Get().SomethingWentDown())
+        Hurry();
     if (!body || !btnNext)
         return;
     const Transform& choices = btnNext->transform;
@@ -108,23 +132,33 @@ void GameOverController::ShowNextButton()
         Scale(btnNext, 1, 0.5f);
 }
 
-void GameOverController::OnClickNextBtn()
+void GameOverController::OnClickNextBtn() { Confirm(&GameOverController::OnConfirmAnimationDone); }
+void GameOverController::OnClickDoneBtn() { Confirm(&GameOverController::GiveUp); }
+
+void GameOverController::Confirm(void (GameOverController::*then)())
 {
-    if (HasStageAnimation()) {
-        if (animator)
-            animator->SetTrigger("Confirm");
-        Start(this, DelayedAction::Run(1, [this] { OnConfirmAnimationDone(); }));
-    } else {
-        OnConfirmAnimationDone();
-    }
+    if (!HasStageAnimation())
+        return (this->*then)();
+    if (animator)
+        animator->SetTrigger("Confirm");
+    Start(this, DelayedAction::Run(1, [this, then] {
+              GameController::THIS->mapData->animCustomGameOver->GetObject().SetActive(false);
+              (this->*then)();
+          }));
 }
 
 void GameOverController::OnConfirmAnimationDone()
 {
     GetObject().SetActive(false);
     GameController::THIS->CheckAndShowRevivalPopup();
-    if (HasStageAnimation())
-        GameController::THIS->mapData->animCustomGameOver->GetObject().SetActive(false);
+    if (const Ref<ReplayGame> offer = FindFirst<ReplayGame>())
+        offer->Accept();
+}
+
+void GameOverController::GiveUp()
+{
+    GetObject().SetActive(false);
+    GameController::THIS->gameOver();
 }
 
 void GameOverSubstate::firstDeath() { AudioManager2::Instance().PlaySFX(deathSound, ""); }

@@ -1,11 +1,12 @@
-/// The display of a lost play: the singer slides to the middle, then there is a button to go on. A stage may bring an
-/// animation of its own.
+/// The display of a lost play: the singer slides to the middle, then there is a button to go on. A press takes it there
+/// at once. A stage may bring an animation of its own.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
 #include "engine/motion/Animator.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/StepBack.h"
 
 #include <vector>
 
@@ -19,13 +20,17 @@ public:
     engine::Ref<engine::Animator> animator;                      ///< is told "Confirm" by whoever goes on
     engine::Ref<engine::Object> body;                            ///< all but the shade: stands above a banner
     engine::Ref<engine::Object> charSprite;
-    engine::Ref<engine::Object> btnNext;  ///< with the other ways out beside it
-    engine::Ref<engine::Label> nextText;  ///< tells whether the song can go on
-    engine::Ref<engine::Slider> progress; ///< how far the song got
+    engine::Ref<engine::Object> btnNext;                 ///< with the other ways out beside it
+    engine::Ref<engine::Label> nextText;                 ///< tells whether the song can go on
+    engine::Ref<engine::Object> iconOfNext, priceOfNext; ///< the second one when that takes an advertisement
+    engine::Ref<engine::Slider> progress;                ///< how far the song got
     engine::Ref<engine::Label> progressText;
-    engine::Vec3 charPosStart; ///< where the singer stood
+    engine::Ref<engine::Object> btnDone;      ///< to the result, while the next button leads back into the song
+    engine::Ref<engine::StepBack> backByNext; ///< while it doesn't
+    engine::Vec3 charPosStart;                ///< where the singer stood
 
     void OnClickNextBtn();
+    void OnClickDoneBtn();
 
     void OnEnabled() override;
     void OnFrame() override;
@@ -33,8 +38,12 @@ public:
 private:
     static bool HasStageAnimation();
     void ShowProgress();
+    void TellWhatNextDoes();
+    void Hurry();
     void ShowNextButton();
+    void Confirm(void (GameOverController::*then)());
     void OnConfirmAnimationDone();
+    void GiveUp();
 };
 
 /// Stands on such an animation, whose events call it.

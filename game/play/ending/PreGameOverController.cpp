@@ -1,8 +1,10 @@
 #include "game/play/ending/PreGameOverController.h"
 
 #include "engine/base/Random.h"
+#include "engine/input/Input.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/view/ImageAnimate.h"
 #include "game/data/GameConfig.h"
@@ -47,23 +49,33 @@ void PreGameOverController::LightAgain()
         lightOut->SetActive(false);
 }
 
-/// Whatever happens to the animation, the play goes on to its end.
-Routine PreGameOverController::Play(GameOverReason reason)
+Routine PreGameOverController::AnimationOf(GameOverReason reason)
 {
     switch (reason) {
     case GameOverReason::MISS_NOTE:
-        co_await PlayMissNoteAnimation();
-        break;
+        return PlayMissNoteAnimation();
     case GameOverReason::WRONG_NOTE:
-        co_await PlayWrongNoteAnimation();
-        break;
+        return PlayWrongNoteAnimation();
     case GameOverReason::HURT_NOTE:
-        co_await PlayHurtNoteAnimation();
-        break;
+        return PlayHurtNoteAnimation();
     default:
-        co_await PlayDefaultFailAnimation();
-        break;
+        return PlayDefaultFailAnimation();
     }
+}
+
+/// Whatever happens to the animation, the play goes on to its end.
+Routine PreGameOverController::Play(GameOverReason reason)
+{
+    constexpr double StillPlaying = 0.6; // seconds in which presses are meant for notes
+    const double start = Time::RealNow();
+    isHurried = false;
+    const RoutineRef animation = Start(this, AnimationOf(reason));
+    co_await Until([this, animation, start] {
+        isHurried = Time::RealNow() > start + StillPlaying && Input::Get().SomethingWentDown();
+        return isHurried || animation->IsDone();
+    });
+    Stop(animation);
+    Destroy(shownNote);
     GameController::THIS->cameraWork.FinishSlowMotion();
     if (onFinishPreGameOver)
         onFinishPreGameOver();
@@ -130,7 +142,7 @@ PreGameOverController::ObjectRef PreGameOverController::CopyNote(Ref<BoxBase> no
     copy->transform.SetPosition(note->GetTransform().Position());
     copy->SetActive(true);
     BringToFore(*copy);
-    return copy;
+    return shownNote = copy;
 }
 
 PreGameOverController::ObjectRef PreGameOverController::MakeNote(int lane)
@@ -149,7 +161,7 @@ PreGameOverController::ObjectRef PreGameOverController::MakeNote(int lane)
     note->GetTransform().SetPosition({x, play->GetPerfectAreaPosition(play->isNoteDownToUp).y, 0});
     note->GetObject().SetActive(true);
     BringToFore(note->GetObject());
-    return &note->GetObject();
+    return shownNote = &note->GetObject();
 }
 
 void PreGameOverController::ShowFault(int lane)

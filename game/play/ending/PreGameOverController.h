@@ -1,5 +1,5 @@
 /// Shows that the light has gone out, and what cost the last of the health, before the play is lost: the note that
-/// slipped by, the wrong press, or the note that hurt.
+/// slipped by, the wrong press, or the note that hurt. Any press then takes all of this to its end.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -32,6 +32,8 @@ public:
     engine::Ref<engine::Object> lightOut; ///< until another life, or until the stage is seen again
     engine::Ref<engine::Object> warning;  ///< of little health, until the light is out
 
+    bool isHurried = false; ///< the player has seen enough of this loss
+
     void PreGameOver(std::function<void()> finish);
     void LightAgain();
     virtual engine::Routine PlayMissNoteAnimation();
@@ -43,11 +45,14 @@ private:
     using ObjectRef = engine::Ref<engine::Object>;
 
     engine::Routine Play(GameOverReason reason);
+    engine::Routine AnimationOf(GameOverReason reason);
     ObjectRef CopyNote(engine::Ref<BoxBase> note, ObjectRef parent);
     ObjectRef MakeNote(int lane);
     void ShowFault(int lane);
     engine::Routine Pulse(ObjectRef note, int lane);
     engine::Routine Finish(int lane);
+
+    ObjectRef shownNote; ///< the copy in front of the stage
 
     static inline engine::Ref<PreGameOverController> instance;
 };

@@ -1,9 +1,11 @@
 #include "game/play/hud/ReplayGame.h"
 
 #include "engine/object/Describe.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/StepBack.h"
 #include "game/ads/AdOnScreen.h"
 #include "game/ads/AdsManager.h"
-#include "game/core/language/ShowTranslated.h"
+#include "game/core/SetShown.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
@@ -18,7 +20,7 @@ using namespace engine;
 
 DESCRIBE(ReplayGame)
 {
-    FIELDS(txtCountDown, btnRevival, btnFreeRevival, offer)
+    FIELDS(txtCountDown, btnRevival, btnFreeRevival, price)
     CALLABLE(ShowAdsRewardToRevival, FreeRevival, Skip)
 }
 
@@ -38,18 +40,27 @@ bool ReplayGame::IsFree()
     return isNewPlayer || IsAtStart();
 }
 
+static bool IsFreeHere() { return ReplayGame::IsFree() && LevelController::ins->gameMode != GameMode::Food; }
+
+bool ReplayGame::CostsAd() { return !IsFreeHere() && !LevelController::ins->IsPracticeMode(); }
+
 void ReplayGame::OnEnabled()
 {
     isAnswered = isTimeHeld = false;
     StartCountDown();
     if (btnRevival && btnFreeRevival) {
-        const bool isFree = IsFree() && LevelController::ins->gameMode != GameMode::Food;
+        const bool isFree = IsFreeHere();
         btnFreeRevival->SetActive(isFree);
         btnRevival->SetActive(!isFree);
-        const bool isGift = isFree || LevelController::ins->IsPracticeMode();
-        if (offer)
-            ShowTranslated(offer, isGift ? "Here is a new heart for you!" : "Watch an ad to continue the song");
+        SetShown(price, CostsAd());
     }
+}
+
+void ReplayGame::Accept()
+{
+    for (const Ref<Button>& button : GetObject().AllInChildren<Button>())
+        if (!button->Get<StepBack>())
+            return button->Click();
 }
 
 void ReplayGame::StartCountDown()

@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/object/Component.h"
-#include "engine/ui/Label.h"
 #include "game/ui/controls/TimeCountDown.h"
 
 namespace rvx {
@@ -14,10 +13,13 @@ public:
 
     engine::Ref<TimeCountDown> txtCountDown; ///< only on the screen that doesn't wait
     engine::Ref<engine::Object> btnRevival, btnFreeRevival;
-    engine::Ref<engine::Label> offer; ///< what going on brings, or costs
+    engine::Ref<engine::Object> price; ///< tells what the second one takes
 
     /// For new players once in a run of the program, and for everybody who loses right at the start.
     static bool IsFree();
+    static bool CostsAd();
+    /// Who has already said that the song shall go on isn't asked again.
+    void Accept();
 
     void ShowAdsRewardToRevival();
     void FreeRevival();

@@ -1,4 +1,4 @@
-/// A result that is still counted up. What else the player has won waits until it is told.
+/// A result that is still counted up, or the story's end. What else the player has won waits until it is told.
 #pragma once
 
 #include "engine/object/Managed.h"

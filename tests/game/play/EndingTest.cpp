@@ -20,6 +20,7 @@
 #include "game/progress/challenges/BaseChallenge.h"
 #include "game/progress/skills/SkillContainerController.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "tests/engine/input/PressKey.h"
 #include "tests/game/play/SongPlay.h"
 
 #include <fmt/format.h>
@@ -382,6 +383,22 @@ TEST_F(Ending, WhoHasLostIsToldSoonAndNoLongerWarned)
         EXPECT_FALSE(warning->IsActiveInTree()) << "there is much health again";
         ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
     }
+}
+
+TEST_F(Ending, WhoHasSeenEnoughOfALossIsAtItsChoicesSoon)
+{
+    Start("click");
+    Die();
+    Play(0.4f);
+    PressKey('g');
+    EXPECT_FALSE(FindFirst<GameOverController>()) << "that was meant for a note";
+    Play(0.4f);
+    PressKey('g');
+    const Ref<GameOverController> screen = FindFirst<GameOverController>();
+    ASSERT_TRUE(screen);
+    EXPECT_EQ(Time::Scale(), 1);
+    Play(0.6f);
+    EXPECT_FLOAT_EQ(screen->btnNext->transform.LocalScale().x, 1);
 }
 
 TEST_F(Ending, AChosenGameSpeedOutlastsSlowMotionAndPause)

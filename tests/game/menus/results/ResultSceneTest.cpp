@@ -111,8 +111,10 @@ TEST_F(ResultScene, ALostSongIsNeitherClearNorAmongTheBest)
     Make({"a:w0", "b:w0"});
     Finish(false);
     Play().topPercent = 1; // a few good notes, then none
+    Play().reachedPercent = 34;
     Open();
     Seconds(6);
+    EXPECT_EQ(Lines(Screen().accuracyNumberRunning->text), "COMPLETE|34%") << "as when the song broke off";
     EXPECT_TRUE(Screen().txtResult->Text().ends_with("RATING:         -")) << Screen().txtResult->Text();
 }
 
@@ -520,6 +522,23 @@ TEST_F(WeekClear, TheNextWeekOpensBeforeTheEyesOfThePlayer)
     EXPECT_EQ(Panel().weekProgressionUI->weekItems[1]->lockIcon->Alpha(), 0);
     EXPECT_TRUE(Panel().isPlayed);
     EXPECT_TRUE(Panel().btnNext->IsActive());
+}
+
+TEST_F(WeekClear, PresentsWaitUntilAllIsTold)
+{
+    ClearWeek({"a:w0", "b:w1"}, false);
+    EXPECT_FALSE(IsResultTold());
+    Seconds(7);
+    EXPECT_TRUE(IsResultTold());
+    DestroyNow(&LevelController::ins->GetObject());
+    StoredSettings().EraseAll();
+
+    ClearWeek({"a:week3"}, false);
+    Seconds(15);
+    EXPECT_FALSE(IsResultTold()) << "nothing covers the end of the story";
+    FindFirst<StoryEndController>()->OnBtnHomeClick();
+    Seconds(2);
+    EXPECT_TRUE(IsResultTold());
 }
 
 TEST_F(WeekClear, IsNotLeftByTheDoubleClickThatOpensIt)

@@ -8,6 +8,7 @@
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "tests/Allocations.h"
+#include "tests/engine/input/PressKey.h"
 #include "tests/game/play/hud/HudTest.h"
 
 using namespace engine;
@@ -288,9 +289,11 @@ TEST_F(GameUITest, WithoutAnAnswerTheAdvertisementBegins)
     EXPECT_EQ(TakeNotes(), "over");
 }
 
-TEST_F(GameUITest, GameOverLeadsToTheOffer)
+TEST_F(GameUITest, GameOverTellsHowFarTheSongGot)
 {
+    music->position = 37.9f;
     hud->ShowGameOverScreen({});
+    EXPECT_EQ(Part("GameOver/Body/Way/Share")->Get<Label>()->Text(), "37%");
     EXPECT_TRUE(IsShown("Screen/SafeArea/Zoom/Info"));
     EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/HealthBar"));
     Frames(100);
@@ -302,14 +305,47 @@ TEST_F(GameUITest, GameOverLeadsToTheOffer)
     EXPECT_EQ(TakeNotes(), "home") << "the first press counts";
 }
 
-TEST_F(GameUITest, GameOverPromisesNoRevivalThatIsUsedUp)
+TEST_F(GameUITest, APressBringsTheChoicesOfGameOver)
 {
-    for (const auto& [revivals, next] : {std::pair(0, "CONTINUE"), {GameConfig::NUMBER_REVIVAL_TIME, "DONE"}}) {
-        LevelController::ins->numRevival = revivals;
+    hud->ShowGameOverScreen({});
+    Frames(5);
+    PressKey('d');
+    EXPECT_NEAR(Part("GameOver/Body/Singer")->transform.LocalPosition().x, 0, 0.001f);
+    Frames(31);
+    EXPECT_FLOAT_EQ(Part("GameOver/Body/Choices")->transform.LocalScale().x, 1);
+}
+
+TEST_F(GameUITest, GameOverAsksOnce)
+{
+    const std::string choices = "GameOver/Body/Choices/";
+    struct Case {
+        float position;
+        GameMode mode;
+        int revivals;
+        const char *next, *brings;
+        bool costsAd;
+    };
+    const int all = GameConfig::NUMBER_REVIVAL_TIME;
+    PlayerDataPrefs::isFreeRevivalOffered = true;
+    for (const Case& c : {Case{4.5f, GameMode::FreePlay, 0, "CONTINUE", "half alive", false},
+                          Case{60, GameMode::PracticeFreePlay, all, "CONTINUE", "alive", false},
+                          Case{60, GameMode::FreePlay, all, "DONE", "over", false},
+                          Case{60, GameMode::FreePlay, 0, "CONTINUE", "", true}}) {
+        SCOPED_TRACE(c.brings);
+        music->position = c.position;
+        LevelController::ins->gameMode = c.mode;
+        LevelController::ins->numRevival = c.revivals;
         hud->ShowGameOverScreen({});
-        EXPECT_EQ(Part("GameOver/Body/Choices/Next/Text")->Get<Label>()->Text(), next);
-        Part("GameOver")->SetActive(false);
+        EXPECT_EQ(Part(choices + "Next/Text")->Get<Label>()->Text(), c.next);
+        EXPECT_EQ(IsShown(choices + "Next/Film"), c.costsAd);
+        EXPECT_EQ(IsShown(choices + "Done"), std::string_view(c.next) == "CONTINUE");
+        Press(choices + "Next");
+        EXPECT_EQ(TakeNotes(), c.brings);
+        EXPECT_EQ(IsShown("Screen/Revival"), c.costsAd) << "without an advertisement it can be tried again";
     }
+    hud->ShowGameOverScreen({});
+    Press(choices + "Done");
+    EXPECT_EQ(TakeNotes(), "over");
 }
 
 TEST_F(GameUITest, TimeBarFollowsTheSong)

@@ -12,6 +12,7 @@
 #include "game/progress/filters/TargetFilters.h"
 #include "game/progress/filters/WeekFilter.h"
 #include "game/progress/gacha/GachaPopup.h"
+#include "game/progress/rewards/ResultReveal.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/progress/filters/Plays.h"
@@ -84,6 +85,14 @@ protected:
     Ref<AchievementEventHandler> handler;
     Ref<AchievementNotificationController> notices;
 };
+
+class Telling : public Component, public IResultReveal {
+public:
+    void Describe(Describer&);
+    void OnCreated() override { current = this; }
+    bool IsTelling() const override { return true; }
+};
+DESCRIBE(Telling) {}
 
 using testing::ElementsAre;
 using testing::IsEmpty;
@@ -286,14 +295,21 @@ TEST_F(AchievementsTest, WhatIsStillToComeEndsWithTheProgress)
 TEST_F(AchievementsTest, AllCoinsOfASongStandInOneWindow)
 {
     PlayerDataPrefs::SetPlayerCoin(0);
-    Offer({"GeneralAchievement id=a rewards=[{rewardType=GET_COIN num=50}]",
-           "GeneralAchievement id=b rewards=[{rewardType=GET_ITEM id=drop num=2} {rewardType=GET_COIN num=7}]"});
+    Offer({"GeneralAchievement id=a title=First rewards=[{rewardType=GET_COIN num=50}]",
+           "GeneralAchievement id=b title=Second rewards=[{rewardType=GET_ITEM id=drop num=2} "
+           "{rewardType=GET_COIN num=7}]"});
     StartProgram();
     Happens(NewPlay());
+    const Ref<Object> result = CreateObject("Result");
+    result->Add<Telling>();
     Frames(5 * 60);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "first the result is told to its end";
+    DestroyNow(result);
+    Frames(2);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 57);
     const Ref<RewardReceivedPopup> window = RewardSystem::ins()->rewardReceivedPopup;
     EXPECT_EQ(window->numText->Text(), "x57");
+    EXPECT_EQ(window->guideText->Text(), "First, Second");
     window->Hide();
     EXPECT_EQ(window->numText->Text(), "x2");
     window->Hide();

@@ -1,0 +1,19 @@
+/// A key of the keyboard: down in one frame, up in the next.
+#pragma once
+
+#include "engine/input/Input.h"
+#include "engine/view/Screen.h"
+#include "tests/engine/object/Probe.h"
+
+namespace test {
+
+inline void PressKey(int key)
+{
+    for (const bool isDown : {true, false}) {
+        engine::Input::Get().InjectKey(key, isDown);
+        engine::Input::Get().Update(engine::Screen::Height(), 1);
+        Frames();
+    }
+}
+
+} // namespace test
