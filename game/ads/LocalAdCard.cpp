@@ -24,6 +24,13 @@ DESCRIBE(LocalAdCard)
     CALLABLE(OnBtnCloseClick)
 }
 
+const LocalOffer& LocalAdCard::AnotherSong() const
+{
+    const size_t first = SharedRandom().Index(offers.size());
+    const LocalOffer& offer = offers[first];
+    return offer.title == nameOfSongAtHand ? offers[(first + 1) % offers.size()] : offer;
+}
+
 void LocalAdCard::Play(float seconds, bool paysReward, std::function<void(bool)> ended)
 {
     start = Time::RealNow();
@@ -31,7 +38,7 @@ void LocalAdCard::Play(float seconds, bool paysReward, std::function<void(bool)>
     hasReward = paysReward;
     onEnd = std::move(ended);
     if (!offers.empty()) {
-        const LocalOffer& offer = offers[SharedRandom().Index(offers.size())];
+        const LocalOffer& offer = AnotherSong();
         picture->sprite = offer.picture;
         title->SetText(offer.title);
         text->SetText(offer.text);

@@ -50,7 +50,11 @@ void LocalAds::After(float seconds, std::function<void()> run)
     });
 }
 
-void LocalAds::Start(std::function<void()> ready) { After(0, std::move(ready)); }
+void LocalAds::Start(std::function<void()> ready)
+{
+    inUse = this;
+    After(0, std::move(ready));
+}
 
 namespace {
 

@@ -30,6 +30,9 @@ public:
     engine::Ref<engine::Object> card;        ///< template of the full-screen ones
     engine::Ref<engine::Object> bannerStrip; ///< template of the banners
 
+    /// There is no network: what players are asked to look at are our own songs.
+    static bool AreAll() { return bool(inUse); }
+
     /// By the names of the fields above.
     void SwitchOn(const std::string& format);
 
@@ -41,6 +44,8 @@ public:
 private:
     const LocalAdRules& RulesOf(AdFormat format) const;
     void After(float seconds, std::function<void()> run);
+
+    static inline engine::Ref<LocalAds> inUse;
 };
 
 } // namespace rvx

@@ -12,7 +12,7 @@ enum class ModeKind {
     Songs,      ///< a chosen one, then the next of the list
     Weeks,      ///< of the story
     Practice,   ///< as with songs, but nothing has to be won
-    SingerTest, ///< one song, then back
+    SingerTest, ///< notes wait for the player
     Own         ///< as screens of its own say
 };
 

@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Unicode.h"
+#include "game/ads/LocalAdCard.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -54,6 +55,8 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry
     if (found == listSong.end())
         engine::LogError("Can not find level id {}", songId);
     currentSongId = found == listSong.end() ? 0 : int(found - listSong.begin());
+    if (SongRef song = GetCurrentSong())
+        LocalAdCard::nameOfSongAtHand = song->songName;
     if (SongRef song = GetCurrentSong(); song && IsStoryMode()) {
         const bool isNewWeek = std::exchange(currentWeek, song->week) != song->week;
         if (isNewWeek && song != GetWeekSong(song->week).front())
@@ -115,6 +118,8 @@ SongRef LevelController::ReplaySong()
 SongRef LevelController::NextSong() const
 {
     SongRef next = GetNextSong();
+    if (Rules().songs == ModeSongs::OfSingerTest)
+        return next;
     if (IsLastOfEventWeek() || (next && next->week > GameConfig::MAX_WEEK_SHOW_IN_GAME))
         return nullptr;
     const bool leavesWeek = !next || next->week != currentWeek;

@@ -1,6 +1,8 @@
 // The songs of the level controller: all of them, those of the mode, and questions about them.
 
 #include "engine/base/Unicode.h"
+#include "engine/scene/Resources.h"
+#include "game/content/characters/CharacterConfig.h"
 #include "game/core/GameClock.h"
 #include "game/core/RandomListUtil.h"
 #include "game/data/DebugLog.h"
@@ -9,6 +11,7 @@
 #include "game/levels/EventWeeks.h"
 #include "game/levels/KeptRun.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongOwnership.h"
 #include "game/levels/SongPrices.h"
 #include "game/levels/StoryWeeks.h"
 
@@ -208,8 +211,25 @@ SongRef LevelController::GetSongByIndex(int index) const
     return count ? listSong[(index % count + count) % count] : nullptr;
 }
 
+/// Of those that the singer knows. None behind the last one: then another singer is chosen.
+static SongRef NextSongOfSinger(const LevelController& levels)
+{
+    const auto catalogue = Resources::Load<CharacterConfig>("CharacterConfig");
+    const SongRef song = levels.GetCurrentSong();
+    if (!song || !catalogue || size_t(levels.currentCharacterIndex) >= catalogue->characterData.size())
+        return nullptr;
+    const CharacterData& singer = catalogue->characterData[size_t(levels.currentCharacterIndex)];
+    const auto sung = std::ranges::find(singer.songIds, song->id);
+    for (auto id = sung; id != singer.songIds.end(); ++id)
+        if (const SongRef next = levels.GetSong(*id); next && id != sung && IsSongOpenTo(singer.characterID, *next))
+            return next;
+    return nullptr;
+}
+
 SongRef LevelController::GetNextSong() const
 {
+    if (Rules().songs == ModeSongs::OfSingerTest)
+        return NextSongOfSinger(*this);
     return currentSongId >= 0 && size_t(currentSongId) + 1 < listSong.size() ? listSong[currentSongId + 1] : nullptr;
 }
 

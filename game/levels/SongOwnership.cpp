@@ -21,6 +21,12 @@ static bool IsOpen(GameMode mode, const Song& song, SongUnlockType price)
 
 bool IsSongOpen(GameMode mode, const Song& song) { return IsOpen(mode, song, song.unlockType); }
 
+bool IsSongOpenTo(std::string_view singer, const Song& song)
+{
+    return (song.IsOnline && song.costAds == 0) || IsSongOpen(GameMode::FreePlay, song) ||
+           PlayerDataPrefs::IsCharacterTestSongUnlocked(song.id, singer);
+}
+
 int AdsWatchedFor(GameMode mode, const Song& song)
 {
     int watched = 0; // each one is added to the highest count

@@ -8,6 +8,8 @@ namespace rvx {
 
 /// Songs that only cost advertisements are open while that price is 0.
 bool IsSongOpen(GameMode mode, const Song& song);
+/// The same for one of the singers whose voices are played: what is open in free play is open to all of them.
+bool IsSongOpenTo(std::string_view singer, const Song& song);
 /// Advertisements that the player has watched for it.
 int AdsWatchedFor(GameMode mode, const Song& song);
 /// Whatever it costs there, now or later.

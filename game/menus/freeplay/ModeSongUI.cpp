@@ -76,8 +76,7 @@ void CharacterTestSongUI::SetInfo(std::string number, SongRef newSong, int stars
                                   Ref<ListSongController> list)
 {
     const int price = AdsNeededToUnlock(*newSong);
-    const bool isOpen = (newSong->IsOnline && newSong->costAds == 0) || IsSongOpen(GameMode::FreePlay, *newSong) ||
-                        PlayerDataPrefs::IsCharacterTestSongUnlocked(newSong->id, testCharacter);
+    const bool isOpen = IsSongOpenTo(testCharacter, *newSong);
     const int left =
         newSong->unlock ? 0 : price - PlayerDataPrefs::GetCharacterTestSongAdsUnlock(newSong->id, testCharacter);
     SongUI::SetInfo(std::move(number), newSong, stars, left, isFavourite, isOpen, price, list);

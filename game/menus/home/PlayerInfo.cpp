@@ -5,6 +5,7 @@
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
+#include "game/ads/LocalAds.h"
 #include "game/core/GameClock.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/Age.h"
@@ -74,9 +75,10 @@ static void WatchForCoins()
 
 void PlayerInfo::OnAddMoreCoin()
 {
+    const char* offer = LocalAds::AreAll() ? "Have a look at one of our songs,\nand get {0} free coins."
+                                           : "Get free {0} coins more by watch ads. \n Thank you for support us.";
     CommonPopup::ins()->Show(Translated("Get More Coins"),
-                             Format(Translated("Get free {0} coins more by watch ads. \n Thank you for support us."),
-                                    GameConfig::NUM_COIN_GET_MORE_BY_ADS),
+                             Format(Translated(offer), GameConfig::NUM_COIN_GET_MORE_BY_ADS),
                              Translated("Yes"), {this, WatchForCoins}, Translated("No"),
                              [] { CommonPopup::ins()->Hide(); });
 }

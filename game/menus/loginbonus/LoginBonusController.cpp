@@ -1,12 +1,16 @@
 #include "game/menus/loginbonus/LoginBonusController.h"
 
 #include "engine/object/Describe.h"
+#include "engine/ui/Interface.h"
 #include "game/core/GameClock.h"
 #include "game/core/SetShown.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/progress/FreeForQuestion.h"
 
 namespace rvx {
+
+using namespace engine;
 
 DESCRIBE(LoginBonusController)
 {
@@ -20,13 +24,22 @@ void LoginBonusController::OnStarted()
         const std::vector<LoginBonusRef> active = loginBonusCollection->GetActiveMasters();
         currentMaster = active.empty() ? nullptr : active.front();
         CalculateLoginBonusReward();
-        if (!PlayerDataPrefs::isLoginBonusShown && currentMaster && currentMaster->HasRewardToClaim()) {
-            ShowLoginBonusPopup();
-            PlayerDataPrefs::isLoginBonusShown = true;
-        }
+        if (!PlayerDataPrefs::isLoginBonusShown && currentMaster && currentMaster->HasRewardToClaim())
+            Start(this, ShowOnceBehindTitle());
     }
     SetShown(calendarButton, currentMaster && !currentMaster->IsFinished());
     UpdateTimeLogin(); // days without a calendar don't count later either
+}
+
+/// Whoever goes on before finds it at the next visit.
+Routine LoginBonusController::ShowOnceBehindTitle()
+{
+    constexpr float TitleIsSeen = 1.5f; // seconds
+    co_await Until(IsFreeForQuestion);
+    co_await Seconds(TitleIsSeen);
+    co_await Until([] { return IsFreeForQuestion() && !Interface::Get().HasCover(); });
+    PlayerDataPrefs::isLoginBonusShown = true;
+    ShowLoginBonusPopup();
 }
 
 void LoginBonusController::CalculateLoginBonusReward()
@@ -39,7 +52,7 @@ void LoginBonusController::CalculateLoginBonusReward()
 
 void LoginBonusController::UpdateTimeLogin()
 {
-    PlayerDataPrefs::SetLastLoginDate(GameClock::Now().Write(engine::DateForm::Short));
+    PlayerDataPrefs::SetLastLoginDate(GameClock::Now().Write(DateForm::Short));
 }
 
 void LoginBonusController::ShowLoginBonusPopup()

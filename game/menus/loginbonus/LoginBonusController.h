@@ -22,6 +22,8 @@ public:
     void ShowLoginBonusPopup();
 
 private:
+    engine::Routine ShowOnceBehindTitle();
+
     LoginBonusRef currentMaster;
 };
 

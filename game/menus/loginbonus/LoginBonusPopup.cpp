@@ -71,6 +71,7 @@ void LoginBonusPopup::Show(LoginBonusRef master)
         BuildDays();
     GetObject().SetActive(true);
     RefreshClaimButton();
+    isAllClaimed = false; // it is only looked at
 }
 
 void LoginBonusPopup::BuildDays()
@@ -78,9 +79,22 @@ void LoginBonusPopup::BuildDays()
     while (container->ChildCount() > 0)
         DestroyNow(container->Child(0));
     for (const LoginBonusDayMaster& day : shownMaster->days)
-        Instantiate(itemPrefab, container)->Init(shownMaster, day, [this] { RefreshClaimButton(); });
+        Instantiate(itemPrefab, container)->Init(shownMaster, day, [this] { OnClaimed(); });
     OnUpdateTextLandguage();
     builtMasterId = shownMaster->id;
+}
+
+/// One press closes the last reward and the calendar.
+void LoginBonusPopup::OnFrame()
+{
+    if (isAllClaimed && !RewardSystem::ins()->IsShowing())
+        Hide();
+}
+
+void LoginBonusPopup::OnClaimed()
+{
+    RefreshClaimButton();
+    isAllClaimed = !shownMaster->HasRewardToClaim();
 }
 
 void LoginBonusPopup::OnUpdateTextLandguage()

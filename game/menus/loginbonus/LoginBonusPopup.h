@@ -50,10 +50,14 @@ public:
     void RefreshClaimButton();
 
     void OnCreated() override {}
+    void OnFrame() override;
     void OnUpdateTextLandguage() override;
 
 private:
     void BuildDays();
+    void OnClaimed();
+
+    bool isAllClaimed = false; ///< just now
 
     std::string builtMasterId; ///< whose days are in the container
     LoginBonusRef shownMaster;

@@ -26,12 +26,13 @@ void RVXGameResult::SetupButtons()
 {
     const LevelController& levels = *LevelController::ins;
     const bool isWin = DataTransaction::Instance().IsWin();
-    if (levels.Rules().kind == ModeKind::Songs) {
+    const bool isTest = levels.Rules().kind == ModeKind::SingerTest;
+    if (levels.Rules().kind == ModeKind::Songs || (isTest && !levels.Rules().Has(GameModeRules::SellsNoSongs))) {
         SetupFreePlayButtons(isWin);
     } else {
         const bool isPractice = levels.IsPracticeMode();
         btnHome->SetActive(true);
-        btnReplay->SetActive(isPractice || !isWin);
+        btnReplay->SetActive(isPractice || isTest || !isWin);
         btnUnlockAndReplay->SetActive(false);
         OfferNextSong(isPractice && !levels.practisedFor ? levels.GetNextSong() : nullptr, isPractice || isWin);
     }

@@ -134,7 +134,7 @@ void GameResultSceneController::NextLevel()
         Start(this, EnterSong(levels.GetCurrentSong(), *levels.practisedFor));
         return;
     }
-    const SongRef next = levels.Rules().kind == ModeKind::SingerTest ? nullptr : levels.NextSong();
+    const SongRef next = levels.NextSong();
     if (!next)
         return GoHome();
     const bool isNoteUpLocked =

@@ -11,6 +11,7 @@
 #include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
+#include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
 
@@ -48,14 +49,25 @@ void CharacterTestController::Press(const Touch& touch)
     const NoteRef note = NextNote();
     if (!note)
         return MissPressButton(GetLanePress(point.x, false), false);
+    const int badBefore = badCount;
     {
         const NotesAsTheyWere past(*this, touching.WaySince(touch.time));
         PressBox(note, touch.finger, point, {point.x, point.y});
     }
     if (!note->isTouched)
         return;
+    AdviseWhoHurries(badCount > badBefore);
     note->touchIndex = touch.finger;
     BringToLine(*note);
+}
+
+/// Where notes wait, only an early press can be bad.
+void CharacterTestController::AdviseWhoHurries(bool isEarly)
+{
+    constexpr int Hurry = 4; // presses in a row
+    earlyPresses = isEarly ? earlyPresses + 1 : 0;
+    if (earlyPresses == Hurry)
+        TellPlayer("Take your time: the song waits for you!");
 }
 
 /// A finger keeps the long note that it has hit, wherever it goes.

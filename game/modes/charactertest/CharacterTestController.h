@@ -27,8 +27,11 @@ private:
     NoteRef NextNote();
     void Press(const engine::Touch& touch);
     void Hold(const engine::Touch& touch);
+    void AdviseWhoHurries(bool isEarly);
     void BringToLine(const BoxBase& note);
     void WaitAtDueNote();
+
+    int earlyPresses = 0; ///< in a row
 };
 
 } // namespace rvx

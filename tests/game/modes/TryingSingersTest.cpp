@@ -9,6 +9,7 @@
 #include "game/play/music/MusicController.h"
 #include "game/play/music/PianoSoundController.h"
 #include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/Toast.h"
 #include "tests/game/play/SongPlay.h"
 
 using namespace engine;
@@ -83,6 +84,29 @@ TEST_F(TryingSingers, TheTuneWaitsForEachTapAnywhere)
     ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 8));
     ASSERT_TRUE(UntilItWaits()) << "it still wants the third note";
     EXPECT_EQ(play->healthBar->currentHealth, health);
+}
+
+TEST_F(TryingSingers, WhoHurriesIsToldThatTheSongWaits)
+{
+    Open(GameMode::CharacterTest);
+    ASSERT_TRUE(UntilItWaits());
+    for (int press = 0; press < 5; ++press) {
+        EXPECT_FALSE(FindFirst<Toast>()) << press; // the first is in time
+        Tap();
+    }
+    ASSERT_TRUE(FindFirst<Toast>());
+    EXPECT_EQ(FindFirst<Toast>()->Text(), "Take your time: the song waits for you!");
+}
+
+TEST_F(TryingSingers, NextIsWhatTheSingerKnowsBesides)
+{
+    Level().currentCharacterIndex = 2; // Bram
+    std::string sung;
+    for (SongRef song = Level().GetSong("lamplight-strut"); song; song = Level().NextSong()) {
+        sung += song->id + " ";
+        Level().StartGame(GameMode::CharacterTest, song->id, false);
+    }
+    EXPECT_EQ(sung, "lamplight-strut umbrella-boogie copper-carnival ");
 }
 
 /// It goes past the line before the tune waits.

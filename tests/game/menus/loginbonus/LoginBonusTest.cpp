@@ -130,6 +130,9 @@ TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
 {
     PlayerDataPrefs::SetLoginDay("week", 1);
     Visit("2030-03-01 12:00:00");
+    Frames(60);
+    EXPECT_FALSE(IsOpen()) << "first the title is seen";
+    Frames(60);
     ASSERT_TRUE(IsOpen());
     EXPECT_EQ(popup->loginDayTxt->Text(), "Login Day: 2");
     EXPECT_EQ(popup->container->ChildCount(), 3);
@@ -142,8 +145,15 @@ TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
     EXPECT_FALSE(popup->btnClaim->IsActive());
     popup->Claim();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30);
+    Frames(2);
+    EXPECT_TRUE(IsOpen());
+    while (const Ref<RewardReceivedPopup> reward = FindFirst<RewardReceivedPopup>())
+        reward->Hide();
+    Frames();
+    EXPECT_FALSE(IsOpen()) << "with the last reward";
 
     Visit("2030-03-02 12:00:00");
+    Frames(120);
     EXPECT_FALSE(IsOpen()) << "once in a run";
     screen->Get<LoginBonusController>()->ShowLoginBonusPopup();
     EXPECT_TRUE(IsOpen() && popup->btnClaim->IsActive());
