@@ -231,7 +231,7 @@ void TwoJivlerGameController::TakeMissBack(NoteRef note)
 
 void TwoJivlerGameController::HandleMissNote(NoteRef note)
 {
-    musicController->musicPlayer->SetVolume(true, 0);
+    musicController->SilenceVoice(note->isOpponent);
     CountMiss(note->lane, note->isNoteDownToUp);
 }
 

@@ -24,7 +24,12 @@ public:
         return ins && ins->HandleEvent(type, noteId, tag, isPlayers);
     }
 
-    /// The same question about a note that is still to come: nothing happens yet.
+    /// Such a note is no one's to sing: who touches it pays. Nothing happens yet.
+    static bool Hurts(int noteId, std::string_view tag, bool isPlayers)
+    {
+        return ins && ins->GetEvent(NoteEventType::TOUCHED_NOTE, noteId, tag, isPlayers);
+    }
+    /// Whether a note that is still to come won't be made.
     static bool LeavesOut(const BoxBaseData& note);
 
     /// For stages under construction.

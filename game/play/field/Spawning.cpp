@@ -35,12 +35,13 @@ void Spawning::SpawnNotes()
 
 void Spawning::SpawnNote(BoxRef note)
 {
-    if (note->isSkip ||
-        EventHandler::Takes(NoteEventType::GENERATE_NOTE, note->note_id, note->note_tag, note->mustHitSection))
-        return;
-    if (note->note_id < 0)
+    const bool isLeftOut = note->isSkip || EventHandler::Takes(NoteEventType::GENERATE_NOTE, note->note_id,
+                                                               note->note_tag, note->mustHitSection);
+    if (!isLeftOut && note->note_id < 0)
         return DebugLog::Log("Anim index error {}", note->note_id);
     note = OnPlayedSide(std::move(note));
+    if (isLeftOut)
+        return EndTurnBefore(*note);
 
     const bool isPlayers = note->mustHitSection, isPlayed = IsPlayed(*note);
     Side& side = isPlayers ? players : opponents;
@@ -49,7 +50,7 @@ void Spawning::SpawnNote(BoxRef note)
         const bool isMapped = IsMapped(*note);
         if (IsTooClose(*note, side, isMapped)) {
             ++play.spawnedNoteCount;
-            return;
+            return EndTurnBefore(*note);
         }
         CutHeldNote(last, *note);
         side.Add(*note, isMapped);
@@ -59,8 +60,19 @@ void Spawning::SpawnNote(BoxRef note)
                              note->midi, isPlayed || IsOpponentNoteShown(*note));
     if (isPlayed)
         last.box = box;
-    if (isPlayers && box && !box->Hurts())
-        ++play.playerPPSystem->noteCount;
+    if (!isPlayers || !box)
+        return;
+    if (box->Hurts())
+        return EndTurnBefore(*note);
+    ++play.playerPPSystem->noteCount;
+    lastOfPlayer = note;
+}
+
+/// A turn is told of with its last note. Where that one isn't to be hit, the one before takes its part.
+void Spawning::EndTurnBefore(const BoxBaseData& note)
+{
+    if (note.mustHitSection && note.isLastNoteOfTurn && lastOfPlayer && lastOfPlayer->turnIndex == note.turnIndex)
+        lastOfPlayer->isLastNoteOfTurn = true;
 }
 
 std::vector<BoxRef> Spawning::NotesToPlay() const
@@ -81,10 +93,15 @@ std::vector<BoxRef> Spawning::NotesToPlay() const
     return notes;
 }
 
+bool Spawning::AreSidesSwapped() const
+{
+    return play.isSongDataSwap != (LevelController::ins && LevelController::ins->isSwapCharacter);
+}
+
 /// The chart keeps its own side: after a seek the note comes again.
 BoxRef Spawning::OnPlayedSide(BoxRef note) const
 {
-    if (play.isSongDataSwap == (LevelController::ins && LevelController::ins->isSwapCharacter))
+    if (!AreSidesSwapped())
         return note;
     note = std::make_shared<BoxBaseData>(*note);
     note->mustHitSection = !note->mustHitSection;
@@ -236,6 +253,7 @@ void Spawning::ForgetLastNotes()
 {
     play.spawnedNoteCount = notesInScreenCount = play.notesPassedCount = 0;
     players = opponents = {};
+    lastOfPlayer = {};
     play.lastSpawnedBox = {};
     play.heldBoxes.clear();
 }

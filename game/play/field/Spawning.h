@@ -24,6 +24,8 @@ public:
     LanePoint GetLaneSpawnPoint(int noteId, bool isDownToUp, bool isOpponent);
     void countBoxInScreen() { ++notesInScreenCount; }
     void ForgetLastNotes();
+    /// The player has the part that the chart gives to the opponent.
+    bool AreSidesSwapped() const;
 
     bool hidesOpponents = false; ///< as long as a lesson wants it
 
@@ -44,6 +46,7 @@ private:
         float lastStartTime = -10, lastEndTime = -10;
     };
     void SpawnNote(BoxRef note);
+    void EndTurnBefore(const BoxBaseData& note);
     BoxRef OnPlayedSide(BoxRef note) const;
     bool IsPlayed(const BoxBaseData& note) const;
     bool IsMapped(const BoxBaseData& note) const;
@@ -52,6 +55,7 @@ private:
     bool IsOpponentNoteShown(const BoxBaseData& note) const;
 
     Side players, opponents;
+    BoxRef lastOfPlayer; ///< that can be hit
     ObjectRef lastSpawnedNoteTransform;
     float lastSpawnedNoteScale = 0;
     int notesInScreenCount = 0;

@@ -77,7 +77,7 @@ void GameController::ApplyMiss(int lane, int damage, const std::string& tag)
     for (const CharacterRef& singer : mapData->GetMyPlayer(tag))
         if (singer)
             singer->MissNote(lane);
-    musicController->musicPlayer->SetVolume(true, 0);
+    musicController->SilenceVoice(false);
     ++missCount;
     if (MatchRecord record = CurrentGameActivity())
         record->MissCount = missCount;

@@ -70,7 +70,7 @@ void GameController::OnBoxReachedPerfectLine(NoteRef note)
     if (note->isTriggerPerfect)
         return;
     if (!note->isTouched && HasMissedPrevious(*this, *note))
-        musicController->musicPlayer->SetVolume(true, 0);
+        musicController->SilenceVoice(note->previousBox->isOpponent);
     CheckFocusCharacterChange(note);
     note->OnTriggerPerfect();
 }

@@ -9,6 +9,8 @@
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
 #include "game/play/GameController.h"
+#include "game/play/events/EventHandler.h"
+#include "game/play/field/Spawning.h"
 #include "game/play/video/MusicVideoPlayer.h"
 #include "game/stage/MapData.h"
 #include "game/stage/characters/VoicePlayer.h"
@@ -197,6 +199,10 @@ void MusicController::OnFrame()
     else if (canStartGame)
         TickSong();
     CheckBPMChange();
+    if (voiceReturnsWith != AnySide && !voiceData && IsSinging(voiceReturnsWith)) {
+        voiceReturnsWith = AnySide;
+        musicPlayer->SetVolume(true, 1);
+    }
     if (levelData)
         UpdateStepAndBeat();
 }
@@ -243,6 +249,36 @@ void MusicController::SingVoiceNotes(MapData& stage)
         if (note->isOpVoice)
             sing(stage.opPlayer, *note, !note->isBfVoice);
     }
+}
+
+void MusicController::SilenceVoice(bool isOpponents)
+{
+    const bool isOfPlayersPart = isOpponents == gameController->spawning.AreSidesSwapped();
+    const Side other = isOfPlayersPart ? OpponentSide : PlayerSide;
+    if (IsSinging(other))
+        return;
+    musicPlayer->SetVolume(true, 0);
+    voiceReturnsWith = other;
+}
+
+/// Who began the latest note has the word, and whoever holds one sings along.
+bool MusicController::IsSinging(Side side) const
+{
+    constexpr float Ahead = 0.05f; // seconds: the first sound of a syllable isn't cut off
+    float latest = -1, others = -1;
+    bool isHolding = false;
+    if (!levelData)
+        return false;
+    for (const BoxRef& note : levelData->boxes) {
+        if (note->start_time > currentTime + Ahead)
+            break;
+        const bool isOwn = side == (note->mustHitSection ? PlayerSide : OpponentSide);
+        if (!isOwn && EventHandler::Hurts(note->note_id, note->note_tag, note->mustHitSection)) // nobody sings it
+            continue;
+        (isOwn ? latest : others) = note->start_time;
+        isHolding = isHolding || (isOwn && note->EndTime() > currentTime);
+    }
+    return isHolding || (latest >= 0 && latest >= others);
 }
 
 // Tempo

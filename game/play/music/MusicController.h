@@ -43,6 +43,8 @@ public:
     virtual int GetGameStarByNotePass(int);
     virtual bool IsOnlineSong() { return false; }
     void ChangeBPM(int newBpm);
+    /// For a missed note. Both sides share the voices' track, so it is heard while the other one sings.
+    void SilenceVoice(bool isOpponents);
 
     virtual bool CanStartGame() { return canStartGame; }
     virtual void SetCanStartGame(bool value) { canStartGame = value; }
@@ -80,7 +82,9 @@ private:
     void TickSong();
     void SingVoiceNotes(MapData& stage);
     void CheckBPMChange();
+    bool IsSinging(Side side) const;
 
+    Side voiceReturnsWith = AnySide; ///< the other one of a silenced singer
     engine::RoutineRef beginning;
 };
 

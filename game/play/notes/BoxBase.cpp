@@ -124,11 +124,7 @@ bool BoxBase::PlaysItself() const
            (LevelController::ins && LevelController::ins->isBotPlay);
 }
 
-bool BoxBase::Hurts() const
-{
-    return EventHandler::ins &&
-           EventHandler::ins->GetEvent(NoteEventType::TOUCHED_NOTE, animIndex, noteTag, !isOpponent);
-}
+bool BoxBase::Hurts() const { return EventHandler::Hurts(animIndex, noteTag, !isOpponent); }
 
 bool BoxBase::MeetsItself() const { return !isTouched && isTriggerPerfect && isMustTouch && PlaysItself() && !Hurts(); }
 

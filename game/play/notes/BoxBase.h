@@ -113,6 +113,7 @@ public:
     bool isBonus() const { return false; }
     JudgementKind GetBoxState() const { return boxState; }
     bool IsHoldEndReached() const;
+    bool IsLetGoEarly() const;
     bool IsBeingHeld() const { return canTouchLong && !isTouchEnded; }
     /// After a pause or a revival a finger has some time to take it up again.
     bool CanWaitForFinger() const;

@@ -5,6 +5,7 @@
 #include "game/levels/LevelController.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
+#include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/stage/MapData.h"
 
@@ -100,8 +101,16 @@ bool BoxBase::IsHoldEndReached() const
     return isNoteDownToUp ? PerfectY() <= boxPosition.y - length : PerfectY() >= boxPosition.y + length;
 }
 
+/// A little before the end is as good as at it.
+bool BoxBase::IsLetGoEarly() const
+{
+    return sizeY - heldLength > GameController::COOL_AREA_RATIO * gameController->GetTouchAreaScale();
+}
+
 void BoxBase::EndHold()
 {
+    if (HasFeedback() && IsLetGoEarly())
+        gameController->musicController->SilenceVoice(isOpponent);
     if (HasFeedback())
         gameController->StopLoopTouchAnime(lane, isNoteDownToUp);
     for (const Ref<Character>& singer : Singers())

@@ -283,6 +283,58 @@ TEST_F(NoteField, SingersFallSilentForAMissedNoteNotForALateChord)
     EXPECT_EQ(heard->cuts, 1) << "the second one wasn't hit before the next came";
 }
 
+TEST_F(NoteField, ALongNoteThatIsLetGoEarlyFallsSilent)
+{
+    auto heard = CreateObject("Heard")->Add<HeardMusic>();
+    play->musicController->musicPlayer = heard;
+    for (const auto& [seconds, cuts] : {std::pair(0.4f, 1), {1.2f, 0}, {2.0f, 0}}) { // of 1.28
+        heard->cuts = 0;
+        Note(0, 0, 1.28f);
+        Touch(1, TouchPhase::Began, 0);
+        Frame();
+        Fall(seconds);
+        Touch(1, TouchPhase::Ended, 0);
+        Frame();
+        EXPECT_EQ(heard->cuts, cuts) << seconds;
+        play->boxSquareLongPool.DestroyAll();
+    }
+}
+
+TEST_F(NoteField, AMissSilencesNobodyButTheOneWhoMissed)
+{
+    struct Note {
+        float start, length;
+        bool isPlayers;
+    };
+    struct Case {
+        const char* name;
+        std::vector<Note> notes;
+        bool isSilent, isSilentAtSix;
+    };
+    for (const Case& c : {Case{"the player sings alone", {{1, 0, false}, {4, 0, true}, {7, 0, false}}, true, true},
+                          {"the opponent comes after that", {{4, 0, true}, {5.5f, 0, false}}, true, false},
+                          {"the opponent has begun", {{4, 0, true}, {4.2f, 0, false}}, false, false},
+                          {"the opponent holds a note", {{1, 6, false}, {4, 0, true}}, false, false}}) {
+        SCOPED_TRACE(c.name);
+        MusicController& clock = *play->musicController;
+        clock.levelData = CreateObject("Chart")->Add<LevelData>();
+        for (const Note& note : c.notes)
+            clock.levelData->boxes.push_back(std::make_shared<BoxBaseData>(
+                BoxBaseData{.mustHitSection = note.isPlayers, .length = note.length, .start_time = note.start}));
+        const Ref<AudioSource>& voices = clock.musicPlayer->voiceSource;
+        clock.musicPlayer->SetVolume(true, 1);
+        clock.musicPlayer->LoadSongAudio(std::make_shared<Song>(),
+                                         AudioClip::FromSamples("silence", 8000, 1, std::vector<float>(80000)));
+        clock.musicPlayer->ChangeTime(4.3f);
+        Frame();
+        play->MissNote(0, 1, "");
+        EXPECT_EQ(voices->Volume() == 0, c.isSilent);
+        clock.musicPlayer->ChangeTime(6);
+        Frame();
+        EXPECT_EQ(voices->Volume() == 0, c.isSilentAtSix);
+    }
+}
+
 TEST_F(NoteField, ThousandsOfNotesInAMomentTakeNoTime)
 {
     constexpr int Count = 20000;

@@ -30,6 +30,7 @@ protected:
         play = CreateObject("Play")->Add<rvx::GameController>();
         play->mainCamera = CreateObject("Camera")->Add<Camera>();
         play->musicController = CreateObject("Clock")->Add<rvx::MusicController>();
+        play->musicController->gameController = play;
         play->musicController->musicPlayer = CreateObject("Music")->Add<rvx::MusicPlayer>();
         play->mapData = CreateObject("Stage")->Add<rvx::MapData>();
         play->healthBar = CreateObject("Health")->Add<rvx::HealthBar>();

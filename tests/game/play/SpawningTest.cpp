@@ -57,6 +57,20 @@ TEST_F(NewNotes, NotesThatNobodyCouldPlayAreLeftOut)
     }
 }
 
+TEST_F(NewNotes, ATurnEndsWithTheLastNoteThatCanBeHit)
+{
+    UseNotes("[1000,0,0],[1500,1,0],[1505,1,0],[9000,2,0]");
+    Start("click");
+    Came(0.9f);
+    std::vector<float> last;
+    AnyNote(*play, [&](const BoxBase& note) {
+        if (note.boxBaseData->isLastNoteOfTurn)
+            last.push_back(note.noteStartTime);
+        return false;
+    });
+    EXPECT_EQ(last, std::vector{1.5f});
+}
+
 TEST_F(NewNotes, ANoteWithoutATemplateDoesNotHoldTheOthersUp)
 {
     UseNotes("[3000,0,0],[3000,1,500]");
