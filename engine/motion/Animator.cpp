@@ -154,4 +154,11 @@ void ClipPlayer::Play()
 
 void ClipPlayer::Stop() { isPlaying = false; }
 
+void ClipPlayer::Finish()
+{
+    Play();
+    if (isPlaying)
+        machine.Play(0, clip->name, 1);
+}
+
 } // namespace engine

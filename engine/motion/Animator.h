@@ -75,7 +75,8 @@ public:
 
     /// From the start.
     void Play();
-    void Stop(); ///< where it stands
+    void Stop();   ///< where it stands
+    void Finish(); ///< the pose at its end, as if it had been played: nothing happens on the way
     bool IsPlaying() const { return isPlaying; }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Unicode.h"
+#include "engine/motion/Animator.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "game/chart/events/EventImport.h"
@@ -12,6 +13,7 @@
 #include "game/play/events/EventEffects.h"
 #include "game/play/events/EventHandler.h"
 #include "game/play/music/MusicController.h"
+#include "game/stage/MapData.h"
 
 #include <algorithm>
 #include <cmath>
@@ -226,6 +228,8 @@ void DataEventHandler::JumpTo(float time)
         if (!event.isTrigger && MomentOf(event) <= time)
             passed.push_back(&event);
     SortByMoment(passed);
+    std::vector<Ref<ClipPlayer>> clips = play->mapData->GetObject().AllInChildren<ClipPlayer>(true);
+    std::erase_if(clips, [](const Ref<ClipPlayer>& clip) { return clip->IsPlaying(); });
     for (NoteEventData* event : passed) {
         event->MarkDone();
         const NoteEventItemRef item = EventHandler::ins->GetEvent(NoteEventType::DATA_MUSIC_TRIGGER, event->id,
@@ -233,6 +237,9 @@ void DataEventHandler::JumpTo(float time)
         if (item && IsWanted(*event))
             LeaveTraces(*play, *item);
     }
+    for (const Ref<ClipPlayer>& clip : clips) // they have started, and would tell what is long over
+        if (clip && clip->IsPlaying() && !clip->clip->loop)
+            clip->Finish();
 }
 
 void DataEventHandler::SkipEventToTime(float time)

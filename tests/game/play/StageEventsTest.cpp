@@ -95,6 +95,8 @@ TEST_F(StageEvents, WhatAJumpPassesIsDoneInItsOrder)
     Play(0.5);
     EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "") << "said long ago";
     EXPECT_EQ(Counts(), "13111111");
+    EXPECT_EQ(Find("Knocks")->transform.LocalPosition().x, 3) << "where its clip leads";
+    EXPECT_EQ(Count("Knocks"), 0) << "what happened on the way is over";
 }
 
 TEST_F(StageEvents, NothingOfThemIsLeftInTheNextSong)
