@@ -2,7 +2,10 @@
 
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
+#include "game/core/language/TextTranslator.h"
+#include "game/data/StoredValue.h"
 #include "game/levels/LevelController.h"
+#include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
 
@@ -13,6 +16,16 @@ DESCRIBE(SelectMode)
     FIELDS(listDifficultMode, onValueChanged, canShowAds, isOfSong)
     RUNTIME(currentDifficultMode)
     CALLABLE(NextMode, PreviousMode, OnClickCurrentMode)
+}
+
+/// Once: who doesn't know it loses without a miss.
+static void ExplainHell()
+{
+    static constexpr StoredValue<bool> isExplained("HellExplained", false);
+    if (isExplained || !LevelController::ins || LevelController::ins->Rules().Has(GameModeRules::NoHearts))
+        return;
+    isExplained = true;
+    ToastManager::Instance().showToast(Translated("Careful: the other singer's notes take your hearts!"));
 }
 
 void SelectMode::ShowChosen()
@@ -29,6 +42,8 @@ void SelectMode::Step(int by)
     currentDifficultMode = Difficulty((int(currentDifficultMode) + by + count) % count);
     UpdateTextDifficultMode();
     onValueChanged();
+    if (currentDifficultMode == Difficulty::hell)
+        ExplainHell();
     if (canShowAds && AdsManager::ins)
         AdsManager::ins->ShowAdsAndLoading(false);
 }

@@ -88,10 +88,9 @@ float Movement::GetStartSpeed()
 {
     const Difficulty difficulty = LevelController::ins ? LevelController::ins->gameDifficultMode : Difficulty::normal;
     const float speed = (play.defaultBoxSpeed + play.musicController->levelData->offsetSpeed) *
-                        play.musicController->currentSong->GetSpeedMultiple(difficulty) *
-                        BoostEffectState::GetSpeedRate();
-    const float least = play.mapData->mapDataConfigV2.GetCurrentConfig().minSpeed;
-    return least > 0 ? std::max(speed, least * play.defaultBoxSpeed) : speed;
+                        play.musicController->currentSong->GetSpeedMultiple(difficulty);
+    const float least = play.mapData->mapDataConfigV2.GetCurrentConfig().minSpeed * play.defaultBoxSpeed;
+    return (least > 0 ? std::max(speed, least) : speed) * BoostEffectState::GetSpeedRate();
 }
 
 void Movement::resetSpeed()

@@ -123,4 +123,9 @@ TEST_F(NewNotes, SpeedComesFromTheSongTheDifficultyAndTheBoost)
 
     Start("click", Difficulty::hell);
     EXPECT_FLOAT_EQ(play->boxSpeed, 18.75f);
+    BoostEffectState::isSpeedBoost = true;
+    BoostEffectState::speedBoostRate = 1.2f;
+    play->movement.resetSpeed();
+    EXPECT_FLOAT_EQ(play->boxSpeed, 22.5f) << "what is sold is felt";
+    BoostEffectState::ResetBoosts();
 }

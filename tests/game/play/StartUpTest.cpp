@@ -151,8 +151,6 @@ TEST_F(BeforeTheSong, OnHellANoteIsInViewForHalfASecond)
         const float speed = stage->Get<MapData>()->mapDataConfigV2.GetCurrentConfig().minSpeed;
         EXPECT_GT(Way / (speed * GameConfig::DEFAULT_BOX_SPEED), 0.5f);
         EXPECT_GT(speed, song->GetSpeedMultiple(Difficulty::hard));
-        constexpr float Boost = 1.5f;
-        EXPECT_GT(Boost * song->GetSpeedMultiple(Difficulty::hell), speed) << "it would bring points for nothing";
         ++songs;
     }
     EXPECT_GT(songs, 8);

@@ -9,6 +9,7 @@
 #include "game/menus/home/PlayerInfo.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/Toast.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "tests/game/menus/MenuTest.h"
 
@@ -358,8 +359,13 @@ TEST_F(FirstScreensTest, DifficultiesGoRound)
     selector->PreviousMode();
     EXPECT_EQ(shown(), "Hell");
     EXPECT_EQ(LevelController::ins->gameDifficultMode, Difficulty::hell);
+    Frames(2);
+    EXPECT_EQ(FindAll<Toast>().size(), 1u) << "what is special about it";
     selector->OnClickCurrentMode();
     EXPECT_EQ(shown(), "Easy");
+    selector->PreviousMode();
+    Frames(2);
+    EXPECT_EQ(FindAll<Toast>().size(), 1u) << "that is known";
 }
 
 TEST_F(FirstScreensTest, CoinsForAdvertisementsSomeTimesADay)
