@@ -19,7 +19,7 @@ void HealthBarAnimation::OnFrame()
     Ref<GameController> play = GameController::THIS;
     if (!animator || !play || !play->healthBar || !play->healthBar->iconSlider)
         return;
-    if (!play->isPlaying() && play->State() != GameState::GAME_OVER) // the last of the health is seen to go too
+    if (shownValue < 0 && !play->isPlaying()) // later it follows always: the kitchen heals between two songs
         return;
     float value = play->healthBar->iconSlider->Value();
     bool rises = value > shownValue, falls = value - shownValue < -0.0001f;
