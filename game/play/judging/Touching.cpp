@@ -120,7 +120,7 @@ static bool IsOnBanner(const Touch& touch)
     return ads && ads->IsBannerDisplayed() && touch.position.y < ads->GetBannerHeight();
 }
 
-/// Where notes rise, the skill lies over a lane; where the whole screen is played, the pause does, too.
+/// Where the whole screen is played, the pause and the skill lie over a lane.
 static bool IsOnButton(const Touch& touch)
 {
     return std::ranges::any_of(UiHits(touch.position),
