@@ -4,6 +4,7 @@
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/PlayerSettingStorage.h"
 #include "game/data/SettingController.h"
+#include "game/modes/words/TextGameController.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/stage/AllModLoader.h"
@@ -304,6 +305,52 @@ TEST_P(AnySong, OnAnyStage)
     PlayIn({mode(0), GetParam().id == Carnival ? other(1) : std::string(Carnival), "", isOdd ? "juno" : ""});
     PlayIn({GameMode::FreePlay, "", "", "juno", "gale", !isOdd});
     PlayIn({mode(6), other(2), other(5), "", isOdd ? "tamsin" : "", isOdd});
+}
+
+/// A new tune may leave the direction of its song behind.
+TEST_P(AnySong, IsDirectedByWhoSings)
+{
+    Open(GetParam().id, GameMode::FreePlay);
+    const std::vector<BoxRef>& notes = play->musicController->levelData->boxes;
+    auto hasNote = [&](float from, float to, auto isMeant) {
+        return std::ranges::any_of(notes, [&](const BoxRef& note) {
+            return std::invoke(isMeant, *note) && note->start_time < to && note->EndTime() > from;
+        });
+    };
+    auto sings = [&](std::string_view who, float from, float to) {
+        return hasNote(from, to, [who](const BoxBaseData& note) {
+            return who == (note.gfSection ? "gf" : note.mustHitSection ? "bf" : "dad");
+        });
+    };
+    const Script script(GetParam().id, play->musicController->timePerBeat);
+    script.ForEach(NoteTriggerType::Play_Animation, [&](const NoteEventItemRef& item, float at) {
+        EXPECT_FALSE(sings(item->mappingEventData2, at, at + 0.5f)) << item->mappingEventData1 << " at " << at;
+    });
+    script.ForEach(NoteTriggerType::Change_Character, [&](const NoteEventItemRef& item, float at) {
+        const float songEnd = notes.back()->EndTime();
+        float until = std::max(songEnd, at);
+        script.ForEach(NoteTriggerType::Change_Character, [&](const NoteEventItemRef& other, float next) {
+            if (next > at && other->mappingEventData1 == item->mappingEventData1)
+                until = std::min(until, next);
+        });
+        EXPECT_TRUE(at > songEnd || sings(item->mappingEventData1, at, until)) << item->mappingEventData2;
+    });
+    // A word to spell needs the player's hands.
+    auto isWordOpen = [] {
+        const Ref<TextGameController> word = TextGameController::ins;
+        return word && word->timeCountDown->GetObject().IsActiveInTree();
+    };
+    script.ForEach(NoteTriggerType::None, [&](const NoteEventItemRef& item, float at) {
+        play->SkipTime(at - 0.1f - play->GetSongPosition());
+        EXPECT_TRUE(Until([&] { return isWordOpen() || play->GetSongPosition() > at + 1; }, 5));
+        if (!isWordOpen())
+            return;
+        const float opened = play->GetSongPosition();
+        EXPECT_TRUE(Until([&] { return !isWordOpen(); }, 12));
+        constexpr float ToReturn = 0.3f;
+        EXPECT_FALSE(hasNote(opened, play->GetSongPosition() - ToReturn, &BoxBaseData::mustHitSection))
+            << item->eventName << " at " << at;
+    });
 }
 
 INSTANTIATE_TEST_SUITE_P(Songs, AnySong, testing::ValuesIn(Songs), [](const auto& song) {
