@@ -2,6 +2,7 @@
 /// the player sees each day.
 #pragma once
 
+#include "engine/object/Routine.h"
 #include "game/menus/loginbonus/LoginBonusPopup.h"
 
 namespace rvx {
