@@ -57,6 +57,8 @@ void ListSongController::StartHidden(SongRef song)
     }
     hiddenPlaySongUI->gameMode = gameMode;
     hiddenPlaySongUI->SetInfo("", std::move(song), 0, 0, false, true, 0, this);
+    if (hiddenPlaySongUI->selectMode)
+        hiddenPlaySongUI->selectMode->ShowChosen();
     hiddenPlaySongUI->Play();
     onSongSelected();
 }

@@ -44,6 +44,8 @@ DESCRIBE(SongUI)
 void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool isFavourite, bool unlocked,
                      int adsToUnlock, Ref<ListSongController> list)
 {
+    if (selectMode && !unlocked) // it isn't seen, but an advertisement plays a song that stays locked
+        selectMode->ShowChosen();
     song = std::move(newSong);
     songID = song->id;
     if (list)

@@ -27,8 +27,7 @@ DESCRIBE_ENUM(ModeSelectController::ModeSelectSubScreen, StoryMode, FreePlay, Fr
 DESCRIBE(ModeSelectController)
 {
     BASES(SceneController)
-    FIELDS(webGameCatalog, screenContainer, selectMode, weekSelect, achievement, freePlayController,
-           freePlayLandscapeController)
+    FIELDS(webGameCatalog, screenContainer, weekSelect, achievement, freePlayController, freePlayLandscapeController)
     FIELDS(leaderboardScreenPrefab, playerPPRankingPPScreenPrefab, onOpenCharacters, eventButtonText)
     FIELDS(eventButtonDescription)
     RUNTIME(isEnteringGame, preSubscene)

@@ -4,7 +4,6 @@
 
 #include "engine/ui/Label.h"
 #include "game/menus/freeplay/FreePlayController.h"
-#include "game/menus/home/SelectMode.h"
 #include "game/webgames/catalog/WebGameCatalogRuntimeLoader.h"
 
 #include <optional>
@@ -37,7 +36,6 @@ public:
     static inline std::string preSubscene; ///< opened once, at the start of the next visit
 
     ObjectRef screenContainer; ///< of the boards below
-    engine::Ref<SelectMode> selectMode;
     engine::Ref<FreePlayController> freePlayController;
     ObjectRef weekSelect, achievement, freePlayLandscapeController;
     ObjectRef leaderboardScreenPrefab, playerPPRankingPPScreenPrefab;

@@ -43,7 +43,8 @@ Routine ModeSelectController::EnterStoryWeek(SongRef song)
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();
     TellPlay(song);
-    co_await EnterGameCor(song, LevelController::ins->gameMode, selectMode->currentDifficultMode, false, false, true);
+    co_await EnterGameCor(song, LevelController::ins->gameMode, LevelController::ins->gameDifficultMode, false, false,
+                          true);
     StayHere(""); // else this scene would be gone
 }
 
@@ -96,8 +97,8 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
     };
     OwnedCall onPrepared{this, [state] { state->isPrepared = true; }};
     std::function<void(float)> onProgress = showAd;
-    co_await EnterGameCor(song, LevelController::ins->gameMode, selectMode->currentDifficultMode, false, false, false,
-                          onPrepared, false, onProgress);
+    co_await EnterGameCor(song, LevelController::ins->gameMode, LevelController::ins->gameDifficultMode, false, false,
+                          false, onPrepared, false, onProgress);
     auto isClosed = [state] { return state->isCloseAds; };
     if (state->isShowAds)
         co_await Until(isClosed);

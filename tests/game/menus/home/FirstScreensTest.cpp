@@ -224,6 +224,7 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
 {
     LevelController& level = *LevelController::ins;
     Open("ModeSelect5");
+    level.gameDifficultMode = Difficulty::hard;
     level.currentWeek = level.GetSong("c")->week;
     auto isOpen = [&] { return level.IsWeekUnlocked(GameMode::StoryMode, level.currentWeek); };
     ModeSelectController& modes = *ModeSelectController::ins;
@@ -256,6 +257,7 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     EXPECT_TRUE(isOpen());
     EXPECT_EQ(Scene(), "Game");
     EXPECT_EQ(level.GetCurrentSong()->id, "c");
+    EXPECT_EQ(level.gameDifficultMode, Difficulty::hard) << "as it was chosen, though this screen never showed it";
 }
 
 TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
