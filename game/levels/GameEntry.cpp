@@ -34,7 +34,7 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     co_await LeaveScreen();
 
     LevelController& level = *LevelController::ins;
-    level.gameDifficultMode = mode;
+    const Difficulty before = std::exchange(level.gameDifficultMode, mode); // a song may have a file for each
     auto fetch = std::make_shared<SongFetch>();
     fetch->isAdOver = !isShowShortAds;
     fetch->onProgress = onProgress;
@@ -51,6 +51,7 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     }
     co_await fetching;
     if (!fetch->isThere) {
+        level.gameDifficultMode = before;
         if (SceneLoading::Instance()->IsGivenUp())
             isChangingScene = false; // else the popup leads away
         SceneLoading::Instance()->EndLoading();

@@ -120,6 +120,12 @@ void LevelController::GiveBackDifficulty()
         gameDifficultMode = *std::exchange(ownDifficulty, {});
 }
 
+Difficulty LevelController::DifficultyOfNextSong() const
+{
+    const bool isChosenBySong = Rules().kind == ModeKind::Songs || Rules().kind == ModeKind::Practice;
+    return isChosenBySong ? ownDifficulty.value_or(gameDifficultMode) : gameDifficultMode;
+}
+
 void LevelController::ResetDifficulty()
 {
     ownDifficulty.reset();

@@ -45,6 +45,8 @@ public:
     /// For the coming play, whose mode chooses it. The player's own comes back with the next menu.
     void LendDifficulty(Difficulty difficulty);
     void GiveBackDifficulty();
+    /// As it was chosen for all songs. What was lent for one ends with it, what a mode lends goes on.
+    Difficulty DifficultyOfNextSong() const;
     void ForgetChoices() { static_cast<PlayChoices&>(*this) = {}; }
     /// With a menu all that was chosen for the play before it ends.
     void EndPlay();
@@ -151,7 +153,7 @@ public:
     // The run: one song after the other
     void StartGame(GameMode mode, std::string songId, bool isTry);
     void ContinueGame(GameMode mode, std::string songId, bool isTry); ///< keeps the scores of the run
-    void StartPractice(); ///< of the current song. A story waits for the player's return
+    void StartPractice(); ///< of the current song. The play that was lost waits for the player's return
     std::string GetLastLevel(GameMode mode) const;
     void GoToLevel(int index); ///< from any screen, by the usual way into a play
     void GoToLevel(View songId) { GoToLevel(IndexOf(songId)); }

@@ -16,7 +16,7 @@ struct PlayChoices {
     bool isCustomSong = false;                  ///< with any of the song's options
     engine::AudioClipRef customAudioClip;       ///< in place of the song's music
     std::string otherStage, otherMusic;         ///< ids of other songs, from which the play has taken them
-    std::optional<GameMode> practisedFor;       ///< the story's mode, to which practice leads back
+    std::optional<GameMode> practisedFor;       ///< where the song was lost, to which practice leads back
 };
 
 } // namespace rvx

@@ -74,7 +74,7 @@ void LevelController::StartPractice()
         return;
     PlayChoices chosen = *this; // what was lost is practised: that part, on that stage
     chosen.isBotPlay = false;
-    chosen.practisedFor = IsStoryMode() ? std::optional(gameMode) : std::nullopt;
+    chosen.practisedFor = gameMode;
     KeepRun(song);
     ContinueGame(GameMode::PracticeFreePlay, song->id, false);
     static_cast<PlayChoices&>(*this) = std::move(chosen);

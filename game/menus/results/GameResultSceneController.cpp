@@ -130,8 +130,8 @@ void GameResultSceneController::NextLevel()
         return;
     AudioManager2::Instance().PlaySFX("confirmMenu");
     const LevelController& levels = *LevelController::ins;
-    if (levels.practisedFor) { // back to the story, where the song still has to be won
-        Start(this, EnterSong(levels.GetCurrentSong(), *levels.practisedFor));
+    if (levels.practisedFor) {
+        Start(this, ReturnFromPractice());
         return;
     }
     const SongRef next = levels.NextSong();
@@ -144,12 +144,24 @@ void GameResultSceneController::NextLevel()
     Start(this, EnterSong(next, isNoteUpLocked ? GameMode::FreePlay : levels.gameMode));
 }
 
+/// To the play that was lost, with all that was chosen for it: the song still has to be won there.
+Routine GameResultSceneController::ReturnFromPractice()
+{
+    const LevelController& levels = *LevelController::ins;
+    PlayChoices chosen = levels;
+    const GameMode mode = *std::exchange(chosen.practisedFor, {});
+    OwnedCall choose{this, [chosen] { static_cast<PlayChoices&>(*LevelController::ins) = chosen; }};
+    co_await EnterGameCor(levels.GetCurrentSong(), mode, levels.gameDifficultMode, false, false, true, choose, true);
+    isLeaving = false; // the song can't be had
+}
+
 /// The result stays as it is until the song is there: the player may give up the wait for it.
 Routine GameResultSceneController::EnterSong(SongRef song, GameMode mode)
 {
     const LevelController& levels = *LevelController::ins;
     const bool isStory = levels.IsStoryMode();
-    co_await EnterGameCor(song, mode, levels.gameDifficultMode, isStory && levels.IsTryWeek(), isStory, true, {}, true);
+    const Difficulty difficulty = levels.DifficultyOfNextSong();
+    co_await EnterGameCor(song, mode, difficulty, isStory && levels.IsTryWeek(), isStory, true, {}, true);
     isLeaving = false; // the song can't be had
 }
 

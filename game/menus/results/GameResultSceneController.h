@@ -54,6 +54,7 @@ private:
     bool LeaveFor(std::string scene);
     void GoHome();
     engine::Routine GoTo(std::string scene);
+    engine::Routine ReturnFromPractice();
     engine::Routine EnterSong(SongRef song, GameMode mode);
     engine::Routine NextLevelCor();
     engine::Routine ReplayCor();

@@ -83,8 +83,8 @@ Routine Leaving::EnterSongRoutine(SongRef song)
 {
     const LevelController& level = *LevelController::ins;
     const bool isStory = level.IsStoryMode();
-    co_await play.EnterGameCor(song, level.gameMode, level.gameDifficultMode, isStory && level.IsTryWeek(), isStory,
-                               true, {}, true);
+    co_await play.EnterGameCor(song, level.gameMode, level.DifficultyOfNextSong(), isStory && level.IsTryWeek(),
+                               isStory, true, {}, true);
     if (!play.isChangingScene) // the player didn't want to wait for the song, and this play is over
         LeaveForHome();
 }

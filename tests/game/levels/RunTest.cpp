@@ -66,7 +66,7 @@ TEST_F(Runs, WhoPractisesSingsWhatWasLost)
     EXPECT_TRUE(levels.isSwapCharacter);
     EXPECT_EQ(levels.otherStage + levels.otherMusic + std::to_string(levels.startTimeCustom), "aa60");
     EXPECT_FALSE(levels.isBotPlay) << "nobody learns by listening";
-    EXPECT_FALSE(levels.practisedFor);
+    EXPECT_EQ(levels.practisedFor, GameMode::FreePlay);
 }
 
 TEST_F(Runs, AWeekGoesOnWhereItWasLeft)

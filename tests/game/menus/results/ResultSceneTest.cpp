@@ -392,21 +392,53 @@ TEST_F(ResultButtons, PracticeIsOfferedForSongsThatHaveIt)
     }
 }
 
-TEST_F(ResultButtons, PracticeLeadsBackToTheStory)
+TEST_F(ResultButtons, PracticeLeadsBackToThePlayThatWasLost)
 {
     LevelController& levels = Make({"a:w0", "b:w0", "c:w0"});
-    levels.StartGame(GameMode::StoryMode, "b", false);
-    Finish(false);
-    Open();
-    Screen().OnClickBtnReplayPractice();
-    EXPECT_EQ(levels.gameMode, GameMode::PracticeFreePlay);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    for (GameMode mode : {GameMode::StoryMode, GameMode::FreePlay}) {
+        SCOPED_TRACE(NameOf(mode));
+        levels.LendDifficulty(Difficulty::hell);
+        levels.StartGame(mode, "b", false);
+        levels.isSwapCharacter = true;
+        Finish(false);
+        Open();
+        Screen().OnClickBtnReplayPractice();
+        EXPECT_EQ(levels.gameMode, GameMode::PracticeFreePlay);
+        EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+        Finish(true);
+        Open();
+        Screen().OnClickBtnNext();
+        Seconds(3);
+        EXPECT_EQ(levels.gameMode, mode);
+        EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "it still has to be won";
+        EXPECT_EQ(levels.gameDifficultMode, Difficulty::hell);
+        EXPECT_TRUE(levels.isSwapCharacter);
+        EXPECT_FALSE(levels.practisedFor);
+    }
+}
+
+TEST_F(ResultButtons, TheNextSongIsAsHardAsWasChosenForAll)
+{
+    LevelController& levels = Make({"a:w0", "b:w0"});
+    const std::pair<GameMode, Difficulty> cases[] = {{GameMode::FreePlay, Difficulty::hard},
+                                                     {GameMode::PracticeFreePlay, Difficulty::hard},
+                                                     {GameMode::EventMode, Difficulty::hell}}; // chosen by the event
+    for (auto [mode, next] : cases) {
+        levels.GiveBackDifficulty();
+        levels.gameDifficultMode = Difficulty::hard;
+        levels.LendDifficulty(Difficulty::hell);
+        levels.StartGame(GameMode::FreePlay, "a", false);
+        levels.gameMode = mode;
+        EXPECT_EQ(levels.gameDifficultMode, Difficulty::hell);
+        EXPECT_EQ(levels.DifficultyOfNextSong(), next) << NameOf(mode);
+    }
+    levels.gameMode = GameMode::FreePlay;
     Finish(true);
     Open();
-    Screen().OnClickBtnNext();
+    Scene().NextLevel();
     Seconds(3);
-    EXPECT_EQ(levels.gameMode, GameMode::StoryMode);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "it still has to be won";
+    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    EXPECT_EQ(levels.gameDifficultMode, Difficulty::hard);
 }
 
 TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
