@@ -1,10 +1,13 @@
 // The list's button that sings any song.
+#include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/progress/Purchases.h"
 #include "game/progress/SongUnlocking.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 #include <algorithm>
@@ -33,20 +36,31 @@ void ListSongController::OnClickPlayRandomSong()
                song->NumCoinUnlockRuntime <= PlayerDataPrefs::GetPlayerCoin();
     };
     if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
-        const SongRef wanted = *found;
-        if (!BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted), [&] {
-                UnlockSong(gameMode, *wanted);
-                TellPlayer("Unlocked successfully");
-            }))
-            return;
-        reload(); // the player may give up the wait for it, and has it all the same
-        return StartHidden(wanted);
+        const SongRef offered = *found;
+        return CommonPopup::ins()->Show(
+            offered->songName,
+            Format(Translated("None of these songs is open yet. Buy this one for {0} coins?"),
+                   offered->NumCoinUnlockRuntime),
+            Translated("Yes"), {this, [this, offered] { BuyAndStart(offered); }}, Translated("No"),
+            [] { CommonPopup::ins()->Hide(); });
     }
     const SongRef* any = AnyOf(listSongs);
     if (any && (*any)->songType == SongType::ADS)
         OpenAdsSongLink(**any);
     else if (any)
         TellPlayer("Not enough coin!");
+}
+
+void ListSongController::BuyAndStart(const SongRef& wanted)
+{
+    CommonPopup::ins()->Hide();
+    if (!BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted), [&] {
+            UnlockSong(gameMode, *wanted);
+            TellPlayer("Unlocked successfully");
+        }))
+        return;
+    reload(); // the player may give up the wait for it, and has it all the same
+    StartHidden(wanted);
 }
 
 void ListSongController::StartHidden(SongRef song)

@@ -111,6 +111,7 @@ private:
     void ShowGoToTop(bool isShown);
     RowTemplate TemplateFor(const Song& song) const;
     void FillRow(SongUI& row, int index);
+    void BuyAndStart(const SongRef& wanted);
     void StartHidden(SongRef song);
 
     RowTemplate hiddenPlaySongUI; ///< starts songs that no row shows

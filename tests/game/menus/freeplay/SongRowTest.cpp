@@ -239,6 +239,10 @@ TEST_F(SongRowTest, AnySongBuysOnlyWhatCanBePaid)
     EXPECT_EQ(Scene(), "Test");
     PlayerDataPrefs::SetPlayerCoin(40);
     list.OnClickPlayRandomSong();
+    CommonPopup::ins()->OnClickButton2();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 40) << "nobody buys without having said so";
+    list.OnClickPlayRandomSong();
+    CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(IsOpen("b"));
     EXPECT_EQ(Row(0).songID, "b");
     EXPECT_TRUE(Row(0).isUnlocked);
