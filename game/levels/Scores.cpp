@@ -3,6 +3,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/ByDifficulty.h"
 #include "game/data/GameConfig.h"
+#include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
 #include "game/levels/DataTransaction.h"
@@ -15,18 +16,8 @@ namespace rvx {
 
 static constexpr const char* RunKey = "mode-story";
 
-/// Best scores of songs in a story are those of free play.
-GameMode LevelController::SongMode() const
-{
-    switch (gameMode) {
-    case GameMode::StoryMode:
-        return GameMode::FreePlay;
-    case GameMode::StoryModeNoteUp:
-        return GameMode::FreePlayNoteUp;
-    default:
-        return gameMode;
-    }
-}
+/// In which the best scores of songs are kept.
+GameMode LevelController::SongMode() const { return ListedMode(gameMode); }
 
 void LevelController::AddScore(int score, bool isCustomRange)
 {
@@ -65,8 +56,9 @@ void LevelController::PostBest(const SongRef& song, const std::string& key)
 
 int LevelController::GetHighScore(int score, View key) const
 {
-    std::string scoreKey = eventId + (IsStoryMode() ? RunKey : std::string(key));
-    return std::max(score, PlayerDataPrefs::GetHighScore(gameMode, scoreKey));
+    const int best = IsStoryMode() ? PlayerDataPrefs::GetHighScore(gameMode, eventId + RunKey)
+                                   : PlayerDataPrefs::GetHighScore(SongMode(), eventId + std::string(key));
+    return std::max(score, best);
 }
 
 /// Earlier versions stored weeks by their numbers.

@@ -10,7 +10,8 @@ using namespace engine;
 
 DESCRIBE(SelectGameNoteDirection)
 {
-    FIELDS(noteDirection, tabNoteDown, tabNoteUp, iconNoteUpLock)
+    FIELDS(tabNoteDown, tabNoteUp, iconNoteUpLock)
+    RUNTIME(noteDirection)
     CALLABLE(SelectGameNoteDown, SelectGameNoteUp, SwapGameNote)
 }
 

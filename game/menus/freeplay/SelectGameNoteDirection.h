@@ -15,7 +15,8 @@ class SelectGameNoteDirection : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    NoteDirection noteDirection = NoteDirection::UP_TO_DOWN; ///< stays when another song is shown
+    /// Stays when another song is shown, and for the next visit.
+    static inline NoteDirection noteDirection = NoteDirection::UP_TO_DOWN;
     engine::Ref<TabHeader> tabNoteDown, tabNoteUp;
     engine::Ref<engine::Object> iconNoteUpLock;
     SongRef song;

@@ -13,6 +13,7 @@
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
+#include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
@@ -53,7 +54,7 @@ void SongOptionPopup::OnCreated()
 void SongOptionPopup::Show(SongRef newSong, GameMode mode)
 {
     song = std::move(newSong);
-    gameMode = mode;
+    gameMode = ListedMode(mode); // below a result with rising notes they fall, too, until the player says otherwise
     const std::pair<ImageRef, SpriteRef> icons[] = {{character1Enable, OwnSingerIcon(*song)},
                                                     {character1Disable, OwnSingerIcon(*song)},
                                                     {character2Enable, OpponentIcon(*song)},

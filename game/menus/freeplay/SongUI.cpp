@@ -11,6 +11,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
+#include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
 #include "game/levels/LevelController.h"
@@ -70,7 +71,7 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
         if (Ref<Object> label = GetObject().Find("UnlockGroup/Highscore"))
             highScore = label->Get<HighScore>();
     if (highScore)
-        highScore->RefreshInfo(gameMode, songID);
+        highScore->RefreshInfo(ListedMode(gameMode), songID);
     if (selectGameNoteDirection)
         selectGameNoteDirection->Init(song, this);
     SetShown(avatar, song->myCharacterIcon != nullptr);
@@ -93,7 +94,7 @@ void SongUI::ShowSong(GameMode mode, std::string number, SongRef newSong, Ref<Li
     const bool isFree = (shown.IsOnline && shown.costAds == 0) || shown.songType == SongType::ADS;
     gameMode = mode;
     SetInfo(std::move(number), newSong, GameRecords::getHighScoreStar(shown.id), RemainingAdsToUnlock(mode, shown),
-            PlayerDataPrefs::IsFavoriteSong(mode, shown.id), isFree || IsSongOpen(mode, shown),
+            PlayerDataPrefs::IsFavoriteSong(ListedMode(mode), shown.id), isFree || IsSongOpen(mode, shown),
             AdsNeededToUnlock(shown), std::move(list));
 }
 
@@ -101,12 +102,13 @@ void SongUI::RefreshCellView()
 {
     if (song)
         SetInfo(indexTxt ? indexTxt->Text() : "", song, 0, numAdsRemain,
-                PlayerDataPrefs::IsFavoriteSong(gameMode, songID), isUnlocked, totalNumAdsToUnlock, listSongController);
+                PlayerDataPrefs::IsFavoriteSong(ListedMode(gameMode), songID), isUnlocked, totalNumAdsToUnlock,
+                listSongController);
 }
 
 static int StoredRating(const SongUI& row)
 {
-    return PlayerDataPrefs::GetRating(row.songID, LevelController::ins->gameDifficultMode, row.gameMode);
+    return PlayerDataPrefs::GetRating(row.songID, LevelController::ins->gameDifficultMode, ListedMode(row.gameMode));
 }
 
 void SongUI::updateSongStatus(bool unlocked, int adsLeft)
@@ -218,10 +220,13 @@ void SongUI::MarkFavourite(GameMode mode, bool isFavourite)
 {
     if (favoriteStar)
         favoriteStar->setActive(isFavourite);
-    PlayerDataPrefs::SetFavoriteSong(mode, songID, isFavourite);
+    PlayerDataPrefs::SetFavoriteSong(ListedMode(mode), songID, isFavourite);
 }
 
-void SongUI::ToggleFavourite(GameMode mode) { MarkFavourite(mode, !PlayerDataPrefs::IsFavoriteSong(mode, songID)); }
+void SongUI::ToggleFavourite(GameMode mode)
+{
+    MarkFavourite(mode, !PlayerDataPrefs::IsFavoriteSong(ListedMode(mode), songID));
+}
 
 void SongUI::AllowSongLeaderboard(std::function<void(SongRef)> show)
 {

@@ -6,6 +6,7 @@
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/SubScreens.h"
 #include "game/levels/WayIn.h"
 #include "game/menus/home/HomeServices.h"
 #include "game/menus/home/ModeSelectController.h"
@@ -50,6 +51,9 @@ void HomeController::EnterGame()
 {
     if (std::exchange(enterRequested, true))
         return;
+    // After an evening of NOTE UP the locked weeks of that mode would look like a lost story.
+    if (RememberedSubScreen(SCENE_MODE_SELECT()) == "StoryModeNoteUp")
+        RememberSubScreen(SCENE_MODE_SELECT(), "StoryMode");
     if (loadSceneOperation)
         Start(this, Enter());
     else

@@ -13,6 +13,7 @@
 #include "game/data/ByDifficulty.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/GameModes.h"
@@ -255,7 +256,7 @@ void SongEnd::KeepSinger(DataTransaction& handed) const
 void SongEnd::KeepRating(DataTransaction& handed)
 {
     const Difficulty difficulty = LevelController::ins->gameDifficultMode;
-    const GameMode mode = LevelController::ins->gameMode;
+    const GameMode mode = ListedMode(LevelController::ins->gameMode);
     const Rating before = Rating(PlayerDataPrefs::GetRating(play.songID, difficulty, mode));
     if (!WasWholeSong() || !PlayerDataPrefs::TrySetRating(play.songID, difficulty, int(handed.ratingLevel), mode))
         return;

@@ -1,5 +1,6 @@
 #include "engine/base/Settings.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/SceneController.h"
@@ -186,6 +187,7 @@ TEST_F(Scores, AddUpAndAreKept)
         {GameMode::FreePlay, "", false, false, "60 50 30"},
         {GameMode::StoryMode, "", false, false, "60 50 30"},
         {GameMode::StoryModeNoteUp, "", false, false, "60 50 30"},
+        {GameMode::FreePlayNoteUp, "", false, false, "60 50 30"},
         {GameMode::Food, "e-", false, false, "60 50 30"},
         {GameMode::FreePlay, "", false, true, "0 0 0"},
         {GameMode::FreePlay, "", true, false, "0 0 0"},
@@ -202,9 +204,7 @@ TEST_F(Scores, AddUpAndAreKept)
             levels.AddScore(score, play.isCustom);
         }
         std::string event = play.event;
-        GameMode songMode = play.mode == GameMode::StoryMode         ? GameMode::FreePlay
-                            : play.mode == GameMode::StoryModeNoteUp ? GameMode::FreePlayNoteUp
-                                                                     : play.mode;
+        const GameMode songMode = ListedMode(play.mode);
         EXPECT_EQ(std::to_string(PlayerDataPrefs::GetHighScore(play.mode, event + "mode-story")) + " " +
                       std::to_string(PlayerDataPrefs::GetHighScore(play.mode, event + "week-w1")) + " " +
                       std::to_string(PlayerDataPrefs::GetHighScore(songMode, event + "b")),

@@ -128,6 +128,7 @@ TEST_F(ModeRowsTest, LoopMusicHasNoLanesToChooseOnALyingScreen)
 TEST_F(ModeRowsTest, TheWayToControlALyingScreenIsAskedFirstAndRemembered)
 {
     Set(GameConfig::IS_LOCK_NOTE_UP, 1);
+    Set(SelectGameNoteDirection::noteDirection, NoteDirection::UP_TO_DOWN);
     LevelController& level = OpenSongsOf(GameMode::FreePlayLandscape);
     const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
     Frames(2);
@@ -171,6 +172,10 @@ TEST_F(ModeRowsTest, TheWayToControlALyingScreenIsAskedFirstAndRemembered)
     EXPECT_FALSE(direction.GetObject().IsActive());
     EXPECT_EQ(direction.noteDirection, NoteDirection::DOWN_TO_UP);
     EXPECT_FALSE(direction.IsUpward()) << "it was chosen for another song, and this one has no such notes";
+    const Ref<Object> nextVisit = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
+    SelectGameNoteDirection& later = *nextVisit->Get<SelectTapAreaControlMode>()->noteDirection;
+    later.Init(level.GetSong("b"), &Row(1));
+    EXPECT_TRUE(later.IsUpward());
 }
 
 TEST_F(ModeRowsTest, SongsOfASingerAreOpenedForThisSingerOnly)
