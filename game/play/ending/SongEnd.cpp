@@ -156,13 +156,32 @@ void GameController::GoToWinResult() { GoToResultScreen(songEnd.Outcome()); }
 PlayResult SongEnd::Outcome() const { return HadNothingToPlay() ? PlayResult::LOSE : PlayResult::WIN; }
 
 /// Only others sing, in the whole song or in the part that the player has chosen: nobody wins by listening.
-bool SongEnd::HadNothingToPlay() const
+bool SongEnd::HadNothingToPlay() const { return CountNotes().sung == 0; }
+
+SongEnd::NoteCount SongEnd::CountNotes() const
 {
     const Song& part = *play.musicController->currentSong;
-    return std::ranges::none_of(play.spawning.NotesToPlay(), [&part](const BoxRef& note) {
-        return note->mustHitSection && note->start_time > part.startTime &&
-               (part.endTime <= 0 || note->start_time < part.endTime);
-    });
+    NoteCount count;
+    for (const BoxRef& note : play.spawning.NotesToPlay()) {
+        if (!note->mustHitSection)
+            continue;
+        ++count.ofSong;
+        count.sung += note->start_time > part.startTime && (part.endTime <= 0 || note->start_time < part.endTime);
+    }
+    return count;
+}
+
+bool SongEnd::WasPart() const
+{
+    return LevelController::ins->startTimeCustom > 0 || LevelController::ins->endTimeCustom > 0;
+}
+
+int SongEnd::ShareOfPart(int coins) const
+{
+    if (!WasPart())
+        return coins;
+    const NoteCount count = CountNotes();
+    return count.ofSong ? int(std::lround(double(coins) * count.sung / count.ofSong)) : 0;
 }
 
 void GameController::GoToResultScreen(PlayResult result)
@@ -313,7 +332,7 @@ void GameController::GrantSongCoins(PlayResult result)
     handed.coinBonus = 0;
     if (LevelController::ins->isBotPlay || LevelController::ins->IsPracticeMode())
         return;
-    handed.coinBonus = GetSongCoinBonus(result);
+    handed.coinBonus = songEnd.ShareOfPart(GetSongCoinBonus(result));
     PlayerDataPrefs::AddPlayerCoin(handed.coinBonus);
     GrantSongItemRewards(result);
 }
@@ -338,12 +357,12 @@ int GameController::GetDefaultCoinBonus(Difficulty difficulty)
                         GameConfig::NUM_COIN_BONUS_EACH_SONG_HARD, GameConfig::NUM_COIN_BONUS_EACH_SONG_HELL);
 }
 
-/// For every won song. The lesson can't be lost.
+/// For every won song, but not for a part of one. The lesson can't be lost.
 void GameController::GrantSongItemRewards(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();
     handed.listGachaItemRewards.clear();
-    if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 &&
+    if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 && !songEnd.WasPart() &&
         !IsLessonOfStory(*LevelController::ins, songID))
         handed.listGachaItemRewards = GrantSongItems();
 }

@@ -22,6 +22,8 @@ public:
 
     bool HadNothingToPlay() const;
     bool WasWholeSong() const;
+    bool WasPart() const;             ///< by the player's choice
+    int ShareOfPart(int coins) const; ///< of what the whole song pays, by its notes
     std::string SongOfNotes() const;
     PlayResult Outcome() const; ///< of a song that was played to its end
     void RecordBeforeClosing();
@@ -32,6 +34,12 @@ public:
     float GetMaxSpeedRatio();
     void LogSongCompleteEvent();
     static std::string ProgressionId();
+
+private:
+    struct NoteCount {
+        int sung = 0, ofSong = 0; ///< the player's
+    };
+    NoteCount CountNotes() const;
 };
 
 } // namespace rvx

@@ -251,17 +251,18 @@ TEST_F(Ending, OnlyAWholeSongHasANewBestRating)
     EXPECT_EQ(handed.songIdNewRatingFreePlay, "click");
 }
 
-TEST_F(Ending, APartInWhichOnlyOthersSingIsNotWon)
+TEST_F(Ending, APartPaysForItsNotesAndNothingWhereOnlyOthersSing)
 {
-    UseNotes("[5000,0,0],[21500,0,0]", 120, "[12000,0,0]");
+    UseNotes("[5000,0,0],[21500,0,0],[22000,1,0]", 120, "[12000,0,0]");
     const int paid = GameConfig::NUM_COIN_BONUS_EACH_SONG;
     struct Case {
         int from, to;
         PlayResult result;
         int coins;
     };
-    for (const Case& c :
-         {Case{10, 20, PlayResult::LOSE, 0}, {10, 0, PlayResult::WIN, paid}, {0, 0, PlayResult::WIN, paid}}) {
+    for (const Case& c : {Case{10, 20, PlayResult::LOSE, 0},
+                          {10, 0, PlayResult::WIN, int(std::lround(paid * 2 / 3.0))},
+                          {0, 0, PlayResult::WIN, paid}}) {
         SCOPED_TRACE(testing::Message() << c.from << " to " << c.to);
         PlayerDataPrefs::SetPlayerCoin(100);
         Level().startTimeCustom = c.from;
@@ -277,12 +278,16 @@ TEST_F(Ending, APartInWhichOnlyOthersSingIsNotWon)
 
 TEST_F(Ending, EveryWonSongBringsMatches)
 {
-    GameConfig::GACHA_SYSTEM_ENABLE = 1;
-    Start("click"); // the first of the list, too
-    play->EndSong();
-    GameConfig::GACHA_SYSTEM_ENABLE = 0;
-    ASSERT_TRUE(HasResult());
-    EXPECT_EQ(DataTransaction::Instance().listGachaItemRewards.size(), 1);
+    for (int from : {0, 1}) { // the first of the list, too; but no part of one
+        GameConfig::GACHA_SYSTEM_ENABLE = 1;
+        Level().startTimeCustom = from;
+        Start("click");
+        play->EndSong();
+        GameConfig::GACHA_SYSTEM_ENABLE = 0;
+        ASSERT_TRUE(HasResult());
+        Level().startTimeCustom = 0;
+        EXPECT_EQ(DataTransaction::Instance().listGachaItemRewards.size(), from ? 0 : 1);
+    }
 }
 
 TEST_F(Ending, ASongInWhichOnlyOthersSingIsNotWon)
