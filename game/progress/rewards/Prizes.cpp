@@ -6,6 +6,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/StoredKey.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
 
@@ -24,12 +25,20 @@ void Prize::Unlock() const
         PlayerDataPrefs::SetUnlockFlag(prefix, id, 1);
 }
 
+void Prize::PutOn() const
+{
+    StoreAndSave(StoredKey(prefix, "InUseCharacter"), id);
+    SelectedCharacterResource::Instance().ResetSelectedCharacter();
+}
+
 static bool IsDefault(std::string_view id) { return id.find("default-") != std::string_view::npos; }
 
 static Prize PrizeOf(std::string_view prefix, const CharacterResource& one)
 {
     const bool isOwned = IsDefault(one.id) || PlayerDataPrefs::IsUnlockFlagSet(prefix, one.id);
-    return {one.id, isOwned, one.Icon(), "", prefix, false, one.GetDisplayName(), one.canUnlockByAds};
+    Prize prize{one.id, isOwned, one.Icon(), "", prefix, false, one.GetDisplayName(), one.canUnlockByAds};
+    prize.isLook = one.IsDownloaded();
+    return prize;
 }
 
 static Prizes Singers(std::string_view prefix, const SelectedCharacterResource::CollectionRef& collection)

@@ -14,8 +14,10 @@ struct Prize {
     bool isWeek = false;
     std::string name;    ///< of what has a picture
     bool isDrawn = true; ///< else only rewards that name it bring it
+    bool isLook = false; ///< which can be put on at once
 
     void Unlock() const;
+    void PutOn() const; ///< as the dressing room does
 };
 
 /// What the reward can unlock: the one that it names, else any of its kind. None while the kind is switched off.

@@ -77,6 +77,8 @@ void RewardSystem::HandleUnlock(const RewardData& reward)
         prize.Unlock();
         DebugLog::Log("REWARD UNLOCK {}{}", prize.prefix, prize.id);
         displayQueue.push_back({reward.rewardType, prize.icon, prize.message, prize.name, reward.Description()});
+        if (prize.isLook)
+            displayQueue.back().putOn = [prize] { prize.PutOn(); };
     }
 }
 
@@ -103,9 +105,15 @@ void RewardSystem::ShowRewardReceivedPopup()
     displayQueue.pop_front();
     openedPopup = GetRewardReceivedPopup();
     if (shown.message.empty())
-        openedPopup->ShowRewardPopup(shown.icon, shown.amountText, shown.description);
+        openedPopup->ShowRewardPopup(shown.icon, shown.amountText, shown.description, bool(shown.putOn));
     else
         openedPopup->ShowRewardPopup(shown.message);
+}
+
+void RewardSystem::PutOnShown()
+{
+    if (shown.putOn)
+        shown.putOn();
 }
 
 /// Who leaves for a song while something is shown sees it again behind the song.

@@ -9,6 +9,7 @@
 #include "game/progress/rewards/RewardReceivedPopup.h"
 
 #include <deque>
+#include <functional>
 
 namespace rvx {
 
@@ -28,6 +29,7 @@ public:
     void HandleReceivedReward(RewardRef reward) { HandleReceivedRewards({std::move(reward)}); }
     /// The next one; nothing when all have been seen.
     void ShowRewardReceivedPopup();
+    void PutOnShown();
     bool IsShowing() const { return openedPopup && openedPopup->GetObject().IsActive(); }
 
     void OnFrame() override;
@@ -40,6 +42,7 @@ private:
         std::string message;    ///< a sentence in place of a picture
         std::string amountText; ///< "x50", or the name of the only one
         std::string description;
+        std::function<void()> putOn = nullptr; ///< none for what can't be worn
     };
 
     void HandleReward(const RewardData& reward, const std::string& coinsFor);

@@ -76,8 +76,13 @@ TEST_F(Rewards, UnlockWhatIsNamedElseWhatIsLocked)
     const auto ids = {"default-x", "one", "two", "bought"};
 
     RewardSystem& rewards = *RewardSystem::ins();
+    PlayerDataPrefs::isDebugMode = true; // nothing has to be fetched
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 9, "bought"));
+    PlayerDataPrefs::isDebugMode = false;
     EXPECT_EQ(Open("toucheffect-", ids), "bought");
+    EXPECT_EQ(StoredSettings().GetText("toucheffect-InUseCharacter"), "");
+    FindFirst<RewardReceivedPopup>()->Use();
+    EXPECT_EQ(StoredSettings().GetText("toucheffect-InUseCharacter"), "bought");
     See();
     rewards.HandleReceivedReward(Reward(RewardType::UNLOCK_TOUCH_EFFECT, 1, "bought"));
     EXPECT_EQ(See(), "[x50]") << "the same one brings nothing twice";
