@@ -96,6 +96,26 @@ bool LimitLaneFilter::IsPassed(const IFilterInput& condition)
 
 std::string LimitLaneFilter::Description() const { return Format(Translated("Only press on {0} lanes"), limitLane); }
 
+std::string LimitLaneFilter::Line(bool isMet, const FinishedGameActivity& record) const
+{
+    return Marked(isMet, Format("{0}: {1}", Description(), record.PressedLaneCount()));
+}
+
+std::string LimitLaneFilter::GetResultLine(const FinishedGameActivity& matchRecorder) const
+{
+    return Line(!IsBroken(matchRecorder), matchRecorder);
+}
+
+std::string LimitLaneFilter::GetInputResultLine(const FinishedGameFilterInput& context)
+{
+    return Line(IsPassed(context), *context.record);
+}
+
+bool LimitLaneFilter::IsBroken(const FinishedGameActivity& matchRecorder) const
+{
+    return matchRecorder.PressedLaneCount() > limitLane;
+}
+
 bool ActionEventFilter::IsPassed(const IFilterInput& condition)
 {
     auto* input = dynamic_cast<const ActionEventFilterInput*>(&condition);

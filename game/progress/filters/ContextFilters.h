@@ -39,13 +39,19 @@ public:
 };
 
 /// The player pressed in exactly so many lanes.
-class LimitLaneFilter final : public BaseAchievementFilter {
+class LimitLaneFilter final : public BaseAchievementFilter, public IPlayResultFilter {
 public:
     void Describe(engine::Describer&);
     int limitLane = 0;
 
     bool IsPassed(const IFilterInput& condition) override;
     std::string Description() const override;
+    std::string GetResultLine(const FinishedGameActivity& matchRecorder) const override; ///< green until one too many
+    std::string GetInputResultLine(const FinishedGameFilterInput& context) override;
+    bool IsBroken(const FinishedGameActivity& matchRecorder) const override;
+
+private:
+    std::string Line(bool isMet, const FinishedGameActivity& record) const;
 };
 
 /// An animation has sent the event with this id.

@@ -219,13 +219,18 @@ TEST_F(Filters, LookAtWhatSurroundsAPlay)
     EXPECT_FALSE(Passes(morning, at("2025-03-04T09:00:00")));
     EXPECT_EQ(morning->Description(), "Playing from 8.5 to 10 on Monday");
 
-    auto lanes = Read("LimitLaneFilter limitLane=2");
+    auto lanes = Read<LimitLaneFilter>("LimitLaneFilter limitLane=2");
     MatchRecord play = NewPlay();
-    for (int lane : {0, 3, 3, 0})
+    for (int lane : {0, 3, 3, 0}) {
         play->AddPressedLane(lane);
+        EXPECT_FALSE(lanes->IsBroken(*play));
+    }
     EXPECT_TRUE(Passes(lanes, play));
+    EXPECT_EQ(lanes->GetResultLine(*play), Marked(true, "Only press on 2 lanes: 2"));
     play->AddPressedLane(1);
     EXPECT_FALSE(Passes(lanes, play));
+    EXPECT_TRUE(lanes->IsBroken(*play));
+    EXPECT_EQ(lanes->GetInputResultLine(FinishedGameFilterInput(play)), Marked(false, "Only press on 2 lanes: 3"));
 
     play->SetGameMode(GameMode::StoryMode);
     play->Difficulty = Difficulty::hell;
