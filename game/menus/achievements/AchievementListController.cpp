@@ -8,12 +8,14 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/menus/events/RegularEventButtonController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/progress/achievements/AchievementNotificationController.h"
 #include "game/progress/filters/ContextFilters.h"
 #include "game/progress/filters/SongFilter.h"
 #include "game/progress/filters/TargetFilters.h"
 #include "game/progress/filters/WeekFilter.h"
+#include "game/ui/dialogs/ToastManager.h"
 
 #include <algorithm>
 
@@ -142,6 +144,8 @@ void AchievementItemController::OnClick()
         level.isWeekWanted = week != nullptr;
         level.currentWeek = week ? week->Week() : 0;
         screen->OpenSubScreen("StoryMode");
+    } else if (mode == GameMode::EventMode && !RegularEventButtonController::OpenEvent()) {
+        TellPlayer("There is no event right now");
     }
 }
 

@@ -35,14 +35,15 @@ void RegularEventButtonController::UpdateInfo()
         ShowTranslated(eventDescriptionText, event->eventDescription);
 }
 
-void RegularEventButtonController::OnClick()
+bool RegularEventButtonController::OpenEvent()
 {
     ActiveEventFinder& events = LevelController::ins->eventService;
     const auto event = events.FindByType(EventType::REGULAR);
     if (!event)
-        return;
+        return false;
     events.SelectEvent(event->eventId);
     ModeSelectController::ins->LoadScene(std::string(SceneNames::SCENE_EVENT_REGULAR));
+    return true;
 }
 
 } // namespace rvx

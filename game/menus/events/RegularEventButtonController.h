@@ -13,7 +13,8 @@ public:
 
     void OnStarted() override;
     void UpdateInfo();
-    void OnClick();
+    void OnClick() { OpenEvent(); }
+    static bool OpenEvent(); ///< false when none runs
 };
 
 } // namespace rvx

@@ -188,7 +188,7 @@ void FreePlayController::SelectListSong(int tab, bool force, std::string id, int
 Routine FreePlayController::SearchSong(std::string searchKey)
 {
     co_await NextFixedStep();
-    listSongController->OnSearchSong(searchKey);
+    tabHeaderController->Search(searchKey);
 }
 
 void FreePlayController::OnBackButtonClick() { LoadScene(SCENE_MODE_SELECT()); }

@@ -236,6 +236,13 @@ void FreePlayTabHeaderControllerNew::ShowSearch(bool isOpen)
     closeSearchButton->SetActive(isOpen);
 }
 
+void FreePlayTabHeaderControllerNew::Search(const std::string& text)
+{
+    ShowSearch(true);
+    searchInputField->SetText(text);
+    OnSearchSongValueChanged(); // also when it was searched before
+}
+
 void FreePlayTabHeaderControllerNew::OpenSearchContainer()
 {
     ShowSearch(true);

@@ -42,6 +42,7 @@ public:
     void UpdatePinModButton(int type, GameMode mode, const std::string& modId);
     void OnClickPinModButton();
 
+    void Search(const std::string& text); ///< as if the player had typed it
     void OpenSearchContainer();
     void CloseSearchContainer();
     void OnClickSearchButton();

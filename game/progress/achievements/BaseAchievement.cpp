@@ -9,6 +9,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/SettingController.h"
+#include "game/levels/GameModes.h"
 #include "game/progress/filters/TargetFilters.h"
 #include "game/progress/filters/WeekFilter.h"
 
@@ -106,11 +107,12 @@ bool BaseAchievement::Check(const IGameActivity& activity)
     return true;
 }
 
-/// The tutorial is no achievement.
+/// The story's lesson can't be lost, so it is no achievement. Anywhere else it is a song like the others.
 static bool IsRealSong(const IGameActivity& activity)
 {
     auto* finished = dynamic_cast<const FinishedSongActivity*>(&activity);
-    return finished && finished->record->SongId != Song::TutorialId;
+    return finished && (finished->record->SongId != Song::TutorialId ||
+                        RulesOf(finished->record->GetGameMode()).kind != ModeKind::Weeks);
 }
 
 bool GeneralAchievement::Accepts(const IGameActivity& activity) const

@@ -105,10 +105,12 @@ TEST_F(AchievementsTest, EachKindHearsOfItsOwn)
     const AchievementRef hidden = collection->allAchievements[1];
     StartProgram();
     Happens<ChallengeGameActivity>(NewPlay());
-    Happens(NewPlay("tutorial"));
+    const MatchRecord lesson = NewPlay("tutorial");
+    lesson->SetGameMode(GameMode::StoryMode);
+    Happens(lesson);
     EXPECT_EQ(Collected(), "");
     EXPECT_FALSE(hidden->Show());
-    Happens(NewPlay());
+    Happens(NewPlay("tutorial")); // a song like any other
     EXPECT_EQ(Collected(), "gh");
     EXPECT_TRUE(hidden->Show());
     Happens<LostGameActivity>(NewPlay("tutorial"));
