@@ -30,17 +30,13 @@ void RVXGameResultFood::SetupButtons()
 
 Routine RVXGameResultFood::PlayResult()
 {
-    const int score = LevelController::ins->currentScore, dishes = DataTransaction::Instance().totalDisk;
+    const int score = LevelController::ins->currentScore;
     const int bestScore = std::max(score, PlayerDataPrefs::GetHighScore(GameMode::Food, "mode-story"));
-    const int bestDishes = PlayerDataPrefs::GetHighScore(GameMode::Food, FoodGameController::MostDishes);
-
-    const std::string dishLine =
-        Format(Translated("\nDisk:{0} - <color=#FBEF73>Best : {1}</color>"), dishes, TextUtil::FormatScore(bestDishes));
     const std::string scoreLine = Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
                                          TextUtil::FormatScore(score), TextUtil::FormatScore(bestScore));
     txtResult->SetText("");
     co_await Seconds(1);
-    AddLine(dishLine);
+    AddLine(FoodGameController::DishLine());
     co_await Seconds(1);
     AddLine(scoreLine);
     co_await Seconds(1);

@@ -31,12 +31,15 @@ public:
     Foods listFoodDefault;
     ObjectRef pauseButton;
     int songAssignCount = 0;
-    Objects playObjects;  ///< there while a song is played
-    Objects tableObjects; ///< there while none is
+    Objects playObjects;                  ///< there while a song is played
+    Objects tableObjects;                 ///< there while none is
+    engine::Ref<engine::Label> dishCount; ///< among them
 
     // The table: FoodTable.cpp
 
     void OnDiskClicked(DiskRef disk);
+    /// A line that tells how many were eaten, and the most of one dinner.
+    static std::string DishLine();
     /// The one whose colour is nearest to the opponent's.
     static std::shared_ptr<Food> GetFood(const Foods& foods, const MapData& map);
 
@@ -87,6 +90,7 @@ private:
     void AssignRandomSong(Disk& disk);
     void OpenTable();
     void ShowTable(bool isShown);
+    void ShowDishCount();
     void ClearPlate();
     void OpenDisk(DiskRef disk);
     engine::Routine EnsureSongMapRoutine(DiskRef disk);

@@ -1,4 +1,5 @@
 // The table between the songs: plates are dealt, opened and eaten.
+#include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "engine/base/Settings.h"
 #include "engine/motion/TransformTweens.h"
@@ -6,6 +7,7 @@
 #include "engine/video/VideoPlayer.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/ChildFinder.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -35,7 +37,7 @@ DESCRIBE(FoodGameController)
 {
     BASES(GameController)
     FIELDS(boxSquarePrefabDefault, boxSquareLongPrefabDefault, disks, defaultPlayer, videoPlayerEat, videoPlayerEnter)
-    FIELDS(videoPlayerEndGame, listFoodDefault, pauseButton, playObjects, tableObjects)
+    FIELDS(videoPlayerEndGame, listFoodDefault, pauseButton, playObjects, tableObjects, dishCount)
     RUNTIME(currentDisk, songAssignCount, isEating)
     CALLABLE(DebugNextGame)
 }
@@ -98,7 +100,16 @@ void FoodGameController::ShowTable(bool isShown)
         object->SetActive(isShown);
     for (const ObjectRef& object : playObjects)
         object->SetActive(!isShown);
+    ShowDishCount();
 }
+
+std::string FoodGameController::DishLine()
+{
+    return Format(Translated("\nDisk:{0} - <color=#FBEF73>Best : {1}</color>"), DataTransaction::Instance().totalDisk,
+                  TextUtil::FormatScore(PlayerDataPrefs::GetHighScore(GameMode::Food, MostDishes)));
+}
+
+void FoodGameController::ShowDishCount() { dishCount->SetText(DishLine().substr(1)); }
 
 // Songs for the plates
 
@@ -198,6 +209,7 @@ void FoodGameController::EatFood(DiskRef disk)
     const int eaten = ++DataTransaction::Instance().totalDisk;
     if (PlayerDataPrefs::TrySetHighScore(GameMode::Food, MostDishes, eaten)) // many leave before any result
         StoredSettings().Save();
+    ShowDishCount();
     MoveWorld(disk->sprFood, defaultPlayer->GetTopPosition() - Vec3{0, 3, 0}, 0.5f).OnComplete([this, disk] {
         disk->Close();
         if (disk->food)

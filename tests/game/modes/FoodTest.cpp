@@ -99,7 +99,7 @@ TEST_F(Kitchen, ASongBecomesADishAndTheDishHealth)
     Eat(disk);
     EXPECT_TRUE(disk->canOpen());
     EXPECT_EQ(kitchen->healthBar->currentHealth, 15 + worth);
-    EXPECT_EQ(DataTransaction::Instance().totalDisk, 1);
+    EXPECT_EQ(kitchen->dishCount->Text(), "Plates: 1 - <color=#FBEF73>Best: 1</color>");
     EXPECT_TRUE(Sing(disk)) << "there is another song below the lid";
 }
 
