@@ -6,6 +6,8 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/rewards/RewardSystem.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -99,8 +101,12 @@ void LoginBonusPopup::OnClaimed()
 
 void LoginBonusPopup::OnUpdateTextLandguage()
 {
-    if (shownMaster)
-        loginDayTxt->SetText(Format(Translated("Login Day: {0}"), PlayerDataPrefs::GetLoginDay(shownMaster->id)));
+    if (!shownMaster)
+        return;
+    const int today = PlayerDataPrefs::GetLoginDay(shownMaster->id);
+    const bool isLast = std::ranges::all_of(shownMaster->days, [today](const auto& day) { return day.day <= today; });
+    loginDayTxt->SetText(isLast ? Translated("The last day of this calendar!")
+                                : Format(Translated("Login Day: {0}"), today));
 }
 
 void LoginBonusPopup::Claim()

@@ -70,6 +70,27 @@ TEST_F(SongRowTest, ALockedSongOffersWhatOpensIt)
     }
 }
 
+TEST_F(SongRowTest, WhatRisingNotesWinIsInTheSameList)
+{
+    OpenRows();
+    level->GetSong("a")->createdDate = "2999-01-01";
+    PlayerDataPrefs::TrySetRating("a", level->gameDifficultMode, 3, GameMode::FreePlay);
+    SongUI& row = Row(0);
+    for (GameMode mode : {GameMode::FreePlayNoteUp, GameMode::FreePlay}) { // below a result, then in the list
+        row.ShowSong(mode, "1", level->GetSong("a"), nullptr);
+        EXPECT_TRUE(row.ratingImage->GetObject().IsActive());
+        EXPECT_EQ(row.favoriteStar->active, mode == GameMode::FreePlay);
+        if (mode == GameMode::FreePlayNoteUp)
+            row.toggleLikeSong();
+    }
+    EXPECT_TRUE(row.gNewIcon->IsActive());
+    level->StartGame(GameMode::FreePlayNoteUp, "a", false);
+    level->AddScore(70, false);
+    row.ShowSong(GameMode::FreePlay, "1", level->GetSong("a"), nullptr);
+    EXPECT_EQ(row.highScore->GetObject().GetInChildren<Label>()->Text(), "70");
+    EXPECT_FALSE(row.gNewIcon->IsActive()) << "it was sung";
+}
+
 TEST_F(SongRowTest, TwoTapsStartOneSong)
 {
     OpenRows();

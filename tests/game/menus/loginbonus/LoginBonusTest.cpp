@@ -157,6 +157,7 @@ TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
     EXPECT_FALSE(IsOpen()) << "once in a run";
     screen->Get<LoginBonusController>()->ShowLoginBonusPopup();
     EXPECT_TRUE(IsOpen() && popup->btnClaim->IsActive());
+    EXPECT_EQ(popup->loginDayTxt->Text(), "The last day of this calendar!");
     EXPECT_TRUE(button->IsActive());
     popup->Claim();
     Visit("2030-03-03 12:00:00");
