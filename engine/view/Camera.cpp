@@ -5,6 +5,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/Running.h"
 #include "engine/view/Display.h"
+#include "engine/view/Quality.h"
 #include "engine/view/Screen.h"
 
 namespace engine {
@@ -41,6 +42,15 @@ Ref<Camera> Camera::Showing(const std::string& layer)
         });
     return found;
 }
+
+float Camera::ShownBeside()
+{
+    bool isShown = false;
+    ForEachRunning<Camera>([&](const Camera& camera) { isShown |= camera.ShowsBeside(); });
+    return isShown ? Screen::Area().x : 0;
+}
+
+bool Camera::ShowsBeside() const { return fillsWindow && !target && Quality::level != QualityLevel::VeryLow; }
 
 Rect Camera::PixelArea() const
 {

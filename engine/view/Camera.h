@@ -27,9 +27,12 @@ public:
     static Ref<Camera> Main();
     /// The main one if it shows the layer, else another one that does. Without any it is the main one.
     static Ref<Camera> Showing(const std::string& layer);
+    /// Pixels that they show to the left of the screen, and as many to its right.
+    static float ShownBeside();
 
     float Aspect() const; ///< width to height
     bool Shows(const std::string& layer) const;
+    bool ShowsBeside() const; ///< costs too much at the lowest quality
     View GetView() const;
 
     // Screen points: pixels from the bottom left; z is the distance in front of the camera.

@@ -3,7 +3,6 @@
 #include "engine/object/Running.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
-#include "engine/view/Quality.h"
 #include "engine/view/Renderable.h"
 #include "engine/view/Screen.h"
 
@@ -95,19 +94,16 @@ void Display::DrawFrame()
         return a->depth != b->depth ? a->depth < b->depth : a->TreeOrder() < b->TreeOrder();
     });
     layers.resize(cameras.size() + 1);
-    bool fillsWindow = false;
     for (size_t i = 0; i < cameras.size(); ++i) {
         AddRenderables(layers[i].list, cameras[i]);
         layers[i].view = cameras[i]->GetView();
-        if (!cameras[i]->fillsWindow || cameras[i]->target || Quality::level == QualityLevel::VeryLow)
-            continue;
-        layers[i].view = Screen::ToWindowEdges(layers[i].view);
-        fillsWindow = true;
+        if (cameras[i]->ShowsBeside())
+            layers[i].view = Screen::ToWindowEdges(layers[i].view);
     }
     AddRenderables(layers.back().list, nullptr);
     layers.back().view = View::Pixels(Screen::Size().x, Screen::Size().y);
     layers.back().view.viewport = Screen::Area();
-    if (fillsWindow)
+    if (Camera::ShownBeside() > 0)
         layers.back().view = Screen::ToWindowEdges(layers.back().view);
     hasDrawn = renderer->DrawFrame(layers, bars);
 }

@@ -59,6 +59,23 @@ Affine MirroredAt(float x, const Affine& toWorld)
     return mirrored;
 }
 
+/// Only the outer quarters go on, to and fro: what there is only once, such as a sun, stands nearer to the middle.
+void AddMirrored(DrawList& list, const DrawStyle& style, const Sprite& sprite, const Affine& toWorld)
+{
+    constexpr float Share = 0.25f, Seam = 0.02f; // pictures have soft edges, which lie over each other
+    constexpr int Copies = 4;
+    const Rect bounds = sprite.Bounds();
+    for (const int side : {0, 1}) {
+        const float outer = side ? bounds.Right() - Seam : bounds.x + Seam;
+        const float inner = bounds.x + bounds.width * (side ? 1 - Share : Share);
+        Affine place = toWorld;
+        for (int i = 0; i < Copies; ++i) {
+            place = MirroredAt(i % 2 ? inner : outer, place);
+            list.AddFilled(style, sprite, place, bounds, {.origin = side, .amount = Share});
+        }
+    }
+}
+
 } // namespace
 
 Rect SpriteRenderer::WorldBounds() const { return BoundsOf(sprite.get(), GetTransform().ToWorld()); }
@@ -68,12 +85,8 @@ Rect SpriteMask::WorldBounds() const { return BoundsOf(sprite.get(), GetTransfor
 void SpriteRenderer::AddPictures(DrawList& list, const DrawStyle& style, const Affine& toWorld) const
 {
     list.Add(style, *sprite, toWorld);
-    if (!mirrored)
-        return;
-    constexpr float Seam = 0.02f; // pictures have soft edges, which lie over each other
-    const Rect bounds = sprite->Bounds();
-    list.Add(style, *sprite, MirroredAt(bounds.x + Seam, toWorld));
-    list.Add(style, *sprite, MirroredAt(bounds.Right() - Seam, toWorld));
+    if (mirrored)
+        AddMirrored(list, style, *sprite, toWorld);
 }
 
 void SpriteRenderer::Draw(DrawList& list, const Camera* camera)

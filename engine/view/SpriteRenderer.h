@@ -17,7 +17,7 @@ public:
     SpriteRef sprite;
     Color color;
     bool flipX = false, flipY = false;
-    bool mirrored = false; ///< also on its left and right, as in mirrors: scenery for broad windows
+    bool mirrored = false; ///< its sides go on to the left and right, as in mirrors: scenery for broad windows
     bool visible = true;
     std::shared_ptr<Material> material;
     MaskMode maskMode = MaskMode::None;

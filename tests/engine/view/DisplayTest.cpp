@@ -64,17 +64,24 @@ TEST_F(Scene, NearerAndHigherSpritesCoverOthers)
     EXPECT_EQ(At({1, 1}), Pixel(0, 0, 0));
 }
 
-TEST_F(Scene, MirroredPicturesGoOnAtBothSides)
+TEST_F(Scene, TheSidesOfMirroredPicturesGoOn)
 {
-    Bitmap halves(4, 2, Red);
-    for (int x : {2, 3})
-        halves.At(x, 0) = halves.At(x, 1) = Green;
+    constexpr int Side = 10;
+    Bitmap picture(4 * Side, 2 * Side, Blue); // what stands in its middle is there once
+    for (int y = 0; y < 2 * Side; ++y)
+        for (int x = 0; x < Side; ++x) {
+            picture.At(x, y) = Red;
+            picture.At(3 * Side + x, y) = Green;
+        }
     Ref<SpriteRenderer> scenery = Show(Blue, {0, 0});
-    scenery->sprite = MakeSprite(std::make_shared<Texture>(halves), {0.5f, 0.5f}, 1);
+    scenery->sprite = MakeSprite(std::make_shared<Texture>(picture), {0.5f, 0.5f}, Side);
     EXPECT_EQ(At({3, 0}), Pixel(0, 0, 0));
     scenery->mirrored = true;
-    EXPECT_EQ(At({-3, 0}), Red);
-    EXPECT_EQ(At({3, 0}), Green);
+    for (float x : {2.5f, 3.5f, 4.4f}) {
+        EXPECT_EQ(At({-x, 0}), Red) << x;
+        EXPECT_EQ(At({x, 0}), Green) << x;
+    }
+    EXPECT_EQ(At({0.5f, 0}), Blue);
 }
 
 TEST_F(Scene, CamerasShowTheirLayersByDepth)

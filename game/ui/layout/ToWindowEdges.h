@@ -1,0 +1,22 @@
+/// Its element lies as if the parent went on to the left and right edges of the window, where a song's stage does: what
+/// is at an edge stays at one, and what fills the parent fills all that is seen.
+#pragma once
+
+#include "engine/object/Component.h"
+
+namespace rvx {
+
+class ToWindowEdges : public engine::Component {
+public:
+    void Describe(engine::Describer&);
+
+    void OnEnabled() override { Arrange(); }
+    void OnLateFrame() override { Arrange(); }
+
+private:
+    void Arrange();
+
+    float beside = 0; ///< units that are seen to each side of the parent
+};
+
+} // namespace rvx

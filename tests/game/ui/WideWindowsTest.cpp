@@ -1,0 +1,98 @@
+// What a broad window shows to the left and right of an upright game.
+#include "engine/graphics/Texture.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/view/Display.h"
+#include "engine/view/Quality.h"
+#include "engine/view/Screen.h"
+#include "engine/view/SpriteRenderer.h"
+#include "game/ui/layout/ToWindowEdges.h"
+#include "tests/engine/object/Probe.h"
+
+#include <functional>
+
+using namespace engine;
+using namespace rvx;
+using namespace ::test;
+
+namespace {
+
+class WideWindows : public WorldTest {
+protected:
+    static constexpr int Width = 300, Height = 100; ///< the screen has 75 pixels in the middle
+
+    WideWindows()
+    {
+        Screen::SetOrientation(ScreenOrientation::Portrait);
+        camera->fillsWindow = true;
+        camera->clearColor = {1, 0, 0, 1};
+        screen->Add<Canvas>();
+        shade = CreateObject("Shade", screen)->Add<Image>();
+        shade->color = {0, 1, 0, 1};
+        shade->SetEnabled(false);
+    }
+    ~WideWindows() override
+    {
+        Quality::level = QualityLevel::Normal;
+        Screen::SetOrientation(ScreenOrientation::AutoRotation);
+        World::Get().SwitchScene("Next", [] {});
+        Frames();
+    }
+
+    void Place(Vec2 low, Vec2 high, float width)
+    {
+        RectShape shape;
+        shape.anchorMin = low;
+        shape.anchorMax = high;
+        shape.pivot = {0, 0.5f};
+        shape.sizeDelta = {width, 0};
+        shade->GetTransform().SetShape(shape);
+        shade->SetEnabled(true);
+    }
+    /// Of the window's left edge, to the left of the screen, in its middle, to its right, of the right edge: the stage,
+    /// the shade, or a bar.
+    std::string Seen()
+    {
+        Frames(2);
+        const Bitmap window = display->ReadWindow();
+        std::string seen;
+        for (const int x : {2, 60, Width / 2, 240, Width - 3}) {
+            const Pixel pixel = window.At(x, Height / 2);
+            seen += pixel == Pixel(255, 0, 0) ? 's' : pixel == Pixel(0, 255, 0) ? '#' : '|';
+        }
+        return seen;
+    }
+
+    std::unique_ptr<Display> display = std::move(*Display::Open({.width = Width, .height = Height, .offscreen = true}));
+    Ref<Camera> camera = CreateObject("Main Camera")->Add<Camera>();
+    Ref<Object> screen = CreateObject("Screen");
+    Ref<Image> shade;
+};
+
+} // namespace
+
+TEST_F(WideWindows, TheStageGoesOnToTheEdgesAndTakesShadesAlong)
+{
+    const struct {
+        const char* what;
+        std::function<void()> change;
+        std::string seen;
+    } cases[] = {
+        {"the stage", [] {}, "sssss"},
+        {"at the lowest quality", [] { Quality::level = QualityLevel::VeryLow; }, "||s||"},
+        {"again", [] { Quality::level = QualityLevel::Low; }, "sssss"},
+        {"a shade over all", [&] { Place({0, 0}, {1, 1}, 0); }, "#####"},
+        {"a window", [&] { Place({0.2f, 0}, {0.8f, 1}, 0); }, "ss#ss"},
+        {"at the screen's edge", [&] { Place({0, 0}, {0, 1}, 10); }, "sssss"},
+        {"at the window's", [&] { shade->GetObject().Add<ToWindowEdges>(); }, "#ssss"},
+        {"a camera that doesn't", [&] { camera->fillsWindow = false; }, "||s||"},
+    };
+    for (const auto& [what, change, seen] : cases) {
+        change();
+        EXPECT_EQ(Seen(), seen) << what;
+    }
+    camera->fillsWindow = true;
+    display->GetWindow().Resize(200, Height);
+    Frames(2);
+    EXPECT_EQ(display->ReadWindow().At(2, Height / 2), Pixel(0, 255, 0)) << "in a window that has changed its shape";
+}
