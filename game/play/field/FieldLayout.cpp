@@ -57,6 +57,7 @@ void FieldLayout::FollowWindow()
     KillTweens(play.mapCamera);
     play.mapCameraBaseSize *= mapChange;
     play.mapCamera->size = play.mapCameraSize *= mapChange;
+    play.tapAreaPositionY = play.CalculateTapAreaPositionY();
     play.OnCameraSizeChanged(oldSize, play.mainCameraBaseSize);
     play.cameraSizeRatio = play.mainCameraBaseSize / designSize;
     play.UpdateTapAreaPosition(0);

@@ -9,6 +9,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
+#include "game/play/field/FieldLayout.h"
 #include "game/play/field/FieldLooks.h"
 #include "game/play/field/TapAreaController.h"
 #include "game/play/music/MusicController.h"
@@ -26,17 +27,22 @@ static float LowestPlaceAboveBanner(AdsManager& ads)
     return ads.GetBannerHeight() + float(Screen::Height()) * HalfTarget;
 }
 
+/// In the units of the scene before it was fitted. Nothing is cut off: a broad screen shows less of the ground.
 float GameController::CalculateTapAreaPositionY()
 {
     if (IsHasNoteDownToUp())
         return GameConfig::LINE_POS_Y;
+    const float size = fieldLayout.designSize;
+    constexpr float HalfTarget = 0.6f;
+    const float lowest = mainCameraBaseSize > 0 ? HalfTarget / mainCameraBaseSize * size - size : -size;
     const Ref<AdsManager> ads = AdsManager::ins;
     const bool hasBanner = ads && ads->IsBannerDisplayed();
-    const float height = SettingController::TapAreaPosition(hasBanner ? LowestPlaceAboveBanner(*ads) : 0);
+    const float height =
+        std::max(lowest, SettingController::TapAreaPosition(hasBanner ? LowestPlaceAboveBanner(*ads) : 0));
     constexpr int Low = 0;
     if (SettingController::TapAreaPositionSetting != Low || !hasBanner)
         return height;
-    const float banner = ads->GetBannerHeight() / Screen::SafeArea().height * 2 * mainCamera->size - mainCamera->size;
+    const float banner = ads->GetBannerHeight() / Screen::SafeArea().height * 2 * size - size;
     return std::max(height, banner + GameConfig::LINE_POS_Y_OFFSET_LOW);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
 #include "game/data/SettingController.h"
+#include "game/play/field/TapAreaController.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/talk/Dialog.h"
@@ -77,6 +78,22 @@ TEST_F(FieldLayoutTest, TheDisplayOfALyingPlayCoversNoHead)
             EXPECT_EQ(Hidden(Canvas::ScreenPoint(FindFirst<MusicTimeBar>()->GetObject()).y), "") << height;
         }
     }
+}
+
+TEST_F(FieldLayoutTest, LowTargetsAreSeenInEveryWindow)
+{
+    SettingController::TapAreaPositionSetting = 0;
+    Start("click");
+    for (const auto& [width, height] : {std::pair(540, 960), {1600, 900}, {420, 980}, {900, 900}}) {
+        Screen::Fit(width, height);
+        Play(1);
+        for (const Ref<SpriteRenderer>& target : play->tTapArea->Get<TapAreaController>()->sNotesLayer1) {
+            const Rect place = target->WorldBounds();
+            constexpr float Air = 0.21f; // around the picture
+            EXPECT_GE(play->mainCamera->WorldToScreen({0, place.y + Air, 0}).y, 0) << width << " x " << height;
+        }
+    }
+    SettingController::TapAreaPositionSetting = 1;
 }
 
 TEST_F(FieldLayoutTest, AHeldNoteStaysOnTheTapAreaWhileTheWindowChanges)
