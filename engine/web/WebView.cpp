@@ -338,6 +338,8 @@ void WebView::SetFrame(const Rect& pixels)
 /// The picture has a pixel for each of the screen, as far as the browser's own screen is large enough.
 void WebView::FitSize()
 {
+    if (program && lastLoad == 0 && pixelsPerUnit != PixelsPerUnit())
+        StartProgram(); // the scene has turned the screen since
     const Rect rect = GetTransform().LocalRect();
     const Vec2 corner{rect.x, rect.y};
     const Vec2 size = Canvas::ScreenPoint(GetObject(), corner + rect.Size()) - Canvas::ScreenPoint(GetObject(), corner);

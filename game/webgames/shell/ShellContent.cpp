@@ -58,9 +58,9 @@ Routine WebShellGame::LoadWebContentRoutine()
                   UsesDirectUrl(), bool(SettingController::IgnoreWebCache),
                   activeEntry ? activeEntry->gameId : "<null>",
                   UsesLocalPackage() ? activeEntry->packageManifestUrl : "<null>", GetEffectiveUrl());
+    co_await PrepareOrientationRoutine();
     if (SettingController::IgnoreWebCache)
         webView->ClearCache();
-    co_await PrepareOrientationRoutine();
     if (UsesDirectUrl())
         co_await LoadRemoteUrlRoutine(GetEffectiveUrl());
     else if (UsesLocalPackage())

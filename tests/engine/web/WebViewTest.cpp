@@ -70,6 +70,16 @@ TEST_F(WebViewTest, ShowsAPageAndAnswersScripts)
     EXPECT_TRUE(Wait([&] { return ColorAt(270, 480) == Pixel(0x20, 0xc0, 0x40); }));
 }
 
+TEST_F(WebViewTest, IsMeasuredForTheScreenOfItsFirstPage)
+{
+    display->GetWindow().Resize(1080, 1920); // as when a scene turns the screen
+    World::Get().RunFrame(0.01);
+    view->SetFrame({0, 0, 1080, 1920});
+    view->LoadHtml("<body>");
+    ASSERT_EQ(WaitForLoad(), "");
+    EXPECT_EQ(Run("innerWidth + 'x' + innerHeight"), "540x960");
+}
+
 TEST_F(WebViewTest, TouchesKeysAndTextReachThePage)
 {
     view->LoadHtml(
