@@ -23,7 +23,7 @@ class LocalAdCard : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<LocalOffer> offers;            ///< one of them is shown
+    std::vector<LocalOffer> offers;             ///< one of them is shown
     static inline std::string nameOfSongAtHand; ///< nobody needs to be told of it. Whoever begins a song writes it
     engine::Ref<engine::Image> picture, timeLeft;
     engine::Ref<engine::Label> title, text, message, button;

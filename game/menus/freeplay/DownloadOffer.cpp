@@ -16,10 +16,10 @@ void OfferDownload(engine::Ref<engine::Managed> owner, std::function<void()> dow
             return TellNoAds();
         AdsManager::ins->ShowRewardedAd({owner, download}, TellNoAds, AdReward::TellSkipped, true);
     };
-    const char* offer = LocalAds::AreAll()
-                            ? "Have a look at another song, then download this one and play it offline?"
-                            : "Watch an ads to download song and play it offline? Thank for support us!";
-    CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"), Translated(offer), Translated("Yes"), {owner, watch}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+    const char* offer = LocalAds::AreAll() ? "Have a look at another song, then download this one and play it offline?"
+                                           : "Watch an ads to download song and play it offline? Thank for support us!";
+    CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"), Translated(offer), Translated("Yes"), {owner, watch},
+                             Translated("No"), [] { CommonPopup::ins()->Hide(); });
 }
 
 } // namespace rvx

@@ -78,9 +78,8 @@ void PlayerInfo::OnAddMoreCoin()
     const char* offer = LocalAds::AreAll() ? "Have a look at one of our songs,\nand get {0} free coins."
                                            : "Get free {0} coins more by watch ads. \n Thank you for support us.";
     CommonPopup::ins()->Show(Translated("Get More Coins"),
-                             Format(Translated(offer), GameConfig::NUM_COIN_GET_MORE_BY_ADS),
-                             Translated("Yes"), {this, WatchForCoins}, Translated("No"),
-                             [] { CommonPopup::ins()->Hide(); });
+                             Format(Translated(offer), GameConfig::NUM_COIN_GET_MORE_BY_ADS), Translated("Yes"),
+                             {this, WatchForCoins}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
 }
 
 } // namespace rvx
