@@ -3,6 +3,7 @@
 #include "game/menus/home/HomeController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/results/BoostOffer.h"
+#include "game/menus/results/LineTable.h"
 #include "game/menus/results/RVXWeekClear.h"
 #include "game/menus/results/SingerPortrait.h"
 #include "game/menus/results/StoryEndController.h"
@@ -99,6 +100,15 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     Seconds(4);
     EXPECT_TRUE(Screen().txtResult->Text().ends_with("\nACCURACY:    94.25% \nRATING:         SDCB\n"
                                                      "<color=#4BCEFF>Top 12% player</color>"));
+    // The table has two columns, and its last line is a sentence.
+    const Ref<Object> table = &FindFirst<LineTable>()->GetObject();
+    ASSERT_EQ(table->ChildCount(), 9);
+    EXPECT_EQ(table->Child(4)->transform.Shape()->anchorMin.x, 0);
+    EXPECT_EQ(table->Child(5)->transform.Shape()->anchorMin.x, 0.5f);
+    EXPECT_EQ(table->Child(5)->transform.LocalPosition().y, table->Child(0)->transform.LocalPosition().y);
+    EXPECT_TRUE(table->Child(7)->FindDeep("Value")->IsActive());
+    EXPECT_FALSE(table->Child(8)->FindDeep("Value")->IsActive());
+
     const std::string text = Screen().txtResult->Text();
     Screen().GetObject().SetActive(false);
     Screen().GetObject().SetActive(true);
