@@ -56,18 +56,19 @@ TEST_P(StageTest, TheCastSingsInTimeAndKeepsTheBeat)
     ASSERT_GT(notes.size(), 50u);
 
     size_t next = 0, late = 0;
-    int beats = 0, dances = 0;
+    int beats = 0, unsung = 0, dances = 0;
     std::string danced;
     const Character& drummer = *(stage.girlFriendPlayer ? stage.girlFriendPlayer : stage.opPlayer);
     while (clock.GetCurrentTimePlay() < 60) {
         int before = clock.beatIndex;
         Frames();
         float now = clock.GetCurrentTimePlay();
-        beats += clock.beatIndex != before;
-        if (drummer.curAnim.starts_with("dance") && drummer.curAnim != danced) {
-            danced = drummer.curAnim;
-            ++dances;
-        }
+        const bool isBeat = clock.beatIndex != before;
+        beats += isBeat;
+        unsung += isBeat && !drummer.curAnim.starts_with("Sing"); // who sings doesn't dance
+        const std::string dance = drummer.curAnim.starts_with("dance") ? drummer.curAnim : "";
+        dances += !dance.empty() && dance != danced;
+        danced = dance;
         for (; next < notes.size() && notes[next]->start_time <= now; ++next) {
             bool isFollowed = next + 1 < notes.size() && notes[next + 1]->start_time <= now;
             if (!isFollowed && notes[next]->isMainNote) {
@@ -79,7 +80,7 @@ TEST_P(StageTest, TheCastSingsInTimeAndKeepsTheBeat)
     EXPECT_EQ(late, 0u) << "notes that were not sung in their frame";
     EXPECT_GT(beats, clock.levelData->bpm * 58 / 60);
     if (stage.girlFriendPlayer)
-        EXPECT_GT(dances, beats * 8 / 10);
+        EXPECT_GT(dances, unsung * 8 / 10);
     EXPECT_EQ(log.Take().find("error"), std::string::npos);
 }
 
