@@ -168,7 +168,7 @@ TEST_F(HealthBarTest, AnimationsFollowTheHealthOneWayOrBoth)
         const float health[] = {0.5f, 0.8f, 0.3f, 0.6f};
         for (int i = 0; i < 4; ++i) {
             if (i == 2)
-                play->gameState = GameState::PREPARING; // the kitchen heals between two songs
+                play->state.StartAnew(); // the kitchen heals between two songs
             KillTweens(bar->iconSlider);
             bar->iconSlider->SetValue(health[i]);
             Frames();
