@@ -4,6 +4,7 @@
 #include "engine/base/Hash.h"
 #include "engine/base/Log.h"
 #include "engine/base/SavedSettings.h"
+#include "engine/base/SettingsCopy.h"
 
 #include <algorithm>
 #include <atomic>
@@ -105,6 +106,7 @@ void Settings::Open(std::string path)
 {
     values.clear();
     background = {};
+    damagedFile.clear();
     dirty = false;
     canSave = true;
     target = std::make_shared<Target>(std::move(path));
@@ -114,11 +116,13 @@ void Settings::Open(std::string path)
     size_t damaged = file ? Read(*file) : 1;
     if (damaged == 0)
         return;
-    // Keep what can't be read: the next save replaces the file.
-    std::string kept = target->path + ".damaged";
-    auto copied = file ? WriteFile(kept, *file) : MoveFile(target->path, kept);
+    // Keep what can't be read, beside what was kept before: the next save replaces the file.
+    damagedFile = target->path + ".damaged";
+    for (int number = 2; FileExists(damagedFile); ++number)
+        damagedFile = fmt::format("{}.damaged{}", target->path, number);
+    auto copied = file ? WriteFile(damagedFile, *file) : MoveFile(target->path, damagedFile);
     LogError("settings: {}; the old file is {}", file ? fmt::format("{} damaged values", damaged) : file.Message(),
-             copied ? kept : "lost: " + copied.Message());
+             copied ? damagedFile : "lost: " + copied.Message());
 }
 
 const Settings::Value* Settings::Find(std::string_view key, Kind kind) const
@@ -194,6 +198,12 @@ void Settings::EraseAll()
 {
     dirty = dirty || !values.empty();
     values.clear();
+}
+
+void Settings::AddMissing(const Settings& others)
+{
+    for (const auto& [key, value] : others.values)
+        dirty |= values.try_emplace(key, value).second;
 }
 
 bool Settings::Save()
@@ -303,8 +313,10 @@ static Settings& OwnSettings(bool readsAgain)
 {
     static Settings settings;
     static bool isRead = false;
-    if (!std::exchange(isRead, true) || readsAgain)
+    if (!std::exchange(isRead, true) || readsAgain) {
         settings.Open(GetFolders().settings + "/settings.txt");
+        CopySettings(settings);
+    }
     return settings;
 }
 

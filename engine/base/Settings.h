@@ -23,6 +23,8 @@ public:
 
     /// Takes the values of this file in place of all others. What is damaged in it is missing, the rest is there.
     void Open(std::string path);
+    /// Where the file lies that was damaged when it was opened. "": it was fine.
+    const std::string& DamagedFile() const { return damagedFile; }
 
     bool Has(std::string_view key) const { return KindOf(key) != Kind::None; }
     Kind KindOf(std::string_view key) const;
@@ -40,6 +42,7 @@ public:
     void SetText(std::string_view key, std::string_view value);
     void Erase(std::string_view key);
     void EraseAll();
+    void AddMissing(const Settings& others); ///< what is here stays as it is
 
     /// On success all values are on the disk. Killing the program at any moment leaves the last ones saved.
     bool Save();
@@ -74,6 +77,7 @@ private:
 
     std::unordered_map<std::string, Value, KeyHash, std::equal_to<>> values;
     std::shared_ptr<Target> target;
+    std::string damagedFile;
     Job<Done> background;
     double age = 0; ///< seconds since the first change that is not saved
     bool dirty = false;

@@ -61,10 +61,10 @@ struct NoteUpWeekKey : StoredKey {
 } // namespace
 
 std::string PlayerSettingStorage::GetPlayerName() const { return GetValue(NameKey, Anonymous); }
-void PlayerSettingStorage::SetPlayerName(std::string_view name) { SetValue(NameKey, name); }
+void PlayerSettingStorage::SetPlayerName(std::string_view name) { StoreAndSave(NameKey, name); }
 bool PlayerSettingStorage::HasPlayerName() const { return GetPlayerName() != Anonymous; }
 std::string PlayerSettingStorage::GetAvatarId() const { return GetValue(AvatarKey, ""); }
-void PlayerSettingStorage::SetAvatarId(std::string_view id) { SetValue(AvatarKey, id); }
+void PlayerSettingStorage::SetAvatarId(std::string_view id) { StoreAndSave(AvatarKey, id); }
 int PlayerSettingStorage::GetAvatarIndex() const { return GetValue("PlayerAvatarKey", 0); }
 void PlayerSettingStorage::SetAvatarIndex(int index) { SetValue("PlayerAvatarKey", index); }
 

@@ -45,6 +45,7 @@ float SettingController::GetTimeNoteDelay(std::string_view device)
 void SettingController::SetTimeNoteDelay(float milliseconds, std::string_view device)
 {
     StoredSettings().SetFloat(StoredKey("timeNoteDelay", device), milliseconds);
+    StoredSettings().Save();
 }
 
 static constexpr StoredValue<float> CustomPosition{"custom_tap_area_position2", SettingController::NoCustomPosition,

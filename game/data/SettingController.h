@@ -19,8 +19,8 @@ struct SettingController {
     static constexpr Flag isSfxOn{"isSfxOn", true};         ///< what the screen shows; sounds follow their own volumes
     static constexpr Flag isBgMusicOn{"isBgMusicOn", true}; ///< the same
     static constexpr Flag IsGunSFXOn{"isGunSFXOn", true};
-    static constexpr Number VolumeLevel{"volume_level", 10}; ///< 0 to 10
-    static inline float CurrentVolume = 1;                   ///< the same from 0 to 1, as it is applied
+    static constexpr Number VolumeLevel{"volume_level", 10, Saved::AtOnce}; ///< 0 to 10
+    static inline float CurrentVolume = 1;                                  ///< the same from 0 to 1, as it is applied
 
     // What is shown in a play
     static constexpr Flag isDisplayOpNote{"isDisplayOpNote", true};
@@ -65,7 +65,7 @@ struct SettingController {
     static float TapAreaPosition(float lowest = 0);
 
     // Language, a place in GameConfig's lists
-    static constexpr Number CurrentLanguage{"CurrentLanguage", 1};
+    static constexpr Number CurrentLanguage{"CurrentLanguage", 1, Saved::AtOnce};
     static const std::string& CurrentLanguageName();
     static const std::string& CurrentLanguageCode();
     /// Of texts that stand in this order; the other one while there is none for the language, or no choice.

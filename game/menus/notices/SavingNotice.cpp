@@ -3,8 +3,11 @@
 #include "engine/base/Files.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/SavedSettings.h"
+#include "engine/base/SettingsCopy.h"
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/SettingController.h"
+#include "game/menus/settings/NewProgress.h"
 #include "game/progress/FreeForQuestion.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -16,11 +19,42 @@ using namespace engine;
 
 DESCRIBE(SavingNotice) {}
 
+static void TakeCopy()
+{
+    CommonPopup::ins()->Hide();
+    AnswerSettingsCopy(true);
+    SettingController::ApplySetting();
+    TakeStoredProgress();
+}
+
+static void LeaveCopy()
+{
+    CommonPopup::ins()->Hide();
+    AnswerSettingsCopy(false);
+}
+
+void SavingNotice::TellOfDamage()
+{
+    isDamageTold = true;
+    const std::string offer =
+        Translated("Some of your saved progress was damaged. Shall what is missing come back as it "
+                   "was at your last visit?");
+    const std::string loss =
+        Translated("Some of your saved progress was damaged and is missing. The old file is kept:\n{0}");
+    if (IsSettingsCopyOffered())
+        CommonPopup::ins()->Show("", offer, Translated("Yes"), TakeCopy, Translated("No"), LeaveCopy, false);
+    else if (!StoredSettings().DamagedFile().empty())
+        CommonPopup::ins()->Show("", Format(loss, GetFolders().settings), Translated("OK"),
+                                 [] { CommonPopup::ins()->Hide(); });
+}
+
 void SavingNotice::OnFrame()
 {
     const bool canSave = CanSaveSettings();
-    if (canSave != isTold || IsPlayUnderWay() || !IsFreeForQuestion())
+    if ((canSave != isTold && isDamageTold) || IsPlayUnderWay() || !IsFreeForQuestion())
         return;
+    if (!isDamageTold)
+        return TellOfDamage();
     isTold = !canSave;
     if (canSave)
         return TellPlayer("Saving works again. Your coins and prizes are safe.");

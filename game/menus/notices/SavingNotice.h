@@ -1,5 +1,5 @@
-/// Tells the player once that nothing can be saved, and once when it works again. Never over a song, and not over
-/// another question.
+/// Tells the player once that nothing can be saved, and once when it works again; and when what was saved is damaged,
+/// with the offer to bring it back from a copy. Never over a song, and not over another question.
 #pragma once
 
 #include "game/core/Singleton.h"
@@ -12,6 +12,9 @@ public:
     void OnFrame() override;
 
 private:
+    void TellOfDamage();
+
+    bool isDamageTold = false;
     bool isTold = false; ///< that it doesn't work
 };
 

@@ -1,7 +1,7 @@
 #include "game/menus/settings/NewProgress.h"
 
 #include "engine/base/Log.h"
-#include "engine/base/Settings.h"
+#include "engine/base/SettingsCopy.h"
 #include "engine/object/World.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/characters/SelectedCharacterResource.h"
@@ -57,6 +57,7 @@ static void EraseSettings()
         if (!OutlivesProgress(key))
             StoredSettings().Erase(key);
     StoredSettings().Save();
+    CopySettingsAnew(); // nothing of it shall come back
 }
 
 /// What the profile shows has files of its own, and a copy on the server, which isn't asked for.

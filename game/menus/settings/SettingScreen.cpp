@@ -4,6 +4,7 @@
 #include "engine/app/Device.h"
 #include "engine/audio/SceneSound.h"
 #include "engine/base/Numbers.h"
+#include "engine/base/Settings.h"
 #include "engine/input/Haptics.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
@@ -131,6 +132,7 @@ void SettingScreen::OnDisabled()
         for (const Ref<TextTranslatorUI>& text : FindAll<TextTranslatorUI>(true))
             text->OnUpdateTextLandguage();
     ReportDelay();
+    StoredSettings().Save();
 }
 
 /// Where many players of a model need the same delay, the next version can bring it along.

@@ -1,6 +1,6 @@
 #include "game/online/backup/BackupDataCollection.h"
 
-#include "engine/base/Settings.h"
+#include "engine/base/SettingsCopy.h"
 #include "engine/object/Describe.h"
 #include "game/data/OwnKeys.h"
 #include "game/online/backup/MovedProgress.h"
@@ -45,6 +45,7 @@ void BackupDataCollection::DeleteAllStored() const
         RememberMoved(sent);
     }
     StoredSettings().Save();
+    CopySettingsAnew(); // what has moved shall not come back here
 }
 
 } // namespace rvx

@@ -25,8 +25,8 @@ bool BeginsWithAny(std::string_view key, std::initializer_list<std::string_view>
 /// Others are best scores and what is open or not: there the larger one is right.
 bool AddsUp(std::string_view key)
 {
-    return BeginsWithAny(key, {"PlayerCoin", "num_", "gachaItem_", "ads_song_", "AchievementCounterKey_",
-                               "number_time_play_song"});
+    return BeginsWithAny(
+        key, {"PlayerCoin", "num_", "gachaItem_", "ads_song_", "AchievementCounterKey_", "number_time_play_song"});
 }
 
 bool IsList(std::string_view key) { return BeginsWithAny(key, {"AchievementsUnrewarded", "NoMissedSongsInWeekKey_"}); }

@@ -1,5 +1,5 @@
-/// After a backup a device begins anew. What is won then has to join what lies on the server, which only keeps the larger
-/// of two numbers: so the device remembers what it has moved there of all that adds up, and sends both together.
+/// After a backup a device begins anew. What is won then has to join what lies on the server, which only keeps the
+/// larger of two numbers: so the device remembers what it has moved there of all that adds up, and sends both together.
 #pragma once
 
 #include "game/data/BackupData.h"

@@ -33,7 +33,7 @@ bool RestoreDataResponse::CanTake(const BackupData& entry)
         return ParseInt(entry.data).has_value();
     case TypeCode::Float:
         return ParseFloat(Replace(entry.data, ",", ".")).has_value(); // some devices write a decimal comma
-    case TypeCode::Text: // never over a number, which the game would miss
+    case TypeCode::Text:                                              // never over a number, which the game would miss
         return StoredSettings().KindOf(entry.key) == Settings::Kind::Text || !StoredSettings().Has(entry.key);
     default:
         return false;

@@ -1,6 +1,7 @@
 #include "engine/base/Settings.h"
 
 #include "engine/base/SavedSettings.h"
+#include "engine/base/SettingsCopy.h"
 #include "tests/engine/base/TestFolder.h"
 
 #include <chrono>
@@ -145,6 +146,45 @@ TEST(Settings, DamagedFilesAreKeptAside)
     settings.SetInt("a", 1);
     ASSERT_TRUE(settings.Save());
     EXPECT_EQ(*ReadFile(path + ".damaged"), "rubbish");
+    ASSERT_TRUE(WriteFile(path, "more rubbish"));
+    settings.Open(path);
+    EXPECT_EQ(*ReadFile(path + ".damaged"), "rubbish");
+    EXPECT_EQ(*ReadFile(settings.DamagedFile()), "more rubbish");
+}
+
+TEST(Settings, AfterDamageACopyWaitsForAnAnswer)
+{
+    for (const bool isWanted : {true, false}) {
+        TestFolder folder;
+        const std::string path = GetFolders().settings + "/settings.txt";
+        const auto startWith = [&](const char* damage) {
+            std::string file = *ReadFile(path);
+            if (const size_t at = file.find(damage); at != file.npos)
+                file[at] = '?';
+            ASSERT_TRUE(WriteFile(path, file));
+            ReopenStoredSettings();
+        };
+        Settings& settings = StoredSettings();
+        settings.SetInt("coins", 3402);
+        settings.SetInt("level", 1);
+        settings.Save();
+        startWith("nothing");
+        EXPECT_FALSE(IsSettingsCopyOffered());
+        settings.SetInt("level", 2);
+        settings.Save();
+        startWith("coins");
+        EXPECT_FALSE(settings.Has("coins"));
+        settings.SetInt("coin", 1);
+        settings.Save();
+        startWith("coin"); // before there was an answer
+        startWith("nothing");
+        EXPECT_TRUE(IsSettingsCopyOffered());
+        AnswerSettingsCopy(isWanted);
+        EXPECT_FALSE(IsSettingsCopyOffered());
+        ReopenStoredSettings();
+        EXPECT_EQ(settings.GetInt("coins"), isWanted ? 3402 : 0);
+        EXPECT_EQ(settings.GetInt("level"), 2) << "what is fine stays";
+    }
 }
 
 // Kills a program that saves all the time: what Save confirmed must be there, and nothing half done.

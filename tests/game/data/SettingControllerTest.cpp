@@ -5,6 +5,7 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerSettingStorage.h"
 #include "tests/engine/base/TestFolder.h"
 
 #include <cstdlib>
@@ -71,6 +72,20 @@ TEST_F(Options, NumbersOfANewPlayer)
     EXPECT_EQ(S::TapAreaPosition(), -2.9f);
     S::SetTimeNoteDelay(30, "bluetooth");
     EXPECT_EQ(settings.GetFloat("timeNoteDelaybluetooth"), 30);
+}
+
+TEST_F(Options, WhatIsConfirmedIsOnTheDisk)
+{
+    const std::pair<const char*, void (*)()> confirmed[] = {
+        {"volume_level", [] { S::VolumeLevel = 3; }},
+        {"CurrentLanguage", [] { S::CurrentLanguage = 4; }},
+        {"timeNoteDelay", [] { S::SetTimeNoteDelay(80, ""); }},
+        {"PlayerNameKey", [] { PlayerSettingStorage().SetPlayerName("ann"); }},
+    };
+    for (const auto& [key, confirm] : confirmed) {
+        confirm();
+        EXPECT_TRUE(engine::Settings(engine::GetFolders().settings + "/settings.txt").Has(key)) << key;
+    }
 }
 
 TEST_F(Options, SongsFollowTheCommonZoomUntilTheyHaveTheirOwn)

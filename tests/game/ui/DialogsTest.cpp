@@ -1,3 +1,4 @@
+#include "engine/base/Settings.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Time.h"
 #include "game/menus/notices/SavingNotice.h"
@@ -84,6 +85,36 @@ TEST_F(DialogsTest, ThatNothingCanBeSavedIsToldOnceAndThatItWorksAgain)
     EXPECT_FALSE(popup.IsShown());
     EXPECT_EQ(Toasts().size(), 1u);
     DestroyNow(&SavingNotice::Instance().GetObject());
+}
+
+TEST_F(DialogsTest, WhoHasLostProgressByDamageIsOfferedTheCopy)
+{
+    const TestFolder folder;
+    const std::string file = GetFolders().settings + "/settings.txt";
+    Settings& settings = StoredSettings();
+    const auto start = [&] {
+        ReopenStoredSettings();
+        SavingNotice::Instance();
+        Frames(3);
+        DestroyNow(&SavingNotice::Instance().GetObject());
+    };
+    CommonPopup& popup = *CommonPopup::ins();
+    settings.SetInt("coins", 3402);
+    settings.Save();
+    start();
+    EXPECT_FALSE(popup.IsShown());
+    ASSERT_TRUE(WriteFile(file, "rubbish"));
+    start();
+    ASSERT_TRUE(popup.IsShown());
+    popup.button1->Click();
+    EXPECT_FALSE(popup.IsShown());
+    EXPECT_EQ(settings.GetInt("coins"), 3402);
+
+    ASSERT_TRUE(WriteFile(file, "rubbish")); // before there is another copy
+    start();
+    EXPECT_TRUE(popup.IsShown());
+    EXPECT_FALSE(popup.button2->IsRunning()) << "the player only hears of it";
+    popup.Hide();
 }
 
 TEST_F(DialogsTest, QuestionsAboutAWaitAreSeen)
