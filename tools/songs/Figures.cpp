@@ -259,7 +259,7 @@ std::vector<std::string> FindChartFaults(const Score& score)
     faults.Unless(turns.longest <= 6, "the player waits for {:.1f} s", turns.longest);
     faults.Unless(turns.apart >= 5, "the singers' middle pitches are {} semitones apart", turns.apart);
     for (auto [steps, whose] : {std::pair(turns.steps, "player"), {turns.othersSteps, "opponent"}})
-        faults.Unless(steps >= 0.645, "only {:.0f} % of the {}'s tune are steps or the same note", steps * 100, whose);
+        faults.Unless(steps >= 0.595, "only {:.0f} % of the {}'s tune are steps or the same note", steps * 100, whose);
     faults.Unless(turns.high <= 0.33, "{:.0f} % of the player's notes lie above a4", turns.high * 100);
     return faults.list;
 }

@@ -246,6 +246,7 @@ TEST(SongChart, DeliveredSongsKeepTheRulesAndTheirScores)
         EXPECT_THAT(FindLostBeats(*score), testing::IsEmpty()) << folder;
         EXPECT_THAT(FindClashes(*score), testing::IsEmpty()) << folder;
         EXPECT_THAT(FindChartFaults(*score), testing::IsEmpty()) << folder;
+        EXPECT_THAT(FindLeadFaults(*score), testing::IsEmpty()) << folder;
         std::string id = folder.filename();
         for (auto [level, suffix] : {std::pair(Level::Easy, "-easy"), {Level::Normal, ""}, {Level::Hard, "-hard"}}) {
             const std::vector<ChartNote> notes = MakeChart(*score, level);
