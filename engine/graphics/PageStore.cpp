@@ -136,11 +136,12 @@ size_t PageStore::WholeTexels() const
     return sum;
 }
 
-/// Only one in a frame: a new texture takes a while.
+/// Only one in a frame: a new texture takes a while. What is seen doesn't wait for what is only named.
 void PageStore::TakeOneRead()
 {
-    const auto page = std::ranges::find_if(pages, [](const Page& page) { return page.reading.Done(); });
-    if (page == pages.end())
+    const auto page =
+        std::ranges::max_element(pages, {}, [](const Page& page) { return page.reading.Done() ? 1 + page.isSeen : 0; });
+    if (!page->reading.Done())
         return;
     const Job<Texels> done = std::exchange(page->reading, {});
     if (!done.Get() || done.Get()->level != level) // the window has changed its size meanwhile

@@ -257,6 +257,21 @@ std::vector<Rect> TextLayout::RoomOf(int first, int end) const
     return room;
 }
 
+int TextLayout::PlaceAt(Vec2 point) const
+{
+    int nearest = All;
+    Vec2 least;
+    for (int place = 0; isPlaced && place <= int(letters.size()); ++place)
+        for (const Rect& room : RoomOf(place, place)) {
+            const Vec2 way{std::abs(point.x - room.x), std::abs(point.y - room.Center().y)};
+            if (nearest != All && std::pair(way.y, way.x) >= std::pair(least.y, least.x))
+                continue;
+            nearest = place;
+            least = way;
+        }
+    return nearest;
+}
+
 void TextLayout::PlaceLayer(Layer layer)
 {
     float scale = placement.pixelsPerUnit;

@@ -79,6 +79,8 @@ public:
     /// After Place: the room of the characters from `first` on, a rectangle for each line. One without width, where the
     /// next letter would stand, when there are none.
     std::vector<Rect> RoomOf(int first, int end) const;
+    /// After Place: the place between two characters that is nearest to a point, in its line.
+    int PlaceAt(Vec2 point) const;
     /// The size that the last Place took; differs from the style's only with best fit.
     float PlacedSize() const { return placedSize; }
 

@@ -17,12 +17,12 @@
 
 namespace engine {
 
-DESCRIBE_ENUM(InputKind, Text, Integer, Decimal)
+DESCRIBE_ENUM(InputKind, Text, Search, Integer, Decimal)
 
 DESCRIBE(InputField)
 {
     BASES(Control, IPointerClick)
-    FIELDS(text, label, placeholder, kind, multiLine, characterLimit, selection, changed, ended)
+    FIELDS(text, label, placeholder, kind, multiLine, typesAtOnce, characterLimit, selection, changed, ended)
     CALLABLE(SetText, StartTyping, EndTyping)
 }
 
@@ -75,6 +75,12 @@ void InputField::OnCreated()
     ShowText();
 }
 
+void InputField::OnEnabled()
+{
+    if (typesAtOnce)
+        StartTyping();
+}
+
 void InputField::SetText(const std::string& value)
 {
     if (value == text)
@@ -89,7 +95,11 @@ void InputField::StartTyping()
 {
     if (isTyping || !IsInteractable())
         return;
+    if (const Ref<InputField> other = InUse())
+        other->EndTyping();
+    inUse = this;
     isTyping = true;
+    wasTyped = false;
     shownSince = Time::RealNow();
     caret = anchor = text.size();
     // Input methods open beside the field. They count from the top.
@@ -110,9 +120,30 @@ void InputField::EndTyping()
     ended(text);
 }
 
+Ref<InputField> InputField::InUse() { return inUse && inUse->isTyping ? inUse : Ref<InputField>(); }
+
 bool InputField::TakesKeys() { return lastTyping >= Time::FrameCount() - 1; }
 
-void InputField::OnPointerClick(const PointerEvent&) { StartTyping(); }
+void InputField::OnPointerClick(const PointerEvent& event)
+{
+    const size_t place = PlaceAt(event.position); // before the text moves, so that its end can be seen
+    StartTyping();
+    if (!isTyping)
+        return;
+    caret = anchor = place;
+    shownSince = Time::RealNow();
+    ShowText();
+}
+
+/// Of the letter whose left edge is nearest to a point of the screen.
+size_t InputField::PlaceAt(Vec2 point) const
+{
+    const int shown = label ? label->PlaceAt(Canvas::ToLocal(label->GetObject(), point)) : TextLayout::All;
+    size_t place = shown == TextLayout::All ? text.size() : 0;
+    while (place < text.size() && CountShown(std::string_view(text).substr(0, place)) < shown)
+        place = After(place);
+    return place;
+}
 
 bool InputField::IsTouchedElsewhere() const
 {
@@ -205,7 +236,7 @@ bool InputField::Accepts(char32_t letter) const
 {
     if (letter < ' ' || letter == 127)
         return letter == '\n' && multiLine;
-    if (kind == InputKind::Text)
+    if (kind == InputKind::Text || kind == InputKind::Search)
         return true;
     const bool isDigit = letter >= '0' && letter <= '9';
     const bool isSign = letter == '-' && caret == 0 && text.find('-') == std::string::npos;
@@ -237,15 +268,17 @@ void InputField::Replace(size_t from, size_t to, std::string_view typed)
     anchor = caret;
     shownSince = Time::RealNow();
     ShowText();
-    if (text != old)
-        changed(text);
+    if (text == old)
+        return;
+    wasTyped = true;
+    changed(text);
 }
 
 void InputField::ShowText()
 {
     const std::string& composing = Input::Get().Composing();
     if (placeholder)
-        placeholder->SetActive(text.empty() && !isTyping);
+        placeholder->SetActive(text.empty() && composing.empty());
     if (!label)
         return;
     label->caret.reset();

@@ -1,4 +1,5 @@
-/// A text that the player types. A tap or code starts the typing; a tap elsewhere, the return key or escape ends it.
+/// A text that the player types. A tap starts the typing where it falls, code at the end; a tap elsewhere, the return
+/// key or escape ends it.
 /// Shift selects; Ctrl with A, C, X and V does what it does everywhere.
 #pragma once
 
@@ -8,7 +9,12 @@
 
 namespace engine {
 
-enum class InputKind : uint8_t { Text, Integer, Decimal };
+enum class InputKind : uint8_t {
+    Text,
+    Search, ///< finds while one types: the return key sends nothing
+    Integer,
+    Decimal
+};
 
 class InputField : public Control, public IPointerClick {
 public:
@@ -18,6 +24,7 @@ public:
     Ref<Object> placeholder; ///< shown while there is no text
     InputKind kind = InputKind::Text;
     bool multiLine = false;                   ///< the return key starts a line
+    bool typesAtOnce = false;                 ///< takes letters as soon as its window is there
     int characterLimit = 0;                   ///< 0: none
     Color selection{0.35f, 0.5f, 0.9f, 0.6f}; ///< behind the letters
     Event<std::string> changed;               ///< by typing, pasting or code, never for the same text
@@ -28,10 +35,14 @@ public:
     void StartTyping();
     void EndTyping();
     bool LooksPressed() const override { return isTyping; }
+    static Ref<InputField> InUse();
+    /// It takes letters by itself, and nobody has typed any.
+    bool IsUntouched() const { return typesAtOnce && !wasTyped; }
     /// Whether somebody types, or has just ended it: the keys of this frame mean nothing else.
     static bool TakesKeys();
 
     void OnCreated() override;
+    void OnEnabled() override;
     void OnDisabled() override { EndTyping(); }
     void OnFrame() override;
     void OnPointerClick(const PointerEvent&) override;
@@ -48,12 +59,14 @@ private:
     std::string Selected() const;
     size_t Before(size_t place) const;
     size_t After(size_t place) const;
+    size_t PlaceAt(Vec2 point) const;
 
     static inline constinit long lastTyping = -2; ///< frame
+    static inline constinit Ref<InputField> inUse;
 
     std::string text;
     size_t caret = 0, anchor = 0; ///< bytes; what lies between them is selected
-    bool isTyping = false, isCaretShown = false;
+    bool isTyping = false, wasTyped = false, isCaretShown = false;
     double shownSince = 0; ///< the caret: it blinks while nothing happens
 };
 

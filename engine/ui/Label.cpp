@@ -102,6 +102,11 @@ Vec2 TextElement::WayIntoView(const Rect& box) const
             WayIntoRoom(last[0].y, first[0].Top(), place[0].Center().y, box.y, box.Top())};
 }
 
+int TextElement::PlaceAt(Vec2 point) const
+{
+    return layout.PlaceAt(caret ? point - WayIntoView(GetTransform().LocalRect()) : point);
+}
+
 void TextElement::DrawCaret(Painter& painter, const Affine& toWorld) const
 {
     const auto [first, end] = std::minmax(caret->place, caret->anchor);

@@ -47,6 +47,8 @@ public:
     /// Shows only the first characters, where they stand in the whole text; TextLayout::All shows them all.
     void SetRevealed(int characters);
     int Characters();
+    /// Before which character a point of the element lies; TextLayout::All while the text hasn't been drawn.
+    int PlaceAt(Vec2 point) const;
 
     float PreferredWidth() const; ///< on one line
     float PreferredHeight() const;

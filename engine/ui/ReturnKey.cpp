@@ -8,6 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Interface.h"
+#include "engine/ui/List.h"
 
 namespace engine {
 
@@ -16,7 +17,13 @@ DESCRIBE(ReturnKey) { FIELDS(look) }
 void ReturnKey::OnCreated()
 {
     static const bool once = [] {
-        World::Get().On(Phase::Interface, &FollowKey, 1);
+        World::Get().On(
+            Phase::Interface,
+            [] {
+                if (const Ref<ReturnKey> way = FindFirst<ReturnKey>(); way && Input::Get().WentDown(Key::Return))
+                    way->Press();
+            },
+            1);
         return true;
     }();
     (void)once;
@@ -34,9 +41,9 @@ static bool CanBeReached(const Button& button)
 Ref<Button> ReturnKey::BrightButton() const
 {
     Ref<Button> found;
-    for (const Ref<Button>& button : GetObject().AllInChildren<Button>()) {
+    for (const Ref<Button>& button : FindAll<Button>()) {
         const Ref<Image> image = button->Get<Image>();
-        const bool isBright = image && image->sprite == look;
+        const bool isBright = image && image->sprite == look && !button->GetObject().GetInParents<CellView>();
         if (!isBright || !button->IsInteractable() || !CanBeReached(*button))
             continue;
         if (found)
@@ -46,28 +53,20 @@ Ref<Button> ReturnKey::BrightButton() const
     return found;
 }
 
-void ReturnKey::FollowKey()
+void ReturnKey::Press() const
 {
-    if (!Input::Get().WentDown(Key::Return))
+    const Ref<InputField> field = InputField::InUse();
+    if (isTypedElsewhere || (field && (field->multiLine || field->kind == InputKind::Search)))
         return;
-    Ref<InputField> field; // in use
-    for (const Ref<InputField>& each : FindAll<InputField>())
-        if (each->LooksPressed())
-            field = each;
-    if (field && field->multiLine)
+    const Ref<Button> button = BrightButton();
+    if (!button)
         return;
-    for (const Ref<ReturnKey>& window : FindAll<ReturnKey>()) {
-        const bool isForIt = !field || field->GetObject().IsBelow(window->GetObject());
-        const Ref<Button> button = isForIt ? window->BrightButton() : Ref<Button>();
-        if (!button)
-            continue;
-        Input::Get().UseUp(Key::Return);
-        if (field) {
-            field->OnFrame(); // a slow frame brings the last letters together with the key
-            field->EndTyping();
-        }
-        return Interface::Click(&button->GetObject());
+    Input::Get().UseUp(Key::Return);
+    if (field) {
+        field->OnFrame(); // a slow frame brings the last letters together with the key
+        field->EndTyping();
     }
+    Interface::Click(&button->GetObject());
 }
 
 } // namespace engine

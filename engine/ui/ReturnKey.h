@@ -1,8 +1,8 @@
-/// The return key presses the bright button of a window like a finger, also while a line is typed there. It must be the
-/// only one, and a finger could reach it: what lies behind another window isn't meant.
+/// The return key presses the bright button of a screen or window like a finger, also while a line is typed there. It
+/// must be the only one outside of lists, and a finger could reach it: what lies behind a window isn't meant. One for
+/// the whole program says which look is the bright one.
 ///
-///     Window
-///         +Image  sprite=ui/panel/base
+///     Keys
 ///         +ReturnKey  look=ui/button/primary
 #pragma once
 
@@ -17,12 +17,13 @@ class ReturnKey : public Component {
 public:
     void Describe(Describer&);
 
-    SpriteRef look; ///< of the bright button
+    SpriteRef look;                              ///< of bright buttons
+    static inline bool isTypedElsewhere = false; ///< in something that has fields of its own
 
     void OnCreated() override;
 
 private:
-    static void FollowKey();
+    void Press() const;
     Ref<Button> BrightButton() const;
 };
 

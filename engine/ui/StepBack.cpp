@@ -21,7 +21,10 @@ void StepBack::OnCreated()
 
 void StepBack::FollowKey()
 {
-    if (!Input::Get().WentDown(Key::Escape) || InputField::TakesKeys() || Interface::Get().HasNewCover())
+    if (!Input::Get().WentDown(Key::Escape) || Interface::Get().HasNewCover())
+        return;
+    const Ref<InputField> field = InputField::InUse();
+    if (field ? !field->IsUntouched() : InputField::TakesKeys())
         return;
     Ref<StepBack> foremost;
     for (const Ref<StepBack>& way : FindAll<StepBack>())

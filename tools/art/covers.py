@@ -1,4 +1,4 @@
-"""Writes covers/, one picture for each song, and the poster of all: the cast's poses over a scene of shapes."""
+"""Writes covers/, one picture for each song, and the posters of the menus: the cast's poses over a scene of shapes."""
 import json
 import re
 from math import radians, tan
@@ -219,11 +219,78 @@ def poster(table):
     framed("ui/mode/poster", 974, 847, 34, behind + cast(table, figures) + front)
 
 
+def spread(places, draw):
+    return "".join(draw(*place) for place in places)
+
+
+def ground(colour, y, bow=60):
+    return f'<path d="M-10 {y}Q487 {y - bow} 984 {y}V860H-10Z" fill="${colour}" stroke="$ink" stroke-width="10"/>'
+
+
+def record(x, y, size, label):
+    grooves = "".join(f'<circle r="{radius}"/>' for radius in (270, 232, 194, 156))
+    return (f'<g transform="translate({x} {y}) scale({size})"><circle r="320" fill="$ink"/><g fill="none" stroke="$nightLight" stroke-width="7">{grooves}</g>'
+            f'<path d="M0 0L-150 -290A326 326 0 0 1 -60 -320ZM0 0L150 290A326 326 0 0 0 60 320Z" fill="$violetLight" opacity=".35"/>'
+            f'<circle r="112" fill="${label}" stroke="$ink" stroke-width="10"/><circle r="16" fill="$ink"/></g>')
+
+
+def flag(x, y, colour):
+    return (f'<g transform="translate({x} {y})" stroke="$ink" stroke-width="8" stroke-linejoin="round"><path d="M0 0V-124" stroke-width="13" stroke-linecap="round"/>'
+            f'<path d="M4 -122L80 -96L4 -66Z" fill="${colour}"/></g>')
+
+
+def bunting(y, *colours):
+    """Along a cord from edge to edge."""
+    cloths = "".join(f'<path d="M{x - 40} {y + 76 - abs(x - 487) ** 2 / 3120:.0f}h80l-40 84Z" fill="${colours[index % len(colours)]}"/>' for index, x in enumerate(range(47, 974, 110)))
+    return f'<g stroke="$ink" stroke-width="8" stroke-linejoin="round"><path d="M-10 {y}Q487 {y + 152} 984 {y}" fill="none"/>{cloths}</g>'
+
+
+def patch(name, x, y, turn):
+    return piece(f"achievements/{name}", x, y, 1.5, turn, middle=(60, 60))
+
+
+STEPS = [(0, 736, "nightLight"), (195, 646, "violet"), (390, 556, "coralDeep"), (585, 466, "coral"), (780, 376, "sunDeep")]
+
+# Menu: as the songs above, on a stage of 974 x 847.
+POSTERS = {
+    "songs": (
+        '<rect width="974" height="847" fill="$violet"/>' + record(487, 360, 1.08, "coral") +
+        spread((("copper-carnival", 186, 246, -12), ("storm-kite", 788, 246, 12)), lambda song, x, y, turn: piece(f"covers/{song}", x, y, 0.74, turn, middle=(200, 200))) + ground("nightLight", 720) +
+        stars((60, 60, 2), (910, 50, 1.8), (330, 40, 1.4), (640, 44, 1.6), (36, 480, 1.5), (940, 500, 1.6)),
+        [("juno", "hey", 300, 780, 1.3), ("pip", "up", 660, 790, 1.4)],
+        flying("down", 478, 640, 1.3, -10)),
+    "singers": (
+        '<rect width="974" height="847" fill="$night"/><g fill="$sunLight" opacity=".3"><path d="M120 -20L-60 860H420Z"/><path d="M487 -20L190 860H784Z"/><path d="M854 -20L554 860H1034Z"/></g>' +
+        "".join(f'<path d="M{x - 44} -10H{x + 44}L{x + 58} 52H{x - 58}Z" fill="$violet" stroke="$ink" stroke-width="9" stroke-linejoin="round"/>' for x in (120, 487, 854)) +
+        ground("clayDeep", 560, 30) + ground("clay", 700, 40),
+        [("tamsin", "up", 190, 560, 0.94), ("gale", "up", 500, 548, 0.8), ("odette", "up", 800, 560, 0.98), ("bram", "up", 210, 806, 0.86), ("pip", "hey", 500, 812, 1.16), ("juno", "hey", 770, 806, 1.1)], ""),
+    "challenges": (
+        '<linearGradient id="climb" x1="0" y1="0" x2="0" y2="1"><stop stop-color="$night"/><stop offset=".6" stop-color="$skyDeep"/><stop offset="1" stop-color="$sky"/></linearGradient><rect width="974" height="847" fill="url(#climb)"/>' +
+        '<circle cx="760" cy="230" r="250" fill="$skyLight" opacity=".3"/><circle cx="760" cy="230" r="190" fill="$cream"/>' + stars((70, 80, 2), (250, 60, 1.4), (420, 150, 1.8), (90, 330, 1.4), (560, 60, 1.6), (300, 300, 1.3)) +
+        "".join(f'<rect x="{x - 6}" y="{y}" width="240" height="600" fill="${colour}" stroke="$ink" stroke-width="10"/><path d="M{x + 16} {y + 22}H{x + 170}" stroke="$creamLight" stroke-width="9" stroke-linecap="round" opacity=".4"/>' for x, y, colour in STEPS) +
+        flag(868, 376, "coral"),
+        [("bram", "right", 124, 752, 0.98), ("tamsin", "right", 478, 570, 0.94), ("pip", "hey", 780, 476, 1.04)],
+        flying("left", 300, 440, 1.1, -14) + flying("up", 640, 180, 1.1, 10)),
+    "achievements": (
+        '<rect width="974" height="847" fill="$violet"/><rect x="56" y="70" width="862" height="560" rx="30" fill="$clay" stroke="$ink" stroke-width="12"/><rect x="92" y="106" width="790" height="488" rx="14" fill="$clayDeep" stroke="$ink" stroke-width="8"/>' +
+        spread((("gold-record", 200, 214, -8), ("strut", 392, 206, 5), ("kite", 584, 214, -4), ("lighthouse", 776, 206, 8),
+                ("cake", 200, 406, 6), ("moon-duet", 392, 400, -6), ("fireworks", 584, 406, 5), ("ticket", 776, 400, -7)), patch) + ground("nightLight", 740),
+        [("pip", "hey", 250, 812, 1.1), ("juno", "up", 730, 812, 1.1)],
+        flying("right", 490, 690, 1.3, -6)),
+    "event": (
+        '<g transform="scale(2.435)">' + stripes(*("coral", "cream") * 5, "coral") + "</g>" + bunting(60, "sun", "sky", "mint") + ground("nightLight", 690),
+        [("odette", "up", 180, 760, 1.1), ("gale", "up", 800, 770, 1.06), ("pip", "hey", 487, 806, 1.5)],
+        flying("right", 330, 360, 1.3, 12) + flying("down", 650, 350, 1.2, -10)),
+}
+
+
 def main():
     table = json.loads((CAST / "poses.json").read_text())
     for song, (behind, figures, front) in COVERS.items():
         framed(f"covers/{song}", 400, 400, 50, f"{behind}\n{cast(table, figures)}\n{front}")
     poster(table)
+    for menu, (behind, figures, front) in POSTERS.items():
+        framed(f"ui/poster/{menu}", 974, 847, 34, f"{behind}\n{cast(table, figures)}\n{front}")
 
 
 if __name__ == "__main__":

@@ -6,6 +6,7 @@
 #include "engine/object/Time.h"
 #include "engine/text/FontFiles.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/ReturnKey.h"
 #include "engine/view/Screen.h"
 
 #include <algorithm>
@@ -137,6 +138,7 @@ void ImGuiView::FeedInput()
     io.AddInputCharactersUTF8(input.Typed().c_str());
     if (io.WantTextInput != std::exchange(isTyping, io.WantTextInput))
         isTyping ? input.StartTyping({0, 0, size.x, size.y}) : input.StopTyping();
+    ReturnKey::isTypedElsewhere = isTyping;
 }
 
 /// What is typed presses no lanes: a play renews these in each frame.
@@ -150,6 +152,7 @@ void ImGuiView::OnDisabled()
 {
     if (std::exchange(isTyping, false))
         Input::Get().StopTyping();
+    ReturnKey::isTypedElsewhere = false;
 }
 
 void ImGuiView::OnDestroyed()

@@ -20,14 +20,14 @@ namespace {
 constexpr std::string_view Screens = R"(
 +home            | Home           |
  settings        | Home           | click Options | key Escape
-+song-test       | Home           | click Options; wait 0.5; call ScrollView.SetVerticalPosition 0.85; wait 0.2; click Tap along with a song; wait 0.3; call ScrollView.SetVerticalPosition 1; wait 2 | key Escape; wait 0.5; key Escape
- click-test      | Home           | click Options; wait 0.5; call ScrollView.SetVerticalPosition 0.85; wait 0.2; click Tap to a click; wait 0.3; call ScrollView.SetVerticalPosition 1 | key Escape; wait 0.5; key Escape
++song-test       | Home           | click Options; wait 0.5; call ScrollView.SetVerticalPosition 0.85; wait 0.2; click Measure the delay with a song; wait 0.3; call ScrollView.SetVerticalPosition 1; wait 2 | key Escape; wait 0.5; key Escape
+ click-test      | Home           | click Options; wait 0.5; call ScrollView.SetVerticalPosition 0.85; wait 0.2; click Measure the delay with clicks; wait 0.3; call ScrollView.SetVerticalPosition 1 | key Escape; wait 0.5; key Escape
 +tap-area        | Home           | click Options; wait 0.5; call SettingScreen.OnShowCustomTapAreaPositionScreen | click OK; wait 0.5; key Escape
  languages       | Home           | call LanguageSettingPopupSmall.ShowListLanguages | call LanguageSettingPopupSmall.HideListLanguages
  player-name     | Home           | call PlayerNameButtonController.OnPlayerNameEdittingButtonClicked | key Escape
  player-picture  | Home           | call PlayerNameButtonController.OpenSelectPlayerAvatarPopup | key Escape
- support         | Home           | click Write | key Escape
- feedback        | Home           | click Write; wait 0.7; click Tell | key Escape; wait 0.5; key Escape
+ support         | Home           | config IS_CALL_API_REQUEST 1; load Home; wait 1; click Write; config IS_CALL_API_REQUEST 0 | key Escape
+ feedback        | Home           | config IS_CALL_API_REQUEST 1; load Home; wait 1; click Write; wait 0.7; click Tell; config IS_CALL_API_REQUEST 0 | key Escape; wait 0.5; key Escape
  exit            | Home           | call ExitGamePopup.Show | key Escape
  calendar        | Home           | config ISLOGINBE 1; load Home; wait 1.5
 +modes           | ModeSelect5    |

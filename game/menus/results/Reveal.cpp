@@ -39,10 +39,19 @@ template<class... A> static std::string Fill(std::string_view english, const A&.
     return text == pattern ? Format(english, arguments...) : text;
 }
 
+/// What deserves some praise.
+static std::string InWords(std::string_view rating)
+{
+    constexpr std::pair<std::string_view, std::string_view> Words[] = {
+        {"SFC", "All perfect"}, {"GFC", "All good"}, {"FC", "No miss"}, {"SDCB", "Few misses"}};
+    const auto* found = std::ranges::find(Words, rating, &std::pair<std::string_view, std::string_view>::first);
+    return found == std::end(Words) ? "" : Translated(found->second);
+}
+
 static std::vector<std::string> PerformanceLines()
 {
     const DataTransaction& play = DataTransaction::Instance();
-    const std::string rating = play.IsWin() ? play.ratingFC : "-"; // "Clear" isn't for who has lost
+    const std::string rating = play.IsWin() ? InWords(play.ratingFC) : "";
     const std::string text = Fill(
         "TOTAL NOTES  {7}\n<color=#53A562>SICK!!            {0}</color> \n<color=#5DBAE7>GOOD!            {1}</color> "
         "\n<color=#E3BD54>BAD               {2}</color> \n<color=#CA4B44>SHIT              {3}</color> \n"

@@ -12,7 +12,7 @@ public:
 
 protected:
     /// There are no misses to tell of.
-    const char* InfoPattern() const override { return "{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}% | Rating:{7}"; }
+    const char* InfoPattern() const override { return "{4} | Speed:x{5:0.#}\n Score:{0} | Accuracy:{2}%"; }
 };
 
 /// Nobody's health changes.

@@ -199,10 +199,9 @@ void FoodGameUI::UpdateScoreInfo()
         return;
     const Song& song = *play->currentDisk->song;
     const std::string score = TextUtil::FormatScore(double(LevelController::ins->currentScore) + play->score);
-    const std::string rating = ShownRating(*play);
-    const FormatArgument values[] = {
-        score, play->missCount, play->GetAccuracy(), song.singer, song.songName, play->GetSpeedRate(), "", rating};
-    ShowInfo("{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}", values);
+    const FormatArgument values[] = {score,       play->missCount, play->GetAccuracy(),
+                                     song.singer, song.songName,   play->GetSpeedRate()};
+    ShowInfo("{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}%", values);
 }
 
 } // namespace rvx

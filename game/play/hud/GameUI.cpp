@@ -51,16 +51,11 @@ void GameUI::UpdateScoreInfo()
     const LevelController& level = *LevelController::ins;
     const bool isLying = level.gameMode == GameMode::FreePlayLandscape;
     const std::string score = TextUtil::FormatScore(double(level.currentScore) + play->score);
-    const std::string rating = ShownRating(*play), singer = Translated(song->singer);
-    const FormatArgument values[] = {score,          play->missCount,      play->GetAccuracy(),    singer,
-                                     song->songName, play->GetSpeedRate(), isLying ? " | " : "\n", rating};
+    const std::string singer = Translated(song->singer);
+    const FormatArgument values[] = {score,          play->missCount,      play->GetAccuracy(),   singer,
+                                     song->songName, play->GetSpeedRate(), isLying ? " | " : "\n"};
     const bool playsItself = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !level.isBotPlay && !level.IsPracticeMode();
     ShowInfo(InfoPattern(), values, playsItself ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
-}
-
-std::string GameUI::ShownRating(const GameController& play)
-{
-    return play.State() == GameState::GAME_OVER ? "-" : play.GetRatingFC();
 }
 
 const char* GameUI::InfoPattern() const
@@ -70,8 +65,8 @@ const char* GameUI::InfoPattern() const
     if (LevelController::ins->IsPracticeMode())
         return "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
     if (LevelController::ins->currentScore > 0) // of the week's songs before this one
-        return "{3} | {4} | Speed:x{5:0.#}{6}Total:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
-    return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}% | Rating:{7}";
+        return "{3} | {4} | Speed:x{5:0.#}{6}Total:{0} | Misses:{1} | Accuracy:{2}%";
+    return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}%";
 }
 
 void GameUI::ShowInfo(const char* english, std::span<const FormatArgument> arguments, std::string_view before)

@@ -82,7 +82,6 @@ public:
 
 protected:
     /// "Clear" isn't for who has lost.
-    static std::string ShownRating(const GameController& play);
     /// Of the line of figures: {0} score, {1} misses, {2} accuracy, {3} singer, {4} song, {5} speed, {6} a line's end,
     /// {7} rating.
     virtual const char* InfoPattern() const;

@@ -53,29 +53,33 @@ template<class Number> bool NumberFilter<Number>::IsPassed(const IFilterInput& c
     return play && Holds(*play);
 }
 
-template<class Number> std::string NumberFilter<Number>::Description() const
+template<class Number> std::string NumberFilter<Number>::Bound() const
 {
-    const Subject what = What();
-    return Format("{0} {1} {2}", Translated(what.word), CommonUtils::OperatorSymbol(compareModes, FilterColors::Red),
-                  what.wanted);
+    const std::string_view pattern = compareModes == CompareMode::LESS_THAN   ? "under {0}"
+                                     : compareModes == CompareMode::MORE_THAN ? "over {0}"
+                                                                              : "exactly {0}";
+    return Format(Translated(pattern), Format("{0}{1}", What().wanted, What().unit));
 }
 
-template<class Number>
-std::string NumberFilter<Number>::Line(bool isMet, const FinishedGameActivity& record, std::string_view unit) const
+template<class Number> std::string NumberFilter<Number>::Description() const
+{
+    return Format("{0}: {1}", Translated(What().word), Bound());
+}
+
+template<class Number> std::string NumberFilter<Number>::Line(bool isMet, const FinishedGameActivity& record) const
 {
     const Subject what = What();
-    return Marked(isMet, Format("{0} {1} {2}{4}: {3}{4}", Translated(what.word),
-                                CommonUtils::OperatorSymbol(compareModes), what.wanted, record.*what.value, unit));
+    return Marked(isMet, Format("{0}: {1}{2} ({3})", Translated(what.word), record.*what.value, what.unit, Bound()));
 }
 
 template<class Number> std::string NumberFilter<Number>::GetResultLine(const FinishedGameActivity& matchRecorder) const
 {
-    return Line(Holds(matchRecorder), matchRecorder, What().unit);
+    return Line(Holds(matchRecorder), matchRecorder);
 }
 
 template<class Number> std::string NumberFilter<Number>::GetInputResultLine(const FinishedGameFilterInput& context)
 {
-    return Line(IsPassed(context), *context.record, "");
+    return Line(IsPassed(context), *context.record);
 }
 
 template<class Number> bool NumberFilter<Number>::IsBroken(const FinishedGameActivity& matchRecorder) const

@@ -26,7 +26,8 @@ protected:
 
 private:
     bool Holds(const FinishedGameActivity& record) const;
-    std::string Line(bool isMet, const FinishedGameActivity& record, std::string_view unit) const;
+    std::string Bound() const; ///< in words
+    std::string Line(bool isMet, const FinishedGameActivity& record) const;
 };
 
 class CoolFilter final : public NumberFilter<int> {

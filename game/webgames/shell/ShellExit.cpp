@@ -27,6 +27,12 @@ std::string HomeScene()
 /// A frame without a length counts too, or a wait could last for ever.
 float FrameTime() { return Time::UnscaledDelta() > 0 ? Time::UnscaledDelta() : 0.02f; }
 
+/// The list of games: whoever leaves it loses nothing.
+bool IsPortal(const WebGameEntryRef& shown, const AssetRef<WebGameCatalog>& catalog)
+{
+    return shown && catalog && catalog->HasPortal() && shown->gameId == catalog->PortalEntry()->gameId;
+}
+
 } // namespace
 
 // The player wants out
@@ -44,7 +50,7 @@ void WebShellGame::OnWebViewHide()
     DebugLog::Log("WebView Hide used mem: {}", IFpsCounter::UseMem);
     if (isCloseConfirmationPending || isLeaving)
         return;
-    if (isHideExpected || isBridgeSceneChangePending) {
+    if (isHideExpected || isBridgeSceneChangePending || (!isSwitchingGame && IsPortal(activeEntry, Catalog()))) {
         isHideExpected = false;
         Start(this, ExitRoutine());
         return;

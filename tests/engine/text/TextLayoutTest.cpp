@@ -284,5 +284,6 @@ TEST(TextLayout, TellsTheRoomOfItsLetters)
         EXPECT_NEAR(next.x, float(c.before) * one, 0.01f) << c.letter;
         EXPECT_EQ(next.y, c.y) << c.letter;
         EXPECT_EQ(next.width, 0) << c.letter;
+        EXPECT_EQ(layout.PlaceAt({next.x + 0.4f * one, next.Center().y}), c.letter) << "nearest to a click";
     }
 }

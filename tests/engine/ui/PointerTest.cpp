@@ -3,6 +3,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/InterfaceTweens.h"
+#include "engine/ui/List.h"
 #include "engine/ui/ReturnKey.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
@@ -370,6 +371,30 @@ TEST_F(Pointer, FieldsTakeTypingPastingAndCode)
     EXPECT_EQ(TakeNotes(), "-1.2 ended:-1.2");
 }
 
+TEST_F(Pointer, AFieldMayTakeLettersWithItsWindow)
+{
+    const Ref<Object> window = &Box("window", {}, {600, 1000})->GetObject();
+    const Ref<InputField> field = Box("field", {}, {400, 80}, window)->GetObject().Add<InputField>();
+    window->SetActive(false);
+    field->typesAtOnce = true;
+    window->Add<StepBack>()->pressed.Add([] { Notes().push_back("back"); });
+    window->SetActive(true);
+    const auto escape = [&] {
+        Frames(SettlingFrames);
+        for (const bool isDown : {true, false}) {
+            Input::Get().InjectKey(Key::Escape, isDown);
+            Frames();
+        }
+        return TakeNotes();
+    };
+    EXPECT_EQ(escape(), "back") << "nobody has typed yet";
+    Input::Get().InjectText("Wick");
+    Frames();
+    EXPECT_EQ(field->Text(), "Wick");
+    EXPECT_EQ(escape(), "") << "it ends the typing";
+    EXPECT_EQ(escape(), "back");
+}
+
 /// What each step does to "one two": keys, held together with others, and what is typed.
 TEST_F(Pointer, FieldsAreEditedAsEverywhere)
 {
@@ -416,9 +441,9 @@ TEST_F(Pointer, FieldsAreEditedAsEverywhere)
 TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
 {
     const SpriteRef bright = std::make_shared<Sprite>();
+    CreateObject("Keys")->Add<ReturnKey>()->look = bright;
     auto makeWindow = [&](const char* name) {
         const Ref<Object> window = &Box(name, {}, {600, 1000})->GetObject();
-        window->Add<ReturnKey>()->look = bright;
         MakeButton("quiet", {0, 200}, {100, 100}, window);
         MakeButton(name, {}, {100, 100}, window)->Get<Image>()->sprite = bright;
         return window;
@@ -443,15 +468,22 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     Input::Get().InjectText("ok"); // in the same frame
     EXPECT_EQ(press(), "ended front") << "a line is finished with it";
     EXPECT_EQ(field->Text(), "ok");
+    Frames(SettlingFrames);
+    field->kind = InputKind::Search;
+    field->StartTyping();
+    EXPECT_EQ(press(), "ended") << "a search sends nothing";
     field->SetText("");
     field->multiLine = true;
     field->StartTyping();
     EXPECT_EQ(press(), "");
     EXPECT_EQ(field->Text(), "\n");
     field->EndTyping();
-    MakeButton("second", {0, 350}, {100, 100}, front)->Get<Image>()->sprite = bright;
-    Frames();
+    const Ref<Button> second = MakeButton("second", {0, 350}, {100, 100}, front);
+    second->Get<Image>()->sprite = bright;
+    Frames(SettlingFrames);
     EXPECT_EQ(press(), "ended") << "nobody knows which one is meant";
+    second->GetObject().Add<CellView>();
+    EXPECT_EQ(press(), "front") << "a row of a list isn't";
     front->SetActive(false);
     Frames();
     EXPECT_EQ(press(), "") << "it was meant for the window that has closed";

@@ -37,11 +37,11 @@ TEST_F(Challenges, TellTheirConditionsAndHowTheyStand)
 {
     EXPECT_EQ(task->Title(), "Bees");
     EXPECT_EQ(task->SongId(), "b");
-    EXPECT_EQ(task->Description(),
-              "Miss <color=#FF0000><</color> 3\nScore <color=#FF0000>></color> 9\nPlay in easy mode");
+    EXPECT_EQ(task->Description(), "Misses: under 3\nScore: over 9\nPlay in easy mode");
     MatchRecord play = NewPlay();
     play->MissCount = 3;
-    EXPECT_EQ(task->GetResultLine(*play), "<color=#FF0000>Miss < 3: 3</color>\n<color=#FF0000>Score > 9: 0</color>");
+    EXPECT_EQ(task->GetResultLine(*play),
+              "<color=#FF0000>Misses: 3 (under 3)</color>\n<color=#FF0000>Score: 0 (over 9)</color>");
     EXPECT_TRUE(challenge->IsBroken(*play));
     play->MissCount = 2;
     EXPECT_FALSE(challenge->IsBroken(*play));

@@ -72,6 +72,14 @@ TEST_F(PortalTest, LeadsToItsGamesAndBack)
     EXPECT_TRUE(WaitForScene("Home"));
 }
 
+TEST_F(PortalTest, TheListIsLeftWithoutAQuestion)
+{
+    OpenPortal();
+    shell->OnClickClose();
+    EXPECT_FALSE(CommonPopup::ins()->IsShown());
+    EXPECT_TRUE(WaitForScene("Home"));
+}
+
 TEST_F(PortalTest, AGameIsInstalledFromItsServerAndPlaysWithoutIt)
 {
     auto server = std::make_unique<test::StandIn>();

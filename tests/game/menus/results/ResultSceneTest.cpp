@@ -98,7 +98,7 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     EXPECT_TRUE(Screen().groupWin->IsActive() && Screen().groupExcellent->IsActive());
     EXPECT_EQ(Screen().accuracyNumberRunning->text->Text(), "COMPLETE\n96%");
     Seconds(4);
-    EXPECT_TRUE(Screen().txtResult->Text().ends_with("\nACCURACY:    94.25% \nRATING:         SDCB\n"
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("\nACCURACY:    94.25% \nFew misses\n"
                                                      "<color=#4BCEFF>Top 12% player</color>"));
     // The table has two columns, and its last line is a sentence.
     const Ref<Object> table = &FindFirst<LineTable>()->GetObject();
@@ -125,7 +125,7 @@ TEST_F(ResultScene, ALostSongIsNeitherClearNorAmongTheBest)
     Open();
     Seconds(6);
     EXPECT_EQ(Lines(Screen().accuracyNumberRunning->text), "COMPLETE|34%") << "as when the song broke off";
-    EXPECT_TRUE(Screen().txtResult->Text().ends_with("RATING:         -")) << Screen().txtResult->Text();
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("% \n")) << Screen().txtResult->Text();
 }
 
 TEST_F(ResultScene, SaysWhenThePointsAreThoseOfTheWholeRun)

@@ -1,3 +1,5 @@
+#include "engine/input/Input.h"
+#include "engine/input/MousePointer.h"
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Display.h"
@@ -7,9 +9,12 @@
 #include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
+#include "game/play/hud/RestingPointer.h"
 #include "tests/Allocations.h"
 #include "tests/engine/input/PressKey.h"
 #include "tests/game/play/hud/HudTest.h"
+
+#include <SDL2/SDL.h>
 
 using namespace engine;
 using namespace rvx;
@@ -63,16 +68,11 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     SettingController::CurrentLanguage = int(std::ranges::find(codes, "en") - codes.begin());
     LevelController& level = *LevelController::ins;
     const std::string speed = "Bram | Lamplight Strut | Speed: x" + Format("{0:0.#}", play->GetSpeedRate());
-    const std::string figures = "Score: 100 | Misses: 0 | Accuracy: 100% | Rating: ?";
+    const std::string figures = "Score: 100 | Misses: 0 | Accuracy: 100%";
     play->score = 100;
     EXPECT_EQ(Info(), speed + "\n" + figures);
-    play->state.Lose();
-    play->missCount = 12;
-    EXPECT_TRUE(Info().ends_with("Rating: -")) << "\"Clear\" isn't for who has lost";
-    play->state.StartAnew();
-    play->missCount = 0;
     level.currentScore = 20; // of the songs before it
-    EXPECT_EQ(Info(), speed + "\nTotal: 120 | Misses: 0 | Accuracy: 100% | Rating: ?");
+    EXPECT_EQ(Info(), speed + "\nTotal: 120 | Misses: 0 | Accuracy: 100%");
     level.currentScore = 0;
     level.gameMode = GameMode::FreePlayLandscape;
     EXPECT_EQ(Info(), speed + " | " + figures);
@@ -368,4 +368,32 @@ TEST_F(GameUITest, TimeBarFollowsTheSong)
     song->endTime = 10;
     at(22);
     EXPECT_EQ(bar->sliderTime->Value(), 0);
+}
+
+TEST_F(GameUITest, APointerThatRestsLiesOverNoNotes)
+{
+    const auto display = std::move(*Display::Open({.width = 270, .height = 480, .offscreen = true}));
+    const auto isShownAfter = [](float seconds) {
+        Input::Get().Update(480, 1);
+        Frames(int(seconds * 60));
+        return IsMousePointerShown();
+    };
+    const Ref<Object> hands = CreateObject("Hands");
+    hands->Add<RestingPointer>();
+    EXPECT_TRUE(isShownAfter(2)) << "the song hasn't begun";
+    play->state.StartAnew();
+    play->state.Begin();
+    EXPECT_TRUE(isShownAfter(1));
+    EXPECT_FALSE(isShownAfter(1));
+    SDL_Event moved{.motion = {.type = SDL_MOUSEMOTION, .x = 9, .y = 9}};
+    SDL_PushEvent(&moved);
+    EXPECT_TRUE(isShownAfter(0.1f));
+    EXPECT_FALSE(isShownAfter(2));
+    play->state.Pause();
+    EXPECT_TRUE(isShownAfter(2));
+    play->state.StartAnew();
+    play->state.Begin();
+    EXPECT_FALSE(isShownAfter(2));
+    DestroyNow(hands);
+    EXPECT_TRUE(IsMousePointerShown()) << "the next screen needs it";
 }

@@ -39,17 +39,19 @@ TEST_F(Filters, CompareTheNumbersOfAPlay)
         const char *condition, *line; ///< for players, without colours
     };
     const Case cases[] = {
-        {"CoolFilter", 0, false, true, "Cool < 0", "Cool < 0: 0"},
-        {"GoodFilter good=10", 3, true, false, "Good < 10", "Good < 10: 3"},
-        {"PerfectFilter perfect=100 compareModes=MORE_THAN", 100, false, false, "Perfect > 100", "Perfect > 100: 100"},
-        {"MissFilter compareModes=EQUALS", 0, true, false, "No miss", "Miss = 0: 0"},
-        {"MissFilter compareModes=EQUALS", 2, false, true, "No miss", "Miss = 0: 2"},
-        {"MissFilter totalMiss=3", 2, true, false, "Miss < 3", "Miss < 3: 2"},
-        {"MissFilter totalMiss=3", 3, false, true, "Miss < 3", "Miss < 3: 3"},
-        {"ScoreFilter score=900 compareModes=EQUALS", 900, true, false, "Score = 900", "Score = 900: 900"},
-        {"AccuracyFilter accuracy=95.5 compareModes=MORE_THAN", 93.27f, false, false, "Accuracy > 95.5",
-         "Accuracy > 95.5%: 93.27%"},
-        {"AccuracyFilter accuracy=90", 90, false, false, "Accuracy < 90", "Accuracy < 90%: 90%"},
+        {"CoolFilter", 0, false, true, "Cool: under 0", "Cool: 0 (under 0)"},
+        {"GoodFilter good=10", 3, true, false, "Good: under 10", "Good: 3 (under 10)"},
+        {"PerfectFilter perfect=100 compareModes=MORE_THAN", 100, false, false, "Perfect: over 100",
+         "Perfect: 100 (over 100)"},
+        {"MissFilter compareModes=EQUALS", 0, true, false, "No miss", "Misses: 0 (exactly 0)"},
+        {"MissFilter compareModes=EQUALS", 2, false, true, "No miss", "Misses: 2 (exactly 0)"},
+        {"MissFilter totalMiss=3", 2, true, false, "Misses: under 3", "Misses: 2 (under 3)"},
+        {"MissFilter totalMiss=3", 3, false, true, "Misses: under 3", "Misses: 3 (under 3)"},
+        {"ScoreFilter score=900 compareModes=EQUALS", 900, true, false, "Score: exactly 900",
+         "Score: 900 (exactly 900)"},
+        {"AccuracyFilter accuracy=95.5 compareModes=MORE_THAN", 93.27f, false, false, "Accuracy: over 95.5%",
+         "Accuracy: 93.27% (over 95.5%)"},
+        {"AccuracyFilter accuracy=90", 90, false, false, "Accuracy: under 90%", "Accuracy: 90% (under 90%)"},
     };
     for (const Case& c : cases) {
         auto filter = Read(c.filter);
@@ -62,16 +64,13 @@ TEST_F(Filters, CompareTheNumbersOfAPlay)
         EXPECT_EQ(shown.GetResultLine(*play), Marked(c.passes, c.line));
         EXPECT_FALSE(filter->IsPassed(LiveGameFilterInput(play))) << "only what has ended counts";
 
-        std::string condition = c.condition; // its sign is red
-        if (size_t sign = condition.find_first_of("<>="); sign != std::string::npos)
-            condition.replace(sign, 1, Marked(false, condition.substr(sign, 1)));
-        EXPECT_EQ(filter->Description(), condition);
+        EXPECT_EQ(filter->Description(), c.condition);
     }
     MatchRecord play = NewPlay();
     play->Accuracy = 97.5f;
     auto accuracy = Read<AccuracyFilter>("AccuracyFilter accuracy=90 compareModes=MORE_THAN");
     EXPECT_EQ(accuracy->GetInputResultLine(FinishedGameFilterInput(play)),
-              "<color=#00FF00>Accuracy > 90: 97.5</color>");
+              "<color=#00FF00>Accuracy: 97.5% (over 90%)</color>");
 }
 
 TEST_F(Filters, WhatTakesSkillAsksForTheModeAndTheNotes)
@@ -157,7 +156,8 @@ TEST_F(Filters, GroupsSpeakForThoseThatKnowNumbers)
         "OrFilter orCollection=[{filters=[{MissFilter totalMiss=3}]} {filters=[{ScoreFilter score=9}]}]");
     MatchRecord play = NewPlay();
     play->MissCount = 3;
-    const std::string miss = "<color=#FF0000>Miss < 3: 3</color>", score = "<color=#00FF00>Score < 9: 0</color>";
+    const std::string miss = "<color=#FF0000>Misses: 3 (under 3)</color>",
+                      score = "<color=#00FF00>Score: 0 (under 9)</color>";
     EXPECT_EQ(both->GetResultLine(*play), miss + "\n" + score);
     EXPECT_EQ(either->GetInputResultLine(FinishedGameFilterInput(play)), miss + "\nor " + score);
     EXPECT_TRUE(both->IsBroken(*play));
