@@ -100,13 +100,13 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     Seconds(4);
     EXPECT_TRUE(Screen().txtResult->Text().ends_with("\nACCURACY:    94.25% \nFew misses\n"
                                                      "<color=#4BCEFF>Top 12% player</color>"));
-    // The table has two columns, and its last line is a sentence.
+    // The table has two columns, and its last lines are sentences.
     const Ref<Object> table = &FindFirst<LineTable>()->GetObject();
     ASSERT_EQ(table->ChildCount(), 9);
     EXPECT_EQ(table->Child(4)->transform.Shape()->anchorMin.x, 0);
     EXPECT_EQ(table->Child(5)->transform.Shape()->anchorMin.x, 0.5f);
     EXPECT_EQ(table->Child(5)->transform.LocalPosition().y, table->Child(0)->transform.LocalPosition().y);
-    EXPECT_TRUE(table->Child(7)->FindDeep("Value")->IsActive());
+    EXPECT_TRUE(table->Child(6)->FindDeep("Value")->IsActive());
     EXPECT_FALSE(table->Child(8)->FindDeep("Value")->IsActive());
 
     const std::string text = Screen().txtResult->Text();

@@ -37,7 +37,7 @@ TEST_F(TwoPlayerResult, TellsWhoHasWonThenOneCardAfterTheOther)
     EXPECT_FALSE(result.firstPlayerContainer->IsActive());
     Seconds(0.6);
     EXPECT_TRUE(result.firstPlayerContainer->IsActive() && !result.secondPlayerContainer->IsActive());
-    EXPECT_EQ(result.firstPlayerGameInformation->Text(), "Score: 6\nPerfect: 0\nGood: 3\nCool: 0\nBad: 0\nMiss: 0\n");
+    EXPECT_EQ(result.firstPlayerGameInformation->Text(), "Score: 6\nPerfect: 0\nGood: 3\nCool: 0\nBad: 0\nMisses: 0\n");
     Seconds(1);
     EXPECT_TRUE(result.buttonContainer->IsActive());
     EXPECT_EQ(result.firstPlayerIcon->color, (Color{1, 1, 1}));
