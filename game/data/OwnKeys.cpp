@@ -48,6 +48,8 @@ constexpr KnownKey Parts[] = {
     {"post_high_score_", KeyOwner::Device},
     {"listPlayerPP_", KeyOwner::Device},
     {"_Unsent", KeyOwner::Device},
+    {"paid_download_", KeyOwner::Device},
+    {"web_song_home_", KeyOwner::Device},
 
     {"unlock_song_", KeyOwner::Game},
     {"unlock_char_", KeyOwner::Game},
@@ -148,7 +150,8 @@ bool IsInBackup(std::string_view key) { return OwnerOf(key) >= KeyOwner::Game; }
 bool OutlivesProgress(std::string_view key)
 {
     return key == PlayerSettingStorage::BackupDataIdKey || key == WebGameStatesKey || key == WebGamePortsKey ||
-           key == MadeSingersKey || key.starts_with(MovedKey) || key.starts_with("ListRecorded_");
+           key == MadeSingersKey || key.starts_with("web_song_home_") || key.starts_with(MovedKey) ||
+           key.starts_with("ListRecorded_");
 }
 
 bool IsHarmless(std::string_view key, std::string_view value)

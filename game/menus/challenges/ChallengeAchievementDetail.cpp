@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/scene/Scenes.h"
+#include "game/ads/AdForDownload.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/Features.h"
@@ -88,10 +89,7 @@ void ChallengeAchievementDetail::OnPlayButtonClicked()
         return;
     if (!boundAchievement->IsGotOverByAds(boundChallenge->id))
         return PlayChallenge();
-    if (AdsManager::ins)
-        AdsManager::ins->ShowRewardedAd({this, [this] { PlayChallenge(); }}, TellNoAds, {}, true);
-    else
-        TellNoAds();
+    WatchForDownload(this, boundChallenge->id + boundAchievement->id, [this] { PlayChallenge(); });
     AnalyticsHub::Instance().ChallengeEvents->OnWatchAdsToPlay(boundChallenge->id, boundAchievement->id);
 }
 
@@ -125,6 +123,7 @@ Routine ChallengeAchievementDetail::PrepareAndLoadRoutine(SongRef song)
         Stay();
         co_return;
     }
+    EndPaidDownload(boundChallenge->id + boundAchievement->id);
     auto load = [this] { Start(this, LoadChallengeScene()); };
     const bool isAdDue = AdsManager::ins && !boundAchievement->IsGotOverByAds(boundChallenge->id) &&
                          PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;

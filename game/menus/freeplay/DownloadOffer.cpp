@@ -1,25 +1,50 @@
 #include "game/menus/freeplay/DownloadOffer.h"
 
-#include "game/ads/AdReward.h"
-#include "game/ads/AdsManager.h"
+#include "game/ads/AdForDownload.h"
 #include "game/ads/LocalAds.h"
+#include "game/content/downloads/DownloadManager.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/levels/SongOwnership.h"
 #include "game/ui/dialogs/CommonPopup.h"
+#include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
 
-void OfferDownload(engine::Ref<engine::Managed> owner, std::function<void()> download)
+void OfferDownload(engine::Ref<engine::Managed> owner, const std::string& id, std::function<void()> download)
 {
-    auto watch = [owner, download] {
+    if (IsDownloadPaid(id))
+        return download();
+    auto watch = [owner, id, download] {
         CommonPopup::ins()->Hide();
-        if (!AdsManager::ins)
-            return TellNoAds();
-        AdsManager::ins->ShowRewardedAd({owner, download}, TellNoAds, AdReward::TellSkipped, true);
+        WatchForDownload(owner, id, download);
     };
     const char* offer = LocalAds::AreAll() ? "Have a look at another song, then download this one and play it offline?"
                                            : "Watch an ads to download song and play it offline? Thank for support us!";
     CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"), Translated(offer), Translated("Yes"), {owner, watch},
                              Translated("No"), [] { CommonPopup::ins()->Hide(); });
+}
+
+void OfferSongDownload(engine::Ref<engine::Managed> owner, SongRef song, std::function<void()> download)
+{
+    if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song))
+        return TellPlayer("Downloading");
+    OfferDownload(owner, song->id, std::move(download));
+}
+
+/// An advertisement has paid for it: it costs nothing more.
+static void TakeDownloadedSong(const SongRef& song)
+{
+    EndPaidDownload(song->id);
+    OpenInFreePlay(*song);
+}
+
+bool BeginSongDownload(const SongRef& song)
+{
+    if (DownloadManager::Instance)
+        DownloadManager::Instance->DownloadSong(song, TakeDownloadedSong, {});
+    else
+        TellPlayer("Download failed");
+    return bool(DownloadManager::Instance);
 }
 
 } // namespace rvx

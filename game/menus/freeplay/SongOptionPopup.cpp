@@ -239,18 +239,14 @@ void SongOptionPopup::ShowDownloadButtons()
 
 void SongOptionPopup::DownloadSong()
 {
-    if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song))
-        return TellPlayer("Downloading");
-    OfferDownload(this, [this] { ReDownloadSong(); });
+    OfferSongDownload(this, song, [this] { ReDownloadSong(); });
 }
 
 /// The file that is there stays until the new one has come as a whole.
 void SongOptionPopup::ReDownloadSong()
 {
-    if (!DownloadManager::Instance)
-        return TellPlayer("Download failed");
-    DownloadManager::Instance->DownloadSong(song, {}, {});
-    ShowDownloadButtons();
+    if (BeginSongDownload(song))
+        ShowDownloadButtons();
 }
 
 } // namespace rvx

@@ -2,7 +2,6 @@
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "game/ads/AdsManager.h"
-#include "game/content/downloads/DownloadManager.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/SongOwnership.h"
@@ -108,17 +107,13 @@ void SongUI::OnCoinUnlockPrepared()
 
 void SongUI::DownloadSong()
 {
-    if (DownloadManager::Instance && DownloadManager::Instance->IsDownloadingSong(*song))
-        return TellPlayer("Downloading");
-    OfferDownload(this, [this, wanted = song] { StartDownloadSong(wanted); });
+    OfferSongDownload(this, song, [this, wanted = song] { StartDownloadSong(wanted); });
 }
 
 void SongUI::StartDownloadSong(SongRef wanted)
 {
-    if (!DownloadManager::Instance)
-        return TellPlayer("Download failed");
-    DownloadManager::Instance->DownloadSong(wanted, {}, {});
-    ShowDownloadState();
+    if (BeginSongDownload(wanted))
+        ShowDownloadState();
 }
 
 } // namespace rvx

@@ -1,15 +1,19 @@
 // All songs of a week for those who will have no network, and news from the song data.
 
+#include "game/ads/AdForDownload.h"
 #include "game/ads/AdsManager.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/DownloadOffer.h"
 #include "game/menus/freeplay/NewSongsOffer.h"
 #include "game/menus/weeks/ModListUI.h"
 #include "game/menus/weeks/WeekSelect.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -24,7 +28,8 @@ void WeekSelect::UpdateDownloadButton(std::string_view weekId)
 
 void WeekSelect::DownloadWeekData()
 {
-    OfferDownload(this, [this] { Start(this, DownloadWeek()); });
+    const LevelController& levels = *LevelController::ins;
+    OfferDownload(this, levels.GetWeekIdByWeek(levels.currentWeek), [this] { Start(this, DownloadWeek()); });
 }
 
 /// The week that was shown when it began.
@@ -53,6 +58,8 @@ Routine WeekSelect::DownloadWeek()
         }
         TellPlayer("Downloaded successfully");
     }
+    EndPaidDownload(weekId);
+    std::ranges::for_each(songs, [](const SongRef& song) { OpenInFreePlay(*song); });
     UpdateDownloadButton(weekId);
     SceneLoading::Instance()->EndLoading();
 }

@@ -8,6 +8,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/rewards/AdAccumulateRewardPopup.h"
+#include "game/progress/rewards/RewardSystem.h"
 #include "game/ui/KeptTemplate.h"
 
 #include <algorithm>
@@ -39,9 +40,12 @@ void AdAccumulateRewardController::BeginNewDay()
     PlayerDataPrefs::SetLastAdAccumulateDate(today.Write(DateForm::Short));
 }
 
-bool AdAccumulateRewardController::HasRewardsLeftToday()
+/// There are rewards left today.
+bool AdAccumulateRewardController::IsOn() const
 {
-    return PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward() < GameConfig::NUM_REWARD_OF_AD_ACCUMULATE_PER_DAY;
+    return PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward() <
+               GameConfig::NUM_REWARD_OF_AD_ACCUMULATE_PER_DAY &&
+           GameConfig::NUM_AD_ACCUMULATE_PER_REWARD > 0 && NextReward();
 }
 
 AssetRef<RewardData> AdAccumulateRewardController::NextReward() const
@@ -52,12 +56,20 @@ AssetRef<RewardData> AdAccumulateRewardController::NextReward() const
     return rewards[size_t(PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward()) % rewards.size()];
 }
 
+/// A full row pays at once: who ends the program now has what was promised.
 void AdAccumulateRewardController::CountNumberTimeWatchAd()
 {
     BeginNewDay();
-    const int count = PlayerDataPrefs::GetNumberAdAccumulateReward() + 1;
-    PlayerDataPrefs::SetNumberAdAccumulateReward(
-        std::clamp(count, 0, std::max(GameConfig::NUM_AD_ACCUMULATE_PER_REWARD, 0)));
+    const int full = std::max(GameConfig::NUM_AD_ACCUMULATE_PER_REWARD, 0);
+    const int count = std::clamp(PlayerDataPrefs::GetNumberAdAccumulateReward() + 1, 0, full);
+    const AssetRef<RewardData> reward = NextReward();
+    const bool isPaid = count == full && IsOn();
+    PlayerDataPrefs::SetNumberAdAccumulateReward(isPaid ? 0 : count);
+    if (!isPaid)
+        return;
+    PlayerDataPrefs::SetNumberTimeReceiveAdAccumulateReward(PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward() +
+                                                            1);
+    RewardSystem::ins()->HandleReceivedReward(reward);
 }
 
 AdAccumulateRewardController::PopupRef AdAccumulateRewardController::PopupForScreen()
@@ -72,8 +84,7 @@ AdAccumulateRewardController::PopupRef AdAccumulateRewardController::PopupForScr
 void AdAccumulateRewardController::OnWatchAd(std::function<void()> goOn)
 {
     BeginNewDay();
-    const bool isOn = HasRewardsLeftToday() && GameConfig::NUM_AD_ACCUMULATE_PER_REWARD > 0 && NextReward();
-    const PopupRef popup = isOn ? PopupForScreen() : PopupRef();
+    const PopupRef popup = IsOn() ? PopupForScreen() : PopupRef();
     auto end = [this, goOn = std::move(goOn)] {
         if (goOn)
             goOn();

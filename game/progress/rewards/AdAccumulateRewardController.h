@@ -1,4 +1,4 @@
-/// Advertisements that were watched add up: each ticks a box, and a full row is worth a reward, so many times a day
+/// Advertisements that were watched add up: each ticks a box, and a full row pays a reward at once, so many times a day
 /// (NROAAPD; 0 is never). Its window opens before each interstitial that a screen asks for.
 #pragma once
 
@@ -29,7 +29,6 @@ public:
 
     /// For the row that is being filled.
     engine::AssetRef<RewardData> NextReward() const;
-    static bool HasRewardsLeftToday();
 
     void OnCreated() override;
     void OnStarted() override;
@@ -38,6 +37,7 @@ private:
     using PopupRef = engine::Ref<AdAccumulateRewardPopup>;
 
     void BeginNewDay();
+    bool IsOn() const;
     PopupRef PopupForScreen();
 
     bool isDayChecked = false;

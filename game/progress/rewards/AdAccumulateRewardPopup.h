@@ -1,8 +1,7 @@
-/// The row of boxes before an advertisement. A full one is cashed in while the player looks.
+/// The row of boxes before an advertisement.
 #pragma once
 
 #include "engine/object/Component.h"
-#include "engine/object/Routine.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/ui/animation/CheckBoxAnimation.h"
@@ -24,14 +23,12 @@ public:
     engine::Ref<engine::Label> rewardDescriptionTxt, numRewardRemainTxt;
 
     void Show(std::function<void()> goOn);
-    void Hide(); ///< all that waited goes on. Nothing happens while a reward is handed out
+    void Hide(); ///< all that waited goes on
 
 private:
-    void Refresh(int ticked);
-    engine::Routine GrantRewardRoutine();
+    void Refresh();
 
     std::vector<std::function<void()>> pendingCallbacks;
-    bool canHide = true;
 };
 
 } // namespace rvx

@@ -5,6 +5,7 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "engine/view/Screen.h"
+#include "game/ads/AdOnScreen.h"
 #include "game/core/RandomListUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -99,7 +100,7 @@ Ref<RewardReceivedPopup> RewardSystem::GetRewardReceivedPopup()
 
 void RewardSystem::ShowRewardReceivedPopup()
 {
-    if (displayQueue.empty() || IsPlayUnderWay())
+    if (displayQueue.empty() || IsPlayUnderWay() || IsAdOnScreen())
         return;
     shown = std::move(displayQueue.front());
     displayQueue.pop_front();

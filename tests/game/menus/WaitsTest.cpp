@@ -1,6 +1,7 @@
 // Whatever players wait for, with a server that misbehaves, and players who press twice or give up.
 #include "engine/base/Random.h"
 #include "engine/scene/Archive.h"
+#include "game/ads/AdForDownload.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/downloads/DownloadManager.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
@@ -135,11 +136,15 @@ TEST_F(Waits, AWeekComesWithAllItsSongs)
         if (SceneLoading::Instance()->content->IsActive())
             return;
         OfferAds(true);
+        const bool isPaid = IsDownloadPaid("w0"); // what was watched counts until the songs have come
         WeekSelect::ins->DownloadWeekData();
+        if (isPaid)
+            return;
         CommonPopup::ins()->OnClickButton1();
         CloseAd();
     };
     Try({"week", press, [&] { return levels.IsWeekDownloaded("w0"); }});
+    EXPECT_FALSE(IsDownloadPaid("w0"));
 }
 
 TEST_F(Waits, AWeekThatNobodyPaidForIsForgotten)

@@ -247,6 +247,19 @@ TEST_F(SongRowTest, AnAdvertisementPaysForADownload)
         EXPECT_EQ(isOnItsWay, hasAds);
     }
     EndAds();
+    const SongRef song = row.song;
+    auto press = [&] {
+        row.DownloadSong();
+        EXPECT_FALSE(CommonPopup::ins()->IsShown()) << "the download has failed: it is still paid for";
+        EXPECT_TRUE(DownloadManager::Instance->IsDownloadingSong(*song));
+        Seconds(0.2);
+    };
+    press();
+    song->isIncludeInBuild = true; // now it comes
+    press();
+    row.DownloadSong();
+    EXPECT_TRUE(CommonPopup::ins()->IsShown());
+    CommonPopup::ins()->Hide();
 }
 
 TEST_F(SongRowTest, AnySongBuysOnlyWhatCanBePaid)

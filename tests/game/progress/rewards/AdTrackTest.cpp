@@ -62,35 +62,30 @@ protected:
 
 } // namespace
 
-TEST_F(AdTrack, AFullRowIsWorthTheNextReward)
+TEST_F(AdTrack, AFullRowPaysAtOnce)
 {
     WatchAd();
-    WatchAd();
-    EXPECT_EQ(shown, 2);
     Ask();
-    EXPECT_EQ(Lit(), 1) << "the last one lights up while one looks";
+    EXPECT_EQ(Lit(), 1);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
     Popup()->Hide();
-    EXPECT_TRUE(IsOpen()) << "the reward is on its way";
     EXPECT_EQ(shown, 2);
-    Frames(120, 1 / 60.0);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
+    ReopenStoredSettings(); // the program ends now
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 50);
+    Ask();
     EXPECT_EQ(Lit(), 0);
     Popup()->Hide();
-    EXPECT_EQ(shown, 3);
     WatchAd();
-
-    // The last one of a day closes by itself, and from then on nothing is in the way.
-    Ask();
-    Frames(150, 1 / 60.0);
-    EXPECT_FALSE(IsOpen());
-    EXPECT_EQ(shown, 5);
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("match"), 10);
-    Ask();
-    EXPECT_EQ(shown, 6);
-    StartProgram();
-    Ask();
-    EXPECT_FALSE(IsOpen());
 
+    // That was the last one of this day: from now on nothing is in the way.
+    for (int i = 0; i < 3; ++i) {
+        Ask();
+        EXPECT_FALSE(IsOpen());
+    }
+    EXPECT_EQ(shown, 7);
+    EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("match"), 10);
     SetWallClock(UtcNow() + TimeSpan::FromDays(1));
     Ask();
     EXPECT_FALSE(IsOpen()) << "a new day begins at the next start";
