@@ -2,6 +2,8 @@
 #include "engine/base/Files.h"
 #include "engine/input/Links.h"
 #include "engine/object/Time.h"
+#include "game/content/Html5GameData.h"
+#include "game/content/downloads/CachedFileDownloader.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/language/TextTranslator.h"
@@ -13,7 +15,6 @@
 #include "game/levels/SongEntry.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
-#include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
 
 #include <algorithm>
@@ -52,8 +53,7 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     co_await fetching;
     if (!fetch->isThere) {
         level.gameDifficultMode = before;
-        if (SceneLoading::Instance()->IsGivenUp())
-            isChangingScene = false; // else the popup leads away
+        isChangingScene = false;
         SceneLoading::Instance()->EndLoading();
         co_return;
     }
@@ -70,12 +70,6 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     AudioManager2::Instance().PlaySFX("confirmMenu");
     co_await LoadPlayScene();
     StayWithout(level.GetSceneGameName());
-}
-
-static void HideAndGoHome()
-{
-    CommonPopup::ins()->Hide();
-    LoadScene(SceneController::SCENE_HOME);
 }
 
 // What no other network helps with.
@@ -95,7 +89,17 @@ static bool IsDeviceFull()
     return !error && room.available < LargeSong;
 }
 
-void SceneController::DownloadSongFailPopup(View songId)
+/// Its server answers, but not with this song.
+static bool IsRefused(std::string_view songId)
+{
+    if (!LevelController::ins)
+        return false;
+    const SongRef song = LevelController::ins->GetSong(songId);
+    const std::shared_ptr<Html5GameData> page = LevelController::ins->html5GameData;
+    return CachedFileDownloader::Instance().IsRefused(song ? song->AssetUrl() : page ? page->fileUrl : "");
+}
+
+void SceneController::DownloadSongFailPopup(View songId, OwnedCall goOn)
 {
     const std::string country = PlayerDataPrefs::GetCountryCode();
     const std::string ids = fmt::format("gId: RVX\nsId: {}{}{}", songId, country.empty() ? "" : "\ncId: ", country);
@@ -104,24 +108,26 @@ void SceneController::DownloadSongFailPopup(View songId)
         "discord to request song and feature!");
     Ref<CommonPopup> popup = CommonPopup::ins();
     const std::string reason =
-        IsDeviceFull()     ? Translated("There is no room left on this device for a song. Make some and try again!")
-        : IsBroken(songId) ? Translated("Something is missing in this song, so it can't be played.")
-                           : "";
-    if (popup && !reason.empty()) {
-        popup->ShowWithIcon("", reason, popup->iconGame, Translated("OK"), HideAndGoHome, false);
-    } else if (popup) {
+        IsDeviceFull()      ? Translated("There is no room left on this device for a song. Make some and try again!")
+        : IsBroken(songId)  ? Translated("Something is missing in this song, so it can't be played.")
+        : IsRefused(songId) ? Translated("This song can't be fetched at the moment. Please try again later!")
+                            : "";
+    const OwnedCall close{popup, [popup, goOn] {
+                              popup->Hide();
+                              goOn();
+                          }};
+    if (!reason.empty()) {
+        popup->ShowWithIcon("", reason, popup->iconGame, Translated("OK"), close, false);
+    } else {
         const std::string contact = GameConfig::DISCORD_URL.empty() ? "" : Translated("Contact Us");
         const std::string guide = GameConfig::GUIDE_USE_VPN_URL.empty() ? "" : Translated("Use VPN");
         if (contact.empty())
             advice.resize(std::min(advice.find("\n\n"), advice.size())); // the rest tells where to write to
         popup->ShowWithIcon(
-            "", fmt::format("<color=#f54900>{}</color>\n\n{}", ids, advice), popup->iconGame, Translated("OK"),
-            HideAndGoHome, contact, [] { OpenLink(GameConfig::DISCORD_URL); }, guide,
-            [] { OpenLink(GameConfig::GUIDE_USE_VPN_URL); }, false);
+            "", fmt::format("<color=#f54900>{}</color>\n\n{}", ids, advice), popup->iconGame, Translated("OK"), close,
+            contact, [] { OpenLink(GameConfig::DISCORD_URL); }, guide, [] { OpenLink(GameConfig::GUIDE_USE_VPN_URL); },
+            false);
         popup->SetWayBack(popup->button1);
-    } else {
-        TellPlayer("Download failed");
-        engine::LoadScene(SCENE_HOME);
     }
     AnalyticsHub::Instance().CustomGameEvents->DesignEventWithValue(fmt::format("DownloadSongFail:{}", songId), 1);
 }

@@ -39,8 +39,8 @@ public:
                                  bool isChangeSceneAfterLoaded, OwnedCall onLoadedSceneCb = {},
                                  bool isShowShortAds = false, std::function<void(float)> onProgress = {});
 
-    static void DownloadSongFailPopup(View songId);
-    static void DownloadSongFailPopup(const Song& song) { DownloadSongFailPopup(song.id); }
+    /// Says why the song can't be had. Behind it the screen goes on, or `goOn` leads away.
+    static void DownloadSongFailPopup(View songId, OwnedCall goOn = {});
 
     TriggerList listTrigger;          ///< what happens when the screen is left: animations, sounds
     float delayTimeBeforeLoading = 0; ///< seconds between these and the overlay

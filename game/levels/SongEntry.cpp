@@ -33,7 +33,7 @@ Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch)
         co_return;
     fetch->isThere = delivery.IsLoaded(*song);
     if (!fetch->isThere)
-        SceneController::DownloadSongFailPopup(*song);
+        SceneController::DownloadSongFailPopup(song->id);
 }
 
 void LoadAfterAd(Ref<Component> host, std::function<void()> load)

@@ -274,8 +274,11 @@ static std::string ProblemOf(const FileDownload& wanted, const HttpCall& call)
     }
 }
 
-void CachedFileDownloader::Finish(const FileDownload& wanted, const HttpCall& call, Attempt& attempt) const
+void CachedFileDownloader::Finish(const FileDownload& wanted, const HttpCall& call, Attempt& attempt)
 {
+    refused.erase(wanted.fileUrl);
+    if (call.Result() == HttpResult::ErrorStatus)
+        refused.insert(wanted.fileUrl);
     if (call.Result() != HttpResult::Success || (!wanted.IsKept() && call.Bytes().empty())) {
         attempt.problem = ProblemOf(wanted, call);
         // Players type addresses, and have no network at times: neither is a fault.

@@ -14,6 +14,7 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 
 namespace rvx {
@@ -62,6 +63,9 @@ public:
     /// The same by calls, without question and without an age of copies. Ends with its host.
     void Download(engine::Ref<engine::Component> host, FileDownload wanted, bool allowToCache, Answer answer);
 
+    /// The server was reached the last time, and had nothing: the network isn't at fault.
+    bool IsRefused(const std::string& fileUrl) const { return refused.contains(fileUrl); }
+
 private:
     struct Attempt;
 
@@ -72,11 +76,12 @@ private:
     std::shared_ptr<Attempt> UnderWay(const FileDownload& wanted) const;
     void MindPatience(std::shared_ptr<Attempt> attempt) const;
     void OfferOtherServer(std::shared_ptr<Attempt> attempt) const;
-    void Finish(const FileDownload& wanted, const engine::HttpCall& call, Attempt& attempt) const;
+    void Finish(const FileDownload& wanted, const engine::HttpCall& call, Attempt& attempt);
     void CountTime(const FileDownload& wanted) const;
     engine::Routine DownloadRoutine(FileDownload wanted, bool allowToCache, Answer answer);
 
     std::map<std::string, std::weak_ptr<Attempt>> attempts; ///< by their files
+    std::set<std::string> refused;                          ///< addresses
     double lastDownloadStartTime = 0; ///< of the newest download: the player's patience begins anew with it
     double oldCopiesServeUntil = 0;   ///< for who waits: the server was silent a moment ago
 };

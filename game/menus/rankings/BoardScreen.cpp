@@ -46,8 +46,10 @@ Routine BoardScreen::LoadLeaderboardRoutine(std::function<void(IsAwaited)> ask, 
     co_await Seconds(0.5f);
     ask(isAwaited);
     co_await Until([isAwaited] { return !isAwaited() || SceneLoading::Instance()->IsGivenUp(); });
-    if (isAwaited())
-        OnLeaderboardLoadFailed(); // given up: whatever comes now is too late
+    if (!isAwaited())
+        co_return;
+    EndLoading(); // given up: whatever comes now is too late
+    Close();
 }
 
 void BoardScreen::EndLoading()

@@ -24,6 +24,7 @@ public:
 
 protected:
     virtual const LeaderboardPlayer& PlayerAt(int index) const = 0;
+    virtual void Close() = 0; ///< back to where the player was
 
     static bool HasPlayerName();
     /// Goes on at once when the player has a name, else when the popup has closed, with a name or without.

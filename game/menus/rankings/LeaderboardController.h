@@ -15,6 +15,7 @@ public:
 
     int GetNumberOfCells(engine::List&) override { return int(players.size()); }
     void OnBackButtonClicked();
+    void Close() override { OnBackButtonClicked(); }
 
     void OnCreated() override;
     void OnEnabled() override;

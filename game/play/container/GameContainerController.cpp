@@ -73,7 +73,7 @@ void GameContainerController::OnMapNotFound(SongRef song)
         return GoToHome();
     LogError("Map is not found from downloaded asset {}", song->id);
     ScreenReady();
-    DownloadSongFailPopup(*song);
+    DownloadSongFailPopup(song->id, {this, [this] { GoToHome(); }});
 }
 
 void GameContainerController::GoToHome()

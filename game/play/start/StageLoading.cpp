@@ -188,7 +188,7 @@ void GameController::OnMapNotFound(const SongRef& song)
         return GoToHome();
     LogError("Map is not found from downloaded asset {}", song->id);
     ScreenReady();
-    DownloadSongFailPopup(*song);
+    DownloadSongFailPopup(song->id, {this, [this] { GoToHome(); }});
 }
 
 } // namespace rvx

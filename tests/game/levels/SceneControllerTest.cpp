@@ -16,6 +16,7 @@
 #include "tests/server/StandIn.h"
 
 #include <filesystem>
+#include <thread>
 #include <tuple>
 
 using namespace engine;
@@ -227,6 +228,8 @@ TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
     auto song = std::make_shared<Song>();
     song->id = "far-away";
     song->isIncludeInBuild = false;
+    engine::LoadScene("Leaderboard");
+    Frames(2);
     CreateObject("AdsManager")->Add<AdsManager>(); // has none to show
     Start(&Controller(),
           Controller().EnterGameCor(song, GameMode::FreePlay, Difficulty::normal, false, false, true, {}, true));
@@ -243,8 +246,32 @@ TEST_F(SceneControllerTest, ASongThatCantBeHadEndsInAMessage)
     popup.OnClickButton1();
     Frames(2);
     EXPECT_FALSE(popup.IsShown());
-    EXPECT_EQ(Scene(), "Home");
-    EXPECT_FALSE(Controller().isChangingScene); // a fresh one
+    EXPECT_EQ(Scene(), "Leaderboard") << "the player is where he was";
+    EXPECT_FALSE(Controller().isChangingScene);
+}
+
+TEST_F(SceneControllerTest, ANetworkIsBlamedOnlyWhenItIsAtFault)
+{
+    StandIn server;
+    server.SetMode(StandIn::Mode::Error);
+    const auto song = std::make_shared<Song>();
+    song->id = "refused";
+    song->isIncludeInBuild = false;
+    LevelController::ins->listSong = {song};
+    for (const std::string& address : {server.Address(), std::string("http://127.0.0.1:1")}) {
+        song->SetAssetUrls(address + "/files/refused", "", Difficulty::normal);
+        Start(&Controller(),
+              Controller().EnterGameCor(song, GameMode::FreePlay, Difficulty::normal, false, false, true));
+        for (int i = 0; i < 1000 && !CommonPopup::ins()->IsShown(); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            Frames();
+        }
+        Frames(2);
+        const bool isBlamed = CommonPopup::ins()->messageText->Text().find("internet") != std::string::npos;
+        EXPECT_EQ(isBlamed, address != server.Address());
+        CommonPopup::ins()->OnClickButton1();
+        EXPECT_FALSE(Controller().isChangingScene);
+    }
 }
 
 TEST_F(SceneControllerTest, AFailedDownloadOffersOnlyPagesThatExist)
@@ -263,7 +290,6 @@ TEST_F(SceneControllerTest, AFailedDownloadOffersOnlyPagesThatExist)
     CommonPopup::ins()->GoBack(); // opens none of them
     Frames(2);
     EXPECT_FALSE(CommonPopup::ins()->IsShown());
-    EXPECT_EQ(Scene(), "Home");
     std::tie(GameConfig::DISCORD_URL, GameConfig::GUIDE_USE_VPN_URL) = before;
 }
 

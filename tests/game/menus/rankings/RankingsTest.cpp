@@ -89,7 +89,7 @@ TEST_F(RankingsTest, WhateverTheServerSaysTheBoardIsLeftAndTheScoreOfferedAgain)
     EXPECT_TRUE(PlayerDataPrefs::IsHighScorePosted(GameMode::FreePlay, "b", 10));
 }
 
-TEST_F(RankingsTest, ABoardThatWasGivenUpSaysSoAtOnceAndOnlyOnce)
+TEST_F(RankingsTest, ABoardThatWasGivenUpClosesAndIsForgotten)
 {
     SongLeaderboardController& board = *ISongLeaderboard::current.As<SongLeaderboardController>();
     PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, "b", 10);
@@ -100,9 +100,8 @@ TEST_F(RankingsTest, ABoardThatWasGivenUpSaysSoAtOnceAndOnlyOnce)
         ASSERT_TRUE(Online::WaitUntil([&] { return online.server.Requests() > before; }));
         SceneLoading::Instance()->OnClickSkip();
         Frames(2);
-        EXPECT_TRUE(board.somethingWentWrong->GetObject().IsActive()) << "it would be empty without a word";
-        board.somethingWentWrong->Hide();
-        board.Hide();
+        EXPECT_FALSE(board.container->IsActive()) << "it would be empty";
+        EXPECT_FALSE(board.somethingWentWrong->GetObject().IsActive()) << "the player wanted it";
         SceneLoading::Instance()->StartLoading(); // of another screen
         online.server.SetMode(StandIn::Mode::Error);
         for (int i = 0; i < 2; ++i) { // by then the old ones have failed, too
