@@ -32,12 +32,28 @@ static void CountPrices(const Songs& songs)
     }
 }
 
-static std::vector<std::string> SungForNothing(const Songs& songs)
+static bool IsSung(const Song& song)
 {
+    for (int mode = 0; mode < GameModeCount; ++mode)
+        if (PlayerDataPrefs::GetHighScore(GameMode(mode), song.id) > 0)
+            return true;
+    return false;
+}
+
+/// Another list has other songs. The same one is counted anew when the configuration changes.
+static bool IsSameList(const Songs& songs, const Songs& before)
+{
+    return !before.empty() && std::ranges::count(songs, before.front()) > 0;
+}
+
+/// What costs nothing now, and would be missed. In the first run nobody knows yet what the delivered list had open.
+static std::vector<std::string> OpenForNothing(const Songs& songs, bool isSameList)
+{
+    const bool isKnown = !isSameList && PlayerDataPrefs::GetNumberTimePlayGame() > 1;
     std::vector<std::string> ids;
     for (const SongRef& song : songs)
         if (song->unlockType != SongUnlockType::BY_COIN && IsSongOpen(GameMode::FreePlay, *song) &&
-            PlayerDataPrefs::GetHighScore(GameMode::FreePlay, song->id) > 0)
+            (isKnown || song->HasCachedAsset() || IsSung(*song)))
             ids.push_back(song->id);
     return ids;
 }
@@ -51,9 +67,9 @@ static void KeepOpen(const std::vector<std::string>& songIds, const Songs& songs
 
 void SetPrices(const Songs& songs, const Songs& before)
 {
-    const std::vector<std::string> sungForNothing = SungForNothing(before);
+    const std::vector<std::string> openForNothing = OpenForNothing(before, IsSameList(songs, before));
     CountPrices(songs);
-    KeepOpen(sungForNothing, songs);
+    KeepOpen(openForNothing, songs);
 }
 
 } // namespace rvx

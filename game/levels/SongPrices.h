@@ -7,7 +7,7 @@
 
 namespace rvx {
 
-/// By their places in it, so another order would take away what the player has sung for nothing: that stays open.
+/// By their places in it, so a new song would take away what was open behind it: that stays open.
 void SetPrices(const std::vector<SongRef>& songs, const std::vector<SongRef>& before);
 
 } // namespace rvx

@@ -20,6 +20,13 @@ static bool IsSound(const SongRef& song, SongListUse use)
            (use == SongListUse::Promote || song->isIncludeInBuild || song->NeedToDownloadAsset());
 }
 
+/// What counts as built in may be missing in this version.
+static bool CanBePlayed(const SongRef& song)
+{
+    return song && (!song->isIncludeInBuild || song->gameType == SongGameType::TUVO_HTML ||
+                    Package::BuiltIn().Files().Has("maps/" + song->id + ".template"));
+}
+
 /// That of the first data asset.
 static std::string PathOfSongData(const Package& bundle)
 {
@@ -52,8 +59,8 @@ AssetRef<SongData> TakeSongData(const BundleRef& bundle, SongListUse use)
     Bundles::Close(bundle, Bundles::Loaded::Lives);
     if (!songs)
         return nullptr;
-    if (songs->listSong.empty() && use == SongListUse::Play) {
-        LogError("There is no song in this song data"); // a slip in the file, and the player would have none either
+    if (use == SongListUse::Play && std::ranges::none_of(songs->listSong, CanBePlayed)) {
+        LogError("No song in this song data can be played"); // a slip in the file: the player would have none either
         return nullptr;
     }
     auto isBroken = [use](const SongRef& song) { return !IsSound(song, use); };

@@ -67,6 +67,16 @@ TEST_F(Catalog, WhatWasSungForNothingStaysOpenWhenPricesMove)
                        levels.GetSong("d")};
     levels.PrepareListSong(moved);
     EXPECT_EQ(open(), "cabe-") << "c stands first, b was sung, d has got a price";
+
+    // A server's list gets a new song.
+    const auto longer = std::make_shared<SongData>(*moved);
+    longer->listSong.insert(longer->listSong.begin(), std::make_shared<Song>());
+    for (SongRef& song : longer->listSong)
+        song = std::make_shared<Song>(*song);
+    longer->listSong[0]->id = "n";
+    PlayerDataPrefs::SetNumberTimePlayGame(2);
+    levels.PrepareListSong(longer);
+    EXPECT_EQ(open(), "ncabed") << "a and e stand where songs cost coins now";
 }
 
 TEST_F(Catalog, EachModeHasItsSongs)

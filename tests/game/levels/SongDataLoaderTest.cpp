@@ -84,19 +84,19 @@ TEST_F(SongDataLoader, EveryStepEndsWhateverIsConfigured)
 
 TEST_F(SongDataLoader, TheNewestGoodListCounts)
 {
+    const std::string far = "songUrlCollection={songUrls=[{difficultMode=normal assetUrl=x}]} isIncludeInBuild=no";
     GameConfig::IS_CALL_API_REQUEST = 1;
     GameConfig::SONG_DATA_URL = Url("songs");
-    ServeSongs("songs", "{id=a}");
+    ServeSongs("songs", "{id=a " + far + "}");
     EXPECT_EQ(Restart(), "a");
-    ServeSongs("songs", "{id=b}");
+    ServeSongs("songs", "{id=b " + far + "}");
     EXPECT_EQ(Restart(), "a") << "it is new enough";
     EXPECT_EQ(applied, 2);
 
     GameConfig::SONG_DATA_URL = Url("others");
-    const std::string far = "songUrlCollection={songUrls=[{difficultMode=normal assetUrl=x}]} isIncludeInBuild=no";
     for (const std::string& broken :
-         {std::string("{id=c isIncludeInBuild=no}"), std::string("{id=\"c,d\"}"), "{id=\"../../c\" " + far + "}",
-          std::string("none"), std::string(), std::string("{id=\"\\q\"}")}) {
+         {std::string("{id=c isIncludeInBuild=no}"), std::string("{id=nowhere}"), std::string("{id=\"c,d\"}"),
+          "{id=\"../../c\" " + far + "}", std::string("none"), std::string(), std::string("{id=\"\\q\"}")}) {
         ServeSongs("others", broken);
         EXPECT_EQ(Restart(), "a") << broken;
     }
