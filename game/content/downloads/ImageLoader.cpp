@@ -6,6 +6,8 @@
 #include "game/content/downloads/ImageDownloader.h"
 #include "game/data/GameConfig.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -40,19 +42,32 @@ Routine ImageLoader::Load()
     wish = {};
 }
 
+static Routine Fetch(std::string url, std::string localFilePath, int hours)
+{
+    return CachedFileDownloader::Instance().DownloadOrLoadCached(
+        {.fileUrl = std::move(url),
+         .absoluteLocalFilePath = std::move(localFilePath),
+         .cachedHours = hours == -1 ? GameConfig::BANNER_IMAGE_CACHE_IN_HOURS : hours,
+         .isFileNeeded = true,
+         .isUsable = ImageDownloader::CheckPicture});
+}
+
+Routine ImageLoader::FetchAhead(std::vector<Picture> pictures, std::shared_ptr<bool> areHere)
+{
+    for (const auto& [url, copy] : pictures)
+        if (!url.empty() && !FileExists(copy))
+            co_await Fetch(url, copy, -1);
+    *areHere = std::ranges::all_of(pictures,
+                                   [](const Picture& one) { return one.url.empty() || FileExists(one.localFilePath); });
+}
+
+/// An old copy is seen until a newer one has come.
 Routine ImageLoader::LoadFromUrlCoroutine(std::string url, std::string localFilePath, int hours)
 {
     GetObject().SetActive(!url.empty());
     if (url.empty())
         co_return;
     isLoading = true;
-    if (!localFilePath.empty())
-        co_await CachedFileDownloader::Instance().DownloadOrLoadCached(
-            {.fileUrl = url,
-             .absoluteLocalFilePath = localFilePath,
-             .cachedHours = hours == -1 ? GameConfig::BANNER_IMAGE_CACHE_IN_HOURS : hours,
-             .isFileNeeded = true,
-             .isUsable = ImageDownloader::CheckPicture});
     auto show = [this, url](const SpriteRef& picture) {
         Show(picture);
         shownUrl = url;
@@ -61,9 +76,20 @@ Routine ImageLoader::LoadFromUrlCoroutine(std::string url, std::string localFile
         wish = {};
         GetObject().SetActive(false);
     };
-    if (localFilePath.empty() || FileExists(localFilePath))
+    const bool hasCopy = FileExists(localFilePath);
+    if (hasCopy)
         co_await ImageDownloader::DownloadImageCor(url, localFilePath, show, hide);
-    else
+    bool isNew = localFilePath.empty();
+    if (!isNew) {
+        Routine fetch = Fetch(url, localFilePath, hours);
+        while (fetch.Step())
+            co_yield fetch.Current();
+        const HttpClientResponse* answer = fetch.Current().As<HttpClientResponse>();
+        isNew = answer && !answer->FromCache;
+    }
+    if (isNew)
+        co_await ImageDownloader::DownloadImageCor(url, localFilePath, show, hide);
+    else if (!hasCopy)
         hide();
     isLoading = false;
 }

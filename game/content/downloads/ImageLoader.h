@@ -8,7 +8,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/RawImage.h"
 
+#include <memory>
 #include <string>
+#include <vector>
 
 namespace rvx {
 
@@ -27,6 +29,12 @@ public:
     void LoadFromUrl(std::string url, std::string localFilePath, int hours = -1);
     engine::Routine LoadFromUrlCoroutine(std::string url, std::string localFilePath, int hours = -1);
     void LoadFromUrlWithoutCache(std::string url) { LoadFromUrl(std::move(url), ""); }
+    struct Picture {
+        std::string url, localFilePath;
+    };
+    /// Brings copies for `LoadFromUrl` ahead, so that a window can open with its pictures. Then the flag says whether
+    /// all are here.
+    static engine::Routine FetchAhead(std::vector<Picture> pictures, std::shared_ptr<bool> areHere);
     void SetBackgroundColor(const engine::Color& color);
     void ResetSprite();
 

@@ -12,6 +12,7 @@
 #include "engine/ui/Interface.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
+#include "game/core/CommonUtils.h"
 #include "game/core/RoutineHosts.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -57,13 +58,15 @@ void BannerAds::OnFrame()
 {
     if (!isFetchStarted && isLoadFromServer)
         FetchBannerList();
-    const auto isFree = [this] { return id != HomeFullscreen || !Interface::Get().HasCover(); }; // no window is open
-    if (!isDataSet && listBanner && isFree())
+    if (!isDataSet && listBanner && IsFree())
         Select();
     // An advertisement that arrives below the open poster waits, too.
     if (id == HomeFullscreen && gShow->IsActive() && AdsManager::ins && AdsManager::ins->IsBannerDisplayed())
         AdsManager::ins->hideBannerView(true);
 }
+
+/// No window is open.
+bool BannerAds::IsFree() const { return id != HomeFullscreen || !Interface::Get().HasCover(); }
 
 void BannerAds::FetchBannerList()
 {
@@ -121,10 +124,27 @@ void BannerAds::Select()
     const BannerData* entry = Choose();
     if (!entry)
         return gShow->SetActive(false);
-    if (id == HomeFullscreen && std::exchange(isHomeFullscreenShown, true))
-        return;
+    if (id != HomeFullscreen || !std::exchange(isHomeFullscreenShown, true))
+        Start(this, Open(*entry));
+}
+
+static std::string CopyOf(const std::string& url)
+{
+    return CommonUtils::UrlToCachePath(url, ImageLoader::BannerFolder);
+}
+
+/// Together with its pictures, never before.
+Routine BannerAds::Open(BannerData entry)
+{
+    auto areHere = std::make_shared<bool>(false);
+    co_await ImageLoader::FetchAhead(
+        {{image ? entry.imageUrl : "", CopyOf(entry.imageUrl)}, {imageBg ? entry.bgUrl : "", CopyOf(entry.bgUrl)}},
+        areHere);
+    if (!*areHere)
+        co_return;
+    co_await Until([this] { return IsFree(); });
     gShow->SetActive(true);
-    SetData(*entry);
+    SetData(entry);
 }
 
 void BannerAds::SetData(const BannerData& entry)
@@ -132,9 +152,9 @@ void BannerAds::SetData(const BannerData& entry)
     isDataSet = true;
     url = entry.url;
     if (image)
-        image->LoadFromUrlWithoutCache(entry.imageUrl);
+        image->LoadFromUrl(entry.imageUrl, CopyOf(entry.imageUrl));
     if (imageBg)
-        imageBg->LoadFromUrlWithoutCache(entry.bgUrl);
+        imageBg->LoadFromUrl(entry.bgUrl, CopyOf(entry.bgUrl));
     if (text)
         text->SetText(entry.text);
 }

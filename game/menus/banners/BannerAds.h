@@ -39,7 +39,9 @@ public:
 
 private:
     void FetchBannerList();
+    bool IsFree() const;
     void Select();
+    engine::Routine Open(BannerData entry);
     const BannerData* Choose() const;
     static void FindWeekBanners();
     static engine::Routine SendClickCount(std::string eventName);

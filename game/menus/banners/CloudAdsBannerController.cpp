@@ -85,13 +85,23 @@ void CloudAdsBannerController::ShowBanners(const CloudAdsBannerCollection& colle
     auto show = [&](const Slot& slot, BannerKind kind) {
         std::vector<CloudAdsBanner> banners = GetBannersOfKind(collection, kind);
         CloudAdsBanner first = banners.empty() ? CloudAdsBanner() : banners.front();
-        if (slot)
-            slot->Show(std::move(banners));
+        Start(this, Fill(slot, std::move(banners)));
         return first;
     };
     // An empty id counts for an empty place.
     Storage().RecordBannerViews(
         {show(homeAdsBanner, BannerKind::Home).Id, show(supportAdsBanner, BannerKind::Support).Id});
+}
+
+/// A place opens with its picture, never before.
+Routine CloudAdsBannerController::Fill(Slot slot, std::vector<CloudAdsBanner> banners)
+{
+    if (!slot || banners.empty())
+        co_return;
+    auto areHere = std::make_shared<bool>(false);
+    co_await ImageLoader::FetchAhead(slot->PicturesOf(banners.front()), areHere);
+    if (*areHere)
+        slot->Show(std::move(banners));
 }
 
 /// For lists that come late: the player may be typing a name in a window.
@@ -113,6 +123,11 @@ Routine CloudAdsBannerController::OfferUpdate(std::vector<CloudAdsBanner> banner
 
 Routine CloudAdsBannerController::Greet(std::vector<CloudAdsBanner> banners)
 {
+    auto areHere = std::make_shared<bool>(true);
+    if (fullScreenAdsBanner && !banners.empty())
+        co_await ImageLoader::FetchAhead(fullScreenAdsBanner->PicturesOf(banners.front()), areHere);
+    if (!*areHere)
+        co_return;
     co_await UntilNoWindowIsOpen();
     hasGreeted = true;
     Storage().RecordBannerViews({banners.empty() ? "" : banners.front().Id});

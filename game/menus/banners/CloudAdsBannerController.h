@@ -23,6 +23,7 @@ private:
     void Begin();
     static void SubmitCounters();
     void ShowBanners(const CloudAdsBannerCollection& collection);
+    engine::Routine Fill(Slot slot, std::vector<CloudAdsBanner> banners);
     engine::Routine OfferUpdate(std::vector<CloudAdsBanner> banners);
     engine::Routine Greet(std::vector<CloudAdsBanner> banners);
 

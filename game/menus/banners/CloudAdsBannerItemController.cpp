@@ -55,6 +55,12 @@ static std::string CopyOf(const std::string& url, const std::string& bannerId, c
                                                 std::string(SanitizeKey(bannerId)) + "/" + use);
 }
 
+std::vector<ImageLoader::Picture> CloudAdsBannerItemController::PicturesOf(const CloudAdsBanner& banner) const
+{
+    return {{iconLoader ? banner.IconUrl : "", CopyOf(banner.IconUrl, banner.Id, "icon")},
+            {backgroundLoader ? banner.BackgroundUrl : "", CopyOf(banner.BackgroundUrl, banner.Id, "bg")}};
+}
+
 void CloudAdsBannerItemController::Show(const CloudAdsBanner& banner)
 {
     if (content)

@@ -20,6 +20,7 @@ public:
     engine::Ref<engine::Button> btnNext, btnPrev;                     ///< hidden while there is only one
     engine::Event<const MatchedGameEventModel&> onMatchedGameClicked; ///< it leads into this very game
 
+    std::vector<ImageLoader::Picture> PicturesOf(const CloudAdsBanner& banner) const; ///< what Show needs
     void Show(std::vector<CloudAdsBanner> banners);
     virtual void Show(const CloudAdsBanner& banner);
     virtual void OnClick();

@@ -242,6 +242,17 @@ TEST_F(BannerScreen, LeavesNoFrameWhenNothingComes)
     }
 }
 
+TEST_F(BannerScreen, APlaceOpensWithItsPicture)
+{
+    online.server.SetMode(StandIn::Mode::Slow, "/art");
+    OpenScreen();
+    greeting->backgroundLoader = CreateObject("Picture", &greeting->GetObject())->Add<ImageLoader>();
+    ASSERT_TRUE(Online::WaitUntil([&] { return IsShown(); }));
+    Frames(5);
+    EXPECT_FALSE(greeting->GetObject().IsActive()) << "it would be empty";
+    EXPECT_TRUE(Online::WaitUntil([&] { return greeting->GetObject().IsActive(); }));
+}
+
 /// UNAB decides which of the two kinds there is.
 TEST_F(BannerScreen, TheTwoKindsExcludeEachOther)
 {
