@@ -7,9 +7,11 @@
 
 #include <arpa/inet.h>
 #include <cerrno>
+#include <charconv>
 #include <chrono>
 #include <cstring>
 #include <filesystem>
+#include <optional>
 #include <poll.h>
 #include <sys/eventfd.h>
 #include <sys/socket.h>
@@ -28,8 +30,11 @@ constexpr auto Patience = std::chrono::seconds(10); ///< without a byte in eithe
 
 constexpr std::pair<std::string_view, const char*> Types[] = {
     {".html", "text/html; charset=utf-8"},
-    {".js", "application/javascript; charset=utf-8"},
+    {".js", "text/javascript; charset=utf-8"},
+    {".mjs", "text/javascript; charset=utf-8"},
     {".css", "text/css; charset=utf-8"},
+    {".txt", "text/plain; charset=utf-8"},
+    {".xml", "application/xml"},
     {".json", "application/json; charset=utf-8"},
     {".webmanifest", "application/manifest+json; charset=utf-8"},
     {".wasm", "application/wasm"},
@@ -38,9 +43,21 @@ constexpr std::pair<std::string_view, const char*> Types[] = {
     {".jpeg", "image/jpeg"},
     {".webp", "image/webp"},
     {".svg", "image/svg+xml"},
+    {".gif", "image/gif"},
+    {".avif", "image/avif"},
+    {".ico", "image/vnd.microsoft.icon"},
     {".mp3", "audio/mpeg"},
     {".ogg", "audio/ogg"},
+    {".opus", "audio/ogg"},
     {".wav", "audio/wav"},
+    {".flac", "audio/flac"},
+    {".m4a", "audio/mp4"},
+    {".mp4", "video/mp4"},
+    {".webm", "video/webm"},
+    {".woff", "font/woff"},
+    {".woff2", "font/woff2"},
+    {".ttf", "font/ttf"},
+    {".otf", "font/otf"},
 };
 
 const char* TypeOf(const std::string& path)
@@ -50,24 +67,74 @@ const char* TypeOf(const std::string& path)
     return found == std::end(Types) ? "application/octet-stream" : found->second;
 }
 
+/// `more` are further lines of the head.
 std::string Answer(std::string_view status, std::string_view type = "text/plain; charset=utf-8",
-                   std::string_view body = "", bool isHeadOnly = false)
+                   std::string_view body = "", bool isHeadOnly = false, std::string_view more = "")
 {
     return fmt::format("HTTP/1.1 {}\r\nContent-Type: {}\r\nContent-Length: {}\r\nCache-Control: no-store\r\n"
-                       "Connection: close\r\n\r\n{}",
-                       status, type, body.size(), isHeadOnly ? "" : body);
+                       "Connection: close\r\n{}\r\n{}",
+                       status, type, body.size(), more, isHeadOnly ? "" : body);
+}
+
+std::optional<std::string> ValueOf(std::string_view head, std::string_view name)
+{
+    for (const std::string& line : Split(head, "\n"))
+        if (const size_t colon = line.find(':'); colon != line.npos && EqualsIgnoreCase(line.substr(0, colon), name))
+            return Trim(line.substr(colon + 1));
+    return {};
 }
 
 /// Pages of other sites can make a name of theirs lead here. Programs that send no name are no browsers.
 bool IsForUs(std::string_view head, int port)
 {
-    for (const std::string& line : Split(head, "\n"))
-        if (ToLower(line).starts_with("host:"))
-            return Trim(line.substr(5)) == fmt::format("127.0.0.1:{}", port);
-    return true;
+    const std::string own = fmt::format("127.0.0.1:{}", port);
+    return ValueOf(head, "host").value_or(own) == own;
 }
 
-std::string AnswerFile(const std::string& folder, std::string_view target, bool isHeadOnly)
+// Parts of files, which films and music ask for
+
+struct Part {
+    size_t first = 0, end = 0; ///< empty: beyond the file
+};
+
+std::optional<size_t> ReadPlace(std::string_view digits)
+{
+    size_t place = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), place);
+    return error == std::errc() && end == digits.data() + digits.size() ? std::optional(place) : std::nullopt;
+}
+
+/// "bytes=2-5", "bytes=2-" or "bytes=-3", the last three. None when the whole file is to be sent: a server may do so
+/// for several parts, and has to for what it doesn't understand.
+std::optional<Part> PartOf(std::string_view head, size_t size)
+{
+    constexpr std::string_view Unit = "bytes=";
+    const std::string wanted = ToLower(ValueOf(head, "range").value_or(""));
+    const size_t dash = wanted.find('-');
+    if (!wanted.starts_with(Unit) || dash == wanted.npos || ValueOf(head, "if-range")) // no version has a name here
+        return {};
+    const std::string from = wanted.substr(Unit.size(), dash - Unit.size()), to = wanted.substr(dash + 1);
+    const std::optional<size_t> first = ReadPlace(from), last = ReadPlace(to);
+    if (from.empty() && last)
+        return Part{size - std::min(*last, size), size};
+    if (!first || (!last && !to.empty()) || (last && *last < *first))
+        return {};
+    return Part{std::min(*first, size), last && *last < size ? *last + 1 : size};
+}
+
+std::string AnswerWith(const std::string& file, const char* type, std::string_view head, bool isHeadOnly)
+{
+    const std::optional<Part> part = isHeadOnly ? std::nullopt : PartOf(head, file.size());
+    if (!part)
+        return Answer("200 OK", type, file, isHeadOnly, "Accept-Ranges: bytes\r\n");
+    if (part->first >= part->end)
+        return Answer("416 Range Not Satisfiable", type, "", false,
+                      fmt::format("Content-Range: bytes */{}\r\n", file.size()));
+    return Answer("206 Partial Content", type, std::string_view(file).substr(part->first, part->end - part->first),
+                  false, fmt::format("Content-Range: bytes {}-{}/{}\r\n", part->first, part->end - 1, file.size()));
+}
+
+std::string AnswerFile(const std::string& folder, std::string_view target, std::string_view head, bool isHeadOnly)
 {
     target = target.substr(0, target.find('?'));
     const Result<std::string> path =
@@ -79,7 +146,7 @@ std::string AnswerFile(const std::string& folder, std::string_view target, bool 
         LogWarning("A local page misses a file: {}", file.Message());
         return Answer("500 Internal Server Error");
     }
-    return Answer("200 OK", TypeOf(*path), *file, isHeadOnly);
+    return AnswerWith(*file, TypeOf(*path), head, isHeadOnly);
 }
 
 /// "" while more of the request is needed.
@@ -97,7 +164,8 @@ std::string AnswerTo(const std::string& folder, int port, std::string_view head,
     isWhole |= head.find("\n\r\n", end) != std::string_view::npos || head.find("\n\n", end) != std::string_view::npos;
     if (!isWhole)
         return "";
-    return IsForUs(head, port) ? AnswerFile(folder, words[1], method == "HEAD") : Answer("421 Misdirected Request");
+    return IsForUs(head, port) ? AnswerFile(folder, words[1], head, method == "HEAD")
+                               : Answer("421 Misdirected Request");
 }
 
 class Connection {

@@ -57,7 +57,7 @@ TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
     const int dawdler = Connect(port); // says nothing, and holds up nobody
     const std::pair<const char*, const char*> cases[] = {
         {"GET / HTTP/1.1\r\n\r\n", "200 OK\r\nContent-Type: text/html; charset=utf-8\r\nContent-Length: 3\r\n"
-                                   "Cache-Control: no-store\r\nConnection: close\r\n\r\n<p>"},
+                                   "Cache-Control: no-store\r\nConnection: close\r\nAccept-Ranges: bytes\r\n\r\n<p>"},
         {"get /?v=3 HTTP/1.1\n\n", "200 OK"},
         {"GET /img/a%20b.PNG HTTP/1.1\r\nAccept: */*\r\n\r\n", "200 OK\r\nContent-Type: image/png"},
         {"HEAD /index.html HTTP/1.1\r\n\r\n", "200 OK"},
@@ -88,6 +88,41 @@ TEST(WebGameLocalServer, ServesItsPackageAndNothingElse)
     WebGameLocalServer other;
     ASSERT_TRUE(other.TryStart(folder / "game", "lamp")); // the next one
     EXPECT_EQ(other.GetUrl("").substr(17, 5), std::to_string(port + 1));
+}
+
+TEST(WebGameLocalServer, SendsPartsOfFiles)
+{
+    const TestFolder folder;
+    ASSERT_TRUE(WriteFile(folder / "song.mp3", "0123456789"));
+    ASSERT_TRUE(WriteFile(folder / "code.mjs", "export {}"));
+    WebGameLocalServer server;
+    ASSERT_TRUE(server.TryStart(folder.path, "music"));
+    const int port = std::stoi(server.GetUrl("").substr(17));
+    struct Case {
+        const char *range, *status, *place, *bytes;
+    };
+    const Case cases[] = {
+        {"bytes=2-5", "206 ", "Content-Range: bytes 2-5/10\r\n", "2345"},
+        {"bytes=7-", "206 ", "Content-Range: bytes 7-9/10\r\n", "789"},
+        {"bytes=8-99999999999", "206 ", "Content-Range: bytes 8-9/10\r\n", "89"},
+        {"Bytes=-3", "206 ", "Content-Range: bytes 7-9/10\r\n", "789"},
+        {"bytes=-99", "206 ", "Content-Range: bytes 0-9/10\r\n", "0123456789"},
+        {"bytes=10-", "416 ", "Content-Range: bytes */10\r\n", ""},
+        {"bytes=-0", "416 ", "Content-Range: bytes */10\r\n", ""},
+        {"bytes=5-2", "200 ", "", "0123456789"},
+        {"bytes=0-1,4-5", "200 ", "", "0123456789"},
+        {"bytes=-", "200 ", "", "0123456789"},
+        {"lines=1-2", "200 ", "", "0123456789"},
+        {"bytes=2-5\r\nIf-Range: \"old\"", "200 ", "", "0123456789"},
+    };
+    for (const auto& [range, status, place, bytes] : cases) {
+        const std::string answer = Ask(port, std::string("GET /song.mp3 HTTP/1.1\r\nRange: ") + range + "\r\n\r\n");
+        EXPECT_THAT(answer, testing::StartsWith(std::string("HTTP/1.1 ") + status)) << range;
+        EXPECT_THAT(answer, testing::HasSubstr(place)) << range;
+        EXPECT_EQ(answer.substr(answer.find("\r\n\r\n") + 4), bytes) << range;
+    }
+    EXPECT_THAT(Ask(port, "GET /code.mjs HTTP/1.1\r\n\r\n"), testing::HasSubstr("Content-Type: text/javascript"))
+        << "browsers refuse modules of another kind";
 }
 
 TEST(WebGameLocalServer, EachGameHasItsPort)
