@@ -27,6 +27,8 @@ struct Html5GameData {
     std::string createdDate;
     std::string preferredOrientation; ///< "portrait" for a song that is a game of one page; others lie
 
+    bool isNew = false; ///< its file has just come
+
     std::string LocalFilePath() const; ///< of the downloaded file
     bool IsAvailable() const;          ///< without a download
     engine::DateTime CreatedDate() const;

@@ -124,6 +124,7 @@ void SongUI::StartSong()
     const Song& started = *chosen.song;
     if (started.gameType == SongGameType::TUVO_HTML) {
         auto game = std::make_shared<Html5GameData>();
+        game->bannerId = started.id;
         game->fileUrl = started.AssetUrl();
         game->isStreamming = started.isIncludeInBuild;
         game->preferredOrientation = OrientationOfWebSong(started.id);

@@ -14,6 +14,7 @@
 #include "game/ui/SceneNames.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
+#include "game/webgames/packages/WebGameCacheRegistry.h"
 
 #include <utility>
 
@@ -21,31 +22,40 @@ namespace rvx {
 
 using namespace engine;
 
-void SettingScreen::OClearCachedDataButtonClicked()
+/// A question whose first answer, the bright one that the return key presses, changes nothing.
+static void AskBeforeDeleting(const char* question, void (*remove)())
+{
+    CommonPopup::ins()->Show("", Translated(question), Translated("No"), [] { CommonPopup::ins()->Hide(); },
+                             Translated("Yes"), {CommonPopup::ins(), [remove] {
+                                                     CommonPopup::ins()->Hide();
+                                                     remove();
+                                                 }});
+}
+
+static void DeleteDownloads()
 {
     LevelController::ins->ClearAllCachedSongAssets();
     SelectedCharacterResource::Instance().DeleteAllDownloadedAssetFiles();
     // What no list names any more goes, too. Last: who deletes a listed file also forgets how old it is.
-    for (const char* downloads :
-         {"/downloads", "/bundles", "/html5-games", "/CloudBannerImage", "/characters/pictures"})
+    for (const char* downloads : {"/downloads", "/bundles", "/html5-games", "/web-game-packages",
+                                  "/web-game-package-manifests", "/CloudBannerImage", "/characters/pictures"})
         if (const Outcome deleted = DeleteFolder(GetFolders().persistent + downloads); !deleted)
             LogWarning("{}", deleted.Message());
+    WebGameCacheRegistry().ForgetInstalls();
     PlayerSettingStorage& storage = ApplicationStorageFactory::Instance().PlayerSettingStorage;
     storage.SaveSongDataCachedTime({}); // long ago: the lists are fetched anew
     storage.SaveSongDataAdsCachedTime({});
     ToastManager::Instance().showToast(TextTranslator::Instance().GetCurrentLanguageText("text_3007", "Successfully"));
 }
 
-void SettingScreen::OnClearData()
+void SettingScreen::OClearCachedDataButtonClicked()
 {
-    CommonPopup::ins()->Show( // the first one is bright, and the return key presses it
-        "", Translated("Delete all your progress and options?"), Translated("No"), [] { CommonPopup::ins()->Hide(); },
-        Translated("Yes"),
-        [] {
-            CommonPopup::ins()->Hide();
-            DeleteProgress();
-        });
+    AskBeforeDeleting("Delete all downloaded songs, singers, looks and web games? They come again when you want them. "
+                      "Your progress and your saved games stay.",
+                      DeleteDownloads);
 }
+
+void SettingScreen::OnClearData() { AskBeforeDeleting("Delete all your progress and options?", DeleteProgress); }
 
 /// A list that is still on its way isn't asked for again.
 void SettingScreen::OnRestartApp()

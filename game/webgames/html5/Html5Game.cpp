@@ -95,7 +95,7 @@ Routine Html5Game::LoadRoutine()
         OnGoToHome();
         co_return;
     }
-    webView->LoadHtml(*page, HtmlPage::LocalAddress(html5GameData->fileUrl) +
+    webView->LoadHtml(*page, HtmlPage::LocalAddress(HtmlPage::HomeOf(*html5GameData)) +
                                  "?language=" + SettingController::CurrentLanguageCode());
     const double since = Time::RealNow();
     while (webView && webView->IsLoading() && Time::RealNow() - since < LongestStandstill) {

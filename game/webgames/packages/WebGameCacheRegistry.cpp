@@ -89,6 +89,13 @@ WebGameCacheRegistry::State WebGameCacheRegistry::Change(const std::shared_ptr<W
     return state;
 }
 
+void WebGameCacheRegistry::ForgetInstalls()
+{
+    for (const Own& state : states)
+        state->MarkStale(state->webVersion);
+    Save();
+}
+
 WebGameCacheRegistry::State WebGameCacheRegistry::GetOrCreate(const std::shared_ptr<WebGameEntry>& entry)
 {
     return Obtain(entry);

@@ -24,6 +24,8 @@ public:
                     std::optional<int64_t> version = {});
     State MarkError(const std::shared_ptr<WebGameEntry>& entry, const std::string& code, const std::string& message);
 
+    void ForgetInstalls(); ///< no game can be played without a network any more
+
     /// Of all games that have been ready at some time.
     std::vector<std::string> UsedCacheKeys() const;
     /// The game that has used this key; "" when none has.

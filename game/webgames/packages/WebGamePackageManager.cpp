@@ -96,6 +96,24 @@ void WebGamePackageManager::ClearCachedPackage(const WebGameEntryRef& entry)
             DebugLog::LogWarning("{}", cleared.Message());
 }
 
+Routine WebGamePackageManager::ClearOlderVersions(WebGameEntryRef entry, int64_t playedVersion)
+{
+    std::vector<std::string> old;
+    for (const std::string& version : ListFolders(FolderOf(*entry))) {
+        const std::string root = FolderOf(*entry) + "/" + version;
+        const Installed found = PackagePlaces::ReadInstalled(root);
+        const bool isWhole = found && std::to_string(found->webVersion) == version;
+        if (!isWhole || found->webVersion < playedVersion)
+            old.push_back(root);
+    }
+    for (const std::string& root : old) {
+        const Job<Done> clear = RunInBackground([root] { return DeleteFolder(root); });
+        co_await Until([clear] { return clear.Done(); });
+        if (!clear.Get())
+            LogWarning("{}", clear.Get().Message());
+    }
+}
+
 // Where the wanted version comes from
 
 static Routine InstallDelivered(WebGameEntryRef entry, PackageInstall::OnProgress onProgress,

@@ -33,6 +33,8 @@ public:
     static Installed TryGetInstalledPackage(const WebGameEntryRef& entry);       ///< the version that the entry names
     static Installed TryGetNewestInstalledPackage(const WebGameEntryRef& entry); ///< any version
     static std::string GetInstallRoot(const WebGameEntryRef& entry, int64_t version);
+    /// What older versions and broken-off downloads have left.
+    static engine::Routine ClearOlderVersions(WebGameEntryRef entry, int64_t playedVersion);
     static void ClearCachedPackage(const WebGameEntryRef& entry); ///< all versions
 };
 

@@ -103,7 +103,7 @@ Routine WebShellGame::LoadLocalHtmlFileRoutine()
     if (page->empty())
         LeaveWithNotice(CannotOpenPage());
     else
-        co_await ShowHtml(html5GameData->fileUrl, *page);
+        co_await ShowHtml(HtmlPage::HomeOf(*html5GameData), *page);
 }
 
 // Packages
@@ -164,10 +164,13 @@ Routine WebShellGame::ServePackage(WebGameEntryRef entry, WebGameInstalledPackag
     const Text address = WithQuery(AppendLaunchQuery(localServer.GetUrl(installed.entryPath)), PackageQuery(*entry));
     DebugLog::Log("WebShellGame load package from local server: {}", address);
     co_await ShowUrl(address);
-    if (!hasLoaded)
+    if (!hasLoaded) {
         MarkError(entry, "LOAD_FAILED", loadError.empty() ? "the page stands still" : loadError);
-    else if (IWebGameCoordinator* coordinator = Coordinator())
+        co_return;
+    }
+    if (IWebGameCoordinator* coordinator = Coordinator())
         coordinator->CacheManager().MarkReady(entry, installed.estimatedSizeBytes, installed.webVersion);
+    Start(this, WebGamePackageManager::ClearOlderVersions(entry, installed.webVersion));
 }
 
 void WebShellGame::MarkError(const WebGameEntryRef& entry, const Text& code, const Text& message)

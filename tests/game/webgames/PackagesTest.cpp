@@ -88,6 +88,15 @@ TEST_F(PackagesTest, WhatIsNotAsPromisedLeavesTheOldVersion)
     EXPECT_EQ(Page(Game(2), 2), "second");
     EXPECT_TRUE(FileExists(Manager::GetInstallRoot(Game(2), 2) + "/js/more.js"));
     EXPECT_EQ(Manager::TryGetNewestInstalledPackage(Game(2))->estimatedSizeBytes, 10);
+
+    // It plays: what came before goes, and what never came whole.
+    const std::string brokenOff = Manager::GetInstallRoot(Game(3), 3) + "_staging/index.html";
+    ASSERT_TRUE(WriteFile(brokenOff, "thi"));
+    const RoutineRef clear = Start(&RoutineFunctions::Instance(), Manager::ClearOlderVersions(Game(2), 2));
+    Until([&] { return clear->IsDone(); });
+    EXPECT_EQ(Page(Game(1), 1), "none");
+    EXPECT_FALSE(FileExists(brokenOff));
+    EXPECT_EQ(Page(Game(2), 2), "second");
     Manager::ClearCachedPackage(Game(2));
     EXPECT_FALSE(Manager::TryGetNewestInstalledPackage(Game(2)));
 }
