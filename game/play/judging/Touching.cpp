@@ -1,7 +1,6 @@
 // Fingers: what they press, hold and let go.
 #include "game/play/judging/Touching.h"
 
-#include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/ui/Button.h"
@@ -129,6 +128,7 @@ static bool IsOnButton(const Touch& touch)
 
 void Touching::HandleFinger(const Touch& touch, int index)
 {
+    constexpr double While = 0.4; // seconds
     const Vec3 point = PointOf(touch);
     if (!IsDown(touch)) {
         if (!play.IsTouchBlocked(preventTouchUpColliders, point))
@@ -136,11 +136,16 @@ void Touching::HandleFinger(const Touch& touch, int index)
         return;
     }
     const int lane = play.GetLanePress(point.x, false);
-    int& lastLane = lastLaneByFinger[size_t(touch.finger) % lastLaneByFinger.size()];
+    Finger& finger = FingerOf(touch);
     const bool isPress = touch.phase == TouchPhase::Began;
-    if (!isPress && (!play.CanSlideToNote() || lastLane == lane))
+    if (!isPress && (!play.CanSlideToNote() || finger.lane == lane))
         return;
-    lastLane = lane;
+    if (isPress)
+        finger = {};
+    else if (actingAt - finger.since > While) // it has waited there for a note
+        finger.lanesInVain &= ~finger.Bit();
+    finger.lane = lane;
+    finger.since = actingAt;
     if (!isPress || (!IsOnBanner(touch) && !IsOnButton(touch)))
         PressLane(touch, index, point);
 }
@@ -167,14 +172,18 @@ void Touching::PressLane(const Touch& touch, int index, Vec3 point)
         if (!hold.note->Get<BoxBase>()->isTouchEnded)
             notesBeside.push_back(hold.note);
     Found& last = lastFound[play.isTwoJivlerMode && point.y >= 0];
+    Finger& finger = FingerOf(touch);
     const NoteList& found = play.FindBoxesAtTouch(point, false, false);
-    if (!found.empty() && !IsForNoteBefore(play, found.front())) {
+    if (!found.empty() && !finger.IsGuessing() && !IsForNoteBefore(play, found.front())) {
+        finger.lanesInVain = 0;
         const NoteRef note = found.front();
         if (MatchRecord record = play.CurrentGameActivity())
             record->AddPressedLane(note->lane);
         play.PressBox(note, index, point, {point.x, point.y});
         last = {&note->GetObject(), TimeOf(touch)};
         holds.push_back({index, last.note});
+    } else if (play.HasPlayerNoteOnScreen() && !NotesHitThemselves()) {
+        finger.lanesInVain |= finger.Bit();
     }
     if (TimeOf(touch) - last.time < SameTime)
         notesBeside.push_back(last.note);
@@ -239,7 +248,7 @@ void Touching::OnNotesGoOn()
             held->Get<BoxBase>()->awaitsFinger = true;
     for (const Touch& touch : Input::Get().Touches())
         if (touch.time > touchesKnownUntil) // it came down while nobody listened
-            lastLaneByFinger[size_t(touch.finger) % lastLaneByFinger.size()] = -1;
+            FingerOf(touch) = {};
 }
 
 bool Touching::KnowsAllTouches() const { return Input::Get().KnownUntil() >= Time::RealNow(); }

@@ -1,6 +1,7 @@
 /// What fingers do in a frame, in the order of the song.
 #pragma once
 
+#include "engine/input/Input.h"
 #include "game/play/PlayPart.h"
 
 #include <limits>
@@ -9,7 +10,7 @@ namespace rvx {
 
 class Touching : public PlayPart {
 public:
-    explicit Touching(GameController& play) : PlayPart(play) { lastLaneByFinger.fill(-1); }
+    explicit Touching(GameController& play) : PlayPart(play) {}
 
     using Colliders = GameController::Colliders;
 
@@ -60,7 +61,19 @@ private:
     std::vector<Hold> holds;        ///< in this frame, also short notes that were just hit
     Objects notesBeside;            ///< of a press: with these it is no wrong one
     std::vector<int> actingFingers; ///< of this frame's touches those that do more than to hold on
-    std::array<int, 20> lastLaneByFinger;
+
+    struct Finger {
+        int lane = -1; ///< where it was last
+        double since = 0;
+        unsigned lanesInVain = 0; ///< since its last note, while others were on their way: a bit for each lane
+
+        unsigned Bit() const { return 1u << (lane & 3); }
+        /// It slides to and fro over all lanes: only a new press hits again.
+        bool IsGuessing() const { return lanesInVain == (1u << GameController::LaneCount) - 1; }
+    };
+    Finger& FingerOf(const engine::Touch& touch) { return fingers[size_t(touch.finger) % fingers.size()]; }
+    std::array<Finger, engine::Input::Fingers> fingers;
+
     struct Found {
         ObjectRef note;
         double time = -1;

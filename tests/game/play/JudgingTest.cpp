@@ -162,6 +162,40 @@ TEST_F(NoteField, AFingerThatSlidesHitsButNeverCosts)
     EXPECT_EQ(play->missCount, 0);
 }
 
+TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
+{
+    auto slide = [this](std::initializer_list<int> lanes, double wait = Step) {
+        for (int lane : lanes) {
+            Touch(1, TouchPhase::Moved, lane);
+            Frame(wait);
+        }
+    };
+    auto hits = [this](int lane, TouchPhase phase) {
+        const Ref<BoxBase> note = Note(lane, 0);
+        Touch(1, phase, lane);
+        Frame();
+        return note->isTouched;
+    };
+    Note(3, 4); // is on its way
+    EXPECT_TRUE(hits(0, TouchPhase::Began));
+    slide({1, 2, 1}); // on the way to another lane
+    EXPECT_TRUE(hits(3, TouchPhase::Moved));
+    slide({2, 1, 0, 3, 2}, 0.5); // always too early
+    EXPECT_TRUE(hits(1, TouchPhase::Moved));
+    slide({2, 3, 2, 1, 0});
+    EXPECT_FALSE(hits(1, TouchPhase::Moved));
+    EXPECT_EQ(play->missCount, 0);
+    Touch(1, TouchPhase::Ended, 1);
+    Frame();
+    EXPECT_TRUE(hits(2, TouchPhase::Began));
+    EXPECT_TRUE(hits(3, TouchPhase::Moved));
+
+    // Between two turns a finger may do what it likes
+    play->boxSquarePool.DestroyAll();
+    slide({2, 3, 2, 1, 0});
+    EXPECT_TRUE(hits(1, TouchPhase::Moved));
+}
+
 TEST_F(NoteField, AHeldNoteIsWorthWhatWasHeld)
 {
     struct Case {
