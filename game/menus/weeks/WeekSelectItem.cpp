@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/stage/MapData.h"
 #include "game/ui/animation/TextScroller.h"
 
@@ -37,7 +38,7 @@ void WeekSelectItem::OnDestroyed()
 void WeekSelectItem::ShowSongs(const LevelController::Songs& songs) const
 {
     if (mod && !songs.empty())
-        mod->SetText(songs.front()->modName);
+        mod->SetText(Translated(songs.front()->modName));
     for (size_t i = 0; i < listTrack.size(); ++i) {
         const bool isSong = i < songs.size();
         listRow[i]->SetActive(isSong);

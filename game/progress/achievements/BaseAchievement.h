@@ -2,9 +2,9 @@
 ///
 ///     # content/achievements/clean-strut.asset
 ///     GeneralAchievement  id=clean-strut  title="Not a Foot Wrong"  icon=ui/achievement/clean
-///     rewards=[rewards/coins-50]
-///         contents=["..." "Play ~songName~ without a miss" ...]      # by language: de en es fr it ja ko pt ru vi
-///         zh-CN filters=[{SongFilter targetSpecificSong=yes songId=lamplight-strut} {MissFilter compareModes=EQUALS}]
+///         rewards=[rewards/coins-50]
+///         filters=[{SongFilter targetSpecificSong=yes songId=lamplight-strut} {MissFilter compareModes=EQUALS}]
+///         contents=["..." "Play ~songName~ without a miss" ...]    # de en es fr it ja ko pt ru vi zh-CN
 #pragma once
 
 #include "game/content/RewardData.h"
@@ -24,7 +24,7 @@ public:
     engine::SpriteRef icon;
     std::vector<engine::AssetRef<RewardData>> rewards;
     bool usedSongOrWeekSprite = false; ///< shows whom one sings against beside the icon
-    std::string title;                 ///< the same in all languages
+    std::string title;                 ///< key of its row in the table of texts
     std::string content;               ///< for languages that `contents` doesn't have
     std::vector<std::string> contents;
     FilterList filters; ///< all must hold

@@ -3,6 +3,7 @@
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/content/songs/SongDataFile.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/stage/MapData.h"
 #include "tests/game/content/Downloads.h"
@@ -12,6 +13,9 @@ using namespace engine;
 using namespace rvx;
 
 namespace {
+
+/// Lists from a server bring no translations: the game's table has them for what we publish.
+bool IsTranslated(const std::string& name) { return !TextTranslator::Instance().GetText(name, "de").empty(); }
 
 /// What is published in mods/, as the game gets it.
 class Mods : public test::DownloadTest {
@@ -31,6 +35,7 @@ protected:
         const AssetRef<CustomObjectResource> look = service.collection->Item(before);
         const Item last = Run(look->LoadRoutine(&service));
         const LoadedAssetResult* result = last.As<LoadedAssetResult>();
+        EXPECT_TRUE(IsTranslated(look->Name)) << look->Name;
         return look->id + (result && result->Value && look->Icon() ? " is there" : " is missing");
     }
 
@@ -53,6 +58,7 @@ TEST_F(Mods, SongsBringTheirStageMusicAndNotes)
         if (song->isIncludeInBuild)
             continue;
         EXPECT_TRUE(song->opCharacterIcon) << song->id;
+        EXPECT_TRUE(IsTranslated(song->singer) && IsTranslated(song->modName)) << song->id;
         Run(delivery.CheckAndDownloadMap(song, true, true));
         const Ref<Object> stage = delivery.GetMap(*song);
         ASSERT_TRUE(stage) << song->id;
@@ -81,6 +87,7 @@ TEST_F(Mods, BringASingerAndALookOfEachKind)
     GameConfig::CHARACTER_CLOUD_URL.clear();
     const AssetRef<CharacterResource> dusty = characters.opponents->Resources().Find("dusty");
     ASSERT_TRUE(dusty);
+    EXPECT_TRUE(IsTranslated(dusty->Name));
     const Item last = Run(dusty->LoadRoutine(&characters));
     ASSERT_TRUE(last.As<LoadedAssetResult>());
     EXPECT_TRUE(last.As<LoadedAssetResult>()->Get<Character>());

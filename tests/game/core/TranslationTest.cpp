@@ -272,24 +272,56 @@ TEST(Translations, HaveARowForTheWordsOfEventFiles)
     EXPECT_GT(words, 0u);
 }
 
-TEST(Translations, TellOfAllAchievements)
+/// Calls it with every record of the data assets, and the file's path.
+template<class Check> static void ForEachRecord(const Node& node, const std::string& path, Check check)
+{
+    check(path, node);
+    for (const std::vector<Node>* parts : {&node.fields, &node.children})
+        for (const Node& part : *parts)
+            ForEachRecord(part, path, check);
+}
+template<class Check> static void ForEachRecord(Check check)
+{
+    const Package& content = Package::BuiltIn();
+    for (const std::string& path : content.Files().List())
+        if (path.ends_with(".asset"))
+            ForEachRecord(content.ParseFile(path).node, path, check);
+}
+
+/// Names have a row, but those of songs and web games, which stay the same. Sentences may also bring their
+/// translations, in the order of the languages.
+TEST(Translations, ReachTheTextsOfData)
+{
+    const Table table = RealTable();
+    size_t texts = 0;
+    ForEachRecord([&](const std::string& path, const Node& record) {
+        for (const std::string member : {"title", "Name", "singer", "weekName", "modName", "eventName",
+                                         "eventDescription", "text", "content", "description"}) {
+            const Node *english = record.Field(member), *all = record.Field(member + "s");
+            if (!english || english->text == "~songName~" || path == "WebGameCatalog.asset")
+                continue;
+            texts++;
+            EXPECT_TRUE(all || table.contains(english->text)) << path << ": no row for \"" << english->text << '"';
+            if (!all)
+                continue;
+            ASSERT_EQ(all->fields.size(), GameConfig::LANGUAGES_CODE.size()) << path;
+            EXPECT_EQ(all->fields[English].text, english->text) << path;
+            for (const Node& text : all->fields) {
+                EXPECT_EQ(MarksOf(text.text), MarksOf(english->text)) << path << ": " << text.text;
+                EXPECT_EQ(MissingLetters(text.text), "") << path << ": " << text.text;
+            }
+        }
+    });
+    EXPECT_GT(texts, 200u);
+}
+
+TEST(Achievements, HaveAnIdOfTheirOwnATitleAndAnIcon)
 {
     auto collection = Resources::Load<AchievementCollection>("achievements/AchievementCollection");
     ASSERT_TRUE(collection);
     std::set<std::string> ids;
-    auto check = [](const std::string& id, const std::string& english, const std::vector<std::string>& texts) {
-        ASSERT_EQ(texts.size(), GameConfig::LANGUAGES_CODE.size()) << id;
-        EXPECT_EQ(texts[English], english) << id;
-        for (const std::string& text : texts) {
-            EXPECT_EQ(MarksOf(text), MarksOf(english)) << text;
-            EXPECT_EQ(MissingLetters(text), "") << text;
-        }
-    };
     for (const AchievementRef& achievement : collection->allAchievements) {
         EXPECT_TRUE(ids.insert(achievement->id).second) << achievement->id << " is there twice";
         EXPECT_FALSE(achievement->title.empty() || !achievement->icon) << achievement->id;
-        check(achievement->id, achievement->content, achievement->contents);
-        for (const auto& reward : achievement->rewards)
-            check(reward->id, reward->description, reward->descriptions);
     }
 }
