@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <optional>
 #include <ranges>
 #include <stdexcept>
 #include <variant>
@@ -16,9 +17,17 @@ using engine::Split;
 using engine::ToLower;
 using engine::Trim;
 
-// Numbers. What is none counts as 0.
+// Numbers. What is none counts as 0, but for the times of notes.
 
 static int ParseInt(std::string_view text) { return engine::ParseInt(text).value_or(0); }
+
+/// When something happens in the song: a note at a moment of our own would only sound wrong.
+static int ParseTime(std::string_view text)
+{
+    if (const std::optional<int> time = engine::ParseInt(text))
+        return *time;
+    throw std::runtime_error(fmt::format("\"{}\" is no time of a note: it needs whole milliseconds", text));
+}
 
 static float ParseDifficultyFloat(std::string_view text) { return engine::ParseFloatStrict(text).value_or(0.0f); }
 
@@ -257,14 +266,14 @@ void OsuFileParser::ParseHitObject(std::string_view line)
 
     object->Position = {ParseFloat(values[0]), ParseFloat(values[1])};
     WidenBounds(object->Position);
-    object->Time = ParseInt(values[2]);
+    object->Time = ParseTime(values[2]);
     object->HitSound = ParseInt(values[4]);
     object->NewCombo = type & NewCombo;
     currentTimingPoint = FindTimingPoint(object->Time);
     if (auto* slider = dynamic_cast<BeatmapSliderObject*>(object.get()))
         ParseSlider(*slider, values, !(type & Slider));
     else if (auto* spinner = dynamic_cast<BeatmapSpinnerObject*>(object.get()); spinner && values.size() > 5)
-        spinner->EndTime = ParseInt(values[5]);
+        spinner->EndTime = ParseTime(values[5]);
     file.HitObjects.push_back(object);
 }
 
@@ -277,7 +286,7 @@ void OsuFileParser::ParseSlider(BeatmapSliderObject& slider, const std::vector<s
     slider.CurveType = BeatmapSliderObject::ParseCurveType(curve[0]);
     if (isLongNote) {
         slider.CurveType = SliderCurveType::LONGNOTE;
-        slider.EndTime = ParseInt(values[5].substr(0, values[5].find(':')));
+        slider.EndTime = ParseTime(values[5].substr(0, values[5].find(':')));
     }
     for (const std::string& piece : curve | std::views::drop(1))
         if (const std::vector<std::string> point = Split(piece, ":"); point.size() == 2)

@@ -17,7 +17,8 @@ public:
         : file(file), path(std::move(path)), LoadHitObjects(loadHitObjects)
     {}
 
-    /// Throws when a line can't be understood at all. Single values that make no sense are 0.
+    /// Throws when a line can't be understood at all, or a note has no readable time. Other values that make no sense
+    /// are 0.
     void ReadFile();
 
 private:

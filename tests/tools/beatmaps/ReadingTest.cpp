@@ -110,6 +110,11 @@ TEST_F(BeatmapReading, TellsWhichLineIsWrong)
     EXPECT_THAT(Problem("[TimingPoints]\n5,300,4,1\n"), HasSubstr("line 2"));
     EXPECT_THAT(Problem("[HitObjects]\n1,1,1,1,0\n"), HasSubstr("no timing points"));
     EXPECT_EQ(Problem("[HitObjects]\n1,1,1,1,0\n", false), "");
+    for (const char* note : {"1,1,soon,1,0", "1,1,,1,0", "1,1,5.5,1,0", "1,1,9000000000,1,0", "1,1,1,128,0,late:0:0",
+                             "1,1,1,8,0,-", "1,1,1,12,0,"})
+        EXPECT_THAT(Problem(fmt::format("[TimingPoints]\n0,500\n[HitObjects]\n1,1, 7 ,1,0\n{}\n", note)),
+                    HasSubstr("line 5: "))
+            << note;
     EXPECT_THROW(OsuBeatmapFile(folder / "none.osu", true), std::runtime_error);
     std::string endless = "[TimingPoints]\n";
     for (size_t i = 0; i <= OsuFileParser::MostObjects; ++i)
