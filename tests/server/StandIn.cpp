@@ -7,6 +7,7 @@
 
 #include <atomic>
 #include <condition_variable>
+#include <future>
 #include <mutex>
 #include <stdexcept>
 #include <thread>
@@ -32,6 +33,21 @@ constexpr std::pair<std::string_view, StandIn::Mode> ModeNames[] = {
 
 constexpr const char* ControlPath = "/stand-in/";
 constexpr std::string_view Page = "<!DOCTYPE html><title>Hotel</title><p>Please sign in to use the network.";
+
+/// A thread for each request: those that are never answered keep nobody waiting.
+class OneEach final : public httplib::TaskQueue {
+public:
+    void enqueue(std::function<void()> task) override
+    {
+        std::erase_if(running, [](const auto& one) { return one.wait_for(std::chrono::seconds(0)) == Ready; });
+        running.push_back(std::async(std::launch::async, std::move(task)));
+    }
+    void shutdown() override { running.clear(); } // waits for them
+
+private:
+    static constexpr std::future_status Ready = std::future_status::ready;
+    std::vector<std::future<void>> running;
+};
 
 void SendWithoutEnd(httplib::Response& answer)
 {
@@ -160,8 +176,7 @@ StandIn::StandIn(Options options) : parts(std::make_unique<Parts>())
     else
         parts->server = std::make_unique<PlainServer>();
     httplib::Server& server = *parts->server;
-    constexpr size_t Threads = 32; // those that it never answers take one each
-    server.new_task_queue = [] { return new httplib::ThreadPool(Threads); };
+    server.new_task_queue = [] { return new OneEach; };
     server.set_keep_alive_max_count(1);             // so that a short answer ends
     server.set_socket_options([](socket_t socket) { // or two servers would share a port, and answer in turns
         const int yes = 1;
