@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <filesystem>
+#include <utility>
 
 namespace engine {
 namespace {
@@ -123,6 +124,7 @@ void AudioClip::Prepare(std::int64_t first, std::int64_t count)
             std::scoped_lock guard(chunksLock);
             if (!packed)
                 return;
+            isHeard = true;
             chunks[i].lastUse = ++uses; // else the next one might take its place
             if (!chunks[i].samples.empty())
                 continue;
@@ -132,6 +134,21 @@ void AudioClip::Prepare(std::int64_t first, std::int64_t count)
                      samples.data());
         Keep(i, samples);
     }
+}
+
+bool AudioClip::ForgetUnheard()
+{
+    std::vector<Chunk> dropped; // freed outside the locks
+    std::unique_lock decoding(packedLock, std::try_to_lock);
+    if (!decoding)
+        return false; // somebody wants more of it right now
+    std::scoped_lock guard(chunksLock);
+    if (std::exchange(isHeard, false))
+        return false;
+    if (packed)
+        for (std::size_t i = 1; i < chunks.size(); ++i)
+            dropped.push_back(std::exchange(chunks[i], {}));
+    return true;
 }
 
 void AudioClip::Keep(std::size_t index, const std::vector<float>& samples)

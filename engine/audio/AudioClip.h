@@ -21,7 +21,7 @@ using AudioClipRef = std::shared_ptr<AudioClip>;
 /// only when they are the same object.
 class AudioClip {
 public:
-    static constexpr double WholeSeconds = 30; ///< up to here a clip stays decoded once it was played
+    static constexpr double WholeSeconds = 30; ///< up to here a clip is decoded whole while it is played
 
     /// The format is found from the data, never from the name. Padding that encoders put around a sound is dropped.
     static Result<AudioClipRef> Load(const std::string& path);
@@ -45,6 +45,8 @@ public:
 
     /// Decodes what is missing of a stretch, so that `Read` has it at once. Never called by the audio thread.
     void Prepare(std::int64_t first, std::int64_t count);
+    /// Unless somebody has prepared a stretch since the last call, only the beginning stays decoded, and this is true.
+    bool ForgetUnheard();
     /// Copies frames as stereo. Silence before the clip, after it, and where nothing is prepared (then it says false).
     bool Read(std::int64_t first, int count, float* stereo) const;
 
@@ -69,6 +71,7 @@ private:
     mutable std::mutex chunksLock; ///< held for moments only, since the audio thread takes it
     mutable std::vector<Chunk> chunks;
     mutable std::uint64_t uses = 0;
+    bool isHeard = false; ///< since the last `ForgetUnheard`
     std::size_t chunkFrames = 0;
 
     mutable std::mutex packedLock; ///< held while decoding

@@ -13,6 +13,7 @@ namespace {
 
 constexpr double SecondsBetweenTries = 2;
 constexpr double SecondsAhead = 2;
+constexpr double SecondsUntilForgotten = 30; ///< of silence, at least
 
 } // namespace
 
@@ -79,6 +80,7 @@ void Mixer::Advance(double seconds)
     }
     for (std::size_t i = 0; i < sources.size(); ++i)
         sources[i]->FollowOutput();
+    ForgetUnheard();
 
     std::vector<float> samples;
     {
@@ -171,6 +173,18 @@ void Mixer::PrepareBeginnings()
     }
 }
 
+/// Scenes keep their loops, and each would keep megabytes.
+void Mixer::ForgetUnheard()
+{
+    if (outputFrame < nextForgetting)
+        return;
+    nextForgetting = outputFrame + SecondsUntilForgotten * SampleRate;
+    std::erase_if(heard, [](const std::weak_ptr<AudioClip>& known) {
+        const AudioClipRef clip = known.lock();
+        return !clip || clip->ForgetUnheard();
+    });
+}
+
 void Mixer::Hold(bool held)
 {
     if (held == isHeld)
@@ -245,6 +259,7 @@ void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
     if (playback.begins) {
         head.position = static_cast<double>(playback.rest);
         playback.begins = false;
+        heard.insert(playback.clip);
         playback.Follow(head);
         const bool softly = takesOver || playback.rest != playback.first;
         playback.voice = voices.Begin(playback.clip, head, volume, softly, isOneShot);

@@ -8,7 +8,9 @@
 
 #include <condition_variable>
 #include <functional>
+#include <memory>
 #include <mutex>
+#include <set>
 #include <string>
 #include <thread>
 #include <vector>
@@ -79,6 +81,7 @@ private:
     void FollowDevice();
     void Pull(double seconds);
     void PrepareBeginnings();
+    void ForgetUnheard();
     void DecodeAhead(const std::stop_token& stop);
 
     // These two with `lock` held.
@@ -88,6 +91,8 @@ private:
     std::vector<SoundSource*> sources;
     double outputFrame = 0;
     double owed = 0; ///< the part of a sample that the stepped clock is ahead
+    std::set<std::weak_ptr<AudioClip>, std::owner_less<>> heard; ///< clips of which more than the beginning is decoded
+    double nextForgetting = 0;                                   ///< an output frame
     bool isHeld = false, changed = false;
     double nextTry = 0; ///< when to look for an output that is missing; 0 is never
     OutputInUse output;

@@ -1,6 +1,7 @@
 #include "tests/engine/audio/TestSounds.h"
 #include "tests/engine/base/TestFolder.h"
 
+#include <algorithm>
 #include <cmath>
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -352,6 +353,33 @@ TEST_F(MixerTest, BeyondSixtyFourVoicesTheOldestOneShotGivesWay)
         source.PlayOneShot(tiny);
     Run(1);
     EXPECT_NEAR(heard.Left(700), 0.25f + 63 * 0.001f, 1e-4);
+}
+
+TEST_F(MixerTest, KeepsLoopsDecodedWhileTheyAreHeard)
+{
+    constexpr int Rate = Mixer::SampleRate;
+    const AudioClipRef loop =
+        *AudioClip::Decode("loop", Encode("ogg", "libvorbis", Rate, Stereo(Sine(Rate * 10, 0.01))));
+    const auto isDecoded = [&] {
+        std::vector<float> part(200);
+        return loop->Read(Rate * 5, 100, part.data());
+    };
+    source.SetClip(loop);
+    source.SetLoop(true);
+    source.Play();
+    for (int second = 1; second <= 100; ++second) {
+        mixer.Advance(1);
+        ASSERT_TRUE(second < 6 || isDecoded()) << second;
+    }
+    source.Pause();
+    for (int second = 0; second < 60; ++second)
+        mixer.Advance(1);
+    EXPECT_FALSE(isDecoded());
+    source.SetTime(5);
+    source.Resume();
+    mixer.Advance(1);
+    EXPECT_TRUE(isDecoded());
+    EXPECT_GT(*std::max_element(heard.samples.end() - Rate, heard.samples.end()), 0.4f);
 }
 
 TEST_F(MixerTest, RecordsWhatItPutsOut)
