@@ -11,41 +11,41 @@
 namespace rvx {
 
 struct SettingController {
-    using Flag = StoredValue<bool>;
+    using Flag = StoredFlag;
     using Number = StoredValue<int>;
     using Real = StoredValue<float>;
 
     // Sound
-    static constexpr Flag isSfxOn{"isSfxOn", true};         ///< what the screen shows; sounds follow their own volumes
-    static constexpr Flag isBgMusicOn{"isBgMusicOn", true}; ///< the same
-    static constexpr Flag IsGunSFXOn{"isGunSFXOn", true};
+    static inline const Flag isSfxOn{"isSfxOn", true}; ///< what the screen shows; sounds follow their own volumes
+    static inline const Flag isBgMusicOn{"isBgMusicOn", true}; ///< the same
+    static inline const Flag IsGunSFXOn{"isGunSFXOn", true};
     static constexpr Number VolumeLevel{"volume_level", 10, Saved::AtOnce}; ///< 0 to 10
     static inline float CurrentVolume = 1;                                  ///< the same from 0 to 1, as it is applied
 
     // What is shown in a play
-    static constexpr Flag isDisplayOpNote{"isDisplayOpNote", true};
-    static constexpr Flag IsShowRating{"is_show_rating", true};
-    static constexpr Flag IsShowCombo{"is_show_combo", true};
-    static constexpr Flag IsShowNoteSplash{"is_show_note_splash", true};
-    static constexpr Flag IsShowFPS{"is_show_fps", true};
-    static constexpr Flag IsShowSongLength{"is_show_song_length", true};
-    static constexpr Flag IsShowHUD{"is_show_hud", true};
+    static inline const Flag isDisplayOpNote{"isDisplayOpNote", true};
+    static inline const Flag IsShowRating{"is_show_rating", true};
+    static inline const Flag IsShowCombo{"is_show_combo", true};
+    static inline const Flag IsShowNoteSplash{"is_show_note_splash", true};
+    static inline const Flag IsShowFPS{"is_show_fps", true};
+    static inline const Flag IsShowSongLength{"is_show_song_length", true};
+    static inline const Flag IsShowHUD{"is_show_hud", true};
     static bool IsShowFPSStatus() { return IsShowFPS && IsShowHUD; }
     static bool IsShowRatingStatus() { return IsShowRating && IsShowHUD; }
     static bool IsShowComboStatus() { return IsShowCombo && IsShowHUD; }
     static bool IsShowSongLengthStatus() { return IsShowSongLength && IsShowHUD; }
-    static constexpr Flag isFlashLightEnable{"IsFlashLightEnable", true, Saved::AtOnce};
-    static constexpr Flag IsCameraEffectEnable{"IsCameraEffectEnable", true, Saved::AtOnce};
-    static constexpr Flag MultiNoteHitEffectEnable{"multi_note_hit_effect", true};
-    static constexpr Flag IsTouchEffectRepeatingEnable{"is_touch_effect_repeating", true};
-    static constexpr Flag TapAreaTransparentEnabled{"tap_area_transparent", true};
+    static inline const Flag isFlashLightEnable{"IsFlashLightEnable", true, Saved::AtOnce};
+    static inline const Flag IsCameraEffectEnable{"IsCameraEffectEnable", true, Saved::AtOnce};
+    static inline const Flag MultiNoteHitEffectEnable{"multi_note_hit_effect", true};
+    static inline const Flag IsTouchEffectRepeatingEnable{"is_touch_effect_repeating", true};
+    static inline const Flag TapAreaTransparentEnabled{"tap_area_transparent", true};
     static constexpr Real CommonMapZoom{"common_map_zoom", 1};
     static float GetMapZoomSetting(std::string_view songId); ///< the common one until the song has its own
     static void SetMapZoomSetting(std::string_view songId, float zoom);
 
     // How it plays
-    static constexpr Flag isVibration{"isVibration", true};
-    static constexpr Flag IsCombineNote{"is_combine_note", true, Saved::AtOnce};
+    static inline const Flag isVibration{"isVibration", true};
+    static inline const Flag IsCombineNote{"is_combine_note", true, Saved::AtOnce};
     static constexpr Real PlayerSensitivity{"player_sensitivity", 1, Saved::AtOnce};
     static int DefaultNoteDirection();
     static constexpr Number CurrentNoteDirection{"currentNoteDirection", DefaultNoteDirection, Saved::AtOnce};
@@ -81,8 +81,8 @@ struct SettingController {
     static int maxFPS(); ///< the most that a screen of this machine can show; -1 without one
 
     // Servers, and what testers set
-    static constexpr Flag IsUseMainServer{"is_use_main_server", true};
-    static constexpr Flag IgnoreWebCache{"debug_ignore_web_cache", false};
+    static inline const Flag IsUseMainServer{"is_use_main_server", true};
+    static inline const Flag IgnoreWebCache{"debug_ignore_web_cache", false};
     static constexpr StoredTextValue CustomGamePortUrl{"debug_custom_game_port_url"};
     static constexpr StoredTextValue CustomWebGameCatalogUrl{"debug_custom_web_game_catalog_url"};
 

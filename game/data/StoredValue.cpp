@@ -2,6 +2,9 @@
 
 #include "engine/base/Settings.h"
 
+#include <algorithm>
+#include <vector>
+
 namespace rvx {
 
 using engine::StoredSettings;
@@ -21,6 +24,23 @@ template<class T> void StoredValue<T>::Write(T value) const
     WriteAs(key, value);
     if (saved == Saved::AtOnce)
         StoredSettings().Save();
+}
+
+static std::vector<const StoredFlag*>& AllFlags()
+{
+    static std::vector<const StoredFlag*> all;
+    return all;
+}
+
+StoredFlag::StoredFlag(std::string_view key, bool isOnAtFirst, Saved saved) : StoredValue(key, isOnAtFirst, saved)
+{
+    AllFlags().push_back(this);
+}
+
+const StoredFlag* StoredFlag::Find(std::string_view key)
+{
+    const auto found = std::ranges::find(AllFlags(), key, &StoredFlag::key);
+    return found == AllFlags().end() ? nullptr : *found;
 }
 
 std::string StoredTextValue::Read() const

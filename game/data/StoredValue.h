@@ -25,11 +25,22 @@ public:
     T Read() const;
     void Write(T value) const;
 
-private:
+protected:
     std::string_view key;
+
+private:
     T fallback{};
     T (*findFallback)() = nullptr;
     Saved saved;
+};
+
+/// One that is on or off, and that switches of the interface find by its key.
+class StoredFlag : public StoredValue<bool> {
+public:
+    StoredFlag(std::string_view key, bool isOnAtFirst, Saved saved = Saved::Later);
+    using StoredValue::operator=;
+
+    static const StoredFlag* Find(std::string_view key);
 };
 
 class StoredTextValue {

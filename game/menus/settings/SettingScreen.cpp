@@ -26,25 +26,18 @@ using namespace engine;
 
 DESCRIBE(SettingScreen)
 {
-    FIELDS(settingSFX, settingMusic, settingVibration, settingGunSFX, volumeIcons, buttonInternalSpeaker)
-    FIELDS(buttonHeadphones, noOutput, txtDelayTime, settingOpponentNote, settingShowRating, settingShowCombo)
-    FIELDS(settingShowNoteSplash, settingShowFlashLight, settingShowCameraEffect, settingShowFPS)
-    FIELDS(settingShowSongLength, settingShowHUD, settingCombineNote, settingTapAreaTransparent)
-    FIELDS(settingMultiNoteHitEffect, settingTouchEffectRepeating, txtTapAreaPositionSetting)
-    FIELDS(txtBrindlePlayerSensitivity, txtCommonMapZoomSetting, txtCurrentMapZoomSetting, txtQualitySetting)
-    FIELDS(txtFPSSetting, txtLanguageSetting, txtServerSetting, scrollRect, debugSection, settingEnableRemoteConfig)
-    FIELDS(settingEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA, settingEnableRemoteConfig_CHARACTER_CLOUD_URL)
+    FIELDS(vibration, volumeIcons, buttonInternalSpeaker, buttonHeadphones, noOutput, txtDelayTime)
+    FIELDS(txtTapAreaPositionSetting, txtBrindlePlayerSensitivity, txtCommonMapZoomSetting, txtCurrentMapZoomSetting)
+    FIELDS(txtQualitySetting, txtFPSSetting, txtLanguageSetting, txtServerSetting, scrollRect, debugSection)
     FIELDS(debugSongDataUrl)
     RUNTIME(tapAreaPositionNames, fpsIndex)
-    CALLABLE(Open, ShowInsteadOf, Close, OnSfxClick, OnBgMusicClick, OnVibrationClick, OnDisPlayOpNoteClick)
-    CALLABLE(OnShowRatingClick, OnShowComboClick, OnShowNoteSplashClick, OnShowFlashLightClick)
-    CALLABLE(OnShowCameraEffectClick, OnShowFPSClick, OnShowSongLengthClick, OnShowHUDClick, OnGunSFXClick)
-    CALLABLE(OnCombineNoteClick, OnTapAreaTransparentClick, OnMultiNoteHitEffectClick, OnTouchEffectRepeatingClick)
-    CALLABLE(OnNoteDirectionClick, OnNextServer, OnPreviousServer, OnNextLanguageIndex, OnPreviousLanguageIndex)
-    CALLABLE(OnAddQuality, OnMinusQuality, OnAddTapAreaPosition, OnMinusTapAreaPosition, OnIncreaseFPS, OnDecreaseFPS)
-    CALLABLE(OnIncreaseVolume, OnDecreaseVolume, OnAddDelayTime, OnMinusDelayTime, OnAddBrindleePlayerSensitivity)
-    CALLABLE(OnMinusBrindlePlayerSensitivity, OnNextCommonMapZoom, OnPreviousCommonMapZoom, OnNextCurrentMapZoom)
-    CALLABLE(OnPreviousCurrentMapZoom, OnSelectInternalDeviceSpeakerSetting, OnSelectBluetoothDeviceSpeakerSetting)
+    CALLABLE(Open, ShowInsteadOf, Close, OnSfxClick, OnBgMusicClick, OnVibrationClick, OnTapAreaTransparentClick)
+    CALLABLE(OnMultiNoteHitEffectClick, OnNoteDirectionClick, OnNextServer, OnPreviousServer, OnNextLanguageIndex)
+    CALLABLE(OnPreviousLanguageIndex, OnAddQuality, OnMinusQuality, OnAddTapAreaPosition, OnMinusTapAreaPosition)
+    CALLABLE(OnIncreaseFPS, OnDecreaseFPS, OnIncreaseVolume, OnDecreaseVolume, OnAddDelayTime, OnMinusDelayTime)
+    CALLABLE(OnAddBrindleePlayerSensitivity, OnMinusBrindlePlayerSensitivity, OnNextCommonMapZoom)
+    CALLABLE(OnPreviousCommonMapZoom, OnNextCurrentMapZoom, OnPreviousCurrentMapZoom)
+    CALLABLE(OnSelectInternalDeviceSpeakerSetting, OnSelectBluetoothDeviceSpeakerSetting)
     CALLABLE(OnShowCustomTapAreaPositionScreen, OnUpdateCustomTapAreaPosition, OClearCachedDataButtonClicked)
     CALLABLE(OnClearData, OnRestartApp, OnClickEnableDebugMode, ToogleEnableRemoteConfig, OnSongDataUrlChanged)
     CALLABLE(ToggleEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA, ToggleEnableRemoteConfig_CHARACTER_CLOUD_URL)
@@ -77,7 +70,7 @@ void SettingScreen::OnEnabled()
     txtLanguageSetting->SetText(S::CurrentLanguageName()); // the flags change it, too
     ChooseOutput();
     ShowZoom(); // the stage may have come since
-    settingVibration->GetObject().SetActive(Haptics::CanBeFelt());
+    vibration->SetActive(Haptics::CanBeFelt());
 }
 
 void SettingScreen::ChooseOutput()

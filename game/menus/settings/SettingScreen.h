@@ -7,7 +7,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollView.h"
 #include "game/data/SettingController.h"
-#include "game/ui/animation/CheckBoxAnimation.h"
 
 #include <string>
 #include <vector>
@@ -22,22 +21,18 @@ class SettingScreen : public engine::Component {
 public:
     using ObjectRef = engine::Ref<engine::Object>;
     using LabelRef = engine::Ref<engine::Label>;
-    using SwitchRef = engine::Ref<CheckBoxAnimation>;
     using S = SettingController;
 
     void Describe(engine::Describer&);
 
     // Sound, and how late it is heard
-    SwitchRef settingSFX, settingMusic, settingVibration, settingGunSFX;
+    ObjectRef vibration;                                                ///< its row
     std::vector<ObjectRef> volumeIcons;                                 ///< one for each level
     engine::Ref<engine::Image> buttonInternalSpeaker, buttonHeadphones; ///< whose delay is shown
     LabelRef txtDelayTime;
     ObjectRef noOutput; ///< says so
 
     // The play
-    SwitchRef settingOpponentNote, settingShowRating, settingShowCombo, settingShowNoteSplash, settingShowFlashLight;
-    SwitchRef settingShowCameraEffect, settingShowFPS, settingShowSongLength, settingShowHUD, settingCombineNote;
-    SwitchRef settingTapAreaTransparent, settingMultiNoteHitEffect, settingTouchEffectRepeating;
     LabelRef txtTapAreaPositionSetting, txtBrindlePlayerSensitivity;
     LabelRef txtCommonMapZoomSetting, txtCurrentMapZoomSetting; ///< the second one's row is there during a play only
 
@@ -47,8 +42,6 @@ public:
 
     // For testers
     ObjectRef debugSection;
-    SwitchRef settingEnableRemoteConfig, settingEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA;
-    SwitchRef settingEnableRemoteConfig_CHARACTER_CLOUD_URL;
     engine::Ref<engine::InputField> debugSongDataUrl;
 
     void Open() { GetObject().SetActive(true); }
@@ -57,24 +50,12 @@ public:
     void Close();
     void InitSettingUI(); ///< shows what is stored
 
-    // Switches: SettingSwitches.cpp
+    // What has to follow a switch at once: SettingSwitches.cpp
     void OnSfxClick();
     void OnBgMusicClick();
     void OnVibrationClick();
     void OnTapAreaTransparentClick();
     void OnMultiNoteHitEffectClick();
-    void OnDisPlayOpNoteClick() { Flip(S::isDisplayOpNote); }
-    void OnShowRatingClick() { Flip(S::IsShowRating); }
-    void OnShowComboClick() { Flip(S::IsShowCombo); }
-    void OnShowNoteSplashClick() { Flip(S::IsShowNoteSplash); }
-    void OnShowFlashLightClick() { Flip(S::isFlashLightEnable); }
-    void OnShowCameraEffectClick() { Flip(S::IsCameraEffectEnable); }
-    void OnShowFPSClick() { Flip(S::IsShowFPS); }
-    void OnShowSongLengthClick() { Flip(S::IsShowSongLength); }
-    void OnShowHUDClick() { Flip(S::IsShowHUD); }
-    void OnGunSFXClick() { Flip(S::IsGunSFXOn); }
-    void OnCombineNoteClick() { Flip(S::IsCombineNote); }
-    void OnTouchEffectRepeatingClick() { Flip(S::IsTouchEffectRepeatingEnable); }
     void OnNoteDirectionClick() { S::CurrentNoteDirection = S::CurrentNoteDirection == 1 ? 0 : 1; }
 
     // Steps: SettingSteps.cpp
@@ -126,7 +107,6 @@ public:
     void OnDisabled() override;
 
 private:
-    static void Flip(const S::Flag& option) { option = !option; }
     static engine::Ref<GameController> RunningPlay();
 
     void ShowSwitches();

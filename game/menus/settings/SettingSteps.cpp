@@ -134,7 +134,7 @@ void SettingScreen::StepSongZoom(float by)
 
 void SettingScreen::OnNextServer()
 {
-    Flip(S::IsUseMainServer);
+    S::IsUseMainServer = !S::IsUseMainServer;
     OnUpdateServerText();
 }
 

@@ -12,6 +12,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/LanguageSettingPopup.h"
+#include "game/menus/settings/OptionSwitch.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/progress/PlayerInfoController.h"
@@ -50,39 +51,28 @@ protected:
 TEST_F(SettingScreenTest, EachSwitchTurnsItsOwnOption)
 {
     S::IsShowCombo = false;
-    SettingScreen& settings = Open();
-    EXPECT_FALSE(settings.settingShowCombo->isEnable);
-    const std::pair<SettingScreen::SwitchRef, const S::Flag&> rows[] = {
-        {settings.settingSFX, S::isSfxOn},
-        {settings.settingMusic, S::isBgMusicOn},
-        {settings.settingVibration, S::isVibration},
-        {settings.settingOpponentNote, S::isDisplayOpNote},
-        {settings.settingShowRating, S::IsShowRating},
-        {settings.settingShowCombo, S::IsShowCombo},
-        {settings.settingShowNoteSplash, S::IsShowNoteSplash},
-        {settings.settingShowFlashLight, S::isFlashLightEnable},
-        {settings.settingShowCameraEffect, S::IsCameraEffectEnable},
-        {settings.settingShowFPS, S::IsShowFPS},
-        {settings.settingShowSongLength, S::IsShowSongLength},
-        {settings.settingShowHUD, S::IsShowHUD},
-        {settings.settingGunSFX, S::IsGunSFXOn},
-        {settings.settingCombineNote, S::IsCombineNote},
-        {settings.settingTapAreaTransparent, S::TapAreaTransparentEnabled},
-        {settings.settingMultiNoteHitEffect, S::MultiNoteHitEffectEnable},
-        {settings.settingTouchEffectRepeating, S::IsTouchEffectRepeatingEnable},
-    };
-    for (const auto& [box, option] : rows)
+    std::vector<Ref<OptionSwitch>> boxes = Open().GetObject().AllInChildren<OptionSwitch>(true);
+    std::erase_if(boxes, [](const Ref<OptionSwitch>& box) { return box->key.empty(); });
+    ASSERT_EQ(boxes.size(), 17u);
+    const auto isOn = [](const Ref<OptionSwitch>& box) { return StoredFlag::Find(box->key)->Read(); };
+    for (const Ref<OptionSwitch>& box : boxes) {
+        ASSERT_TRUE(StoredFlag::Find(box->key)) << box->key;
+        EXPECT_EQ(isOn(box), box->key != "is_show_combo") << box->key;
         for (int i = 0; i < 2; ++i) {
+            const bool before = isOn(box);
             box->Get<Button>()->Click();
+            EXPECT_NE(isOn(box), before) << box->key;
             std::string wrong;
-            for (const auto& [other, its] : rows)
-                if (other->isEnable != its || other->enable->GetObject().IsActive() != its)
+            for (const Ref<OptionSwitch>& other : boxes)
+                if (other->isEnable != isOn(other) || other->enable->GetObject().IsActive() != isOn(other))
                     wrong += other->Name() + " ";
             EXPECT_EQ(wrong, "") << "after " << box->Name();
         }
-    EXPECT_EQ(AudioManager2::Instance().sfxVolume, AudioManager2::DEFAULT_VOLUME_VALUE);
-    settings.settingSFX->Get<Button>()->Click();
-    EXPECT_EQ(AudioManager2::Instance().sfxVolume, 0.0f);
+    }
+    AudioManager2& sounds = AudioManager2::Instance();
+    EXPECT_EQ(sounds.sfxVolume, AudioManager2::DEFAULT_VOLUME_VALUE);
+    (*std::ranges::find(boxes, "isSfxOn", [](const auto& box) { return box->key; }))->Get<Button>()->Click();
+    EXPECT_EQ(sounds.sfxVolume, 0.0f);
 }
 
 /// A game pad that exists for this test only.
@@ -120,7 +110,7 @@ TEST_F(SettingScreenTest, OnlyWhatDoesSomethingHereCanBeSet)
             pad.emplace();
         Set(GameConfig::IS_CALL_API_REQUEST, isThere);
         const SettingScreen& settings = Open();
-        EXPECT_EQ(settings.settingVibration->GetObject().IsActive(), isThere);
+        EXPECT_EQ(settings.vibration->IsActive(), isThere);
         EXPECT_EQ(settings.txtServerSetting->GetObject().Parent()->IsActive(), isThere);
     }
 }
