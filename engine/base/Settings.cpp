@@ -107,7 +107,7 @@ void Settings::Open(std::string path)
     values.clear();
     background = {};
     damagedFile.clear();
-    dirty = false;
+    dirty = hasErased = false;
     canSave = true;
     target = std::make_shared<Target>(std::move(path));
     if (!FileExists(target->path))
@@ -177,6 +177,7 @@ Settings::Value& Settings::Change(std::string_view key, Kind kind)
     auto found = values.find(key);
     Value& value = found != values.end() ? found->second : values[std::string(key)];
     value.kind = kind;
+    value.isNew = true;
     if (kind != Kind::Text)
         value.text.clear();
     return value;
@@ -190,33 +191,62 @@ void Settings::Erase(std::string_view key)
 {
     if (auto found = values.find(key); found != values.end()) {
         values.erase(found);
-        dirty = true;
+        dirty = hasErased = true;
     }
 }
 
 void Settings::EraseAll()
 {
-    dirty = dirty || !values.empty();
+    hasErased = hasErased || !values.empty();
+    dirty = dirty || hasErased;
     values.clear();
 }
 
 void Settings::AddMissing(const Settings& others)
 {
     for (const auto& [key, value] : others.values)
-        dirty |= values.try_emplace(key, value).second;
+        if (const auto [place, isAdded] = values.try_emplace(key, value); isAdded)
+            place->second.isNew = dirty = true;
 }
 
 bool Settings::Save()
 {
     if (!target || (!dirty && !background))
         return target != nullptr;
+    if (together > 0 && AddNewOnes())
+        return isSaveOwed = true;
     auto result = target->Write(Write(), target->NextNumber());
     if (!result)
         LogError("settings are not saved: {}", result.Message());
     dirty = !result;
     age = 0;
     background = {};
+    if (result) {
+        hasErased = false;
+        for (auto& [key, value] : values)
+            value.isNew = false;
+    }
     return bool(result);
+}
+
+Settings::Together::~Together()
+{
+    if (--settings.together == 0 && std::exchange(settings.isSaveOwed, false))
+        settings.Save();
+}
+
+/// Behind what the file has. False when that isn't enough, or can't be done.
+bool Settings::AddNewOnes()
+{
+    std::string lines;
+    for (const auto& [key, value] : values)
+        if (value.isNew)
+            AppendLine(lines, key, value);
+    if (hasErased || !target->Append(std::move(lines)))
+        return false;
+    for (auto& [key, value] : values)
+        value.isNew = false;
+    return true;
 }
 
 bool Settings::SaveValue(std::string_view key)

@@ -46,6 +46,17 @@ public:
 
     /// On success all values are on the disk. Killing the program at any moment leaves the last ones saved.
     bool Save();
+    /// Within its life saves don't wait for the disk, but for one at its end. Killing the program keeps them all the
+    /// same. For steps that save one after the other in one frame.
+    class Together {
+    public:
+        explicit Together(Settings& settings) : settings(settings) { ++settings.together; }
+        ~Together();
+        Together(const Together&) = delete;
+
+    private:
+        Settings& settings;
+    };
     /// Writes this value alone, without waiting for the disk: for those that change many times a second. Killing the
     /// program keeps it, too; only a power cut may cost the last seconds.
     bool SaveValue(std::string_view key);
@@ -63,6 +74,7 @@ private:
         int whole = 0;
         float real = 0;
         std::string text;
+        bool isNew = false; ///< neither saved nor added to the file
     };
     struct KeyHash {
         using is_transparent = void;
@@ -73,6 +85,7 @@ private:
     const Value* Find(std::string_view key, Kind kind) const;
     static void AppendLine(std::string& file, std::string_view key, const Value& value);
     Value& Change(std::string_view key, Kind kind);
+    bool AddNewOnes();
     bool ReadLine(std::string_view line);
 
     std::unordered_map<std::string, Value, KeyHash, std::equal_to<>> values;
@@ -81,6 +94,9 @@ private:
     Job<Done> background;
     double age = 0; ///< seconds since the first change that is not saved
     bool dirty = false;
+    bool hasErased = false; ///< since the last save: only a whole file can tell that
+    int together = 0;
+    bool isSaveOwed = false; ///< by the last `Together`
 };
 
 /// The program's own settings, read at the first use.

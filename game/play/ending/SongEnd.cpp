@@ -48,6 +48,7 @@ void GameController::EndSong()
 {
     if (IsOver())
         return;
+    const Settings::Together oneSave(StoredSettings()); // the picture stands still for each
     DebugLog::Log("Song end. Start bonus time");
     state.End();
     LevelController::ins->EndSong();

@@ -9,6 +9,7 @@
 #include <gtest/gtest.h>
 #include <limits>
 #include <random>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <thread>
 #include <unistd.h>
@@ -89,6 +90,44 @@ TEST(Settings, OneValueIsSavedAtOnceAndNeverAgainstANewerOne)
     FinishAllWork();
     EXPECT_EQ(Settings(path).GetInt("often"), 1);
     EXPECT_FALSE(settings.SaveValue("none"));
+}
+
+TEST(Settings, SavesTogetherAreOneAndSurviveTheProgramBefore)
+{
+    TestFolder folder;
+    const std::string path = folder / "settings";
+    Settings settings(path);
+    settings.SetInt("before", 1);
+    settings.SetInt("spent", 1);
+    ASSERT_TRUE(settings.Save());
+    const auto inode = [&] { // each whole file is a new one
+        struct stat file{};
+        stat(path.c_str(), &file);
+        return file.st_ino;
+    };
+    const auto first = inode();
+    {
+        const Settings::Together together(settings);
+        for (int i = 1; i <= 3; i++) {
+            const Settings::Together within(settings);
+            settings.SetInt("coins", i);
+            settings.SetText("week", std::to_string(i));
+            EXPECT_TRUE(settings.Save());
+            const Settings killed(path); // if the program died here
+            EXPECT_EQ(killed.GetInt("coins") + killed.GetInt("before"), i + 1);
+            EXPECT_EQ(killed.GetText("week"), std::to_string(i));
+        }
+        EXPECT_EQ(inode(), first);
+        settings.Erase("spent");
+        EXPECT_TRUE(settings.Save());
+        EXPECT_FALSE(Settings(path).Has("spent"));
+        settings.SetInt("coins", 9);
+        EXPECT_TRUE(settings.Save());
+        EXPECT_TRUE(settings.IsDirty());
+    }
+    EXPECT_FALSE(settings.IsDirty());
+    EXPECT_EQ(Settings(path).GetInt("coins"), 9);
+    EXPECT_EQ(*ReadFile(path), settings.Write());
 }
 
 TEST(Settings, AFailedSaveIsToldAndTriedAgain)
