@@ -71,13 +71,13 @@ bool Drive::AddCommand(std::string_view name, Command command)
 void Drive::GoOn(const Words& decided)
 {
     Drive& drive = *running;
-    const Line command = drive.lines[drive.next];
+    const int number = drive.lines[drive.next].number;
     std::vector<Line> added;
     for (const std::string& text : decided)
         if (Words words = Split(text); !words.empty())
-            added.push_back({command.number, text, std::move(words), true});
-    added.push_back(command);
-    drive.lines.insert(drive.lines.begin() + long(drive.next) + 1, added.begin(), added.end());
+            added.push_back({number, text, std::move(words), true});
+    drive.lines.insert(drive.lines.begin() + long(drive.next), added.begin(), added.end());
+    drive.hasDecided = true;
 }
 
 void Drive::FailOnErrors()
@@ -164,9 +164,11 @@ void Drive::TakeOptions()
 int Drive::Run(Application& app)
 {
     application = &app;
-    SetLogListener([this](LogLevel level, std::string_view text) {
+    const bool asksForLog = std::ranges::any_of(lines, [](const Line& line) { return line.words[0] == "log"; });
+    SetLogListener([this, asksForLog](LogLevel level, std::string_view text) {
         std::lock_guard guard(*logLock);
-        log.emplace_back(text);
+        if (asksForLog)
+            log.emplace_back(text);
         if (level >= leastFault)
             thrown.emplace_back(text);
     });
@@ -226,10 +228,26 @@ void Drive::RunDueLines()
         const bool needsGame = next >= firstLines && GameCommands().contains(line.words[0]);
         if ((needsGame && !isGameThere) || !Perform(line))
             return;
-        ++next;
+        StepOn();
     }
     if (hasEnded || (next == lines.size() && HasCome(clock)))
         application->Quit();
+}
+
+/// What was decided goes when it is done: somebody who wanders for hours decides millions of lines.
+void Drive::StepOn()
+{
+    if (std::exchange(hasDecided, false))
+        return;
+    if (!lines[next].isDecided) {
+        ++next;
+        return;
+    }
+    if (lines[next].words[0] != "wait")
+        deeds.push_back(std::move(lines[next].text));
+    if (deeds.size() > ShownDeeds)
+        deeds.pop_front();
+    lines.erase(lines.begin() + long(next));
 }
 
 /// The middle of the foremost button whose object or label has this name.
@@ -316,14 +334,10 @@ void Drive::ReportThrown()
 /// What somebody did who decides himself: it stands in no script.
 void Drive::PrintDeeds() const
 {
-    std::vector<std::string_view> deeds;
-    for (size_t i = std::min(next, lines.size()); i-- > 0 && deeds.size() < ShownDeeds;)
-        if (lines[i].isDecided && lines[i].words[0] != "wait")
-            deeds.push_back(lines[i].text);
     if (!deeds.empty())
         fmt::print("    after these, and waits between them:\n");
-    for (size_t i = deeds.size(); i-- > 0;)
-        fmt::print("        {}\n", deeds[i]);
+    for (const std::string& deed : deeds)
+        fmt::print("        {}\n", deed);
     std::fflush(stdout);
 }
 

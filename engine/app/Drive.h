@@ -6,6 +6,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Result.h"
 
+#include <deque>
 #include <functional>
 #include <mutex>
 #include <set>
@@ -53,6 +54,7 @@ private:
     void PlayFrames();
 
     void RunDueLines();
+    void StepOn();
     bool IsDue(const Line& line);
     /// False when the line is not over yet.
     bool Perform(const Line& line);
@@ -77,7 +79,9 @@ private:
 
     std::vector<Line> lines;
     size_t next = 0;
-    size_t firstLines = 0; ///< those that apply before the program starts
+    bool hasDecided = false;       ///< the line that is run: what it wants lies before it now
+    std::deque<std::string> deeds; ///< the last decided lines, but for waits
+    size_t firstLines = 0;         ///< those that apply before the program starts
     ApplicationOptions options;
     std::shared_ptr<void> temporaryData; ///< the player's files, when the script names no place for them
     Application* application = nullptr;
@@ -85,7 +89,7 @@ private:
     double clock = 0;       ///< the script's own time: touches happen at it, whatever the frame rate
     double waitedSince = -1;
     bool hasRunFrame = false, hasEnded = false, hasFailed = false, isRecording = false;
-    std::vector<std::string> log;
+    std::vector<std::string> log;    ///< kept for scripts that ask for it
     std::vector<std::string> thrown; ///< exceptions that the log told of, and that are not yet reported
     std::set<std::string> told;
     LogLevel leastFault = LogLevel::Exception;

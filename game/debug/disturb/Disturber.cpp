@@ -3,6 +3,7 @@
 #include "engine/base/Unicode.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/modes/food/FoodGameController.h"
@@ -71,12 +72,21 @@ constexpr const char* WaysOn[] = {"SKIP", "Close", "CLOSE", "DONE", "OK", "CANCE
 /// Who presses something else then gives up the song.
 bool IsDead() { return GameController::THIS && GameController::THIS->State() == GameState::GAME_OVER; }
 
+/// Buttons are found by their names, or by their texts in the player's language. "" when neither can be clicked.
+std::string Clickable(const std::string& english)
+{
+    for (const std::string& name : {english, Translated(english)})
+        if (Drive::CanClick(name))
+            return name;
+    return "";
+}
+
 bool IsPossible(const Deed& deed)
 {
     if (IsDead() && (!deed.button.empty() || deed.lines == "key Escape"))
         return false;
     if (!deed.button.empty())
-        return Drive::CanClick(std::string(deed.button));
+        return !Clickable(std::string(deed.button)).empty();
     return deed.condition.empty() || bool(CheckCondition(Split(deed.condition, " ")));
 }
 
@@ -259,7 +269,12 @@ void Disturber::Disturb()
     hasJumped |= deed.lines == Jump;
     constexpr float whiles[] = {0.04f, 0.05f, 0.07f, 0.1f, 0.3f, 0.5f, 0.7f, 1, 1.5f, 2, 3};
     for (const std::string& line : Split(deed.lines, "; "))
-        Say("{}", line == "wait ~" ? fmt::format("wait {}", OneOf(whiles)) : line);
+        if (line == "wait ~")
+            Say("wait {}", OneOf(whiles));
+        else if (line.starts_with("click "))
+            Say("click {}", Clickable(std::string(deed.button)));
+        else
+            Say("{}", line);
     isCalm = deedsLeft == 0 || random.Float() < 0.3f;
     nextDeed = Time::RealNow() + double(isCalm ? random.Float(5, 30) : OneOf(whiles));
 }
@@ -268,12 +283,13 @@ void Disturber::GoOn()
 {
     const Ref<GameController> play = GameController::THIS;
     const bool isDead = IsDead();
-    for (const std::string way : WaysOn)
-        if (!(isDead && (way == "SKIP" || way == "Close")) && // it takes a whole advertisement to live again
-            Drive::CanClick(way)) {
-            Say("click {}", way);
+    for (const std::string_view way : WaysOn) {
+        const bool costsAnAd = isDead && (way == "SKIP" || way == "Close"); // a whole one, to live again
+        if (const std::string button = costsAnAd ? "" : Clickable(std::string(way)); !button.empty()) {
+            Say("click {}", button);
             break;
         }
+    }
     if (play && play->State() == GameState::PAUSE_TUTORIAL)
         Say("key {}", OneOf(std::array{"Space", "D"})); // what the lesson says has been read, or a note waits
     Say("wait 0.5");
