@@ -258,7 +258,6 @@ bool Renderer::DrawFrame(std::span<Layer> layers, const Color& bars)
     const uint64_t wanted = FingerprintOf(layers);
     if (wanted == shown && window.KeepsPicture()) {
         device->store.StaySeen();
-        gl::DeleteReleased(); // else done when a frame is presented
         return false;
     }
     Clear(bars);

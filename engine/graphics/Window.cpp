@@ -280,6 +280,7 @@ int Window::HighestRefreshRate()
 
 void Window::Update()
 {
+    gl::DeleteReleased(); // here, since not every frame is drawn
     SDL_PumpEvents();
     SDL_Event event;
     while (SDL_PeepEvents(&event, 1, SDL_GETEVENT, SDL_QUIT, SDL_QUIT) > 0)
@@ -322,7 +323,6 @@ void Window::Present()
     framesToRenew = std::max(0, framesToRenew - 1);
     if (offscreen)
         glFinish(); // no screen makes it wait, and each frame that is still being drawn holds megabytes
-    gl::DeleteReleased();
 }
 
 } // namespace engine
