@@ -76,9 +76,8 @@ Routine ImageLoader::LoadFromUrlCoroutine(std::string url, std::string localFile
         wish = {};
         GetObject().SetActive(false);
     };
-    const bool hasCopy = FileExists(localFilePath);
-    if (hasCopy)
-        co_await ImageDownloader::DownloadImageCor(url, localFilePath, show, hide);
+    if (FileExists(localFilePath))
+        co_await ImageDownloader::DownloadImageCor(url, localFilePath, show, {});
     bool isNew = localFilePath.empty();
     if (!isNew) {
         Routine fetch = Fetch(url, localFilePath, hours);
@@ -89,7 +88,7 @@ Routine ImageLoader::LoadFromUrlCoroutine(std::string url, std::string localFile
     }
     if (isNew)
         co_await ImageDownloader::DownloadImageCor(url, localFilePath, show, hide);
-    else if (!hasCopy)
+    else if (shownUrl != url)
         hide();
     isLoading = false;
 }
