@@ -67,7 +67,7 @@ constexpr Deed Deeds[] = {
 };
 
 /// What leads back to the song, whatever lies before it.
-constexpr const char* WaysOn[] = {"SKIP", "Close", "CLOSE", "DONE", "OK", "CANCEL", "No", "CONTINUE", "RESUME"};
+constexpr const char* WaysOn[] = {"SKIP", "Close", "CLOSE", "CONTINUE", "DONE", "OK", "CANCEL", "No", "RESUME"};
 
 /// Who presses something else then gives up the song.
 bool IsDead() { return GameController::THIS && GameController::THIS->State() == GameState::GAME_OVER; }
