@@ -11,6 +11,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectMask.h"
+#include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerSettingStorage.h"
@@ -18,6 +19,7 @@
 #include "game/levels/LevelController.h"
 #include "game/menus/achievements/AchievementListController.h"
 #include "game/play/talk/Dialog.h"
+#include "game/ui/layout/ToWindowEdges.h"
 
 #include <algorithm>
 #include <fmt/format.h>
@@ -126,7 +128,8 @@ std::string FitProblem(const TextElement& text, const Shown& shown)
     if (letters.x < box.x - slack || letters.Right() > box.Right() + slack || letters.y < box.y - slack ||
         letters.Top() > box.Top() + slack)
         return "doesn't fit its box";
-    const Rect screen{0, 0, float(Screen::Width()), float(Screen::Height())};
+    const float beside = text.GetObject().GetInParents<rvx::ToWindowEdges>() ? Camera::ShownBeside() : 0;
+    const Rect screen{-beside, 0, float(Screen::Width()) + 2 * beside, float(Screen::Height())};
     return IsPartOf(Intersection(shown.place, screen), shown.place) ? "" : "leaves the screen";
 }
 

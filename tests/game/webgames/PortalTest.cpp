@@ -170,6 +170,8 @@ TEST_F(PortalTest, FramesFollowTheVolumeAndRestWithTheirPage)
                               frame + "'></iframe><iframe src='" + Replace(frame, "127.0.0.1", "localhost") +
                               "'></iframe>"));
     OpenPortal();
+    Pick("spark-catcher"); // the list is left without a question
+    ASSERT_TRUE(Shows("Spark Catcher"));
     shell->webView->SetVolume(0.25f);
     shell->webView->LoadUrl(server.Address() + "/files/page.html");
     auto areBoth = [&](const std::string& state) {
