@@ -4,6 +4,8 @@
 #include "engine/input/Input.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "game/core/DelayedAction.h"
 #include "game/core/SetShown.h"
@@ -87,6 +89,8 @@ void GameOverController::OnEnabled()
 {
     const Ref<MapData> stage = Stage();
     TellWhatNextDoes();
+    lastPress = Time::RealNow();
+    TakePresses(false);
     if (HasStageAnimation()) {
         for (const Ref<Object>& object : listGameOverObject)
             if (object)
@@ -113,9 +117,30 @@ void GameOverController::OnEnabled()
 /// The choices still grow, so that a press for the last notes meets none of them.
 void GameOverController::Hurry() { KillTweens(charSprite, true); }
 
+void GameOverController::TakePresses(bool areMeant)
+{
+    if (btnNext)
+        for (const Ref<Button>& choice : btnNext->AllInChildren<Button>(true))
+            choice->SetInteractable(areMeant);
+}
+
+/// Who still plays presses again and again, where the notes were: only a press after a moment of rest is a choice.
+void GameOverController::WatchPresses()
+{
+    constexpr double Rest = 0.5; // seconds
+    const bool isRested = Time::RealNow() >= lastPress + Rest;
+    if (Input::Get().SomethingWentDown() || Input::Get().WentUp(Key::Escape)) { // its way down is used up by a way back
+        TakePresses(isRested);
+        lastPress = Time::RealNow();
+    } else if (isRested && Input::Get().Touches().empty()) {
+        TakePresses(true);
+    }
+}
+
 /// A lying screen has no room for a banner below the choices. It may come at any time.
 void GameOverController::OnFrame()
 {
+    WatchPresses();
     if (charSprite && Input::Get().SomethingWentDown())
         Hurry();
     if (!body || !btnNext)

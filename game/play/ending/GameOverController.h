@@ -41,9 +41,13 @@ private:
     void TellWhatNextDoes();
     void Hurry();
     void ShowNextButton();
+    void WatchPresses();
+    void TakePresses(bool);
     void Confirm(void (GameOverController::*then)());
     void OnConfirmAnimationDone();
     void GiveUp();
+
+    double lastPress = 0;
 };
 
 /// Stands on such an animation, whose events call it.

@@ -71,7 +71,9 @@ Routine PreGameOverController::Play(GameOverReason reason)
     isHurried = false;
     const RoutineRef animation = Start(this, AnimationOf(reason));
     co_await Until([this, animation, start] {
-        isHurried = Time::RealNow() > start + StillPlaying && Input::Get().SomethingWentDown();
+        const bool isPressed =
+            Input::Get().SomethingWentDown() || Input::Get().WentUp(Key::Escape); // its way down is used up
+        isHurried = Time::RealNow() > start + StillPlaying && isPressed;
         return isHurried || animation->IsDone();
     });
     Stop(animation);

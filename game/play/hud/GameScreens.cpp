@@ -29,7 +29,7 @@ static constexpr float LoadingFade = 0.5f;
 void GameUI::OnPauseButtonClick(ObjectRef panel)
 {
     const Ref<GameController> play = GameController::THIS;
-    if (!play->pausing.TakeLastPresses())
+    if (!play->pausing.TakeLastPresses() || play->IsOver())
         return;
     panel->SetActive(true);
     play->pausing.StandStill();

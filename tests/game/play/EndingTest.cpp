@@ -1,6 +1,7 @@
 // Every play ends: won, lost, or lost and won back. Once.
 #include "engine/base/Random.h"
 #include "engine/object/Time.h"
+#include "engine/ui/Button.h"
 #include "game/ads/AdsManager.h"
 #include "game/ads/LocalAdCard.h"
 #include "game/ads/LocalAds.h"
@@ -404,6 +405,28 @@ TEST_F(Ending, WhoHasSeenEnoughOfALossIsAtItsChoicesSoon)
     EXPECT_EQ(Time::Scale(), 1);
     Play(0.6f);
     EXPECT_FLOAT_EQ(screen->btnNext->transform.LocalScale().x, 1);
+}
+
+TEST_F(Ending, WhoPlaysOnAfterALossChoosesNothing)
+{
+    Start("click");
+    Die();
+    Play(0.7f);
+    PressKey('g');
+    const Ref<GameOverController> screen = FindFirst<GameOverController>();
+    ASSERT_TRUE(screen);
+    const Ref<Button> done = screen->btnDone->Get<Button>();
+    for (int i = 0; i < 12; ++i) {
+        Play(0.1f);
+        EXPECT_FALSE(done->IsInteractable()) << i;
+        PressKey('g');
+    }
+    Play(0.6f);
+    EXPECT_TRUE(done->IsInteractable());
+    PressKey('g');
+    EXPECT_TRUE(done->IsInteractable()) << "that one is meant";
+    play->gameUI->OnPauseButtonClick(&FindFirst<PauseGameUI>(true)->GetObject());
+    EXPECT_FALSE(FindFirst<PauseGameUI>()) << "a lost song has no pause";
 }
 
 TEST_F(Ending, AChosenGameSpeedOutlastsSlowMotionAndPause)
