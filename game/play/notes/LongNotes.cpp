@@ -7,6 +7,7 @@
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/play/notes/NotesInPlay.h"
 #include "game/stage/MapData.h"
 
 #include <algorithm>
@@ -109,7 +110,10 @@ bool BoxBase::IsLetGoEarly() const
 
 void BoxBase::EndHold()
 {
-    if (HasFeedback() && IsLetGoEarly())
+    auto isHeldToo = [this](const BoxBase& note) {
+        return &note != this && note.isOpponent == isOpponent && note.IsBeingHeld();
+    };
+    if (HasFeedback() && IsLetGoEarly() && !AnyNote(*gameController, isHeldToo))
         gameController->musicController->SilenceVoice(isOpponent);
     if (HasFeedback())
         gameController->StopLoopTouchAnime(lane, isNoteDownToUp);

@@ -334,6 +334,23 @@ TEST_F(NoteField, ALongNoteThatIsLetGoEarlyFallsSilent)
     }
 }
 
+TEST_F(NoteField, TheVoiceGoesOnWhileAnotherLongNoteIsHeld)
+{
+    auto heard = CreateObject("Heard")->Add<HeardMusic>();
+    play->musicController->musicPlayer = heard;
+    for (const int lane : {0, 1}) {
+        Note(lane, 0, 1.28f);
+        Touch(lane + 1, TouchPhase::Began, lane);
+    }
+    Frame();
+    Fall(0.4f);
+    for (const int lane : {0, 1}) {
+        Touch(lane + 1, TouchPhase::Ended, lane);
+        Frame();
+        EXPECT_EQ(heard->cuts, lane) << "only the last one lets it fall silent";
+    }
+}
+
 TEST_F(NoteField, AMissSilencesNobodyButTheOneWhoMissed)
 {
     struct Note {
