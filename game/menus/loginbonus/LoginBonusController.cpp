@@ -35,9 +35,11 @@ void LoginBonusController::OnStarted()
 Routine LoginBonusController::ShowOnceBehindTitle()
 {
     constexpr float TitleIsSeen = 1.5f; // seconds
-    co_await Until(IsFreeForQuestion);
-    co_await Seconds(TitleIsSeen);
-    co_await Until([] { return IsFreeForQuestion() && !Interface::Get().HasCover(); });
+    auto isTitleSeen = [] { return IsFreeForQuestion() && !Interface::Get().HasCover(); };
+    do { // a film or a window may come meanwhile
+        co_await Until(isTitleSeen);
+        co_await Seconds(TitleIsSeen);
+    } while (!isTitleSeen());
     PlayerDataPrefs::isLoginBonusShown = true;
     ShowLoginBonusPopup();
 }

@@ -1,4 +1,6 @@
 #include "engine/scene/Resources.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "game/core/GameClock.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/loginbonus/LoginBonusController.h"
@@ -124,6 +126,21 @@ TEST_F(LoginBonusTest, DaysWithoutACalendarAreNotCountedLater)
     EXPECT_EQ(Visit("2030-03-03 12:00:00"), 1);
     EXPECT_EQ(Visit("2030-03-04 00:00:00"), 1);
     EXPECT_FALSE(button->IsActive()) << "it would open nothing";
+}
+
+TEST_F(LoginBonusTest, TheTitleIsSeenAfterAFilmToo)
+{
+    const Ref<Object> film = CreateObject("Film");
+    film->Add<Canvas>();
+    film->Add<Image>()->color = {0, 0, 0, 1};
+    Visit("2030-03-01 12:00:00");
+    Frames(200);
+    EXPECT_FALSE(IsOpen());
+    DestroyNow(film);
+    Frames(60);
+    EXPECT_FALSE(IsOpen()) << "first the title is seen";
+    Frames(60);
+    EXPECT_TRUE(IsOpen());
 }
 
 TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
