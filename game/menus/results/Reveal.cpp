@@ -79,7 +79,8 @@ Routine RVXGameResult::PlayResult()
         co_await Seconds(LineTime);
         AddText(fmt::format("\n<color=#4bff99>PP: {}</color>", play.playerPP));
     }
-    if (play.IsWin() && play.topPercent <= 90 && !isPractice && !isBot) { // who lost early may have hit all until then
+    // Who lost early may have hit all until then.
+    if (PlayerPPManager::IsPPRankingEnabled() && play.IsWin() && play.topPercent <= 90 && !isPractice && !isBot) {
         co_await Seconds(LineTime);
         AddText(Fill("\n<color=#4BCEFF>Top {0}% player</color>", play.topPercent));
     }

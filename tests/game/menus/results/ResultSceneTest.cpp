@@ -98,16 +98,16 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     EXPECT_TRUE(Screen().groupWin->IsActive() && Screen().groupExcellent->IsActive());
     EXPECT_EQ(Screen().accuracyNumberRunning->text->Text(), "COMPLETE\n96%");
     Seconds(4);
-    EXPECT_TRUE(Screen().txtResult->Text().ends_with("\nACCURACY:    94.25% \nFew misses\n"
-                                                     "<color=#4BCEFF>Top 12% player</color>"));
-    // The table has two columns, and its last lines are sentences.
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("\nACCURACY:    94.25% \nFew misses"))
+        << "nobody has compared players";
+    // The table has two columns, and its last line is a sentence.
     const Ref<Object> table = &FindFirst<LineTable>()->GetObject();
-    ASSERT_EQ(table->ChildCount(), 9);
+    ASSERT_EQ(table->ChildCount(), 8);
     EXPECT_EQ(table->Child(4)->transform.Shape()->anchorMin.x, 0);
     EXPECT_EQ(table->Child(5)->transform.Shape()->anchorMin.x, 0.5f);
     EXPECT_EQ(table->Child(5)->transform.LocalPosition().y, table->Child(0)->transform.LocalPosition().y);
     EXPECT_TRUE(table->Child(6)->FindDeep("Value")->IsActive());
-    EXPECT_FALSE(table->Child(8)->FindDeep("Value")->IsActive());
+    EXPECT_FALSE(table->Child(7)->FindDeep("Value")->IsActive());
 
     const std::string text = Screen().txtResult->Text();
     Screen().GetObject().SetActive(false);
@@ -116,8 +116,21 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     EXPECT_EQ(Screen().txtResult->Text(), text) << "what was shown is not told again";
 }
 
+TEST_F(ResultScene, ComparesPlayersWhereThereIsARanking)
+{
+    Set(GameConfig::PP_RANKING_ENABLE, 1);
+    Set(GameConfig::IS_CALL_API_REQUEST, 1);
+    Make({"a:w0", "b:w0"});
+    Finish(true);
+    Open();
+    Seconds(7);
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("\n<color=#4BCEFF>Top 12% player</color>"));
+}
+
 TEST_F(ResultScene, ALostSongIsNeitherClearNorAmongTheBest)
 {
+    Set(GameConfig::PP_RANKING_ENABLE, 1);
+    Set(GameConfig::IS_CALL_API_REQUEST, 1);
     Make({"a:w0", "b:w0"});
     Finish(false);
     Play().topPercent = 1; // a few good notes, then none
@@ -125,7 +138,7 @@ TEST_F(ResultScene, ALostSongIsNeitherClearNorAmongTheBest)
     Open();
     Seconds(6);
     EXPECT_EQ(Lines(Screen().accuracyNumberRunning->text), "COMPLETE|34%") << "as when the song broke off";
-    EXPECT_TRUE(Screen().txtResult->Text().ends_with("% \n")) << Screen().txtResult->Text();
+    EXPECT_EQ(Screen().txtResult->Text().find("Top 1%"), std::string::npos) << Screen().txtResult->Text();
 }
 
 TEST_F(ResultScene, SaysWhenThePointsAreThoseOfTheWholeRun)
