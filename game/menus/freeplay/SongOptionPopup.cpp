@@ -75,7 +75,8 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     ShowDownloadButtons();
     if (DownloadManager::Instance)
         DownloadManager::Instance->Watch(this, [this] { ShowDownloadButtons(); });
-    LevelController::ins->LendDifficulty(Difficulty::normal); // what is chosen here is for this play only
+    listDifficulty = LevelController::ins->DifficultyOfNextSong();
+    LevelController::ins->LendDifficulty(listDifficulty); // what is chosen here is for this play only
     SetShown(container, true); // first: the selector takes the common difficulty when it appears
     OnResetAll();
 }
@@ -98,7 +99,7 @@ void SongOptionPopup::OnResetAll()
     OnSelectCharacter1();
     OnSelectNoteDown();
     OnSelectBotPlay();
-    selectMode->currentDifficultMode = Difficulty::normal;
+    selectMode->currentDifficultMode = listDifficulty;
     selectMode->UpdateTextDifficultMode();
     startTime->SetText("");
     endTime->SetText("");
@@ -132,7 +133,7 @@ void SongOptionPopup::OnSelectBotPlay()
 
 bool SongOptionPopup::HasCustomOptions() const
 {
-    return isSwapCharacter || isNoteUp || isBotPlay || selectMode->currentDifficultMode != Difficulty::normal ||
+    return isSwapCharacter || isNoteUp || isBotPlay || selectMode->currentDifficultMode != listDifficulty ||
            !startTime->Text().empty() || !endTime->Text().empty();
 }
 

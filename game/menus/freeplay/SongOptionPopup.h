@@ -71,7 +71,8 @@ private:
     void Stay(); ///< the song can't be played
     engine::Routine LoadGameScene();
 
-    bool isEntering = false; ///< the first press wins
+    Difficulty listDifficulty = Difficulty::normal; ///< chosen for all songs
+    bool isEntering = false;                        ///< the first press wins
 };
 
 } // namespace rvx

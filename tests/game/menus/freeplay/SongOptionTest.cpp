@@ -167,6 +167,7 @@ TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
 
 TEST_F(SongOptionTest, LookingAtThemLeavesTheDifficultyAsItWas)
 {
+    Set(GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT, 0);
     LevelController& levels = Make({"a:week1"});
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickFreePlay();
@@ -174,6 +175,9 @@ TEST_F(SongOptionTest, LookingAtThemLeavesTheDifficultyAsItWas)
     const Ref<SelectMode> selector = FindFirst<SelectMode>();
     selector->NextMode();
     SongOptionPopup::ins->Show(levels.listSong[0], GameMode::FreePlay);
+    EXPECT_EQ(SongOptionPopup::ins->selectMode->currentDifficultMode, Difficulty::hard);
+    EXPECT_TRUE(SongOptionPopup::ins->buttonPlay->IsActive()) << "it is no option of this song";
+    SongOptionPopup::ins->selectMode->NextMode();
     SongOptionPopup::ins->Hide();
     EXPECT_EQ(levels.gameDifficultMode, Difficulty::hard);
     EXPECT_EQ(selector->currentDifficultMode, Difficulty::hard);
