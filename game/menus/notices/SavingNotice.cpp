@@ -43,9 +43,8 @@ void SavingNotice::TellOfDamage()
         Translated("Some of your saved progress was damaged and is missing. The old file is kept:\n{0}");
     if (IsSettingsCopyOffered())
         CommonPopup::ins()->Show("", offer, Translated("Yes"), TakeCopy, Translated("No"), LeaveCopy, false);
-    else if (!StoredSettings().DamagedFile().empty())
-        CommonPopup::ins()->Show("", Format(loss, GetFolders().settings), Translated("OK"),
-                                 [] { CommonPopup::ins()->Hide(); });
+    else if (const std::string& file = StoredSettings().DamagedFile(); !file.empty())
+        CommonPopup::ins()->Show("", Format(loss, file), Translated("OK"), [] { CommonPopup::ins()->Hide(); });
 }
 
 void SavingNotice::OnFrame()
