@@ -98,7 +98,7 @@ std::string LimitLaneFilter::Description() const { return Format(Translated("Onl
 
 std::string LimitLaneFilter::Line(bool isMet, const FinishedGameActivity& record) const
 {
-    return Marked(isMet, Format("{0}: {1}", Description(), record.PressedLaneCount()));
+    return Marked(isMet, Format(Translated("Lanes pressed: {0} (must be {1})"), record.PressedLaneCount(), limitLane));
 }
 
 std::string LimitLaneFilter::GetResultLine(const FinishedGameActivity& matchRecorder) const
