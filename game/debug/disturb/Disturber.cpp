@@ -67,7 +67,8 @@ constexpr Deed Deeds[] = {
 };
 
 /// What leads back to the song, whatever lies before it.
-constexpr const char* WaysOn[] = {"SKIP", "Close", "CLOSE", "CONTINUE", "DONE", "OK", "CANCEL", "No", "RESUME"};
+constexpr const char* WaysOn[] = {"SKIP", "Close", "CLOSE",  "CONTINUE", "RESULT",
+                                  "DONE", "OK",    "CANCEL", "No",       "RESUME"};
 
 /// Who presses something else then gives up the song.
 bool IsDead() { return GameController::THIS && GameController::THIS->State() == GameState::GAME_OVER; }

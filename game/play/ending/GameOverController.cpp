@@ -76,7 +76,7 @@ void GameOverController::TellWhatNextDoes()
 {
     const bool goesOn = LostPlay::HasRevivalLeft();
     if (nextText)
-        ShowTranslated(nextText, goesOn ? "CONTINUE" : "DONE");
+        ShowTranslated(nextText, goesOn ? "CONTINUE" : "RESULT");
     const bool costsAd = goesOn && ReplayGame::CostsAd();
     SetShown(iconOfNext, !costsAd);
     SetShown(priceOfNext, costsAd);

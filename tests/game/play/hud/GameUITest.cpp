@@ -329,7 +329,7 @@ TEST_F(GameUITest, GameOverAsksOnce)
     PlayerDataPrefs::isFreeRevivalOffered = true;
     for (const Case& c : {Case{4.5f, GameMode::FreePlay, 0, "CONTINUE", "half alive", false},
                           Case{60, GameMode::PracticeFreePlay, all, "CONTINUE", "alive", false},
-                          Case{60, GameMode::FreePlay, all, "DONE", "over", false},
+                          Case{60, GameMode::FreePlay, all, "RESULT", "over", false},
                           Case{60, GameMode::FreePlay, 0, "CONTINUE", "", true}}) {
         SCOPED_TRACE(c.brings);
         music->position = c.position;
