@@ -196,7 +196,7 @@ void SongUI::DisplayRatingAnimation(std::function<void()> done, int rating)
     if (!ratingImage || !animRatingImage || rating < 0 || rating >= int(ratingSprites.size()))
         return finish();
     animRatingImage->SetSprite(ratingSprites[size_t(rating)]);
-    animRatingImage->GetTransform().SetLocalScale({10, 10, 10});
+    animRatingImage->GetTransform().SetLocalScale({3.5f, 3.5f, 1});
     // In front of its row, and of the others: it is larger than they are.
     animRatingImage->GetObject().SetLastSibling();
     GetObject().SetLastSibling();
