@@ -3,6 +3,8 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
 #include "engine/object/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/ScrollView.h"
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
@@ -173,6 +175,18 @@ static LevelController::Songs OtherSongsOnce(const LevelController::Songs& songs
     return others;
 }
 
+/// Without having to scroll: the buttons below would cut through the first one.
+static bool HasRoomFor(const SongUI& row)
+{
+    Canvas::LayoutNow();
+    const Ref<ScrollView> view = row.GetObject().GetInParents<ScrollView>();
+    if (!view)
+        return true;
+    const Transform &content = view->content->transform, &shape = row.GetTransform();
+    const float end = content.PointToLocal(shape.PointToWorld({0, shape.LocalRect().y, 0})).y;
+    return content.LocalRect().Top() - end <= view->GetTransform().Size().y;
+}
+
 void RVXGameResult::ShowRecommendSongs(const Song& played)
 {
     if (!container || std::exchange(isRecommendListBuilt, true))
@@ -198,6 +212,8 @@ void RVXGameResult::ShowRecommendSongs(const Song& played)
         SetShown(row->btnPreviewMusic, false);
         row->AllowSongLeaderboard(showBoard);
     }
+    if (const Ref<SongUI> first = container->GetInChildren<SongUI>())
+        container->SetActive(HasRoomFor(*first));
 }
 
 } // namespace rvx
