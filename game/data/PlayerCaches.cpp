@@ -138,15 +138,5 @@ int64_t PlayerDataPrefs::GetDebugOffsetTicks()
         LogWarning("the clock of testers can't be moved by \"{}\"", ticks);
     return offset.value_or(0);
 }
-void PlayerDataPrefs::SetRemoteConfigEnabled(int value) { Store("is_enable_remote_config", value); }
-void PlayerDataPrefs::SetRemoteConfigSongDataEnabled(int value)
-{
-    Store("IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA", value);
-}
-void PlayerDataPrefs::SetRemoteConfigCharacterCloudUrlEnabled(int value)
-{
-    Store("IsEnableRemoteConfig_CHARACTER_CLOUD_URL", value);
-}
-void PlayerDataPrefs::SetDebugSongDataUrl(View url) { Store("DEBUG_SONGDATAURL", url); }
 
 } // namespace rvx

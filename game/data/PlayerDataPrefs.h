@@ -154,18 +154,9 @@ struct PlayerDataPrefs {
     static bool IsPlayerStatisticsFromPPInfoDone();
     static void SetPlayerStatisticsFromPPInfoDone(int value);
 
-    // For testers. The remote configuration always applies: its switches are written, but never asked.
+    // For testers
     static void SetDebugOffsetTime(View ticks);
     static int64_t GetDebugOffsetTicks();
-    static bool IsRemoteConfigEnabled() { return true; }
-    static bool IsRemoteConfigSongDataEnabled() { return true; }
-    static bool IsRemoteConfigCharacterCloudUrlEnabled() { return true; }
-    static std::string GetDebugSongDataUrl() { return ""; }
-    static std::string GetDebugSongDataBackupUrl() { return ""; }
-    static void SetRemoteConfigEnabled(int value);
-    static void SetRemoteConfigSongDataEnabled(int value);
-    static void SetRemoteConfigCharacterCloudUrlEnabled(int value);
-    static void SetDebugSongDataUrl(View url);
 
     // This run only
     static inline std::atomic<bool> isDebugMode = false; ///< other threads ask before they log

@@ -12,6 +12,7 @@
 #include "game/data/ConfigOverrides.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteKeys.h"
+#include "game/data/SettingController.h"
 
 #include <map>
 #include <set>
@@ -33,7 +34,7 @@ std::string ReadSingle(std::string_view key, std::string_view fallback)
 {
     Settings& memory = StoredSettings();
     std::string last = memory.GetText(key, fallback);
-    if (!RemoteConfig::IsRemoteConfigsReady())
+    if (!RemoteConfig::IsRemoteConfigsReady() || !SettingController::TakesRemoteConfig)
         return last;
     bool keepsLast = GameConfig::LOAD_LAST_REMOTE_CONFIG_FROM_MEMORY > 0;
     std::string value = RemoteConfig::GetRemoteConfigsValueAsString(key, keepsLast ? last : fallback);
@@ -169,6 +170,16 @@ static void WakeBoards()
         hasBoards;
 }
 
+static void TakeTestersChoices()
+{
+    if (!SettingController::TakesRemoteSongData)
+        GameConfig::ENABLE_TO_LOAD_SONG_DATA = 0;
+    if (!SettingController::TakesRemoteCharacters)
+        GameConfig::CHARACTER_CLOUD_URL = BuiltIn(GameConfig::CHARACTER_CLOUD_URL);
+    if (const std::string url = SettingController::SongDataUrl; !url.empty())
+        GameConfig::SONG_DATA_URL = url;
+}
+
 void RemoteConfig::LoadNewConfig()
 {
     static OutputDelay outputDelay;
@@ -176,6 +187,7 @@ void RemoteConfig::LoadNewConfig()
     WakeBoards();
     for (const RemoteKey& entry : RemoteKeys())
         LoadKey(entry);
+    TakeTestersChoices();
     outputDelay.PutIn();
 }
 

@@ -1,9 +1,6 @@
 // What the player can do after a song.
 
-#include "engine/app/Analytics.h"
-#include "engine/base/Log.h"
 #include "engine/base/Numbers.h"
-#include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
@@ -77,7 +74,7 @@ void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
 
 bool RVXGameResult::CanAct() const
 {
-    return GameResultSceneController::ins && GameResultSceneController::ins->CanLeave() && !isWaitingForAd;
+    return GameResultSceneController::ins && GameResultSceneController::ins->CanLeave() && !adForSong.IsWaiting();
 }
 
 void RVXGameResult::AfterNotice(SongRef song, void (RVXGameResult::*action)())
@@ -134,8 +131,6 @@ Routine RVXGameResult::ReplayCor()
 
 // Opening songs
 
-static void TellUnlocked() { TellPlayer("Unlocked successfully"); }
-
 void RVXGameResult::OnClickBtnUnlockAndNext()
 {
     AfterNotice(LevelController::ins->GetNextSong(), &RVXGameResult::UnlockNextSongByAds);
@@ -153,44 +148,12 @@ void RVXGameResult::OnClickButtonUnlockByCoinAndNext()
 
 void RVXGameResult::UnlockNextSongByAds()
 {
-    UnlockByAds(LevelController::ins->GetNextSong(), &RVXGameResult::GoToNext);
+    adForSong.Watch(this, LevelController::ins->GetNextSong(), [this] { GoToNext(); });
 }
 
 void RVXGameResult::UnlockCurrentSongByAds()
 {
-    UnlockByAds(LevelController::ins->GetCurrentSong(), &RVXGameResult::StartReplay);
-}
-
-/// Each advertisement plays the song once, whether it is open then or not.
-static void CountAd(const Song& song)
-{
-    if (CountWatchedAd(LevelController::ins->gameMode, song, AdsNeededToUnlock(song)) <= 0)
-        TellUnlocked();
-    Analytics::Design("FreePlay:WatchAds:" + song.id);
-}
-
-void RVXGameResult::UnlockByAds(SongRef song, void (RVXGameResult::*goOn)())
-{
-    if (!song)
-        return;
-    auto fail = [this] {
-        isWaitingForAd = false;
-        LogInfo("No ads avaiable now");
-        TellNoAds();
-    };
-    if (!AdsManager::ins)
-        return fail();
-    isWaitingForAd = true;
-    // What was watched counts, also when the screen is gone by then.
-    auto succeed = [panel = Ref<RVXGameResult>(this), song, goOn] {
-        CountAd(*song);
-        if (!panel)
-            return;
-        panel->isWaitingForAd = false;
-        ((*panel).*goOn)();
-    };
-    AdsManager::ins->ShowRewardedAd({AdsManager::ins, succeed}, {this, fail},
-                                    {this, [this] { isWaitingForAd = false; }}, true);
+    adForSong.Watch(this, LevelController::ins->GetCurrentSong(), [this] { StartReplay(); });
 }
 
 void RVXGameResult::UnlockNextSongByCoin()
@@ -201,7 +164,7 @@ void RVXGameResult::UnlockNextSongByCoin()
     const GameMode mode = LevelController::ins->gameMode;
     auto give = [&] {
         UnlockSong(mode, *next);
-        TellUnlocked();
+        TellPlayer("Unlocked successfully");
     };
     if (BuyForCoins(next->GetCoinUnlockPrice(), IsSongOpen(mode, *next), give))
         GoToNext();

@@ -34,7 +34,7 @@ DESCRIBE(RVXGameResult)
     FIELDS(btnReplayPractice, txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong)
     FIELDS(txtOpenNextSong, txtBuyNextSong)
     FIELDS(buttonLeaderboard, buttonLeaderboardPP, container, songPrefab, landscapeSongPrefab, shootingSongPrefab)
-    RUNTIME(isPlayed, isWaitingForAd)
+    RUNTIME(isPlayed)
     CALLABLE(OnClickBtnHome, OnClickBtnNext, OnClickBtnReplay, OnClickBtnReplayPractice, OnClickBtnUnlockAndNext)
     CALLABLE(OnClickBtnUnlockAndReplay, OnClickButtonUnlockByCoinAndNext, OnClickSongLeaderboard, OnClickPPRanking)
 }

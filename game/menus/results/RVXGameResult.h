@@ -6,6 +6,7 @@
 #include "engine/object/Routine.h"
 #include "engine/ui/Label.h"
 #include "game/menus/freeplay/SongUI.h"
+#include "game/menus/results/AdForSong.h"
 #include "game/menus/results/NumberRunning.h"
 #include "game/menus/results/ResultPorts.h"
 #include "game/progress/rewards/CoinAnimationController.h"
@@ -91,13 +92,12 @@ private:
     engine::Routine ReplayCor();
     void UnlockNextSongByAds();
     void UnlockCurrentSongByAds();
-    void UnlockByAds(SongRef song, void (RVXGameResult::*goOn)());
     void UnlockNextSongByCoin();
     bool CanAct() const;
 
     engine::RoutineRef reveal;
     bool isRecommendListBuilt = false;
-    bool isWaitingForAd = false; ///< a reward is on its way
+    AdForSong adForSong;
 };
 
 } // namespace rvx

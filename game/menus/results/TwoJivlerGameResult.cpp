@@ -1,18 +1,13 @@
 #include "game/menus/results/TwoJivlerGameResult.h"
 
-#include "engine/app/Analytics.h"
-#include "engine/base/Log.h"
 #include "engine/object/Describe.h"
-#include "game/ads/AdsManager.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongOwnership.h"
-#include "game/progress/SongUnlocking.h"
 #include "game/sound/AudioManager2.h"
-#include "game/ui/dialogs/ToastManager.h"
 
 #include <fmt/format.h>
 
@@ -112,37 +107,14 @@ Routine TwoJivlerGameResult::RevealResultRoutine(Match match)
 
 void TwoJivlerGameResult::OnClickBtnReplay()
 {
-    if (!isWaitingForAd)
+    if (!adForSong.IsWaiting())
         GameResultSceneController::ins->OnBtnReplayClick();
 }
 
-/// Each advertisement plays the song once, whether it is open then or not.
 void TwoJivlerGameResult::OnClickBtnUnlockAndReplay()
 {
-    const SongRef song = LevelController::ins->GetCurrentSong();
-    if (isWaitingForAd || !song || !GameResultSceneController::ins->CanLeave())
-        return;
-    auto fail = [this] {
-        isWaitingForAd = false;
-        LogInfo("No ads avaiable now");
-        TellNoAds();
-    };
-    if (!AdsManager::ins)
-        return fail();
-    isWaitingForAd = true;
-    auto succeed = [this, song] {
-        isWaitingForAd = false;
-        CountAd(*song);
-        OnClickBtnReplay();
-    };
-    AdsManager::ins->ShowRewardedAd({this, succeed}, {this, fail}, {this, [this] { isWaitingForAd = false; }}, true);
-}
-
-void TwoJivlerGameResult::CountAd(const Song& song)
-{
-    if (CountWatchedAd(GameMode::TwoJivler, song, AdsNeededToUnlock(song)) <= 0)
-        TellPlayer("Unlocked successfully");
-    Analytics::Design("FreePlay:WatchAds:" + song.id);
+    if (GameResultSceneController::ins->CanLeave())
+        adForSong.Watch(this, LevelController::ins->GetCurrentSong(), [this] { OnClickBtnReplay(); });
 }
 
 } // namespace rvx

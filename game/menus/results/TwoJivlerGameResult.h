@@ -3,6 +3,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "game/menus/results/AdForSong.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/progress/rewards/ResultReveal.h"
@@ -35,9 +36,8 @@ public:
 private:
     engine::Routine RevealResultRoutine(Match match);
     void FillCard(const IPlayerScoreCounter& player, bool isFirst, bool hasLost);
-    void CountAd(const Song& song);
 
-    bool isWaitingForAd = false;
+    AdForSong adForSong;
 };
 
 class TwoJivlerGameResultController : public GameResultSceneController {

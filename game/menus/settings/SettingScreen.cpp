@@ -39,8 +39,7 @@ DESCRIBE(SettingScreen)
     CALLABLE(OnPreviousCommonMapZoom, OnNextCurrentMapZoom, OnPreviousCurrentMapZoom)
     CALLABLE(OnSelectInternalDeviceSpeakerSetting, OnSelectBluetoothDeviceSpeakerSetting)
     CALLABLE(OnShowCustomTapAreaPositionScreen, OnUpdateCustomTapAreaPosition, OClearCachedDataButtonClicked)
-    CALLABLE(OnClearData, OnRestartApp, OnClickEnableDebugMode, ToogleEnableRemoteConfig, OnSongDataUrlChanged)
-    CALLABLE(ToggleEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA, ToggleEnableRemoteConfig_CHARACTER_CLOUD_URL)
+    CALLABLE(OnClearData, OnRestartApp, OnClickEnableDebugMode, OnSongDataUrlChanged)
 }
 
 Ref<GameController> SettingScreen::RunningPlay() { return GameStatic::ins ? GameStatic::ins->gameController : nullptr; }
@@ -104,7 +103,7 @@ void SettingScreen::InitSettingUI()
     OnUpdateServerText();
     OnUpdateVolumeUI(S::VolumeLevel);
     ShowZoom();
-    debugSongDataUrl->SetText(PlayerDataPrefs::GetDebugSongDataUrl());
+    debugSongDataUrl->SetText(S::SongDataUrl);
     scrollRect->SetVerticalPosition(1);
 }
 

@@ -97,9 +97,6 @@ public:
     void OnClearData(); ///< asks first: all progress goes
     void OnRestartApp();
     void OnClickEnableDebugMode(); ///< from the fifth tap on
-    void ToogleEnableRemoteConfig();
-    void ToggleEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA();
-    void ToggleEnableRemoteConfig_CHARACTER_CLOUD_URL();
     void OnSongDataUrlChanged();
 
     void OnEnabled() override;

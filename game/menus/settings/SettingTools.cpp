@@ -79,19 +79,6 @@ void SettingScreen::OnClickEnableDebugMode()
     LoadScene(SceneNames::SCENE_HOME);
 }
 
-void SettingScreen::ToogleEnableRemoteConfig()
-{
-    PlayerDataPrefs::SetRemoteConfigEnabled(!PlayerDataPrefs::IsRemoteConfigEnabled());
-}
-void SettingScreen::ToggleEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA()
-{
-    PlayerDataPrefs::SetRemoteConfigSongDataEnabled(!PlayerDataPrefs::IsRemoteConfigSongDataEnabled());
-}
-void SettingScreen::ToggleEnableRemoteConfig_CHARACTER_CLOUD_URL()
-{
-    PlayerDataPrefs::SetRemoteConfigCharacterCloudUrlEnabled(
-        !PlayerDataPrefs::IsRemoteConfigCharacterCloudUrlEnabled());
-}
-void SettingScreen::OnSongDataUrlChanged() { PlayerDataPrefs::SetDebugSongDataUrl(debugSongDataUrl->Text()); }
+void SettingScreen::OnSongDataUrlChanged() { S::SongDataUrl = debugSongDataUrl->Text(); }
 
 } // namespace rvx

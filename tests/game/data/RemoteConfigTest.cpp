@@ -12,6 +12,7 @@
 #include "game/data/ConfigOverrides.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteKeys.h"
+#include "game/data/SettingController.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
 
@@ -301,6 +302,32 @@ TEST_F(Remote, TestersHaveTheLastWord)
     EXPECT_FALSE(OverrideConfig("MAX_HEALTH", "lots"));
     EXPECT_EQ(OverrideConfig("MAX_HELTH", "1").Message(),
               "there is no configuration value \"MAX_HELTH\", did you mean \"MAX_HEALTH\"?");
+}
+
+TEST_F(Remote, TestersTurnPartsOfItOff)
+{
+    using S = SettingController;
+    isReady = true;
+    values = {{"MAXHEL", "7"}, {"CHACU", "https://cast"}, {"SONGDTURL", "https://songs"}, {"ETLSD", "1"}};
+    const std::string cast = GameConfig::CHARACTER_CLOUD_URL;
+    S::TakesRemoteCharacters = false;
+    S::TakesRemoteSongData = false;
+    S::SongDataUrl = "https://tried";
+    RemoteConfig::LoadNewConfig();
+    EXPECT_EQ(GameConfig::CHARACTER_CLOUD_URL, cast);
+    EXPECT_EQ(GameConfig::ENABLE_TO_LOAD_SONG_DATA, 0);
+    EXPECT_EQ(GameConfig::SONG_DATA_URL, "https://tried");
+    EXPECT_EQ(GameConfig::MAX_HEALTH, 7);
+
+    S::TakesRemoteCharacters = true;
+    S::TakesRemoteSongData = true;
+    S::SongDataUrl = "";
+    S::TakesRemoteConfig = false;
+    values["MAXHEL"] = "8";
+    RemoteConfig::LoadNewConfig();
+    EXPECT_EQ(GameConfig::CHARACTER_CLOUD_URL, "https://cast");
+    EXPECT_EQ(GameConfig::SONG_DATA_URL, "https://songs");
+    EXPECT_EQ(GameConfig::MAX_HEALTH, 7) << "the last one that was taken";
 }
 
 TEST_F(Remote, TheDeliveredFileSuitsADesktop)

@@ -53,7 +53,7 @@ TEST_F(SettingScreenTest, EachSwitchTurnsItsOwnOption)
     S::IsShowCombo = false;
     std::vector<Ref<OptionSwitch>> boxes = Open().GetObject().AllInChildren<OptionSwitch>(true);
     std::erase_if(boxes, [](const Ref<OptionSwitch>& box) { return box->key.empty(); });
-    ASSERT_EQ(boxes.size(), 17u);
+    ASSERT_EQ(boxes.size(), 20u);
     const auto isOn = [](const Ref<OptionSwitch>& box) { return StoredFlag::Find(box->key)->Read(); };
     for (const Ref<OptionSwitch>& box : boxes) {
         ASSERT_TRUE(StoredFlag::Find(box->key)) << box->key;
