@@ -5,12 +5,14 @@
 //   songs stem FOLDER PART FILE   renders one part or singer alone
 //   songs loop SCORE.txt          renders music without an end beside its score: what rings on after it begins it
 //   songs layers SCORE.txt        renders each layer alone, a loop for each section: any of them fit together
+#include "engine/base/Files.h"
 #include "tools/songs/Charts.h"
 #include "tools/songs/Figures.h"
 #include "tools/songs/Harmony.h"
 #include "tools/songs/Lead.h"
 #include "tools/songs/Measure.h"
 #include "tools/songs/OggFile.h"
+#include "tools/songs/Remarks.h"
 #include "tools/songs/Render.h"
 
 #include <cstdio>
@@ -34,7 +36,7 @@ constexpr Difficulty difficulties[] = {
 /// The folder's name is the song's id, and the id begins each file's name.
 struct SongFolder {
     std::string id, score, band, voices, chart;
-    std::filesystem::path solo, preview; ///< only the game's own songs have them, in folders that are there
+    std::filesystem::path solo, preview, stage; ///< only the game's own songs have them, in folders that are there
 
     explicit SongFolder(const std::string& path)
     {
@@ -49,6 +51,7 @@ struct SongFolder {
         const std::filesystem::path content = folder.parent_path().parent_path();
         solo = content / "LevelCharacterTest" / id;
         preview = content / "streaming" / "previews" / (id + ".ogg");
+        stage = content / "maps" / "direction" / (id + ".template");
     }
 };
 
@@ -170,6 +173,14 @@ engine::Outcome PrintFaults(const std::string& song, const std::vector<std::vect
     return engine::Done{};
 }
 
+/// What can be told without any sound.
+std::vector<std::vector<std::string>> FindFaults(const SongFolder& folder, const Score& score)
+{
+    const engine::Result<std::string> stage = engine::ReadFile(folder.stage);
+    return {FindLostBeats(score), FindClashes(score), FindChartFaults(score), FindLeadFaults(score),
+            FindWrongSpeakers(score, stage ? *stage : "")};
+}
+
 engine::Outcome Check(const std::string& path)
 {
     SongFolder folder(path);
@@ -190,8 +201,9 @@ engine::Outcome Check(const std::string& path)
     fmt::print("  onsets: {} of {} heard, worst {:.0f} ms, {} beyond 10 ms\n", onsets.heard, onsets.sung,
                onsets.worst * 1000, onsets.off);
     PrintMix(*score, tracks);
-    return PrintFaults(folder.id, {FindLostBeats(*score), FindClashes(*score), FindChartFaults(*score),
-                                   FindLeadFaults(*score), FindMixFaults(*score, tracks)});
+    std::vector<std::vector<std::string>> faults = FindFaults(folder, *score);
+    faults.push_back(FindMixFaults(*score, tracks));
+    return PrintFaults(folder.id, faults);
 }
 
 /// Quick, for whoever is composing: no sound is needed.
@@ -205,8 +217,7 @@ engine::Outcome Chart(const std::string& path)
         return written;
     fmt::print("{}: {:.1f} s\n", folder.id, score->Seconds(score->End()));
     PrintCharts(*score);
-    return PrintFaults(folder.id,
-                       {FindLostBeats(*score), FindClashes(*score), FindChartFaults(*score), FindLeadFaults(*score)});
+    return PrintFaults(folder.id, FindFaults(folder, *score));
 }
 
 engine::Outcome Stem(const std::string& path, const std::string& part, const std::string& target)

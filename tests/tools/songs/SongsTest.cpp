@@ -6,6 +6,7 @@
 #include "tools/songs/Lanes.h"
 #include "tools/songs/Measure.h"
 #include "tools/songs/OggFile.h"
+#include "tools/songs/Remarks.h"
 #include "tools/songs/Render.h"
 #include "tools/songs/Singer.h"
 
@@ -207,6 +208,25 @@ TEST(SongLead, IsNamedWhereItCannotBeSungBack)
     }
 }
 
+TEST(SongStage, WhoSingsSaysWhatIsRead)
+{
+    engine::Result<Score> score =
+        ParseScore("tempo 120\nsinger bram side=op\nsinger pip side=bf\nsinger juno side=bf\nsection A 8\n"
+                   "    bram a3 | . | . | . | . | . | . | .\n    pip . | . | c4 | . | . | . | . | .\n"
+                   "    juno . | . | . | . | e4 | . | . | .\n",
+                   "score");
+    ASSERT_TRUE(score) << score.Message();
+    auto faults = [&](std::string color, std::string times) {
+        return FindWrongSpeakers(*score, "Stage\n    +DataEventHandler  listNoteEvents=[{triggerType=Lyric  "
+                                         "mappingEventData2=\"Hey!\"  mappingEventData3=" +
+                                             color + "  " + times + "}]\n");
+    };
+    EXPECT_THAT(faults("ffa8a4", "startTimes=[0 1 14]"), testing::IsEmpty()); // nobody sings at 14 s
+    EXPECT_THAT(faults("ffe99a", "curBeats=[4 8 16]"),
+                testing::ElementsAre("\"Hey!\" at 8.0 s has the colour of somebody who rests"));
+    EXPECT_THAT(faults("b9f8d4", "curBeats=[16]"), testing::IsEmpty());
+}
+
 TEST(SongChart, WhoIsHeardIsSeenToSing)
 {
     engine::Result<Score> score =
@@ -248,6 +268,8 @@ TEST(SongChart, DeliveredSongsKeepTheRulesAndTheirScores)
         EXPECT_THAT(FindChartFaults(*score), testing::IsEmpty()) << folder;
         EXPECT_THAT(FindLeadFaults(*score), testing::IsEmpty()) << folder;
         std::string id = folder.filename();
+        const std::string stage = engine::SourceFolder() + "/content/maps/direction/" + id + ".template";
+        EXPECT_THAT(FindWrongSpeakers(*score, *engine::ReadFile(stage)), testing::IsEmpty()) << folder;
         for (auto [level, suffix] : {std::pair(Level::Easy, "-easy"), {Level::Normal, ""}, {Level::Hard, "-hard"}}) {
             const std::vector<ChartNote> notes = MakeChart(*score, level);
             const std::string file = id + suffix + ".json";
