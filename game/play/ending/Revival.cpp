@@ -48,6 +48,7 @@ void GameController::PreGameOver()
 
 void LostPlay::StartPreGameOverAnimation()
 {
+    play.songEnd.HideWords(); // they would be typed on in the dark
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
         failure->PreGameOver([this] { OnPreGameOverFinished(); });
     else
