@@ -43,7 +43,9 @@ float GameController::CalculateTapAreaPositionY()
     if (SettingController::TapAreaPositionSetting != Low || !hasBanner)
         return height;
     const float banner = ads->GetBannerHeight() / Screen::SafeArea().height * 2 * size - size;
-    return std::max(height, banner + GameConfig::LINE_POS_Y_OFFSET_LOW);
+    // No higher than the medium place, as long as the banner leaves that free.
+    return std::max(height, std::clamp(GameConfig::LINE_POS_Y, banner + HalfTarget,
+                                       banner + std::max(HalfTarget, GameConfig::LINE_POS_Y_OFFSET_LOW)));
 }
 
 void GameController::LoadTapAreaPositionConfig()

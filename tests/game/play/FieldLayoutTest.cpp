@@ -9,6 +9,8 @@
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/talk/Dialog.h"
+#include "game/ui/layout/BannerArea.h"
+#include "tests/game/ads/OfferAds.h"
 #include "tests/game/play/SongPlay.h"
 
 using namespace engine;
@@ -94,6 +96,25 @@ TEST_F(FieldLayoutTest, LowTargetsAreSeenInEveryWindow)
         }
     }
     SettingController::TapAreaPositionSetting = 1;
+}
+
+TEST_F(FieldLayoutTest, LowTargetsStandAboveABannerAndNoHigherThanMediumOnes)
+{
+    OfferAds(false);
+    const Ref<LocalAds> network = FindFirst<LocalAds>();
+    network->bannerStrip = Resources::Template("ads/Banner");
+    network->SwitchOn("banner");
+    ASSERT_TRUE(Until([] { return AdsManager::ins->IsBannerDisplayed(); }, 3));
+    Start("click");
+    ASSERT_TRUE(AdsManager::ins->IsBannerDisplayed());
+    SettingController::TapAreaPositionSetting = 0;
+    const float low = play->CalculateTapAreaPositionY();
+    SettingController::TapAreaPositionSetting = 1;
+    const float banner = (2 * BannerArea::heightDevideWidth * play->mainCamera->Aspect() - 1) * play->mainCamera->size;
+    EXPECT_GE(low - GameConfig::DEFAULT_BOX_SIZE / 2, banner);
+    EXPECT_LE(low, play->CalculateTapAreaPositionY());
+    EndAds();
+    BannerArea::heightDevideWidth = 0;
 }
 
 TEST_F(FieldLayoutTest, AHeldNoteStaysOnTheTapAreaWhileTheWindowChanges)
