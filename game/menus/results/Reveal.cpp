@@ -5,6 +5,7 @@
 #include "engine/object/World.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/SizeWatch.h"
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
@@ -175,16 +176,14 @@ static LevelController::Songs OtherSongsOnce(const LevelController::Songs& songs
     return others;
 }
 
-/// Without having to scroll: the buttons below would cut through the first one.
-static bool HasRoomFor(const SongUI& row)
+/// Only where the first one is seen without scrolling: the buttons below would cut through it.
+static void ShowWhereRoomIs(Object& songs, const ScrollView& view)
 {
+    songs.SetActive(true);
     Canvas::LayoutNow();
-    const Ref<ScrollView> view = row.GetObject().GetInParents<ScrollView>();
-    if (!view)
-        return true;
-    const Transform &content = view->content->transform, &shape = row.GetTransform();
-    const float end = content.PointToLocal(shape.PointToWorld({0, shape.LocalRect().y, 0})).y;
-    return content.LocalRect().Top() - end <= view->GetTransform().Size().y;
+    const Transform &content = view.content->transform, &first = songs.GetInChildren<SongUI>()->GetTransform();
+    const float end = content.PointToLocal(first.PointToWorld({0, first.LocalRect().y, 0})).y;
+    songs.SetActive(content.LocalRect().Top() - end <= view.GetTransform().Size().y);
 }
 
 void RVXGameResult::ShowRecommendSongs(const Song& played)
@@ -212,8 +211,8 @@ void RVXGameResult::ShowRecommendSongs(const Song& played)
         SetShown(row->btnPreviewMusic, false);
         row->AllowSongLeaderboard(showBoard);
     }
-    if (const Ref<SongUI> first = container->GetInChildren<SongUI>())
-        container->SetActive(HasRoomFor(*first));
+    if (const Ref<ScrollView> view = container->GetInParents<ScrollView>(); view && !songs.empty())
+        SizeWatch::Of(view->GetObject()).Add(this, [this, view] { ShowWhereRoomIs(*container, *view); });
 }
 
 } // namespace rvx
