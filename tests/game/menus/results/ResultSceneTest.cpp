@@ -313,6 +313,8 @@ TEST_F(ResultScene, RecommendsSongsInTheRowsOfTheMode)
 
 TEST_F(ResultScene, RecommendsSongsWhereTheWindowHasRoomForOne)
 {
+    Set(GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT, 1);
+    Make({"a:w0", "b:w0"}).StartGame(GameMode::FreePlay, "a", false);
     Finish(true);
     Open();
     Seconds(10);
