@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
+#include "engine/ui/ArrowKeys.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -58,7 +59,10 @@ void ReturnKey::Press() const
     const Ref<InputField> field = InputField::InUse();
     if (isTypedElsewhere || (field && (field->multiLine || field->kind == InputKind::Search)))
         return;
-    const Ref<Button> button = BrightButton();
+    const Ref<KeyStop> marked = ArrowKeys::Marked();
+    Ref<Button> button = marked ? marked->Get<Button>() : Ref<Button>();
+    if (!button || !CanBeReached(*button))
+        button = BrightButton();
     if (!button)
         return;
     Input::Get().UseUp(Key::Return);

@@ -1,6 +1,6 @@
-/// The return key presses the bright button of a screen or window like a finger, also while a line is typed there. It
-/// must be the only one outside of lists, and a finger could reach it: what lies behind a window isn't meant. One for
-/// the whole program says which look is the bright one.
+/// The return key presses what the arrow keys have marked, else the bright button of a screen or window, like a finger,
+/// also while a line is typed there. It must be the only one outside of lists, and a finger could reach it: what lies
+/// behind a window isn't meant. One for the whole program says which look is the bright one.
 ///
 ///     Keys
 ///         +ReturnKey  look=ui/button/primary

@@ -1,9 +1,11 @@
 #include "game/menus/weeks/WeekSelect.h"
 
 #include "engine/base/Unicode.h"
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
+#include "engine/ui/ArrowKeys.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/IWeekBanners.h"
@@ -49,6 +51,13 @@ void WeekSelect::SelectWeek(int week)
 {
     if (std::exchange(LevelController::ins->currentWeek, week) != week)
         UpdateWeek();
+}
+
+void WeekSelect::OnFrame()
+{
+    for (const auto& [key, by] : {std::pair(Key::Left, -1), std::pair(Key::Right, 1)})
+        if (ArrowKeys::IsStruck(key, *this))
+            Step(by);
 }
 
 /// On to the nearest week that can be shown; round at the ends.

@@ -38,6 +38,7 @@ public:
     void OnCreated() override { ins = this; }
     void OnStarted() override;
     void OnEnabled() override { ShowPlayersWeek(); }
+    void OnFrame() override;
     void OnDestroyed() override { ins.Reset(); }
 
 private:

@@ -1,4 +1,5 @@
 #include "engine/object/Describe.h"
+#include "engine/ui/ArrowKeys.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
@@ -489,6 +490,52 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     EXPECT_EQ(press(), "") << "it was meant for the window that has closed";
     Frames(SettlingFrames);
     EXPECT_EQ(press(), "back");
+}
+
+TEST_F(Pointer, TheArrowKeysLeadThroughAListAndReturnPressesWhereTheyAre)
+{
+    CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
+    const Ref<ArrowKeys> arrows = FindObject("Keys")->Add<ArrowKeys>();
+    arrows->frame = CreateObject("frame");
+    const Ref<Object> list = &Box("list", {}, {400, 400})->GetObject();
+    const Ref<ScrollView> view = list->Add<ScrollView>();
+    view->content = &Box("content", {}, {400, 1000}, list)->GetObject();
+    const auto add = [&](const char* name, Vec2 at, Vec2 size) {
+        MakeButton(name, at, size, view->content)->GetObject().Add<KeyStop>();
+    };
+    add("a", {0, 400}, {400, 180});
+    add("left", {-100, 200}, {180, 180});
+    add("right", {100, 200}, {180, 180});
+    add("b", {0, 0}, {400, 180});
+    add("c", {0, -400}, {400, 180});
+    Frames();
+    view->SetVerticalPosition(1);
+    Frames(SettlingFrames);
+    const auto press = [&](std::initializer_list<int> keys) {
+        for (const int key : keys)
+            for (const bool isDown : {true, false}) {
+                Input::Get().InjectKey(key, isDown);
+                Frames();
+            }
+        Frames(SettlingFrames);
+        return TakeNotes();
+    };
+    EXPECT_EQ(press({Key::Return}), "") << "nothing is chosen yet";
+    EXPECT_EQ(press({Key::Up, Key::Return}), "a");
+    EXPECT_EQ(press({Key::Right, Key::Return}), "a") << "nothing lies beside it";
+    EXPECT_EQ(press({Key::Down, Key::Right, Key::Return}), "right");
+    EXPECT_EQ(press({Key::Left, Key::Return}), "left");
+    EXPECT_EQ(press({Key::Down, Key::Down, Key::Return}), "c") << "the list follows";
+    EXPECT_EQ(press({Key::Down, Key::Up, Key::Up, Key::Up, Key::Return}), "a");
+
+    const Ref<Image> window = Box("window", {}, {600, 1000});
+    Frames(SettlingFrames);
+    EXPECT_EQ(press({Key::Down, Key::Return}), "") << "it isn't meant for what lies behind";
+    window->GetObject().SetActive(false);
+    Frames(SettlingFrames);
+    EXPECT_EQ(press({Key::Return}), "a");
+    Tap({10, 10});
+    EXPECT_EQ(press({Key::Return}), "") << "who takes the mouse means what it points at";
 }
 
 TEST_F(Pointer, ADropdownChoosesWithinItsOptions)
