@@ -154,7 +154,8 @@ void ArrowKeys::OnFrame()
         return;
     const std::vector<Ref<KeyStop>> stops = StopsInReach();
     const bool isThere = marked && std::ranges::find(stops, marked) != stops.end();
-    if (const Ref<KeyStop> next = isThere && IsInView(*marked) ? NextOne(stops, *marked, *arrow) : UppermostInView(stops))
+    if (const Ref<KeyStop> next =
+            isThere && IsInView(*marked) ? NextOne(stops, *marked, *arrow) : UppermostInView(stops))
         Mark(next);
 }
 

@@ -6,6 +6,7 @@
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/WayIn.h"
+#include "game/menus/home/ModeLocker.h"
 #include "game/menus/home/ModeSelectController.h"
 
 #include <algorithm>
@@ -18,7 +19,7 @@ DESCRIBE(LocalAdsBannerController) { FIELDS(adsBanner, localAdsBanners) }
 DESCRIBE(LocalAdsBannerItemController)
 {
     BASES(CloudAdsBannerItemController)
-    FIELDS(contentTxt, descriptionTxt)
+    FIELDS(contentTxt, descriptionTxt, lockIcon, look, lookOfNext)
     CALLABLE(OnClickLocal)
 }
 
@@ -58,13 +59,30 @@ void LocalAdsBannerController::OnStarted()
         adsBanner->Show(std::move(banners));
 }
 
+/// One that isn't open says what opens it, one that waits to be sung stands out.
+void LocalAdsBannerItemController::ShowHowItStands(const CloudAdsBanner& banner)
+{
+    const LevelController& levels = *LevelController::ins;
+    const GameModeRules* rules = FindModeOfPanel(banner.screenType);
+    const SongRef song = rules && rules->kind == ModeKind::Weeks ? FirstSongOf(banner.screenId) : nullptr;
+    const bool isLocked = song && !levels.IsWeekUnlocked(rules->mode, song->week);
+    const bool isNext = !isLocked && !(song && levels.IsWeekCompleted(rules->mode, song->week));
+    if (const Ref<Image> back = Get<Image>())
+        back->sprite = isNext ? lookOfNext : look;
+    if (const Ref<Button> card = Get<Button>())
+        card->colors.normal = isLocked ? ModeLocker::Shade : Color();
+    if (lockIcon)
+        lockIcon->SetActive(isLocked);
+    if (descriptionTxt)
+        ShowTranslated(descriptionTxt, isLocked ? "Sing the week before to open this one" : banner.Description);
+}
+
 void LocalAdsBannerItemController::Show(const CloudAdsBanner& banner)
 {
     CloudAdsBannerItemController::Show(banner);
     if (contentTxt)
         ShowTranslated(contentTxt, banner.Content);
-    if (descriptionTxt)
-        ShowTranslated(descriptionTxt, banner.Description);
+    ShowHowItStands(banner);
     if (!iconLoader || !banner.IconUrl.empty() || banner.screenType.empty() || banner.screenId.empty())
         return;
     const SongRef song = FirstSongOf(banner.screenId);

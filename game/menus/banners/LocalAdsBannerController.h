@@ -25,10 +25,15 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Label> contentTxt, descriptionTxt; ///< may be missing
+    engine::Ref<engine::Object> lockIcon;
+    engine::SpriteRef look, lookOfNext; ///< the latter for what can be played and isn't finished
 
     using CloudAdsBannerItemController::Show;
     void Show(const CloudAdsBanner& banner) override;
     void OnClickLocal();
+
+private:
+    void ShowHowItStands(const CloudAdsBanner& banner);
 };
 
 } // namespace rvx

@@ -55,7 +55,7 @@ void ModeLocker::OnStarted()
     lockIcon->SetActive(isLocked);
     if (!isLocked)
         return;
-    button->colors.normal = Color{0.5f, 0.5f, 0.5f, 1};
+    button->colors.normal = Shade;
     CommonUtils::ClearClickListeners(button);
     button->click.Add(this, [this] { ShowLockedMessage(); });
 }

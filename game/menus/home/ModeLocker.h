@@ -11,6 +11,8 @@ class ModeLocker : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
+    static constexpr engine::Color Shade{0.5f, 0.5f, 0.5f, 1}; ///< in which locked cards lie
+
     engine::Ref<engine::Object> lockIcon;
     engine::Ref<SomethingWentWrong> modeWarning;
     engine::Ref<engine::Button> button;

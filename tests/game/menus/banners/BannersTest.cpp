@@ -322,3 +322,33 @@ TEST_F(BannerScreen, LocalOnesNeedNoServer)
     event->eventWeeksData.front().weekId = "gone";
     EXPECT_EQ(open()->content->Text(), "The Harbour") << "the event has nothing to play";
 }
+
+TEST_F(BannerScreen, OnlyAWeekThatCanBeSungNextStandsOut)
+{
+    SongData& songs =
+        *std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(LevelController::ins->songData));
+    RawCloudAdsBanner week = Raw("w", "local");
+    week.screenId = "week2";
+    week.description = "One dance";
+    songs.localAdsBanners = {week};
+    const SpriteRef plain = std::make_shared<Sprite>(), golden = std::make_shared<Sprite>();
+    const auto expect = [&](bool isLocked, bool standsOut) {
+        screen = CreateObject("Screen");
+        Ref<LocalAdsBannerItemController> place = AddPlace<LocalAdsBannerItemController>();
+        place->look = plain;
+        place->lookOfNext = golden;
+        place->lockIcon = CreateObject("Lock", screen);
+        place->descriptionTxt = CreateObject("About", screen)->Add<Label>();
+        const Ref<Image> back = place->GetObject().Add<Image>();
+        screen->Add<LocalAdsBannerController>()->adsBanner = place;
+        Frames(2);
+        EXPECT_EQ(place->lockIcon->IsActive(), isLocked);
+        EXPECT_EQ(place->descriptionTxt->Text() == "One dance", !isLocked) << place->descriptionTxt->Text();
+        EXPECT_EQ(back->sprite, standsOut ? golden : plain);
+    };
+    expect(true, false);
+    PlayerDataPrefs::SetWeekUnlocked(GameMode::StoryMode, "week2", 1);
+    expect(false, true);
+    PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "week2", 1);
+    expect(false, false);
+}
