@@ -7,6 +7,7 @@
 #include "game/data/GameConfig.h"
 #include "game/play/GameStatic.h"
 #include "game/play/field/Spawning.h"
+#include "game/play/hud/GameUI.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/talk/Dialog.h"
 #include "game/ui/OwnedCall.h"
@@ -143,10 +144,19 @@ void TutorialController::ShowOnLine(NoteRef note)
     MoveWorldY(note->icon, Play()->GetPerfectAreaPosition(note->isNoteDownToUp).y, WayBack);
 }
 
+/// It lies where Juno's words are.
+static void ShowWayOut(bool isShown)
+{
+    if (const Ref<GameController> play = Play(); play && play->gameUI && play->gameUI->gButtonSkipTutorial)
+        play->gameUI->gButtonSkipTutorial->SetActive(isShown);
+}
+
 void TutorialController::Explain(std::string_view box, std::function<void()> after)
 {
+    ShowWayOut(false);
     const OwnedCall goOn(this, [this, after] {
         GoOn();
+        ShowWayOut(Play() && Play()->isPlaying());
         if (after)
             after();
     });
