@@ -9,6 +9,7 @@ SINGERS = {"pip": ("sun", 5, 9, 1, 2), "juno": ("mint", 6, 8, 2, 2), "bram": ("c
 HEART = "M0 8C-16 -3 -12 -14 -5 -13Q-1 -12 0 -8Q1 -12 5 -13C12 -14 16 -3 0 8Z"
 SWORD = "M-3 4L8 -13L13 -12L12 -7L2 7ZM-9 1L3 11M-4 7L-11 13"
 SHIELD = "M0 -13L11 -9Q12 5 0 12Q-12 5 -11 -9Z"
+BOLT = "M3 -18L-9 2H-1L-7 18L9 -4H1Z"
 
 
 def head(name):
@@ -39,4 +40,10 @@ for name, (frame, health, attack, defence, speed) in SINGERS.items():
         {row(214, HEART, "$coral", health)}
         {row(250, SWORD, "$sunDeep", attack)}
         {row(286, SHIELD, "$skyDeep", defence)}
+    """)
+
+# What they mean stands below the cards.
+for name, sign, colour in (("health", HEART, "$coral"), ("strength", SWORD, "$sunDeep"), ("cover", SHIELD, "$skyDeep"), ("speed", BOLT, "$sun")):
+    save(f"ui/battle/sign-{name}", 44, 44, f"""
+        <path d="{sign}" transform="translate(22 {24 if sign is HEART else 22})" fill="{colour}" stroke="$cream" stroke-width="4" stroke-linejoin="round"/>
     """)
