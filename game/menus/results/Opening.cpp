@@ -52,9 +52,9 @@ void RVXGameResult::OnStarted()
     SetupLeaderboards();
     if (!accuracyNumberRunning)
         return ShowResultGroup();
-    accuracyNumberRunning->setPrefix(Translated("COMPLETE") + "\n");
     // Who has lost was told how far the song got. The share of what was hit until then would be another number.
     const bool isBroken = !play.IsWin() && play.reachedPercent >= 0;
+    accuracyNumberRunning->setPrefix(Translated(isBroken ? "COMPLETE" : "HIT WELL") + "\n");
     const int percent = isBroken ? play.reachedPercent : play.ClearPercent();
     accuracyNumberRunning->startRun(0, percent, accuracyNumberRunning->timeRun, [this] { OnAccuracyRunFinished(); });
 }

@@ -96,7 +96,7 @@ TEST_F(ResultScene, RevealsLineByLineThenTheRating)
     EXPECT_EQ(Lines(Screen().txtResult), "TOTAL NOTES  207|<color=#53A562>PERFECT            180</color> |");
     Seconds(1);
     EXPECT_TRUE(Screen().groupWin->IsActive() && Screen().groupExcellent->IsActive());
-    EXPECT_EQ(Screen().accuracyNumberRunning->text->Text(), "COMPLETE\n96%");
+    EXPECT_EQ(Screen().accuracyNumberRunning->text->Text(), "HIT WELL\n96%");
     Seconds(4);
     EXPECT_TRUE(Screen().txtResult->Text().ends_with("\nACCURACY:    94.25% \nFew misses"))
         << "nobody has compared players";
