@@ -21,19 +21,25 @@ static const SongRef* AnyOf(const ListSongController::Songs& songs)
     return songs.empty() ? nullptr : &songs[size_t(SharedRandom().Int(0, int(songs.size())))];
 }
 
+/// Not what only links to something, and no toy.
+static bool IsToBeSung(const Song& song)
+{
+    return song.songType != SongType::ADS && song.id != ListSongController::NoticeId &&
+           song.gameType != SongGameType::TUVO;
+}
+
 void ListSongController::OnClickPlayRandomSong()
 {
     Songs open;
     for (const SongRef& song : listSongs)
-        if (song->songType != SongType::ADS && song->id != NoticeId &&
+        if (IsToBeSung(*song) &&
             (song->NumCoinUnlockRuntime == -1 || IsSongOpen(gameMode, *song)))
             open.push_back(song);
     if (const SongRef* any = AnyOf(open))
         return StartHidden(*any);
 
     auto isAffordable = [](const SongRef& song) {
-        return song->songType != SongType::ADS && song->id != NoticeId &&
-               song->NumCoinUnlockRuntime <= PlayerDataPrefs::GetPlayerCoin();
+        return IsToBeSung(*song) && song->NumCoinUnlockRuntime <= PlayerDataPrefs::GetPlayerCoin();
     };
     if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
         const SongRef offered = *found;

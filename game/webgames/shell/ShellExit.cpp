@@ -78,9 +78,11 @@ void WebShellGame::AskForExit()
         if (givesUp)
             SceneLoading::Instance()->OnClickSkip();
     };
-    CommonPopup::ins()->Show(Translated("Exit"), Translated("Do you want to exit?"), Translated("Yes"),
-                             {this, [answer] { answer(true); }}, Translated("No"), {this, [answer] { answer(false); }},
-                             false);
+    // The bright one stays: who presses Escape and Return by habit loses no round.
+    const Ref<CommonPopup> popup = CommonPopup::ins();
+    popup->Show(Translated("Exit"), Translated("Do you want to exit?"), Translated("No"),
+                {this, [answer] { answer(false); }}, Translated("Yes"), {this, [answer] { answer(true); }}, false);
+    popup->SetWayBack(popup->button1);
 }
 
 void WebShellGame::ShowWebViewAgain()

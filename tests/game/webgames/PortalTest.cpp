@@ -49,7 +49,7 @@ protected:
     {
         shell->OnClickClose();
         ASSERT_TRUE(CommonPopup::ins()->IsShown());
-        CommonPopup::ins()->OnClickButton1();
+        CommonPopup::ins()->OnClickButton2();
     }
 };
 
@@ -182,7 +182,7 @@ TEST_F(PortalTest, FramesFollowTheVolumeAndRestWithTheirPage)
     shell->OnClickClose();
     EXPECT_TRUE(areBoth(",0.25,suspended")) << "while the player is asked";
     shell->webView->SetVolume(0.5f);
-    CommonPopup::ins()->OnClickButton2();
+    CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(areBoth(",0.5,running"));
 }
 

@@ -25,7 +25,7 @@ TEST_F(WebShellTest, ThePageKnowsItsSizeAndThePlayerIsAskedBeforeItGoes)
     EXPECT_TRUE(shell->webView->IsShown());
     shell->OnClickClose();
     Bridge::current->calls.changeScene("Leaderboard"); // not now
-    CommonPopup::ins()->OnClickButton1();
+    CommonPopup::ins()->OnClickButton2();
     EXPECT_TRUE(Wait([] { return !Bridge::current || !Bridge::current->asked.empty(); }));
     ASSERT_TRUE(Bridge::current);
     EXPECT_EQ(Bridge::current->asked.front(), "zovra://goodbye");
@@ -70,7 +70,7 @@ TEST_F(WebShellTest, APageThatHangsCanBeClosed)
     Open("<p>");
     shell->webView->Run("while (true);");
     shell->OnClickClose();
-    CommonPopup::ins()->OnClickButton1();
+    CommonPopup::ins()->OnClickButton2();
     EXPECT_TRUE(WaitForScene("Home"));
 }
 

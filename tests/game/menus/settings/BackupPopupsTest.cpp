@@ -87,7 +87,7 @@ TEST_F(BackupPopupsTest, ProgressGoesAndComesBack)
     fetch->Click();
     EXPECT_FALSE(fetch->interactable);
     EXPECT_TRUE(online.WaitUntil([&] { return fetch->interactable; }));
-    EXPECT_TRUE(HasToast("Your data could not be restored! Your code may have expired."));
+    EXPECT_TRUE(HasToast("Your data could not be restored. Check the code and your connection, then try again."));
     EXPECT_EQ(restore.backupDataId->Text(), "wrong");
     restore.backupDataId->SetText(" " + code + " ");
     fetch->Click();
