@@ -169,7 +169,7 @@ void ModListUI::ReloadData()
 /// A few lanterns hang in the middle.
 void ModListUI::Reload(bool keepsPlace)
 {
-    constexpr float Least = 50;
+    constexpr float Least = 160; // clear of the arrows at both ends
     const float length = float(rows.size()) * (100 + scroller->spacing) - scroller->spacing;
     const float room = scroller->View()->GetTransform().Size().x - length;
     scroller->padding.left = scroller->padding.right = std::max(Least, room / 2);
