@@ -249,6 +249,16 @@ def patch(name, x, y, turn):
     return piece(f"achievements/{name}", x, y, 1.5, turn, middle=(60, 60))
 
 
+def lantern(x, y, size, colour, isLit=True):
+    """On its cord from above."""
+    glow = '<circle r="130" fill="$sunLight" opacity=".25"/><circle r="92" fill="$sunLight" opacity=".35"/>' if isLit else ""
+    flame = '<path d="M4 -34C10 -14 26 -8 24 14C22 32 10 38 0 38C-14 38 -24 28 -24 12C-24 -6 0 -12 4 -34Z" fill="$creamLight"/>' if isLit else ""
+    return (f'<path d="M{x} -10V{y}" stroke="$ink" stroke-width="8"/><g transform="translate({x} {y}) scale({size})">{glow}'
+            f'<path d="M-34 -68H34Q76 -40 76 0Q76 44 34 68H-34Q-76 44 -76 0Q-76 -40 -34 -68Z" fill="${colour}" stroke="$ink" stroke-width="10" stroke-linejoin="round"/>'
+            f'<path d="M-28 -62Q-46 0 -28 62M28 -62Q46 0 28 62" fill="none" stroke="$ink" stroke-width="5" opacity=".35"/>{flame}'
+            '<path d="M-38 -70H38M-38 70H38" stroke="$ink" stroke-width="22" stroke-linecap="round"/><path d="M-36 -70H36M-36 70H36" stroke="$sun" stroke-width="8" stroke-linecap="round"/></g>')
+
+
 STEPS = [(0, 736, "nightLight"), (195, 646, "violet"), (390, 556, "coralDeep"), (585, 466, "coral"), (780, 376, "sunDeep")]
 
 # Menu: as the songs above, on a stage of 974 x 847.
@@ -277,6 +287,11 @@ POSTERS = {
                 ("cake", 200, 406, 6), ("moon-duet", 392, 400, -6), ("fireworks", 584, 406, 5), ("ticket", 776, 400, -7)), patch) + ground("nightLight", 740),
         [("pip", "hey", 250, 812, 1.1), ("juno", "up", 730, 812, 1.1)],
         flying("right", 490, 690, 1.3, -6)),
+    "lanterns": (
+        '<linearGradient id="evening" x1="0" y1="0" x2="0" y2="1"><stop stop-color="$night"/><stop offset="1" stop-color="$violet"/></linearGradient><rect width="974" height="847" fill="url(#evening)"/>' +
+        stars((50, 300, 1.6), (250, 60, 1.4), (420, 330, 1.6), (590, 50, 1.5), (930, 60, 1.8), (930, 420, 1.4)) +
+        spread(((130, 190, 1, "coral"), (340, 250, 0.8, "nightLight", False), (510, 150, 0.9, "sky"), (706, 216, 0.9, "sunDeep"), (860, 160, 0.85, "mint")), lantern) + ground("nightLight", 720),
+        [("juno", "hey", 240, 790, 1.3), ("pip", "hey", 640, 800, 1.3)], ""),
     "event": (
         '<g transform="scale(2.435)">' + stripes(*("coral", "cream") * 5, "coral") + "</g>" + bunting(60, "sun", "sky", "mint") + ground("nightLight", 690),
         [("odette", "up", 180, 760, 1.1), ("gale", "up", 800, 770, 1.06), ("pip", "hey", 487, 806, 1.5)],
