@@ -32,8 +32,7 @@ void ListSongController::OnClickPlayRandomSong()
 {
     Songs open;
     for (const SongRef& song : listSongs)
-        if (IsToBeSung(*song) &&
-            (song->NumCoinUnlockRuntime == -1 || IsSongOpen(gameMode, *song)))
+        if (IsToBeSung(*song) && (song->NumCoinUnlockRuntime == -1 || IsSongOpen(gameMode, *song)))
             open.push_back(song);
     if (const SongRef* any = AnyOf(open))
         return StartHidden(*any);
