@@ -171,7 +171,7 @@ BENCHMARK_CAPTURE(DrawAPlay, directed, "copper-carnival", 64)
     ->MeasureProcessCPUTime()
     ->UseRealTime();
 
-/// What a second of a film of 720 x 1280 takes, with 30 pictures and its sound.
+/// What a second of a film of 1904 x 1428 takes, with 30 pictures and its sound.
 void SecondOfAFilm(benchmark::State& state)
 {
     Resources::SetFolder(ContentFolder());

@@ -19,6 +19,7 @@ struct Border {
 struct Sprite {
     std::string name;
     Vec2 size;                        ///< of the whole picture, in pixels
+    Vec2 middle;                      ///< its part that has to be seen, where not all has to
     Vec2 pivot{0.5f, 0.5f};           ///< fraction of the size from the bottom left
     float pixelsPerUnit = 100;        ///< pixels that make one world unit
     Border border;                    ///< parts that keep their size when the picture is stretched

@@ -41,8 +41,9 @@ Rect Image::Place() const
     Rect place = GetTransform().LocalRect();
     if (!preserveAspect || !sprite || sprite->size.x <= 0 || sprite->size.y <= 0)
         return place;
+    const Vec2 seen = sprite->middle == Vec2() ? sprite->size : sprite->middle;
     // Without room it shows nothing.
-    float scale = std::max(0.0f, std::min(place.width / sprite->size.x, place.height / sprite->size.y));
+    float scale = std::max(0.0f, std::min(place.width / seen.x, place.height / seen.y));
     Vec2 size = sprite->size * scale, corner = place.Center() - size / 2;
     return {corner.x, corner.y, size.x, size.y};
 }

@@ -12,7 +12,7 @@ public:
     void Describe(Describer&);
 
     SpriteRef sprite;            ///< one with a border keeps its corners when it is stretched
-    bool preserveAspect = false; ///< the largest place in the middle that keeps the sprite's proportions
+    bool preserveAspect = false; ///< as large as all of the sprite, or its `middle`, finds room
     bool tiled = false;
     bool hollow = false; ///< of a sprite with a border only the frame
 

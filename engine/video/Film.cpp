@@ -8,6 +8,7 @@
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavutil/opt.h>
+#include <libavutil/parseutils.h>
 #include <libswscale/swscale.h>
 }
 
@@ -24,6 +25,15 @@ constexpr double LongestSeconds = 3 * 3600;
 double Seconds(std::int64_t time, AVRational base)
 {
     return time == AV_NOPTS_VALUE ? 0 : static_cast<double>(time) * av_q2d(base);
+}
+
+/// Films say it in a tag, as in "middle=540x720".
+Vec2 MiddleOf(const AVStream& stream)
+{
+    const AVDictionaryEntry* tag = av_dict_get(stream.metadata, "middle", nullptr, 0);
+    int width = 0, height = 0;
+    const bool isSize = tag && av_parse_video_size(&width, &height, tag->value) >= 0;
+    return isSize ? Vec2{float(width), float(height)} : Vec2();
 }
 
 class DecodedFilm final : public Film {
@@ -67,6 +77,7 @@ Outcome DecodedFilm::Open()
     height = stream->codecpar->height;
     if (width < 1 || height < 1 || width > LargestSide || height > LargestSide)
         return Error{"a film without a sensible size"};
+    middle = MiddleOf(*stream);
     const AVStream* sound = file.Find(AVMEDIA_TYPE_AUDIO);
     const AVStream* clock = sound ? sound : stream;
     soundStart = Seconds(clock->start_time, clock->time_base);

@@ -1,6 +1,7 @@
 /// The pictures of a film that lies in memory, decoded one after another.
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/base/Result.h"
 
 #include <cstdint>
@@ -19,6 +20,8 @@ public:
 
     int Width() const { return width; }
     int Height() const { return height; }
+    /// What has to be seen, in pixels; the rest goes on to the edges of a window of any shape. 0: the film doesn't say.
+    Vec2 Middle() const { return middle; }
     double Length() const { return length; } ///< seconds
 
     struct Picture {
@@ -33,6 +36,7 @@ public:
 
 protected:
     int width = 0, height = 0;
+    Vec2 middle;
     double length = 0;
 };
 

@@ -141,7 +141,8 @@ void VideoPlayer::Begin(std::shared_ptr<Reel> loaded)
     clock.SetClip(Silence(reel->film->Length()));
     sound.SetClip(reel->sound);
     picture = Texture::Moving(reel->film->Width(), reel->film->Height(), Name());
-    const SpriteRef sprite = MakeSprite(picture, {0.5f, 0.5f}, pixelsPerUnit);
+    const auto sprite = std::make_shared<Sprite>(*MakeSprite(picture, {0.5f, 0.5f}, pixelsPerUnit));
+    sprite->middle = reel->film->Middle();
     for (Component* component : GetObject().Components())
         if (auto* shown = dynamic_cast<SpriteTarget*>(component))
             shown->SetSprite(sprite);

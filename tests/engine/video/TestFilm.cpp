@@ -78,7 +78,7 @@ void WritePictures(AVFormatContext* file, AVCodecContext* encoder, AVPacket* pac
 
 } // namespace
 
-std::string MakeFilm(const char* container, int seconds, bool hasSound)
+std::string MakeFilm(const char* container, int seconds, bool hasSound, const char* middle)
 {
     AVFormatContext* file = nullptr;
     Check(avformat_alloc_output_context2(&file, nullptr, container, nullptr));
@@ -87,6 +87,7 @@ std::string MakeFilm(const char* container, int seconds, bool hasSound)
     stream->time_base = encoder->time_base;
     stream->avg_frame_rate = encoder->framerate;
     Check(avcodec_parameters_from_context(stream->codecpar, encoder));
+    av_dict_set(&stream->metadata, "middle", middle, 0);
     if (hasSound)
         AddSoundStream(file);
     Check(avio_open_dyn_buf(&file->pb));

@@ -3,6 +3,7 @@
 #include "engine/audio/SceneSound.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
+#include "engine/ui/Image.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Display.h"
 #include "engine/view/SpriteRenderer.h"
@@ -127,6 +128,28 @@ TEST_F(VideoPlayerTest, SilentFilmsPlayAndLoop)
     EXPECT_EQ(TakeEvents(), "started end end ");
     EXPECT_TRUE(player->IsPlaying());
     EXPECT_LE(Apart(ShownTime(), player->Time()), 0.041);
+}
+
+TEST_F(VideoPlayerTest, AFilmThatTellsItsMiddleGoesOnAroundItsPlace)
+{
+    const Ref<Image> place = player->GetObject().Add<Image>();
+    place->preserveAspect = true;
+    place->GetTransform().SetSize({100, 60});
+    const struct {
+        const char* middle;
+        float side; ///< of the whole film
+    } cases[] = {{nullptr, 60}, {"32x16", 200}, {"16x32", 120}, {"much", 60}};
+    for (const auto& [middle, side] : cases) {
+        Resources::SetFolder(folder.path); // else it knows the film before
+        Prepare(MakeFilm("matroska", 1, false, middle));
+        DrawList list;
+        Painter painter{list, {}};
+        place->Draw(painter);
+        ASSERT_EQ(list.Quads().size(), 1u);
+        const auto& corner = list.Quads()[0].corner;
+        EXPECT_FLOAT_EQ(std::abs(corner[2].x - corner[0].x), side) << (middle ? middle : "all");
+        EXPECT_FLOAT_EQ(std::abs(corner[2].y - corner[0].y), side) << (middle ? middle : "all");
+    }
 }
 
 TEST_F(VideoPlayerTest, DownloadedStagesHaveFilmsOfTheirOwnOnly)

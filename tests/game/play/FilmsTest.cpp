@@ -1,4 +1,6 @@
 // Films on a stage: with the song, as the song, before it, and when they don't come.
+#include "engine/scene/Resources.h"
+#include "engine/video/VideoPlayer.h"
 #include "engine/view/SpriteRenderer.h"
 #include "game/data/SettingController.h"
 #include "game/play/flow/InGameAnimationControl.h"
@@ -46,6 +48,20 @@ protected:
 };
 
 } // namespace
+
+TEST(OwnFilms, FillWindowsOfAnyShape)
+{
+    for (const char* name : {"film/intro", "film/kitchen-enter", "film/kitchen-end"}) {
+        const auto film = Film::Open(Resources::Load<FilmFile>(name)->bytes);
+        ASSERT_TRUE(film) << name;
+        const Vec2 middle = (*film)->Middle();
+        for (const Vec2 window : {Vec2{9, 21}, {9, 16}, {3, 4}, {1, 1}, {16, 9}, {21, 9}}) {
+            const float scale = std::min(window.x / middle.x, window.y / middle.y);
+            EXPECT_GE(float((*film)->Width()) * scale, window.x * 0.999f) << name;
+            EXPECT_GE(float((*film)->Height()) * scale, window.y * 0.999f) << name;
+        }
+    }
+}
 
 TEST_F(Films, PlayWithTheSongAndPauseWithIt)
 {
