@@ -119,15 +119,6 @@ void Input::PressPlace(int place, bool isDown, double time)
             InjectTouch(source, TouchPhase::Began, finger.position, time);
 }
 
-void Input::LayKey(int key, Vec2 place)
-{
-    keyFingers.push_back({key, place});
-    const int finger = FingerOf(KeySource - key);
-    for (Touch& touch : touches)
-        if (touch.finger == finger)
-            touch.position = place;
-}
-
 void Input::TouchWithHeldKeys()
 {
     for (const KeyFinger& finger : keyFingers) {
@@ -257,7 +248,8 @@ bool Input::Take(const Happening& happening)
         finger = int(free - used);
         *free = true;
         sources[finger] = happening.source;
-        touches.push_back({finger, TouchPhase::Began, happening.position, happening.time});
+        const int key = happening.source < KeySource ? int(KeySource - happening.source) : 0;
+        touches.push_back({finger, TouchPhase::Began, happening.position, happening.time, key});
         return true;
     }
     auto touch = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.finger == finger; });
@@ -266,7 +258,7 @@ bool Input::Take(const Happening& happening)
         return happening.phase == TouchPhase::Moved && touch->phase == TouchPhase::Began;
     if (happening.phase == TouchPhase::Began)
         return true; // already down
-    *touch = {finger, happening.phase, happening.position, happening.time};
+    *touch = {finger, happening.phase, happening.position, happening.time, touch->key};
     return true;
 }
 

@@ -20,6 +20,7 @@ struct Touch {
     TouchPhase phase = TouchPhase::Began;
     Vec2 position;   ///< pixels of the screen, from its bottom left
     double time = 0; ///< when it happened, on the clock of Time::RealNow
+    int key = 0;     ///< that is this finger; 0: none
 };
 
 /// Numbers of the keys that have no letter; letters are their small code, 'a' = 97. On a keyboard without Latin letters
@@ -88,8 +89,6 @@ public:
         Vec2 position;
     };
     std::vector<KeyFinger> keyFingers; ///< whoever sets them takes them back
-    /// Adds a finger for the key. When it is already down, it lies there from now on.
-    void LayKey(int key, Vec2 place);
 
     /// Takes what has happened from the system. Not all systems tell when it did: then it was now. The last call before
     /// a frame stands for the moment at which the clocks of the frame are read.

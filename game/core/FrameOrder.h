@@ -8,7 +8,7 @@ enum : int {
     MusicClock = -50,      ///< an event fires in the frame in which the song reaches it
     Beats = -40,           ///< beat and time triggers, events of the song
     TappableSprites = -30, ///< before the play: a tap on the stage must not also hit the note behind it
-    LaneKeys = -25,        ///< a held key lies on its lane when the play asks what it presses
+    LaneKeys = -25,        ///< keys know their lanes when the play asks what they press
     PlayController = -20,
     Notes = -10,
 };

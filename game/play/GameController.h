@@ -66,6 +66,14 @@ enum class GameState {
     PAUSE_TUTORIAL, ///< the music waits, touches count
 };
 
+/// What a finger or a key plays: judging knows no other places.
+struct PressedLane {
+    int lane = -1;         ///< -1: beside all of them
+    float x = 0;           ///< a finger also finds notes a little beside its lane
+    bool isUpper = false;  ///< of two players
+    bool isInField = true; ///< elsewhere fingers hold notes, but press none
+};
+
 enum class CameraType { MainCamera, MapCamera };
 
 class GameController : public SceneController, public IAutoPlaySkillObject {
@@ -290,25 +298,26 @@ public:
     NoteRef lastHitPlayerBox;
 
     virtual void HandleTouch();
+    /// What a finger in this place of the world plays.
+    virtual PressedLane GetPressedLane(engine::Vec3 position);
     virtual int GetLanePress(float x, bool isOpponent);
     virtual bool IsPressLine(float x, float y);
-    /// Where a finger that plays this lane comes down: for keys.
+    /// Where a finger that plays this lane comes down.
     virtual engine::Vec3 GetPressPoint(int lane, bool isOpponent);
     virtual ObjectRef GetPerfectArea(bool isDownToUp);
     virtual engine::Vec3 GetPerfectAreaPosition(bool isDownToUp);
-    virtual engine::Vec3 ToPerfectLine(engine::Vec3 position);
-    /// Whether a finger in this place can play the note at all.
-    virtual bool IsForFinger(NoteRef note, engine::Vec3 position);
+    /// Whether who presses there can play the note at all.
+    virtual bool IsForFinger(NoteRef note, const PressedLane& pressed);
     /// The one to hit first. Valid until the next call.
-    virtual const NoteList& FindBoxesAtTouch(engine::Vec3 position, bool onlyLong, bool forRelease);
-    virtual bool IsTouchOnBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease);
-    virtual bool IsTouchNearBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease);
+    virtual const NoteList& FindBoxesAtTouch(const PressedLane& pressed, bool onlyLong, bool forRelease);
+    virtual bool IsTouchOnBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease);
+    virtual bool IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease);
     virtual bool IsTouchBlocked(const Colliders& colliders, engine::Vec3 position);
     virtual bool CanSlideToNote() { return true; }
-    virtual void PressBox(NoteRef note, int finger, engine::Vec3 position, engine::Vec2 touchPoint);
-    void HoldBox(NoteRef note, int finger, engine::Vec3 position);
-    void ReleaseBox(NoteRef note, int finger);
-    virtual void HandleEmptyPress(engine::Vec2 touchPoint, const Objects& touchedNotes, bool isSlide);
+    virtual void PressBox(NoteRef note);
+    void HoldBox(NoteRef note);
+    void ReleaseBox(NoteRef note);
+    virtual void HandleEmptyPress(const PressedLane& pressed, const Objects& touchedNotes, bool isSlide);
     bool HasPlayerNoteOnScreen();
 
     // Where a note is

@@ -43,16 +43,18 @@ GameController::NoteRef CharacterTestController::NextNote()
 
 void CharacterTestController::Press(const Touch& touch)
 {
-    const Vec3 point = mainCamera->ScreenToWorld({touch.position.x, touch.position.y, 0});
-    if (PointerOverUi(touch.finger) || IsTouchBlocked(touching.preventTouchDownColliders, point))
+    if (PointerOverUi(touch.finger) || touching.IsBlocked(touch, touching.preventTouchDownColliders))
         return;
+    const PressedLane pressed = touching.LaneOf(touch);
     const NoteRef note = NextNote();
     if (!note)
-        return MissPressButton(GetLanePress(point.x, false), false);
+        return MissPressButton(pressed.lane, false);
+    if (!pressed.isInField)
+        return;
     const int badBefore = badCount;
     {
         const NotesAsTheyWere past(*this, touching.WaySince(touch.time));
-        PressBox(note, touch.finger, point, {point.x, point.y});
+        PressBox(note);
     }
     if (!note->isTouched)
         return;
@@ -78,9 +80,9 @@ void CharacterTestController::Hold(const Touch& touch)
     AnyNote(*this, [&](BoxBase& note) {
         if (note.touchIndex != touch.finger || !note.IsBeingHeld())
             return false;
-        HoldBox(&note, touch.finger, note.boxPosition);
+        HoldBox(&note);
         if (isLifted)
-            ReleaseBox(&note, touch.finger);
+            ReleaseBox(&note);
         return false;
     });
 }

@@ -110,10 +110,9 @@ void CharacterTestSimulatorGameController::OnSceneDestroyed()
 
 // The play
 
-void CharacterTestSimulatorGameController::PressBox(NoteRef note, int finger, Vec3 position, Vec2 touchPoint)
+void CharacterTestSimulatorGameController::PressBox(NoteRef note)
 {
-    touchPoint.y = 0; // as good as one on the tap areas
-    CharacterTestController::PressBox(note, finger, position, touchPoint);
+    CharacterTestController::PressBox(note);
     ResumeTutorial();
 }
 

@@ -28,7 +28,8 @@ public:
     void NextLevel() override;
     void RecordGameResult(PlayResult result) override;
 
-    void PressBox(NoteRef note, int finger, engine::Vec3 position, engine::Vec2 touchPoint) override;
+    bool IsPressLine(float, float) override { return true; }
+    void PressBox(NoteRef note) override;
     void OnTouchedBox(NoteRef note) override;
     void HandleTouchSuccessNote(NoteRef) override {}
     void MissPressButton(int, bool) override {}

@@ -144,9 +144,9 @@ void CharacterTestSimulatorGameControllerV2::TruePressButton(bool isOpponent)
 
 // What is pressed
 
-void CharacterTestSimulatorGameControllerV2::PressBox(NoteRef note, int finger, Vec3 position, Vec2 touchPoint)
+void CharacterTestSimulatorGameControllerV2::PressBox(NoteRef note)
 {
-    CharacterTestController::PressBox(note, finger, position, touchPoint);
+    CharacterTestController::PressBox(note);
     if (note->isTouched)
         ResumeTutorial();
 }

@@ -25,7 +25,7 @@ public:
     void ResumeGame() override;
     void SkipTime(float seconds) override;
 
-    void PressBox(NoteRef note, int finger, engine::Vec3 position, engine::Vec2 touchPoint) override;
+    void PressBox(NoteRef note) override;
     void MissPressButton(int lane, bool isDownToUp) override { PlayTouchAnim(lane, isDownToUp); }
     void HandleTouchSuccessNote(NoteRef note) override;
     void TruePressButton(bool isOpponent) override;

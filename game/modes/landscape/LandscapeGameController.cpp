@@ -96,16 +96,16 @@ int LandscapeGameController::GetLanePress(float x, bool)
 }
 
 /// Notes that rise have their targets in the upper half.
-bool LandscapeGameController::IsPressLine(float x, float y)
+bool LandscapeGameController::IsPressLine(float, float y)
 {
-    return (y <= 0 || isNoteDownToUp || ControlMode() == ScreenBands) && GetLanePress(x, false) >= 0;
+    return y <= 0 || isNoteDownToUp || ControlMode() == ScreenBands;
 }
 
 /// Where the whole screen is lanes, whoever meets a note means it, and not the thing on the stage behind.
 bool LandscapeGameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
 {
     return GameController::IsTouchBlocked(colliders, position) &&
-           (ControlMode() != ScreenBands || FindBoxesAtTouch(position, false, false).empty());
+           (ControlMode() != ScreenBands || FindBoxesAtTouch(GetPressedLane(position), false, false).empty());
 }
 
 Vec3 LandscapeGameController::GetPressPoint(int lane, bool isOpponent)
@@ -118,15 +118,14 @@ Vec3 LandscapeGameController::GetPressPoint(int lane, bool isOpponent)
     return point;
 }
 
-Vec3 LandscapeGameController::ToPerfectLine(Vec3 position)
+/// Bands and buttons don't lie where the notes come down.
+PressedLane LandscapeGameController::GetPressedLane(Vec3 position)
 {
-    const Vec3 point = GameController::ToPerfectLine(position);
-    if (ControlMode() < ScreenBands)
-        return point;
-    const int lane = GetLanePress(position.x, false);
-    if (lane < 0)
-        return {-999, -999, 0};
-    return {defaulBoxPos[size_t(lane)]->transform.Position().x, point.y, point.z};
+    constexpr float Nowhere = -999;
+    PressedLane pressed = GameController::GetPressedLane(position);
+    if (ControlMode() >= ScreenBands)
+        pressed.x = pressed.lane < 0 ? Nowhere : defaulBoxPos[size_t(pressed.lane)]->transform.Position().x;
+    return pressed;
 }
 
 // Tap areas

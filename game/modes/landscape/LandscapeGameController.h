@@ -31,9 +31,9 @@ public:
     const Objects& GetDefaultBoxPos(bool isDownToUp, bool isOpponent) override;
     int GetLanePress(float x, bool isOpponent) override;
     bool IsTouchBlocked(const Colliders& colliders, engine::Vec3 position) override;
-    bool IsPressLine(float x, float y) override;
+    bool IsPressLine(float, float y) override;
     engine::Vec3 GetPressPoint(int lane, bool isOpponent) override;
-    engine::Vec3 ToPerfectLine(engine::Vec3 position) override;
+    PressedLane GetPressedLane(engine::Vec3 position) override;
     bool CanSlideToNote() override { return false; }
 
     // Tap areas

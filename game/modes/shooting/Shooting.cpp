@@ -134,14 +134,14 @@ void ShottingGameController::Shoot(BoxBase& note)
     const bool isNew = !note.isTouched;
     if (isNew) {
         CurrentGameActivity()->AddPressedLane(note.lane);
-        PressBox(&note, 0, {}, {});
+        PressBox(&note);
     }
     if (!note.IsLongNote()) {
         if (isNew)
             gunController->PlayShotEff();
         return;
     }
-    HoldBox(&note, 0, {});
+    HoldBox(&note);
     if (isNew || std::exchange(note.awaitsFinger, false))
         gunController->PlayShotEffLoop();
     isFiring = true;
@@ -158,7 +158,7 @@ void ShottingGameController::ReleaseLeftNotes()
 {
     AnyNote(*this, [this](BoxBase& note) {
         if (IsHeldByNobody(note) && !IsSightOnNote(note) && !IsSightNearNote(note))
-            ReleaseBox(&note, 0);
+            ReleaseBox(&note);
         return false;
     });
 }
@@ -167,7 +167,7 @@ void ShottingGameController::ReleaseHeldNotes()
 {
     AnyNote(*this, [this](BoxBase& note) {
         if (IsHeldByNobody(note))
-            ReleaseBox(&note, 0);
+            ReleaseBox(&note);
         return false;
     });
     if (std::exchange(isFiring, false))

@@ -76,12 +76,6 @@ void TwoJivlerGameController::ResetTapAreaRenderLayer()
         }
 }
 
-/// The middle belongs to the upper player.
-Vec3 TwoJivlerGameController::ToPerfectLine(Vec3 position)
-{
-    return {position.x, GetPerfectAreaPosition(position.y >= 0).y, position.z};
-}
-
 Vec3 TwoJivlerGameController::GetBoxesContainerPosition(bool isUpper)
 {
     return isUpper ? boxsContainer2Position : boxesContainerPosition;

@@ -110,35 +110,34 @@ bool TwoJivlerGameController::IsTouchBlocked(const Colliders& colliders, Vec3 po
     const ObjectRef button = gameUI ? gameUI->buttonPause : nullptr;
     const bool isOnPause = button && button->transform.LocalRect().Contains(
                                          Canvas::ToLocal(*button, mainCamera->WorldToScreen(position).XY()));
-    return isOnPause ||
-           (GameController::IsTouchBlocked(colliders, position) && FindBoxesAtTouch(position, false, false).empty());
+    return isOnPause || (GameController::IsTouchBlocked(colliders, position) &&
+                         FindBoxesAtTouch(GetPressedLane(position), false, false).empty());
 }
 
-bool TwoJivlerGameController::IsForFinger(NoteRef note, Vec3 position)
+bool TwoJivlerGameController::IsForFinger(NoteRef note, const PressedLane& pressed)
 {
-    return note->isNoteDownToUp == (position.y >= 0);
+    return note->isNoteDownToUp == pressed.isUpper;
 }
 
-bool TwoJivlerGameController::IsTouchNearBox(Vec3 position, NoteRef note, bool isLong, bool)
+bool TwoJivlerGameController::IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool)
 {
-    if (note->isTouched || !IsForFinger(note, position))
+    if (note->isTouched || !IsForFinger(note, pressed))
         return false;
     const float half = GameConfig::DEFAULT_BOX_SIZE / 2, body = std::max(half, note->sizeY - half);
     const float early = GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale(), late = isLong ? 0 : early;
-    const Vec3 fromHead = position - note->boxPosition;
-    const float along = note->isNoteDownToUp ? -fromHead.y : fromHead.y;
-    return along >= -early && along <= late + body && std::abs(fromHead.x) <= BoxBase::SIZE_X + BoxBase::EXTRA_X;
+    const float way = note->WayOfLine();
+    return way >= -early && way <= late + body &&
+           std::abs(pressed.x - note->boxPosition.x) <= BoxBase::SIZE_X + BoxBase::EXTRA_X;
 }
 
-void TwoJivlerGameController::HandleEmptyPress(Vec2 touchPoint, const Objects& touchedNotes, bool)
+void TwoJivlerGameController::HandleEmptyPress(const PressedLane& pressed, const Objects& touchedNotes, bool)
 {
-    const bool isUpper = touchPoint.y >= 0;
+    const bool isUpper = pressed.isUpper;
     const bool hasHit = std::any_of(touchedNotes.begin(), touchedNotes.end(), [isUpper](const ObjectRef& note) {
         return note && note->Get<BoxBase>()->isNoteDownToUp == isUpper;
     });
-    const int lane = GetLanePress(touchPoint.x, false);
-    if (!hasHit && lane >= 0 && !HasPassedBoxOnSide(isUpper))
-        MissPressButton(lane, isUpper);
+    if (!hasHit && !HasPassedBoxOnSide(isUpper))
+        MissPressButton(pressed.lane, isUpper);
 }
 
 /// A note that has just slipped by costs enough.

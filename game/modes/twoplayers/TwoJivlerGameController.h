@@ -50,7 +50,6 @@ public:
     {
         return isUpper ? tTapArea2Position : tTapAreaPosition;
     }
-    engine::Vec3 ToPerfectLine(engine::Vec3 position) override;
     ObjectRef GetBoxsContainer(bool isUpper) override { return isUpper ? boxsContainer2 : boxsContainer; }
     engine::Vec3 GetBoxesContainerPosition(bool isUpper) override;
     const Objects& GetDefaultBoxPos(bool isUpper, bool) override { return isUpper ? defaulBoxPos2 : defaulBoxPos; }
@@ -64,9 +63,9 @@ public:
     bool IsPressLine(float, float) override { return true; }
     bool CanSlideToNote() override { return false; }
     bool IsTouchBlocked(const Colliders& colliders, engine::Vec3 position) override;
-    bool IsForFinger(NoteRef note, engine::Vec3 position) override;
-    bool IsTouchNearBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease) override;
-    void HandleEmptyPress(engine::Vec2 touchPoint, const Objects& touchedNotes, bool isSlide) override;
+    bool IsForFinger(NoteRef note, const PressedLane& pressed) override;
+    bool IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease) override;
+    void HandleEmptyPress(const PressedLane& pressed, const Objects& touchedNotes, bool isSlide) override;
     void StartLoopTouchAnim(int lane, bool isUpper) override;
     void StopLoopTouchAnime(int lane, bool isUpper) override;
 

@@ -43,25 +43,26 @@ bool DTUGameController::IsBoxDownToUp(NoteRef note) { return note->isNoteDownToU
 
 static bool IsHeldKind(const BoxBase& note) { return note.IsLongNote() && note.noteTag.empty(); }
 
-const GameController::NoteList& DTUGameController::FindBoxesAtTouch(Vec3 position, bool onlyLong, bool forRelease)
+const GameController::NoteList& DTUGameController::FindBoxesAtTouch(const PressedLane& pressed, bool onlyLong,
+                                                                    bool forRelease)
 {
-    GameController::FindBoxesAtTouch(position, onlyLong, forRelease);
+    GameController::FindBoxesAtTouch(pressed, onlyLong, forRelease);
     if (onlyLong)
         std::erase_if(touching.notesAtTouch, [](const NoteRef& note) { return !IsHeldKind(*note); });
     return touching.notesAtTouch;
 }
 
-bool DTUGameController::IsTouchOnBox(Vec3 position, NoteRef note, bool, bool forRelease)
+bool DTUGameController::IsTouchOnBox(const PressedLane& pressed, NoteRef note, bool, bool forRelease)
 {
-    return GameController::IsTouchOnBox(position, note, IsHeldKind(*note), forRelease);
+    return GameController::IsTouchOnBox(pressed, note, IsHeldKind(*note), forRelease);
 }
 
 /// Whoever holds a note must stay on it, and nobody begins to hold one behind its end.
-bool DTUGameController::IsTouchNearBox(Vec3 position, NoteRef note, bool isLong, bool forRelease)
+bool DTUGameController::IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease)
 {
     const float half = GameConfig::DEFAULT_BOX_SIZE / 2;
-    const bool isBehindEnd = isLong && note->boxPosition.y - position.y > std::max(half, note->sizeY - half);
-    return !note->isTouched && !isBehindEnd && GameController::IsTouchNearBox(position, note, isLong, forRelease);
+    const bool isBehindEnd = isLong && note->WayOfLine() > std::max(half, note->sizeY - half);
+    return !note->isTouched && !isBehindEnd && GameController::IsTouchNearBox(pressed, note, isLong, forRelease);
 }
 
 Routine DTUGameController::GoToHomeRoutine()

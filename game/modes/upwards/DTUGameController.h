@@ -16,9 +16,9 @@ public:
     void SetTapAreaTransparent() override;
     bool IsBoxDownToUp(NoteRef note) override;
 
-    const NoteList& FindBoxesAtTouch(engine::Vec3 position, bool onlyLong, bool forRelease) override;
-    bool IsTouchOnBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease) override;
-    bool IsTouchNearBox(engine::Vec3 position, NoteRef note, bool isLong, bool forRelease) override;
+    const NoteList& FindBoxesAtTouch(const PressedLane& pressed, bool onlyLong, bool forRelease) override;
+    bool IsTouchOnBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease) override;
+    bool IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease) override;
 
     engine::Routine GoToHomeRoutine() override;
 };

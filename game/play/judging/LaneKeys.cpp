@@ -4,7 +4,7 @@
 #include "engine/object/Describe.h"
 #include "engine/view/Camera.h"
 #include "game/core/FrameOrder.h"
-#include "game/play/GameController.h"
+#include "game/play/judging/Touching.h"
 
 #include <algorithm>
 
@@ -38,16 +38,20 @@ static bool TakesKeys(const GameController& play)
     return play.TakesTouches() || isCountingDown;
 }
 
-/// In each frame: cameras zoom, tap areas move, and windows change their shape.
+/// In each frame: lanes move when windows change their shape. A key also has a place on the screen, for what covers the
+/// lanes: a box of the lesson hears it like a finger.
 void LaneKeys::OnFrame()
 {
     OnDisabled();
     const Ref<GameController> play = GameController::THIS;
     if (!play || !TakesKeys(*play))
         return;
-    for (size_t i = 0; i < codes.size(); ++i) {
-        const Vec3 place = play->mainCamera->WorldToScreen(play->GetPressPoint(int(i & 3), isOpponent));
-        Input::Get().LayKey(codes[i], {place.x, place.y});
+    const GameController::Objects& lanes = play->GetDefaultBoxPos(isOpponent, isOpponent);
+    for (size_t i = 0; i < codes.size() && !lanes.empty(); ++i) {
+        const size_t lane = i % lanes.size();
+        const Vec3 target = play->GetPressPoint(int(lane), isOpponent);
+        Input::Get().keyFingers.push_back({codes[i], play->mainCamera->WorldToScreen(target).XY()});
+        play->touching.laneOfKey[codes[i]] = {int(lane), lanes[lane]->transform.Position().x, isOpponent};
     }
 }
 

@@ -1,5 +1,5 @@
-/// Lets keys press the lanes: while a song is played each is a finger on the tap area. Keys are named as on an American
-/// keyboard, and lie at the same places on all others.
+/// Lets keys press the lanes: while a song is played each is a finger that knows its lane. Keys are named as on an
+/// American keyboard, and lie at the same places on all others.
 #pragma once
 
 #include "engine/object/Component.h"

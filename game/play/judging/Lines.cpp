@@ -32,8 +32,6 @@ Vec3 GameController::GetPressPoint(int lane, bool isOpponent)
     return {x, (isTwoJivlerMode ? GetPerfectAreaPosition(isOpponent) : tTapAreaPosition).y, 0};
 }
 
-Vec3 GameController::ToPerfectLine(Vec3 position) { return {position.x, GetPerfectAreaPosition(false).y, position.z}; }
-
 GameController::JudgementKind GameController::GetBoxTouchedState(NoteRef note)
 {
     const float speed = movement.SpeedAt(touching.actingAt);

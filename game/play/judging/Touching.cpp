@@ -70,24 +70,21 @@ void Touching::HandleFingers()
     const std::vector<Touch>& touches = Input::Get().Touches();
     holds.clear();
     HoldOn(touches);
-    std::sort(actingFingers.begin(), actingFingers.end(), [&touches](int a, int b) {
-        const double timeA = TimeOf(touches[size_t(a)]), timeB = TimeOf(touches[size_t(b)]);
-        return timeA != timeB ? timeA < timeB : a < b;
-    });
-    for (const int finger : actingFingers) {
-        actingAt = TimeOf(touches[size_t(finger)]);
+    std::ranges::sort(acting, {}, [](const Touch* touch) { return std::pair(TimeOf(*touch), touch); });
+    for (const Touch* touch : acting) {
+        actingAt = TimeOf(*touch);
         const NotesAsTheyWere past(play, WaySince(actingAt));
         LetNotesPlay();
         if (play.TakesTouches())
-            HandleFinger(touches[size_t(finger)], finger);
+            HandleFinger(*touch);
     }
     actingAt = std::numeric_limits<double>::infinity();
     touchesKnownUntil = Input::Get().KnownUntil();
     const NotesAsTheyWere known(play, WaySince(touchesKnownUntil));
     LetNotesPlay();
-    for (size_t i = 0; i < touches.size(); ++i)
-        if (IsDown(touches[i]) && !play.IsTouchBlocked(preventTouchDownColliders, PointOf(touches[i])))
-            HoldNotes(int(i), PointOf(touches[i])); // up to now
+    for (const Touch& touch : touches)
+        if (IsDown(touch) && !IsBlocked(touch, preventTouchDownColliders))
+            HoldNotes(touch); // up to now
     EndHoldsWithoutFinger();
     if (std::none_of(touches.begin(), touches.end(), IsDown)) {
         preventTouchDownColliders.clear();
@@ -99,16 +96,14 @@ void Touching::HandleFingers()
 void Touching::HoldOn(const std::vector<Touch>& touches)
 {
     const NotesAsTheyWere past(play, WaySince(touchesKnownUntil));
-    actingFingers.clear();
-    for (size_t i = 0; i < touches.size(); ++i) {
-        const Touch& touch = touches[i];
-        const Vec3 point = PointOf(touch);
-        const bool isBlocked = play.IsTouchBlocked(preventTouchDownColliders, point);
+    acting.clear();
+    for (const Touch& touch : touches) {
+        const bool isBlocked = IsBlocked(touch, preventTouchDownColliders);
         if (isBlocked && IsDown(touch))
             continue;
-        const bool holdsAny = !isBlocked && touch.phase != TouchPhase::Began && HoldNotes(int(i), point);
+        const bool holdsAny = !isBlocked && touch.phase != TouchPhase::Began && HoldNotes(touch);
         if (!holdsAny || !IsDown(touch))
-            actingFingers.push_back(int(i));
+            acting.push_back(&touch);
     }
 }
 
@@ -126,28 +121,27 @@ static bool IsOnButton(const Touch& touch)
                                [](const Ref<Graphic>& hit) { return bool(hit->GetObject().GetInParents<Button>()); });
 }
 
-void Touching::HandleFinger(const Touch& touch, int index)
+void Touching::HandleFinger(const Touch& touch)
 {
     constexpr double While = 0.4; // seconds
-    const Vec3 point = PointOf(touch);
     if (!IsDown(touch)) {
-        if (!play.IsTouchBlocked(preventTouchUpColliders, point))
-            LiftFinger(index, point);
+        if (!IsBlocked(touch, preventTouchUpColliders))
+            LiftFinger(touch);
         return;
     }
-    const int lane = play.GetLanePress(point.x, false);
+    const PressedLane pressed = LaneOf(touch);
     Finger& finger = FingerOf(touch);
     const bool isPress = touch.phase == TouchPhase::Began;
-    if (!isPress && (!play.CanSlideToNote() || finger.lane == lane))
+    if (!isPress && (!play.CanSlideToNote() || finger.lane == pressed.lane))
         return;
     if (isPress)
         finger = {};
     else if (actingAt - finger.since > While) // it has waited there for a note
         finger.lanesInVain &= ~finger.Bit();
-    finger.lane = lane;
+    finger.lane = pressed.lane;
     finger.since = actingAt;
-    if (!isPress || (!IsOnBanner(touch) && !IsOnButton(touch)))
-        PressLane(touch, index, point);
+    if (pressed.isInField && (!isPress || (!IsOnBanner(touch) && !IsOnButton(touch))))
+        PressLane(touch, pressed);
 }
 
 /// Notes that hit themselves leave late presses behind, which aren't meant for the next note of the lane.
@@ -163,7 +157,7 @@ static bool IsForNoteBefore(GameController& play, const GameController::NoteRef&
     });
 }
 
-void Touching::PressLane(const Touch& touch, int index, Vec3 point)
+void Touching::PressLane(const Touch& touch, const PressedLane& pressed)
 {
     // Who holds a note, or hits one at the same time, presses nothing wrong beside it.
     constexpr double SameTime = 1 / 60.0;
@@ -171,51 +165,51 @@ void Touching::PressLane(const Touch& touch, int index, Vec3 point)
     for (const Hold& hold : holds)
         if (!hold.note->Get<BoxBase>()->isTouchEnded)
             notesBeside.push_back(hold.note);
-    Found& last = lastFound[play.isTwoJivlerMode && point.y >= 0];
+    Found& last = lastFound[pressed.isUpper];
     Finger& finger = FingerOf(touch);
-    const NoteList& found = play.FindBoxesAtTouch(point, false, false);
+    const NoteList& found = play.FindBoxesAtTouch(pressed, false, false);
     if (!found.empty() && !finger.IsGuessing() && !IsForNoteBefore(play, found.front())) {
         finger.lanesInVain = 0;
         const NoteRef note = found.front();
         if (MatchRecord record = play.CurrentGameActivity())
             record->AddPressedLane(note->lane);
-        play.PressBox(note, index, point, {point.x, point.y});
+        play.PressBox(note);
         last = {&note->GetObject(), TimeOf(touch)};
-        holds.push_back({index, last.note});
+        holds.push_back({touch.finger, last.note});
     } else if (play.HasPlayerNoteOnScreen() && !NotesHitThemselves()) {
         finger.lanesInVain |= finger.Bit();
     }
     if (TimeOf(touch) - last.time < SameTime)
         notesBeside.push_back(last.note);
-    play.HandleEmptyPress({point.x, point.y}, notesBeside, touch.phase != TouchPhase::Began);
+    play.HandleEmptyPress(pressed, notesBeside, touch.phase != TouchPhase::Began);
 }
 
 /// Tells whether there are any.
-bool Touching::HoldNotes(int index, Vec3 point)
+bool Touching::HoldNotes(const Touch& touch)
 {
     bool holdsAny = false;
-    for (const NoteRef& note : play.FindBoxesAtTouch(point, true, false)) {
+    for (const NoteRef& note : play.FindBoxesAtTouch(LaneOf(touch), true, false)) {
         if (!note->canTouchLong)
             continue;
         holdsAny = true;
         note->awaitsFinger = false;
-        play.HoldBox(note, index, point);
-        holds.push_back({index, &note->GetObject()});
+        play.HoldBox(note);
+        holds.push_back({touch.finger, &note->GetObject()});
     }
     return holdsAny;
 }
 
-void Touching::LiftFinger(int index, Vec3 point)
+void Touching::LiftFinger(const Touch& touch)
 {
-    HoldNotes(index, point); // up to this moment
-    auto lifted = std::partition(holds.begin(), holds.end(), [index](const Hold& h) { return h.finger != index; });
+    HoldNotes(touch); // up to this moment
+    auto lifted = std::partition(holds.begin(), holds.end(), [&](const Hold& h) { return h.finger != touch.finger; });
     for (auto hold = lifted; hold != holds.end(); ++hold)
         if (!DoesSkillPlay(play) &&
             std::none_of(holds.begin(), lifted, [&](const Hold& other) { return other.note == hold->note; }))
             hold->note->Get<BoxBase>()->touchEnd();
     holds.erase(lifted, holds.end());
-    for (const NoteRef& note : play.FindBoxesAtTouch(point, false, true))
-        play.ReleaseBox(note, index);
+    for (const NoteRef& note : play.FindBoxesAtTouch(LaneOf(touch), false, true))
+        play.ReleaseBox(note);
 }
 
 bool Touching::IsHeld(const ObjectRef& note) const
@@ -255,9 +249,22 @@ bool Touching::KnowsAllTouches() const { return Input::Get().KnownUntil() >= Tim
 
 // What is under a finger
 
-Vec3 Touching::PointOf(const Touch& touch) const
+static Vec3 PointOf(const GameController& play, const Touch& touch)
 {
     return play.mainCamera->ScreenToWorld({touch.position.x, touch.position.y, 0});
+}
+
+PressedLane Touching::LaneOf(const Touch& touch) const
+{
+    const auto key = laneOfKey.find(touch.key);
+    return key == laneOfKey.end() ? play.GetPressedLane(PointOf(play, touch)) : key->second;
+}
+
+PressedLane GameController::GetPressedLane(Vec3 position)
+{
+    const int lane = GetLanePress(position.x, false);
+    const bool isInField = lane >= 0 && IsPressLine(position.x, position.y);
+    return {lane, position.x, isTwoJivlerMode && position.y >= 0, isInField};
 }
 
 int GameController::GetLanePress(float x, bool)
@@ -271,11 +278,11 @@ int GameController::GetLanePress(float x, bool)
 
 bool GameController::IsPressLine(float, float y) { return y <= 0; }
 
-bool GameController::IsForFinger(NoteRef note, Vec3) { return !note->isOpponent; }
+bool GameController::IsForFinger(NoteRef note, const PressedLane&) { return !note->isOpponent; }
 
-const GameController::NoteList& GameController::FindBoxesAtTouch(Vec3 position, bool onlyLong, bool forRelease)
+const GameController::NoteList& GameController::FindBoxesAtTouch(const PressedLane& pressed, bool onlyLong,
+                                                                 bool forRelease)
 {
-    const Vec3 point = ToPerfectLine(position);
     touching.notesAtTouch.clear();
     auto collect = [&](auto isFound) {
         AnyNote(*this, [&](BoxBase& note) {
@@ -285,10 +292,10 @@ const GameController::NoteList& GameController::FindBoxesAtTouch(Vec3 position, 
             return false;
         });
     };
-    collect([&](BoxBase& note, bool isLong) { return IsTouchOnBox(point, &note, isLong, forRelease); });
+    collect([&](BoxBase& note, bool isLong) { return IsTouchOnBox(pressed, &note, isLong, forRelease); });
     if (touching.notesAtTouch.empty() && !forRelease)
         collect([&](BoxBase& note, bool isLong) {
-            return !note.isMustTouchExactly && IsTouchNearBox(point, &note, isLong, forRelease);
+            return !note.isMustTouchExactly && IsTouchNearBox(pressed, &note, isLong, forRelease);
         });
     std::sort(touching.notesAtTouch.begin(), touching.notesAtTouch.end(), ComesFirst);
     return touching.notesAtTouch;
@@ -296,30 +303,29 @@ const GameController::NoteList& GameController::FindBoxesAtTouch(Vec3 position, 
 
 /// The window reaches from before the head to behind the end, where a long note is as good as over: nobody begins to
 /// hold it there, but who holds it does so to its end.
-static bool IsInWindow(Vec3 point, const BoxBase& note, bool isLong, bool forRelease, float halfWidth, float halfHeight)
+static bool IsInWindow(float x, const BoxBase& note, bool isLong, bool forRelease, float halfWidth, float halfHeight)
 {
     if (isLong && forRelease && note.isTouched)
         return false;
     if (!isLong && note.isTouched)
         return false;
-    const Vec3 fromHead = point - note.boxPosition;
-    const float along = note.isNoteDownToUp ? -fromHead.y : fromHead.y;
+    const float way = note.WayOfLine();
     const float toEnd = note.IsBeingHeld() ? note.sizeY : note.sizeY - GameConfig::DEFAULT_BOX_SIZE / 2;
-    return std::abs(fromHead.x) <= halfWidth && along >= -halfHeight && along <= std::max(halfHeight, toEnd);
+    return std::abs(x - note.boxPosition.x) <= halfWidth && way >= -halfHeight && way <= std::max(halfHeight, toEnd);
 }
 
-bool GameController::IsTouchOnBox(Vec3 position, NoteRef note, bool isLong, bool forRelease)
+bool GameController::IsTouchOnBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease)
 {
     // Whoever has hit it early holds it from then on.
     const float halfHeight =
         note->IsBeingHeld() ? GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale() : GameConfig::DEFAULT_BOX_SIZE / 2;
-    return IsForFinger(note, position) && IsInWindow(position, *note, isLong, forRelease, BoxBase::SIZE_X, halfHeight);
+    return IsForFinger(note, pressed) && IsInWindow(pressed.x, *note, isLong, forRelease, BoxBase::SIZE_X, halfHeight);
 }
 
-bool GameController::IsTouchNearBox(Vec3 position, NoteRef note, bool isLong, bool forRelease)
+bool GameController::IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease)
 {
-    return IsForFinger(note, position) &&
-           IsInWindow(position, *note, isLong, forRelease, BoxBase::SIZE_X + BoxBase::EXTRA_X,
+    return IsForFinger(note, pressed) &&
+           IsInWindow(pressed.x, *note, isLong, forRelease, BoxBase::SIZE_X + BoxBase::EXTRA_X,
                       GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale());
 }
 
@@ -341,20 +347,16 @@ bool Touching::HasMissedPlayerNote()
 
 // What fingers do to notes
 
-void GameController::PressBox(NoteRef note, int, Vec3, Vec2 touchPoint)
+void GameController::PressBox(NoteRef note)
 {
-    if (!IsPressLine(touchPoint.x, touchPoint.y))
-        return;
-    if (IsForFinger(note, {touchPoint.x, touchPoint.y, 0})) {
-        if (State() == GameState::PAUSE_TUTORIAL || DoesSkillPlay(*this))
-            note->TouchAtLine(); // it waits for the player, or hits itself: any moment is the right one
-        else
-            note->touchedBox();
-    }
+    if (State() == GameState::PAUSE_TUTORIAL || DoesSkillPlay(*this))
+        note->TouchAtLine(); // it waits for the player, or hits itself: any moment is the right one
+    else
+        note->touchedBox();
     lastPressedBoxObject = &note->GetObject();
 }
 
-void GameController::HoldBox(NoteRef note, int, Vec3)
+void GameController::HoldBox(NoteRef note)
 {
     if (!note->canTouchLong)
         return;
@@ -362,7 +364,7 @@ void GameController::HoldBox(NoteRef note, int, Vec3)
     note->longTouchedBox(note->isNoteDownToUp ? -way : way);
 }
 
-void GameController::ReleaseBox(NoteRef note, int)
+void GameController::ReleaseBox(NoteRef note)
 {
     if (!note)
         return;
@@ -371,31 +373,34 @@ void GameController::ReleaseBox(NoteRef note, int)
     std::erase(heldBoxes, ObjectRef(&note->GetObject()));
 }
 
-void GameController::HandleEmptyPress(Vec2 touchPoint, const Objects& touchedNotes, bool isSlide)
+void GameController::HandleEmptyPress(const PressedLane& pressed, const Objects& touchedNotes, bool isSlide)
 {
-    const bool isInField = IsPressLine(touchPoint.x, touchPoint.y);
-    const int lane = GetLanePress(touchPoint.x, false);
     const float lineY = GetPerfectAreaPosition(isNoteDownToUp).y;
-    const float inLane = ToPerfectLine({touchPoint.x, touchPoint.y, 0}).x; // a finger may lie elsewhere
-    if (isInField && ILuckyItems::current && ILuckyItems::current->HandleTouch(inLane, lineY, 0, isNoteDownToUp)) {
-        PlayTouchAnim(lane, isNoteDownToUp);
+    if (ILuckyItems::current && ILuckyItems::current->HandleTouch(pressed.x, lineY, 0, isNoteDownToUp)) {
+        PlayTouchAnim(pressed.lane, isNoteDownToUp);
         return;
     }
-    if (!touchedNotes.empty() || !isInField)
+    if (!touchedNotes.empty())
         return;
     // While a hint is shown, a tap may mean its box.
     if (isSlide || !HasPlayerNoteOnScreen() || State() == GameState::PAUSE_TUTORIAL) {
-        PlayTouchAnimMiss(lane, isNoteDownToUp);
+        PlayTouchAnimMiss(pressed.lane, isNoteDownToUp);
         return;
     }
     if (MatchRecord record = CurrentGameActivity())
-        record->AddPressedLane(lane);
+        record->AddPressedLane(pressed.lane);
     // A note that has just slipped by costs enough.
-    if (lane >= 0 && !touching.HasMissedPlayerNote())
-        MissPressButton(lane, isNoteDownToUp);
+    if (!touching.HasMissedPlayerNote())
+        MissPressButton(pressed.lane, isNoteDownToUp);
 }
 
 // Places where fingers mean something else
+
+/// Keys mean their lanes, whatever lies there.
+bool Touching::IsBlocked(const Touch& touch, const Colliders& colliders) const
+{
+    return touch.key == 0 && play.IsTouchBlocked(colliders, PointOf(play, touch));
+}
 
 bool GameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
 {

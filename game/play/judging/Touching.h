@@ -5,6 +5,7 @@
 #include "game/play/PlayPart.h"
 
 #include <limits>
+#include <map>
 
 namespace rvx {
 
@@ -28,7 +29,12 @@ public:
     bool NotesHitThemselves() const;
     void OnNotesNeedFingers(); ///< again, from now on
 
+    /// What a touch plays: a key knows it, a finger's place tells.
+    PressedLane LaneOf(const engine::Touch& touch) const;
+    std::map<int, PressedLane> laneOfKey; ///< told by LaneKeys
+
     // Places where fingers mean something else
+    bool IsBlocked(const engine::Touch& touch, const Colliders& colliders) const;
     void PushObjectPreventTouchDown(engine::Ref<engine::BoxCollider2D> collider);
     void PushObjectPreventTouchUp(engine::Ref<engine::BoxCollider2D> collider);
     void RemoveObjectPreventTouchDown(engine::Ref<engine::BoxCollider2D> collider);
@@ -46,21 +52,20 @@ public:
 
 private:
     void HoldOn(const std::vector<engine::Touch>& touches);
-    void HandleFinger(const engine::Touch& touch, int index);
-    void PressLane(const engine::Touch& touch, int index, engine::Vec3 point);
-    bool HoldNotes(int index, engine::Vec3 point);
-    void LiftFinger(int index, engine::Vec3 point);
+    void HandleFinger(const engine::Touch& touch);
+    void PressLane(const engine::Touch& touch, const PressedLane& pressed);
+    bool HoldNotes(const engine::Touch& touch);
+    void LiftFinger(const engine::Touch& touch);
     void EndHoldsWithoutFinger();
     bool IsHeld(const ObjectRef& note) const;
-    engine::Vec3 PointOf(const engine::Touch& touch) const;
 
     struct Hold {
-        int finger; ///< of this frame's touches
+        int finger;
         ObjectRef note;
     };
-    std::vector<Hold> holds;        ///< in this frame, also short notes that were just hit
-    Objects notesBeside;            ///< of a press: with these it is no wrong one
-    std::vector<int> actingFingers; ///< of this frame's touches those that do more than to hold on
+    std::vector<Hold> holds;                  ///< in this frame, also short notes that were just hit
+    Objects notesBeside;                      ///< of a press: with these it is no wrong one
+    std::vector<const engine::Touch*> acting; ///< of this frame's those that do more than to hold on
 
     struct Finger {
         int lane = -1; ///< where it was last

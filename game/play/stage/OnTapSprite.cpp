@@ -46,13 +46,6 @@ bool OnTapSprite::IsUnder(Vec2 screenPoint)
            });
 }
 
-/// Keys mean their lanes, whatever lies there.
-static bool IsKey(const Touch& touch)
-{
-    return std::ranges::any_of(Input::Get().keyFingers,
-                               [&touch](const Input::KeyFinger& key) { return key.position == touch.position; });
-}
-
 /// One finger presses it, until that finger is lifted or slides off.
 void OnTapSprite::OnFrame()
 {
@@ -67,7 +60,7 @@ void OnTapSprite::OnFrame()
         return ReleaseSprite();
     }
     for (const Touch& touch : Input::Get().Touches())
-        if (touch.phase == TouchPhase::Began && !IsKey(touch) && IsUnder(touch.position)) {
+        if (touch.phase == TouchPhase::Began && touch.key == 0 && IsUnder(touch.position)) {
             isPressed = true;
             pressedFinger = touch.finger;
             return PressSprite();

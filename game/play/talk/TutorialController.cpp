@@ -74,7 +74,7 @@ void TutorialController::LookAtLongNote(GameController& play, NoteRef note)
     if (longNoteHintShown || !play.IsBoxTouchLine(note))
         return;
     // Who doesn't wait for the end of the talk can hold it at once: slow songs hear touches less far from the line.
-    if (!play.IsTouchNearBox(play.ToPerfectLine(note->boxPosition), note, true, false))
+    if (!play.IsTouchNearBox({note->lane, note->boxPosition.x}, note, true, false))
         return;
     longNoteHintShown = true;
     explainedNote = note;

@@ -42,13 +42,14 @@ TEST_F(LandscapeTest, EachWayOfControlFindsTheLanesInItsOwnWay)
         const float half = game.halfScreenWidth;
         EXPECT_NEAR(half, 6.5f * 16 / 9, 0.02f);
         for (int lane = 0; lane < 4; ++lane) {
-            const Vec3 finger = game.GetPressPoint(lane, false), target = game.ToPerfectLine(finger);
+            const Vec3 finger = game.GetPressPoint(lane, false);
+            const float x = game.GetPressedLane(finger).x;
             EXPECT_EQ(game.GetLanePress(finger.x, false), lane);
             EXPECT_TRUE(game.IsPressLine(finger.x, finger.y));
-            EXPECT_NEAR(target.x, game.defaulBoxPos[size_t(lane)]->transform.Position().x, 0.001f);
+            EXPECT_NEAR(x, game.defaulBoxPos[size_t(lane)]->transform.Position().x, 0.001f);
             EXPECT_EQ(game.IsPressLine(finger.x, 1), mode == 3) << "in the upper half";
             const auto& picture = game.tapAreaController->sNotesLayer1[size_t(lane)];
-            EXPECT_NEAR(picture->GetTransform().Position().x, target.x, 0.001f);
+            EXPECT_NEAR(picture->GetTransform().Position().x, x, 0.001f);
         }
         const struct {
             float x;
@@ -62,7 +63,7 @@ TEST_F(LandscapeTest, EachWayOfControlFindsTheLanesInItsOwnWay)
         EXPECT_EQ(game.tapAreaControl4->IsActive(), mode == 4);
         if (mode == 4) {
             EXPECT_EQ(game.GetLanePress(game.GetPressPoint(3, false).x + 0.75f, false), -1);
-            EXPECT_EQ(game.ToPerfectLine({0, 0, 0}).y, -999);
+            EXPECT_LT(game.GetPressedLane({}).x, -99) << "no note is near";
             Screen::Fit(540, 1280); // the buttons are closer to each other
             Frames(2);
             for (int lane = 0; lane < 4; ++lane)

@@ -97,7 +97,8 @@ TEST_F(UpwardsTest, WhereAFingerFindsANote)
                                         << " above");
         const Ref<BoxBase> note = NextNote(c.isLong);
         ASSERT_TRUE(note);
-        const Vec3 finger = note->boxPosition + Vec3{c.beside, c.above, 0};
+        note->boxPosition.y = play->GetPerfectAreaPosition(true).y - c.above;
+        const PressedLane finger{note->lane, note->boxPosition.x + c.beside};
         EXPECT_EQ(play->IsTouchOnBox(finger, note, c.isLong, false), c.exactly);
         EXPECT_EQ(play->IsTouchNearBox(finger, note, c.isLong, false), c.nearly);
         note->isTouched = true; // whoever holds it must stay on it

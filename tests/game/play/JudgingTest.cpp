@@ -420,6 +420,8 @@ TEST_F(NoteField, KeysAreFingers)
     for (int key : {int('d'), Key::Right})
         Input::Get().InjectKey(key, true);
     Frame();
+    const Vec3 target = play->mainCamera->WorldToScreen(play->GetPressPoint(0, false));
+    EXPECT_EQ(Input::Get().Touches().front().position, target.XY()) << "a box over the lanes hears it, too";
     EXPECT_TRUE(left->isTouched);
     EXPECT_TRUE(right->canTouchLong);
     Fall(0.1f);
