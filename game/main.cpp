@@ -37,6 +37,11 @@ void ShowThatItCantStart(const std::string& why)
     engine::Window::ShowMessage("RVX", text);
 }
 
+void StartRemoteValues()
+{
+    engine::RemoteValues::Start(engine::RemoteValues::Delivered(rvx::SettingController::TakesRemoteConfig));
+}
+
 int Play(const char* link)
 {
     auto application = engine::Application::Start({.link = link});
@@ -47,7 +52,7 @@ int Play(const char* link)
     if (!*application)
         return 0; // one that runs already has come to the front
     ShowIcon((*application)->GetDisplay()->GetWindow());
-    engine::RemoteValues::Start();
+    StartRemoteValues();
     engine::LoadScene(FirstScene);
     (*application)->Run();
     return 0;
@@ -69,7 +74,7 @@ int Drive(const char* file)
         engine::LogError("RVX runs already with these files");
         return 2;
     }
-    engine::RemoteValues::Start();
+    StartRemoteValues();
     if (engine::SceneExists(FirstScene))
         engine::LoadScene(FirstScene);
     return drive->Run(**application);

@@ -57,6 +57,8 @@ Json Recall(const std::string& server)
 
 class DeliveredValues : public RemoteValues {
 public:
+    explicit DeliveredValues(bool asksServer) : asksServer(asksServer) {}
+
     bool IsReady() const override
     {
         if (file && file->IsDone())
@@ -91,7 +93,7 @@ private:
     void AskServer(const std::string& server) const
     {
         constexpr double Patience = 5;
-        if (server.empty())
+        if (server.empty() || !asksServer)
             return;
         patienceEnds = Time::RealNow() + Patience;
         answer = SendHttp({.url = fmt::format("{}/{}.json", server, Path), .mostBytes = 1 << 20});
@@ -118,6 +120,7 @@ private:
             values.Set(parsed->KeyAt(i), (*parsed)[i]);
     }
 
+    const bool asksServer;
     mutable std::shared_ptr<Request<TextAsset>> file = Resources::LoadAsync<TextAsset>(Path);
     mutable HttpCallRef answer;
     mutable double patienceEnds = 0;
@@ -135,6 +138,9 @@ std::unique_ptr<RemoteValues>& Current()
 
 void RemoteValues::Start(std::unique_ptr<RemoteValues> source) { Current() = std::move(source); }
 const RemoteValues& RemoteValues::Get() { return *Current(); }
-std::unique_ptr<RemoteValues> RemoteValues::Delivered() { return std::make_unique<DeliveredValues>(); }
+std::unique_ptr<RemoteValues> RemoteValues::Delivered(bool asksServer)
+{
+    return std::make_unique<DeliveredValues>(asksServer);
+}
 
 } // namespace engine

@@ -24,7 +24,7 @@ public:
     static void Start(std::unique_ptr<RemoteValues> source = Delivered());
     static const RemoteValues& Get();
 
-    static std::unique_ptr<RemoteValues> Delivered();
+    static std::unique_ptr<RemoteValues> Delivered(bool asksServer = true);
 };
 
 } // namespace engine

@@ -34,7 +34,7 @@ std::string ReadSingle(std::string_view key, std::string_view fallback)
 {
     Settings& memory = StoredSettings();
     std::string last = memory.GetText(key, fallback);
-    if (!RemoteConfig::IsRemoteConfigsReady() || !SettingController::TakesRemoteConfig)
+    if (!RemoteConfig::IsRemoteConfigsReady())
         return last;
     bool keepsLast = GameConfig::LOAD_LAST_REMOTE_CONFIG_FROM_MEMORY > 0;
     std::string value = RemoteConfig::GetRemoteConfigsValueAsString(key, keepsLast ? last : fallback);

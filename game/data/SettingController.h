@@ -83,9 +83,9 @@ struct SettingController {
     // Servers, and what testers set
     static inline const Flag IsUseMainServer{"is_use_main_server", true};
     static inline const Flag IgnoreWebCache{"debug_ignore_web_cache", false};
-    static inline const Flag TakesRemoteConfig{"is_enable_remote_config", true};
-    static inline const Flag TakesRemoteSongData{"IsEnableRemoteConfig_ENABLE_TO_LOAD_SONG_DATA", true};
-    static inline const Flag TakesRemoteCharacters{"IsEnableRemoteConfig_CHARACTER_CLOUD_URL", true};
+    static inline const Flag TakesRemoteConfig{"debug_remote_config", true}; ///< from the next start on
+    static inline const Flag TakesRemoteSongData{"debug_remote_song_data", true};
+    static inline const Flag TakesRemoteCharacters{"debug_remote_characters", true};
     static constexpr StoredTextValue SongDataUrl{"DEBUG_SONGDATAURL"}; ///< in place of the configured one
     static constexpr StoredTextValue CustomGamePortUrl{"debug_custom_game_port_url"};
     static constexpr StoredTextValue CustomWebGameCatalogUrl{"debug_custom_web_game_catalog_url"};

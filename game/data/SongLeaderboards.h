@@ -2,7 +2,7 @@
 #pragma once
 
 #include "game/data/GameConfig.h"
-#include "game/data/GameMode.h"
+#include "game/data/ListedMode.h"
 
 #include <algorithm>
 
@@ -15,9 +15,11 @@ inline bool IsSongLeaderboardEnable()
     return GameConfig::IS_ENABLE_SONG_LEADERBOARD >= 1 && GameConfig::IS_CALL_API_REQUEST > 0;
 }
 
+/// Notes that rise count on the same board as those that fall.
 inline bool HasBoards(GameMode mode)
 {
-    return IsSongLeaderboardEnable() && std::ranges::find(AvailableGameModes, mode) != std::end(AvailableGameModes);
+    return IsSongLeaderboardEnable() &&
+           std::ranges::find(AvailableGameModes, ListedMode(mode)) != std::end(AvailableGameModes);
 }
 
 } // namespace rvx::SongLeaderboards

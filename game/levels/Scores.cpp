@@ -44,7 +44,7 @@ void LevelController::PostBest(const SongRef& song, const std::string& key)
 {
     const GameMode mode = SongMode();
     const int best = PlayerDataPrefs::GetHighScore(mode, key);
-    if (!postSongScore || !SongLeaderboards::HasBoards(gameMode) || song->id == Song::TutorialId ||
+    if (!postSongScore || !SongLeaderboards::HasBoards(mode) || song->id == Song::TutorialId ||
         PlayerDataPrefs::IsHighScorePosted(mode, key, best) ||
         !ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName())
         return;

@@ -1,5 +1,6 @@
 #include "game/menus/results/TwoJivlerGameResult.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/language/TextTranslator.h"
@@ -8,8 +9,6 @@
 #include "game/levels/LevelController.h"
 #include "game/levels/SongOwnership.h"
 #include "game/sound/AudioManager2.h"
-
-#include <fmt/format.h>
 
 namespace rvx {
 
@@ -60,7 +59,7 @@ static std::string Statistics(const IPlayerScoreCounter& player)
                                                  {"Bad", player.BadCount()},   {"Miss", player.MissCount()}};
     std::string text;
     for (const auto& [label, value] : lines)
-        text += fmt::format("{}: {}\n", Translated(label), value);
+        text += Format(Translated("{0}: {1}"), Translated(label), value) + "\n";
     return text;
 }
 
@@ -69,7 +68,8 @@ static std::string TitleFor(const ITwoPlayerMatchResult& match)
     if (match.Result() == TwoPlayerMatchOutcome::Draw)
         return Translated("DRAW");
     const bool isFirst = match.Result() == TwoPlayerMatchOutcome::FirstPlayerWin;
-    return Translated("WIN") + ": " + Translated((isFirst ? match.FirstPlayer() : match.SecondPlayer())->PlayerName());
+    const IPlayerScoreCounter& winner = *(isFirst ? match.FirstPlayer() : match.SecondPlayer());
+    return Format(Translated("{0}: {1}"), Translated("WIN"), Translated(winner.PlayerName()));
 }
 
 static void Reveal(const Ref<Object>& part)

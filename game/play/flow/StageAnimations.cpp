@@ -71,6 +71,9 @@ Routine GameController::PlayAnimationObject(ObjectRef item)
     if (control->isPlayed)
         co_return;
     control->isPlayed = true;
+    const Transform* stage = item->transform.Parent();
+    if (stage && !stage->GetObject().IsActiveInTree())
+        co_return; // singers are tested without it, and what isn't seen never ends
     if (item->Get<Animator>())
         co_await PlayFigure(item);
     else if (Ref<Dialog> dialog = item->Get<Dialog>())

@@ -63,13 +63,14 @@ template<class Number> std::string NumberFilter<Number>::Bound() const
 
 template<class Number> std::string NumberFilter<Number>::Description() const
 {
-    return Format("{0}: {1}", Translated(What().word), Bound());
+    return Format(Translated("{0}: {1}"), Translated(What().word), Bound());
 }
 
 template<class Number> std::string NumberFilter<Number>::Line(bool isMet, const FinishedGameActivity& record) const
 {
     const Subject what = What();
-    return Marked(isMet, Format("{0}: {1}{2} ({3})", Translated(what.word), record.*what.value, what.unit, Bound()));
+    const std::string reached = Format("{0}{1} ({2})", record.*what.value, what.unit, Bound());
+    return Marked(isMet, Format(Translated("{0}: {1}"), Translated(what.word), reached));
 }
 
 template<class Number> std::string NumberFilter<Number>::GetResultLine(const FinishedGameActivity& matchRecorder) const

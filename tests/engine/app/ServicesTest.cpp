@@ -54,12 +54,12 @@ static const bool valueAdded = StandIn::Add({}, {{"TESTADDRESS", "{server}/a"}})
 class RemoteValuesTest : public WorldTest {
 protected:
     ~RemoteValuesTest() override { Resources::SetFolder(GetFolders().data); }
-    void Fetch(const char* file)
+    void Fetch(const char* file, bool asksServer = true)
     {
         if (file)
             ASSERT_TRUE(WriteFile(folder / "config/remote.json", file));
         Resources::SetFolder(folder.path);
-        RemoteValues::Start();
+        RemoteValues::Start(RemoteValues::Delivered(asksServer));
         EXPECT_FALSE(RemoteValues::Get().IsReady());
         EXPECT_FALSE(RemoteValues::Get().Value("MAXHEL"));
         for (int i = 0; i < 1000 && !RemoteValues::Get().IsReady(); ++i) {
@@ -101,6 +101,8 @@ TEST_F(RemoteValuesTest, TheServersValuesWinAndHoldWhileItIsSilent)
     EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), server.Address() + "/a");
     EXPECT_EQ(RemoteValues::Get().Value("SPEED"), "2");
     EXPECT_FALSE(RemoteValues::Get().IsServerSilent());
+    Fetch(file(server).c_str(), false);
+    EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours") << "testers try the game without it";
     Fetch(file(other).c_str());
     EXPECT_EQ(RemoteValues::Get().Value("TESTADDRESS"), "ours") << "what another server has said";
 

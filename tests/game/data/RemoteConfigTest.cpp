@@ -322,12 +322,9 @@ TEST_F(Remote, TestersTurnPartsOfItOff)
     S::TakesRemoteCharacters = true;
     S::TakesRemoteSongData = true;
     S::SongDataUrl = "";
-    S::TakesRemoteConfig = false;
-    values["MAXHEL"] = "8";
     RemoteConfig::LoadNewConfig();
     EXPECT_EQ(GameConfig::CHARACTER_CLOUD_URL, "https://cast");
     EXPECT_EQ(GameConfig::SONG_DATA_URL, "https://songs");
-    EXPECT_EQ(GameConfig::MAX_HEALTH, 7) << "the last one that was taken";
 }
 
 TEST_F(Remote, TheDeliveredFileSuitsADesktop)
