@@ -90,6 +90,7 @@ void WebView::StartProgram()
         return;
     }
     program = std::move(*started);
+    lastUnheard = lastQuestion;
     width = height = 0;
     SendPause();
     for (const std::string& script : pageScripts)
@@ -101,13 +102,16 @@ void WebView::Lose(const std::string& reason)
 {
     program.reset();
     hasCrashed = true;
-    FailQuestions(reason);
+    FailQuestions(reason, lastQuestion);
     Finish(reason);
 }
 
-void WebView::FailQuestions(const std::string& reason)
+void WebView::FailQuestions(const std::string& reason, int last)
 {
-    for (auto& [number, question] : std::exchange(questions, {}))
+    std::map<int, Question> failed;
+    while (!questions.empty() && questions.begin()->first <= last)
+        failed.insert(questions.extract(questions.begin()));
+    for (auto& [number, question] : failed)
         if (question.answer && (!question.isOwned || question.owner))
             question.answer(Error{reason});
 }
@@ -125,7 +129,7 @@ void WebView::LoadHtml(const std::string& html, const std::string& address) { Lo
 
 void WebView::Load(const std::string& address, const std::string& html)
 {
-    if (!program)
+    if (!program || pixelsPerUnit != PixelsPerUnit()) // a browser keeps its measure
         StartProgram();
     FitSize();
     url = address;
@@ -226,9 +230,10 @@ void WebView::FollowAll()
 void WebView::Follow()
 {
     if (!program)
-        return isLoading ? Lose(failure) : FailQuestions(failure);
+        return isLoading ? Lose(failure) : FailQuestions(failure, lastQuestion);
     program->messages.Flush();
     const Ref<WebView> self = this;
+    FailQuestions("the page has been left", lastUnheard);
     // A page may say more than can be heard in a frame. The rest waits.
     const auto until = std::chrono::steady_clock::now() + LongestListening;
     for (bool hasTime = true; self && program && hasTime; hasTime = std::chrono::steady_clock::now() < until) {

@@ -125,7 +125,7 @@ private:
     void Load(const std::string& address, const std::string& html);
     void Finish(const std::string& error);
     void Lose(const std::string& reason);
-    void FailQuestions(const std::string& reason);
+    void FailQuestions(const std::string& reason, int last); ///< the last one that fails
     void SetPaused(bool value);
     void SendPause();
 
@@ -138,7 +138,8 @@ private:
     std::string failure;                 ///< why there is none
     std::vector<std::string> schemes, pageScripts;
     std::map<int, Question> questions;
-    int lastQuestion = 0, lastLoad = 0, touchCount = 0, keyCount = 0;
+    int lastQuestion = 0, lastUnheard = 0; ///< the second was put to a browser that has been replaced
+    int lastLoad = 0, touchCount = 0, keyCount = 0;
     int lastOpened = 0; ///< the last load that wasn't a stop
     std::string url;
     float progress = 0;

@@ -70,14 +70,20 @@ TEST_F(WebViewTest, ShowsAPageAndAnswersScripts)
     EXPECT_TRUE(Wait([&] { return ColorAt(270, 480) == Pixel(0x20, 0xc0, 0x40); }));
 }
 
-TEST_F(WebViewTest, IsMeasuredForTheScreenOfItsFirstPage)
+TEST_F(WebViewTest, EachPageIsMeasuredForItsScreen)
 {
-    display->GetWindow().Resize(1080, 1920); // as when a scene turns the screen
-    World::Get().RunFrame(0.01);
-    view->SetFrame({0, 0, 1080, 1920});
-    view->LoadHtml("<body>");
-    ASSERT_EQ(WaitForLoad(), "");
-    EXPECT_EQ(Run("innerWidth + 'x' + innerHeight"), "540x960");
+    std::string question;
+    for (const int scale : {2, 1}) {
+        display->GetWindow().Resize(540 * scale, 960 * scale); // as when a scene turns the screen
+        World::Get().RunFrame(0.01);
+        view->SetFrame({0, 0, 540.0f * float(scale), 960.0f * float(scale)});
+        if (scale == 1)
+            view->Run("1", {}, [&](const Result<std::string>& answer) { question = answer ? "heard" : "unheard"; });
+        view->LoadHtml("<body>");
+        ASSERT_EQ(WaitForLoad(), "");
+        EXPECT_EQ(Run("innerWidth + 'x' + innerHeight + 'x' + devicePixelRatio"), "540x960x" + std::to_string(scale));
+    }
+    EXPECT_EQ(question, "unheard") << "asked of the page before";
 }
 
 TEST_F(WebViewTest, TouchesKeysAndTextReachThePage)
