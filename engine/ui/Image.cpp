@@ -83,14 +83,16 @@ void Image::DrawShortened(Painter& painter, const Sprite& picture, const Rect& p
     painter.list.AddSliced(style, picture, GetTransform().ToWorld(), box, UnitsPerPixel(picture), !hollow);
 }
 
-/// A shade as wide as the screen also covers what the window shows beside it.
+/// A shade as wide as the screen also covers what the window shows beside it; one as high, what lies above and below.
 static Rect ToWindowEdges(const Rect& place, const Affine& toWorld, const Rect& screen)
 {
     const Rect shown = Bounds(toWorld, place);
-    const float slack = screen.width / 1000, beside = 2 * place.width;
-    if (screen.width <= 0 || shown.x > screen.x + slack || shown.Right() < screen.Right() - slack)
-        return place;
-    return {place.x - beside, place.y, place.width + 2 * beside, place.height};
+    const float slack = std::max(screen.width, screen.height) / 1000;
+    const bool isWide = shown.x <= screen.x + slack && shown.Right() >= screen.Right() - slack;
+    const bool isHigh = shown.y <= screen.y + slack && shown.Top() >= screen.Top() - slack;
+    const Vec2 beside{isWide && screen.width > 0 ? 2 * place.width : 0,
+                      isHigh && screen.height > 0 ? 2 * place.height : 0};
+    return {place.x - beside.x, place.y - beside.y, place.width + 2 * beside.x, place.height + 2 * beside.y};
 }
 
 void Image::Draw(Painter& painter)

@@ -43,11 +43,11 @@ Ref<Camera> Camera::Showing(const std::string& layer)
     return found;
 }
 
-float Camera::ShownBeside()
+Vec2 Camera::ShownBeside()
 {
     bool isShown = false;
     ForEachRunning<Camera>([&](const Camera& camera) { isShown |= camera.ShowsBeside(); });
-    return isShown ? Screen::Area().x : 0;
+    return isShown ? Vec2{Screen::Area().x, Screen::Area().y} : Vec2();
 }
 
 bool Camera::ShowsBeside() const { return fillsWindow && !target && Quality::level != QualityLevel::VeryLow; }

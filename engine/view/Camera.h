@@ -27,8 +27,8 @@ public:
     static Ref<Camera> Main();
     /// The main one if it shows the layer, else another one that does. Without any it is the main one.
     static Ref<Camera> Showing(const std::string& layer);
-    /// Pixels that they show to the left of the screen, and as many to its right.
-    static float ShownBeside();
+    /// Pixels that they show to the left of the screen and below it, and as many to its right and above.
+    static Vec2 ShownBeside();
 
     float Aspect() const; ///< width to height
     bool Shows(const std::string& layer) const;

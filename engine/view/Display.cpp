@@ -103,7 +103,7 @@ void Display::DrawFrame()
     AddRenderables(layers.back().list, nullptr);
     layers.back().view = View::Pixels(Screen::Size().x, Screen::Size().y);
     layers.back().view.viewport = Screen::Area();
-    if (Camera::ShownBeside() > 0)
+    if (Camera::ShownBeside() != Vec2())
         layers.back().view = Screen::ToWindowEdges(layers.back().view);
     hasDrawn = renderer->DrawFrame(layers, bars);
 }

@@ -77,10 +77,13 @@ void Screen::Resize(Vec2 size)
 View Screen::ToWindowEdges(const View& view)
 {
     const Rect& seen = view.viewport;
-    const Affine narrowed{seen.width / window.x, 0, 0, 1, seen.Center().x / window.x * 2 - 1, 0};
+    const float left = seen.x <= area.x ? 0 : seen.x, right = seen.Right() >= area.Right() ? window.x : seen.Right();
+    const float bottom = seen.y <= area.y ? 0 : seen.y, top = seen.Top() >= area.Top() ? window.y : seen.Top();
     View wide = view;
+    wide.viewport = {left, bottom, right - left, top - bottom};
+    const Vec2 away = seen.Center() - wide.viewport.Center(), size = wide.viewport.Size();
+    const Affine narrowed{seen.width / size.x, 0, 0, seen.height / size.y, away.x / size.x * 2, away.y / size.y * 2};
     wide.toClip = narrowed * view.toClip;
-    wide.viewport = {0, seen.y, window.x, seen.height};
     return wide;
 }
 

@@ -1,5 +1,5 @@
 /// The part of the window that shows the game: all of it, unless the window is very narrow or wide, or the game stands
-/// or lies otherwise than the window. Bars fill the rest, or at its sides what cameras with `fillsWindow` see there.
+/// or lies otherwise than the window. Bars fill the rest, or what cameras with `fillsWindow` see there.
 /// Without a window it has the size of the window that opens first.
 #pragma once
 
@@ -36,7 +36,7 @@ struct Screen {
     /// it.
     static void SetOrientation(ScreenOrientation orientation);
 
-    /// A view of the screen goes on to the left and right edges of the window.
+    /// A view that reaches an edge of the screen goes on to the window's.
     static View ToWindowEdges(const View& view);
 
     /// Once in a frame, before anybody asks.

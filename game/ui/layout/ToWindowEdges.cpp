@@ -14,12 +14,14 @@ DESCRIBE(ToWindowEdges) { NEEDS_RECT() }
 void ToWindowEdges::Arrange()
 {
     const Ref<Canvas> canvas = Canvas::Of(GetObject());
-    const float now = canvas ? Camera::ShownBeside() / canvas->ScaleFactor() : 0;
-    const float wider = now - std::exchange(beside, now);
-    if (wider == 0)
+    const Vec2 now = canvas ? Camera::ShownBeside() / canvas->ScaleFactor() : Vec2();
+    const Vec2 wider = now - std::exchange(beside, now);
+    if (wider == Vec2())
         return;
     RectShape shape = *GetTransform().Shape();
-    const auto moved = [wider](Vec2 anchor) { return Vec2{(2 * anchor.x - 1) * wider, 0}; };
+    const auto moved = [wider](Vec2 anchor) {
+        return Vec2{(2 * anchor.x - 1) * wider.x, (2 * anchor.y - 1) * wider.y};
+    };
     shape.SetOffsets(shape.OffsetMin() + moved(shape.anchorMin), shape.OffsetMax() + moved(shape.anchorMax));
     GetTransform().SetShape(shape);
 }

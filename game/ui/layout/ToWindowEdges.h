@@ -1,7 +1,8 @@
-/// Its element lies as if the parent went on to the left and right edges of the window, where a song's stage does: what
-/// is at an edge stays at one, and what fills the parent fills all that is seen.
+/// Its element lies as if the parent went on to the edges of the window, where a song's stage does: what is at an edge
+/// stays at one, and what fills the parent fills all that is seen.
 #pragma once
 
+#include "engine/base/Math.h"
 #include "engine/object/Component.h"
 
 namespace rvx {
@@ -16,7 +17,7 @@ public:
 private:
     void Arrange();
 
-    float beside = 0; ///< units that are seen to each side of the parent
+    engine::Vec2 beside; ///< units that are seen to each side of the parent
 };
 
 } // namespace rvx

@@ -128,8 +128,8 @@ std::string FitProblem(const TextElement& text, const Shown& shown)
     if (letters.x < box.x - slack || letters.Right() > box.Right() + slack || letters.y < box.y - slack ||
         letters.Top() > box.Top() + slack)
         return "doesn't fit its box";
-    const float beside = text.GetObject().GetInParents<rvx::ToWindowEdges>() ? Camera::ShownBeside() : 0;
-    const Rect screen{-beside, 0, float(Screen::Width()) + 2 * beside, float(Screen::Height())};
+    const Vec2 beside = text.GetObject().GetInParents<rvx::ToWindowEdges>() ? Camera::ShownBeside() : Vec2();
+    const Rect screen{-beside.x, -beside.y, Screen::Size().x + 2 * beside.x, Screen::Size().y + 2 * beside.y};
     return IsPartOf(Intersection(shown.place, screen), shown.place) ? "" : "leaves the screen";
 }
 

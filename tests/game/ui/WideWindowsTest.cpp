@@ -50,14 +50,14 @@ protected:
         shade->SetEnabled(true);
     }
     /// Of the window's left edge, to the left of the screen, in its middle, to its right, of the right edge: the stage,
-    /// the shade, or a bar.
+    /// the shade, or a bar. Of a square window the same from below.
     std::string Seen()
     {
         Frames(2);
         const Bitmap window = display->ReadWindow();
         std::string seen;
-        for (const int x : {2, 60, Width / 2, 240, Width - 3}) {
-            const Pixel pixel = window.At(x, Height / 2);
+        for (const int place : {2, 30, Width / 2, Width - 31, Width - 3}) {
+            const Pixel pixel = window.Height() == Width ? window.At(Width / 2, place) : window.At(place, Height / 2);
             seen += pixel == Pixel(255, 0, 0) ? 's' : pixel == Pixel(0, 255, 0) ? '#' : '|';
         }
         return seen;
@@ -95,4 +95,20 @@ TEST_F(WideWindows, TheStageGoesOnToTheEdgesAndTakesShadesAlong)
     display->GetWindow().Resize(200, Height);
     Frames(2);
     EXPECT_EQ(display->ReadWindow().At(2, Height / 2), Pixel(0, 255, 0)) << "in a window that has changed its shape";
+}
+
+TEST_F(WideWindows, ALyingStageGoesOnAboveAndBelow)
+{
+    Screen::SetOrientation(ScreenOrientation::LandscapeLeft);
+    display->GetWindow().Resize(Width, Width);
+    EXPECT_EQ(Seen(), "sssss");
+    Place({0, 0}, {1, 1}, 0);
+    EXPECT_EQ(Seen(), "#####") << "a shade over all";
+    Place({0, 0.2f}, {1, 0.8f}, 0);
+    EXPECT_EQ(Seen(), "ss#ss") << "a window";
+    Place({0, 0}, {1, 0.02f}, 0);
+    shade->GetObject().Add<ToWindowEdges>();
+    EXPECT_EQ(Seen(), "#ssss") << "at the window's edge";
+    camera->fillsWindow = false;
+    EXPECT_EQ(Seen(), "||s||");
 }
