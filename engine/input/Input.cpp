@@ -250,15 +250,19 @@ bool Input::Take(const Happening& happening)
         sources[finger] = happening.source;
         const int key = happening.source < KeySource ? int(KeySource - happening.source) : 0;
         touches.push_back({finger, TouchPhase::Began, happening.position, happening.time, key});
+        steps.push_back(touches.back());
         return true;
     }
     auto touch = std::find_if(touches.begin(), touches.end(), [&](const Touch& t) { return t.finger == finger; });
     bool canChange = touch->phase == TouchPhase::Stationary || touch->phase == TouchPhase::Moved;
-    if (!canChange)
-        return happening.phase == TouchPhase::Moved && touch->phase == TouchPhase::Began;
+    const bool isAfterBegin = happening.phase == TouchPhase::Moved && touch->phase == TouchPhase::Began;
+    if (!canChange && !isAfterBegin)
+        return false;
     if (happening.phase == TouchPhase::Began)
         return true; // already down
-    *touch = {finger, happening.phase, happening.position, happening.time, touch->key};
+    steps.push_back({finger, happening.phase, happening.position, happening.time, touch->key});
+    if (canChange)
+        *touch = steps.back();
     return true;
 }
 
@@ -276,8 +280,12 @@ void Input::TakeTouches()
             touches.erase(touches.begin() + long(i));
         } else {
             touches[i].phase = TouchPhase::Stationary;
+            for (const Touch& step : steps) // also behind a press, which stays where it was in its frame
+                if (step.finger == touches[i].finger)
+                    touches[i].position = step.position;
         }
     }
+    steps.clear();
     // What can't be told yet holds up all that came after it: fingers keep their order among each other.
     auto next = waiting.begin();
     while (next != waiting.end() && Take(*next))

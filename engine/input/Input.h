@@ -42,6 +42,8 @@ public:
 
     /// In platform order. A touch that ended is still listed in its last frame.
     const std::vector<Touch>& Touches() const { return touches; }
+    /// All that they did since the last frame, in its order: a finger may have been in several places.
+    const std::vector<Touch>& Steps() const { return steps; }
     const Touch* Find(int finger) const;
     /// Up to here the touches tell all. After a long frame the rest follows in the next ones.
     double KnownUntil() const;
@@ -117,7 +119,7 @@ private:
     int FingerOf(int64_t source);
     bool Take(const Happening& happening);
 
-    std::vector<Touch> touches;
+    std::vector<Touch> touches, steps;
     std::vector<Happening> waiting; ///< a finger does one thing in a frame; the next one and all behind it wait
     int64_t sources[Fingers] = {};
     bool used[Fingers] = {};

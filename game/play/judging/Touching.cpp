@@ -68,15 +68,16 @@ void Touching::HandleFingers()
     if (LevelController::ins && LevelController::ins->isBotPlay)
         return;
     const std::vector<Touch>& touches = Input::Get().Touches();
+    heldBefore.swap(holds);
     holds.clear();
     HoldOn(touches);
-    std::ranges::sort(acting, {}, [](const Touch* touch) { return std::pair(TimeOf(*touch), touch); });
-    for (const Touch* touch : acting) {
-        actingAt = TimeOf(*touch);
+    std::ranges::stable_sort(acting, {}, TimeOf);
+    for (const Touch& touch : acting) {
+        actingAt = TimeOf(touch);
         const NotesAsTheyWere past(play, WaySince(actingAt));
         LetNotesPlay();
         if (play.TakesTouches())
-            HandleFinger(*touch);
+            HandleFinger(touch);
     }
     actingAt = std::numeric_limits<double>::infinity();
     touchesKnownUntil = Input::Get().KnownUntil();
@@ -102,9 +103,23 @@ void Touching::HoldOn(const std::vector<Touch>& touches)
         if (isBlocked && IsDown(touch))
             continue;
         const bool holdsAny = !isBlocked && touch.phase != TouchPhase::Began && HoldNotes(touch);
-        if (!holdsAny || !IsDown(touch))
-            acting.push_back(&touch);
+        if (holdsAny && IsDown(touch) && !SlidesBesideHold(touch))
+            continue;
+        const size_t before = acting.size();
+        std::ranges::copy_if(Input::Get().Steps(), std::back_inserter(acting),
+                             [&](const Touch& step) { return step.finger == touch.finger; });
+        if (acting.size() == before)
+            acting.push_back(touch); // it rests
     }
+}
+
+/// A finger reaches a little beside its lane. What another one holds there keeps it from no note of its own.
+bool Touching::SlidesBesideHold(const Touch& touch)
+{
+    return touch.phase == TouchPhase::Moved && LaneOf(touch).lane != FingerOf(touch).lane &&
+           std::ranges::none_of(holds, [&](const Hold& hold) {
+               return hold.finger == touch.finger && std::ranges::find(heldBefore, hold) != heldBefore.end();
+           });
 }
 
 /// It lies over the lanes, and opens a page.
@@ -121,6 +136,16 @@ static bool IsOnButton(const Touch& touch)
                                [](const Ref<Graphic>& hit) { return bool(hit->GetObject().GetInParents<Button>()); });
 }
 
+/// Real fingers tremble. One that goes on sliding doesn't wait.
+void Touching::Finger::BeAt(float place, double time)
+{
+    constexpr float Trembling = 0.2f; // lanes are 1.4 wide
+    if (std::abs(place - x) <= Trembling)
+        return;
+    x = place;
+    since = time;
+}
+
 void Touching::HandleFinger(const Touch& touch)
 {
     constexpr double While = 0.4; // seconds
@@ -132,14 +157,15 @@ void Touching::HandleFinger(const Touch& touch)
     const PressedLane pressed = LaneOf(touch);
     Finger& finger = FingerOf(touch);
     const bool isPress = touch.phase == TouchPhase::Began;
-    if (!isPress && (!play.CanSlideToNote() || finger.lane == pressed.lane))
-        return;
     if (isPress)
         finger = {};
-    else if (actingAt - finger.since > While) // it has waited there for a note
+    const bool isInLane = finger.lane == pressed.lane;
+    if (!isInLane && actingAt - finger.since > While) // it has waited there for a note
         finger.lanesInVain &= ~finger.Bit();
+    finger.BeAt(pressed.x, actingAt);
+    if (isInLane || (!isPress && !play.CanSlideToNote()))
+        return;
     finger.lane = pressed.lane;
-    finger.since = actingAt;
     if (pressed.isInField && (!isPress || (!IsOnBanner(touch) && !IsOnButton(touch))))
         PressLane(touch, pressed);
 }
@@ -169,7 +195,7 @@ void Touching::PressLane(const Touch& touch, const PressedLane& pressed)
     Finger& finger = FingerOf(touch);
     const NoteList& found = play.FindBoxesAtTouch(pressed, false, false);
     if (!found.empty() && !finger.IsGuessing() && !IsForNoteBefore(play, found.front())) {
-        finger.lanesInVain = 0;
+        finger.lanesInVain &= ~finger.Bit();
         const NoteRef note = found.front();
         if (MatchRecord record = play.CurrentGameActivity())
             record->AddPressedLane(note->lane);

@@ -62,16 +62,22 @@ private:
     struct Hold {
         int finger;
         ObjectRef note;
+        bool operator==(const Hold&) const = default;
     };
-    std::vector<Hold> holds;                  ///< in this frame, also short notes that were just hit
-    Objects notesBeside;                      ///< of a press: with these it is no wrong one
-    std::vector<const engine::Touch*> acting; ///< of this frame's those that do more than to hold on
+    bool SlidesBesideHold(const engine::Touch& touch);
+    std::vector<Hold> holds;           ///< in this frame, also short notes that were just hit
+    std::vector<Hold> heldBefore;      ///< in the last one
+    Objects notesBeside;               ///< of a press: with these it is no wrong one
+    std::vector<engine::Touch> acting; ///< what fingers did in this frame besides holding on
 
     struct Finger {
-        int lane = -1; ///< where it was last
-        double since = 0;
-        unsigned lanesInVain = 0; ///< since its last note, while others were on their way: a bit for each lane
+        int lane = -1;                                    ///< where it was last
+        float x = std::numeric_limits<float>::infinity(); ///< where it has rested
+        double since = 0;                                 ///< since when
+        unsigned lanesInVain =
+            0; ///< those without a hit at its last visit, while notes were on their way: a bit for each
 
+        void BeAt(float place, double time);
         unsigned Bit() const { return 1u << (lane & 3); }
         /// It slides to and fro over all lanes: only a new press hits again.
         bool IsGuessing() const { return lanesInVain == (1u << GameController::LaneCount) - 1; }

@@ -37,17 +37,19 @@ private:
     struct Press {
         size_t lane; ///< of two players the upper one has the second half
         double time, length;
-    };
-    struct Move {
-        size_t lane;
-        TouchPhase phase;
-        double time;
+        int note;
     };
     struct Finger {
         int key = 0; ///< 0: it touches the screen
         int64_t touch = 0;
-        Vec2 place;
+        int note = 0;        ///< the last that it was meant for
         double liftTime = 0; ///< 0: it is up
+    };
+    struct Move {
+        Finger finger;
+        size_t lane;
+        TouchPhase phase;
+        double time;
     };
 
     void LeaveLanes(double now);
@@ -99,27 +101,22 @@ void Hands::OnFrame()
 
 void Hands::Do(const Move& move)
 {
-    Finger& finger = fingers[move.lane];
-    if (move.phase == TouchPhase::Began) {
-        finger.key = areTouching ? 0 : Input::KeyFromName(KeyOf(move.lane));
-        finger.touch = ++lastTouch;
-    }
-    if (finger.key == 0) {
-        if (move.phase != TouchPhase::Ended && GameController::THIS)
-            finger.place = PlaceOnTarget(move);
-        Input::Get().InjectTouch(finger.touch, move.phase, finger.place, move.time);
-    } else if (move.phase != TouchPhase::Moved) {
-        Input::Get().InjectKey(finger.key, move.phase == TouchPhase::Began, move.time);
-    }
+    if (move.finger.key == 0)
+        Input::Get().InjectTouch(move.finger.touch, move.phase, PlaceOnTarget(move), move.time);
+    else if (move.phase != TouchPhase::Moved)
+        Input::Get().InjectKey(move.finger.key, move.phase == TouchPhase::Began, move.time);
 }
 
 /// Somewhere on it, and never still.
 Vec2 Hands::PlaceOnTarget(const Move& move) const
 {
     constexpr float Reach = BoxBase::SIZE_X / 2;
+    if (!GameController::THIS)
+        return {};
     GameController& play = *GameController::THIS;
-    Random random(unsigned(move.time * 1000));
-    const Vec3 off{random.Float(-Reach, Reach), random.Float(-Reach, Reach), 0};
+    Random random(~unsigned(move.finger.note));
+    const Vec3 off{random.Float(-Reach, Reach) + 0.01f * float(std::sin(move.time * 50)), random.Float(-Reach, Reach),
+                   0};
     const Vec3 target = play.GetPressPoint(int(move.lane & 3), move.lane >= GameController::LaneCount);
     return play.mainCamera->WorldToScreen(target + off).XY();
 }
@@ -177,9 +174,9 @@ void Hands::LiftFingers(double now)
     for (size_t lane = 0; lane < fingers.size(); ++lane) {
         double& liftTime = fingers[lane].liftTime;
         if (liftTime > now)
-            moves.push_back({lane, TouchPhase::Moved, now});
+            moves.push_back({fingers[lane], lane, TouchPhase::Moved, now});
         else if (liftTime > 0)
-            moves.push_back({lane, TouchPhase::Ended, std::exchange(liftTime, 0)});
+            moves.push_back({fingers[lane], lane, TouchPhase::Ended, std::exchange(liftTime, 0)});
     }
 }
 
@@ -189,7 +186,7 @@ Hands::Press Hands::PressFor(const BoxBase& note, double time) const
     const GameController& play = *GameController::THIS;
     const bool isUpper = play.isTwoJivlerMode && note.isNoteDownToUp;
     return {size_t(note.lane & 3) + (isUpper ? GameController::LaneCount : 0), time,
-            std::max<double>(ShortPress, note.lengthNote / play.gameSpeed)};
+            std::max<double>(ShortPress, note.lengthNote / play.gameSpeed), note.boxID};
 }
 
 /// A finger stays for a while, and slides to the next note if that is beside it.
@@ -198,13 +195,16 @@ void Hands::PressLane(const Press& press)
     const double rest = areTouching ? 0.2 : 0; // seconds
     Finger &finger = fingers[press.lane], &neighbour = fingers[press.lane ^ 1];
     const bool rests = neighbour.liftTime > press.time && neighbour.liftTime - rest < press.time;
-    const bool slides = rests && moves.empty() && finger.liftTime == 0 && GameController::THIS->CanSlideToNote();
+    const bool slides = rests && finger.liftTime <= press.time && GameController::THIS->CanSlideToNote();
+    if (finger.liftTime > 0)
+        moves.push_back({finger, press.lane, TouchPhase::Ended, std::min(finger.liftTime, press.time)});
     if (slides)
         finger = std::exchange(neighbour, {});
-    else if (finger.liftTime > 0)
-        moves.push_back({press.lane, TouchPhase::Ended, std::min(finger.liftTime, press.time)});
+    else
+        finger = {areTouching ? 0 : Input::KeyFromName(KeyOf(press.lane)), ++lastTouch};
+    finger.note = press.note;
     finger.liftTime = press.time + press.length + rest;
-    moves.push_back({press.lane, slides ? TouchPhase::Moved : TouchPhase::Began, press.time});
+    moves.push_back({finger, press.lane, slides ? TouchPhase::Moved : TouchPhase::Began, press.time});
 }
 
 /// Always the same for the same note.

@@ -162,6 +162,18 @@ TEST_F(NoteField, AFingerThatSlidesHitsButNeverCosts)
     EXPECT_EQ(play->missCount, 0);
 }
 
+TEST_F(NoteField, AFingerHitsWhatItSlidesOverBetweenTwoFrames)
+{
+    const Ref<BoxBase> notes[] = {Note(1, 0), Note(2, 0)};
+    Touch(1, TouchPhase::Began, 0);
+    Frame();
+    for (int lane : {1, 2, 3})
+        Touch(1, TouchPhase::Moved, lane);
+    Frame();
+    for (const Ref<BoxBase>& note : notes)
+        EXPECT_TRUE(note->isTouched) << note->lane;
+}
+
 TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
 {
     auto slide = [this](std::initializer_list<int> lanes, double wait = Step) {
@@ -189,6 +201,15 @@ TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
     Frame();
     EXPECT_TRUE(hits(2, TouchPhase::Began));
     EXPECT_TRUE(hits(3, TouchPhase::Moved));
+
+    // A hit now and then does not make up for it
+    slide({2, 1, 0, 1});
+    EXPECT_TRUE(hits(2, TouchPhase::Moved));
+    slide({3, 2});
+    EXPECT_FALSE(hits(1, TouchPhase::Moved));
+    Touch(1, TouchPhase::Ended, 1);
+    Frame();
+    EXPECT_TRUE(hits(2, TouchPhase::Began));
 
     // Between two turns a finger may do what it likes
     play->boxSquarePool.DestroyAll();
