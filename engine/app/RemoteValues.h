@@ -20,11 +20,11 @@ public:
     /// There is a server, and it hasn't answered: its values are those of an earlier run.
     virtual bool IsServerSilent() const { return false; }
 
+    static std::unique_ptr<RemoteValues> Delivered(bool asksServer = true);
+
     /// Begins to fetch. Before that nothing is ready, and no key has a value.
     static void Start(std::unique_ptr<RemoteValues> source = Delivered());
     static const RemoteValues& Get();
-
-    static std::unique_ptr<RemoteValues> Delivered(bool asksServer = true);
 };
 
 } // namespace engine

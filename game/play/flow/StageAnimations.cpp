@@ -71,8 +71,7 @@ Routine GameController::PlayAnimationObject(ObjectRef item)
     if (control->isPlayed)
         co_return;
     control->isPlayed = true;
-    const Transform* stage = item->transform.Parent();
-    if (stage && !stage->GetObject().IsActiveInTree())
+    if (const ObjectRef stage = item->Parent(); stage && !stage->IsActiveInTree())
         co_return; // singers are tested without it, and what isn't seen never ends
     if (item->Get<Animator>())
         co_await PlayFigure(item);

@@ -74,8 +74,7 @@ private:
         int lane = -1;                                    ///< where it was last
         float x = std::numeric_limits<float>::infinity(); ///< where it has rested
         double since = 0;                                 ///< since when
-        unsigned lanesInVain =
-            0; ///< those without a hit at its last visit, while notes were on their way: a bit for each
+        unsigned lanesInVain = 0;                         ///< a bit for each whose last visit hit nothing
 
         void BeAt(float place, double time);
         unsigned Bit() const { return 1u << (lane & 3); }
