@@ -2,10 +2,8 @@
 #include "game/play/judging/Touching.h"
 
 #include "engine/object/Time.h"
-#include "engine/physics/BoxCollider2D.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Pointer.h"
-#include "engine/view/Camera.h"
 #include "game/ads/AdsManager.h"
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/data/GameConfig.h"
@@ -19,22 +17,6 @@
 namespace rvx {
 
 using namespace engine;
-
-namespace {
-
-bool ComesFirst(const Ref<BoxBase>& a, const Ref<BoxBase>& b)
-{
-    if (a->isTouched != b->isTouched) // a press is for what can still be hit
-        return b->isTouched;
-    if (a->priorityCheckTouch != b->priorityCheckTouch)
-        return a->priorityCheckTouch < b->priorityCheckTouch;
-    // The one that has come further.
-    if (a->boxPosition.y != b->boxPosition.y)
-        return (a->boxPosition.y < b->boxPosition.y) != a->isNoteDownToUp;
-    return a->boxID < b->boxID;
-}
-
-} // namespace
 
 static bool IsDown(const Touch& touch)
 {
@@ -273,104 +255,6 @@ void Touching::OnNotesGoOn()
 
 bool Touching::KnowsAllTouches() const { return Input::Get().KnownUntil() >= Time::RealNow(); }
 
-// What is under a finger
-
-static Vec3 PointOf(const GameController& play, const Touch& touch)
-{
-    return play.mainCamera->ScreenToWorld({touch.position.x, touch.position.y, 0});
-}
-
-PressedLane Touching::LaneOf(const Touch& touch) const
-{
-    const auto key = laneOfKey.find(touch.key);
-    return key == laneOfKey.end() ? play.GetPressedLane(PointOf(play, touch)) : key->second;
-}
-
-PressedLane GameController::GetPressedLane(Vec3 position)
-{
-    const int lane = GetLanePress(position.x, false);
-    const bool isInField = lane >= 0 && IsPressLine(position.x, position.y);
-    return {lane, position.x, isTwoJivlerMode && position.y >= 0, isInField};
-}
-
-int GameController::GetLanePress(float x, bool)
-{
-    const Objects& lanes = GetDefaultBoxPos(false, false);
-    auto distance = [x](const ObjectRef& lane) { return std::abs(lane->transform.Position().x - x); };
-    auto nearest = std::min_element(lanes.begin(), lanes.end(),
-                                    [&](const ObjectRef& a, const ObjectRef& b) { return distance(a) < distance(b); });
-    return nearest == lanes.end() ? -1 : int(nearest - lanes.begin());
-}
-
-bool GameController::IsPressLine(float, float y) { return y <= 0; }
-
-bool GameController::IsForFinger(NoteRef note, const PressedLane&) { return !note->isOpponent; }
-
-const GameController::NoteList& GameController::FindBoxesAtTouch(const PressedLane& pressed, bool onlyLong,
-                                                                 bool forRelease)
-{
-    touching.notesAtTouch.clear();
-    auto collect = [&](auto isFound) {
-        AnyNote(*this, [&](BoxBase& note) {
-            const bool isLong = note.IsLongNote();
-            if ((isLong || !onlyLong) && isFound(note, isLong))
-                touching.notesAtTouch.push_back(&note);
-            return false;
-        });
-    };
-    collect([&](BoxBase& note, bool isLong) { return IsTouchOnBox(pressed, &note, isLong, forRelease); });
-    if (touching.notesAtTouch.empty() && !forRelease)
-        collect([&](BoxBase& note, bool isLong) {
-            return !note.isMustTouchExactly && IsTouchNearBox(pressed, &note, isLong, forRelease);
-        });
-    std::sort(touching.notesAtTouch.begin(), touching.notesAtTouch.end(), ComesFirst);
-    return touching.notesAtTouch;
-}
-
-/// The window reaches from before the head to behind the end, where a long note is as good as over: nobody begins to
-/// hold it there, but who holds it does so to its end.
-static bool IsInWindow(float x, const BoxBase& note, bool isLong, bool forRelease, float halfWidth, float halfHeight)
-{
-    if (isLong && forRelease && note.isTouched)
-        return false;
-    if (!isLong && note.isTouched)
-        return false;
-    const float way = note.WayOfLine();
-    const float toEnd = note.IsBeingHeld() ? note.sizeY : note.sizeY - GameConfig::DEFAULT_BOX_SIZE / 2;
-    return std::abs(x - note.boxPosition.x) <= halfWidth && way >= -halfHeight && way <= std::max(halfHeight, toEnd);
-}
-
-bool GameController::IsTouchOnBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease)
-{
-    // Whoever has hit it early holds it from then on.
-    const float halfHeight =
-        note->IsBeingHeld() ? GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale() : GameConfig::DEFAULT_BOX_SIZE / 2;
-    return IsForFinger(note, pressed) && IsInWindow(pressed.x, *note, isLong, forRelease, BoxBase::SIZE_X, halfHeight);
-}
-
-bool GameController::IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease)
-{
-    return IsForFinger(note, pressed) &&
-           IsInWindow(pressed.x, *note, isLong, forRelease, BoxBase::SIZE_X + BoxBase::EXTRA_X,
-                      GameConfig::OFFSET_BOX_TOUCHED * GetTouchAreaScale());
-}
-
-bool GameController::HasPlayerNoteOnScreen()
-{
-    const auto [low, high] = std::minmax(bottomLinePosition.y, topLinePosition.y);
-    return AnyNote(*this, [low, high](const BoxBase& note) {
-        return !note.isOpponent && note.boxPosition.y >= low && note.boxPosition.y <= high;
-    });
-}
-
-bool Touching::HasMissedPlayerNote()
-{
-    return AnyNote(play, [this](BoxBase& note) {
-        return !note.isOpponent && !note.isTouched && play.IsBoxPassTouchArea(&note) &&
-               !play.isTriggerExitBottom1(&note);
-    });
-}
-
 // What fingers do to notes
 
 void GameController::PressBox(NoteRef note)
@@ -418,38 +302,6 @@ void GameController::HandleEmptyPress(const PressedLane& pressed, const Objects&
     // A note that has just slipped by costs enough.
     if (!touching.HasMissedPlayerNote())
         MissPressButton(pressed.lane, isNoteDownToUp);
-}
-
-// Places where fingers mean something else
-
-/// Keys mean their lanes, whatever lies there.
-bool Touching::IsBlocked(const Touch& touch, const Colliders& colliders) const
-{
-    return touch.key == 0 && play.IsTouchBlocked(colliders, PointOf(play, touch));
-}
-
-bool GameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
-{
-    return std::any_of(colliders.begin(), colliders.end(), [position](const Ref<BoxCollider2D>& collider) {
-        return collider && collider->WorldBounds().Contains({position.x, position.y});
-    });
-}
-
-static void AddOnce(std::vector<Ref<BoxCollider2D>>& colliders, Ref<BoxCollider2D> collider)
-{
-    if (std::find(colliders.begin(), colliders.end(), collider) == colliders.end())
-        colliders.push_back(collider);
-}
-
-void Touching::PushObjectPreventTouchDown(Ref<BoxCollider2D> collider) { AddOnce(preventTouchDownColliders, collider); }
-void Touching::PushObjectPreventTouchUp(Ref<BoxCollider2D> collider) { AddOnce(preventTouchUpColliders, collider); }
-void Touching::RemoveObjectPreventTouchDown(Ref<BoxCollider2D> collider)
-{
-    std::erase(preventTouchDownColliders, collider);
-}
-void Touching::RemoveObjectPreventTouchUp(Ref<BoxCollider2D> collider)
-{
-    std::erase(preventTouchUpColliders, collider);
 }
 
 } // namespace rvx
