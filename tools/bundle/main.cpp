@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Bundles.h"
 #include "game/chart/ChartReader.h"
+#include "game/chart/CutMusic.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/stage/MapData.h"
 #include "tools/bundle/Drawings.h"
@@ -46,13 +47,16 @@ void Prepare(const std::string& folder, const std::string& output)
     fs::remove_all(fs::path(output) / ".rendered");
 }
 
-template<class Chart> void Tell(const TextAsset& file, const Result<Chart>& chart)
+template<class Chart> void Tell(const TextAsset& file, const Result<Chart>& chart, const AudioClipRef& music)
 {
     const auto isNote = [](const rvx::BoxBaseData& note) { return note.note_id >= 0; };
     if (!chart)
         LogError("The chart {}: {}", file.name, chart.Message());
     else if (std::ranges::none_of(chart->notes, isNote))
         LogError("The chart {} has no notes", file.name);
+    else if (music && rvx::IsMusicCut(chart->notes, float(music->Length())))
+        LogError("The chart {} goes on behind the end of {}, after {:.1f} s", file.name, music->Name(),
+                 music->Length());
 }
 
 /// What a stage only reads when it is played: its notes and its events. Event files log their mistakes themselves.
@@ -63,9 +67,9 @@ void ReadSong(const Object& stage)
             if (!file)
                 continue; // the log has told
             if (rvx::IsSectionChart(file->text))
-                Tell(*file, rvx::ReadSectionChart(file->text));
+                Tell(*file, rvx::ReadSectionChart(file->text), map->musicInst);
             else
-                Tell(*file, rvx::ReadTrackChart(file->text));
+                Tell(*file, rvx::ReadTrackChart(file->text), map->musicInst);
         }
     if (const Ref<rvx::DataEventHandler> events = stage.Get<rvx::DataEventHandler>())
         events->ReadFiles();

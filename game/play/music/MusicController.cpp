@@ -4,6 +4,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
+#include "game/chart/CutMusic.h"
 #include "game/core/FrameOrder.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -133,6 +134,8 @@ Routine MusicController::BeginWhenReady()
     if (!gameController->IsMapReady())
         co_await Until([this] { return gameController->IsMapReady(); });
     totalTimePlay = musicPlayer->GetLength();
+    if (IsDamaged())
+        co_return OnLoadMusicError();
     ChooseExcerpt();
     canStartGame = canGenerateNextNote = true;
     if (currentSong->startTime >= totalTimePlay)
@@ -144,6 +147,16 @@ Routine MusicController::BeginWhenReady()
     DebugLog::Log("totalTime :: {} -- startTime :: {}", totalTimePlay, musicPlayer->GetTime());
     gameController->startGame(1);
     beatIndex = idleBeatIndex = 0;
+}
+
+/// Films are as long as their stage wants them to be, and players' own music as it is. The tutorial's notes, in place
+/// of a song's own, don't belong to its music either.
+bool MusicController::IsDamaged() const
+{
+    const AudioClipRef& music = musicPlayer->mainSource->Clip();
+    const bool isOwnMusic = ILevelState::current && ILevelState::current->CustomAudioClip();
+    return music && !isOwnMusic && !levelData->isTutorialInstead &&
+           IsMusicCut(levelData->boxes, float(music->Length()));
 }
 
 void MusicController::Dispose()

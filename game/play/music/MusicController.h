@@ -78,6 +78,7 @@ private:
     void LoadVoices(MapData& stage);
     engine::Routine BeginWhenReady();
     void OnLoadMusicError();
+    bool IsDamaged() const;
     void TickIdle();
     void TickSong();
     void SingVoiceNotes(MapData& stage);

@@ -315,3 +315,19 @@ TEST_F(MusicControllerTest, MissingMusicReachesThePlayOnce)
     EXPECT_EQ(TakeNotes(), "no test");
     EXPECT_FALSE(clock->CanStartGame());
 }
+
+/// Else it would soon end, and count as won.
+TEST_F(MusicControllerTest, MusicWithoutItsEndIsDamaged)
+{
+    std::string notes;
+    for (int second = 0; second < 30; ++second)
+        notes += fmt::format("{}[{},0,0]", second ? "," : "", 1000 * second);
+    const std::string chart = R"({"song":{"bpm":120,"notes":[{"sectionNotes":[)" + notes + "]}]}}";
+    const std::pair<double, const char*> cases[] = {
+        {0, "no test"}, {6, "no test"}, {25, "no test"}, {28.9, "start"}, {29.1, "start"}};
+    for (const auto& [seconds, said] : cases) {
+        Begin(chart, Silence(seconds));
+        EXPECT_EQ(TakeNotes(), said) << seconds;
+        EXPECT_EQ(clock->CanStartGame(), std::string(said) == "start");
+    }
+}
