@@ -243,9 +243,15 @@ Outcome WriteFile(const std::string& path, std::string_view bytes)
 Outcome AppendFile(const std::string& path, std::string_view bytes)
 {
     OpenFile file(path, O_WRONLY | O_CREAT | O_APPEND);
-    if (file.handle < 0 || !WriteAll(file.handle, bytes))
+    struct stat before;
+    if (file.handle < 0 || ::fstat(file.handle, &before) != 0)
         return Failure("append to", path);
-    return Done{};
+    if (WriteAll(file.handle, bytes))
+        return Done{};
+    Error failure = Failure("append to", path);
+    if (::ftruncate(file.handle, before.st_size) != 0) // a full disk takes the first bytes
+        failure.message += ", and a part of it stays behind";
+    return failure;
 }
 
 Outcome WriteFileAt(const std::string& path, int64_t offset, std::string_view bytes)

@@ -1,11 +1,13 @@
 #include "tests/engine/base/TestFolder.h"
 
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <optional>
 #include <pwd.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <thread>
@@ -63,6 +65,26 @@ TEST(Files, ChangesInPlace)
     EXPECT_EQ(*ReadFileRange(path, 9, 5), "");
     EXPECT_TRUE(DeleteFile(path));
     EXPECT_TRUE(DeleteFile(path));
+}
+
+/// Half a line would count as damage.
+TEST(Files, WhatAFullDiskCannotTakeIsNotBegun)
+{
+    TestFolder folder;
+    const std::string path = folder / "x";
+    ASSERT_TRUE(WriteFile(path, "old\n"));
+    rlimit before;
+    ASSERT_EQ(::getrlimit(RLIMIT_FSIZE, &before), 0);
+    const rlimit full{8, before.rlim_max};
+    const auto handler = std::signal(SIGXFSZ, SIG_IGN);
+    ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &full), 0);
+    const Outcome appended = AppendFile(path, "new line\n");
+    ASSERT_EQ(::setrlimit(RLIMIT_FSIZE, &before), 0);
+    std::signal(SIGXFSZ, handler);
+    EXPECT_FALSE(appended);
+    EXPECT_EQ(*ReadFile(path), "old\n");
+    EXPECT_TRUE(AppendFile(path, "new line\n"));
+    EXPECT_EQ(*ReadFile(path), "old\nnew line\n");
 }
 
 TEST(Files, ListsByExtensionInAnyCase)
