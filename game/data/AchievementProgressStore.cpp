@@ -34,7 +34,10 @@ bool AchievementProgressStore::IsCollected(View achievementId) const
     return GetValue(CollectedKey(achievementId), 0) == 1;
 }
 
-int AchievementProgressStore::GetCounter(View achievementId) const { return GetValue(CounterKey(achievementId), 0); }
+int AchievementProgressStore::GetCounter(View achievementId) const
+{
+    return CountOf(GetValue(CounterKey(achievementId), 0));
+}
 
 void AchievementProgressStore::IncreaseCounter(View achievementId)
 {

@@ -1,4 +1,5 @@
 // Coins, items, counters and their days of PlayerDataPrefs.
+#include "engine/base/Numbers.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
@@ -9,26 +10,26 @@ using namespace engine;
 
 namespace {
 
-/// Beyond its range a balance goes on at the other end.
-int Sum(int a, int b) { return int(unsigned(a) + unsigned(b)); }
+/// A balance stays at the end of its range: whoever has all the coins loses none by one more.
+int Sum(double a, double b) { return ToInt(a + b); }
 
 } // namespace
 
 int PlayerDataPrefs::GetPlayerCoin() { return StoredInt("PlayerCoin", GameConfig::DEFAULT_PLAYER_COIN); }
 void PlayerDataPrefs::SetPlayerCoin(int value) { Store("PlayerCoin", value); }
 void PlayerDataPrefs::AddPlayerCoin(int amount) { SetPlayerCoin(Sum(GetPlayerCoin(), amount)); }
-void PlayerDataPrefs::SubtractPlayerCoin(int amount)
-{
-    SetPlayerCoin(int(unsigned(GetPlayerCoin()) - unsigned(amount)));
-}
+void PlayerDataPrefs::SubtractPlayerCoin(int amount) { SetPlayerCoin(Sum(GetPlayerCoin(), -double(amount))); }
 
-int PlayerDataPrefs::GetBoostItemCount(BoostItemType type) { return StoredInt(StoredKey("num_", NameOf(type))); }
+int PlayerDataPrefs::GetBoostItemCount(BoostItemType type)
+{
+    return CountOf(StoredInt(StoredKey("num_", NameOf(type))));
+}
 void PlayerDataPrefs::SetBoostItemCount(BoostItemType type, int value)
 {
     StoreAndSave(StoredKey("num_", NameOf(type)), value);
 }
 
-int PlayerDataPrefs::GetGachaItemCount(View itemId) { return StoredInt(StoredKey("gachaItem_", itemId)); }
+int PlayerDataPrefs::GetGachaItemCount(View itemId) { return CountOf(StoredInt(StoredKey("gachaItem_", itemId))); }
 void PlayerDataPrefs::SetGachaItemCount(View itemId, int value) { Store(StoredKey("gachaItem_", itemId), value); }
 void PlayerDataPrefs::AddGachaItemCount(View itemId, int amount)
 {
@@ -37,11 +38,11 @@ void PlayerDataPrefs::AddGachaItemCount(View itemId, int amount)
 bool PlayerDataPrefs::IsGachaShown(View gachaId) { return StoredInt(StoredKey("show_gacha_", gachaId)) > 0; }
 void PlayerDataPrefs::SetGachaShown(View gachaId, int value) { Store(StoredKey("show_gacha_", gachaId), value); }
 
-int PlayerDataPrefs::GetNumberAdAccumulateReward() { return StoredInt("NumberAdAccumulateReward"); }
+int PlayerDataPrefs::GetNumberAdAccumulateReward() { return CountOf(StoredInt("NumberAdAccumulateReward")); }
 void PlayerDataPrefs::SetNumberAdAccumulateReward(int value) { Store("NumberAdAccumulateReward", value); }
 int PlayerDataPrefs::GetNumberTimeReceiveAdAccumulateReward()
 {
-    return StoredInt("NumberTimeReceiveAdAccumulateReward");
+    return CountOf(StoredInt("NumberTimeReceiveAdAccumulateReward"));
 }
 void PlayerDataPrefs::SetNumberTimeReceiveAdAccumulateReward(int value)
 {
@@ -50,17 +51,17 @@ void PlayerDataPrefs::SetNumberTimeReceiveAdAccumulateReward(int value)
 DateTime PlayerDataPrefs::GetLastAdAccumulateDate() { return StoredDate("LastTimeLoginAdAccumulate"); }
 void PlayerDataPrefs::SetLastAdAccumulateDate(View date) { Store("LastTimeLoginAdAccumulate", date); }
 
-int PlayerDataPrefs::GetNumTimeGetMoreCoinByAdsInDay() { return StoredInt("NumTimeGetMoreCoinByAdsInDay"); }
+int PlayerDataPrefs::GetNumTimeGetMoreCoinByAdsInDay() { return CountOf(StoredInt("NumTimeGetMoreCoinByAdsInDay")); }
 void PlayerDataPrefs::SetNumTimeGetMoreCoinByAdsInDay(int value) { Store("NumTimeGetMoreCoinByAdsInDay", value); }
 DateTime PlayerDataPrefs::GetLastGetMoreCoinDate() { return StoredDate("lastTimeGetMoreCoin"); }
 void PlayerDataPrefs::SetLastGetMoreCoinDate(View date) { Store("lastTimeGetMoreCoin", date); }
 
-int PlayerDataPrefs::GetNumberTimePlayGame() { return StoredInt("number_time_play_game"); }
+int PlayerDataPrefs::GetNumberTimePlayGame() { return CountOf(StoredInt("number_time_play_game")); }
 void PlayerDataPrefs::SetNumberTimePlayGame(int value) { StoreAndSave("number_time_play_game", value); }
-void PlayerDataPrefs::IncreaseNumberTimePlayGame() { SetNumberTimePlayGame(Sum(GetNumberTimePlayGame(), 1)); }
-int PlayerDataPrefs::GetNumberTimePlaySong() { return StoredInt("number_time_play_song"); }
+void PlayerDataPrefs::IncreaseNumberTimePlayGame() { SetNumberTimePlayGame(GetNumberTimePlayGame() + 1); }
+int PlayerDataPrefs::GetNumberTimePlaySong() { return CountOf(StoredInt("number_time_play_song")); }
 void PlayerDataPrefs::SetNumberTimePlaySong(int value) { StoreAndSave("number_time_play_song", value); }
-void PlayerDataPrefs::IncreaseNumberTimePlaySong() { SetNumberTimePlaySong(Sum(GetNumberTimePlaySong(), 1)); }
+void PlayerDataPrefs::IncreaseNumberTimePlaySong() { SetNumberTimePlaySong(GetNumberTimePlaySong() + 1); }
 
 std::string PlayerDataPrefs::GetLastTimeOutGame() { return StoredText("last_time_out_game"); }
 void PlayerDataPrefs::SetLastTimeOutGame(View time) { Store("last_time_out_game", time); }

@@ -71,7 +71,7 @@ void PlayerDataPrefs::SetSongUnlocked(GameMode mode, View songId, int value)
 
 int PlayerDataPrefs::GetSongAdsUnlock(GameMode mode, View songId)
 {
-    return ReadNewOrOld("ads_song_", OldSongForms, mode, songId);
+    return CountOf(ReadNewOrOld("ads_song_", OldSongForms, mode, songId));
 }
 void PlayerDataPrefs::SetSongAdsUnlock(GameMode mode, View songId, int value)
 {
@@ -88,7 +88,7 @@ void PlayerDataPrefs::SetCharacterTestSongUnlocked(View songId, View characterId
 }
 int PlayerDataPrefs::GetCharacterTestSongAdsUnlock(View songId, View characterId)
 {
-    return ReadCharacterTest("ads_song_", songId, characterId);
+    return CountOf(ReadCharacterTest("ads_song_", songId, characterId));
 }
 void PlayerDataPrefs::SetCharacterTestSongAdsUnlock(View songId, View characterId, int value)
 {
@@ -191,7 +191,7 @@ void PlayerDataPrefs::SetModPinStatus(GameMode mode, View modId, int value)
 {
     Store(StoredKey("ModPinStatus_", mode, "_", modId), value);
 }
-int PlayerDataPrefs::GetModPinnedIndex(GameMode mode) { return StoredInt(StoredKey("ModPinnedIndex_", mode)); }
+int PlayerDataPrefs::GetModPinnedIndex(GameMode mode) { return CountOf(StoredInt(StoredKey("ModPinnedIndex_", mode))); }
 void PlayerDataPrefs::SetModPinnedIndex(GameMode mode, int value) { Store(StoredKey("ModPinnedIndex_", mode), value); }
 
 bool PlayerDataPrefs::IsCharacterUnlocked(View characterId)
@@ -212,7 +212,7 @@ void PlayerDataPrefs::SetUnlockFlag(View prefix, View itemId, int value)
     Store(StoredKey(prefix, "UnlockCharacter", itemId), value);
 }
 
-int PlayerDataPrefs::GetLoginDay(View bonusId) { return StoredInt(StoredKey("login-day-", bonusId)); }
+int PlayerDataPrefs::GetLoginDay(View bonusId) { return CountOf(StoredInt(StoredKey("login-day-", bonusId))); }
 void PlayerDataPrefs::SetLoginDay(View bonusId, int value) { Store(StoredKey("login-day-", bonusId), value); }
 bool PlayerDataPrefs::IsLoginBonusRewardClaimed(View bonusId, int day)
 {

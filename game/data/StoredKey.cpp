@@ -2,6 +2,8 @@
 
 #include "engine/base/Settings.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using engine::StoredSettings;
@@ -17,6 +19,11 @@ std::string SanitizeKey(std::string_view text)
 }
 
 int StoredInt(std::string_view key, int fallback) { return StoredSettings().GetInt(key, fallback); }
+int CountOf(int stored)
+{
+    constexpr int Most = 1'000'000'000;
+    return std::clamp(stored, -Most, Most);
+}
 std::string StoredText(std::string_view key, std::string_view fallback)
 {
     return StoredSettings().GetText(key, fallback);

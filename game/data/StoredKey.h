@@ -51,6 +51,8 @@ std::string SanitizeKey(std::string_view text);
 
 /// The stored setting, or the fallback when there is none or one of another kind.
 int StoredInt(std::string_view key, int fallback = 0);
+/// What a stored counter says, within bounds in which counters can be added up: a damaged file may say anything.
+int CountOf(int stored);
 std::string StoredText(std::string_view key, std::string_view fallback = "");
 engine::DateTime StoredDate(std::string_view key); ///< the smallest date when there is none that can be read
 void Store(std::string_view key, int value);

@@ -16,7 +16,7 @@ namespace rvx {
 using namespace engine;
 
 /// Before the first comes the last. A value from elsewhere may lie outside.
-static int Around(int value, int by, int count) { return ((value + by) % count + count) % count; }
+static int Around(int value, int by, int count) { return ((value % count + by) % count + count) % count; }
 
 void SettingScreen::StepLanguage(int by)
 {
@@ -57,7 +57,7 @@ void SettingScreen::StepFPS(int by)
 
 void SettingScreen::StepVolume(int by)
 {
-    S::VolumeLevel = std::clamp(S::VolumeLevel + by, 0, 10);
+    S::VolumeLevel = std::clamp(std::clamp<int>(S::VolumeLevel, 0, 10) + by, 0, 10);
     OnUpdateVolumeUI(S::VolumeLevel);
     S::CurrentVolume = float(S::VolumeLevel) / 10;
     S::ApplyVolume();

@@ -1,5 +1,6 @@
 #include "game/data/PlayerDataPrefs.h"
 
+#include "game/data/AchievementProgressStore.h"
 #include "game/data/GameConfig.h"
 #include "tests/Allocations.h"
 #include "tests/engine/base/TestFolder.h"
@@ -7,6 +8,7 @@
 #include <csignal>
 #include <functional>
 #include <gtest/gtest.h>
+#include <limits>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -178,6 +180,29 @@ TEST_F(PlayerData, CoinsAreSpentWithoutACheck)
     P::AddPlayerCoin(5);
     P::SubtractPlayerCoin(200);
     EXPECT_EQ(P::GetPlayerCoin(), -95);
+}
+
+/// A file that was tampered with may say so.
+TEST_F(PlayerData, CountersStayWithinTheirRange)
+{
+    constexpr int Most = std::numeric_limits<int>::max(), Least = std::numeric_limits<int>::min();
+    P::SetPlayerCoin(Most - 1);
+    P::AddPlayerCoin(5);
+    EXPECT_EQ(P::GetPlayerCoin(), Most);
+    P::SetPlayerCoin(Least + 1);
+    P::SubtractPlayerCoin(5);
+    EXPECT_EQ(P::GetPlayerCoin(), Least);
+    const std::pair<const char*, std::function<int()>> counters[] = {
+        {"num_Health", [] { return P::GetBoostItemCount(BoostItemType::Health); }},
+        {"login-day-b", [] { return P::GetLoginDay("b"); }},
+        {"ads_song_FreePlay_s", [] { return P::GetSongAdsUnlock(GameMode::FreePlay, "s"); }},
+        {"AchievementCounterKey_a", [] { return AchievementProgressStore().GetCounter("a"); }},
+    };
+    for (const auto& [key, count] : counters) {
+        settings.SetInt(key, Most);
+        EXPECT_GT(count(), 1'000'000) << key;
+        EXPECT_LT(count(), Most / 2) << key << ": two can't be added up";
+    }
 }
 
 TEST_F(PlayerData, ListsOfRecordings)
