@@ -154,7 +154,8 @@ float Song::GetSpeedMultiple(Difficulty difficulty) const
 {
     const float speed =
         ByDifficulty(difficulty, speedMultipleEasy, speedMultiple, speedMultipleHard, speedMultipleHell);
-    return speed > 0 ? speed : 1; // else no note would ever come
+    constexpr float Fastest = 10;                    // nobody sees a note that runs faster
+    return speed > 0 ? std::min(speed, Fastest) : 1; // without a speed no note would ever come
 }
 
 int Song::GetCoinBonus(Difficulty difficulty) const

@@ -148,11 +148,13 @@ void LevelData::CheckNotes()
     Refuse(problem);
 }
 
-/// Notes that stand still would never come.
+/// Notes that stand still would never come. Nobody sees those that run faster than this, and held notes are paid by
+/// their length on the screen.
 static float SpeedOffset(float offset)
 {
+    constexpr float Fastest = 10; // times the usual speed
     const float usual = GameConfig::DEFAULT_BOX_SPEED;
-    return usual + offset > 0 ? offset : 0;
+    return usual + offset > 0 ? std::min(offset, (Fastest - 1) * usual) : 0;
 }
 
 void LevelData::LoadV1(std::string_view text)

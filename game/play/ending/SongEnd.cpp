@@ -407,8 +407,8 @@ float SongEnd::GetMaxSpeedRatio()
 {
     const float usual = GameConfig::DEFAULT_BOX_SPEED;
     const SongRef song = LevelController::ins->GetCurrentSong();
-    const float fastest = (usual + play.musicController->levelData->offsetSpeed) * song->speedMultipleHell *
-                          GameConfig::BOOST_SPEED_UP_RATE;
+    const float fastest = (usual + play.musicController->levelData->offsetSpeed) *
+                          song->GetSpeedMultiple(Difficulty::hell) * GameConfig::BOOST_SPEED_UP_RATE;
     return std::trunc(std::max(fastest, usual * float(GameConfig::HELL_MODE_MIN_SPEED)) / usual * 10) / 10;
 }
 

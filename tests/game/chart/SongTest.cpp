@@ -90,6 +90,8 @@ TEST_F(Songs, ValuesForDifficulties)
     EXPECT_EQ(song.GetSpeedMultiple(Difficulty::normal), 2);
     EXPECT_EQ(song.GetSpeedMultiple(Difficulty(7)), 2);
     EXPECT_EQ(song.GetSpeedMultiple(Difficulty::hell), 5);
+    song.speedMultipleHell = 1e9f;
+    EXPECT_LT(song.GetSpeedMultiple(Difficulty::hell), 100);
     EXPECT_EQ(song.GetCoinBonus(Difficulty::easy), 7);
     song.numCoinBonusEasy = -500; // slips of a server's list
     song.speedMultipleHell = 0;

@@ -325,6 +325,9 @@ TEST_F(Charts, NotesComeWhateverTheHeaderSays)
         text.replace(text.find(from), from.size(), std::string("\"speed\":") + speed);
         EXPECT_EQ(Load(text)->offsetSpeed, 0) << speed;
     }
+    EXPECT_LE(Load(R"({"song":{"speed":1000,"notes":[{"sectionNotes":[[0,0,0]]}]}})")->offsetSpeed,
+              9 * GameConfig::DEFAULT_BOX_SPEED)
+        << "held notes are paid by their length on the screen";
     auto tracks = Load(R"({"speed_offset":-1000,"g1":[{"o1":[[{"b1":1},{"b1":2}]]}]})");
     EXPECT_EQ(tracks->numNote, 2);
     EXPECT_EQ(tracks->offsetSpeed, 0);
