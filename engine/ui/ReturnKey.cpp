@@ -11,9 +11,11 @@
 #include "engine/ui/Interface.h"
 #include "engine/ui/List.h"
 
+#include <algorithm>
+
 namespace engine {
 
-DESCRIBE(ReturnKey) { FIELDS(look) }
+DESCRIBE(ReturnKey) { FIELDS(look, prices) }
 
 void ReturnKey::OnCreated()
 {
@@ -39,13 +41,20 @@ static bool CanBeReached(const Button& button)
            Interface::Get().TakesClick(middle);
 }
 
+bool ReturnKey::HasPrice(const Button& button) const
+{
+    return std::ranges::any_of(button.GetObject().AllInChildren<Image>(), [this](const Ref<Image>& image) {
+        return std::ranges::find(prices, image->sprite) != prices.end();
+    });
+}
+
 Ref<Button> ReturnKey::BrightButton() const
 {
     Ref<Button> found;
     for (const Ref<Button>& button : FindAll<Button>()) {
         const Ref<Image> image = button->Get<Image>();
         const bool isBright = image && image->sprite == look && !button->GetObject().GetInParents<CellView>();
-        if (!isBright || !button->IsInteractable() || !CanBeReached(*button))
+        if (!isBright || HasPrice(*button) || !button->IsInteractable() || !CanBeReached(*button))
             continue;
         if (found)
             return {};

@@ -42,12 +42,11 @@ void ListSongController::OnClickPlayRandomSong()
     };
     if (auto found = std::ranges::find_if(listSongs, isAffordable); found != listSongs.end()) {
         const SongRef offered = *found;
-        return CommonPopup::ins()->Show(
+        return CommonPopup::ins()->Ask(
             offered->songName,
             Format(Translated("None of these songs is open yet. Buy this one for {0} coins?"),
                    offered->NumCoinUnlockRuntime),
-            Translated("Yes"), {this, [this, offered] { BuyAndStart(offered); }}, Translated("No"),
-            [] { CommonPopup::ins()->Hide(); });
+            this, [this, offered] { BuyAndStart(offered); });
     }
     const SongRef* any = AnyOf(listSongs);
     if (any && (*any)->songType == SongType::ADS)
@@ -58,7 +57,6 @@ void ListSongController::OnClickPlayRandomSong()
 
 void ListSongController::BuyAndStart(const SongRef& wanted)
 {
-    CommonPopup::ins()->Hide();
     if (!BuyForCoins(wanted->NumCoinUnlockRuntime, IsSongOpen(gameMode, *wanted), [&] {
             UnlockSong(gameMode, *wanted);
             TellPlayer("Unlocked successfully");

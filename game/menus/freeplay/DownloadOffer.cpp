@@ -14,14 +14,10 @@ void OfferDownload(engine::Ref<engine::Managed> owner, const std::string& id, st
 {
     if (IsDownloadPaid(id))
         return download();
-    auto watch = [owner, id, download] {
-        CommonPopup::ins()->Hide();
-        WatchForDownload(owner, id, download);
-    };
     const char* offer = LocalAds::AreAll() ? "Have a look at another song, then download this one and play it offline?"
                                            : "Watch an ads to download song and play it offline? Thank for support us!";
-    CommonPopup::ins()->Show(Translated("DOWNLOAD SONG"), Translated(offer), Translated("Yes"), {owner, watch},
-                             Translated("No"), [] { CommonPopup::ins()->Hide(); });
+    CommonPopup::ins()->Ask(Translated("DOWNLOAD SONG"), Translated(offer), owner,
+                            [owner, id, download] { WatchForDownload(owner, id, download); });
 }
 
 void OfferSongDownload(engine::Ref<engine::Managed> owner, SongRef song, std::function<void()> download)

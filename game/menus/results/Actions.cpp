@@ -10,6 +10,7 @@
 #include "game/menus/results/RVXGameResult.h"
 #include "game/progress/Purchases.h"
 #include "game/progress/SongUnlocking.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoadingIcon.h"
 
@@ -141,9 +142,17 @@ void RVXGameResult::OnClickBtnUnlockAndReplay()
     AfterNotice(LevelController::ins->GetCurrentSong(), &RVXGameResult::UnlockCurrentSongByAds);
 }
 
+/// It stands where NEXT was after the songs before, and some press there without looking.
 void RVXGameResult::OnClickButtonUnlockByCoinAndNext()
 {
-    AfterNotice(LevelController::ins->GetNextSong(), &RVXGameResult::UnlockNextSongByCoin);
+    const SongRef next = LevelController::ins->GetNextSong();
+    if (!next || !CanAct())
+        return;
+    const int price = next->GetCoinUnlockPrice();
+    if (PlayerDataPrefs::GetPlayerCoin() < price)
+        return TellPlayer("Not enough coin!");
+    CommonPopup::ins()->Ask(next->songName, Format(Translated("Buy this song for {0} coins?"), price), this,
+                            [this, next] { AfterNotice(next, &RVXGameResult::UnlockNextSongByCoin); });
 }
 
 void RVXGameResult::UnlockNextSongByAds()

@@ -128,12 +128,8 @@ void LoopGameActionTrackingController::BeforeLeaving(std::function<void()> goOn)
 {
     if (!MusicLoopGameController::instance || !Instance().isUnsaved)
         return goOn();
-    auto leave = [goOn = std::move(goOn)] {
-        CommonPopup::ins()->Hide();
-        goOn();
-    };
-    CommonPopup::ins()->Show("", Translated("Your recording isn't saved. Leave without it?"), Translated("Yes"),
-                             {&Instance(), leave}, Translated("No"), [] { CommonPopup::ins()->Hide(); });
+    CommonPopup::ins()->Ask("", Translated("Your recording isn't saved. Leave without it?"), &Instance(),
+                            std::move(goOn));
 }
 
 // Doing it again

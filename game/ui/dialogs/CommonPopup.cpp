@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/ui/DoubleClick.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/ui/KeptTemplate.h"
 #include "game/ui/layout/BannerArea.h"
 
@@ -82,6 +83,15 @@ void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, V
 {
     Show(title, message, closesWhenTouchOut);
     SetButtons({{label1, call1}, {label2, call2}, {label3, call3}, {label4, call4}});
+}
+
+void CommonPopup::Ask(View title, View question, Ref<Managed> asker, std::function<void()> yes)
+{
+    auto accept = [yes = std::move(yes)] {
+        ins()->Hide();
+        yes();
+    };
+    Show(title, question, Translated("Yes"), {asker, accept}, Translated("No"), [] { ins()->Hide(); });
 }
 
 void CommonPopup::ShowWithIcon(View title, View message, Picture picture, bool closesWhenTouchOut)

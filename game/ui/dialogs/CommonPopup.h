@@ -12,6 +12,7 @@
 #include "engine/ui/Label.h"
 #include "game/ui/OwnedCall.h"
 
+#include <functional>
 #include <vector>
 
 namespace rvx {
@@ -34,6 +35,9 @@ public:
               bool closeWhenTouchOut = true);
     void Show(View title, View message, View label1, OwnedCall call1, bool closeWhenTouchOut = true);
     void Show(View title, View message, bool closeWhenTouchOut = true);
+
+    /// "Yes" makes the call, unless the asker is gone by then; either answer closes the question.
+    void Ask(View title, View question, engine::Ref<engine::Managed> asker, std::function<void()> yes);
 
     // The same with a picture.
     void ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1, View label2,

@@ -485,6 +485,14 @@ TEST_F(Pointer, TheReturnKeyPressesTheBrightButtonOfTheForemostWindow)
     EXPECT_EQ(press(), "ended") << "nobody knows which one is meant";
     second->GetObject().Add<CellView>();
     EXPECT_EQ(press(), "front") << "a row of a list isn't";
+    const SpriteRef coin = std::make_shared<Sprite>();
+    FindObject("Keys")->Get<ReturnKey>()->prices = {coin};
+    const Ref<Image> price = Box("price", {}, {20, 20}, front->Find("front"))->GetObject().Add<Image>();
+    price->sprite = coin;
+    Frames();
+    EXPECT_EQ(press(), "") << "nobody pays by habit";
+    price->GetObject().SetActive(false);
+    EXPECT_EQ(press(), "front");
     front->SetActive(false);
     Frames();
     EXPECT_EQ(press(), "") << "it was meant for the window that has closed";

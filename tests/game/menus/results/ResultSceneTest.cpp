@@ -373,8 +373,13 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     PlayerDataPrefs::SetPlayerCoin(150);
     Finish(true);
     Open();
+    Screen().OnClickButtonUnlockByCoinAndNext();
+    EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "Buy this song for 60 coins?");
+    CommonPopup::ins()->OnClickButton2();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 150) << "it stands where NEXT was: pressed by habit, it only asks";
     for (int i = 0; i < 3; ++i) {
         Screen().OnClickButtonUnlockByCoinAndNext();
+        CommonPopup::ins()->OnClickButton1();
         Screen().OnClickBtnNext();
         Screen().OnClickBtnHome();
     }
@@ -389,6 +394,7 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     EXPECT_TRUE(Scene().CanLeave()) << "there was no way: another may be tried";
     PlayerDataPrefs::SetPlayerCoin(59);
     Screen().OnClickButtonUnlockByCoinAndNext();
+    EXPECT_FALSE(CommonPopup::ins()->IsShown());
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 59);
 }
 
