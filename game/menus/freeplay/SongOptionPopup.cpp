@@ -131,10 +131,15 @@ void SongOptionPopup::OnSelectBotPlay()
     UpdatePlayButtons();
 }
 
+/// What makes it another play than the list's.
+bool SongOptionPopup::ChangesPlay() const
+{
+    return isSwapCharacter || isNoteUp || isBotPlay || !startTime->Text().empty() || !endTime->Text().empty();
+}
+
 bool SongOptionPopup::HasCustomOptions() const
 {
-    return isSwapCharacter || isNoteUp || isBotPlay || selectMode->currentDifficultMode != listDifficulty ||
-           !startTime->Text().empty() || !endTime->Text().empty();
+    return ChangesPlay() || selectMode->currentDifficultMode != listDifficulty;
 }
 
 void SongOptionPopup::UpdatePlayButtons()
@@ -182,7 +187,7 @@ void SongOptionPopup::StartGame()
     level.isBotPlay = isBotPlay;
     level.startTimeCustom = SecondsOf(*startTime);
     level.endTimeCustom = SecondsOf(*endTime);
-    level.isCustomSong = HasCustomOptions();
+    level.isCustomSong = ChangesPlay(); // the next song can have the same difficulty
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();

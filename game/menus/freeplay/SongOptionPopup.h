@@ -62,6 +62,7 @@ public:
 private:
     void SelectCharacter(bool isOpponent);
     void SelectDirection(bool isUp);
+    bool ChangesPlay() const;
     bool HasCustomOptions() const;
     void UpdatePlayButtons();
     void ShowDownloadButtons();

@@ -1,8 +1,10 @@
 // What the player can do after a song.
 
 #include "engine/base/Numbers.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongOwnership.h"
@@ -36,6 +38,9 @@ void RVXGameResult::SetupButtons()
     }
     if (btnReplayPractice)
         btnReplayPractice->SetActive(!isWin && GameConfig::PRACTICE_MODE_ENABLE >= 1 && levels.CanPracticeSong());
+    const bool leadsOn = btnNext->IsActive() || btnUnlockAndNext->IsActive() || btnUnlockByCoinAndNext->IsActive();
+    SetShown(calmReplay, leadsOn);
+    SetShown(brightReplay, !leadsOn);
 }
 
 void RVXGameResult::SetupFreePlayButtons(bool isWin)

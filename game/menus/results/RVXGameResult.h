@@ -37,6 +37,7 @@ public:
     // What to do next
     ObjectRef btnHome, btnNext, btnUnlockAndNext, btnReplay, btnUnlockAndReplay, btnUnlockByCoinAndNext;
     ObjectRef btnReplayPractice;
+    ObjectRef calmReplay, brightReplay; ///< the looks of `btnReplay`: it is the bright button where no way leads on
     LabelRef txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
     LabelRef txtOpenNextSong, txtBuyNextSong; ///< what the buttons that open it do
     ObjectRef buttonLeaderboard, buttonLeaderboardPP;

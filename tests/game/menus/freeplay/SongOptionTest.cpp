@@ -109,6 +109,16 @@ TEST_F(SongOptionTest, ThePlayGetsWhatWasChosen)
     EXPECT_EQ(level->GetCurrentSong()->id, "b");
 }
 
+TEST_F(SongOptionTest, AnotherDifficultyStillLeadsToTheNextSong)
+{
+    SongOptionPopup& popup = Open();
+    popup.selectMode->NextMode();
+    popup.Play();
+    Frames(2);
+    EXPECT_EQ(level->gameDifficultMode, Difficulty::hard);
+    EXPECT_FALSE(level->isCustomSong);
+}
+
 TEST_F(SongOptionTest, WithoutAnAdvertisementTheChoicesStay)
 {
     Set(GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT, 0);

@@ -280,6 +280,8 @@ TEST_F(ResultButtons, ByModeAndOutcome)
             if (button->IsActive())
                 shown += (shown.empty() ? "" : " ") + std::string(name);
         EXPECT_EQ(shown, c.buttons) << NameOf(c.mode) << " " << c.isWin << " " << lock;
+        const bool leadsOn = shown.find("next") != shown.npos;
+        EXPECT_TRUE(screen.calmReplay->IsActive() == leadsOn && screen.brightReplay->IsActive() != leadsOn) << shown;
         if (shown.ends_with("nextByAds")) {
             EXPECT_EQ(screen.txtOpenNextSong->Text(), "Open The Next One");
             EXPECT_EQ(screen.txtNumAdsRemainNextSong->Text(), "x2");
