@@ -8,6 +8,7 @@
 #include "engine/ui/SizeWatch.h"
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
@@ -64,6 +65,18 @@ static std::vector<std::string> PerformanceLines()
     return Split(text, "\n");
 }
 
+/// What the play is worth in the ranking, or what it lacks for that.
+static std::string PointsLine(bool isOwnWin)
+{
+    constexpr std::string_view Line = "\n<color=#4bff99>{}</color>";
+    if (!PlayerPPManager::IsPPRankingEnabled())
+        return "";
+    if (const int points = DataTransaction::Instance().playerPP; points > 0)
+        return fmt::format(Line, fmt::format("PP: {}", points));
+    const bool hasName = ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName();
+    return isOwnWin && !hasName ? fmt::format(Line, Translated("Add your name to be ranked")) : "";
+}
+
 Routine RVXGameResult::PlayResult()
 {
     co_await NextFixedStep();
@@ -78,12 +91,13 @@ Routine RVXGameResult::PlayResult()
         AddText(lines[i] + (i + 1 < lines.size() ? "\n" : ""));
     }
     const DataTransaction& play = DataTransaction::Instance();
-    if (PlayerPPManager::IsPPRankingEnabled()) {
+    const bool isOwnWin = play.IsWin() && !isPractice && !isBot;
+    if (const std::string points = PointsLine(isOwnWin); !points.empty()) {
         co_await Seconds(LineTime);
-        AddText(fmt::format("\n<color=#4bff99>PP: {}</color>", play.playerPP));
+        AddText(points);
     }
     // Who lost early may have hit all until then.
-    if (PlayerPPManager::IsPPRankingEnabled() && play.IsWin() && play.topPercent <= 90 && !isPractice && !isBot) {
+    if (PlayerPPManager::IsPPRankingEnabled() && isOwnWin && play.topPercent <= 90) {
         co_await Seconds(LineTime);
         AddText(Fill("\n<color=#4BCEFF>Top {0}% player</color>", play.topPercent));
     }

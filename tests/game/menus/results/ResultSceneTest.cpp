@@ -123,8 +123,13 @@ TEST_F(ResultScene, ComparesPlayersWhereThereIsARanking)
     Make({"a:w0", "b:w0"});
     Finish(true);
     Open();
+    const std::string top = "</color>\n<color=#4BCEFF>Top 12% player</color>";
     Seconds(7);
-    EXPECT_TRUE(Screen().txtResult->Text().ends_with("\n<color=#4BCEFF>Top 12% player</color>"));
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("Add your name to be ranked" + top));
+    Play().playerPP = 42;
+    Open();
+    Seconds(7);
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("PP: 42" + top));
 }
 
 TEST_F(ResultScene, ALostSongIsNeitherClearNorAmongTheBest)
