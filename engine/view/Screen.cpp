@@ -46,6 +46,13 @@ void Screen::SetOrientation(ScreenOrientation orientation)
     next = orientation;
 }
 
+/// What the program gave the window last: turned, it may have more room on the screen than now.
+Vec2 Screen::GivenSize()
+{
+    const Display* display = Display::Current();
+    return display ? display->GetWindow().AskedSize() : window;
+}
+
 /// Asked in every frame: a window that the player gives its old size back turns then.
 void Screen::TurnWindow()
 {
@@ -53,11 +60,11 @@ void Screen::TurnWindow()
     const Display* display = Display::Current();
     const bool isOurs = !display || display->GetWindow().HasOwnSize();
     if (isOurs && IsLying(wanted) && window.x < window.y) {
-        upright = display ? display->GetWindow().AskedSize() : window; // turned, it may have more room on the screen
+        upright = GivenSize();
         Resize({upright.y, upright.x});
     } else if (isOurs && !IsLying(wanted) && upright.x > 0) {
         const Vec2 before = std::exchange(upright, Vec2());
-        if (window.x > window.y)
+        if (GivenSize() == Vec2{before.y, before.x}) // else it got another one since it was turned
             Resize(before);
     }
     if (isChanging)

@@ -45,6 +45,7 @@ struct Screen {
 private:
     static void TurnWindow();
     static void Resize(Vec2 size);
+    static Vec2 GivenSize();
 
     static inline constinit ScreenOrientation wanted = ScreenOrientation::AutoRotation;
     static inline constinit ScreenOrientation next = ScreenOrientation::AutoRotation; ///< from the next frame on

@@ -231,4 +231,8 @@ TEST_F(Scene, OnlyAnUprightWindowTurnsForALyingGameAndTurnsBack)
     play({{Portrait, 90, 160}, {LandscapeLeft, 160, 90}, {LandscapeRight, 160, 90}, {AutoRotation, 90, 160}});
     display->GetWindow().Resize(200, 100);
     play({{AutoRotation, 200, 100}, {Portrait, 200, 100}, {LandscapeLeft, 200, 100}, {AutoRotation, 200, 100}});
+    display->GetWindow().Resize(90, 160);
+    play({{AutoRotation, 90, 160}, {LandscapeLeft, 160, 90}});
+    display->GetWindow().Resize(320, 180); // larger, while the game lies
+    play({{LandscapeLeft, 320, 180}, {AutoRotation, 320, 180}});
 }
