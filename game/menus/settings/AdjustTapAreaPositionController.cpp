@@ -31,7 +31,7 @@ float AdjustTapAreaPositionController::HighestPlace() { return float(Screen::Hei
 
 void AdjustTapAreaPositionController::OnEnabled()
 {
-    isDragged = false;
+    isDragged = wasDragged = false;
     RefreshBannerHeight();
     Show();
 }
@@ -40,7 +40,16 @@ void AdjustTapAreaPositionController::OnStarted()
 {
     if (BannerArea::ins)
         BannerArea::ins->onSizeChanged.Add(this, [this] { RefreshBannerHeight(); });
-    SizeWatch::Of(GetObject()).Add(this, [this] { MoveTo(height * float(Screen::Height()) / screenHeight); });
+    SizeWatch::Of(GetObject()).Add(this, [this] { FollowScreen(); });
+}
+
+/// What was dragged stays the same part of the height, like a stored place.
+void AdjustTapAreaPositionController::FollowScreen()
+{
+    if (wasDragged)
+        MoveTo(std::round(height * float(Screen::Height()) / screenHeight));
+    else
+        Show();
 }
 
 void AdjustTapAreaPositionController::RefreshBannerHeight()
@@ -72,8 +81,10 @@ void AdjustTapAreaPositionController::OnFrame()
     const float touched = touches.front().position.y, lowest = LowestPlace(), highest = HighestPlace();
     if (touches.front().phase == TouchPhase::Began)
         isDragged = touched >= lowest && touched <= highest;
-    if (isDragged)
-        MoveTo(std::clamp(touched, lowest, highest));
+    if (!isDragged)
+        return;
+    wasDragged = true;
+    MoveTo(std::clamp(touched, lowest, highest));
 }
 
 void AdjustTapAreaPositionController::OnClickApply() { GetObject().SetActive(false); }

@@ -28,10 +28,11 @@ private:
     static float HighestPlace();
     float LowestPlace() const;
     void MoveTo(float newHeight);
+    void FollowScreen();
 
     float height = 0, screenHeight = 0; ///< pixels: where it stands, of which the screen had so many
     float bannerHeight = 0;
-    bool isDragged = false;
+    bool isDragged = false, wasDragged = false; ///< right now; since it was opened
 };
 
 } // namespace rvx

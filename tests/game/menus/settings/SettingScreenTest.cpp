@@ -227,6 +227,19 @@ TEST_F(SettingScreenTest, AnOwnTapAreaIsTheFourthChoice)
     EXPECT_GT(S::TapAreaPosition(420), chosen) << "a banner has come since";
 }
 
+TEST_F(SettingScreenTest, TheTapAreaStandsInAChangedWindowWhereItDoesInANewOne)
+{
+    SettingScreen& settings = Open();
+    settings.OnShowCustomTapAreaPositionScreen();
+    const Ref<AdjustTapAreaPositionController> adjust = FindFirst<AdjustTapAreaPositionController>();
+    Frames(2);
+    Screen::Fit(1280, 720);
+    Frames(2);
+    EXPECT_NEAR(adjust->tapArea->transform.Position().y, 210, 0.01) << "as high as it may";
+    adjust->OnClickApply();
+    EXPECT_EQ(S::CustomTapAreaPosition(), 210);
+}
+
 TEST_F(SettingScreenTest, ALanguageChosenInTheListReachesAllTextsWhenTheSettingsClose)
 {
     SettingScreen& settings = Open();
