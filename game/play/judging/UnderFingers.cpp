@@ -4,6 +4,7 @@
 #include "game/data/GameConfig.h"
 #include "game/play/judging/Touching.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/play/notes/NotesInPlay.h"
 
 #include <algorithm>
 #include <cmath>
