@@ -19,12 +19,12 @@ DESCRIBE(ChallengeItemController)
     CALLABLE(OnChallengeItemClickedCallback)
 }
 
-void ChallengeAchievementItemController::Show(const ChallengeAchievement& achievement, std::string_view challengeId)
+void ChallengeAchievementItemController::Show(const ChallengeAchievement& achievement, const BaseChallenge& challenge)
 {
     const SongRef song = LevelController::ins->GetSong(achievement.SongId());
-    const bool isPassed = achievement.IsGotOver(challengeId), isByAds = achievement.IsGotOverByAds(challengeId);
+    const bool isPassed = achievement.IsGotOver(challenge.id), isByAds = achievement.IsGotOverByAds(challenge.id);
     icon->sprite = song ? song->opCharacterIcon : nullptr;
-    icon->color = {1, 1, 1, isPassed ? 1 : 0.3f};
+    icon->color = {1, 1, 1, isPassed || !challenge.Locked() ? 1 : 0.3f}; // bright is what can be played
     collectedIcon->SetActive(isPassed && !isByAds);
     byPassIcon->SetActive(isPassed && isByAds);
     txtTitle->SetText(achievement.Title());
@@ -45,7 +45,7 @@ void ChallengeItemController::Show(ChallengeRef challenge, ItemPosition position
     for (const ChallengeAchievementRef& achievement : boundChallenge->Tasks()) {
         const Ref<ChallengeAchievementItemController> row =
             Instantiate(challengeAchievementPrefab, challengeAchievementContainer);
-        row->Show(*achievement, boundChallenge->id);
+        row->Show(*achievement, *boundChallenge);
         row->OnPlayingChallengeEvent.Add(this, [this, achievement] { OnAchievementRowClicked(achievement); });
     }
 }

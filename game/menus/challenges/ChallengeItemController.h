@@ -19,7 +19,7 @@ public:
     engine::Ref<engine::Object> byPassIcon, collectedIcon; ///< got over by an advertisement, or by playing
     engine::Event<> OnPlayingChallengeEvent;
 
-    void Show(const ChallengeAchievement& achievement, std::string_view challengeId);
+    void Show(const ChallengeAchievement& achievement, const BaseChallenge& challenge);
     void OnClick() { OnPlayingChallengeEvent(); }
 };
 
