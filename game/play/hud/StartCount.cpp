@@ -80,17 +80,19 @@ Routine GameUI::CountDown(float untilMusic)
     introData = TakeCountdown();
     if (bpm <= 0 || !introData)
         co_return;
-    const auto stepsBeforeGo = float(IntroData::LastStep - introData->FirstStep());
     float beat = 60.000004f / float(bpm);
-    if (untilMusic > 0)
-        beat = std::min(beat, untilMusic / stepsBeforeGo);
     double next = Time::Now(); // a wait ends with a frame, and five of them would come late
-    if (const float early = untilMusic - stepsBeforeGo * beat; early > 0) {
+    int step = introData->FirstStep();
+    if (untilMusic > 0) { // a silent step is as long as the others leave it
+        constexpr float HeardBeforeGo = 3;
+        beat = std::min(beat, untilMusic / HeardBeforeGo);
+        const float early = untilMusic - HeardBeforeGo * beat;
         introData->HideAll();
         next += early;
         co_await Seconds(early);
+        step = 1;
     }
-    for (int step = introData->FirstStep(); step <= IntroData::LastStep; ++step) {
+    for (; step <= IntroData::LastStep; ++step) {
         if (Ref<Object> picture = introData->ShowStep(step))
             FadeAway(picture, beat);
         next += beat;

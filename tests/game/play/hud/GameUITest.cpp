@@ -150,6 +150,24 @@ TEST_F(GameUITest, CountsABeatAStep)
     EXPECT_EQ(shown(), "");
 }
 
+TEST_F(GameUITest, CountsInTheSongsTimeAndGoComesWithTheMusic)
+{
+    struct Case {
+        int bpm, silent, beat; ///< frames
+    };
+    for (Case c : {Case{120, 30, 30}, Case{100, 12, 36}, Case{75, 0, 40}}) {
+        play->musicController->bpm = c.bpm;
+        hud->StartGameCount(2);
+        int frame = 0;
+        for (const char* step : {"Three", "Two", "One", "Go"}) {
+            const int due = c.silent + c.beat * (step[0] == 'G' ? 3 : step[0] == 'O' ? 2 : step[1] == 'w');
+            for (; !IsShown("Countdown/Set/" + std::string(step)) && frame < 200; ++frame)
+                Frames(1);
+            EXPECT_NEAR(frame, due, 2) << step << " at " << c.bpm;
+        }
+    }
+}
+
 TEST_F(GameUITest, AStagesOwnCountdownKeepsItsSize)
 {
     Ref<Object> made = CreateObject("Numbers");
