@@ -165,10 +165,10 @@ void LoopGameActionTrackingController::StopReplaying()
     Game().EnableAllIconClick();
 }
 
-bool LoopGameActionTrackingController::IsActionDue()
+bool LoopGameActionTrackingController::IsActionDue(float ahead)
 {
     return instance && instance->isReplaying && instance->replayIndex < instance->recordedActions.size() &&
-           instance->currentTime >= instance->recordedActions[instance->replayIndex]->time;
+           instance->currentTime + ahead >= instance->recordedActions[instance->replayIndex]->time;
 }
 
 void LoopGameActionTrackingController::LeaveOut(float seconds)

@@ -46,9 +46,9 @@ public:
     void AddActionTrackingData(LoopGameActionType type, int slotIndex, int characterIndex);
     void StartReplaying();
     void StopReplaying();
-    static bool IsActionDue(); ///< in a replay, if there is one
-    /// A loop ends with a frame, a little late. The recording's time doesn't count that: else its actions would meet
-    /// other loops where frames have another length.
+    static bool IsActionDue(float ahead = 0); ///< in a replay, if there is one. So many seconds later
+    /// A loop ends with a frame, a little early or late. The recording's time doesn't count that: else its actions
+    /// would meet other loops where frames have another length.
     static void LeaveOut(float seconds);
     static void PlayAction(LoopGameActionTrackingData& action);
 

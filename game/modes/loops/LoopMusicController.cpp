@@ -8,6 +8,7 @@
 #include "game/modes/loops/MusicLoopGameController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace rvx {
@@ -121,10 +122,13 @@ void LoopMusicController::UpdateLoop()
 /// A replay that has more to do at this moment needs some frames for it. All that comes of it is heard from now on.
 void LoopMusicController::AdvanceLoop()
 {
+    constexpr float Frame = 0.02f;
     loopElapsed += Time::Delta();
-    if (loopElapsed < TIME_LOOP || LoopGameActionTrackingController::IsActionDue())
+    if (loopElapsed + lateness < TIME_LOOP || LoopGameActionTrackingController::IsActionDue(Time::Delta()))
         return;
-    LoopGameActionTrackingController::LeaveOut(loopElapsed - TIME_LOOP);
+    const float late = loopElapsed - TIME_LOOP;
+    lateness = loopIndex == 0 ? 0 : std::clamp(lateness + late, 0.0f, Frame);
+    LoopGameActionTrackingController::LeaveOut(late);
     loopElapsed = 0;
     ++loopIndex;
     elapsedTime = double(timePerBeat) * beatIndex;

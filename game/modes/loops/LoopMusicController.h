@@ -57,6 +57,7 @@ private:
     void DrawTimeBar();
 
     bool isStill = false;
+    float lateness = 0; ///< of the present loop, which began with a frame: the next one makes it good
 };
 
 } // namespace rvx

@@ -1,5 +1,6 @@
 // The loop music: everybody in time, and what was played can be played again.
 #include "engine/base/Random.h"
+#include "engine/object/Time.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/data/BinaryObjectStore.h"
@@ -342,6 +343,18 @@ TEST_F(LoopMusic, AReplayIsHeardAsItWasRecorded)
     EXPECT_EQ(heard(), recorded);
 }
 
+TEST_F(LoopMusic, LoopsStayInTimeAtAnyFrameRate)
+{
+    Open();
+    Place("Juno", 0);
+    const LoopMusicController& clock = *Game().loopMusicController;
+    constexpr double Step = 0.017; // no loop ends with a frame
+    Until([&clock] { return clock.loopIndex == 1; }, 30, Step);
+    const double begin = Time::Now();
+    Until([&clock] { return clock.loopIndex == 11; }, 60, Step);
+    EXPECT_NEAR(Time::Now() - begin, 10 * clock.TIME_LOOP, 1.1 * Step);
+}
+
 TEST_F(LoopMusic, WhoJoinsOnTheOneJoinsTheSameLoopInAReplayAtAnyFrameRate)
 {
     Open();
@@ -352,14 +365,16 @@ TEST_F(LoopMusic, WhoJoinsOnTheOneJoinsTheSameLoopInAReplayAtAnyFrameRate)
         return clock.loopIndex;
     };
     constexpr double Step = 0.017;
-    for (int frame = 0; frame < 5; ++frame) { // the third one begins the loop
+    for (int frame = 0; frame < 5; ++frame) { // one of them begins the loop
         Tracker().StartTracking();
         Until([&clock] { return clock.loopIndex == 4 && clock.GetLoopTimeRemaining() < 2.5 * Step; }, 30, Step);
         Frames(frame, Step);
+        const int present = clock.loopIndex;
         Place("Fold", 4);
         const int loop = joins(Step);
         Tracker().StopTracking();
-        EXPECT_EQ(loop, frame < 3 ? 5 : 6);
+        EXPECT_EQ(present, frame < 2 ? 4 : frame > 2 ? 5 : present);
+        EXPECT_EQ(loop, present + 1);
         for (const double rate : {58, 144}) {
             Tracker().StartReplaying();
             EXPECT_EQ(joins(1 / rate), loop) << frame << " at " << rate << " frames a second";
