@@ -114,6 +114,7 @@ void GachaPopup::UpdateDrawAnimation()
     if (timeCounter < timeStep)
         return;
     timeCounter = 0;
+    AudioManager2::Instance().PlaySFX("tick");
     const int count = int(listRewardUI.size());
     if (++currentIndex == count) {
         currentIndex = 0;

@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/sound/AudioManager2.h"
 #include "tests/game/levels/TestLevels.h"
 #include "tests/game/stage/Playing.h"
 
@@ -18,6 +19,7 @@ protected:
     {
         Make({"a:w0", "b:w1", "default-c:w2"});
         PlayerDataPrefs::SetPlayerCoin(0);
+        AudioManager2::Instance(); // stores its levels when it comes
     }
 
     static RewardSystem::RewardRef Reward(RewardType type, int num, std::string special = "")
