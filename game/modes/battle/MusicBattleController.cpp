@@ -20,6 +20,7 @@ void MusicBattleController::OnStarted()
     audioSources.clear();
     Battle().EachSlot([this](BattleCharacterSlot& slot) { slot.audioSource = AddAudioSource(); });
     crowdSource = AddAudioSource();
+    crowdSource->SetVolume(1.5f); // it is many, and alone at first
     SetTimeLoop(DEFAULT_TIME_LOOP);
     Restart();
 }

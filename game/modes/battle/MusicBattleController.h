@@ -10,7 +10,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Event<> onBeat;
-    std::vector<engine::AudioClipRef> crowd; ///< claps along under all singers: one for each loop, in turn
+    std::vector<engine::AudioClipRef> crowd; ///< stamps, claps and hums under all singers: one for each loop, in turn
 
     void OnStarted() override;
 
