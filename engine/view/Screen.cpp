@@ -14,7 +14,8 @@ DESCRIBE_ENUM(ScreenOrientation, Unknown, Portrait, PortraitUpsideDown, Landscap
 namespace {
 
 // Width to height of the narrowest and the broadest picture that stands upright; lying ones are the same turned.
-constexpr float Narrowest = 9 / 21.0f, Broadest = 3 / 4.0f;
+// Screens that are sold as 21:9 are up to 43:18.
+constexpr float Narrowest = 18 / 43.0f, Broadest = 3 / 4.0f;
 
 bool IsLying(ScreenOrientation orientation)
 {

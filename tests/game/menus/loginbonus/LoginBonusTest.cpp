@@ -5,6 +5,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/menus/loginbonus/LoginBonusController.h"
 #include "game/progress/rewards/RewardSystem.h"
+#include "game/sound/AudioManager2.h"
 #include "tests/game/levels/TestLevels.h"
 
 #include <cstdlib>
@@ -145,6 +146,7 @@ TEST_F(LoginBonusTest, TheTitleIsSeenAfterAFilmToo)
 
 TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
 {
+    AudioManager2::Instance(); // stores its levels when it comes
     PlayerDataPrefs::SetLoginDay("week", 1);
     Visit("2030-03-01 12:00:00");
     Frames(60);
