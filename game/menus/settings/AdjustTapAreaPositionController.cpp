@@ -39,13 +39,14 @@ void AdjustTapAreaPositionController::OnEnabled()
 void AdjustTapAreaPositionController::OnStarted()
 {
     if (BannerArea::ins)
-        BannerArea::ins->onSizeChanged.Add(this, [this] { RefreshBannerHeight(); });
+        BannerArea::ins->onSizeChanged.Add(this, [this] { FollowScreen(); });
     SizeWatch::Of(GetObject()).Add(this, [this] { FollowScreen(); });
 }
 
 /// What was dragged stays the same part of the height, like a stored place.
 void AdjustTapAreaPositionController::FollowScreen()
 {
+    RefreshBannerHeight();
     if (wasDragged)
         MoveTo(std::round(height * float(Screen::Height()) / screenHeight));
     else
