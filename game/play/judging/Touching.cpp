@@ -130,24 +130,26 @@ void Touching::Finger::BeAt(float place, double time)
 
 void Touching::HandleFinger(const Touch& touch)
 {
-    constexpr double While = 0.4; // seconds
+    constexpr double While = 0.7; // seconds
     if (!IsDown(touch)) {
         if (!IsBlocked(touch, preventTouchUpColliders))
             LiftFinger(touch);
         return;
     }
-    const PressedLane pressed = LaneOf(touch);
+    PressedLane pressed = LaneOf(touch);
     Finger& finger = FingerOf(touch);
     const bool isPress = touch.phase == TouchPhase::Began;
     if (isPress)
         finger = {};
     const bool isInLane = finger.lane == pressed.lane;
-    if (!isInLane && actingAt - finger.since > While) // it has waited there for a note
-        finger.lanesInVain &= ~finger.Bit();
+    if (!isInLane && finger.lane >= 0 && actingAt - finger.since > While) // it has waited there for a note
+        lanesInVain[pressed.isUpper].reset(size_t(finger.lane));
     finger.BeAt(pressed.x, actingAt);
     if (isInLane || (!isPress && !play.CanSlideToNote()))
         return;
     finger.lane = pressed.lane;
+    if (!isPress && pressed.lane >= 0) // at its edge, a note of the lane beside it would be as near
+        pressed.x = play.GetDefaultBoxPos(false, false)[size_t(pressed.lane)]->transform.Position().x;
     if (pressed.isInField && (!isPress || (!IsOnBanner(touch) && !IsOnButton(touch))))
         PressLane(touch, pressed);
 }
@@ -174,10 +176,11 @@ void Touching::PressLane(const Touch& touch, const PressedLane& pressed)
         if (!hold.note->Get<BoxBase>()->isTouchEnded)
             notesBeside.push_back(hold.note);
     Found& last = lastFound[pressed.isUpper];
-    Finger& finger = FingerOf(touch);
+    Lanes& inVain = lanesInVain[pressed.isUpper];
+    const bool isGuessing = touch.phase != TouchPhase::Began && inVain.all();
     const NoteList& found = play.FindBoxesAtTouch(pressed, false, false);
-    if (!found.empty() && !finger.IsGuessing() && !IsForNoteBefore(play, found.front())) {
-        finger.lanesInVain &= ~finger.Bit();
+    if (!found.empty() && !isGuessing && !IsForNoteBefore(play, found.front())) {
+        inVain.reset(size_t(pressed.lane));
         const NoteRef note = found.front();
         if (MatchRecord record = play.CurrentGameActivity())
             record->AddPressedLane(note->lane);
@@ -185,7 +188,7 @@ void Touching::PressLane(const Touch& touch, const PressedLane& pressed)
         last = {&note->GetObject(), TimeOf(touch)};
         holds.push_back({touch.finger, last.note});
     } else if (play.HasPlayerNoteOnScreen() && !NotesHitThemselves()) {
-        finger.lanesInVain |= finger.Bit();
+        inVain.set(size_t(pressed.lane));
     }
     if (TimeOf(touch) - last.time < SameTime)
         notesBeside.push_back(last.note);

@@ -4,6 +4,7 @@
 #include "engine/input/Input.h"
 #include "game/play/PlayPart.h"
 
+#include <bitset>
 #include <limits>
 #include <map>
 
@@ -74,15 +75,16 @@ private:
         int lane = -1;                                    ///< where it was last
         float x = std::numeric_limits<float>::infinity(); ///< where it has rested
         double since = 0;                                 ///< since when
-        unsigned lanesInVain = 0;                         ///< a bit for each whose last visit hit nothing
 
         void BeAt(float place, double time);
-        unsigned Bit() const { return 1u << (lane & 3); }
-        /// It slides to and fro over all lanes: only a new press hits again.
-        bool IsGuessing() const { return lanesInVain == (1u << GameController::LaneCount) - 1; }
     };
     Finger& FingerOf(const engine::Touch& touch) { return fingers[size_t(touch.finger) % fingers.size()]; }
     std::array<Finger, engine::Input::Fingers> fingers;
+
+    /// The lanes whose last visit by any finger hit nothing, while notes were on their way. When it is all of them,
+    /// somebody slides to and fro without looking: then only a press hits.
+    using Lanes = std::bitset<GameController::LaneCount>;
+    Lanes lanesInVain[2]; ///< the second one of the upper of two players
 
     struct Found {
         ObjectRef note;

@@ -192,7 +192,7 @@ TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
     EXPECT_TRUE(hits(0, TouchPhase::Began));
     slide({1, 2, 1}); // on the way to another lane
     EXPECT_TRUE(hits(3, TouchPhase::Moved));
-    slide({2, 1, 0, 3, 2}, 0.5); // always too early
+    slide({2, 1, 0, 3}, 0.8); // always too early
     EXPECT_TRUE(hits(1, TouchPhase::Moved));
     slide({2, 3, 2, 1, 0});
     EXPECT_FALSE(hits(1, TouchPhase::Moved));
@@ -210,6 +210,13 @@ TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
     Touch(1, TouchPhase::Ended, 1);
     Frame();
     EXPECT_TRUE(hits(2, TouchPhase::Began));
+
+    // Two fingers share the lanes
+    Touch(2, TouchPhase::Began, 0);
+    Frame();
+    Touch(2, TouchPhase::Moved, 1);
+    slide({3, 2});
+    EXPECT_FALSE(hits(3, TouchPhase::Moved));
 
     // Between two turns a finger may do what it likes
     play->boxSquarePool.DestroyAll();
