@@ -23,6 +23,7 @@ protected:
         collection->listLoginBonusMasters = {Calendar("week")};
         Set(PlayerDataPrefs::isLoginBonusShown, false);
         PlayerDataPrefs::SetPlayerCoin(0);
+        AudioManager2::Instance(); // stores its levels when it comes
     }
     ~LoginBonusTest() override
     {
