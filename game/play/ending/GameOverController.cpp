@@ -17,10 +17,6 @@
 #include "game/play/hud/ReplayGame.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
-#include "game/ui/layout/BannerArea.h"
-#include "game/ui/layout/LayoutRectExtensions.h"
-
-#include <algorithm>
 
 namespace rvx {
 
@@ -28,8 +24,7 @@ using namespace engine;
 
 DESCRIBE(GameOverController)
 {
-    FIELDS(listGameOverObject, animator, body, charSprite, btnNext, nextText, iconOfNext, priceOfNext, btnDone,
-           backByNext)
+    FIELDS(listGameOverObject, animator, charSprite, btnNext, nextText, iconOfNext, priceOfNext, btnDone, backByNext)
     FIELDS(progress, progressText)
     RUNTIME(charPosStart)
     CALLABLE(OnClickNextBtn, OnClickDoneBtn)
@@ -137,18 +132,11 @@ void GameOverController::WatchPresses()
     }
 }
 
-/// A lying screen has no room for a banner below the choices. It may come at any time.
 void GameOverController::OnFrame()
 {
     WatchPresses();
     if (charSprite && Input::Get().SomethingWentDown())
         Hurry();
-    if (!body || !btnNext)
-        return;
-    const Transform& choices = btnNext->transform;
-    const float bottom = choices.LocalPosition().y - choices.Size().y / 2;
-    const float bannerTop = BannerArea::HeightOn(GetObject()) - GetTransform().Size().y / 2;
-    LayoutRectExtensions::SetPositionY(*body, std::max(0.0f, bannerTop - bottom));
 }
 
 void GameOverController::ShowNextButton()

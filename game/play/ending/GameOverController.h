@@ -18,7 +18,6 @@ public:
 
     std::vector<engine::Ref<engine::Object>> listGameOverObject; ///< not for stages with an animation of their own
     engine::Ref<engine::Animator> animator;                      ///< is told "Confirm" by whoever goes on
-    engine::Ref<engine::Object> body;                            ///< all but the shade: stands above a banner
     engine::Ref<engine::Object> charSprite;
     engine::Ref<engine::Object> btnNext;                 ///< with the other ways out beside it
     engine::Ref<engine::Label> nextText;                 ///< tells whether the song can go on

@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/ui/Canvas.h"
+#include "engine/view/Screen.h"
 #include "game/ui/layout/BannerArea.h"
 #include "game/ui/layout/ScreenHalves.h"
 
@@ -29,6 +30,13 @@ static float HeightUnderBanner(Object& parent)
     return std::max(0.0f, parent.transform.PointToLocal(edge).y - parent.transform.LocalRect().y);
 }
 
+/// A play is an upright strip of a wide window: what lies over it may be as much larger as the window is wider.
+static float Largest()
+{
+    const Rect& area = Screen::Area();
+    return area.width > 0 ? std::min(1.4f, 1 + 2 * area.x / area.width) : 1;
+}
+
 void LeastSize::Arrange()
 {
     Object& parent = *GetObject().Parent();
@@ -36,8 +44,9 @@ void LeastSize::Arrange()
     const float covered = HeightUnderBanner(parent);
     room.y += covered;
     room.height -= covered;
-    if (std::exchange(arranged, room.Size()) != room.Size())
-        FitInto(room, GetObject(), size);
+    const Vec3 now{room.width, room.height, Largest()};
+    if (std::exchange(arranged, now) != now)
+        FitInto(room, GetObject(), size, now.z);
 }
 
 } // namespace rvx

@@ -1,5 +1,5 @@
 /// A window over the screen that has at least this room: where a screen has less, above its banner, it is drawn
-/// smaller.
+/// smaller. Over a play, which is an upright strip of a wide window, it is drawn larger as far as it fits.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -19,7 +19,7 @@ public:
 private:
     void Arrange();
 
-    engine::Vec2 arranged; ///< the parent's size for which it lies right
+    engine::Vec3 arranged; ///< the parent's size and the largest scale for which it lies right
 };
 
 } // namespace rvx

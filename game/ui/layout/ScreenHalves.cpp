@@ -15,10 +15,10 @@ DESCRIBE(ScreenHalves)
     FIELDS(first, second, firstSize, secondSize, firstShare, onlyStacked, onlyBeside)
 }
 
-void FitInto(const Rect& cell, Object& part, Vec2 least)
+void FitInto(const Rect& cell, Object& part, Vec2 least, float largest)
 {
     const Vec2 room = cell.Size();
-    const float scale = std::min({1.0f, room.x / least.x, room.y / least.y});
+    const float scale = std::min({largest, room.x / least.x, room.y / least.y});
     RectShape shape;
     shape.anchoredPosition = cell.Center();
     shape.sizeDelta = room * (1 / scale);

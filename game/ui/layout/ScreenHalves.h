@@ -9,8 +9,9 @@
 
 namespace rvx {
 
-/// Fills the cell with a part, drawn smaller where it would have less room than it needs.
-void FitInto(const engine::Rect& cell, engine::Object& part, engine::Vec2 least);
+/// Fills the cell with a part, drawn smaller where it would have less room than it needs, and up to `largest` times as
+/// large where it has more.
+void FitInto(const engine::Rect& cell, engine::Object& part, engine::Vec2 least, float largest = 1);
 
 class ScreenHalves : public engine::Component {
 public:

@@ -6,6 +6,7 @@
 #include "engine/view/Quality.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/ui/layout/LeastSize.h"
 #include "game/ui/layout/ToWindowEdges.h"
 #include "tests/engine/object/Probe.h"
 
@@ -111,4 +112,19 @@ TEST_F(WideWindows, ALyingStageGoesOnAboveAndBelow)
     EXPECT_EQ(Seen(), "#ssss") << "at the window's edge";
     camera->fillsWindow = false;
     EXPECT_EQ(Seen(), "||s||");
+}
+
+TEST_F(WideWindows, WhatLiesOverAPlayIsLargerAsFarAsItFits)
+{
+    const Ref<LeastSize> window = CreateObject("Window", screen)->Add<LeastSize>();
+    window->size = {70, 50};
+    Frames(2);
+    EXPECT_NEAR(window->GetTransform().LocalScale().x, 75 / 70.0f, 0.001f) << "not beyond the screen";
+    window->size = {50, 50};
+    const std::pair<int, float> cases[] = {{89, 89 / 75.0f}, {200, 1.4f}, {75, 1}, {300, 1.4f}};
+    for (const auto& [width, scale] : cases) {
+        display->GetWindow().Resize(width, Height);
+        Frames(2);
+        EXPECT_NEAR(window->GetTransform().LocalScale().x, scale, 0.001f) << "in a window " << width << " wide";
+    }
 }

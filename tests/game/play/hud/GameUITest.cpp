@@ -231,11 +231,11 @@ TEST_F(GameUITest, TheStagesAnimationHasTheScreenForItself)
 {
     play->tTapArea = CreateObject("Taps");
     hud->StartAnimation();
-    EXPECT_TRUE(IsShown("Screen/SafeArea/Skip"));
+    EXPECT_TRUE(IsShown("Screen/SafeArea/Skips/Skip"));
     EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/Corner/Pause"));
     EXPECT_FALSE(play->tTapArea->IsActive());
     hud->EndAnimation();
-    EXPECT_FALSE(IsShown("Screen/SafeArea/Skip"));
+    EXPECT_FALSE(IsShown("Screen/SafeArea/Skips/Skip"));
     EXPECT_TRUE(IsShown("Screen/SafeArea/Zoom/Corner/Pause"));
     EXPECT_TRUE(play->tTapArea->IsActive());
     EXPECT_EQ(play->tTapArea->transform.LocalPosition().y, -10);
