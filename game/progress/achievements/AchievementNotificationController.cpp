@@ -47,6 +47,7 @@ void AchievementNotificationController::Show(const std::vector<AchievementRef>& 
 {
     if (achievements.empty())
         return;
+    PutOffEarlier();
     waiting.insert(waiting.end(), achievements.begin(), achievements.end());
     GetObject().SetActive(true);
 }
@@ -54,15 +55,27 @@ void AchievementNotificationController::Show(const std::vector<AchievementRef>& 
 /// They would lie over notes that are sung, or over the prizes of the lanterns.
 static bool Disturbs() { return IsPlayUnderWay() || FindFirst<GachaPopup>(); }
 
+static bool IsResult()
+{
+    const std::string& scene = World::Get().ActiveScene();
+    return scene.find("GameResult") != std::string::npos || scene.starts_with("End-"); // of the story
+}
+
 void AchievementNotificationController::OnFrame()
 {
     constexpr float Stays = 6, StaysWhileOthersWait = 2; // seconds
-    if (!shown && waiting.empty())
+    if (!shown && waiting.empty() && ofEarlierSongs.empty())
         return;
-    if (Disturbs())
-        return Interrupt();
+    if (Disturbs()) {
+        Interrupt();
+        return PutOffEarlier();
+    }
     if (!IsFreeForQuestion())
         return; // nobody would see them, or only below a question
+    if (!IsResult()) {
+        waiting.insert(waiting.begin(), ofEarlierSongs.begin(), ofEarlierSongs.end());
+        ofEarlierSongs.clear();
+    }
     // What was reached may have been deleted since, or have moved away with a backup.
     std::erase_if(waiting, [](const AchievementRef& achievement) { return !achievement->Collected(); });
     shownFor += Time::Delta();
@@ -76,9 +89,7 @@ void AchievementNotificationController::OnFrame()
 
 Ref<Object> AchievementNotificationController::Place() const
 {
-    const std::string& scene = World::Get().ActiveScene();
-    const bool isResult = scene.find("GameResult") != std::string::npos || scene.starts_with("End-"); // of the story
-    const bool isAbove = isResult || Interface::Get().HasCover(); // the middle belongs to an open window
+    const bool isAbove = IsResult() || Interface::Get().HasCover(); // the middle belongs to an open window
     return isAbove && resultContainer && !CoversWayBack(*resultContainer) ? resultContainer
                                                                           : collectedAchievementContainer;
 }
@@ -127,6 +138,16 @@ void AchievementNotificationController::Interrupt()
         waiting.push_front(shown);
     shown = nullptr;
     row->GetObject().SetActive(false);
+}
+
+/// Beside the result of the song that runs now they would praise the wrong one.
+void AchievementNotificationController::PutOffEarlier()
+{
+    if (!IRunningPlay::current || play == IRunningPlay::current)
+        return;
+    play = IRunningPlay::current;
+    ofEarlierSongs.insert(ofEarlierSongs.end(), waiting.begin(), waiting.end());
+    waiting.clear();
 }
 
 } // namespace rvx

@@ -1,10 +1,12 @@
 /// Tells which achievements were reached just now: one after the other, in a small strip that goes by itself. None is
-/// lost: what comes in a song, at the lanterns, or below the window of a reward, waits for its end.
+/// lost: what comes in a song, at the lanterns, or below the window of a reward, waits for its end. A result tells only
+/// what its own song has reached.
 #pragma once
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "game/progress/achievements/BaseAchievement.h"
+#include "game/stage/IRunningPlay.h"
 
 #include <deque>
 
@@ -40,11 +42,14 @@ private:
     bool CoversWayBack(const engine::Object& place) const;
     void ShowNext();
     void Interrupt();
+    void PutOffEarlier();
 
     engine::Ref<AchievementNotificationItemController> row;
     AchievementRef shown; ///< none while nothing is told
     float shownFor = 0;   ///< seconds
     std::deque<AchievementRef> waiting;
+    std::deque<AchievementRef> ofEarlierSongs; ///< for the next menu
+    engine::Ref<IRunningPlay> play;            ///< whose achievements wait
 };
 
 /// The picture beside that of the achievement, when it has one.

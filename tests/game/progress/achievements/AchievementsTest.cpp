@@ -214,6 +214,29 @@ TEST_F(AchievementsTest, NoticesComeOneByOneAndGoByThemselves)
     EXPECT_FLOAT_EQ(row->transform.LocalScale().x, 0);
 }
 
+TEST_F(AchievementsTest, AResultTellsOnlyWhatItsOwnSongReached)
+{
+    Offer({"GeneralAchievement id=a title=First", "GeneralAchievement id=b title=Second",
+           "LostGameAchievement id=c title=Third"});
+    StartProgram();
+    const auto afterSong = [&](auto reach) {
+        const Ref<Object> song = CreateObject("Song");
+        song->Add<Playing>();
+        Frames(2);
+        reach();
+        DestroyNow(song);
+        World::Get().SwitchScene("GameResult", [] {});
+        Frames(70);
+        return Noticed();
+    };
+    EXPECT_THAT(afterSong([&] { Happens(NewPlay()); }), ElementsAre("First"));
+    EXPECT_THAT(afterSong([] {}), IsEmpty());
+    EXPECT_THAT(afterSong([&] { Happens<LostGameActivity>(NewPlay()); }), ElementsAre("Third"));
+    World::Get().SwitchScene("Menu", [] {});
+    Frames(2 * 60);
+    EXPECT_THAT(Noticed(), ElementsAre("Second"));
+}
+
 TEST_F(AchievementsTest, NoticesNeverCoverAWayBack)
 {
     Offer({"GeneralAchievement id=a title=First"});
