@@ -212,11 +212,16 @@ TEST_F(NoteField, WhoSlidesOverAllLanesInVainHasToPressAnew)
     EXPECT_TRUE(hits(2, TouchPhase::Began));
 
     // Two fingers share the lanes
+    play->boxSquarePool.DestroyAll();
+    Note(3, 4);
     Touch(2, TouchPhase::Began, 0);
     Frame();
     Touch(2, TouchPhase::Moved, 1);
     slide({3, 2});
     EXPECT_FALSE(hits(3, TouchPhase::Moved));
+    Touch(1, TouchPhase::Ended, 3);
+    Frame();
+    EXPECT_TRUE(hits(2, TouchPhase::Began));
 
     // Between two turns a finger may do what it likes
     play->boxSquarePool.DestroyAll();
