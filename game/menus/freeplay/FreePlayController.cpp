@@ -2,10 +2,13 @@
 
 #include "engine/object/Describe.h"
 #include "game/core/CommonUtils.h"
+#include "game/core/SetShown.h"
 #include "game/core/language/ShowTranslated.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/menus/freeplay/MusicPlayerScreen.h"
 #include "game/menus/freeplay/NewSongsOffer.h"
+#include "game/stage/atlas/AtlasImage.h"
 #include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
@@ -23,7 +26,7 @@ DESCRIBE(FreePlaySetting)
 DESCRIBE(FreePlayController)
 {
     BASES(SceneController)
-    FIELDS(listSongController, freePlaySettings, modeName, gameMode)
+    FIELDS(listSongController, freePlaySettings, modeName, poster, gameMode)
     RUNTIME(scrolledToTop, tabHeaderController)
     CALLABLE(OnBackButtonClick, SearchSong)
 }
@@ -50,6 +53,14 @@ void FreePlayController::OnEnabled()
     tabHeaderController->LoadListTabHeader(memory.tab, memory.id);
     if (gameMode == GameMode::FreePlayHtml5 && level.listSongsHtml5.empty())
         Start(this, ShowWebSongsWhenTheyCome());
+}
+
+void FreePlayController::OnLateFrame()
+{
+    const Ref<Animate::MainAnimation> greeter = listSongController->freeplayBoyfriendAnim;
+    const Ref<Animate::AtlasImage> figure = greeter ? greeter->Get<Animate::AtlasImage>() : nullptr;
+    const bool isGreeting = figure && figure->frame >= 0;
+    SetShown(poster, !isGreeting && !(MusicPlayerScreen::ins && MusicPlayerScreen::ins->IsOpen()));
 }
 
 void FreePlayController::OnStarted()

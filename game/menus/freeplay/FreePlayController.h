@@ -25,6 +25,7 @@ public:
     engine::Ref<ListSongController> listSongController;
     std::vector<FreePlaySetting> freePlaySettings;
     engine::Ref<engine::Label> modeName;
+    engine::Ref<engine::Object> poster; ///< not while the greeter or the music player is there: they come before it
     GameMode gameMode = GameMode::FreePlay;
     bool scrolledToTop = false;
     engine::Ref<FreePlayTabHeaderControllerNew> tabHeaderController; ///< found below this one
@@ -45,6 +46,7 @@ public:
 
     void OnEnabled() override;
     void OnStarted() override;
+    void OnLateFrame() override;
     void OnDisabled() override;
 
 private:

@@ -32,6 +32,7 @@ public:
 
     SongRef currentSong;
     bool IsPlaying() const { return isPlaying; }
+    bool IsOpen() const { return container->IsActive() && !isAway; }
 
     void Open(SongRef song) override;
     void Play(SongRef song);

@@ -1,6 +1,7 @@
 #include "engine/motion/Animator.h"
 #include "game/data/SettingController.h"
 #include "game/levels/DataTransaction.h"
+#include "game/menus/freeplay/MusicPlayerScreen.h"
 #include "game/menus/freeplay/NumberSprite.h"
 #include "game/stage/atlas/AtlasImage.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -287,4 +288,27 @@ TEST_F(SongListTest, DigitsArePackedToTheFront)
     EXPECT_EQ(shown(7), "7");
     EXPECT_EQ(shown(1234), "999");
     EXPECT_EQ(shown(0) + shown(-5), "");
+}
+
+TEST_F(SongListTest, ThePosterGivesWayToWhoeverComesBeforeIt)
+{
+    Make({"a:week1"});
+    FreePlayController& songs = OpenSongs();
+    const auto isThere = [&songs] {
+        Seconds(0.5);
+        return songs.poster->IsActive();
+    };
+    EXPECT_TRUE(isThere());
+    songs.listSongController->freeplayBoyfriendAnim->PlayAnimation("Yay");
+    EXPECT_FALSE(isThere());
+    Seconds(3);
+    EXPECT_TRUE(isThere());
+    MusicPlayerScreen& player = *MusicPlayerScreen::ins;
+    player.OnClickButtonShow();
+    EXPECT_FALSE(isThere());
+    player.OnClickButtonHide();
+    EXPECT_TRUE(isThere()) << "it is folded away";
+    player.OnClickButtonShow();
+    player.Hide();
+    EXPECT_TRUE(isThere());
 }
