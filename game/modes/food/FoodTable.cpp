@@ -271,6 +271,7 @@ void FoodGameController::ResumeGame()
 {
     if (currentDisk && !currentDisk->hasFood())
         return GameController::ResumeGame();
+    ShowTable(true); // the settings may have brought the song's figures back
     state.EndPause();
 }
 

@@ -96,6 +96,12 @@ TEST_F(Kitchen, ASongBecomesADishAndTheDishHealth)
     const int worth = disk->food->health;
     ASSERT_TRUE(Sing(other));
     EXPECT_GT(Level().currentScore, score);
+    const Ref<Object> figures = &kitchen->gameUI->textInfo->GetObject();
+    EXPECT_FALSE(figures->IsActive()) << "of a song that is over";
+    kitchen->PauseGame();
+    kitchen->gameUI->ApplySetting();
+    kitchen->ResumeGame();
+    EXPECT_FALSE(figures->IsActive());
     Eat(disk);
     EXPECT_TRUE(disk->canOpen());
     EXPECT_EQ(kitchen->healthBar->currentHealth, 15 + worth);
