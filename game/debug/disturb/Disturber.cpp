@@ -170,8 +170,10 @@ std::string Disturber::AnySong()
     constexpr const char* difficulties[] = {"easy", "normal", "hard", "hell"};
     LevelController::Songs songs = LevelController::ins->Catalogue();
     std::erase_if(songs, [](const SongRef& each) { return each->gameType != SongGameType::RVX; });
-    const std::string& id = OneOf(songs)->id;
-    return fmt::format("{} {} {}", id, OneOf(difficulties), OneOf(modes));
+    const SongRef song = OneOf(songs);
+    const std::string difficulty = OneOf(difficulties), mode = OneOf(modes);
+    const bool isElsewhere = song->isFreePlayOnly && mode.starts_with("StoryMode");
+    return fmt::format("{} {} {}", song->id, difficulty, isElsewhere ? "FreePlay" : mode);
 }
 
 /// The song is over: the dinner would go on with another one.

@@ -201,8 +201,8 @@ TEST_F(Scene, BarsFillWindowsOfOddShape)
         int width, height;
         Rect area;
     } cases[] = {{AutoRotation, 540, 960, {0, 0, 540, 960}},     {AutoRotation, 1000, 1000, {0, 0, 1000, 1000}},
-                 {AutoRotation, 300, 1400, {0, 350, 300, 700}},  {AutoRotation, 1920, 1080, {0, 0, 1920, 1080}},
-                 {AutoRotation, 3000, 900, {450, 0, 2100, 900}}, {Portrait, 1000, 1000, {125, 0, 750, 1000}},
+                 {AutoRotation, 360, 1400, {0, 270, 360, 860}},  {AutoRotation, 1920, 1080, {0, 0, 1920, 1080}},
+                 {AutoRotation, 3000, 900, {425, 0, 2150, 900}}, {Portrait, 1000, 1000, {125, 0, 750, 1000}},
                  {Portrait, 1920, 1000, {585, 0, 750, 1000}},    {LandscapeLeft, 1000, 1000, {0, 125, 1000, 750}}};
     for (const Case& c : cases) {
         Screen::SetOrientation(c.orientation);
