@@ -54,7 +54,11 @@ public:
 
     bool WentDown(int key) const { return Contains(down, key); }
     /// For whoever acts on a key: in this frame it went down for nobody else.
-    void UseUp(int key) { std::erase(down, key); }
+    void UseUp(int key)
+    {
+        std::erase(down, key);
+        std::erase(repeated, key);
+    }
     /// Went down, or goes on as a letter does while its key is held.
     bool WasStruck(int key) const { return Contains(down, key) || Contains(repeated, key); }
     bool IsHeld(int key) const { return Contains(held, key); }

@@ -11,12 +11,16 @@
 #include "engine/ui/ScrollView.h"
 
 #include <algorithm>
-#include <limits>
+#include <tuple>
 
 namespace engine {
 
 DESCRIBE(KeyStop) {}
-DESCRIBE(ArrowKeys) { FIELDS(frame) }
+DESCRIBE(ArrowKeys)
+{
+    FIELDS(frame)
+    ORDER(10) // after whoever takes a key over
+}
 
 namespace {
 
@@ -42,46 +46,54 @@ std::vector<Ref<KeyStop>> StopsInReach()
     std::vector<Ref<KeyStop>> stops = FindAll<KeyStop>();
     std::erase_if(stops, [](const Ref<KeyStop>& stop) {
         const Ref<Button> button = stop->Get<Button>();
-        return !button || !button->IsInteractable() || Interface::Get().IsCovered(*stop);
+        return !stop->IsRunning() || !button || !button->IsInteractable() || Interface::Get().IsCovered(*stop);
     });
     return stops;
 }
 
+Ref<ScrollView> ListOf(const KeyStop& stop) { return stop.GetObject().GetInParents<ScrollView>(); }
+
 bool IsInView(const KeyStop& stop)
 {
-    const Ref<ScrollView> view = stop.GetObject().GetInParents<ScrollView>();
+    const Ref<ScrollView> view = ListOf(stop);
     return !view || PlaceOnScreen(*view).Contains(PlaceOnScreen(stop).Center());
 }
 
-Ref<KeyStop> UppermostInView(const std::vector<Ref<KeyStop>>& stops)
+/// The uppermost of a list, else where Return is anyway.
+Ref<KeyStop> FirstOne(const std::vector<Ref<KeyStop>>& stops)
 {
+    const Ref<ReturnKey> way = FindFirst<ReturnKey>();
+    const Ref<Button> bright = way ? way->BrightButton() : Ref<Button>();
     Ref<KeyStop> found;
-    Vec2 best;
+    std::tuple<bool, bool, float, float> best;
     for (const Ref<KeyStop>& stop : stops) {
         const Rect place = PlaceOnScreen(*stop);
-        const Vec2 corner{place.x, place.Top()};
-        if (!IsInView(*stop) || (found && (corner.y < best.y || (corner.y == best.y && corner.x > best.x))))
+        const std::tuple rank(bool(ListOf(*stop)), stop->Get<Button>() == bright, place.Top(), -place.x);
+        if (!IsInView(*stop) || (found && rank <= best))
             continue;
         found = stop;
-        best = corner;
+        best = rank;
     }
     return found;
 }
 
-/// The nearest one beside it, or in the next row: not one that lies askew.
+/// The nearest one beside it, or in the next row. One that lies askew only where there is no other.
 Ref<KeyStop> NextOne(const std::vector<Ref<KeyStop>>& stops, const KeyStop& from, const Arrow& arrow)
 {
     constexpr float AlongCounts = 8; // as often as what it lies to the side
     const int across = 1 - arrow.axis;
     const Rect start = PlaceOnScreen(from);
     Ref<KeyStop> found;
-    float least = std::numeric_limits<float>::max();
+    std::pair<bool, float> least;
     for (const Ref<KeyStop>& stop : stops) {
         const Rect place = PlaceOnScreen(*stop);
         const Vec2 way = place.Center() - start.Center(), room = (place.Size() + start.Size()) / 2;
         const float along = On(arrow.axis, way) * arrow.sign, aside = std::abs(On(across, way));
-        const float far = AlongCounts * (along - On(arrow.axis, room)) + aside;
-        if (along <= 1 || aside >= On(across, room) || far >= least)
+        const bool isAskew = aside >= On(across, room);
+        const std::pair far(isAskew, AlongCounts * (along - On(arrow.axis, room)) + aside);
+        if (along <= 1 || (isAskew && aside > along) || (found && far >= least))
+            continue;
+        if (ListOf(*stop) != ListOf(from) && !IsInView(*stop))
             continue;
         found = stop;
         least = far;
@@ -93,7 +105,7 @@ Ref<KeyStop> NextOne(const std::vector<Ref<KeyStop>>& stops, const KeyStop& from
 void BringIntoView(const KeyStop& stop)
 {
     constexpr float Around = 300;
-    const Ref<ScrollView> view = stop.GetObject().GetInParents<ScrollView>();
+    const Ref<ScrollView> view = ListOf(stop);
     if (!view)
         return;
     const Rect window = view->GetTransform().LocalRect(), rect = stop.GetTransform().LocalRect();
@@ -139,9 +151,14 @@ void ArrowKeys::Mark(const Ref<KeyStop>& stop)
 
 static bool IsTypedInto() { return ReturnKey::isTypedElsewhere || InputField::TakesKeys(); }
 
-bool ArrowKeys::IsStruck(int key, const Component& forWhom)
+bool ArrowKeys::TakeOver(int key, const Component& forWhom)
 {
-    return Input::Get().WasStruck(key) && !IsTypedInto() && !Interface::Get().IsCovered(forWhom);
+    const auto arrow = std::ranges::find(Arrows, key, &Arrow::key);
+    if (!Input::Get().WasStruck(key) || IsTypedInto() || Interface::Get().IsCovered(forWhom) ||
+        (marked && arrow != std::end(Arrows) && NextOne(StopsInReach(), *marked, *arrow)))
+        return false;
+    Input::Get().UseUp(key);
+    return true;
 }
 
 void ArrowKeys::OnFrame()
@@ -154,8 +171,7 @@ void ArrowKeys::OnFrame()
         return;
     const std::vector<Ref<KeyStop>> stops = StopsInReach();
     const bool isThere = marked && std::ranges::find(stops, marked) != stops.end();
-    if (const Ref<KeyStop> next =
-            isThere && IsInView(*marked) ? NextOne(stops, *marked, *arrow) : UppermostInView(stops))
+    if (const Ref<KeyStop> next = isThere && IsInView(*marked) ? NextOne(stops, *marked, *arrow) : FirstOne(stops))
         Mark(next);
 }
 

@@ -1,5 +1,6 @@
-/// The arrow keys lead from one `KeyStop` to the next one in their direction, and the list follows. A frame shows where
-/// they are; Return presses what it marks (`ReturnKey`), and a finger takes it away. One for the whole program:
+/// The arrow keys lead from one `KeyStop` to the next one in their direction, and the list follows. They begin in a
+/// list, else at the bright button. A frame shows where they are; Return presses what it marks (`ReturnKey`), and a finger
+/// takes it away. One for the whole program:
 ///
 ///     Keys
 ///         +ArrowKeys  frame=ui/KeyFrame
@@ -9,7 +10,7 @@
 
 namespace engine {
 
-/// Lies on a button of a list: the row itself, or what the row is for.
+/// Lies on a button that keys can reach. Of a list's row: the row itself, or what the row is for.
 class KeyStop : public Component {
 public:
     void Describe(Describer&);
@@ -23,8 +24,9 @@ public:
     Ref<Object> frame; ///< a template, put into the marked element
 
     static Ref<KeyStop> Marked() { return marked; }
-    /// For others that a key leads on: it was struck, nobody types, and no window lies over them.
-    static bool IsStruck(int key, const Component& forWhom);
+    /// For others that an arrow key leads on: it was struck, for no button beside the marked one, nobody types, and no
+    /// window lies over them. Then it is used up.
+    static bool TakeOver(int key, const Component& forWhom);
 
     void OnFrame() override;
 

@@ -24,11 +24,13 @@ public:
     std::vector<SpriteRef> prices;               ///< on buttons that cost something
     static inline bool isTypedElsewhere = false; ///< in something that has fields of its own
 
+    /// What it presses while nothing is marked.
+    Ref<Button> BrightButton() const;
+
     void OnCreated() override;
 
 private:
     void Press() const;
-    Ref<Button> BrightButton() const;
     bool HasPrice(const Button& button) const;
 };
 

@@ -56,7 +56,7 @@ void WeekSelect::SelectWeek(int week)
 void WeekSelect::OnFrame()
 {
     for (const auto& [key, by] : {std::pair(Key::Left, -1), std::pair(Key::Right, 1)})
-        if (ArrowKeys::IsStruck(key, *this))
+        if (ArrowKeys::TakeOver(key, *this))
             Step(by);
 }
 

@@ -5,6 +5,7 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
+#include "engine/ui/ArrowKeys.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "game/core/DelayedAction.h"
@@ -119,11 +120,12 @@ void GameOverController::TakePresses(bool areMeant)
             choice->SetInteractable(areMeant);
 }
 
-/// Who still plays presses again and again, where the notes were: only a press after a moment of rest is a choice.
+/// Who still plays presses again and again, where the notes were: only a press after a moment of rest is a choice, and
+/// what follows when it has marked one.
 void GameOverController::WatchPresses()
 {
     constexpr double Rest = 0.5; // seconds
-    const bool isRested = Time::RealNow() >= lastPress + Rest;
+    const bool isRested = ArrowKeys::Marked() || Time::RealNow() >= lastPress + Rest;
     if (Input::Get().SomethingWentDown() || Input::Get().WentUp(Key::Escape)) { // its way down is used up by a way back
         TakePresses(isRested);
         lastPress = Time::RealNow();

@@ -544,6 +544,18 @@ TEST_F(Pointer, TheArrowKeysLeadThroughAListAndReturnPressesWhereTheyAre)
     EXPECT_EQ(press({Key::Return}), "a");
     Tap({10, 10});
     EXPECT_EQ(press({Key::Return}), "") << "who takes the mouse means what it points at";
+
+    MakeButton("aside", {250, 420}, {80, 80})->GetObject().Add<KeyStop>();
+    const Ref<Button> bright = MakeButton("bright", {0, -400}, {400, 100});
+    bright->GetObject().Add<KeyStop>();
+    bright->Get<Image>()->sprite = FindObject("Keys")->Get<ReturnKey>()->look;
+    EXPECT_EQ(press({Key::Down, Key::Return}), "a") << "a list comes first";
+    list->SetActive(false);
+    EXPECT_EQ(press({Key::Down, Key::Return}), "bright") << "else where Return is anyway";
+    EXPECT_EQ(press({Key::Up, Key::Return}), "aside") << "nothing lies straight above";
+    EXPECT_TRUE(press({Key::Down}).empty() && ArrowKeys::Marked() == bright->Get<KeyStop>());
+    FindObject("aside")->Get<KeyStop>()->SetEnabled(false);
+    EXPECT_EQ(press({Key::Up, Key::Return}), "bright") << "keys play there";
 }
 
 TEST_F(Pointer, ADropdownChoosesWithinItsOptions)
