@@ -2,6 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/motion/Animator.h"
+#include "game/core/TextUtil.h"
 
 namespace rvx {
 
@@ -42,7 +43,7 @@ std::string CommonUtil::FormatSecondsWithUnits(int seconds)
     return text + Format("{0}sec", time.seconds);
 }
 
-std::string CommonUtil::FormatThousands(double value) { return Format("{0:#,###0}", value); }
+std::string CommonUtil::FormatThousands(double value) { return TextUtil::FormatScore(value); }
 
 bool CommonUtil::HasAnimatorParameter(std::string_view name, Ref<Animator> animator)
 {

@@ -2,6 +2,8 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/base/Unicode.h"
+#include "game/data/GameConfig.h"
+#include "game/data/SettingController.h"
 
 #include <algorithm>
 #include <unordered_map>
@@ -43,7 +45,23 @@ std::string TextUtil::RemoveDiacritics(std::string_view text)
     return result;
 }
 
-std::string TextUtil::FormatScore(double number) { return Format("{0:#,###0}", number); }
+std::string TextUtil::InLanguage(std::string number)
+{
+    constexpr std::string_view WithPoints[] = {"de", "es", "it", "pt", "vi"}, WithBlanks[] = {"fr", "ru"};
+    const std::string& language = SettingController::CurrentLanguageCode();
+    const bool hasBlanks = std::ranges::count(WithBlanks, language) > 0;
+    if (GameConfig::SETTING_LANGUAGE_ENABLE == 0 || (!hasBlanks && std::ranges::count(WithPoints, language) == 0))
+        return number;
+    std::string local;
+    for (const char c : number)
+        if (c == ',')
+            local += hasBlanks ? "\u00A0" : "."; // a line never ends there
+        else
+            local += c == '.' ? ',' : c;
+    return local;
+}
+
+std::string TextUtil::FormatScore(double number) { return InLanguage(Format("{0:#,###0}", number)); }
 
 static bool IsLetterOrDigit(char c) { return (c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z'); }
 

@@ -9,6 +9,7 @@
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/content/downloads/AssetBundleCenter.h"
 #include "game/content/downloads/CachedFileLoader.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
@@ -169,7 +170,8 @@ void SongDataLoaderController::DownloadList(SongListUse use, FileDownload list, 
     auto tell = [this](float progress) {
         if (progress > 0 && !isDownloadedSongData)
             SceneLoading::Instance()->ShowCustomLoadingText(
-                fmt::format("{}: {:.2f}%", Translated("Loading Song Data"), progress * 100));
+                fmt::format("{}: {}%", Translated("Loading Song Data"),
+                            TextUtil::InLanguage(fmt::format("{:.2f}", progress * 100))));
     };
     CachedFileDownloader::Instance().Download(this, list, isCopyNewEnough, {open, fail, tell});
 }

@@ -11,6 +11,7 @@
 #include "game/content/downloads/AssetBundleCenter.h"
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/core/ProgressValue.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
@@ -118,7 +119,8 @@ static Routine GetFile(SongRef song, int cachedHours, AssetDeliveryDownload::Pro
 
 static void ShowProgress(const Song& song, std::string_view label, float progress)
 {
-    const std::string size = song.bundleFileSize > 0 ? Format(" of {0}MB", Text(song.bundleFileSize)) : "";
+    const std::string size =
+        song.bundleFileSize > 0 ? Format(" of {0}MB", TextUtil::InLanguage(Text(song.bundleFileSize))) : "";
     SceneLoading::Instance()->ShowCustomLoadingText(
         Format("{0} {1}...{2}%", Translated(label), song.songName, std::to_string(int(progress * 100))) + size);
 }

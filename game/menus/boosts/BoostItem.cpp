@@ -2,6 +2,7 @@
 
 #include "engine/app/Analytics.h"
 #include "engine/object/Describe.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
@@ -62,9 +63,9 @@ void BoostItem::Refresh()
         return;
     gInUse->SetActive(BoostEffectState::IsChosen(boostType));
     if (kind->rate)
-        txtInfo->SetText(fmt::format("x{:g}", *kind->rate));
+        txtInfo->SetText(TextUtil::InLanguage(fmt::format("x{:g}", *kind->rate)));
     else if (boostType == BoostItemType::Speed)
-        txtInfo->SetText(fmt::format("x{:.1f}", BoostEffectState::GetSpeedRate()));
+        txtInfo->SetText(TextUtil::InLanguage(fmt::format("x{:.1f}", BoostEffectState::GetSpeedRate())));
     if (kind->IsSold())
         txtNum->SetText(std::to_string(BoostEffectState::CountLeft(boostType)));
 }
@@ -113,7 +114,7 @@ void BoostItem::OnSliderValueChange()
 {
     // In tenths, never rounded up. The small part makes up for what a float can't hold.
     BoostEffectState::speedBoostRate = float(int(slider->Value() * 10 + 0.001f)) / 10;
-    txtInfo->SetText(fmt::format("x{:.1f}", BoostEffectState::speedBoostRate));
+    txtInfo->SetText(TextUtil::InLanguage(fmt::format("x{:.1f}", BoostEffectState::speedBoostRate)));
 }
 
 } // namespace rvx

@@ -5,6 +5,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "game/core/CommonUtils.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 
 namespace rvx {
@@ -73,7 +74,8 @@ void AssetPackInfoController::ShowNeedsDownload()
     assetPackStatusLabel->SetText(Translated("Needs Download"));
     const double megabytes = double(assetPack->AssetPackSize) / (1 << 20);
     assetPackProgressBar->SetTotalDownloadSizeInMB(int(megabytes));
-    assetPackDownloadLabel->SetText(Format(Translated("Download {0:0.#} MB"), megabytes));
+    assetPackDownloadLabel->SetText(
+        Format(Translated("Download {0:0.#} MB"), TextUtil::InLanguage(Format("{0:0.#}", megabytes))));
     assetPackDownloadButton->GetObject().SetActive(true);
     assetPackProgressBar->GetObject().SetActive(false);
 }

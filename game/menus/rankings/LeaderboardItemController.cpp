@@ -2,6 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
+#include "game/core/TextUtil.h"
 #include "game/menus/profile/ShownName.h"
 
 namespace rvx {
@@ -19,7 +20,7 @@ void LeaderboardItemController::Show(const LeaderboardPlayer& player, int positi
     constexpr Color Own{0, 1, 0, 1}, Other{1, 1, 1, 1};
     txtOrder->SetText(std::to_string(position));
     txtPlayerName->SetText(ShownName(player.Name()));
-    textPlayerScore->SetText(Format("{0:#,##0}", player.Score()));
+    textPlayerScore->SetText(TextUtil::FormatScore(player.Score()));
     background->color = player.IsMainPlayer() ? Own : Other;
     picture.Show(avatar, player.AvatarId());
 }

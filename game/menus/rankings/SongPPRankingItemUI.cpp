@@ -2,6 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/menus/rankings/SongPPRankingController.h"
 
@@ -40,7 +41,8 @@ void SongPPRankingItemUI::SetInfo(const LeaderboardSongPP& song, int index, int 
     const float counted = std::ceil(song.Score() * float(weight) / 100);
     ppTxt->SetText(Format("{0}pp/{1}pp", ToInt(counted), Text(song.Score())));
     const float share = song.MaxScore() > 0 ? song.Score() / float(song.MaxScore()) * 100 : 0;
-    completedTxt->SetText(Format("{0}: {1:0.00}% PP {2}", Translated("COMPLETE"), share, Translated("MAX")));
+    completedTxt->SetText(Format("{0}: {1}% PP {2}", Translated("COMPLETE"),
+                                 TextUtil::InLanguage(Format("{0:0.00}", share)), Translated("MAX")));
     weightTxt->SetText(Format("{0}: {1}%", Translated("WEIGHT"), weight));
 }
 

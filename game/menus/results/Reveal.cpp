@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/SizeWatch.h"
 #include "game/core/SetShown.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
@@ -60,8 +61,8 @@ static std::vector<std::string> PerformanceLines()
         "TOTAL NOTES  {7}\n<color=#53A562>SICK!!            {0}</color> \n<color=#5DBAE7>GOOD!            {1}</color> "
         "\n<color=#E3BD54>BAD               {2}</color> \n<color=#CA4B44>SHIT              {3}</color> \n"
         "<color=#8B4BBB>MISSED          {4}</color> \nACCURACY:    {5}% \nRATING:         {6}",
-        play.perfectCount, play.goodCount, play.coolCount, play.badCount, play.missCount, play.gameAccuracy, rating,
-        play.TotalNote());
+        play.perfectCount, play.goodCount, play.coolCount, play.badCount, play.missCount,
+        TextUtil::InLanguage(Text(play.gameAccuracy)), rating, play.TotalNote());
     return Split(text, "\n");
 }
 

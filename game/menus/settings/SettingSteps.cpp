@@ -1,6 +1,7 @@
 // What is chosen step by step.
 #include "engine/base/Numbers.h"
 #include "engine/view/Quality.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/ShowTranslated.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/GameConfig.h"
@@ -103,7 +104,7 @@ void SettingScreen::StepSensitivity(float by)
 {
     const float wanted = std::clamp(S::PlayerSensitivity + by, 0.5f, 10.0f);
     S::PlayerSensitivity = float(RoundHalfToEven(wanted * 10) / 10);
-    txtBrindlePlayerSensitivity->SetText(Text(S::PlayerSensitivity));
+    txtBrindlePlayerSensitivity->SetText(TextUtil::InLanguage(Text(S::PlayerSensitivity)));
 }
 
 void SettingScreen::StepCommonZoom(float by)
@@ -115,10 +116,10 @@ void SettingScreen::StepCommonZoom(float by)
 /// A song without a size of its own has the common one. It is offered while its stage is seen: not in the kitchen.
 void SettingScreen::ShowZoom()
 {
-    txtCommonMapZoomSetting->SetText(Format("{0:0.0}", float(S::CommonMapZoom)));
+    txtCommonMapZoomSetting->SetText(TextUtil::InLanguage(Format("{0:0.0}", float(S::CommonMapZoom))));
     const Ref<GameController> play = RunningPlay();
     if (play)
-        txtCurrentMapZoomSetting->SetText(Format("{0:0.0}", S::GetMapZoomSetting(play->songID)));
+        txtCurrentMapZoomSetting->SetText(TextUtil::InLanguage(Format("{0:0.0}", S::GetMapZoomSetting(play->songID))));
     const bool hasStage = play && play->mapData && play->mapData->IsRunning();
     txtCurrentMapZoomSetting->GetObject().Parent()->SetActive(hasStage);
 }

@@ -199,8 +199,9 @@ void FoodGameUI::UpdateScoreInfo()
         return;
     const Song& song = *play->currentDisk->song;
     const std::string score = TextUtil::FormatScore(double(LevelController::ins->currentScore) + play->score);
-    const FormatArgument values[] = {score,       play->missCount, play->GetAccuracy(),
-                                     song.singer, song.songName,   play->GetSpeedRate()};
+    const std::string accuracy = TextUtil::InLanguage(Text(play->GetAccuracy()));
+    const std::string speed = TextUtil::InLanguage(Format("{0:0.#}", play->GetSpeedRate()));
+    const FormatArgument values[] = {score, play->missCount, accuracy, song.singer, song.songName, speed};
     ShowInfo("{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}%", values);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "game/core/ImageLayoutUtil.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/levels/LevelController.h"
@@ -29,7 +30,8 @@ public:
     }
     void OnUpdateTextLandguage() override
     {
-        Get<Label>()->SetText(fmt::format("{} x{}", Translated("Score"), std::nearbyint(ratio * 100) / 100));
+        Get<Label>()->SetText(fmt::format("{} x{}", Translated("Score"),
+                                          TextUtil::InLanguage(fmt::format("{}", std::nearbyint(ratio * 100) / 100))));
     }
 
 private:

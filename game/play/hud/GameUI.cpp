@@ -51,9 +51,11 @@ void GameUI::UpdateScoreInfo()
     const LevelController& level = *LevelController::ins;
     const bool isLying = level.gameMode == GameMode::FreePlayLandscape;
     const std::string score = TextUtil::FormatScore(double(level.currentScore) + play->score);
+    const std::string accuracy = TextUtil::InLanguage(Text(play->GetAccuracy()));
+    const std::string speed = TextUtil::InLanguage(Format("{0:0.#}", play->GetSpeedRate()));
     const std::string singer = Translated(song->singer);
-    const FormatArgument values[] = {score,          play->missCount,      play->GetAccuracy(),   singer,
-                                     song->songName, play->GetSpeedRate(), isLying ? " | " : "\n"};
+    const FormatArgument values[] = {score, play->missCount,       accuracy, singer, song->songName,
+                                     speed, isLying ? " | " : "\n"};
     const bool playsItself = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !level.isBotPlay && !level.IsPracticeMode();
     ShowInfo(InfoPattern(), values, playsItself ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
 }

@@ -1,4 +1,5 @@
 // Points, combo and accuracy of a play.
+#include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/online/PlayerPPManager.h"
@@ -36,7 +37,7 @@ std::string OffsetText(GameController& play, const BoxBase& note)
 {
     const float above = note.boxPosition.y - play.GetPerfectAreaPosition(note.isNoteDownToUp).y;
     const float late = play.boxSpeed > 0 ? (note.isNoteDownToUp ? above : -above) / play.boxSpeed : 0;
-    return fmt::format("{}ms", std::trunc(late * 100000) / 100 + 0.0f); // no "-0"
+    return TextUtil::InLanguage(fmt::format("{}ms", std::trunc(late * 100000) / 100 + 0.0f)); // no "-0"
 }
 
 void ShowJudgement(GameController& play, Ref<TextScoreBonusEffect> source, GameController::JudgementKind state,

@@ -2,6 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 
 #include <limits>
@@ -58,7 +59,7 @@ template<class Number> std::string NumberFilter<Number>::Bound() const
     const std::string_view pattern = compareModes == CompareMode::LESS_THAN   ? "under {0}"
                                      : compareModes == CompareMode::MORE_THAN ? "over {0}"
                                                                               : "exactly {0}";
-    return Format(Translated(pattern), Format("{0}{1}", What().wanted, What().unit));
+    return Format(Translated(pattern), TextUtil::InLanguage(Format("{0}{1}", What().wanted, What().unit)));
 }
 
 template<class Number> std::string NumberFilter<Number>::Description() const
@@ -69,7 +70,8 @@ template<class Number> std::string NumberFilter<Number>::Description() const
 template<class Number> std::string NumberFilter<Number>::Line(bool isMet, const FinishedGameActivity& record) const
 {
     const Subject what = What();
-    const std::string reached = Format("{0}{1} ({2})", record.*what.value, what.unit, Bound());
+    const std::string reached =
+        Format("{0}{1} ({2})", TextUtil::InLanguage(Format("{0}", record.*what.value)), what.unit, Bound());
     return Marked(isMet, Format(Translated("{0}: {1}"), Translated(what.word), reached));
 }
 

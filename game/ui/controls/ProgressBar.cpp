@@ -1,6 +1,7 @@
 #include "game/ui/controls/ProgressBar.h"
 
 #include "engine/object/Describe.h"
+#include "game/core/TextUtil.h"
 
 #include <fmt/format.h>
 
@@ -33,7 +34,7 @@ void ProgressBar::OnStarted()
 void ProgressBar::Refresh()
 {
     slider->SetValue(percentComplete);
-    std::string text = fmt::format("{:.1f}%", percentComplete * 100);
+    std::string text = TextUtil::InLanguage(fmt::format("{:.1f}%", percentComplete * 100));
     if (totalSize != 0)
         text += fmt::format(" - {}MB", totalSize);
     percentLabel->SetText(text);

@@ -7,7 +7,9 @@
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/RandomListUtil.h"
 #include "game/core/TextUtil.h"
+#include "game/data/GameConfig.h"
 #include "game/data/RemoteKeys.h"
+#include "game/data/SettingController.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/scene/Parts.h"
 
@@ -117,6 +119,13 @@ TEST(CommonUtil, WritesTimesAndNumbers)
         EXPECT_EQ(CommonUtil::FormatThousands(number), text);
         EXPECT_EQ(TextUtil::FormatScore(number), text);
     }
+    const int before = SettingController::CurrentLanguage;
+    for (auto [code, text] : {std::pair{"de", "-1.234,5%"}, {"fr", "-1\u00A0234,5%"}, {"ja", "-1,234.5%"}}) {
+        SettingController::CurrentLanguage =
+            int(std::ranges::find(GameConfig::LANGUAGES_CODE, code) - GameConfig::LANGUAGES_CODE.begin());
+        EXPECT_EQ(TextUtil::InLanguage("-1,234.5%"), text);
+    }
+    SettingController::CurrentLanguage = before;
     EXPECT_FALSE(CommonUtil::HasAnimatorParameter("Sing0", {}));
 }
 

@@ -4,6 +4,7 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Display.h"
 #include "game/content/characters/AutoPlaySkill.h"
+#include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/flow/PlayState.h"
@@ -55,7 +56,8 @@ TEST_F(GameUITest, InfoFitsInAllLanguages)
         LevelController::ins->currentScore = beforeSong;
         for (size_t i = 0; i < GameConfig::LANGUAGES_CODE.size(); ++i) {
             SettingController::CurrentLanguage = int(i);
-            EXPECT_NE(Info().find(beforeSong ? "1,235,567" : "1,234,567"), std::string::npos);
+            const std::string score = TextUtil::FormatScore(beforeSong ? 1235567 : 1234567);
+            EXPECT_NE(Info().find(score), std::string::npos);
             EXPECT_LE(hud->textInfo->PreferredWidth(), hud->textInfo->GetTransform().Size().x) << Info();
         }
     }
