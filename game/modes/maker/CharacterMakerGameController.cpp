@@ -25,7 +25,8 @@ DESCRIBE(CharacterMakerGameController)
     FIELDS(scroller, rowTemplate, tabHead, tabEyes, tabMouth, tabBody, tabAccessory, tabMusic)
     FIELDS(iconHeadSelected, iconEyesSelected, iconMouthSelected, iconBodySelected, iconAccessorySelected)
     FIELDS(iconMusicSelected, listHeads, listEyes, listMouths, listBodys, listAccessories, listMusics)
-    FIELDS(characterMakerController, mainUI, gameUI, resultUI, listCharacterMakerLoader, mixBeatMap, btnMakeCharacter)
+    FIELDS(characterMakerController, mainUI, gameUI, resultUI, listCharacterMakerLoader, mixBeatMap, btnMakeCharacter,
+           hint)
     RUNTIME(currentTab, characterMakerData, adActionCount)
     CALLABLE(OnSelectTab, OnClickMakeCharacter, OnClickMakeOneMoreCharacter, OnClickMixBeat, OnClickHomeButton)
     CALLABLE(OnClickBackButton)
@@ -133,6 +134,7 @@ void CharacterMakerGameController::OnSelectCharacterPart(Ref<CharacterPartItemUI
         AudioManager2::Instance().StopBGM(); // else one hears two musics at once
     characterMakerController->AddCharacterPart(part, true);
     btnMakeCharacter->SetActive(IsCharacterComplete());
+    hint->SetActive(false);
 }
 
 bool CharacterMakerGameController::IsCharacterComplete() const
@@ -226,6 +228,7 @@ void CharacterMakerGameController::OnClickMakeOneMoreCharacter()
     for (const PartKind& kind : kinds)
         (this->*kind.mark)->SetActive(false);
     btnMakeCharacter->SetActive(false);
+    hint->SetActive(true);
 }
 
 void CharacterMakerGameController::OnClickMixBeat()

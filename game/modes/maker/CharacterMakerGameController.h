@@ -36,6 +36,7 @@ public:
     ObjectRef mainUI, gameUI, resultUI;
     engine::Ref<ListCharacterMakerLoader> listCharacterMakerLoader;
     ObjectRef mixBeatMap, btnMakeCharacter;
+    ObjectRef hint; ///< how to begin, while nothing is chosen
 
     int currentTab = TAB_HEAD;
     std::vector<CharacterParts> partRows;

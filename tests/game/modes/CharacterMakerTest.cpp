@@ -53,6 +53,7 @@ protected:
         Maker().OnClickMakeOneMoreCharacter();
         for (int tab = CharacterMakerGameController::TAB_HEAD; tab <= CharacterMakerGameController::TAB_MUSIC; ++tab) {
             EXPECT_FALSE(Maker().btnMakeCharacter->IsActive()) << "before " << tab;
+            EXPECT_EQ(Maker().hint->IsActive(), tab == CharacterMakerGameController::TAB_HEAD);
             Maker().OnSelectTab(tab);
             TapFirst();
         }
