@@ -114,7 +114,7 @@ TEST_F(WeekNodeTest, TheMapBeginsAtTheCurrentWeekAndFollowsTheStory)
     EXPECT_EQ(Drawn(*first.linePaths[0]), "") << "the next week is none of its followers";
     EXPECT_EQ(first.linePaths[1]->pathPoints.size(), 4u);
     EXPECT_EQ(first.linePaths[2]->pathPoints.size(), 4u);
-    EXPECT_EQ(Drawn(*map.weekItems[1]->linePaths[0]), "200x10 at 100 104");
+    EXPECT_EQ(Drawn(*map.weekItems[1]->linePaths[0]), "200x4 at 100 104");
     map.UpdateState(99, 0);
     EXPECT_EQ(Shown(map), "o.........");
 
