@@ -1,6 +1,6 @@
 /// The arrow keys lead from one `KeyStop` to the next one in their direction, and the list follows. They begin in a
-/// list, else at the bright button. A frame shows where they are; Return presses what it marks (`ReturnKey`), and a finger
-/// takes it away. One for the whole program:
+/// list, else at the bright button. A frame shows where they are; Return presses what it marks (`ReturnKey`), and a
+/// finger takes it away. One for the whole program:
 ///
 ///     Keys
 ///         +ArrowKeys  frame=ui/KeyFrame
