@@ -149,6 +149,12 @@ void ArrowKeys::Mark(const Ref<KeyStop>& stop)
     BringIntoView(*stop);
 }
 
+void ArrowKeys::GoTo(const Ref<KeyStop>& stop)
+{
+    if (const Ref<ArrowKeys> keys = FindFirst<ArrowKeys>(); keys && stop)
+        keys->Mark(stop);
+}
+
 static bool IsTypedInto() { return ReturnKey::isTypedElsewhere || InputField::TakesKeys(); }
 
 bool ArrowKeys::TakeOver(int key, const Component& forWhom)

@@ -24,6 +24,8 @@ public:
     Ref<Object> frame; ///< a template, put into the marked element
 
     static Ref<KeyStop> Marked() { return marked; }
+    /// For lists that come back: the keys go on from there.
+    static void GoTo(const Ref<KeyStop>& stop);
     /// For others that an arrow key leads on: it was struck, for no button beside the marked one, nobody types, and no
     /// window lies over them. Then it is used up.
     static bool TakeOver(int key, const Component& forWhom);

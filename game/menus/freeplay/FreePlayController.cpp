@@ -74,7 +74,9 @@ void FreePlayController::OnStarted()
 
 void FreePlayController::OnDisabled()
 {
-    GetCurrentModeEntry().scrollIndex = listSongController->scroller->FirstVisible() + 1;
+    TabMemory& memory = GetCurrentModeEntry();
+    memory.scrollIndex = listSongController->scroller->FirstVisible() + 1;
+    memory.markedSong = listSongController->MarkedSong();
 }
 
 FreePlayController::TabMemory& FreePlayController::GetCurrentModeEntry()
@@ -123,6 +125,7 @@ void FreePlayController::OpenSubScreen(std::string name)
     if (JumpToWeek())
         return;
     const TabMemory memory = GetCurrentModeEntry();
+    listSongController->songToMark = memory.markedSong;
     if (memory.tab == -1)
         SelectListSong(ListSongController::ALL_SONGS, true, "", 0);
     else

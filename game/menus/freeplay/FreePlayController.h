@@ -34,7 +34,8 @@ public:
         GameMode gameMode;
         int tab = ListSongController::ALL_SONGS; ///< -1: none
         std::string id;
-        int scrollIndex = 0; ///< one more than the first row that was seen
+        int scrollIndex = 0;    ///< one more than the first row that was seen
+        std::string markedSong; ///< where the arrow keys were
     };
     static inline std::vector<TabMemory> tabMemories;
 

@@ -3,6 +3,7 @@
 #include "engine/input/Links.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
+#include "engine/ui/ArrowKeys.h"
 #include "engine/ui/ScrollView.h"
 #include "game/core/language/ShowTranslated.h"
 #include "game/data/DebugLog.h"
@@ -17,6 +18,7 @@
 #include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace rvx {
 
@@ -176,7 +178,25 @@ Routine ListSongController::ScrollToRow(int index)
         ScrollToTop();
     else
         scroller->JumpTo(index);
+    co_await EndOfFrame();
+    MarkSong();
     co_await ShowNewRating();
+}
+
+std::string ListSongController::MarkedSong()
+{
+    const Ref<KeyStop> marked = ArrowKeys::Marked();
+    const Ref<SongUI> row = marked ? marked->GetObject().GetInParents<SongUI>() : Ref<SongUI>();
+    return row ? row->songID : "";
+}
+
+void ListSongController::MarkSong()
+{
+    const auto found = std::ranges::find(listSongs, std::exchange(songToMark, ""), &Song::id);
+    const Ref<CellView> row =
+        found == listSongs.end() ? Ref<CellView>() : scroller->ViewOf(int(found - listSongs.begin()));
+    if (row)
+        ArrowKeys::GoTo(row->GetObject().GetInChildren<KeyStop>());
 }
 
 /// The last play has brought a song a better rating than ever: its row comes into view and is given the badge, once.

@@ -53,6 +53,7 @@ public:
     bool isSearchShown = false; ///< in its place
     GameMode gameMode = GameMode::FreePlay;
     std::string searchText, lastSearchQuery, modKey;
+    std::string songToMark; ///< by the arrow keys, as soon as its row is there
     int weekNumber = -1;
     engine::Event<> onSongSelected;
 
@@ -68,6 +69,9 @@ public:
     void reload(); ///< shows the same songs anew
     void ResetData();
     void PrepareListSong();
+
+    /// The id of the one whose row the arrow keys have marked; empty: none.
+    static std::string MarkedSong();
 
     void ScrollToTop();
     void ScrollToBottom();
@@ -108,6 +112,7 @@ private:
 
     engine::Routine ScrollToRow(int index);
     engine::Routine ShowNewRating();
+    void MarkSong();
     void ShowGoToTop(bool isShown);
     RowTemplate TemplateFor(const Song& song) const;
     void FillRow(SongUI& row, int index);
