@@ -25,7 +25,7 @@ using namespace engine;
 
 DESCRIBE(GameOverController)
 {
-    FIELDS(listGameOverObject, animator, charSprite, btnNext, nextText, iconOfNext, priceOfNext, btnDone, backByNext)
+    FIELDS(listGameOverObject, animator, charSprite, btnNext, nextText, freeNext, paidNext, btnDone, backByNext)
     FIELDS(progress, progressText)
     RUNTIME(charPosStart)
     CALLABLE(OnClickNextBtn, OnClickDoneBtn)
@@ -74,8 +74,8 @@ void GameOverController::TellWhatNextDoes()
     if (nextText)
         ShowTranslated(nextText, goesOn ? "CONTINUE" : "RESULT");
     const bool costsAd = goesOn && ReplayGame::CostsAd();
-    SetShown(iconOfNext, !costsAd);
-    SetShown(priceOfNext, costsAd);
+    SetShown(freeNext, !costsAd);
+    SetShown(paidNext, costsAd);
     SetShown(btnDone, goesOn);
     if (backByNext)
         backByNext->SetEnabled(!goesOn);

@@ -19,10 +19,10 @@ public:
     std::vector<engine::Ref<engine::Object>> listGameOverObject; ///< not for stages with an animation of their own
     engine::Ref<engine::Animator> animator;                      ///< is told "Confirm" by whoever goes on
     engine::Ref<engine::Object> charSprite;
-    engine::Ref<engine::Object> btnNext;                 ///< with the other ways out beside it
-    engine::Ref<engine::Label> nextText;                 ///< tells whether the song can go on
-    engine::Ref<engine::Object> iconOfNext, priceOfNext; ///< the second one when that takes an advertisement
-    engine::Ref<engine::Slider> progress;                ///< how far the song got
+    engine::Ref<engine::Object> btnNext;            ///< with the other ways out beside it
+    engine::Ref<engine::Label> nextText;            ///< tells whether the song can go on
+    engine::Ref<engine::Object> freeNext, paidNext; ///< the second one, less bright, when that takes an advertisement
+    engine::Ref<engine::Slider> progress;           ///< how far the song got
     engine::Ref<engine::Label> progressText;
     engine::Ref<engine::Object> btnDone;      ///< to the result, while the next button leads back into the song
     engine::Ref<engine::StepBack> backByNext; ///< while it doesn't

@@ -356,10 +356,11 @@ TEST_F(GameUITest, GameOverAsksOnce)
         LevelController::ins->gameMode = c.mode;
         LevelController::ins->numRevival = c.revivals;
         hud->ShowGameOverScreen({});
-        EXPECT_EQ(Part(choices + "Next/Text")->Get<Label>()->Text(), c.next);
-        EXPECT_EQ(IsShown(choices + "Next/Film"), c.costsAd);
+        const std::string next = choices + (c.costsAd ? "ByAd" : "Next");
+        EXPECT_EQ(Part(next + "/Text")->Get<Label>()->Text(), c.next);
+        EXPECT_TRUE(IsShown(next) && IsShown(choices + "Next") != c.costsAd) << "what costs an ad isn't the bright one";
         EXPECT_EQ(IsShown(choices + "Done"), std::string_view(c.next) == "CONTINUE");
-        Press(choices + "Next");
+        Press(next);
         EXPECT_EQ(TakeNotes(), c.brings);
         EXPECT_EQ(IsShown("Screen/Revival"), c.costsAd) << "without an advertisement it can be tried again";
     }
