@@ -6,6 +6,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/GameController.h"
@@ -163,17 +164,30 @@ void Disturber::LetPlay(std::string_view player)
 
 std::string Disturber::AnySong()
 {
-    static const Drive::Words modes = Split(
-        "FreePlay FreePlay StoryMode TwoJivler FreePlayLandscape FreePlayNoteUpLandscape StoryMode FreePlayNoteUp "
-        "PracticeFreePlay FreePlayShottingGame StoryModeNoteUp Challenge Food CharacterTestV2",
-        " ");
+    using enum GameMode;
+    constexpr GameMode modes[] = {FreePlay,
+                                  FreePlay,
+                                  StoryMode,
+                                  TwoJivler,
+                                  FreePlayLandscape,
+                                  FreePlayNoteUpLandscape,
+                                  StoryMode,
+                                  FreePlayNoteUp,
+                                  PracticeFreePlay,
+                                  FreePlayShottingGame,
+                                  StoryModeNoteUp,
+                                  Challenge,
+                                  Food,
+                                  CharacterTestV2};
     constexpr const char* difficulties[] = {"easy", "normal", "hard", "hell"};
     LevelController::Songs songs = LevelController::ins->Catalogue();
     std::erase_if(songs, [](const SongRef& each) { return each->gameType != SongGameType::RVX; });
     const SongRef song = OneOf(songs);
-    const std::string difficulty = OneOf(difficulties), mode = OneOf(modes);
-    const bool isElsewhere = song->isFreePlayOnly && mode.starts_with("StoryMode");
-    return fmt::format("{} {} {}", song->id, difficulty, isElsewhere ? "FreePlay" : mode);
+    const std::string difficulty = OneOf(difficulties);
+    const GameMode mode = OneOf(modes);
+    const bool isThere =
+        RulesOf(mode).kind == ModeKind::Weeks ? IsInStory(*song, mode) : song->IsGameModeAvailable(mode);
+    return fmt::format("{} {} {}", song->id, difficulty, NameOf(isThere ? mode : FreePlay));
 }
 
 /// The song is over: the dinner would go on with another one.

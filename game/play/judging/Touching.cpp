@@ -118,6 +118,12 @@ static bool IsOnButton(const Touch& touch)
                                [](const Ref<Graphic>& hit) { return bool(hit->GetObject().GetInParents<Button>()); });
 }
 
+/// Keys mean their lanes, whatever lies there.
+static bool IsForSomethingElse(const Touch& touch)
+{
+    return touch.key == 0 && (IsOnBanner(touch) || IsOnButton(touch));
+}
+
 /// Real fingers tremble. One that goes on sliding doesn't wait.
 void Touching::Finger::BeAt(float place, double time)
 {
@@ -150,7 +156,7 @@ void Touching::HandleFinger(const Touch& touch)
     finger.lane = pressed.lane;
     if (!isPress && pressed.lane >= 0) // at its edge, a note of the lane beside it would be as near
         pressed.x = play.GetDefaultBoxPos(false, false)[size_t(pressed.lane)]->transform.Position().x;
-    if (pressed.isInField && (!isPress || (!IsOnBanner(touch) && !IsOnButton(touch))))
+    if (pressed.isInField && (!isPress || !IsForSomethingElse(touch)))
         PressLane(touch, pressed);
 }
 

@@ -14,6 +14,7 @@
 
 #include <algorithm>
 #include <array>
+#include <thread>
 
 using namespace engine;
 using namespace rvx;
@@ -294,8 +295,10 @@ TEST_F(DressingRoom, EachListShowsADownloadThatAnotherHasBegun)
     cells[1]->RefreshCellView();
     const auto isShown = [](const Ref<CharacterSelectCell>& cell) { return cell->iconLoading->IsActive(); };
     EXPECT_TRUE(std::ranges::all_of(cells, isShown));
-    for (int i = 0; i < 1000 && DownloadManager::Instance->IsDownloadingCharacter(*singer); ++i)
+    for (int i = 0; i < 5000 && DownloadManager::Instance->IsDownloadingCharacter(*singer); ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1)); // a stepped frame waits for no server
         Frames();
+    }
     EXPECT_TRUE(std::ranges::none_of(cells, isShown));
 }
 
