@@ -102,11 +102,11 @@ TEST_F(HighScores, ShowOnlyWhatIsStored)
     const int before = SettingController::CurrentLanguage;
     SettingController::CurrentLanguage = 8;
     score->OnUpdateTextLandguage();
-    EXPECT_EQ(label->Text(), "Рекорд: 1,234,567");
+    EXPECT_EQ(label->Text(), "Рекорд: 1\u00A0234\u00A0567");
     score->hasPrefix = false;
     score->RefreshInfo(GameMode::Food, "week-1");
     EXPECT_FALSE(score->GetObject().IsActive());
     score->OnUpdateTextLandguage();
-    EXPECT_EQ(label->Text(), "1,234,567") << "hidden ones keep what they showed";
+    EXPECT_EQ(label->Text(), "1\u00A0234\u00A0567") << "hidden ones keep what they showed";
     SettingController::CurrentLanguage = before;
 }
