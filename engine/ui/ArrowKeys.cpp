@@ -7,8 +7,10 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Interface.h"
+#include "engine/ui/List.h"
 #include "engine/ui/ReturnKey.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/StepBack.h"
 
 #include <algorithm>
 #include <tuple>
@@ -59,7 +61,7 @@ bool IsInView(const KeyStop& stop)
     return !view || PlaceOnScreen(*view).Contains(PlaceOnScreen(stop).Center());
 }
 
-/// The uppermost of a list, else where Return is anyway.
+/// The uppermost of a list, else where Return is anyway. Outside of rows nobody begins at a way back or a price.
 Ref<KeyStop> FirstOne(const std::vector<Ref<KeyStop>>& stops)
 {
     const Ref<ReturnKey> way = FindFirst<ReturnKey>();
@@ -68,8 +70,11 @@ Ref<KeyStop> FirstOne(const std::vector<Ref<KeyStop>>& stops)
     std::tuple<bool, bool, float, float> best;
     for (const Ref<KeyStop>& stop : stops) {
         const Rect place = PlaceOnScreen(*stop);
-        const std::tuple rank(bool(ListOf(*stop)), stop->Get<Button>() == bright, place.Top(), -place.x);
-        if (!IsInView(*stop) || (found && rank <= best))
+        const Ref<Button> button = stop->Get<Button>();
+        const std::tuple rank(bool(ListOf(*stop)), button == bright, place.Top(), -place.x);
+        const bool isMeant = button == bright || stop->GetObject().GetInParents<CellView>() ||
+                             !(stop->Get<StepBack>() || (way && way->HasPrice(*button)));
+        if (!isMeant || !IsInView(*stop) || (found && rank <= best))
             continue;
         found = stop;
         best = rank;

@@ -26,12 +26,12 @@ public:
 
     /// What it presses while nothing is marked.
     Ref<Button> BrightButton() const;
+    bool HasPrice(const Button& button) const;
 
     void OnCreated() override;
 
 private:
     void Press() const;
-    bool HasPrice(const Button& button) const;
 };
 
 } // namespace engine
