@@ -2,6 +2,7 @@
 
 #include "game/data/StoredKey.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 
@@ -27,9 +28,9 @@ static StoredKey LastClearedKey(std::string_view eventId) { return StoredKey(eve
 /// What stands before the week tells which count it belongs to.
 static std::string CountText(int count) { return std::to_string(count) + ","; }
 
-void RememberClearedWeek(const LevelController& levels, const EventDataMaster& event, std::string_view weekId)
+void RememberClearedWeek(const EventDataMaster& event, std::string_view weekId)
 {
-    Store(LastClearedKey(event.eventId), CountText(levels.GetCurrentWeekUnlock()) + std::string(weekId));
+    Store(LastClearedKey(event.eventId), CountText(Weeks::ins->GetCurrentWeekUnlock()) + std::string(weekId));
 }
 
 const EventWeekData* LastClearedWeek(const EventDataMaster& event)
@@ -43,7 +44,7 @@ const EventWeekData* LastClearedWeek(const EventDataMaster& event)
 int ClearedWeeks(const LevelController& levels, const EventDataMaster& event)
 {
     const std::vector<EventWeekData>& all = event.eventWeeksData;
-    const int stored = levels.GetCurrentWeekUnlock();
+    const int stored = Weeks::ins->GetCurrentWeekUnlock();
     // Earlier versions only count, and of a backup the larger number stays, with the week of either device.
     const bool belongsToCount = StoredText(LastClearedKey(event.eventId)).starts_with(CountText(stored));
     const EventWeekData* last = belongsToCount ? LastClearedWeek(event) : nullptr;

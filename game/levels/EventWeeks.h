@@ -22,6 +22,6 @@ int ClearedWeeks(const LevelController& levels, const EventDataMaster& event);
 /// None before the first one, or when the event has lost it.
 const EventWeekData* LastClearedWeek(const EventDataMaster& event);
 /// Behind the count that has just been stored.
-void RememberClearedWeek(const LevelController& levels, const EventDataMaster& event, std::string_view weekId);
+void RememberClearedWeek(const EventDataMaster& event, std::string_view weekId);
 
 } // namespace rvx

@@ -7,6 +7,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
@@ -96,7 +97,7 @@ void LevelController::KeepRun(const SongRef& next)
         return;
     const std::string key = WeekRunKey(song->weekId);
     if (next && next->week == song->week)
-        StoreRun(key, {currentScore, weekScore, next->id});
+        StoreRun(key, {Scores::ins->currentScore, Scores::ins->weekScore, next->id});
     else
         engine::StoredSettings().Erase(key);
 }
@@ -118,9 +119,10 @@ void LevelController::TakeKeptScores()
     const KeptRun kept = ReadRun(WeekRunKey(song->weekId));
     if (kept.songId != song->id)
         return;
-    currentScore = kept.score;
-    weekScore = kept.weekScore;
-    weekScoreWeek = song->week;
+    Scores& scores = *Scores::ins;
+    scores.currentScore = kept.score;
+    scores.weekScore = kept.weekScore;
+    scores.weekScoreWeek = song->week;
 }
 
 } // namespace rvx

@@ -6,9 +6,12 @@
 #include "game/content/Html5GameData.h"
 #include "game/core/Features.h"
 #include "game/data/GameConfig.h"
+#include "game/data/ListedMode.h"
 #include "game/data/RemoteConfig.h"
 #include "game/data/SettingController.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/Scores.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 #include <utility>
@@ -21,13 +24,13 @@ DESCRIBE(LevelController)
 {
     FIELDS(songData, songDataAds, eventSongData)
     RUNTIME(gameMode, gameModeChallenge, gameDifficultMode, listAllSongs, listSong, listSongsHtml5, currentSongId)
-    RUNTIME(needUpdateListSong, weeksInfo, listWeekRelationships, currentWeek, isTryWeek)
+    RUNTIME(needUpdateListSong, isTryWeek)
     RUNTIME(weeksJustOpened)
-    RUNTIME(currentScore, weekScore, weekScoreWeek, eventId, isSwapCharacter, isSelectTapArea1, tapAreaControlMode)
+    RUNTIME(eventId, isSwapCharacter, isSelectTapArea1, tapAreaControlMode)
     RUNTIME(numRevival, isSelectPlayer1, currentCharacterIndex, isBotPlay, startTimeCustom, endTimeCustom, isCustomSong)
     RUNTIME(screenId, screenName, mapPreloadId)
     CALLABLE(SetGameMode, ResetDifficulty, ForgetChoices, UpdateListSong, NextLevel, ChangeLevel, ChangeLevelId)
-    CALLABLE(ChangeWeek, ChangeListSongWeek, EnterEventMode, QuitEventMode, UnlockToWeek, ClearWeek)
+    CALLABLE(ChangeWeek, ChangeListSongWeek, EnterEventMode, QuitEventMode)
 }
 
 void LevelController::OnCreated()
@@ -37,6 +40,8 @@ void LevelController::OnCreated()
     KeepAcrossScenes(&GetObject());
     ins = this;
     current = this;
+    GetObject().Add<Scores>();
+    GetObject().Add<Weeks>();
     SetUp();
 }
 
@@ -65,7 +70,7 @@ void LevelController::SetUp()
     Analytics::Start();
     PrepareListSong(songData);
     ResetDifficulty();
-    ConvertHighScoreOldToNew();
+    Scores::ins->ConvertHighScoreOldToNew();
     if (RemoteConfig::ins)
         RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
 }
@@ -174,6 +179,11 @@ bool LevelController::HasDuzorAvozBoostItem() const
 {
     return !Rules().Has(GameModeRules::NoLuckyStar) && IsOffered(RemoteFeatureKey::LUCKY_STAR_BOOST_ITEM);
 }
+
+/// In which the best scores of songs are kept.
+GameMode LevelController::SongMode() const { return ListedMode(gameMode); }
+
+void LevelController::SetCurrentScore(int score) { Scores::ins->currentScore = score; }
 
 // Scenes
 

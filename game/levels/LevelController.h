@@ -53,6 +53,7 @@ public:
 
     // What sets the mode apart: GameModes.cpp
     const GameModeRules& Rules() const { return RulesOf(gameMode); }
+    GameMode SongMode() const; ///< in which the best scores of songs are kept
     bool IsStoryMode() const { return Rules().kind == ModeKind::Weeks; }
     bool IsPracticeMode() const { return Rules().kind == ModeKind::Practice; }
     bool IsPCMode() const override { return Rules().Has(GameModeRules::Lying); }
@@ -107,49 +108,6 @@ public:
     Songs GetListSongRecommend(const Song& currentSong) const; ///< to play next; may hold one twice
     std::string GetSongIdKey(View songId) const;
 
-    // Weeks. A number counts within the list; what is stored goes by ids.
-    std::vector<WeekInfo> weeksInfo;                     ///< of the catalogue
-    std::vector<WeekRelationship> listWeekRelationships; ///< one for each of them
-    int currentWeek = 0;
-    bool isWeekWanted = false; ///< the story opens at it once; else it takes 0 for the newest open one
-    static constexpr int NoWeek = -1;
-    std::vector<WeekInfo> GetWeekInfos() const;
-    std::vector<std::string> GetListWeekName() const;
-    std::string GetWeekIdByWeek(int week) const;
-    int GetWeekByWeekId(View weekId) const;
-    int GetWeekBannerIndex() const;
-    int GetMaxWeekLocal() const;
-    int GetMaxWeek() const; ///< with the pages of banners behind the last week
-    void BuildWeekRelationships();
-
-    bool IsWeekUnlocked(GameMode mode, int week) const;
-    void UnlockWeek(int week, GameMode mode) { SetWeekUnlockStatus(mode, week, 1); }
-    void SetWeekUnlockStatus(GameMode mode, int week, int value);
-    bool IsWeekCompleted(GameMode mode, int week) const;
-    void SetWeekCompleteStatus(GameMode mode, int week, int value);
-    bool IsWeekDownloaded(View weekId) const;
-    void UnlockToWeek(int week);
-    void UnlockFirstWeek(); ///< of the story: who begins anew needs it
-    int GetMaxWeekUnlocked(GameMode mode) const;
-    int GetCurrentWeekUnlock() const;
-    void SetCurrentWeekUnlock(int week);
-    bool IsClearWeek() const; ///< the current song is the last one of a story's week
-    /// When that song is won. What it opens is stored before any screen shows it.
-    void FinishWeek();
-    std::vector<int> weeksJustOpened; ///< by it, until the player has seen them open
-    bool IsWeekJustOpened(int week) const;
-
-    // Weeks behind a week, as the map draws them and as clearing it unlocks them. Empty or NoWeek behind the last.
-    std::vector<int> GetNextWeeks(int week) const;
-    std::vector<int> GetNextWeeksCanUnlock(int week) const;
-    std::vector<std::string> GetNextWeeksId(int week) const;
-    std::vector<std::string> GetNextWeeksIdCanUnlock(int week) const;
-    int GetNextWeek(int week) const;
-    int GetNextWeekCanUnlock(int week) const;
-    std::string GetNextWeekId(int week) const;
-    std::string GetNextWeekIdCanUnlock(int week) const;
-    const WeekRelationship* FindRelationship(int week) const; ///< none for unknown weeks
-
     // The run: one song after the other
     void StartGame(GameMode mode, std::string songId, bool isTry);
     void ContinueGame(GameMode mode, std::string songId, bool isTry); ///< keeps the scores of the run
@@ -162,6 +120,12 @@ public:
     SongRef PreviousSong();
     void EndSong() {}
     bool IsTryWeek() const { return isTryWeek; }
+    bool CanUnlockSong() const;
+    bool IsClearWeek() const; ///< the current song is the last one of a story's week
+    /// When that song is won. What it opens is stored before any screen shows it.
+    void FinishWeek();
+    std::vector<int> weeksJustOpened; ///< by it, until the player has seen them open
+    bool IsWeekJustOpened(int week) const;
     /// A story's or an event's week that is left half way goes on with this song, and with its points so far. Behind
     /// the end of the week: it begins anew.
     void KeepRun(const SongRef& next);
@@ -176,21 +140,6 @@ public:
     void EnterEventMode();
     void QuitEventMode();
     SongRef SetRandomSong() const; ///< only picks one
-
-    // Scores
-    int currentScore = 0; ///< of the run
-    int weekScore = 0;
-    int weekScoreWeek = 0;
-    /// When a song ends, won or lost. That of a part of a song counts for the run, but is not stored.
-    void AddScore(int score, bool isCustomRange);
-    int GetHighScore(int score, View key) const;
-    void ConvertHighScoreOldToNew();
-    int GetCoinBonusWhenClearWeek() const;
-    void ClearWeek();
-    bool CanUnlockSong() const;
-    /// Sends a best score to the song's leaderboard and tells once whether the board has taken it.
-    using PostScore = std::function<void(SongRef song, GameMode mode, float score, std::function<void(bool)> answered)>;
-    static inline PostScore postSongScore;
 
     // Events
     std::string eventId; ///< "" outside events
@@ -222,7 +171,7 @@ public:
     bool IsSwapCharacter() const override { return isSwapCharacter; }
     engine::DateTime NewSongCreatedDate() const override { return newSongCreatedDate; }
     std::string PlayScene() const override { return GetSceneGameName(); }
-    void SetCurrentScore(int score) override { currentScore = score; }
+    void SetCurrentScore(int score) override;
     int StartTimeCustom() const override { return startTimeCustom; }
     int EndTimeCustom() const override { return endTimeCustom; }
     engine::AudioClipRef CustomAudioClip() const override { return customAudioClip; }
@@ -246,10 +195,6 @@ private:
     engine::Routine PreloadMap(SongRef song, engine::Ref<engine::Component> listener, std::function<void(bool)> done);
     void PlayMapMusic(engine::Ref<engine::Component> listener) const;
 
-    const WeekInfo* FindWeek(int week) const;
-    const WeekInfo* FindWeek(View weekId) const;
-    std::vector<std::string> Following(int week, std::vector<std::string> WeekRelationship::* ids) const;
-    std::vector<int> Numbers(const std::vector<std::string>& weekIds) const;
     bool IsLastOfEventWeek() const; ///< the current song
     bool HasRunOfWeek() const { return IsStoryMode() || gameMode == GameMode::EventMode; }
     std::string WeekRunKey(View weekId) const;
@@ -257,8 +202,6 @@ private:
 
     void ReloadPlay();
     Songs CatalogSongs(View songIds) const;
-    GameMode SongMode() const;
-    void PostBest(const SongRef& song, const std::string& key);
 
     engine::DateTime newSongCreatedDate;
     GameMode listedMode = GameMode::FreePlay; ///< for which the list was made

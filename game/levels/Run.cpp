@@ -11,6 +11,9 @@
 #include "game/levels/EventWeeks.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/Scores.h"
+#include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/IRunningPlay.h"
 
@@ -31,8 +34,9 @@ void LevelController::StartGame(GameMode mode, std::string songId, bool isTry)
     RemoveAll(songId, "(Clone)");
     PlayerDataPrefs::SetLastLevel(mode, songId);
     ContinueGame(mode, std::move(songId), isTry);
-    currentScore = weekScore = 0;
-    weekScoreWeek = NoWeek;
+    Scores& scores = *Scores::ins;
+    scores.currentScore = scores.weekScore = 0;
+    scores.weekScoreWeek = Weeks::NoWeek;
     TakeKeptScores();
 }
 
@@ -47,23 +51,26 @@ void LevelController::ContinueGame(GameMode mode, std::string songId, bool isTry
     SetGameMode(mode);
     newSongs = std::move(waiting);
     const bool isEvent = mode == GameMode::EventMode;
+    Weeks& weeks = *Weeks::ins;
     if (songId.empty() && HasRunOfWeek())
-        if (const Songs songs = GetWeekSong(currentWeek); !songs.empty())
+        if (const Songs songs = GetWeekSong(weeks.currentWeek); !songs.empty())
             songId = songs.front()->id;
-    auto found = std::ranges::find_if(
-        listSong, [&](const SongRef& song) { return song->id == songId && (!isEvent || song->week == currentWeek); });
+    auto found = std::ranges::find_if(listSong, [&](const SongRef& song) {
+        return song->id == songId && (!isEvent || song->week == weeks.currentWeek);
+    });
     if (found == listSong.end())
         engine::LogError("Can not find level id {}", songId);
     currentSongId = found == listSong.end() ? 0 : int(found - listSong.begin());
     if (SongRef song = GetCurrentSong())
         LocalAdCard::nameOfSongAtHand = song->songName;
     if (SongRef song = GetCurrentSong(); song && IsStoryMode()) {
-        const bool isNewWeek = std::exchange(currentWeek, song->week) != song->week;
+        const bool isNewWeek = std::exchange(weeks.currentWeek, song->week) != song->week;
         if (isNewWeek && song != GetWeekSong(song->week).front())
-            TakeKeptScores(); // it was left half way
-        isWeekWanted = true;  // whoever leaves the play comes back to it, also to the first one
-        if (!isTry && IsWeekUnlocked(mode, currentWeek))
-            UnlockWeek(currentWeek, mode); // for good: what opens it now may change with the next list
+            TakeKeptScores();      // it was left half way
+        weeks.isWeekWanted = true; // whoever leaves the play comes back to it, also to the first one
+        if (!isTry && weeks.IsWeekUnlocked(mode, weeks.currentWeek))
+            weeks.UnlockWeek(weeks.currentWeek,
+                             mode); // for good: what opens it now may change with the next list
     }
 }
 
@@ -104,12 +111,13 @@ void LevelController::GoToLevel(int index)
 SongRef LevelController::ReplaySong()
 {
     numRevival = 0;
+    Scores& scores = *Scores::ins;
     if (IsStoryMode()) {
-        currentScore -= DataTransaction::Instance().songScore;
-        weekScore -= DataTransaction::Instance().songScore;
+        scores.currentScore -= DataTransaction::Instance().songScore;
+        scores.weekScore -= DataTransaction::Instance().songScore;
     } else {
-        currentScore = weekScore = 0;
-        weekScoreWeek = NoWeek;
+        scores.currentScore = scores.weekScore = 0;
+        scores.weekScoreWeek = Weeks::NoWeek;
     }
     return GetCurrentSong();
 }
@@ -122,17 +130,18 @@ SongRef LevelController::NextSong() const
         return next;
     if (IsLastOfEventWeek() || (next && next->week > GameConfig::MAX_WEEK_SHOW_IN_GAME))
         return nullptr;
-    const bool leavesWeek = !next || next->week != currentWeek;
+    Weeks& weeks = *Weeks::ins;
+    const bool leavesWeek = !next || next->week != weeks.currentWeek;
     if (!next)
         next = GetCurrentSong();
     if (!IsStoryMode() || !leavesWeek)
         return next;
     if (isTryWeek)
         return nullptr;
-    if (const SongRef opened = SongToStart(GetNextWeekCanUnlock(currentWeek)))
+    if (const SongRef opened = SongToStart(weeks.GetNextWeekCanUnlock(weeks.currentWeek)))
         next = opened;
     // Behind the end of a branch lies a week that this one doesn't open.
-    return next && (next->week == currentWeek || IsWeekUnlocked(gameMode, next->week)) ? next : nullptr;
+    return next && (next->week == weeks.currentWeek || weeks.IsWeekUnlocked(gameMode, next->week)) ? next : nullptr;
 }
 
 SongRef LevelController::PreviousSong()
@@ -143,6 +152,49 @@ SongRef LevelController::PreviousSong()
         return nullptr;
     --currentSongId;
     return GetCurrentSong();
+}
+
+// The end of a week
+
+bool LevelController::IsClearWeek() const
+{
+    if (isBotPlay || !IsStoryMode())
+        return false;
+    SongRef song = GetCurrentSong(), next = GetNextSong();
+    return song && (!next || next->week != song->week);
+}
+
+bool LevelController::IsLastOfEventWeek() const
+{
+    const SongRef next = GetNextSong();
+    return gameMode == GameMode::EventMode && (!next || next->week > Weeks::ins->currentWeek);
+}
+
+void LevelController::FinishWeek()
+{
+    Weeks& weeks = *Weeks::ins;
+    if (IsLastOfEventWeek()) {
+        weeks.SetCurrentWeekUnlock(weeks.currentWeek + 1);
+        if (const SongRef song = GetCurrentSong(); song && eventService.currentEvent)
+            RememberClearedWeek(*eventService.currentEvent, song->weekId);
+    }
+    if (isTryWeek || !IsClearWeek())
+        return;
+    weeks.SetWeekCompleteStatus(gameMode, weeks.currentWeek, 1);
+    for (int week : weeks.GetNextWeeksCanUnlock(weeks.currentWeek)) {
+        if (!weeks.IsWeekUnlocked(gameMode, week))
+            weeksJustOpened.push_back(week);
+        weeks.UnlockWeek(week, gameMode); // also one that its group has opened: it is reached from now on
+    }
+    if (const std::string end = EndOfStory(*this); !end.empty())
+        UntoldEndOfStory = end;
+}
+
+bool LevelController::IsWeekJustOpened(int week) const { return std::ranges::count(weeksJustOpened, week) > 0; }
+
+bool LevelController::CanUnlockSong() const
+{
+    return !isTryWeek && IsStoryMode() && GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
 }
 
 // Another song within the play
@@ -218,7 +270,7 @@ void LevelController::EnterEventMode()
     gameMode = GameMode::EventMode;
     UpdateListSong();
     eventId = eventService.currentEvent ? eventService.currentEvent->eventId : "";
-    currentWeek = eventService.currentEvent ? ClearedWeeks(*this, *eventService.currentEvent) : 0;
+    Weeks::ins->currentWeek = eventService.currentEvent ? ClearedWeeks(*this, *eventService.currentEvent) : 0;
 }
 
 void LevelController::QuitEventMode()
@@ -226,8 +278,8 @@ void LevelController::QuitEventMode()
     eventId.clear();
     gameMode = GameMode::StoryMode;
     UpdateListSong();
-    currentWeek = 0;
-    isWeekWanted = false;
+    Weeks::ins->currentWeek = 0;
+    Weeks::ins->isWeekWanted = false;
 }
 
 SongRef LevelController::SetRandomSong() const

@@ -1,5 +1,6 @@
-// The scores of the level controller: of the run, of the week, and the best ones, which are stored.
+#include "game/levels/Scores.h"
 
+#include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/ByDifficulty.h"
 #include "game/data/GameConfig.h"
@@ -9,22 +10,27 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 
 namespace rvx {
 
+DESCRIBE(Scores)
+{
+    RUNTIME(currentScore, weekScore, weekScoreWeek)
+    CALLABLE(ClearWeek)
+}
+
 static constexpr const char* RunKey = "mode-story";
 
-/// In which the best scores of songs are kept.
-GameMode LevelController::SongMode() const { return ListedMode(gameMode); }
-
-void LevelController::AddScore(int score, bool isCustomRange)
+void Scores::AddScore(int score, bool isCustomRange)
 {
-    SongRef song = GetCurrentSong();
+    LevelController& levels = *LevelController::ins;
+    SongRef song = levels.GetCurrentSong();
     DataTransaction& play = DataTransaction::Instance();
     play.hasNewBest = false;
-    if (isBotPlay || IsPracticeMode() || !song)
+    if (levels.isBotPlay || levels.IsPracticeMode() || !song)
         return;
     play.songScore = score; // a replay takes it back
     currentScore += score;
@@ -32,17 +38,17 @@ void LevelController::AddScore(int score, bool isCustomRange)
     weekScoreWeek = song->week;
     if (isCustomRange)
         return;
-    const bool isBestRun = PlayerDataPrefs::TrySetHighScore(gameMode, eventId + RunKey, currentScore);
-    PlayerDataPrefs::TrySetHighScore(gameMode, eventId + "week-" + song->weekId, weekScore);
-    const bool isBestOfSong = PlayerDataPrefs::TrySetHighScore(SongMode(), eventId + song->id, score);
-    play.hasNewBest = isBestOfSong || (IsStoryMode() && isBestRun);
-    PostBest(song, eventId + song->id);
+    const bool isBestRun = PlayerDataPrefs::TrySetHighScore(levels.gameMode, levels.eventId + RunKey, currentScore);
+    PlayerDataPrefs::TrySetHighScore(levels.gameMode, levels.eventId + "week-" + song->weekId, weekScore);
+    const bool isBestOfSong = PlayerDataPrefs::TrySetHighScore(levels.SongMode(), levels.eventId + song->id, score);
+    play.hasNewBest = isBestOfSong || (levels.IsStoryMode() && isBestRun);
+    PostBest(song, levels.eventId + song->id);
 }
 
 /// Once for each new best. Until the board has taken it, the next play of the song tries again.
-void LevelController::PostBest(const SongRef& song, const std::string& key)
+void Scores::PostBest(const SongRef& song, const std::string& key)
 {
-    const GameMode mode = SongMode();
+    const GameMode mode = LevelController::ins->SongMode();
     const int best = PlayerDataPrefs::GetHighScore(mode, key);
     if (!postSongScore || !SongLeaderboards::HasBoards(mode) || song->id == Song::TutorialId ||
         PlayerDataPrefs::IsHighScorePosted(mode, key, best) ||
@@ -54,19 +60,21 @@ void LevelController::PostBest(const SongRef& song, const std::string& key)
     });
 }
 
-int LevelController::GetHighScore(int score, View key) const
+int Scores::GetHighScore(int score, View key) const
 {
-    const int best = IsStoryMode() ? PlayerDataPrefs::GetHighScore(gameMode, eventId + RunKey)
-                                   : PlayerDataPrefs::GetHighScore(SongMode(), eventId + std::string(key));
+    LevelController& levels = *LevelController::ins;
+    const int best = levels.IsStoryMode()
+                         ? PlayerDataPrefs::GetHighScore(levels.gameMode, levels.eventId + RunKey)
+                         : PlayerDataPrefs::GetHighScore(levels.SongMode(), levels.eventId + std::string(key));
     return std::max(score, best);
 }
 
 /// Earlier versions stored weeks by their numbers.
-void LevelController::ConvertHighScoreOldToNew()
+void Scores::ConvertHighScoreOldToNew()
 {
     if (PlayerDataPrefs::IsHighScoreConverted())
         return;
-    for (const WeekInfo& info : weeksInfo)
+    for (const WeekInfo& info : Weeks::ins->weeksInfo)
         for (GameMode mode : StoryModes) {
             int best = PlayerDataPrefs::GetHighScore(mode, "week-" + std::to_string(info.week));
             PlayerDataPrefs::TrySetHighScore(mode, "week-" + info.weekId, best);
@@ -82,27 +90,23 @@ static int ConfiguredBonus(Difficulty difficulty)
                         Config::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL);
 }
 
-int LevelController::GetCoinBonusWhenClearWeek() const
+int Scores::GetCoinBonusWhenClearWeek() const
 {
     if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0)
         return 0;
     int coins = 0;
-    for (const SongRef& song : GetWeekSong(currentWeek)) {
-        int bonus = song->GetCoinBonus(gameDifficultMode);
-        coins += bonus == -1 ? ConfiguredBonus(gameDifficultMode) : bonus;
+    LevelController& levels = *LevelController::ins;
+    for (const SongRef& song : levels.GetWeekSong(Weeks::ins->currentWeek)) {
+        int bonus = song->GetCoinBonus(levels.gameDifficultMode);
+        coins += bonus == -1 ? ConfiguredBonus(levels.gameDifficultMode) : bonus;
     }
     return coins;
 }
 
-void LevelController::ClearWeek()
+void Scores::ClearWeek()
 {
     weekScore = 0;
-    weekScoreWeek = NoWeek;
-}
-
-bool LevelController::CanUnlockSong() const
-{
-    return !isTryWeek && IsStoryMode() && GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE > 0;
+    weekScoreWeek = Weeks::NoWeek;
 }
 
 } // namespace rvx

@@ -11,9 +11,11 @@
 #include "game/levels/EventWeeks.h"
 #include "game/levels/KeptRun.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/levels/SongOwnership.h"
 #include "game/levels/SongPrices.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 #include <optional>
@@ -80,7 +82,7 @@ void LevelController::PrepareListSong()
 {
     if (!songData)
         return UpdateListSong();
-    const Songs ofWeek = GetWeekSong(currentWeek), ofScore = GetWeekSong(weekScoreWeek);
+    const Songs ofWeek = GetWeekSong(Weeks::ins->currentWeek), ofScore = GetWeekSong(Scores::ins->weekScoreWeek);
     const Songs before = std::exchange(listAllSongs, SongsInOrder());
     FollowKeptRuns(before, listAllSongs);
     SetPrices(listAllSongs, before);
@@ -88,10 +90,10 @@ void LevelController::PrepareListSong()
     UpdateListSong();
 
     // The weeks may have got other numbers, and lost songs.
-    if (!ofWeek.empty() && (currentWeek > 0 || isWeekWanted)) // else none is chosen yet
-        currentWeek = WeekOfAny(ofWeek, *this).value_or(0);
+    if (!ofWeek.empty() && (Weeks::ins->currentWeek > 0 || Weeks::ins->isWeekWanted)) // else none is chosen yet
+        Weeks::ins->currentWeek = WeekOfAny(ofWeek, *this).value_or(0);
     if (!ofScore.empty())
-        weekScoreWeek = WeekOfAny(ofScore, *this).value_or(NoWeek);
+        Scores::ins->weekScoreWeek = WeekOfAny(ofScore, *this).value_or(Weeks::NoWeek);
 
     const Songs newest = Newest(Catalogue());
     newSongCreatedDate = newest.empty() ? GameClock::Now() : newest.back()->CreatedDate();
@@ -102,7 +104,7 @@ void LevelController::PrepareListSong(AssetRef<SongData> newSongData)
 {
     songData = std::move(newSongData);
     PrepareListSong();
-    BuildWeekRelationships();
+    Weeks::ins->BuildWeekRelationships();
 }
 
 void LevelController::UpdateSongDataAds(AssetRef<SongData> newSongData)

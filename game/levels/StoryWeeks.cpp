@@ -4,6 +4,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongOwnership.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 #include <set>
@@ -21,7 +22,7 @@ std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
     for (const SongRef& song : levels.listAllSongs)
         if (!song->isFreePlayOnly)
             played.insert(song->week);
-    std::vector<WeekInfo> weeks = levels.weeksInfo;
+    std::vector<WeekInfo> weeks = Weeks::ins->weeksInfo;
     std::erase_if(weeks, [&](const WeekInfo& week) { return !played.contains(week.week); });
     return weeks;
 }
@@ -62,9 +63,10 @@ bool IsFirstWeekFinished(const LevelController& levels)
 
 std::string EndOfStory(const LevelController& levels)
 {
-    if (levels.IsTryWeek() || !levels.GetNextWeeksCanUnlock(levels.currentWeek).empty())
+    Weeks& weeks = *Weeks::ins;
+    if (levels.IsTryWeek() || !weeks.GetNextWeeksCanUnlock(weeks.currentWeek).empty())
         return "";
-    std::string scene = "End-" + levels.GetWeekIdByWeek(levels.currentWeek);
+    std::string scene = "End-" + weeks.GetWeekIdByWeek(weeks.currentWeek);
     return engine::SceneExists(scene) ? scene : "";
 }
 
@@ -88,9 +90,9 @@ static void OpenSongsOfFinishedWeeks(const LevelController& levels)
 }
 
 /// New weeks may follow one that was finished long ago.
-static void OpenWhatFollowsFinishedWeeks(const LevelController& levels)
+static void OpenWhatFollowsFinishedWeeks()
 {
-    for (const WeekRelationship& week : levels.listWeekRelationships)
+    for (const WeekRelationship& week : Weeks::ins->listWeekRelationships)
         for (GameMode mode : StoryModes)
             if (PlayerDataPrefs::IsWeekComplete(mode, week.weekId))
                 for (const std::string& next : week.nextWeeksIdCanUnlock)
@@ -99,8 +101,8 @@ static void OpenWhatFollowsFinishedWeeks(const LevelController& levels)
 
 void OpenWhatIsEarned(LevelController& levels)
 {
-    levels.UnlockFirstWeek();
-    OpenWhatFollowsFinishedWeeks(levels);
+    Weeks::ins->UnlockFirstWeek();
+    OpenWhatFollowsFinishedWeeks();
     OpenSongsOfFinishedWeeks(levels);
 }
 

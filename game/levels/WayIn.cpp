@@ -1,6 +1,7 @@
 #include "game/levels/WayIn.h"
 
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 #include <utility>
@@ -24,8 +25,8 @@ void LeadTo(const std::string& panel, const std::string& modOrWeekId)
     levels.screenName = panel;
     const SongRef song = FirstSongOf(modOrWeekId);
     if (song || modOrWeekId.empty()) {
-        levels.currentWeek = song ? song->week : 0;
-        levels.isWeekWanted = song && panel.starts_with("StoryMode");
+        Weeks::ins->currentWeek = song ? song->week : 0;
+        Weeks::ins->isWeekWanted = song && panel.starts_with("StoryMode");
     }
 }
 

@@ -1,7 +1,8 @@
-// Which weeks of the level controller follow which.
+// Which weeks follow which.
 
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 
@@ -20,15 +21,15 @@ static WeekRelationship InLine(const std::vector<WeekInfo>& story, const WeekInf
 }
 
 /// As the catalogue says, else one after the other.
-void LevelController::BuildWeekRelationships()
+void Weeks::BuildWeekRelationships()
 {
     weeksInfo = GetWeekInfos();
     listWeekRelationships.clear();
-    const std::vector<WeekInfo> story = StoryWeeks(*this);
+    const std::vector<WeekInfo> story = StoryWeeks(*LevelController::ins);
     for (size_t i = 0; i < weeksInfo.size(); ++i) {
         const WeekRelationship* authored = nullptr;
-        if (songData)
-            for (const WeekRelationship& week : songData->weeksRelationships)
+        if (LevelController::ins->songData)
+            for (const WeekRelationship& week : LevelController::ins->songData->weeksRelationships)
                 if (!authored && week.weekId == weeksInfo[i].weekId)
                     authored = &week;
         WeekRelationship week = authored ? *authored : InLine(story, weeksInfo[i]);
@@ -38,17 +39,17 @@ void LevelController::BuildWeekRelationships()
         });
         listWeekRelationships.push_back(std::move(week));
     }
-    OpenWhatIsEarned(*this);
+    OpenWhatIsEarned(*LevelController::ins);
 }
 
-const WeekRelationship* LevelController::FindRelationship(int week) const
+const WeekRelationship* Weeks::FindRelationship(int week) const
 {
     const WeekInfo* info = FindWeek(week);
     return info ? &listWeekRelationships[info - weeksInfo.data()] : nullptr;
 }
 
 /// Only weeks that there are. A story leads on past those without songs for it.
-std::vector<std::string> LevelController::Following(int week, std::vector<std::string> WeekRelationship::* ids) const
+std::vector<std::string> Weeks::Following(int week, std::vector<std::string> WeekRelationship::* ids) const
 {
     std::vector<std::string> reached, following;
     if (const WeekRelationship* relationship = FindRelationship(week))
@@ -57,7 +58,7 @@ std::vector<std::string> LevelController::Following(int week, std::vector<std::s
         reached = {next->weekId};
     for (size_t i = 0; i < reached.size(); ++i) {
         const WeekInfo* next = FindWeek(reached[i]);
-        if (next && IsStoryMode() && GetWeekSong(next->week).empty())
+        if (next && LevelController::ins->IsStoryMode() && LevelController::ins->GetWeekSong(next->week).empty())
             std::ranges::copy_if(FindRelationship(next->week)->*ids, std::back_inserter(reached),
                                  [&](const std::string& id) { return !std::ranges::count(reached, id); });
         else if (next)
@@ -66,7 +67,7 @@ std::vector<std::string> LevelController::Following(int week, std::vector<std::s
     return following;
 }
 
-std::vector<int> LevelController::Numbers(const std::vector<std::string>& weekIds) const
+std::vector<int> Weeks::Numbers(const std::vector<std::string>& weekIds) const
 {
     std::vector<int> numbers;
     for (const std::string& id : weekIds)
@@ -79,25 +80,22 @@ template<class T> static T FirstOr(const std::vector<T>& list, T fallback)
     return list.empty() ? fallback : list.front();
 }
 
-std::vector<std::string> LevelController::GetNextWeeksId(int week) const
+std::vector<std::string> Weeks::GetNextWeeksId(int week) const
 {
     return Following(week, &WeekRelationship::nextWeeksId);
 }
 
-std::vector<std::string> LevelController::GetNextWeeksIdCanUnlock(int week) const
+std::vector<std::string> Weeks::GetNextWeeksIdCanUnlock(int week) const
 {
     return Following(week, &WeekRelationship::nextWeeksIdCanUnlock);
 }
 
-std::vector<int> LevelController::GetNextWeeks(int week) const { return Numbers(GetNextWeeksId(week)); }
-std::vector<int> LevelController::GetNextWeeksCanUnlock(int week) const
-{
-    return Numbers(GetNextWeeksIdCanUnlock(week));
-}
-int LevelController::GetNextWeek(int week) const { return FirstOr(GetNextWeeks(week), NoWeek); }
-int LevelController::GetNextWeekCanUnlock(int week) const { return FirstOr(GetNextWeeksCanUnlock(week), NoWeek); }
-std::string LevelController::GetNextWeekId(int week) const { return FirstOr(GetNextWeeksId(week), std::string()); }
-std::string LevelController::GetNextWeekIdCanUnlock(int week) const
+std::vector<int> Weeks::GetNextWeeks(int week) const { return Numbers(GetNextWeeksId(week)); }
+std::vector<int> Weeks::GetNextWeeksCanUnlock(int week) const { return Numbers(GetNextWeeksIdCanUnlock(week)); }
+int Weeks::GetNextWeek(int week) const { return FirstOr(GetNextWeeks(week), NoWeek); }
+int Weeks::GetNextWeekCanUnlock(int week) const { return FirstOr(GetNextWeeksCanUnlock(week), NoWeek); }
+std::string Weeks::GetNextWeekId(int week) const { return FirstOr(GetNextWeeksId(week), std::string()); }
+std::string Weeks::GetNextWeekIdCanUnlock(int week) const
 {
     return FirstOr(GetNextWeeksIdCanUnlock(week), std::string());
 }

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Resources.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
 
@@ -11,7 +12,7 @@ using namespace engine;
 
 void LevelController::LoadMapData(Ref<Component> listener, std::function<void(bool)> done)
 {
-    Songs songs = GetWeekSong(currentWeek);
+    Songs songs = GetWeekSong(Weeks::ins->currentWeek);
     if (songs.empty())
         return done(true);
     if (mapPreload && mapPreloadId == songs.front()->id) {

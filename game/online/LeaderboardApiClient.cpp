@@ -2,7 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/data/SongLeaderboards.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/online/PlayerPPManager.h"
 
 namespace rvx {
@@ -15,7 +15,7 @@ DESCRIBE(LeaderboardApiClient) { BASES(RequestServiceBase) }
 void LeaderboardApiClient::OnCreated()
 {
     current = this;
-    LevelController::postSongScore = [](SongRef song, GameMode mode, float score, std::function<void(bool)> answered) {
+    Scores::postSongScore = [](SongRef song, GameMode mode, float score, std::function<void(bool)> answered) {
         if (current)
             current->PostSongScore(
                 {*song, mode, score}, [answered](const auto&) { answered(true); }, [answered] { answered(false); });

@@ -11,6 +11,7 @@
 #include "game/data/SettingController.h"
 #include "game/debug/panel/DebugPanel.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
 #include "game/progress/PlayerInfoController.h"
@@ -50,7 +51,7 @@ void DebugList::NotDie(int isOn) { GameController::notDie = isOn >= 0; }
 static void FinishWeeks(int last, GameMode mode)
 {
     std::set<int> done;
-    for (const WeekInfo& week : LevelController::ins->weeksInfo) {
+    for (const WeekInfo& week : Weeks::ins->weeksInfo) {
         if (week.week < 0 || week.week > last || !done.insert(week.week).second)
             continue;
         PlayerDataPrefs::SetWeekComplete(mode, week.weekId, 1);

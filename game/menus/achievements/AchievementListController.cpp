@@ -8,6 +8,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/events/RegularEventButtonController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/progress/achievements/AchievementNotificationController.h"
@@ -141,8 +142,8 @@ void AchievementItemController::OnClick()
         screen->OpenSubScreen(song ? "search_" + song->songName : "FreePlay");
     } else if (mode == GameMode::StoryMode) {
         const WeekFilter* week = story ? story->weekFilter.get() : FirstOf<WeekFilter>(conditions);
-        level.isWeekWanted = week != nullptr;
-        level.currentWeek = week ? week->Week() : 0;
+        Weeks::ins->isWeekWanted = week != nullptr;
+        Weeks::ins->currentWeek = week ? week->Week() : 0;
         screen->OpenSubScreen("StoryMode");
     } else if (mode == GameMode::EventMode && !RegularEventButtonController::OpenEvent()) {
         TellPlayer("There is no event right now");

@@ -17,7 +17,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/online/GSHelper.h"
 
 #include <algorithm>
@@ -91,7 +91,7 @@ void BannerAds::FetchBannerList()
 /// Of entries for one week the first.
 void BannerAds::FindWeekBanners()
 {
-    const std::vector<std::string> ownWeeks = LevelController::ins->GetListWeekName();
+    const std::vector<std::string> ownWeeks = Weeks::ins->GetListWeekName();
     listWeekBanner.clear();
     for (const BannerData& entry : *listBanner) {
         const bool isNew = std::ranges::find(listWeekBanner, entry.week, &BannerData::week) == listWeekBanner.end();

@@ -6,6 +6,7 @@
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/WayIn.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/home/ModeLocker.h"
 #include "game/menus/home/ModeSelectController.h"
 
@@ -62,11 +63,10 @@ void LocalAdsBannerController::OnStarted()
 /// One that isn't open says what opens it, one that waits to be sung stands out.
 void LocalAdsBannerItemController::ShowHowItStands(const CloudAdsBanner& banner)
 {
-    const LevelController& levels = *LevelController::ins;
     const GameModeRules* rules = FindModeOfPanel(banner.screenType);
     const SongRef song = rules && rules->kind == ModeKind::Weeks ? FirstSongOf(banner.screenId) : nullptr;
-    const bool isLocked = song && !levels.IsWeekUnlocked(rules->mode, song->week);
-    const bool isNext = !isLocked && !(song && levels.IsWeekCompleted(rules->mode, song->week));
+    const bool isLocked = song && !Weeks::ins->IsWeekUnlocked(rules->mode, song->week);
+    const bool isNext = !isLocked && !(song && Weeks::ins->IsWeekCompleted(rules->mode, song->week));
     if (const Ref<Image> back = Get<Image>())
         back->sprite = isNext ? lookOfNext : look;
     if (const Ref<Button> card = Get<Button>())

@@ -8,6 +8,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/EventWeeks.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/weeks/WeekButton.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "game/sound/AudioManager2.h"
@@ -48,7 +49,7 @@ void EventController::OnStarted()
 void EventController::BuildWeekList()
 {
     const int count = int(weeks.size());
-    const int current = LevelController::ins->currentWeek;
+    const int current = Weeks::ins->currentWeek;
     for (int i = 0; i < count; ++i) {
         const EventWeekData& week = weeks[i];
         Instantiate(gWeekItem, tListHolder)->Get<WeekEventRegularItemUI>()->SetData(i, count, week);
@@ -73,7 +74,7 @@ void EventController::BuildWeekList()
 /// Behind the last one the event begins once more.
 int EventController::WeekToPlay() const
 {
-    const int next = LevelController::ins->currentWeek;
+    const int next = Weeks::ins->currentWeek;
     return next < int(weeks.size()) ? next : 0;
 }
 
@@ -81,13 +82,13 @@ void EventController::OnNextClicked()
 {
     if (isEntering || ReceiveLastWeek())
         return;
-    LevelController::ins->currentWeek = WeekToPlay();
-    PlayWeek(LevelController::ins->currentWeek);
+    Weeks::ins->currentWeek = WeekToPlay();
+    PlayWeek(Weeks::ins->currentWeek);
 }
 
 bool EventController::ReceiveLastWeek()
 {
-    const size_t cleared = LevelController::ins->currentWeek;
+    const size_t cleared = Weeks::ins->currentWeek;
     if (cleared == 0 || cleared > weeks.size())
         return false;
     const EventWeekData& week = weeks[cleared - 1];

@@ -8,6 +8,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/events/EventController.h"
 
 namespace rvx {
@@ -34,8 +35,8 @@ void WeekEventRegularItemUI::SetData(int weekIndex, int weekCount, const EventWe
     iconHard->SetActive(week.gameDifficultMode == Difficulty::hard);
     iconHell->SetActive(week.gameDifficultMode == Difficulty::hell);
 
-    const bool isCleared = weekIndex < level.currentWeek;
-    bg->SetColor(isCleared ? Done : weekIndex == level.currentWeek ? Now : ToCome);
+    const bool isCleared = weekIndex < Weeks::ins->currentWeek;
+    bg->SetColor(isCleared ? Done : weekIndex == Weeks::ins->currentWeek ? Now : ToCome);
     gFinished->SetActive(isCleared);
     gNext->SetActive(weekIndex < weekCount - 1 || !week.rewards.empty());
 
@@ -55,7 +56,7 @@ void AddRewardItem(Ref<Object> prefab, Ref<Object> holder, SpriteRef icon, std::
 
 void WeekEventRewardRegularItemUI::SetData(std::string eventId, int weekIndex, int weekCount, const EventWeekData& week)
 {
-    const bool reached = weekIndex < LevelController::ins->currentWeek;
+    const bool reached = weekIndex < Weeks::ins->currentWeek;
     const bool received = PlayerDataPrefs::IsEventRewardReceived(eventId, week.weekId);
     shownEvent = std::move(eventId);
     shownWeek = week;

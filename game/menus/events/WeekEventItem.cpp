@@ -6,6 +6,7 @@
 #include "engine/ui/Button.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/events/EventController.h"
 
 namespace rvx {
@@ -25,9 +26,10 @@ void WeekEventItem::SetData(const EventWeekSetting& setting)
     const LevelController& level = *LevelController::ins;
     txtName->SetText(ToUpper(Translated(setting.weekName)));
     txtHardMode->SetText(ToUpper(EnumOf<Difficulty>().Text(int64_t(setting.hardMode))));
-    gGlow->SetActive(setting.index == level.currentWeek);
-    gFinished->SetActive(setting.index < level.currentWeek);
-    gNext->SetActive(type == ItemType::week || setting.index == level.GetMaxWeekLocal() - 1);
+    Weeks& weeks = *Weeks::ins;
+    gGlow->SetActive(setting.index == weeks.currentWeek);
+    gFinished->SetActive(setting.index < weeks.currentWeek);
+    gNext->SetActive(type == ItemType::week || setting.index == weeks.GetMaxWeekLocal() - 1);
 
     const LevelController::Songs songs = level.GetWeekSong(setting.index);
     for (size_t i = 0; i < listTxtTrackName.size(); ++i) {
@@ -57,12 +59,12 @@ void WeekEventItem::SetData(std::vector<EventReward> rewards)
     const LevelController& level = *LevelController::ins;
     const EventReward& first = rewardList.front();
     const bool isClaimed = first.IsClaimed(level.eventId);
-    const bool isWaiting = first.weekIndex < level.currentWeek && !isClaimed;
+    const bool isWaiting = first.weekIndex < Weeks::ins->currentWeek && !isClaimed;
     if (isWaiting)
         LetCollect();
     gGlow->SetActive(isWaiting);
     gFinished->SetActive(isClaimed);
-    gNext->SetActive(type == ItemType::week || first.weekIndex != level.GetMaxWeekLocal());
+    gNext->SetActive(type == ItemType::week || first.weekIndex != Weeks::ins->GetMaxWeekLocal());
     for (const EventReward& reward : rewardList)
         AddRewardItem(gPrefabRewardItem, tRewardHolder, reward.rewardIcon, LabelOf(reward.rewardType));
 }

@@ -6,6 +6,7 @@
 #include "game/core/language/ShowTranslated.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/freeplay/MusicPlayerScreen.h"
 #include "game/menus/freeplay/NewSongsOffer.h"
 #include "game/stage/atlas/AtlasImage.h"
@@ -144,9 +145,9 @@ bool FreePlayController::JumpToWeek()
 {
     constexpr View Screens[] = {"FreePlay", "FreePlayLandscape", "PracticeFreePlay", "TwoJivler"};
     LevelController& level = *LevelController::ins;
-    if (level.currentWeek < 1 || !std::ranges::count(Screens, level.screenName))
+    if (Weeks::ins->currentWeek < 1 || !std::ranges::count(Screens, level.screenName))
         return false;
-    const LevelController::Songs songs = level.GetWeekSong(level.currentWeek);
+    const LevelController::Songs songs = level.GetWeekSong(Weeks::ins->currentWeek);
     if (songs.empty())
         Start(this, SelectListSongDeferred(ListSongController::ALL_SONGS, true, "", 0));
     else

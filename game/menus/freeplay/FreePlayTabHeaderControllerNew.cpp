@@ -4,6 +4,7 @@
 #include "engine/ui/ScrollView.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/freeplay/FreePlayController.h"
 #include "game/ui/Palette.h"
 
@@ -45,7 +46,7 @@ static std::vector<FreePlayTabHeaderData> CollectMods()
     std::set<std::string> listed, taken;
     for (const SongRef& song : LevelController::ins->listSong)
         listed.insert(song->ModOrWeekId());
-    for (const WeekInfo& week : LevelController::ins->weeksInfo)
+    for (const WeekInfo& week : Weeks::ins->weeksInfo)
         if (listed.contains(week.modId) && taken.insert(week.modId).second)
             mods.push_back({Songs::MOD_SONGS, week.weekName, week.week, week.modId, week.iconOP});
     return mods;
@@ -83,7 +84,7 @@ void FreePlayTabHeaderControllerNew::AddMods(const std::vector<FreePlayTabHeader
 {
     LevelController& level = *LevelController::ins;
     for (const FreePlayTabHeaderData& mod : mods) {
-        const std::string weekId = level.GetWeekIdByWeek(mod.week);
+        const std::string weekId = Weeks::ins->GetWeekIdByWeek(mod.week);
         const bool isOnlyTutorial = weekId == "week0" && level.GetWeekSong(weekId).size() < 2;
         if (isOnlyTutorial || !mod.icon)
             continue;

@@ -19,6 +19,7 @@
 #include "game/levels/SceneController.h"
 #include "game/levels/SongEntry.h"
 #include "game/levels/SubScreens.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/freeplay/DownloadOffer.h"
 #include "game/menus/freeplay/SongUI.h"
 #include "game/progress/SongUnlocking.h"
@@ -225,8 +226,8 @@ void SongOptionPopup::OnPlayAdRewarded()
 void SongOptionPopup::OpenStoryMode()
 {
     SceneLoading::Instance()->StartLoading();
-    LevelController::ins->currentWeek = song->week;
-    LevelController::ins->isWeekWanted = true;
+    Weeks::ins->currentWeek = song->week;
+    Weeks::ins->isWeekWanted = true;
     const std::string& modes = SceneController::SCENE_MODE_SELECT();
     RememberSubScreen(modes, "StoryMode");
     LoadScene(modes);

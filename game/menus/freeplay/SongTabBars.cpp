@@ -6,6 +6,7 @@
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/freeplay/FreePlayController.h"
 
 #include <set>
@@ -90,11 +91,11 @@ void SongTabBar::Finish()
 
 std::vector<WeekInfo> SongTabBar::GetListModInfo(bool onlyUnlocked)
 {
-    const LevelController& level = *LevelController::ins;
     std::vector<WeekInfo> mods;
     std::set<std::string> taken;
-    for (const WeekInfo& week : level.weeksInfo)
-        if ((!onlyUnlocked || level.IsWeekUnlocked(GameMode::StoryMode, week.week)) && taken.insert(week.modId).second)
+    for (const WeekInfo& week : Weeks::ins->weeksInfo)
+        if ((!onlyUnlocked || Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, week.week)) &&
+            taken.insert(week.modId).second)
             mods.push_back(week);
     return mods;
 }

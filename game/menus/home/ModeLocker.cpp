@@ -8,6 +8,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 
@@ -26,18 +27,17 @@ DESCRIBE(CharacterTestModeLocker) { BASES(ModeLocker) }
 /// Until a later week was reached; those that are open to everybody don't count. The last week opens no other one.
 bool ModeLocker::IsLocked() const
 {
-    const LevelController& levels = *LevelController::ins;
     const int week = GetUnlockWeek();
-    const bool isBehind = std::ranges::any_of(levels.weeksInfo, [week](const WeekInfo& later) {
+    const bool isBehind = std::ranges::any_of(Weeks::ins->weeksInfo, [week](const WeekInfo& later) {
         return later.week > week && PlayerDataPrefs::IsWeekUnlocked(GameMode::StoryMode, later.weekId);
     });
-    return !isBehind && !levels.IsWeekCompleted(GameMode::StoryMode, week);
+    return !isBehind && !Weeks::ins->IsWeekCompleted(GameMode::StoryMode, week);
 }
 
 std::string ModeLocker::GetUnlockWeekName() const
 {
     const int week = GetUnlockWeek();
-    for (const WeekInfo& info : LevelController::ins->weeksInfo)
+    for (const WeekInfo& info : Weeks::ins->weeksInfo)
         if (info.week == week)
             return Translated(info.weekName); // as the road of the story calls it
     return "Week " + (week > 0 ? CommonUtils::OrdinalText(week) : std::to_string(week));

@@ -4,6 +4,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -13,7 +14,7 @@ namespace rvx {
 
 using namespace engine;
 
-static SongRef SongToStart() { return LevelController::ins->SongToStart(LevelController::ins->currentWeek); }
+static SongRef SongToStart() { return LevelController::ins->SongToStart(Weeks::ins->currentWeek); }
 
 static void TellPlay(const SongRef& song) { Analytics::Design("StoryMode:PlaySong:" + song->id); }
 
@@ -30,7 +31,7 @@ void ModeSelectController::OnClickStartStoryMode()
 {
     LevelController& level = *LevelController::ins;
     const SongRef song = SongToStart();
-    if (isEnteringGame || !song || !level.IsWeekUnlocked(level.gameMode, level.currentWeek))
+    if (isEnteringGame || !song || !Weeks::ins->IsWeekUnlocked(level.gameMode, Weeks::ins->currentWeek))
         return;
     isEnteringGame = true;
     level.timeStartLoadGame = float(Time::RealNow());
@@ -63,8 +64,9 @@ static void UnlockWatchedWeek()
     LevelController& level = *LevelController::ins;
     const char* event =
         level.gameMode == GameMode::StoryModeNoteUp ? "WeekSelect:NoteUpUnlockWeek:" : "WeekSelect:UnlockWeek:";
-    Analytics::Design(event + std::to_string(level.currentWeek));
-    level.UnlockWeek(level.currentWeek, level.gameMode);
+    Weeks& weeks = *Weeks::ins;
+    Analytics::Design(event + std::to_string(weeks.currentWeek));
+    weeks.UnlockWeek(weeks.currentWeek, level.gameMode);
 }
 
 Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)

@@ -6,7 +6,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/sound/AudioManager2.h"
 
@@ -30,7 +30,7 @@ void RVXGameResultFood::SetupButtons()
 
 Routine RVXGameResultFood::PlayResult()
 {
-    const int score = LevelController::ins->currentScore;
+    const int score = Scores::ins->currentScore;
     const int bestScore = std::max(score, PlayerDataPrefs::GetHighScore(GameMode::Food, "mode-story"));
     const std::string scoreLine = Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
                                          TextUtil::FormatScore(score), TextUtil::FormatScore(bestScore));

@@ -8,7 +8,9 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/sound/AudioManager2.h"
@@ -59,7 +61,7 @@ void GameResultSceneController::ShowWeekClearScreen()
         return singers && singers->HasLockedAdCharacter("");
     };
     const bool isXmas =
-        GameConfig::EVENT_XMAS >= 1 && gWeekClearXmas && LevelController::ins->currentWeek >= 1 && hasLockedCharacter();
+        GameConfig::EVENT_XMAS >= 1 && gWeekClearXmas && Weeks::ins->currentWeek >= 1 && hasLockedCharacter();
     (isXmas ? gWeekClearXmas : gWeekClear)->SetActive(true);
     gGameResult->SetActive(false);
 }
@@ -121,7 +123,7 @@ void GameResultSceneController::OnBtnClearWeekClick()
 void GameResultSceneController::LeaveWeek()
 {
     if (std::exchange(isWeekCleared, false))
-        LevelController::ins->ClearWeek();
+        Scores::ins->ClearWeek();
 }
 
 void GameResultSceneController::NextLevel()

@@ -2,6 +2,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/WayOut.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/sound/AudioManager2.h"
@@ -24,9 +25,10 @@ static void TurnToNextWeek()
     LevelController& levels = *LevelController::ins;
     if (!HasFinishedWeek())
         return;
-    const int next = levels.GetNextWeekCanUnlock(levels.currentWeek);
-    if (levels.IsWeekUnlocked(levels.gameMode, next))
-        levels.currentWeek = next;
+    Weeks& weeks = *Weeks::ins;
+    const int next = weeks.GetNextWeekCanUnlock(weeks.currentWeek);
+    if (weeks.IsWeekUnlocked(levels.gameMode, next))
+        weeks.currentWeek = next;
 }
 
 /// Nobody misses the end of the story by leaving from its last song: then it comes first, and this is false.

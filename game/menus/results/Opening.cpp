@@ -13,6 +13,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/FinishedGameActivity.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/online/GameModeLeaderboards.h"
@@ -115,7 +116,7 @@ void RVXGameResult::PostModeScore()
         return;
     const auto board = GameModeLeaderboardRegistry::Instance().GetSource(levels.gameMode);
     if (play.topPercent < 6 || !board->Board().empty())
-        board->PostScore(levels.GetHighScore(levels.currentScore, song->id));
+        board->PostScore(Scores::ins->GetHighScore(Scores::ins->currentScore, song->id));
 }
 
 // Leaderboards

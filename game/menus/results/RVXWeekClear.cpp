@@ -7,6 +7,8 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/play/triggers/LogicTrigger.h"
 #include "game/sound/AudioManager2.h"
@@ -52,16 +54,16 @@ static std::string WeekLine()
 {
     const LevelController& levels = *LevelController::ins;
     const std::string difficulty = ToUpper(NameOf(levels.gameDifficultMode));
-    return fmt::format("{} - {}", SingersOf(levels.GetWeekSong(levels.currentWeek)), Translated(difficulty));
+    return fmt::format("{} - {}", SingersOf(levels.GetWeekSong(Weeks::ins->currentWeek)), Translated(difficulty));
 }
 
 static std::string ScoreLine()
 {
     const LevelController& levels = *LevelController::ins;
-    const std::string key = levels.eventId + "week-" + levels.GetWeekIdByWeek(levels.currentWeek);
-    const int best = std::max(PlayerDataPrefs::GetHighScore(levels.gameMode, key), levels.weekScore);
+    const std::string key = levels.eventId + "week-" + Weeks::ins->GetWeekIdByWeek(Weeks::ins->currentWeek);
+    const int best = std::max(PlayerDataPrefs::GetHighScore(levels.gameMode, key), Scores::ins->weekScore);
     return Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
-                  TextUtil::FormatScore(levels.weekScore), TextUtil::FormatScore(best));
+                  TextUtil::FormatScore(Scores::ins->weekScore), TextUtil::FormatScore(best));
 }
 
 static std::string OpenedWeekText(const LevelController::Songs& songs)
@@ -75,10 +77,11 @@ static std::string OpenedWeekText(const LevelController::Songs& songs)
 Routine RVXWeekClear::PlayResult()
 {
     const LevelController& levels = *LevelController::ins;
-    const int next = levels.GetNextWeekCanUnlock(levels.currentWeek);
+    Weeks& weeks = *Weeks::ins;
+    const int next = weeks.GetNextWeekCanUnlock(weeks.currentWeek);
     const bool goesOn = !levels.IsTryWeek() && !levels.GetWeekSong(next).empty();
     const bool isOpening =
-        gUnlockWeek && goesOn && (levels.IsWeekJustOpened(next) || !levels.IsWeekUnlocked(levels.gameMode, next));
+        gUnlockWeek && goesOn && (levels.IsWeekJustOpened(next) || !weeks.IsWeekUnlocked(levels.gameMode, next));
     if (btnNext)
         btnNext->SetActive(goesOn);
     txtResult->SetText("");
@@ -103,7 +106,7 @@ void RVXWeekClear::ShowCoins()
 {
     if (!coinRewardInfo)
         return;
-    const int coins = LevelController::ins->GetCoinBonusWhenClearWeek();
+    const int coins = Scores::ins->GetCoinBonusWhenClearWeek();
     Object& panel = coinRewardInfo->GetObject();
     panel.SetActive(coins > 0);
     if (coins < 1)
@@ -129,11 +132,11 @@ Routine RVXWeekClear::ShowOpenedWeek(int week)
     if (weekProgressionUI) {
         weekProgressionUI->GetObject().SetActive(true);
         co_await Seconds(2 * LineTime);
-        weekProgressionUI->ScrollToWeek(levels.currentWeek, LineTime);
+        weekProgressionUI->ScrollToWeek(Weeks::ins->currentWeek, LineTime);
         co_await Seconds(2 * LineTime);
         weekProgressionUI->PlayAnimUnlockNextWeek();
     }
-    levels.UnlockWeek(week, levels.gameMode);
+    Weeks::ins->UnlockWeek(week, levels.gameMode);
     levels.weeksJustOpened.clear();
     co_await Seconds(LineTime);
 }
@@ -145,13 +148,14 @@ Routine RVXWeekClear::ShowClearedWeek()
         co_return;
     weekProgressionUI->GetObject().SetActive(true);
     co_await Seconds(2 * LineTime);
+    Weeks& weeks = *Weeks::ins;
     if (levels.IsTryWeek()) {
-        weekProgressionUI->ScrollToWeek(levels.currentWeek, LineTime);
+        weekProgressionUI->ScrollToWeek(weeks.currentWeek, LineTime);
         co_return;
     }
-    weekProgressionUI->ScrollToWeek(levels.currentWeek, 2 * LineTime);
+    weekProgressionUI->ScrollToWeek(weeks.currentWeek, 2 * LineTime);
     co_await Seconds(2 * LineTime);
-    weekProgressionUI->PlayAnimClearWeek(levels.currentWeek);
+    weekProgressionUI->PlayAnimClearWeek(weeks.currentWeek);
 }
 
 void RVXWeekClear::OnBtnHomeClick()

@@ -13,6 +13,7 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/online/PlayerPPManager.h"
@@ -121,7 +122,7 @@ static std::string ScoreText(const LevelController& levels)
 {
     if (levels.IsPracticeMode() || levels.isBotPlay)
         return Translated(levels.IsPracticeMode() ? "PRACTICE MODE" : "BOT PLAY");
-    const std::string score = std::to_string(levels.currentScore);
+    const std::string score = std::to_string(Scores::ins->currentScore);
     const std::string zeros(score.size() < 10 ? 10 - score.size() : 0, '0');
     return fmt::format("<color=#0A09AB>{}</color>{}", zeros, score);
 }
@@ -145,7 +146,7 @@ void RVXGameResult::ShowFigures()
             ticker->OnTextChange();
     }
     if (sumOfRun)
-        sumOfRun->SetActive(levels.currentScore > play.songScore);
+        sumOfRun->SetActive(Scores::ins->currentScore > play.songScore);
     gNewHighScore->SetActive(play.hasNewBest);
 }
 

@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/SubScreens.h"
 #include "game/menus/results/RVXWeekClear.h"
@@ -58,7 +59,7 @@ void StoryEndController::OnBtnEncoreClick()
 void StoryEndController::Leave(std::string scene)
 {
     if (!isChangingScene)
-        LevelController::ins->ClearWeek();
+        Scores::ins->ClearWeek();
     LoadScene(std::move(scene));
 }
 

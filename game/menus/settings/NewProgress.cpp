@@ -11,7 +11,9 @@
 #include "game/data/SettingController.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/progress/BoostEffectState.h"
@@ -32,12 +34,12 @@ static void ForgetOldProgress()
     SelectedCharacterResource::Instance().ResetSelectedCharacter();
     VolatineCountableFilter::BeginAnew();
     if (!IsPlayUnderWay()) {
-        BoostEffectState::ResetBoosts(); // the player may not have those that were chosen
-        levels.isWeekWanted = false;     // the week that was sung last may be closed
+        BoostEffectState::ResetBoosts();  // the player may not have those that were chosen
+        Weeks::ins->isWeekWanted = false; // the week that was sung last may be closed
         DataTransaction::Instance().ratingLevelFreePlay = Rating::None; // its badge would fly into the list
     }
     PlayerDataPrefs::SetHighScoreConverted(0); // a backup may be older than the present form
-    levels.ConvertHighScoreOldToNew();
+    Scores::ins->ConvertHighScoreOldToNew();
     OpenWhatIsEarned(levels);
     PlayerInfoController::Instance().UpdatePlayerCoin();
     PlayerInfoController::Instance().UpdatePlayerInfo();

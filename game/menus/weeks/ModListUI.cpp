@@ -8,6 +8,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/weeks/WeekSelect.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/UiUtil.h"
@@ -32,8 +33,7 @@ void ModListUI::OnStarted()
 {
     ins = this;
     BuildModRows();
-    const LevelController& levels = *LevelController::ins;
-    selectedWeek = std::clamp(levels.currentWeek, 0, levels.GetMaxWeek());
+    selectedWeek = std::clamp(Weeks::ins->currentWeek, 0, Weeks::ins->GetMaxWeek());
     scroller->SetSource(this);
     OnClickWeekItem(selectedWeek);
 }
@@ -42,7 +42,7 @@ void ModListUI::OnStarted()
 static std::vector<std::string> OrderOfWeeks()
 {
     std::vector<std::string> ids;
-    for (const WeekInfo& week : LevelController::ins->weeksInfo)
+    for (const WeekInfo& week : Weeks::ins->weeksInfo)
         ids.push_back(week.weekId);
     return ids;
 }
@@ -54,7 +54,7 @@ void ModListUI::OnEnabled()
     if (!needReloadData && listedMode == LevelController::ins->gameMode && listedWeeks == OrderOfWeeks())
         return scroller->ReloadKeeping(); // other weeks may be open now
     ReloadData();
-    OnClickWeekItem(LevelController::ins->currentWeek);
+    OnClickWeekItem(Weeks::ins->currentWeek);
 }
 
 /// A search ends with the visit.
@@ -134,7 +134,7 @@ void ModListUI::Toggle(size_t row)
 
 void ModListUI::OnClickWeekItem(int week)
 {
-    const std::vector<WeekInfo>& weeks = LevelController::ins->weeksInfo;
+    const std::vector<WeekInfo>& weeks = Weeks::ins->weeksInfo;
     const int row = RowOf(week);
     const auto hidden = std::ranges::find(weeks, week, &WeekInfo::week);
     if (row >= 0) {
@@ -193,7 +193,7 @@ Ref<CellView> ModListUI::GetCellView(List& list, int dataIndex, int)
     const WeekInfo& row = rows[size_t(dataIndex)];
     const LevelController& levels = *LevelController::ins;
     Ref<WeekProgressionItem> item = list.Take(weekItemPrefab).As<WeekProgressionItem>();
-    item->SetInfo(row, levels.IsWeekUnlocked(levels.gameMode, row.week),
+    item->SetInfo(row, Weeks::ins->IsWeekUnlocked(levels.gameMode, row.week),
                   PlayerDataPrefs::IsWeekComplete(levels.gameMode, row.weekId));
     item->ShowSelected(row.week == selectedWeek);
     item->DisableAllLine();
@@ -219,14 +219,14 @@ void ModListUI::DrawConnectors(WeekProgressionItem& item)
     const LevelController& levels = *LevelController::ins;
     const int from = RowOf(item.week);
     int slot = -1;
-    for (const std::string& id : levels.GetNextWeeksId(item.week)) {
+    for (const std::string& id : Weeks::ins->GetNextWeeksId(item.week)) {
         const int to = RowOf(id);
         if (to < 0)
             continue;
         if (slot < 0)
             slot = std::abs(to - from) > 1 ? 1 : 0; // the first one decides for all
         item.DrawLine(float(to - from) * (100 + scroller->spacing), slot,
-                      levels.IsWeekUnlocked(levels.gameMode, rows[size_t(to)].week));
+                      Weeks::ins->IsWeekUnlocked(levels.gameMode, rows[size_t(to)].week));
     }
 }
 
@@ -234,7 +234,7 @@ void ModListUI::DrawConnectors(WeekProgressionItem& item)
 
 static WeekInfo FoundWeek(const Song& song)
 {
-    const std::vector<WeekInfo>& weeks = LevelController::ins->weeksInfo;
+    const std::vector<WeekInfo>& weeks = Weeks::ins->weeksInfo;
     const auto week = std::ranges::find(weeks, song.weekId, &WeekInfo::weekId);
     const bool isLesson = song.id == Song::TutorialId; // its singer isn't the week's
     WeekInfo row = isLesson && week != weeks.end() ? *week : WeekInfo(song);

@@ -6,6 +6,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/SongOwnership.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/freeplay/DownloadOffer.h"
 #include "game/menus/freeplay/NewSongsOffer.h"
 #include "game/menus/weeks/ModListUI.h"
@@ -22,22 +23,20 @@ using namespace engine;
 void WeekSelect::UpdateDownloadButton(std::string_view weekId)
 {
     if (btnDownloadWeek)
-        btnDownloadWeek->SetActive(GameConfig::DOWNLOAD_WEEK_ENABLE >= 1 &&
-                                   !LevelController::ins->IsWeekDownloaded(weekId));
+        btnDownloadWeek->SetActive(GameConfig::DOWNLOAD_WEEK_ENABLE >= 1 && !Weeks::ins->IsWeekDownloaded(weekId));
 }
 
 void WeekSelect::DownloadWeekData()
 {
-    const LevelController& levels = *LevelController::ins;
-    OfferDownload(this, levels.GetWeekIdByWeek(levels.currentWeek), [this] { Start(this, DownloadWeek()); });
+    OfferDownload(this, Weeks::ins->GetWeekIdByWeek(Weeks::ins->currentWeek), [this] { Start(this, DownloadWeek()); });
 }
 
 /// The week that was shown when it began.
 Routine WeekSelect::DownloadWeek()
 {
     const LevelController& levels = *LevelController::ins;
-    const std::string weekId = levels.GetWeekIdByWeek(levels.currentWeek);
-    if (levels.IsWeekDownloaded(weekId))
+    const std::string weekId = Weeks::ins->GetWeekIdByWeek(Weeks::ins->currentWeek);
+    if (Weeks::ins->IsWeekDownloaded(weekId))
         co_return;
     SceneLoading::Instance()->StartLoading();
     Songs songs = levels.GetWeekSong(weekId);

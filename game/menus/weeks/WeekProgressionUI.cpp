@@ -8,6 +8,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/weeks/WeekSelect.h"
 #include "game/sound/AudioManager2.h"
 
@@ -37,7 +38,7 @@ void WeekProgressionUI::LoadWeekProgression()
     const LevelController& levels = *LevelController::ins;
     constexpr size_t Most = 10;
     const std::vector<WeekInfo> weeks = WeeksOnTheWay(levels);
-    const size_t start = std::ranges::find(weeks, levels.currentWeek, &WeekInfo::week) - weeks.begin();
+    const size_t start = std::ranges::find(weeks, Weeks::ins->currentWeek, &WeekInfo::week) - weeks.begin();
     for (size_t i = start; i < std::min(start + Most, weeks.size()); ++i) {
         Item item = Instantiate(weekItemPrefab, weekContainer);
         item->SetInfo(weeks[i].week, weeks[i].weekId, weeks[i].iconOP, weeks[i].weekName, false, false);
@@ -74,7 +75,7 @@ void WeekProgressionUI::DrawWeekLines()
 {
     for (size_t i = 0; i + 1 < weekItems.size(); ++i) {
         WeekProgressionItem& item = *weekItems[i];
-        const WeekRelationship* weeks = LevelController::ins->FindRelationship(item.week);
+        const WeekRelationship* weeks = Weeks::ins->FindRelationship(item.week);
         if (!weeks)
             continue;
         const int shift = SlotShift(item, *weeks);
@@ -86,7 +87,7 @@ void WeekProgressionUI::DrawWeekLines()
 
 // What is reached
 
-void WeekProgressionUI::UpdateState() { UpdateState(LevelController::ins->currentWeek, 0); }
+void WeekProgressionUI::UpdateState() { UpdateState(Weeks::ins->currentWeek, 0); }
 
 void WeekProgressionUI::UpdateState(int week, float duration)
 {
@@ -111,9 +112,8 @@ void WeekProgressionUI::UpdateState(int week, float duration)
 
 void WeekProgressionUI::ScrollToCurrent(float duration)
 {
-    const LevelController& levels = *LevelController::ins;
-    const int last = levels.GetMaxWeek();
-    const float place = last > 0 ? std::min(float(levels.currentWeek) / float(last), 1.0f) : 1;
+    const int last = Weeks::ins->GetMaxWeek();
+    const float place = last > 0 ? std::min(float(Weeks::ins->currentWeek) / float(last), 1.0f) : 1;
     ScrollTo(scrollRect, {place, scrollRect->VerticalPosition()}, duration);
 }
 
@@ -128,9 +128,8 @@ void WeekProgressionUI::PlayAnimUnlockNextWeek()
 {
     constexpr float Step = 0.2f;
     KillTweens(this);
-    const LevelController& levels = *LevelController::ins;
-    const Item current = FindItem(levels.currentWeek);
-    const std::vector<int> opened = levels.GetNextWeeksCanUnlock(levels.currentWeek);
+    const Item current = FindItem(Weeks::ins->currentWeek);
+    const std::vector<int> opened = Weeks::ins->GetNextWeeksCanUnlock(Weeks::ins->currentWeek);
     std::vector<Item> next;
     std::ranges::copy_if(weekItems, std::back_inserter(next),
                          [&](const Item& item) { return std::ranges::count(opened, item->week) > 0; });
@@ -150,7 +149,7 @@ void WeekProgressionUI::ShowOpened(Item current, const std::vector<Item>& next)
     if (!current)
         return;
     current->SetScale(1);
-    const WeekRelationship* weeks = LevelController::ins->FindRelationship(current->week);
+    const WeekRelationship* weeks = Weeks::ins->FindRelationship(current->week);
     if (!weeks)
         return;
     const int shift = SlotShift(*current, *weeks);

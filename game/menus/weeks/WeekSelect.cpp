@@ -11,6 +11,7 @@
 #include "game/levels/IWeekBanners.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/weeks/ModListUI.h"
 
 #include <algorithm>
@@ -39,17 +40,18 @@ void WeekSelect::OnStarted()
 void WeekSelect::ShowPlayersWeek()
 {
     LevelController& levels = *LevelController::ins;
-    int& week = levels.currentWeek;
-    const bool isWanted = std::exchange(levels.isWeekWanted, false);
-    if (levels.GetWeekSong(week).empty() || (!isWanted && (week < 1 || !levels.IsWeekUnlocked(levels.gameMode, week))))
+    Weeks& weeks = *Weeks::ins;
+    int& week = weeks.currentWeek;
+    const bool isWanted = std::exchange(weeks.isWeekWanted, false);
+    if (levels.GetWeekSong(week).empty() || (!isWanted && (week < 1 || !weeks.IsWeekUnlocked(levels.gameMode, week))))
         week = NewestWeekReached(levels);
-    week = std::clamp(week, 0, levels.GetMaxWeek());
+    week = std::clamp(week, 0, weeks.GetMaxWeek());
     UpdateWeek();
 }
 
 void WeekSelect::SelectWeek(int week)
 {
-    if (std::exchange(LevelController::ins->currentWeek, week) != week)
+    if (std::exchange(Weeks::ins->currentWeek, week) != week)
         UpdateWeek();
 }
 
@@ -63,12 +65,12 @@ void WeekSelect::OnFrame()
 /// On to the nearest week that can be shown; round at the ends.
 void WeekSelect::Step(int by)
 {
-    LevelController& levels = *LevelController::ins;
-    const int last = levels.GetMaxWeek();
+    Weeks& weeks = *Weeks::ins;
+    const int last = weeks.GetMaxWeek();
     for (bool isRound = false; !isRound;) {
-        const int next = levels.currentWeek + by;
+        const int next = weeks.currentWeek + by;
         isRound = next < 0 || next > last;
-        levels.currentWeek = next < 0 ? last : next > last ? 0 : next;
+        weeks.currentWeek = next < 0 ? last : next > last ? 0 : next;
         if (UpdateWeek())
             return;
     }
@@ -77,13 +79,13 @@ void WeekSelect::Step(int by)
 bool WeekSelect::UpdateWeek()
 {
     const LevelController& levels = *LevelController::ins;
-    const int week = levels.currentWeek;
+    const int week = Weeks::ins->currentWeek;
     const Songs songs = levels.GetWeekSong(week);
     if (songs.empty())
         return ShowBanner(week);
     if (IWeekBanners::current)
         IWeekBanners::current->Show(-1);
-    const bool isOpen = levels.IsWeekUnlocked(levels.gameMode, week);
+    const bool isOpen = Weeks::ins->IsWeekUnlocked(levels.gameMode, week);
     gLockWeek->SetActive(!isOpen);
     gStartGame->SetActive(isOpen);
     if (start)
@@ -101,10 +103,9 @@ bool WeekSelect::UpdateWeek()
 
 bool WeekSelect::ShowBanner(int week)
 {
-    const LevelController& levels = *LevelController::ins;
-    if (!IWeekBanners::current || week <= levels.GetMaxWeekLocal())
+    if (!IWeekBanners::current || week <= Weeks::ins->GetMaxWeekLocal())
         return false;
-    const std::string title = IWeekBanners::current->Show(levels.GetWeekBannerIndex());
+    const std::string title = IWeekBanners::current->Show(Weeks::ins->GetWeekBannerIndex());
     if (title.empty())
         return false;
     currentWeek->SetText(ToUpper(title));
@@ -117,7 +118,7 @@ bool WeekSelect::ShowBanner(int week)
 
 void WeekSelect::ShowWeekItem()
 {
-    const Songs songs = LevelController::ins->GetWeekSong(LevelController::ins->currentWeek);
+    const Songs songs = LevelController::ins->GetWeekSong(Weeks::ins->currentWeek);
     if (!currentItem)
         currentItem = defaultItem;
     if (!currentItem || songs.empty())
@@ -131,7 +132,7 @@ void WeekSelect::ShowWeekItem()
 
 static std::string IdOfCurrentWeek()
 {
-    const LevelController::Songs songs = LevelController::ins->GetWeekSong(LevelController::ins->currentWeek);
+    const LevelController::Songs songs = LevelController::ins->GetWeekSong(Weeks::ins->currentWeek);
     return songs.empty() ? "" : songs.front()->weekId;
 }
 

@@ -9,6 +9,7 @@
 #include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/play/GameStatic.h"
 #include "game/play/hud/HealthBar.h"
@@ -198,7 +199,7 @@ void FoodGameUI::UpdateScoreInfo()
     if (!textInfo || !play || !play->currentDisk)
         return;
     const Song& song = *play->currentDisk->song;
-    const std::string score = TextUtil::FormatScore(double(LevelController::ins->currentScore) + play->score);
+    const std::string score = TextUtil::FormatScore(double(Scores::ins->currentScore) + play->score);
     const std::string accuracy = TextUtil::InLanguage(Text(play->GetAccuracy()));
     const std::string speed = TextUtil::InLanguage(Format("{0:0.#}", play->GetSpeedRate()));
     const FormatArgument values[] = {score, play->missCount, accuracy, song.singer, song.songName, speed};

@@ -2,7 +2,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/ending/LostPlay.h"
@@ -66,7 +66,7 @@ void GameController::gameOver()
     if (!lostPlay.AnswerDeath())
         return;
     DataTransaction::Instance().songScore = score;
-    LevelController::ins->AddScore(score, isCustomSongPlay);
+    Scores::ins->AddScore(score, isCustomSongPlay);
     GoToResultScreen(PlayResult::LOSE);
 }
 

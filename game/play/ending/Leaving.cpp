@@ -7,6 +7,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/WayOut.h"
 #include "game/play/GameController.h"
@@ -201,7 +202,7 @@ void GameController::OnBtnClearWeekClick()
 {
     if (leaving.isLeaving)
         return;
-    LevelController::ins->ClearWeek();
+    Scores::ins->ClearWeek();
     NextLevel();
 }
 

@@ -18,6 +18,7 @@
 #include "game/levels/DataTransaction.h"
 #include "game/levels/GameModes.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/levels/SongOwnership.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/online/PlayPoints.h"
@@ -52,7 +53,7 @@ void GameController::EndSong()
     DebugLog::Log("Song end. Start bonus time");
     state.End();
     LevelController::ins->EndSong();
-    LevelController::ins->AddScore(score, isCustomSongPlay);
+    Scores::ins->AddScore(score, isCustomSongPlay);
     if (songEnd.WasWholeSong())
         PlayerInfoController::CountTimePlaySong(songID);
     FocusCharacter({});
@@ -253,7 +254,7 @@ void GameController::RecordGameResult(PlayResult result)
         if (const SongRef song = level.GetCurrentSong(); song && level.IsStoryMode() && !level.isBotPlay)
             OpenInFreePlay(*song);
         if (level.IsClearWeek())
-            PlayerDataPrefs::AddPlayerCoin(level.GetCoinBonusWhenClearWeek());
+            PlayerDataPrefs::AddPlayerCoin(Scores::ins->GetCoinBonusWhenClearWeek());
         LevelController::ins->KeepRun(level.GetNextSong());
         LevelController::ins->FinishWeek();
         PushFinishedGameActivity();

@@ -11,6 +11,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/Scores.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/HealthBarAnimation.h"
@@ -50,7 +51,7 @@ void GameUI::UpdateScoreInfo()
         return;
     const LevelController& level = *LevelController::ins;
     const bool isLying = level.gameMode == GameMode::FreePlayLandscape;
-    const std::string score = TextUtil::FormatScore(double(level.currentScore) + play->score);
+    const std::string score = TextUtil::FormatScore(double(Scores::ins->currentScore) + play->score);
     const std::string accuracy = TextUtil::InLanguage(Text(play->GetAccuracy()));
     const std::string speed = TextUtil::InLanguage(Format("{0:0.#}", play->GetSpeedRate()));
     const std::string singer = Translated(song->singer);
@@ -66,7 +67,7 @@ const char* GameUI::InfoPattern() const
         return "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
     if (LevelController::ins->IsPracticeMode())
         return "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
-    if (LevelController::ins->currentScore > 0) // of the week's songs before this one
+    if (Scores::ins->currentScore > 0) // of the week's songs before this one
         return "{3} | {4} | Speed:x{5:0.#}{6}Total:{0} | Misses:{1} | Accuracy:{2}%";
     return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}%";
 }

@@ -7,6 +7,7 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 
@@ -37,7 +38,7 @@ int WeekFilter::Week() const
     if (!useWeekId)
         return week;
     const SongRef song = FirstSongOfWeek();
-    return song ? song->week : LevelController::NoWeek;
+    return song ? song->week : Weeks::NoWeek;
 }
 
 bool WeekFilter::IsPassed(const IFilterInput& condition)

@@ -9,6 +9,7 @@
 #include "game/data/StoredKey.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 
 #include <algorithm>
 
@@ -92,7 +93,7 @@ static Prizes Weeks()
     Prizes prizes;
     const LevelController& level = *LevelController::ins;
     for (const WeekInfo& week : StoryWeeks(level))
-        prizes.push_back({week.weekId, level.IsWeekUnlocked(GameMode::StoryMode, week.week), nullptr,
+        prizes.push_back({week.weekId, Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, week.week), nullptr,
                           Format(Translated("You are unlocked the week {0}"), Translated(week.weekName)), "", true});
     return prizes;
 }

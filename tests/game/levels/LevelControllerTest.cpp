@@ -3,6 +3,8 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/RemoteConfig.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/Scores.h"
+#include "game/levels/Weeks.h"
 #include "tests/game/levels/TestLevels.h"
 
 #include <map>
@@ -162,14 +164,14 @@ TEST_F(Levels, WithoutSongsNothingBreaks)
     levels.songDataCharacterTest = nullptr;
     for (int mode = 0; mode < GameModeCount; ++mode) {
         levels.StartGame(GameMode(mode), "", false);
-        levels.AddScore(10, false);
+        Scores::ins->AddScore(10, false);
         EXPECT_FALSE(levels.ReplaySong());
         EXPECT_FALSE(levels.NextSong());
         EXPECT_FALSE(levels.PreviousSong());
         EXPECT_FALSE(levels.GetSongByIndex(3));
         EXPECT_FALSE(levels.SetRandomSong());
         EXPECT_FALSE(levels.IsClearWeek());
-        EXPECT_EQ(levels.GetMaxWeek(), 0);
+        EXPECT_EQ(Weeks::ins->GetMaxWeek(), 0);
         levels.ChangeWeek(0);
         levels.NextLevel();
     }
@@ -232,17 +234,18 @@ protected:
 TEST_F(LateConfiguration, LeavesAPlayAlone)
 {
     LevelController& levels = Make({"a:w0", "b:w1", "c:w1", "d:w2"});
-    levels.currentWeek = 1;
+    Weeks& weeks = *Weeks::ins;
+    weeks.currentWeek = 1;
     levels.StartGame(GameMode::StoryMode, "b", false);
     for (const char* scene : {"GameLandscape", "GameResult"}) {
         OpenScene(scene);
         Arrive();
         EXPECT_EQ(levels.GetCurrentSong()->id, "b");
         EXPECT_EQ(levels.gameDifficultMode, Difficulty::normal);
-        EXPECT_EQ(levels.currentWeek, 1);
+        EXPECT_EQ(weeks.currentWeek, 1);
         EXPECT_EQ(Ids(levels.listSong), "a b c d");
     }
-    levels.AddScore(100, false);
+    Scores::ins->AddScore(100, false);
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-w1"), 100);
 
     // The next menu shows the new order, with the same song and week.
@@ -252,8 +255,8 @@ TEST_F(LateConfiguration, LeavesAPlayAlone)
     levels.UpdateListSong();
     EXPECT_EQ(Ids(levels.listSong), "d b c a");
     EXPECT_EQ(levels.GetCurrentSong()->id, "b");
-    EXPECT_EQ(levels.GetWeekIdByWeek(levels.currentWeek), "w1");
-    EXPECT_EQ(levels.weekScoreWeek, levels.currentWeek);
+    EXPECT_EQ(weeks.GetWeekIdByWeek(weeks.currentWeek), "w1");
+    EXPECT_EQ(Scores::ins->weekScoreWeek, weeks.currentWeek);
     EXPECT_EQ(levels.gameDifficultMode, Difficulty::normal);
 }
 

@@ -4,6 +4,8 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/Scores.h"
+#include "game/levels/Weeks.h"
 #include "tests/game/levels/TestLevels.h"
 
 using namespace engine;
@@ -11,24 +13,25 @@ using namespace rvx;
 using namespace test;
 
 using Runs = LevelTest;
-using Scores = LevelTest;
+using ScoresTest = LevelTest;
 
 TEST_F(Runs, StartsWithTheChosenSong)
 {
     LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
-    levels.currentScore = levels.numRevival = 7;
+    Scores::ins->currentScore = levels.numRevival = 7;
     levels.StartGame(GameMode::FreePlay, "c(Clone)(Clone)", false);
     EXPECT_EQ(levels.GetCurrentSong()->id, "c");
-    EXPECT_EQ(levels.currentWeek, 0) << "the story's week is another matter";
+    Weeks& weeks = *Weeks::ins;
+    EXPECT_EQ(weeks.currentWeek, 0) << "the story's week is another matter";
     EXPECT_EQ(levels.GetLastLevel(GameMode::FreePlay), "c");
     EXPECT_EQ(levels.GetLastLevel(GameMode::Food), "a");
-    EXPECT_EQ(levels.currentScore + levels.numRevival, 0);
+    EXPECT_EQ(Scores::ins->currentScore + levels.numRevival, 0);
 
-    levels.currentWeek = 1;
+    weeks.currentWeek = 1;
     levels.StartGame(GameMode::StoryMode, "", false);
     EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "the first of the current week";
     levels.ContinueGame(GameMode::StoryMode, "a", false);
-    EXPECT_EQ(levels.currentWeek, 0);
+    EXPECT_EQ(weeks.currentWeek, 0);
     levels.ContinueGame(GameMode::StoryMode, "nobody", false);
     EXPECT_EQ(levels.GetCurrentSong()->id, "a");
 }
@@ -73,22 +76,23 @@ TEST_F(Runs, WhoPractisesSingsWhatWasLost)
 TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
 {
     LevelController& levels = Make({"a:w0", "b:w0", "c:w0", "d:w1"});
+    Scores& scores = *Scores::ins;
     auto win = [&](int points) {
-        levels.AddScore(points, false);
+        scores.AddScore(points, false);
         levels.KeepRun(levels.GetNextSong());
         levels.FinishWeek();
     };
     auto start = [&](GameMode mode) {
         levels.SetGameMode(mode);
         levels.StartGame(mode, levels.SongToStart(0)->id, false);
-        return levels.GetCurrentSong()->id + " " + std::to_string(levels.currentScore);
+        return levels.GetCurrentSong()->id + " " + std::to_string(scores.currentScore);
     };
     EXPECT_EQ(start(GameMode::StoryMode), "a 0");
     win(100);
     EXPECT_EQ(start(GameMode::StoryMode), "b 100");
     EXPECT_EQ(start(GameMode::StoryModeNoteUp), "a 0") << "its weeks are others";
     EXPECT_EQ(start(GameMode::StoryMode), "b 100");
-    levels.AddScore(7, false); // lost
+    scores.AddScore(7, false); // lost
 
     levels.StartPractice();
     win(1000);
@@ -97,7 +101,7 @@ TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
     EXPECT_EQ(start(GameMode::StoryMode), "b 100");
     win(20);
     EXPECT_EQ(start(GameMode::StoryMode), "c 120");
-    EXPECT_EQ(levels.weekScore, 120);
+    EXPECT_EQ(scores.weekScore, 120);
     win(3);
     EXPECT_EQ(start(GameMode::StoryMode), "a 0") << "a finished week begins anew";
 
@@ -111,18 +115,19 @@ TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
 TEST_F(Runs, TheNextWeekGoesOnWhereItWasLeft)
 {
     LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
-    levels.UnlockToWeek(1);
+    Weeks::ins->UnlockToWeek(1);
+    Scores& scores = *Scores::ins;
     auto win = [&](const char* song, int points) {
         levels.StartGame(GameMode::StoryMode, song, false);
-        levels.AddScore(points, false);
+        scores.AddScore(points, false);
         levels.KeepRun(levels.GetNextSong());
     };
     win("b", 5);
     win("a", 100);
     ASSERT_EQ(levels.NextSong()->id, "c");
     levels.ContinueGame(GameMode::StoryMode, "c", false);
-    EXPECT_EQ(levels.currentScore, 5);
-    EXPECT_EQ(levels.weekScore, 5);
+    EXPECT_EQ(scores.currentScore, 5);
+    EXPECT_EQ(scores.weekScore, 5);
 }
 
 TEST_F(Runs, GoesOnAndBack)
@@ -175,7 +180,7 @@ TEST_F(Runs, SongsOfAWeekAreExchanged)
     }
 }
 
-TEST_F(Scores, AddUpAndAreKept)
+TEST_F(ScoresTest, AddUpAndAreKept)
 {
     struct Case {
         GameMode mode;
@@ -196,12 +201,13 @@ TEST_F(Scores, AddUpAndAreKept)
     for (const Case& play : cases) {
         StoredSettings().EraseAll();
         LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
+        Scores& scores = *Scores::ins;
         levels.eventId = play.event;
         levels.StartGame(play.mode, "a", false);
         levels.isBotPlay = play.isBot;
         for (auto [index, score] : {std::pair(0, 10), std::pair(1, 30), std::pair(2, 20)}) {
             levels.currentSongId = index;
-            levels.AddScore(score, play.isCustom);
+            scores.AddScore(score, play.isCustom);
         }
         std::string event = play.event;
         const GameMode songMode = ListedMode(play.mode);
@@ -211,14 +217,14 @@ TEST_F(Scores, AddUpAndAreKept)
                   play.stored)
             << NameOf(play.mode);
         bool isCounted = !play.isBot && play.mode != GameMode::PracticeFreePlay;
-        EXPECT_EQ(levels.currentScore, isCounted ? 60 : 0);
-        EXPECT_EQ(levels.weekScore, isCounted ? 50 : 0);
-        EXPECT_EQ(levels.GetHighScore(0, "b"), play.stored[0] == '0' ? 0 : levels.IsStoryMode() ? 60 : 30);
+        EXPECT_EQ(scores.currentScore, isCounted ? 60 : 0);
+        EXPECT_EQ(scores.weekScore, isCounted ? 50 : 0);
+        EXPECT_EQ(scores.GetHighScore(0, "b"), play.stored[0] == '0' ? 0 : levels.IsStoryMode() ? 60 : 30);
         DestroyNow(&levels.GetObject());
     }
 }
 
-TEST_F(Scores, OnlyAPlayThatRaisedTheBestHasANewOne)
+TEST_F(ScoresTest, OnlyAPlayThatRaisedTheBestHasANewOne)
 {
     struct Case {
         GameMode mode;
@@ -234,33 +240,34 @@ TEST_F(Scores, OnlyAPlayThatRaisedTheBestHasANewOne)
         LevelController& levels = Make({"a:w0"});
         levels.StartGame(play.mode, "a", false);
         for (const auto& [points, isBest] : play.plays) {
-            levels.AddScore(points, false);
+            Scores::ins->AddScore(points, false);
             EXPECT_EQ(DataTransaction::Instance().hasNewBest, isBest) << points;
         }
         DestroyNow(&levels.GetObject());
     }
 }
 
-TEST_F(Scores, AReplayTakesTheSongsScoreBack)
+TEST_F(ScoresTest, AReplayTakesTheSongsScoreBack)
 {
     LevelController& levels = Make({"a:w0", "b:w0"});
     levels.StartGame(GameMode::StoryMode, "a", false);
-    levels.AddScore(100, false);
+    Scores& scores = *Scores::ins;
+    scores.AddScore(100, false);
     levels.ContinueGame(GameMode::StoryMode, "b", false);
-    levels.AddScore(30, false);
+    scores.AddScore(30, false);
     EXPECT_EQ(levels.ReplaySong()->id, "b");
-    EXPECT_EQ(levels.currentScore, 100);
-    EXPECT_EQ(levels.weekScore, 100);
+    EXPECT_EQ(scores.currentScore, 100);
+    EXPECT_EQ(scores.weekScore, 100);
     DataTransaction::Instance().songScore = 0; // the play starts anew, and is broken off
     levels.ReplaySong();
-    EXPECT_EQ(levels.currentScore, 100);
+    EXPECT_EQ(scores.currentScore, 100);
 
     levels.SetGameMode(GameMode::FreePlay);
     levels.ReplaySong();
-    EXPECT_EQ(levels.currentScore + levels.weekScore, 0);
+    EXPECT_EQ(scores.currentScore + scores.weekScore, 0);
 }
 
-TEST_F(Scores, AClearedWeekPaysCoins)
+TEST_F(ScoresTest, AClearedWeekPaysCoins)
 {
     Set(GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR, 20);
     Set(GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_EASY, 1);
@@ -271,31 +278,32 @@ TEST_F(Scores, AClearedWeekPaysCoins)
     levels.GetSong("b")->numCoinBonusNormal = 10;
     levels.GetSong("d")->numCoinBonusNormal = 5;
     levels.GetSong("d")->numCoinBonusHell = 0;
-    levels.currentWeek = 1;
+    Weeks::ins->currentWeek = 1;
     const int coins[] = {3, 35, 900, 8000};
+    Scores& scores = *Scores::ins;
     for (int difficulty = 0; difficulty < 4; ++difficulty) {
         levels.gameDifficultMode = Difficulty(difficulty);
-        EXPECT_EQ(levels.GetCoinBonusWhenClearWeek(), coins[difficulty]);
+        EXPECT_EQ(scores.GetCoinBonusWhenClearWeek(), coins[difficulty]);
     }
     levels.gameDifficultMode = Difficulty::normal;
-    levels.weekScore = 9;
-    levels.ClearWeek();
-    EXPECT_EQ(levels.weekScore, 0);
+    scores.weekScore = 9;
+    scores.ClearWeek();
+    EXPECT_EQ(scores.weekScore, 0);
     GameConfig::IS_COIN_SYSTEM_ENABLED = 0;
-    EXPECT_EQ(levels.GetCoinBonusWhenClearWeek(), 0);
+    EXPECT_EQ(scores.GetCoinBonusWhenClearWeek(), 0);
 }
 
-TEST_F(Scores, OfEarlierVersionsAreFoundAgain)
+TEST_F(ScoresTest, OfEarlierVersionsAreFoundAgain)
 {
     PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "week-1", 70);
-    LevelController& levels = Make({"a:w0", "b:other"});
+    Make({"a:w0", "b:other"});
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-other"), 70);
     PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "week-1", 80);
-    levels.ConvertHighScoreOldToNew();
+    Scores::ins->ConvertHighScoreOldToNew();
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-other"), 70);
 }
 
-TEST_F(Scores, ABestOneIsPostedUntilItIsTaken)
+TEST_F(ScoresTest, ABestOneIsPostedUntilItIsTaken)
 {
     struct Post {
         std::string song;
@@ -303,16 +311,15 @@ TEST_F(Scores, ABestOneIsPostedUntilItIsTaken)
         std::function<void(bool)> answer;
     };
     std::vector<Post> posts;
-    Set(LevelController::postSongScore,
-        [&](SongRef song, GameMode mode, float score, std::function<void(bool)> answer) {
-            posts.push_back({song->id + "/" + std::string(NameOf(mode)), score, answer});
-        });
+    Set(Scores::postSongScore, [&](SongRef song, GameMode mode, float score, std::function<void(bool)> answer) {
+        posts.push_back({song->id + "/" + std::string(NameOf(mode)), score, answer});
+    });
     Set(GameConfig::IS_ENABLE_SONG_LEADERBOARD, 1);
     Set(GameConfig::IS_CALL_API_REQUEST, 1);
     LevelController& levels = Make({"tutorial:w0", "b:w0"});
     auto play = [&](GameMode mode, const char* song, int score) {
         levels.StartGame(mode, song, false);
-        levels.AddScore(score, false);
+        Scores::ins->AddScore(score, false);
         return posts.size();
     };
     EXPECT_EQ(play(GameMode::FreePlay, "b", 10), 0u) << "a player without a name";

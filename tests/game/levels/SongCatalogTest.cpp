@@ -2,6 +2,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/SongOwnership.h"
 #include "game/levels/WebSongs.h"
+#include "game/levels/Weeks.h"
 #include "tests/game/levels/TestLevels.h"
 
 #include <algorithm>
@@ -110,7 +111,7 @@ TEST_F(Catalog, EachModeHasItsSongs)
         EXPECT_EQ(Ids(levels.listSong), songs) << NameOf(mode);
         EXPECT_TRUE(levels.GetCurrentSong()) << NameOf(mode);
         levels.PrepareListSong(levels.songData);
-        EXPECT_EQ(levels.weeksInfo.size(), 2u) << "modes are unlocked by the weeks of the catalogue";
+        EXPECT_EQ(Weeks::ins->weeksInfo.size(), 2u) << "modes are unlocked by the weeks of the catalogue";
     }
     EXPECT_EQ(Ids(levels.listAllSongs), "a free b down old");
 
@@ -213,11 +214,11 @@ TEST_F(Catalog, TheStageOfAWeekIsLoadedAhead)
     std::string answers;
     auto answer = [&](bool isLoaded) { answers += isLoaded ? "yes " : "no "; };
     levels.LoadMapData({}, answer);
-    levels.currentWeek = 1;
+    Weeks::ins->currentWeek = 1;
     levels.LoadMapData({}, answer); // the player pages on
     Frames(70);
     EXPECT_EQ(answers, "no ");
-    levels.currentWeek = 0;
+    Weeks::ins->currentWeek = 0;
     levels.LoadMapData({}, answer);
     Frames(70);
     levels.LoadMapData({}, answer);

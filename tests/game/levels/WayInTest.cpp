@@ -1,5 +1,6 @@
 #include "game/levels/WayIn.h"
 
+#include "game/levels/Weeks.h"
 #include "tests/game/levels/TestLevels.h"
 
 using namespace engine;
@@ -21,5 +22,5 @@ TEST_F(WayIn, LeadsToItsWeekAlsoWhenANewOrderWaits)
     LeadTo("FreePlay", "w1");
     levels.UpdateListSong(); // as its panel opens
     levels.SetGameMode(GameMode::FreePlay);
-    EXPECT_EQ(Ids(levels.GetWeekSong(levels.currentWeek)), "free");
+    EXPECT_EQ(Ids(levels.GetWeekSong(Weeks::ins->currentWeek)), "free");
 }

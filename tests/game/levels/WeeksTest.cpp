@@ -1,3 +1,5 @@
+#include "game/levels/Weeks.h"
+
 #include "engine/base/Settings.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/SongOwnership.h"
@@ -10,9 +12,9 @@ using namespace test;
 
 namespace {
 
-class Weeks : public LevelTest {
+class WeeksTest : public LevelTest {
 protected:
-    Weeks() { Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0); }
+    WeeksTest() { Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0); }
 
     /// "from>to,to" for each week.
     LevelController& MakeGraph(const std::vector<std::string>& songs, const std::vector<std::string>& links)
@@ -44,11 +46,11 @@ protected:
         }
         return played + "for ever";
     }
-    static std::string Open(const LevelController& levels, GameMode mode)
+    static std::string Open(GameMode mode)
     {
         std::string open;
-        for (const WeekInfo& week : levels.weeksInfo)
-            if (levels.IsWeekUnlocked(mode, week.week))
+        for (const WeekInfo& week : Weeks::ins->weeksInfo)
+            if (Weeks::ins->IsWeekUnlocked(mode, week.week))
                 open += week.weekId;
         return open;
     }
@@ -58,76 +60,77 @@ const std::vector<std::string> FiveWeeks = {"a1:a", "a2:a", "b1:b", "c1:c", "c2:
 
 } // namespace
 
-TEST_F(Weeks, OneAfterTheOther)
+TEST_F(WeeksTest, OneAfterTheOther)
 {
     LevelController& levels = Make(FiveWeeks);
-    EXPECT_EQ(Open(levels, GameMode::StoryMode), "a");
+    EXPECT_EQ(Open(GameMode::StoryMode), "a");
     levels.StartGame(GameMode::StoryMode, "", false);
     EXPECT_EQ(PlayOn(levels), "a1 a2! b1! c1 c2! d1! e1! again");
-    EXPECT_EQ(Open(levels, GameMode::StoryMode), "abcde");
-    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "a");
-    EXPECT_EQ(levels.currentWeek, 4);
-    EXPECT_EQ(levels.GetCurrentWeekUnlock(), 0);
+    EXPECT_EQ(Open(GameMode::StoryMode), "abcde");
+    EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "a");
+    EXPECT_EQ(Weeks::ins->currentWeek, 4);
+    EXPECT_EQ(Weeks::ins->GetCurrentWeekUnlock(), 0);
 }
 
-TEST_F(Weeks, NewOnesOpenForWhoeverHasFinishedTheOneBefore)
+TEST_F(WeeksTest, NewOnesOpenForWhoeverHasFinishedTheOneBefore)
 {
     LevelController& levels = Make({"a1:a", "b1:b"});
-    levels.UnlockWeek(1, GameMode::StoryMode);
-    levels.SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
+    Weeks::ins->UnlockWeek(1, GameMode::StoryMode);
+    Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
     for (const char* id : {"c", "d"}) {
         levels.songData->listSong.push_back(std::make_shared<Song>(*levels.GetSong("a1")));
         levels.songData->listSong.back()->id = levels.songData->listSong.back()->weekId = id;
     }
     levels.PrepareListSong(levels.songData);
-    EXPECT_EQ(Open(levels, GameMode::StoryMode), "abc");
-    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "a");
+    EXPECT_EQ(Open(GameMode::StoryMode), "abc");
+    EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "a");
 }
 
-TEST_F(Weeks, TheFirstOneOfANewListIsOpen)
+TEST_F(WeeksTest, TheFirstOneOfANewListIsOpen)
 {
     LevelController& levels = Make({"a1:a", "b1:b"});
     levels.songData->listSong.erase(levels.songData->listSong.begin());
     levels.PrepareListSong(levels.songData);
-    EXPECT_EQ(Open(levels, GameMode::StoryMode), "b");
-    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "b");
+    EXPECT_EQ(Open(GameMode::StoryMode), "b");
+    EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "b");
 }
 
-TEST_F(Weeks, TheStoryPassesWeeksThatAreOnlyPlayedFree)
+TEST_F(WeeksTest, TheStoryPassesWeeksThatAreOnlyPlayedFree)
 {
     LevelController& levels = Make({"x:x", "a1:a", "b1:b", "y:y", "c1:c"});
     for (const char* id : {"x", "y"})
         levels.GetSong(id)->isFreePlayOnly = true;
     levels.PrepareListSong(levels.songData);
-    levels.UnlockFirstWeek();
+    Weeks::ins->UnlockFirstWeek();
     std::string story;
     for (const WeekInfo& week : StoryWeeks(levels))
         story += week.weekId;
     EXPECT_EQ(story, "abc");
-    levels.currentWeek = 1;
+    Weeks::ins->currentWeek = 1;
     levels.StartGame(GameMode::StoryMode, "a1", false);
     EXPECT_EQ(PlayOn(levels), "a1! b1! c1! again");
 }
 
-TEST_F(Weeks, RisingNotesPassWeeksWithoutThem)
+TEST_F(WeeksTest, RisingNotesPassWeeksWithoutThem)
 {
     LevelController& levels = Make(FiveWeeks);
     for (const char* id : {"b1", "c1", "c2", "e1"})
         levels.GetSong(id)->hasNoteUpMode = false;
     levels.StartGame(GameMode::StoryModeNoteUp, "a1", false);
     EXPECT_EQ(PlayOn(levels), "a1 a2! d1! again");
-    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "ad");
+    EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "ad");
     EXPECT_EQ(WeeksOnTheWay(levels).size(), 2u);
-    EXPECT_TRUE(levels.GetNextWeeksCanUnlock(3).empty()) << "the story ends there";
+    Weeks& weeks = *Weeks::ins;
+    EXPECT_TRUE(weeks.GetNextWeeksCanUnlock(3).empty()) << "the story ends there";
 
     for (const char* id : {"a1", "a2"})
         levels.GetSong(id)->hasNoteUpMode = false;
     PlayerDataPrefs::SetWeekUnlocked(GameMode::StoryModeNoteUp, "d", 0);
-    levels.UnlockFirstWeek();
-    EXPECT_TRUE(levels.IsWeekUnlocked(GameMode::StoryModeNoteUp, 3)) << "where it begins";
+    weeks.UnlockFirstWeek();
+    EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryModeNoteUp, 3)) << "where it begins";
 }
 
-TEST_F(Weeks, SongsOfFinishedOnesAreOpenInFreePlay)
+TEST_F(WeeksTest, SongsOfFinishedOnesAreOpenInFreePlay)
 {
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "a", 1);
     LevelController& levels = Make({"a1:a", "b1:b"});
@@ -137,7 +140,7 @@ TEST_F(Weeks, SongsOfFinishedOnesAreOpenInFreePlay)
     EXPECT_FALSE(IsSongOpen(GameMode::FreePlay, *levels.GetSong("b1")));
 }
 
-TEST_F(Weeks, AGraphIsPlayedToItsEnds)
+TEST_F(WeeksTest, AGraphIsPlayedToItsEnds)
 {
     struct Case {
         std::vector<std::string> links;
@@ -155,90 +158,93 @@ TEST_F(Weeks, AGraphIsPlayedToItsEnds)
         LevelController& levels = MakeGraph(FiveWeeks, graph.links);
         levels.StartGame(GameMode::StoryMode, "a1", false);
         EXPECT_EQ(PlayOn(levels), graph.played) << graph.links[0];
-        EXPECT_EQ(Open(levels, GameMode::StoryMode), graph.open) << graph.links[0];
+        EXPECT_EQ(Open(GameMode::StoryMode), graph.open) << graph.links[0];
         EXPECT_TRUE(levels.GetCurrentSong());
         DestroyNow(&levels.GetObject());
     }
 }
 
-TEST_F(Weeks, ATryEndsWithTheWeekAndOpensNothing)
+TEST_F(WeeksTest, ATryEndsWithTheWeekAndOpensNothing)
 {
     LevelController& levels = Make(FiveWeeks);
-    levels.currentWeek = 2;
+    Weeks::ins->currentWeek = 2;
     levels.StartGame(GameMode::StoryMode, "", true);
     EXPECT_EQ(PlayOn(levels), "c1 c2! out");
-    levels.currentWeek = 4;
+    Weeks::ins->currentWeek = 4;
     levels.StartGame(GameMode::StoryMode, "e1", true);
     EXPECT_EQ(PlayOn(levels), "e1! out");
-    EXPECT_EQ(Open(levels, GameMode::StoryMode), "a");
+    EXPECT_EQ(Open(GameMode::StoryMode), "a");
 }
 
-TEST_F(Weeks, WhatFollowsAWeek)
+TEST_F(WeeksTest, WhatFollowsAWeek)
 {
-    LevelController& levels = MakeGraph(FiveWeeks, {"a>d,x,b", "e>"});
-    EXPECT_EQ(levels.GetNextWeeksId(0), (std::vector<std::string>{"b", "d"})) << "in the order of the map";
-    EXPECT_EQ(levels.GetNextWeeksCanUnlock(0), (std::vector<int>{3, 1}));
-    EXPECT_EQ(levels.GetNextWeekCanUnlock(0), 3);
-    EXPECT_EQ(levels.GetNextWeekId(1), "c");
-    EXPECT_EQ(levels.GetNextWeek(4), LevelController::NoWeek);
-    EXPECT_EQ(levels.GetNextWeekIdCanUnlock(4), "");
-    EXPECT_TRUE(levels.GetNextWeeks(17).empty());
-    EXPECT_EQ(levels.listWeekRelationships[2].previousWeeksId, std::vector<std::string>{"b"});
+    MakeGraph(FiveWeeks, {"a>d,x,b", "e>"});
+    Weeks& weeks = *Weeks::ins;
+    EXPECT_EQ(weeks.GetNextWeeksId(0), (std::vector<std::string>{"b", "d"})) << "in the order of the map";
+    EXPECT_EQ(weeks.GetNextWeeksCanUnlock(0), (std::vector<int>{3, 1}));
+    EXPECT_EQ(weeks.GetNextWeekCanUnlock(0), 3);
+    EXPECT_EQ(weeks.GetNextWeekId(1), "c");
+    EXPECT_EQ(weeks.GetNextWeek(4), Weeks::NoWeek);
+    EXPECT_EQ(weeks.GetNextWeekIdCanUnlock(4), "");
+    EXPECT_TRUE(weeks.GetNextWeeks(17).empty());
+    EXPECT_EQ(weeks.listWeekRelationships[2].previousWeeksId, std::vector<std::string>{"b"});
 }
 
-TEST_F(Weeks, TheFirstWeekOfALargeGroupIsOpen)
+TEST_F(WeeksTest, TheFirstWeekOfALargeGroupIsOpen)
 {
     GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 2;
     LevelController& levels = Make({"a1:a", "m_1:b", "m_2:c", "n_1:d"});
-    EXPECT_EQ(Open(levels, GameMode::StoryMode), "ab");
-    EXPECT_EQ(levels.GetMaxWeekUnlocked(GameMode::StoryMode), 1);
+    EXPECT_EQ(Open(GameMode::StoryMode), "ab");
+    Weeks& weeks = *Weeks::ins;
+    EXPECT_EQ(weeks.GetMaxWeekUnlocked(GameMode::StoryMode), 1);
     levels.SetGameMode(GameMode::StoryMode);
     EXPECT_EQ(NewestWeekReached(levels), 0) << "with the lesson";
     levels.StartGame(GameMode::StoryMode, "a1", false);
     levels.FinishWeek();
     EXPECT_EQ(NewestWeekReached(levels), 1);
     EXPECT_TRUE(levels.weeksJustOpened.empty()) << "it was open before";
-    levels.SetWeekCompleteStatus(GameMode::StoryMode, 0, 0);
-    levels.UnlockWeek(3, GameMode::StoryMode);
-    levels.UnlockWeek(9, GameMode::StoryMode);
-    EXPECT_EQ(levels.GetMaxWeekUnlocked(GameMode::StoryMode), 3);
-    EXPECT_FALSE(levels.IsWeekUnlocked(GameMode::StoryMode, 2));
-    levels.SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
-    EXPECT_TRUE(levels.IsWeekCompleted(GameMode::StoryMode, 1));
-    EXPECT_FALSE(levels.IsWeekCompleted(GameMode::StoryMode, 9));
+    weeks.SetWeekCompleteStatus(GameMode::StoryMode, 0, 0);
+    weeks.UnlockWeek(3, GameMode::StoryMode);
+    weeks.UnlockWeek(9, GameMode::StoryMode);
+    EXPECT_EQ(weeks.GetMaxWeekUnlocked(GameMode::StoryMode), 3);
+    EXPECT_FALSE(weeks.IsWeekUnlocked(GameMode::StoryMode, 2));
+    weeks.SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
+    EXPECT_TRUE(weeks.IsWeekCompleted(GameMode::StoryMode, 1));
+    EXPECT_FALSE(weeks.IsWeekCompleted(GameMode::StoryMode, 9));
     EXPECT_FALSE(IsFirstWeekFinished(levels));
-    levels.SetWeekCompleteStatus(GameMode::StoryModeNoteUp, 0, 1);
+    weeks.SetWeekCompleteStatus(GameMode::StoryModeNoteUp, 0, 1);
     EXPECT_TRUE(IsFirstWeekFinished(levels));
-    levels.UnlockToWeek(2);
-    EXPECT_EQ(Open(levels, GameMode::StoryModeNoteUp), "abc");
+    weeks.UnlockToWeek(2);
+    EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "abc");
 }
 
 /// A server's list may drop weeks of the group.
-TEST_F(Weeks, WhatWasBegunStaysOpenWhenItsGroupGetsSmaller)
+TEST_F(WeeksTest, WhatWasBegunStaysOpenWhenItsGroupGetsSmaller)
 {
     GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 2;
     LevelController& levels = Make({"a1:a", "m_1:b", "m_2:c", "n_1:d", "n_2:e"});
     levels.StartGame(GameMode::StoryMode, "m_1", false);
     GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 3;
-    EXPECT_EQ(Open(levels, GameMode::StoryMode), "ab");
+    EXPECT_EQ(Open(GameMode::StoryMode), "ab");
 }
 
-TEST_F(Weeks, NamesPassTheTutorial)
+TEST_F(WeeksTest, NamesPassTheTutorial)
 {
     LevelController& levels = Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
     levels.GetSong("tutorial")->singer = "Teacher";
     levels.PrepareListSong(levels.songData);
-    ASSERT_EQ(levels.weeksInfo.size(), 3u);
-    EXPECT_EQ(levels.weeksInfo[0].weekName, "Singers of w0");
-    EXPECT_EQ(levels.GetListWeekName(), (std::vector<std::string>{"Teacher", "Singers of w1"}));
+    Weeks& weeks = *Weeks::ins;
+    ASSERT_EQ(weeks.weeksInfo.size(), 3u);
+    EXPECT_EQ(weeks.weeksInfo[0].weekName, "Singers of w0");
+    EXPECT_EQ(weeks.GetListWeekName(), (std::vector<std::string>{"Teacher", "Singers of w1"}));
     levels.GetSong("a")->isFreePlayOnly = true;
-    EXPECT_EQ(levels.GetWeekInfos()[0].weekName, "Teacher") << "the story's own song";
+    EXPECT_EQ(weeks.GetWeekInfos()[0].weekName, "Teacher") << "the story's own song";
     Set(GameConfig::MAX_WEEK_SHOW_IN_GAME, 1);
-    EXPECT_EQ(levels.GetWeekInfos().size(), 2u);
-    EXPECT_EQ(levels.GetMaxWeek(), 1);
+    EXPECT_EQ(weeks.GetWeekInfos().size(), 2u);
+    EXPECT_EQ(weeks.GetMaxWeek(), 1);
 }
 
-TEST_F(Weeks, EventsCountTheirOwn)
+TEST_F(WeeksTest, EventsCountTheirOwn)
 {
     LevelController& levels = Make(FiveWeeks);
     auto event = std::make_shared<EventDataMaster>();
@@ -257,11 +263,11 @@ TEST_F(Weeks, EventsCountTheirOwn)
     EXPECT_EQ(PlayOn(levels), "c1 c2 out");
     EXPECT_EQ(StoredSettings().GetInt("summer-current-week-unlock"), 1);
     levels.EnterEventMode(); // as its screen does
-    EXPECT_EQ(levels.currentWeek, 1);
+    EXPECT_EQ(Weeks::ins->currentWeek, 1);
     levels.StartGame(GameMode::EventMode, "", false);
     EXPECT_EQ(PlayOn(levels), "a1 a2 out");
 
     levels.QuitEventMode();
     EXPECT_EQ(levels.listSong.size(), FiveWeeks.size());
-    EXPECT_EQ(levels.GetCurrentWeekUnlock(), 0);
+    EXPECT_EQ(Weeks::ins->GetCurrentWeekUnlock(), 0);
 }

@@ -4,6 +4,7 @@
 #include "game/ads/AdForDownload.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/downloads/DownloadManager.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
 #include "game/menus/collections/SongLists.h"
 #include "game/menus/freeplay/SongOptionPopup.h"
@@ -128,7 +129,7 @@ TEST_F(Waits, ASongWithOptionsToo)
 
 TEST_F(Waits, AWeekComesWithAllItsSongs)
 {
-    LevelController& levels = MakeFar({"a:w0", "b:w0"});
+    MakeFar({"a:w0", "b:w0"});
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickStoryMode();
     Seconds(1);
@@ -143,7 +144,7 @@ TEST_F(Waits, AWeekComesWithAllItsSongs)
         CommonPopup::ins()->OnClickButton1();
         CloseAd();
     };
-    Try({"week", press, [&] { return levels.IsWeekDownloaded("w0"); }});
+    Try({"week", press, [&] { return Weeks::ins->IsWeekDownloaded("w0"); }});
     EXPECT_FALSE(IsDownloadPaid("w0"));
 }
 
@@ -165,7 +166,7 @@ TEST_F(Waits, AWeekThatNobodyPaidForIsForgotten)
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         Frames();
     }
-    EXPECT_EQ(levels.currentWeek, 0);
+    EXPECT_EQ(Weeks::ins->currentWeek, 0);
 }
 
 TEST_F(Waits, ASingerALookAndAStageAreInUseWhenTheyAreThere)

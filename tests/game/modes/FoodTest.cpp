@@ -3,6 +3,7 @@
 #include "engine/view/Camera.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/Scores.h"
 #include "game/menus/results/FoodGameResult.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/modes/food/FoodGameController.h"
@@ -29,7 +30,7 @@ protected:
         GameConfig::AUTO_PLAY = true;
         SharedRandom().Seed(4);
         Level().gameMode = GameMode::Food;
-        Level().currentScore = 70; // of another mode
+        Scores::ins->currentScore = 70; // of another mode
         LoadScene("GameFood");
         Frames(3);
         kitchen = FindFirst<FoodGameController>();
@@ -89,13 +90,13 @@ TEST_F(Kitchen, ASongBecomesADishAndTheDishHealth)
 
     ASSERT_TRUE(Until([&] { return disk->hasFood(); }, 60));
     EXPECT_EQ(kitchen->healthBar->currentHealth, 15) << "hits don't heal";
-    const int score = Level().currentScore;
+    const int score = Scores::ins->currentScore;
     EXPECT_EQ(score, kitchen->score);
 
     // What another song is worth doesn't change this dish.
     const int worth = disk->food->health;
     ASSERT_TRUE(Sing(other));
-    EXPECT_GT(Level().currentScore, score);
+    EXPECT_GT(Scores::ins->currentScore, score);
     const Ref<Object> figures = &kitchen->gameUI->textInfo->GetObject();
     EXPECT_FALSE(figures->IsActive()) << "of a song that is over";
     kitchen->PauseGame();

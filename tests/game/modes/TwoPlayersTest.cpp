@@ -2,6 +2,7 @@
 #include "engine/ui/Label.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/modes/twoplayers/TwoJivlerGameController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/judging/Feedback.h"
@@ -106,10 +107,10 @@ protected:
 
 TEST_F(TwoPlayers, BothReadTheirKeysAlsoBehindTheFirstWeek)
 {
-    Level().BuildWeekRelationships();
+    Weeks::ins->BuildWeekRelationships();
     const std::vector<WeekInfo> story = StoryWeeks(Level());
     ASSERT_FALSE(story.empty());
-    Level().SetWeekCompleteStatus(GameMode::StoryMode, story.front().week, 1);
+    Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, story.front().week, 1);
     StartMatch("[9000,1,0]", "[9000,1,0]");
     for (const bool isUpper : {false, true}) {
         const Ref<Object> letters = match->GetPerfectArea(isUpper)->Find("KeyLetters(Clone)");

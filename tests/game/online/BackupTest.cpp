@@ -164,7 +164,7 @@ TEST_F(BackupTest, AnEventGoesOnWhereMoreOfItWasSung)
     event.eventWeeksData = {{"week0", "", {}, {}}, {"week1", "", {}, {}}};
     auto clear = [&](int weeks) {
         Player().SetCurrentWeekUnlock(weeks);
-        RememberClearedWeek(levels, event, event.eventWeeksData[size_t(weeks - 1)].weekId);
+        RememberClearedWeek(event, event.eventWeeksData[size_t(weeks - 1)].weekId);
     };
     const std::string id = Player().GetBackupDataId();
     clear(1);

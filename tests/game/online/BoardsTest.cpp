@@ -2,6 +2,7 @@
 #include "engine/app/Device.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/Scores.h"
 #include "game/online/CloudApiClient.h"
 #include "game/online/GameModeLeaderboards.h"
 #include "game/online/PlayPoints.h"
@@ -31,7 +32,7 @@ protected:
         Ref<Object> services = CreateObject("Services");
         services->Add<LeaderboardApiClient>();
         services->Add<CloudApiClient>();
-        Set(LevelController::postSongScore, LevelController::postSongScore);
+        Set(Scores::postSongScore, Scores::postSongScore);
         Set(GameConfig::IS_ENABLE_SONG_LEADERBOARD, 1);
         Set(GameConfig::PP_RANKING_ENABLE, 1);
         Stored().SetPlayerName("Al_ice");

@@ -7,6 +7,7 @@
 #include "game/ads/LocalAds.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/Scores.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/play/ending/PreGameOverController.h"
@@ -132,7 +133,7 @@ TEST_F(Ending, AWonPlayIsRecordedAndPaidOnce)
     EXPECT_EQ(recorder->won, 1);
     EXPECT_EQ(recorder->lost, 0);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG);
-    EXPECT_EQ(Level().currentScore, score);
+    EXPECT_EQ(Scores::ins->currentScore, score);
     EXPECT_EQ(DataTransaction::Instance().ratingLevel, Rating::PerfectGold);
     EXPECT_EQ(DataTransaction::Instance().singerIcon, icon);
     EXPECT_EQ(PlayerDataPrefs::GetRating("click", Difficulty::normal, GameMode::FreePlay), int(Rating::PerfectGold));
@@ -144,7 +145,7 @@ TEST_F(Ending, WhatIsWonIsOnTheDiskBeforeTheStageHasItsLastWord)
     Start("click", Difficulty::normal, GameMode::StoryMode);
     ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
     EndSongWithTalk();
-    const int forWeek = Level().GetCoinBonusWhenClearWeek();
+    const int forWeek = Scores::ins->GetCoinBonusWhenClearWeek();
     const int coins = 100 + GameConfig::NUM_COIN_BONUS_EACH_SONG + forWeek;
     EXPECT_GT(forWeek, 0);
     EXPECT_EQ(World::Get().ActiveScene(), "Game");

@@ -2,6 +2,7 @@
 #include "engine/base/Random.h"
 #include "game/data/SettingController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/field/Movement.h"
 #include "game/play/hud/GameUI.h"
@@ -272,10 +273,10 @@ TEST_F(Hands, BeginnersReadTheKeysOnTheShapes)
     }
     EXPECT_EQ(text, "DFJK");
 
-    Level().BuildWeekRelationships();
+    Weeks::ins->BuildWeekRelationships();
     const std::vector<WeekInfo> story = StoryWeeks(Level());
     ASSERT_FALSE(story.empty());
-    Level().SetWeekCompleteStatus(GameMode::StoryMode, story.front().week, 1);
+    Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, story.front().week, 1);
     Start("click");
     Play(0.1f);
     EXPECT_FALSE(play->tTapArea->Find("KeyLetters(Clone)"));

@@ -1,5 +1,6 @@
 // What was chosen, won or lost before a play leaves it alone: it begins as in a fresh folder.
 #include "engine/base/Settings.h"
+#include "game/levels/Scores.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
@@ -32,7 +33,7 @@ protected:
             play->songID, play->mapData->Name(), NameOf(Level().gameMode),
             play->musicController->levelData->boxes.size(), play->boxSpeed, int(play->GetSongPosition()),
             play->healthBar->MAX_HEALTH, Level().isSwapCharacter, Level().isBotPlay, !play->isCustomSongPlay,
-            Level().currentScore, play->score, Level().numRevival, BoostEffectState::isHealthBoost,
+            Scores::ins->currentScore, play->score, Level().numRevival, BoostEffectState::isHealthBoost,
             BoostEffectState::isGhostTapBoost, BoostEffectState::isDuzorAvozBoost);
     }
     bool IsIn(std::string_view scene)

@@ -6,6 +6,7 @@
 #include "game/content/cosmetics/CosmeticCollections.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/Scores.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/field/NoteThemeData.h"
 #include "game/play/field/TapAreaController.h"
@@ -100,14 +101,14 @@ TEST_F(BeforeTheSong, APlayWithoutLanesLeadsBack)
 TEST_F(BeforeTheSong, AReplayWhileItLoadsKeepsThePointsOfTheSongBefore)
 {
     Level().gameMode = GameMode::StoryMode;
-    Level().AddScore(500, false);
+    Scores::ins->AddScore(500, false);
     LoadScene("Game");
     ASSERT_TRUE(Until([] { return FindFirst<GameController>() && World::Get().ActiveScene() == "Game"; }, 5));
     play = FindFirst<GameController>();
     Frames(1);
     ASSERT_FALSE(play->isMapReady);
     play->ReplayLevel();
-    EXPECT_EQ(Level().currentScore, 500);
+    EXPECT_EQ(Scores::ins->currentScore, 500);
 }
 
 TEST_F(BeforeTheSong, EachNoteThemeTellsWhoseNotesTheyAre)

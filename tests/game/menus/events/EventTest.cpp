@@ -1,6 +1,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Button.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/events/EventController.h"
 #include "game/menus/events/OwedEventRewards.h"
 #include "game/menus/weeks/WeekButton.h"
@@ -67,10 +68,11 @@ TEST_F(EventTest, LeadsFromWeekToWeekAndRoundAgain)
     EXPECT_EQ(Scene(), "Game");
     EXPECT_EQ(level.gameDifficultMode, Difficulty::hell);
     EXPECT_EQ(level.GetCurrentSong()->id, "c");
-    EXPECT_EQ(level.GetCurrentWeekUnlock(), 1);
+    Weeks& weeks = *Weeks::ins;
+    EXPECT_EQ(weeks.GetCurrentWeekUnlock(), 1);
 
     OpenEvent();
-    EXPECT_EQ(level.currentWeek, 1);
+    EXPECT_EQ(weeks.currentWeek, 1);
     Screen().OnNextClicked();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
     EXPECT_FALSE(Reward().GetObject().Get<Button>()) << "it would be taken twice";
@@ -78,7 +80,7 @@ TEST_F(EventTest, LeadsFromWeekToWeekAndRoundAgain)
     EXPECT_EQ(level.gameDifficultMode, Difficulty::easy);
 
     OpenEvent();
-    EXPECT_EQ(level.currentWeek, 2);
+    EXPECT_EQ(weeks.currentWeek, 2);
     Screen().OnNextClicked();
     Seconds(3);
     EXPECT_EQ(level.GetCurrentSong()->id, "b");
@@ -96,10 +98,10 @@ TEST_F(EventTest, AWeekIsClearedWhenItsLastSongIsWon)
     Screen().OnNextClicked();
     Seconds(3);
     level.FinishWeek();
-    EXPECT_EQ(level.GetCurrentWeekUnlock(), 0);
+    EXPECT_EQ(Weeks::ins->GetCurrentWeekUnlock(), 0);
     level.StartGame(GameMode::EventMode, level.NextSong()->id, false);
     level.FinishWeek(); // the result is there; then the program is killed
-    EXPECT_EQ(level.GetCurrentWeekUnlock(), 1);
+    EXPECT_EQ(Weeks::ins->GetCurrentWeekUnlock(), 1);
     EXPECT_FALSE(level.NextSong());
 }
 
@@ -152,7 +154,7 @@ TEST_F(EventTest, LeadsPastWeeksWhoseSongsAreGone)
     SingWeek();
     EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "a");
     OpenEvent();
-    EXPECT_EQ(LevelController::ins->currentWeek, 2);
+    EXPECT_EQ(Weeks::ins->currentWeek, 2);
 }
 
 TEST_F(EventTest, AWeekThatGoesHandsItsMarkToNoOther)
@@ -163,12 +165,12 @@ TEST_F(EventTest, AWeekThatGoesHandsItsMarkToNoOther)
     std::string& first = event->eventWeeksData.front().weekId;
     const std::string id = std::exchange(first, "gone");
     OpenEvent();
-    EXPECT_EQ(level.currentWeek, 0) << "nobody has sung the other one";
+    EXPECT_EQ(Weeks::ins->currentWeek, 0) << "nobody has sung the other one";
     SingWeek();
     EXPECT_EQ(level.GetCurrentSong()->id, "a");
     first = id;
     OpenEvent();
-    EXPECT_EQ(level.currentWeek, 2);
+    EXPECT_EQ(Weeks::ins->currentWeek, 2);
 }
 
 /// Their rewards would be paid for nothing.
@@ -179,7 +181,7 @@ TEST_F(EventTest, WeeksThatComeAndGoLeaveTheOthersAsTheyAre)
     OpenEvent();
     SingWeek();
     OpenEvent();
-    EXPECT_EQ(level.currentWeek, 1) << "w2 has no songs, w1 is cleared";
+    EXPECT_EQ(Weeks::ins->currentWeek, 1) << "w2 has no songs, w1 is cleared";
 
     const auto late = std::make_shared<Song>();
     late->id = "late";
@@ -187,12 +189,12 @@ TEST_F(EventTest, WeeksThatComeAndGoLeaveTheOthersAsTheyAre)
     level.songData->listSong.push_back(late);
     level.PrepareListSong();
     OpenEvent();
-    EXPECT_EQ(level.currentWeek, 2);
+    EXPECT_EQ(Weeks::ins->currentWeek, 2);
 
     std::erase_if(level.songData->listSong, [](const SongRef& song) { return song->weekId != "w0"; });
     level.PrepareListSong();
     OpenEvent();
-    EXPECT_EQ(level.currentWeek, 0) << "w0 is still to come";
+    EXPECT_EQ(Weeks::ins->currentWeek, 0) << "w0 is still to come";
 }
 
 TEST_F(EventTest, WithoutSongsItStaysAndSaysSo)

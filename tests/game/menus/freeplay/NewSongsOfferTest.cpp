@@ -3,6 +3,7 @@
 #include "engine/ui/Canvas.h"
 #include "game/ads/AdsManager.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/freeplay/SongOptionPopup.h"
 #include "game/menus/weeks/ModListUI.h"
 #include "game/menus/weeks/WeekSelect.h"
@@ -79,7 +80,7 @@ TEST_F(NewSongsOfferTest, ListsThatStayLeadToWhatTheyShow)
 {
     CreateObject("Loader")->Add<SongDataLoaderController>();
     LevelController& levels = Make({"a:w0", "gone:w1", "c:w2"});
-    levels.UnlockToWeek(2);
+    Weeks::ins->UnlockToWeek(2);
     PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "gone", 1);
     for (const SongRef& song : levels.listAllSongs)
         song->isIncludeInBuild = true;

@@ -1,6 +1,7 @@
 #include "engine/motion/Animator.h"
 #include "game/data/SettingController.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/freeplay/MusicPlayerScreen.h"
 #include "game/menus/freeplay/NumberSprite.h"
 #include "game/stage/atlas/AtlasImage.h"
@@ -112,8 +113,8 @@ TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
     auto icon = std::make_shared<Sprite>();
     for (const SongRef& song : level.songData->listSong)
         song->opCharacterIcon = song->id == "c" ? nullptr : icon;
-    level.BuildWeekRelationships();
-    for (WeekInfo& week : level.weeksInfo)
+    Weeks::ins->BuildWeekRelationships();
+    for (WeekInfo& week : Weeks::ins->weeksInfo)
         week.iconOP = week.weekId == "week3" ? nullptr : icon;
     FreePlayController& songs = OpenSongs();
     FreePlayTabHeaderControllerNew& bar = *songs.tabHeaderController;
@@ -158,8 +159,8 @@ TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
 
 TEST_F(SongListTest, TheChosenTabStaysInSightWhenThePinComes)
 {
-    LevelController& level = Make({"a:w1", "b:w2", "c:w3", "d:w4", "e:w5", "f:w6", "g:w7", "h:w8"});
-    for (WeekInfo& week : level.weeksInfo)
+    Make({"a:w1", "b:w2", "c:w3", "d:w4", "e:w5", "f:w6", "g:w7", "h:w8"});
+    for (WeekInfo& week : Weeks::ins->weeksInfo)
         week.iconOP = std::make_shared<Sprite>();
     FreePlayController& songs = OpenSongs();
     const FreePlayTabHeaderControllerNew& bar = *songs.tabHeaderController;

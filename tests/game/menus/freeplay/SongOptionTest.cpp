@@ -1,4 +1,5 @@
 #include "game/levels/SongOwnership.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/freeplay/SongOptionPopup.h"
 #include "game/menus/freeplay/SongTabBars.h"
 #include "game/menus/weeks/WeekSelect.h"
@@ -154,7 +155,8 @@ TEST_F(SongOptionTest, TheOpponentOfASongCanBeLockedAndIsOpenedOnce)
 TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
 {
     Make({"a:week1", "b:week2", "c:week3"});
-    LevelController::ins->UnlockToWeek(2);
+    Weeks& weeks = *Weeks::ins;
+    weeks.UnlockToWeek(2);
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickFreePlay();
     Seconds(1);
@@ -166,13 +168,13 @@ TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
     EXPECT_FALSE(popup) << "the screen was opened anew";
     ASSERT_TRUE(WeekSelect::ins && WeekSelect::ins->GetObject().IsActive());
     EXPECT_EQ(LevelController::ins->gameMode, GameMode::StoryMode);
-    EXPECT_EQ(LevelController::ins->currentWeek, 1);
+    EXPECT_EQ(weeks.currentWeek, 1);
     EXPECT_EQ(WeekSelect::ins->listTracks[0]->Text(), LevelController::ins->listSong[1]->songName);
 
     SongOptionPopup::ins->Show(LevelController::ins->listSong[0], GameMode::FreePlay);
     SongOptionPopup::ins->OpenStoryMode();
     Seconds(2);
-    EXPECT_EQ(LevelController::ins->currentWeek, 0) << "not the newest one";
+    EXPECT_EQ(weeks.currentWeek, 0) << "not the newest one";
 }
 
 TEST_F(SongOptionTest, LookingAtThemLeavesTheDifficultyAsItWas)
@@ -208,9 +210,9 @@ TabHeaderRef MakeTabTemplate()
 TEST_F(SongOptionTest, PracticeHasATabForEachOpenMod)
 {
     Make({"a:week1", "b:week1", "c:week2", "d:week3"});
-    Ref<LevelController> levels = LevelController::ins;
-    levels->UnlockWeek(levels->GetWeekByWeekId("week1"), GameMode::StoryMode);
-    levels->UnlockWeek(levels->GetWeekByWeekId("week3"), GameMode::StoryMode);
+    Weeks& weeks = *Weeks::ins;
+    weeks.UnlockWeek(weeks.GetWeekByWeekId("week1"), GameMode::StoryMode);
+    weeks.UnlockWeek(weeks.GetWeekByWeekId("week3"), GameMode::StoryMode);
     OpenSongs();
     const Ref<Object> bar = CreateObject("Bar");
     bar->SetActive(false);

@@ -1,4 +1,5 @@
 #include "game/content/downloads/DownloadManager.h"
+#include "game/levels/Scores.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "tests/game/ads/OfferAds.h"
@@ -85,7 +86,7 @@ TEST_F(SongRowTest, WhatRisingNotesWinIsInTheSameList)
     }
     EXPECT_TRUE(row.gNewIcon->IsActive());
     level->StartGame(GameMode::FreePlayNoteUp, "a", false);
-    level->AddScore(70, false);
+    Scores::ins->AddScore(70, false);
     row.ShowSong(GameMode::FreePlay, "1", level->GetSong("a"), nullptr);
     EXPECT_EQ(row.highScore->GetObject().GetInChildren<Label>()->Text(), "70");
     EXPECT_FALSE(row.gNewIcon->IsActive()) << "it was sung";

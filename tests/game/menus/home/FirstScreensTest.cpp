@@ -2,6 +2,7 @@
 #include "game/content/Html5GameData.h"
 #include "game/core/AppLinkService.h"
 #include "game/core/GameClock.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/home/AppLinkFollower.h"
 #include "game/menus/home/HomeController.h"
 #include "game/menus/home/ModeLocker.h"
@@ -134,13 +135,13 @@ TEST_F(FirstScreensTest, LinksActInMenusAndAfterAPlay)
     EXPECT_EQ(Scene(), "ModeSelect5") << "it acts once";
 
     ProvideAds(true);
-    LevelController::ins->currentWeek = 2;
+    Weeks::ins->currentWeek = 2;
     ModeSelectController::ins->OnClickTryWeekWithAds();
     Seconds(1);
     LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher"); // the advertisement's own
     WatchAd(7);
     Seconds(1);
-    EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 2)) << "it was paid for";
+    EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 2)) << "it was paid for";
     EXPECT_EQ(Scene(), "GameWebShell");
     DestroyNow(&follower->GetObject());
 }
@@ -148,7 +149,7 @@ TEST_F(FirstScreensTest, LinksActInMenusAndAfterAPlay)
 TEST_F(FirstScreensTest, ABannerOpensItsWeek)
 {
     StoredSettings().SetText("ModeSelect5subScene", "StoryMode"); // where the player was last time
-    LevelController::ins->currentWeek = 1;
+    Weeks::ins->currentWeek = 1;
     LevelController::ins->SetGameMode(GameMode::FreePlayHtml5); // which lists other songs
     Open("Home");
     Home().OnLoadFreePlayScene({"FreePlay", "week2"});
@@ -163,7 +164,7 @@ TEST_F(FirstScreensTest, ABannerWithoutAWeekOpensAllSongs)
 {
     for (const SongRef& song : LevelController::ins->listAllSongs)
         song->modId = "mod";
-    LevelController::ins->currentWeek = 1; // was sung last
+    Weeks::ins->currentWeek = 1; // was sung last
     Open("Home");
     Home().OnLoadFreePlayScene({"FreePlay", ""});
     Seconds(1);
@@ -225,8 +226,9 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     LevelController& level = *LevelController::ins;
     Open("ModeSelect5");
     level.gameDifficultMode = Difficulty::hard;
-    level.currentWeek = level.GetSong("c")->week;
-    auto isOpen = [&] { return level.IsWeekUnlocked(GameMode::StoryMode, level.currentWeek); };
+    Weeks& weeks = *Weeks::ins;
+    weeks.currentWeek = level.GetSong("c")->week;
+    auto isOpen = [&] { return weeks.IsWeekUnlocked(GameMode::StoryMode, weeks.currentWeek); };
     ModeSelectController& modes = *ModeSelectController::ins;
     modes.OnClickStartStoryMode(); // locked
     EXPECT_FALSE(modes.isEnteringGame);
@@ -277,7 +279,7 @@ TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
     EXPECT_EQ(TakeNotes(), "");
     const std::string& message = notice->Get<SomethingWentWrong>()->txtContent->Text();
     EXPECT_TRUE(message.starts_with("Clear Singers of week2 in STORY MODE")) << message;
-    LevelController::ins->UnlockToWeek(LevelController::ins->GetMaxWeek());
+    Weeks::ins->UnlockToWeek(Weeks::ins->GetMaxWeek());
     Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 1);
     makeButton()->Get<Button>()->Click();
     EXPECT_EQ(TakeNotes(), "opened");
@@ -286,7 +288,7 @@ TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
     Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 9);
     makeButton()->Get<Button>()->Click();
     EXPECT_EQ(TakeNotes(), "");
-    LevelController::ins->SetWeekCompleteStatus(GameMode::StoryMode, LevelController::ins->GetMaxWeek(), 1);
+    Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, Weeks::ins->GetMaxWeek(), 1);
     makeButton()->Get<Button>()->Click();
     EXPECT_EQ(TakeNotes(), "opened");
 }
@@ -300,10 +302,10 @@ TEST_F(FirstScreensTest, WeeksThatAreOpenToEverybodyOpenNoModes)
         level.songData->listSong.push_back(song);
     }
     level.PrepareListSong(level.songData);
-    ASSERT_TRUE(level.IsWeekUnlocked(GameMode::StoryMode, 3)) << "the first one of a server's mod";
+    ASSERT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 3)) << "the first one of a server's mod";
     Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 1);
     EXPECT_TRUE(ChallengeModeLocker().IsLocked());
-    level.UnlockWeek(2, GameMode::StoryMode);
+    Weeks::ins->UnlockWeek(2, GameMode::StoryMode);
     EXPECT_FALSE(ChallengeModeLocker().IsLocked());
 }
 

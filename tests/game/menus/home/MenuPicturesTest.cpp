@@ -6,6 +6,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/achievements/AchievementListController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/weeks/WeekSelect.h"
@@ -47,9 +48,8 @@ TEST_P(MenuPictures, NothingIsMissing)
     FindFirst<AchievementCenterController>()->GetObject().SetActive(false);
 
     // Weeks: cleared, open and locked
-    LevelController& levels = *LevelController::ins;
-    levels.UnlockToWeek(1);
-    levels.SetWeekCompleteStatus(GameMode::StoryMode, 0, 1);
+    Weeks::ins->UnlockToWeek(1);
+    Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, 0, 1);
     ModeSelectController::ins->OnClickStoryMode();
     takePicture("week");
     for (int week : {2, 3}) {

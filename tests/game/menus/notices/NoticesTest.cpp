@@ -3,6 +3,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/StepBack.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/notices/ExitGamePopup.h"
 #include "game/menus/notices/FrcUpdt.h"
 #include "game/menus/notices/NewVersion.h"
@@ -86,9 +87,9 @@ TEST_F(NoticesTest, AnUpdateIsAskedForAfterTheRightWeeks)
         return settings;
     };
     EXPECT_EQ(shownFor(), "");
-    LevelController::ins->SetWeekCompleteStatus(GameMode::StoryMode, 0, 1);
+    Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, 0, 1);
     EXPECT_EQ(shownFor(), "0 ");
-    LevelController::ins->SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
+    Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
     EXPECT_EQ(shownFor(), "-1 0 1 ") << "a week that doesn't exist is never finished";
 }
 

@@ -1,5 +1,6 @@
 // The screens of boards, against a server that answers well or badly.
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/levels/Scores.h"
 #include "game/menus/rankings/LeaderboardButtonController.h"
 #include "game/menus/rankings/LeaderboardController.h"
 #include "game/menus/rankings/PlayerPPRankingController.h"
@@ -24,7 +25,7 @@ protected:
         LevelController& levels = Make({"storm-kite:week0", "b:week1"});
         levels.songData->listSong[0]->songName = "Storm Kite";
         levels.songData->listSong[1]->songName = "Song b";
-        Set(LevelController::postSongScore, LevelController::postSongScore);
+        Set(Scores::postSongScore, Scores::postSongScore);
         Set(GameConfig::IS_ENABLE_SONG_LEADERBOARD, 1);
         Set(GameConfig::PP_RANKING_ENABLE, 1);
         Ref<Object> services = CreateObject("Services");

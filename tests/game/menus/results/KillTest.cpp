@@ -63,7 +63,7 @@ TEST(KilledAtTheResult, NothingIsLost)
                                                              "call GameController.EndSong\n"
                                                              "until DataTransaction.coinBonus > 0 30\n"
                                                              "print DataTransaction.coinBonus\n"
-                                                             "print LevelController.currentScore\n"
+                                                             "print Scores.currentScore\n"
                                                              "wait 100\n",
                                                              data)));
     ASSERT_TRUE(WriteFile(folder / "again.drive", fmt::format("data {}\n"
@@ -75,7 +75,7 @@ TEST(KilledAtTheResult, NothingIsLost)
                                                               data)));
     const std::string result = Drive(folder / "play.drive", "currentScore = ");
     const int coins = NumberBehind(result, "DataTransaction.coinBonus");
-    const int score = NumberBehind(result, "LevelController.currentScore");
+    const int score = NumberBehind(result, "Scores.currentScore");
     EXPECT_GT(coins, 0) << result;
     EXPECT_GT(score, 0) << result;
 
@@ -106,7 +106,7 @@ TEST(KilledAtTheResult, TheNextWeekIsOpen)
                                                              "wait 0.5\n"
                                                              "click SKIP\n"
                                                              "until scene GameResult 30\n"
-                                                             "print LevelController.currentWeek\n"
+                                                             "print Weeks.currentWeek\n"
                                                              "wait 100000\n",
                                                              data)));
     const std::string result = Drive(folder / "play.drive", "currentWeek = ");

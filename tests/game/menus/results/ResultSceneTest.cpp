@@ -1,5 +1,7 @@
 #include "engine/base/Settings.h"
+#include "game/levels/Scores.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/home/HomeController.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/results/BoostOffer.h"
@@ -408,25 +410,26 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
 TEST_F(ResultButtons, AClearedWeekIsLeftByAnyButtonAndHasPaidBefore)
 {
     LevelController& levels = Make({"a:w0", "b:w1"});
+    Scores& scores = *Scores::ins;
     for (bool hasScreen : {false, true}) {
-        levels.currentWeek = 0;
+        Weeks::ins->currentWeek = 0;
         levels.StartGame(GameMode::StoryMode, "a", false);
         PlayerDataPrefs::SetPlayerCoin(0);
         Finish(true);
         Open();
-        levels.weekScore = 9;
+        scores.weekScore = 9;
         if (!hasScreen)
             Scene().gWeekClear.Reset();
         Screen().OnClickBtnNext();
-        EXPECT_EQ(levels.weekScore, hasScreen ? 9 : 0) << "the screen shows it";
+        EXPECT_EQ(scores.weekScore, hasScreen ? 9 : 0) << "the screen shows it";
         EXPECT_EQ(Screen().GetObject().IsActive(), !hasScreen);
         Scene().OnBtnHomeClick();
         Scene().OnBtnClearWeekClick();
         Scene().OnBtnNextClick();
-        EXPECT_EQ(levels.weekScore, 0);
+        EXPECT_EQ(scores.weekScore, 0);
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0);
         Seconds(3);
-        EXPECT_EQ(levels.currentWeek, 1) << "both ways lead to the week that was opened";
+        EXPECT_EQ(Weeks::ins->currentWeek, 1) << "both ways lead to the week that was opened";
     }
 }
 
@@ -669,7 +672,7 @@ TEST_F(WeekClear, TheEndOfTheStoryWaitsForWhoClosesTheProgram)
     Make({"a:week3"}).StartGame(GameMode::StoryMode, "a", false);
     LevelController::ins->FinishWeek();
     DestroyNow(&LevelController::ins->GetObject());
-    const LevelController& levels = Make({"a:week0", "b:week3"});
+    Make({"a:week0", "b:week3"});
     for (const std::string& next : {std::string("End-week3"), SceneNames::SCENE_MODE_SELECT()}) {
         LoadScene("Home");
         Seconds(1);
@@ -677,7 +680,7 @@ TEST_F(WeekClear, TheEndOfTheStoryWaitsForWhoClosesTheProgram)
         Seconds(2);
         EXPECT_EQ(World::Get().ActiveScene(), next);
     }
-    EXPECT_FALSE(levels.IsWeekCompleted(GameMode::StoryMode, 0)) << "the end is only told";
+    EXPECT_FALSE(Weeks::ins->IsWeekCompleted(GameMode::StoryMode, 0)) << "the end is only told";
 }
 
 TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
@@ -691,12 +694,12 @@ TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
         if (isRunning)
             std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(levels.songData))->eventDataMasters = {
                 event};
-        levels.weekScore = 5;
+        Scores::ins->weekScore = 5;
         Seconds(2);
         StoryEndController& end = *FindFirst<StoryEndController>();
         EXPECT_EQ(end.btnEncore->IsActive(), isRunning);
         isRunning ? end.OnBtnEncoreClick() : end.OnBtnHomeClick();
-        EXPECT_EQ(levels.weekScore, 0) << "the next week counts from nothing";
+        EXPECT_EQ(Scores::ins->weekScore, 0) << "the next week counts from nothing";
         Seconds(2);
         EXPECT_EQ(World::Get().ActiveScene(), isRunning ? "EventRegular" : SceneNames::SCENE_MODE_SELECT());
         EXPECT_EQ(levels.eventId, isRunning ? "fair" : "");
@@ -717,8 +720,8 @@ TEST_F(WeekClear, BehindTheLastWeekAndATriedOneNothingOpens)
         EXPECT_TRUE(Panel().isPlayed);
         EXPECT_FALSE(Panel().gUnlockWeek->IsActive());
         EXPECT_FALSE(Panel().btnNext->IsActive());
-        EXPECT_FALSE(levels.IsWeekUnlocked(GameMode::StoryMode, 1));
-        EXPECT_EQ(levels.IsWeekCompleted(GameMode::StoryMode, 0), !isTry);
+        EXPECT_FALSE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 1));
+        EXPECT_EQ(Weeks::ins->IsWeekCompleted(GameMode::StoryMode, 0), !isTry);
         DestroyNow(&levels.GetObject());
         StoredSettings().EraseAll();
     }

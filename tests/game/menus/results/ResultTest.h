@@ -8,6 +8,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/FinishedGameActivity.h"
+#include "game/levels/Scores.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/sound/AudioManager2.h"
@@ -54,7 +55,7 @@ protected:
         play.ratingFC = isWin ? "SDCB" : "Clear";
         play.topPercent = isWin ? 12 : 95;
         play.coinBonus = isWin ? 5 : 0;
-        rvx::LevelController::ins->currentScore = play.songScore = score;
+        rvx::Scores::ins->currentScore = play.songScore = score;
     }
     static void Open()
     {

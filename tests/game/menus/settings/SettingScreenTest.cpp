@@ -10,6 +10,7 @@
 #include "game/content/characters/CustomCharacters.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/LanguageSettingPopup.h"
 #include "game/menus/settings/OptionSwitch.h"
@@ -323,7 +324,7 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
         EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), isSure ? 0 : 5);
         EXPECT_EQ(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP.empty(), isSure);
         EXPECT_EQ(BoostEffectState::IsChosen(BoostItemType::Health), !isSure);
-        EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "there is a way to begin anew";
+        EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "there is a way to begin anew";
         EXPECT_EQ(S::CurrentVolume, isSure ? 1.0f : 0.9f);
     }
     EXPECT_EQ(PlayerDataPrefs::GetRecordedList("loops").size(), 1u) << "what the player has made";

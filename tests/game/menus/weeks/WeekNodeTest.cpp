@@ -2,6 +2,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/weeks/WeekProgressionUI.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -37,7 +38,7 @@ protected:
 
     WeekProgressionUI& OpenMap(int week)
     {
-        LevelController::ins->currentWeek = week;
+        Weeks::ins->currentWeek = week;
         Ref<Object> map = CreateObject("Map", canvas);
         map->SetActive(false);
         map->transform.SetShape({{0, 0}, {1, 1}});
@@ -106,7 +107,7 @@ TEST_F(WeekNodeTest, TheMapBeginsAtTheCurrentWeekAndFollowsTheStory)
     levels.songData->weeksRelationships.push_back(branch);
     levels.PrepareListSong(levels.songData);
     levels.gameMode = GameMode::StoryMode;
-    levels.UnlockToWeek(3);
+    Weeks::ins->UnlockToWeek(3);
 
     WeekProgressionUI& map = OpenMap(3);
     EXPECT_EQ(Shown(map), "[o].........");
@@ -123,7 +124,7 @@ TEST_F(WeekNodeTest, TheMapBeginsAtTheCurrentWeekAndFollowsTheStory)
     levels.FinishWeek();
     map.UpdateState(3, 0);
     EXPECT_EQ(Shown(map), "[x].........") << "they wait for it";
-    EXPECT_TRUE(levels.IsWeekUnlocked(GameMode::StoryMode, 6));
+    EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 6));
     map.PlayAnimUnlockNextWeek();
     Frames(60);
     EXPECT_EQ(Shown(map), "[x].oo......");

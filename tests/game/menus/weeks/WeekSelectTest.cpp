@@ -2,6 +2,7 @@
 
 #include "engine/ui/ScrollView.h"
 #include "game/levels/IWeekBanners.h"
+#include "game/levels/Weeks.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/weeks/ModListUI.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -58,7 +59,7 @@ TEST_F(WeekSelectTest, OnlyNamesThatAreTooLongMove)
     LevelController& levels = Make({"long:w0", "short:w0", "next:w1"});
     levels.listSong[0]->songName = "The Night the Lanterns of the Harbour Sang Along with Everybody in Town";
     levels.listSong[1]->songName = levels.listSong[2]->songName = "Short";
-    levels.UnlockToWeek(1);
+    Weeks::ins->UnlockToWeek(1);
     OpenWeeks();
     auto place = [](size_t track) { return Screen().listTracks[track]->GetTransform().Shape()->anchoredPosition.x; };
     Screen().SelectWeek(0);
@@ -75,7 +76,7 @@ TEST_F(WeekSelectTest, OnlyNamesThatAreTooLongMove)
 TEST_F(WeekSelectTest, TellsWhereAWeekGoesOn)
 {
     LevelController& levels = Make({"a:w0", "b:w0", "c:w1"});
-    levels.UnlockToWeek(1);
+    Weeks::ins->UnlockToWeek(1);
     levels.listSong[1]->songName = "Bees";
     levels.StartGame(GameMode::StoryMode, "a", false);
     levels.KeepRun(levels.GetNextSong());
@@ -95,11 +96,11 @@ TEST_F(WeekSelectTest, TellsWhereAWeekGoesOn)
 TEST_F(WeekSelectTest, WhoLeavesAPlayComesBackToItsWeek)
 {
     LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});
-    levels.UnlockToWeek(2);
+    Weeks::ins->UnlockToWeek(2);
     for (const int week : {0, 1}) {
         levels.StartGame(GameMode::StoryMode, levels.GetWeekSong(week).front()->id, false);
         OpenWeeks();
-        EXPECT_EQ(levels.currentWeek, week);
+        EXPECT_EQ(Weeks::ins->currentWeek, week);
     }
 }
 
@@ -108,9 +109,9 @@ TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
     LevelController& levels = Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
     for (const SongRef& song : levels.listSong)
         song->songName = song->id;
-    levels.UnlockToWeek(1);
+    Weeks::ins->UnlockToWeek(1);
     OpenWeeks();
-    EXPECT_EQ(levels.currentWeek, 1) << "the farthest open one";
+    EXPECT_EQ(Weeks::ins->currentWeek, 1) << "the farthest open one";
     struct Case {
         void (*act)();
         int week;
@@ -126,7 +127,7 @@ TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
     };
     for (const Case& step : cases) {
         step.act();
-        EXPECT_EQ(levels.currentWeek, step.week);
+        EXPECT_EQ(Weeks::ins->currentWeek, step.week);
         EXPECT_EQ(Road().selectedWeek, step.week);
         EXPECT_EQ(Tracks(), step.tracks);
         EXPECT_EQ(Screen().currentWeek->Text(), step.title);
@@ -137,19 +138,19 @@ TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
 
 TEST_F(WeekSelectTest, EachDirectionOpensAtAWeekThatCanBePlayed)
 {
-    LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});
-    levels.UnlockToWeek(1);
-    levels.UnlockWeek(2, GameMode::StoryMode);
+    Make({"a:w0", "b:w1", "c:w2"});
+    Weeks::ins->UnlockToWeek(1);
+    Weeks::ins->UnlockWeek(2, GameMode::StoryMode);
     OpenWeeks();
-    EXPECT_EQ(levels.currentWeek, 2);
+    EXPECT_EQ(Weeks::ins->currentWeek, 2);
     for (const bool isWanted : {false, true}) {        // a link to a locked week still shows it
         ModeSelectController::ins->OnCloseSubScreen(); // the other weeks would be open again
-        levels.currentWeek = 2;
-        levels.isWeekWanted = isWanted;
+        Weeks::ins->currentWeek = 2;
+        Weeks::ins->isWeekWanted = isWanted;
         Open("ModeSelect5");
         ModeSelectController::ins->OnClickStoryModeNoteUp();
         Seconds(1);
-        EXPECT_EQ(levels.currentWeek, isWanted ? 2 : 1);
+        EXPECT_EQ(Weeks::ins->currentWeek, isWanted ? 2 : 1);
         EXPECT_EQ(Screen().gStartGame->IsActive(), !isWanted);
     }
 }
@@ -195,14 +196,15 @@ TEST_F(WeekSelectTest, PagesOfAdvertisementsFollowTheLastWeek)
         song->isIncludeInBuild = false;
     OpenWeeks();
     IWeekBanners::current = &banners;
-    EXPECT_EQ(levels.GetMaxWeek(), 3);
+    Weeks& weeks = *Weeks::ins;
+    EXPECT_EQ(weeks.GetMaxWeek(), 3);
     EXPECT_TRUE(Screen().btnDownloadWeek->IsActive());
     Screen().PrevWeek();
-    EXPECT_EQ(levels.currentWeek, 3);
+    EXPECT_EQ(weeks.currentWeek, 3);
     EXPECT_EQ(Screen().currentWeek->Text(), "MORE GAMES");
     EXPECT_FALSE(Screen().btnDownloadWeek->IsActive()) << "an advertisement for nothing";
     Screen().PrevWeek();
-    EXPECT_EQ(levels.currentWeek, 1) << "the other one has nothing to show";
+    EXPECT_EQ(weeks.currentWeek, 1) << "the other one has nothing to show";
     EXPECT_TRUE(Screen().btnDownloadWeek->IsActive());
     EXPECT_EQ(banners.shown, -1);
 }
@@ -266,7 +268,7 @@ TEST_F(WeekSelectTest, TheLessonIsFoundInItsSingersWeek)
     LevelController& levels = Make({"tutorial:w0", "a:w0"});
     levels.listSong[0]->singer = "Teacher";
     levels.listSong[1]->singer = "Star";
-    levels.weeksInfo = levels.GetWeekInfos();
+    Weeks::ins->weeksInfo = Weeks::ins->GetWeekInfos();
     OpenWeeks();
     EXPECT_EQ(Search("tut"), "[0]");
     EXPECT_EQ(Road().rows.front().weekName, "Star");

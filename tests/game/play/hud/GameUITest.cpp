@@ -7,6 +7,7 @@
 #include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
+#include "game/levels/Scores.h"
 #include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
@@ -53,7 +54,7 @@ TEST_F(GameUITest, InfoFitsInAllLanguages)
     play->goodCount = 4;
     const int before = SettingController::CurrentLanguage;
     for (int beforeSong : {0, 1000}) {
-        LevelController::ins->currentScore = beforeSong;
+        Scores::ins->currentScore = beforeSong;
         for (size_t i = 0; i < GameConfig::LANGUAGES_CODE.size(); ++i) {
             SettingController::CurrentLanguage = int(i);
             const std::string score = TextUtil::FormatScore(beforeSong ? 1235567 : 1234567);
@@ -73,9 +74,9 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     const std::string figures = "Score: 100 | Misses: 0 | Accuracy: 100%";
     play->score = 100;
     EXPECT_EQ(Info(), speed + "\n" + figures);
-    level.currentScore = 20; // of the songs before it
+    Scores::ins->currentScore = 20; // of the songs before it
     EXPECT_EQ(Info(), speed + "\nTotal: 120 | Misses: 0 | Accuracy: 100%");
-    level.currentScore = 0;
+    Scores::ins->currentScore = 0;
     level.gameMode = GameMode::FreePlayLandscape;
     EXPECT_EQ(Info(), speed + " | " + figures);
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;

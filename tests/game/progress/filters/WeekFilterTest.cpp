@@ -1,6 +1,7 @@
 #include "game/progress/filters/WeekFilter.h"
 
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/levels/Weeks.h"
 #include "tests/game/progress/filters/Plays.h"
 
 using namespace rvx;
@@ -43,7 +44,7 @@ TEST_F(WeekFilters, GoByNumberOrId)
     EXPECT_EQ(Read("WeekFilter")->Description(), "Play at 0 week");
 
     auto gone = Read<WeekFilter>("WeekFilter weekId=gone useWeekId=yes");
-    EXPECT_EQ(gone->Week(), LevelController::NoWeek);
+    EXPECT_EQ(gone->Week(), Weeks::NoWeek);
     EXPECT_EQ(gone->ReplaceKeywords("~week~"), "~week~");
     EXPECT_FALSE(Passes(Read("WeekFilter week=5"), NewPlay("x", 5)));
 }

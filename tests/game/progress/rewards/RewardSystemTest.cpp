@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/Weeks.h"
 #include "game/sound/AudioManager2.h"
 #include "tests/game/levels/TestLevels.h"
 #include "tests/game/stage/Playing.h"
@@ -128,10 +129,11 @@ TEST_F(Rewards, StagesAndMusicStandInForEachOther)
 
 TEST_F(Rewards, OpenWeeks)
 {
-    LevelController::ins->BuildWeekRelationships();
+    Weeks& weeks = *Weeks::ins;
+    weeks.BuildWeekRelationships();
     RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::UNLOCK_WEEK, 1, "w1"));
-    EXPECT_TRUE(LevelController::ins->IsWeekUnlocked(GameMode::StoryMode, 1));
-    EXPECT_EQ(See(), "You have unlocked the week “" + LevelController::ins->weeksInfo[1].weekName + "”.");
+    EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryMode, 1));
+    EXPECT_EQ(See(), "You have unlocked the week “" + weeks.weeksInfo[1].weekName + "”.");
 }
 
 TEST_F(Rewards, CanBeReadBeforeTheirWindowIsClosed)
