@@ -11,7 +11,7 @@ namespace engine {
 
 struct ApplicationOptions {
     std::string title = "RVX";
-    int width = 540, height = 960;
+    int width = 1280, height = 720;
     bool display = true;    ///< off: no picture at all
     bool offscreen = false; ///< a picture, but no window
     bool sound = true;      ///< off: silent, but in time

@@ -30,6 +30,9 @@ struct Screen {
     /// From pixels of the window to pixels of the screen; both from the bottom left.
     static Vec2 FromWindow(Vec2 point) { return point - Vec2{area.x, area.y}; }
 
+    /// How much broader the window is than the screen in it; 1: the screen reaches its edges.
+    static float Breadth() { return window.x / area.width; }
+
     static ScreenOrientation Orientation();
     /// From the start of the next frame to the next call the game stands or lies like this, whatever shape the window
     /// gets. The window belongs to the player: only one that nobody has sized turns for a lying game, and back after

@@ -169,6 +169,7 @@ public:
     virtual void FitCameras();
     virtual void OnCameraSizeChanged(float oldSize, float newSize);
     virtual void SetUpMapLayers();
+    virtual bool HasSingersBesideLanes() { return true; } ///< in windows that have room for them
     /// After a change of the space that an advertisement leaves.
     void RefreshTapAreaPosition();
 

@@ -15,6 +15,7 @@ public:
     void Describe(engine::Describer&);
 
     void FocusCharacter(CharacterRef) override {} ///< the singer is always in the middle
+    bool HasSingersBesideLanes() override { return false; }
     void HandleTouch() override;
     int GetSongCoinBonus(PlayResult result) override;
     int GetDefaultCoinBonus(Difficulty difficulty) override;

@@ -40,6 +40,7 @@ public:
 
     // The halves: Halves.cpp
     void OnCameraSizeChanged(float oldSize, float newSize) override;
+    bool HasSingersBesideLanes() override { return false; } ///< a half is too low for a near stage
     void OnLateFrame() override;
     float CalculateTapAreaPositionY() override;
     void LoadTapAreaPositionConfig() override;

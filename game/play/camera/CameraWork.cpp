@@ -9,6 +9,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
+#include "game/play/field/FieldLayout.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/stage/MapData.h"
@@ -219,7 +220,8 @@ void GameController::FocusCharacter(CharacterRef character)
     focusedCharacter = character;
     const Vec3 point = GetFocusPoint(*character);
     const Vec3 place = background->transform.Position();
-    MoveWorld(background, {place.x - point.x, point.y == 0 ? 0 : place.y - point.y, 0}, cameraFocusDuration);
+    const float way = 1 - fieldLayout.room; // whoever stands beside the lanes would come behind them
+    MoveWorld(background, {(place.x - point.x) * way, point.y == 0 ? 0 : place.y - point.y, 0}, cameraFocusDuration);
 }
 
 void CameraWork::LockFocusCharacter()

@@ -3,6 +3,7 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "game/core/ChildFinder.h"
 #include "game/data/DebugLog.h"
 #include "game/data/SettingController.h"
@@ -29,6 +30,33 @@ float FieldLayout::MapHeight(float aspect) const { return std::max(designAspect 
 /// On a narrow screen the stage doesn't grow with the lanes: the outer singers would stand beside it.
 float FieldLayout::StageScale(float cameraSize) const { return std::min(cameraSize / designSize, 1.0f); }
 
+/// Square windows have none yet, those of 4:3 have enough.
+float FieldLayout::RoomBesideLanes() const
+{
+    constexpr float Least = 1.35f, Enough = 1.75f;
+    return play.HasSingersBesideLanes() ? std::clamp((Screen::Breadth() - Least) / (Enough - Least), 0.0f, 1.0f) : 0;
+}
+
+/// As near as the tallest hat stays in the picture when the song zooms, and as low as the deck stays above the targets.
+void FieldLayout::UseRoom()
+{
+    constexpr float Nearer = 0.35f, Lower = 0.57f;
+    const float before = std::exchange(room, RoomBesideLanes());
+    const float change = (1 + Nearer * before) / (1 + Nearer * room);
+    play.mapCameraBaseSize *= change;
+    play.mapCamera->size = play.mapCameraSize *= change;
+    Transform& camera = play.mapCamera->GetTransform();
+    camera.SetLocalPosition(camera.LocalPosition() + Vec3{0, Lower * (room - before), 0});
+    SpreadCast();
+}
+
+void FieldLayout::SpreadCast()
+{
+    constexpr float Apart = 1.7f; // no face is behind the notes
+    for (const Ref<MapData>& stage : play.mapData->GetObject().AllInChildren<MapData>(true))
+        stage->StandApart(Apart * room);
+}
+
 void GameController::FitCameras()
 {
     fieldLayout.fittedAspect = mainCamera->Aspect();
@@ -36,6 +64,7 @@ void GameController::FitCameras()
     mainCamera->size = mainCameraBaseSize = fieldLayout.FittedSize(fieldLayout.fittedAspect);
     mapCamera->size = mapCameraBaseSize = mapCameraSize =
         mapCamera->size * fieldLayout.MapHeight(fieldLayout.fittedAspect);
+    fieldLayout.UseRoom();
     fieldLayout.mapBaseScale = mapData->GetTransform().LocalScale().x;
     fieldLayout.mapScale = 1;
     tapAreaPositionY = CalculateTapAreaPositionY();
@@ -48,7 +77,7 @@ void GameController::FitCameras()
 void FieldLayout::FollowWindow()
 {
     const float aspect = play.mainCamera->Aspect();
-    if (fittedAspect == 0 || aspect == fittedAspect)
+    if (fittedAspect == 0 || (aspect == fittedAspect && RoomBesideLanes() == room))
         return;
     const float oldSize = play.mainCameraBaseSize;
     play.mainCameraBaseSize = FittedSize(aspect);
@@ -57,6 +86,7 @@ void FieldLayout::FollowWindow()
     KillTweens(play.mapCamera);
     play.mapCameraBaseSize *= mapChange;
     play.mapCamera->size = play.mapCameraSize *= mapChange;
+    UseRoom();
     play.tapAreaPositionY = play.CalculateTapAreaPositionY();
     play.OnCameraSizeChanged(oldSize, play.mainCameraBaseSize);
     play.cameraSizeRatio = play.mainCameraBaseSize / designSize;

@@ -19,6 +19,9 @@ public:
     float FittedSize(float aspect) const; ///< of the lanes' camera
     float MapHeight(float aspect) const;  ///< that the stage's camera sees, as a share of the usual
     float StageScale(float cameraSize) const;
+    /// In a wide window the stage comes near, and its singers stand beside the lanes.
+    void UseRoom();
+    void SpreadCast(); ///< again when another stage comes
 
     float designAspect = 9 / 16.0f; ///< of the screen for which the scene is laid out
     float designSize = 5;           ///< of the lanes' camera on it
@@ -27,9 +30,11 @@ public:
     float fittedAspect = 0;         ///< of the screen; 0: the cameras aren't fitted yet
     float mapBaseScale = 0;         ///< of the stage, as it is laid out
     float mapScale = 1;             ///< as the song wants it; below 0 a divisor
+    float room = 0;                 ///< beside the lanes, as the stage uses it; 1: the singers have enough
 
 private:
     float MapSize() const;
+    float RoomBesideLanes() const;
 };
 
 } // namespace rvx

@@ -78,6 +78,8 @@ bool GameUI::IsHidden() const { return isAway || IsAdOnScreen(); }
 /// Who left through a banner finds its question instead of the menu.
 void GameUI::OnFrame()
 {
+    if (GameController::THIS && isWide != HasRoomBeside())
+        UpdateScoreInfo();
     const bool isHidden = IsHidden();
     hasPaused = hasPaused && isHidden;
     if (!isHidden || hasPaused || !CanBePaused())

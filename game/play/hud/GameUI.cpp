@@ -2,6 +2,8 @@
 
 #include "engine/object/Describe.h"
 #include "engine/video/VideoPlayer.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "game/ads/AdsManager.h"
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/core/IFpsCounter.h"
@@ -20,6 +22,8 @@
 #include "game/progress/LuckyItems.h"
 #include "game/stage/MapData.h"
 
+#include <algorithm>
+
 namespace rvx {
 
 using namespace engine;
@@ -27,6 +31,7 @@ using namespace engine;
 DESCRIBE(GameUI)
 {
     FIELDS(gStartGameCountDown, listCountDown, gReplayScreen, gReplayAutoScreen, textInfo, gButtonSkip)
+    FIELDS(textScore, textOthers, textSong)
     FIELDS(gButtonSkipTutorial, listStartGame, gGameResult, gGameOver, gWeekClear, buttonPause, introData, hudContainer)
     CALLABLE(ShowAdsRewardToRevival, ShowResultScreen, OnPauseButtonClick, OnPauseScreenPlayButtonClick)
     CALLABLE(OnPauseScreenExitButtonClick, OnBtnReplayClick, OnBtnHomeClick)
@@ -72,6 +77,14 @@ const char* GameUI::InfoPattern() const
     return "{3} | {4} | Speed:x{5:0.#}{6}Score:{0} | Misses:{1} | Accuracy:{2}%";
 }
 
+/// For the figures, beside the lanes of an upright play.
+bool GameUI::HasRoomBeside()
+{
+    return Screen::Width() < Screen::Height() && Camera::ShownBeside().x > 0.36f * float(Screen::Width());
+}
+
+static constexpr std::string_view Between = " | ";
+
 void GameUI::ShowInfo(const char* english, std::span<const FormatArgument> arguments, std::string_view before)
 {
     const std::string& translated = Pattern(english);
@@ -79,7 +92,26 @@ void GameUI::ShowInfo(const char* english, std::span<const FormatArgument> argum
     if (infoLine == translated)
         FormatListInto(infoLine, english, arguments);
     infoLine.insert(0, before);
-    textInfo->SetText(infoLine);
+    isWide = HasRoomBeside();
+    textInfo->SetText(isWide ? std::string_view() : infoLine);
+    std::string_view song = isWide ? infoLine : std::string_view(), others;
+    if (isWide && std::string_view(english).find("{0}") != std::string_view::npos) {
+        others = song.substr(std::min(song.rfind('\n'), song.size())); // the figures; the score comes first
+        song.remove_suffix(others.size());
+        others.remove_prefix(std::min(others.find(Between) + Between.size(), others.size()));
+    }
+    ShowInLines(*textSong, song);
+    ShowInLines(*textOthers, others);
+    FormatListInto(facts, others.empty() ? "" : "{0}", arguments);
+    textScore->SetText(facts);
+}
+
+void GameUI::ShowInLines(TextElement& text, std::string_view line)
+{
+    facts = line;
+    for (size_t at = 0; (at = facts.find(Between, at)) != std::string::npos;)
+        facts.replace(at, Between.size(), "\n");
+    text.SetText(facts);
 }
 
 const std::string& GameUI::Pattern(const char* english)

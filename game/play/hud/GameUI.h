@@ -25,6 +25,7 @@ public:
     ObjectRef hudContainer;               ///< zoomed by events of the song
     std::vector<ObjectRef> listStartGame; ///< there while notes fall: the health bar, the time bar
     engine::Ref<engine::TextElement> textInfo;
+    engine::Ref<engine::TextElement> textScore, textOthers, textSong; ///< the same beside the lanes of a wide window
     ObjectRef buttonPause;
     ObjectRef gButtonSkip; ///< passes over the stage's first animation
     ObjectRef gButtonSkipTutorial;
@@ -92,6 +93,8 @@ private:
     void RefreshHudVisibility();
     void HideStartGame();
     const std::string& Pattern(const char* english);
+    static bool HasRoomBeside();
+    void ShowInLines(engine::TextElement& text, std::string_view line);
 
     engine::Ref<IntroData> TakeCountdown();
     engine::Ref<IntroData> DefaultCountdown();
@@ -106,7 +109,8 @@ private:
     bool isAway = false;    ///< the player, in another program
     bool hasPaused = false; ///< since the song is hidden from the player
     engine::RoutineRef leaving;
-    std::string infoLine;
+    std::string infoLine, facts;
+    bool isWide = false; ///< the window: what the line says stands beside the lanes
     // The pattern of the line, as it was translated last
     std::string pattern;
     const char* patternText = nullptr;

@@ -14,6 +14,7 @@
 #include "game/data/LevelState.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
+#include "game/play/field/FieldLayout.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/stage/Doubles.h"
 #include "game/ui/loading/AlphaLoading.h"
@@ -219,6 +220,7 @@ void AllModLoader::SetCurrentMap()
         song.tapEffect = shown->tapEffect;
         song.animCustomGameOver = shown->animCustomGameOver;
         song.listTick = shown->listTick;
+        play->fieldLayout.SpreadCast();
     }
 }
 

@@ -7,7 +7,6 @@
 #include "game/ui/layout/ScreenHalves.h"
 
 #include <algorithm>
-#include <utility>
 
 namespace rvx {
 
@@ -44,9 +43,12 @@ void LeastSize::Arrange()
     const float covered = HeightUnderBanner(parent);
     room.y += covered;
     room.height -= covered;
-    const Vec3 now{room.width, room.height, Largest()};
-    if (std::exchange(arranged, now) != now)
-        FitInto(room, GetObject(), size, now.z);
+    const float most = Largest();
+    if (arranged == room && largest == most)
+        return;
+    arranged = room;
+    largest = most;
+    FitInto(room, GetObject(), size, most);
 }
 
 } // namespace rvx

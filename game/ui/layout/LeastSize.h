@@ -19,7 +19,8 @@ public:
 private:
     void Arrange();
 
-    engine::Vec3 arranged; ///< the parent's size and the largest scale for which it lies right
+    engine::Rect arranged; ///< the part of the parent for which it lies right,
+    float largest = 0;     ///< and the largest scale
 };
 
 } // namespace rvx

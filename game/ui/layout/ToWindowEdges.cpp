@@ -11,10 +11,16 @@ using namespace engine;
 
 DESCRIBE(ToWindowEdges) { NEEDS_RECT() }
 
+/// A layer may be drawn larger than its canvas.
+static float PixelsAUnit(const Canvas& canvas, const Object& layer)
+{
+    return canvas.ScaleFactor() * layer.transform.WorldScale().x / canvas.GetTransform().WorldScale().x;
+}
+
 void ToWindowEdges::Arrange()
 {
     const Ref<Canvas> canvas = Canvas::Of(GetObject());
-    const Vec2 now = canvas ? Camera::ShownBeside() / canvas->ScaleFactor() : Vec2();
+    const Vec2 now = canvas ? Camera::ShownBeside() / PixelsAUnit(*canvas, *GetObject().Parent()) : Vec2();
     const Vec2 wider = now - std::exchange(beside, now);
     if (wider == Vec2())
         return;

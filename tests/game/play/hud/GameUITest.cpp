@@ -1,8 +1,10 @@
 #include "engine/input/Input.h"
 #include "engine/input/MousePointer.h"
 #include "engine/object/Time.h"
+#include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Display.h"
+#include "engine/view/Screen.h"
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
@@ -86,6 +88,39 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     EXPECT_EQ(Info(), "PRACTICE MODE\n" + speed);
     level.isBotPlay = true;
     EXPECT_EQ(Info(), "BOT PLAY\n" + speed);
+}
+
+TEST_F(GameUITest, InAWideWindowTheLineStandsBesideTheLanes)
+{
+    Screen::SetOrientation(ScreenOrientation::Portrait);
+    const auto display = std::move(*Display::Open({.width = 480, .height = 270, .offscreen = true}));
+    CreateObject("Camera")->Add<Camera>()->fillsWindow = true;
+    Frames(2);
+    play->score = 1234567;
+    play->missCount = 123;
+    const int before = SettingController::CurrentLanguage;
+    for (size_t i = 0; i < GameConfig::LANGUAGES_CODE.size(); ++i) {
+        SettingController::CurrentLanguage = int(i);
+        EXPECT_EQ(Info(), "");
+        EXPECT_EQ(hud->textScore->Text(), TextUtil::FormatScore(1234567));
+        EXPECT_EQ(std::ranges::count(hud->textOthers->Text(), '\n'), 1) << "misses, accuracy";
+        EXPECT_EQ(std::ranges::count(hud->textSong->Text(), '\n'), 2) << "singer, song, speed";
+        for (const Ref<TextElement>& text : {hud->textScore, hud->textOthers})
+            EXPECT_LE(text->PreferredWidth(), text->GetTransform().Size().x) << text->Text();
+    }
+    SettingController::CurrentLanguage = before;
+    const Object& score = hud->textScore->GetObject();
+    const float left = Canvas::ScreenPoint(score, {score.transform.LocalRect().x, 0}).x;
+    EXPECT_NEAR(left, -Screen::Area().x, 8) << "at the window's edge, not at the screen's";
+
+    LevelController::ins->gameMode = GameMode::PracticeFreePlay;
+    Info();
+    EXPECT_EQ(hud->textScore->Text() + hud->textOthers->Text(), "");
+    display->GetWindow().Resize(270, 480);
+    Frames(2);
+    EXPECT_EQ(hud->textSong->Text(), "");
+    EXPECT_NE(hud->textInfo->Text(), "");
+    Screen::SetOrientation(ScreenOrientation::AutoRotation);
 }
 
 TEST_F(GameUITest, ChangingFiguresAllocateNothing)
@@ -198,7 +233,7 @@ TEST_F(GameUITest, AStagesOwnCountdownKeepsItsSize)
 
 TEST_F(GameUITest, SettingsHideTheirParts)
 {
-    const std::string zoom = "Screen/SafeArea/Zoom/";
+    const std::string bars = "Screen/SafeArea/Zoom/Bars/";
     struct Case {
         bool hud, length, forTwo;
         const char* shown;
@@ -213,7 +248,7 @@ TEST_F(GameUITest, SettingsHideTheirParts)
         hud->ApplySetting();
         std::string shown;
         for (const char* name : {"HealthBar", "TimeBar", "Info", "Corner/Pause"})
-            shown += IsShown(zoom + name) ? '1' : '0';
+            shown += IsShown(bars + name) ? '1' : '0';
         EXPECT_EQ(shown, c.shown);
     }
     SettingController::IsShowHUD = true;
@@ -235,11 +270,11 @@ TEST_F(GameUITest, TheStagesAnimationHasTheScreenForItself)
     play->tTapArea = CreateObject("Taps");
     hud->StartAnimation();
     EXPECT_TRUE(IsShown("Screen/SafeArea/Skips/Skip"));
-    EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/Corner/Pause"));
+    EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/Bars/Corner/Pause"));
     EXPECT_FALSE(play->tTapArea->IsActive());
     hud->EndAnimation();
     EXPECT_FALSE(IsShown("Screen/SafeArea/Skips/Skip"));
-    EXPECT_TRUE(IsShown("Screen/SafeArea/Zoom/Corner/Pause"));
+    EXPECT_TRUE(IsShown("Screen/SafeArea/Zoom/Bars/Corner/Pause"));
     EXPECT_TRUE(play->tTapArea->IsActive());
     EXPECT_EQ(play->tTapArea->transform.LocalPosition().y, -10);
     EXPECT_EQ(TakeNotes(), "taps");
@@ -247,7 +282,7 @@ TEST_F(GameUITest, TheStagesAnimationHasTheScreenForItself)
 
 TEST_F(GameUITest, PausesAndGoesOn)
 {
-    Press("Screen/SafeArea/Zoom/Corner/Pause");
+    Press("Screen/SafeArea/Zoom/Bars/Corner/Pause");
     EXPECT_EQ(TakeNotes(), "pause");
     EXPECT_EQ(Time::Scale(), 0);
     EXPECT_TRUE(IsShown("Screen/PausePanel"));
@@ -256,7 +291,7 @@ TEST_F(GameUITest, PausesAndGoesOn)
     EXPECT_EQ(Time::Scale(), 1);
     EXPECT_FALSE(IsShown("Screen/PausePanel"));
 
-    Press("Screen/SafeArea/Zoom/Corner/Pause");
+    Press("Screen/SafeArea/Zoom/Bars/Corner/Pause");
     Press("Screen/PausePanel/Window/Exit");
     EXPECT_EQ(TakeNotes(), "pause home");
     EXPECT_EQ(Time::Scale(), 1);
@@ -315,8 +350,8 @@ TEST_F(GameUITest, GameOverTellsHowFarTheSongGot)
     music->position = 37.9f;
     hud->ShowGameOverScreen({});
     EXPECT_EQ(Part("GameOver/Body/Way/Share")->Get<Label>()->Text(), "37%");
-    EXPECT_TRUE(IsShown("Screen/SafeArea/Zoom/Info"));
-    EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/HealthBar"));
+    EXPECT_TRUE(IsShown("Screen/SafeArea/Zoom/Bars/Info"));
+    EXPECT_FALSE(IsShown("Screen/SafeArea/Zoom/Bars/HealthBar"));
     Frames(100);
     EXPECT_NEAR(Part("GameOver/Body/Singer")->transform.LocalPosition().x, 0, 0.001f);
     EXPECT_FLOAT_EQ(Part("GameOver/Body/Choices")->transform.LocalScale().x, 1);
