@@ -79,10 +79,10 @@ private:
 
     std::vector<Line> lines;
     size_t next = 0;
-    bool hasDecided = false;       ///< the line that is run: what it wants lies before it now
-    std::deque<std::string> deeds; ///< the last decided lines, but for waits
-    size_t firstLines = 0;         ///< those that apply before the program starts
-    ApplicationOptions options;
+    bool hasDecided = false;                                 ///< the line that is run: what it wants lies before it now
+    std::deque<std::string> deeds;                           ///< the last decided lines, but for waits
+    size_t firstLines = 0;                                   ///< those that apply before the program starts
+    ApplicationOptions options{.width = 540, .height = 960}; ///< pictures, unless the script says another size
     std::shared_ptr<void> temporaryData; ///< the player's files, when the script names no place for them
     Application* application = nullptr;
     double step = 1 / 60.0; ///< 0: real time
