@@ -10,6 +10,7 @@
 #include "game/content/downloads/CachedFileDownloader.h"
 #include "game/content/downloads/ImageLoader.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/home/ModeSelectController.h"
 
@@ -121,10 +122,10 @@ void ScrollSongs(benchmark::State& state)
     Resources::SetFolder(ContentFolder());
     World& world = World::Get();
     world.SetStepped(true);
-    if (!LevelController::ins)
+    if (!SongCatalog::ins)
         CreateObject("LevelController")->Add<LevelController>();
-    const AssetRef<SongData> before = LevelController::ins->songData;
-    LevelController::ins->PrepareListSong(MakeSongs(int(state.range(0))));
+    const AssetRef<SongData> before = SongCatalog::ins->songData;
+    SongCatalog::ins->PrepareListSong(MakeSongs(int(state.range(0))));
     LoadScene("ModeSelect5");
     for (int i = 0; i < 10; ++i)
         world.RunFrame(1 / 60.0);
@@ -150,7 +151,7 @@ void ScrollSongs(benchmark::State& state)
     for (const Ref<ImageLoader>& loader : FindAll<ImageLoader>())
         pictures += loader->rawImage->texture != nullptr;
     state.counters["pictures"] = pictures;
-    LevelController::ins->PrepareListSong(before);
+    SongCatalog::ins->PrepareListSong(before);
     world.SwitchScene("Next", [] {});
     world.RunFrame(1 / 60.0);
 }

@@ -10,6 +10,8 @@
 #include "engine/view/SpriteRenderer.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongRun.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/play/GameController.h"
 #include "game/play/music/MusicController.h"
@@ -31,9 +33,9 @@ Ref<GameController> StartSong(const char* song, Difficulty difficulty, GameMode 
     if (!LevelController::ins)
         CreateObject("LevelController")->Add<LevelController>();
     GameConfig::TIME_CHARACTER_TEST_SONG = 1000; // all of it
-    LevelController::ins->gameDifficultMode = difficulty;
-    LevelController::ins->StartGame(mode, song, false);
-    LoadScene(LevelController::ins->GetSceneGameName());
+    ModeChoice::ins->gameDifficultMode = difficulty;
+    SongRun::ins->StartGame(mode, song, false);
+    LoadScene(SongRun::ins->GetSceneGameName());
     world.RunFrame(1 / 60.0);
     GameConfig::AUTO_PLAY = true;
     GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 0; // nobody is there to go on in a conversation
@@ -71,7 +73,7 @@ void RunUntil(GameController& play, float position)
 Ref<GameController> StartInKitchen()
 {
     StartSong("lamplight-strut", Difficulty::hard);
-    LevelController::ins->gameMode = GameMode::Food;
+    ModeChoice::ins->gameMode = GameMode::Food;
     LoadScene("GameFood");
     for (int i = 0; i < 3; ++i)
         World::Get().RunFrame(1 / 60.0);

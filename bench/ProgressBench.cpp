@@ -1,6 +1,7 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/challenges/ChallengeController.h"
 #include "game/progress/achievements/AchievementCollection.h"
 
@@ -15,9 +16,9 @@ namespace {
 void ListSongs()
 {
     Resources::SetFolder(ContentFolder());
-    if (!LevelController::ins)
+    if (!SongCatalog::ins)
         CreateObject("LevelController")->Add<LevelController>();
-    LevelController::ins->PrepareListSong(Resources::Load<SongData>("SongData"));
+    SongCatalog::ins->PrepareListSong(Resources::Load<SongData>("SongData"));
 }
 
 /// What a finished song costs: under 5 ms, so that its result doesn't stumble.

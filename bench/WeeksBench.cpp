@@ -4,6 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/ScrollView.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/weeks/ModListUI.h"
 
@@ -30,10 +31,10 @@ static void ScrollWeeks(benchmark::State& state)
     Resources::SetFolder(ContentFolder());
     World& world = World::Get();
     world.SetStepped(true);
-    if (!LevelController::ins)
+    if (!SongCatalog::ins)
         CreateObject("LevelController")->Add<LevelController>();
-    const AssetRef<SongData> before = LevelController::ins->songData;
-    LevelController::ins->PrepareListSong(MakeWeeks(int(state.range(0))));
+    const AssetRef<SongData> before = SongCatalog::ins->songData;
+    SongCatalog::ins->PrepareListSong(MakeWeeks(int(state.range(0))));
     LoadScene("ModeSelect5");
     for (int i = 0; i < 10; ++i)
         world.RunFrame(1 / 60.0);
@@ -49,7 +50,7 @@ static void ScrollWeeks(benchmark::State& state)
         road.SetScrollPosition(position);
         world.RunFrame(1 / 60.0);
     }
-    LevelController::ins->PrepareListSong(before);
+    SongCatalog::ins->PrepareListSong(before);
     world.SwitchScene("Next", [] {});
     world.RunFrame(1 / 60.0);
 }

@@ -6,7 +6,8 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 
 namespace rvx {
 
@@ -22,8 +23,8 @@ DESCRIBE(FpsCounter)
 void FpsCounter::OnStarted()
 {
     ShowFPS(SettingController::IsShowFPSStatus());
-    if (PlayerDataPrefs::isDebugMode && LevelController::ins)
-        _currentSong = LevelController::ins->GetCurrentSong();
+    if (PlayerDataPrefs::isDebugMode && SongCatalog::ins)
+        _currentSong = SongCatalog::ins->GetCurrentSong();
 }
 
 void FpsCounter::ShowFPS(bool isShown)
@@ -63,7 +64,7 @@ static std::string AssetPath(const Song& song)
 std::string FpsCounter::MakeText() const
 {
     const float duration = Time::UnscaledDelta();
-    const bool isLying = LevelController::ins && LevelController::ins->IsPCMode();
+    const bool isLying = ModeChoice::ins && ModeChoice::ins->IsPCMode();
     std::string text = "v" + GameConfig::GAME_VERSION_STR + (isLying ? "\nFPS: " : " FPS: ") +
                        std::to_string(duration > 0 ? int(1 / duration) : 0);
     if (!PlayerDataPrefs::isDebugMode)

@@ -6,7 +6,7 @@
 #include "game/core/TimeWindow.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/EventWeeks.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 
 #include <algorithm>
 
@@ -15,14 +15,14 @@ namespace rvx {
 std::vector<ActiveEventFinder::Event> ActiveEventFinder::FindAllActive() const
 {
     std::vector<Event> found;
-    if (GameConfig::EVENT_SYSTEM_ENABLE == 0 || !LevelController::ins || !LevelController::ins->songData)
+    if (GameConfig::EVENT_SYSTEM_ENABLE == 0 || !SongCatalog::ins || !SongCatalog::ins->songData)
         return found;
-    const LevelController& levels = *LevelController::ins;
     const engine::DateTime now = GameClock::Now();
-    std::ranges::copy_if(levels.songData->eventDataMasters, std::back_inserter(found), [&](const Event& event) {
-        return event && IsWithin(event->startTime, event->endTime, now, event->eventId) &&
-               !PlayableWeeks(levels, *event).empty();
-    });
+    std::ranges::copy_if(SongCatalog::ins->songData->eventDataMasters, std::back_inserter(found),
+                         [&](const Event& event) {
+                             return event && IsWithin(event->startTime, event->endTime, now, event->eventId) &&
+                                    !PlayableWeeks(*event).empty();
+                         });
     return found;
 }
 

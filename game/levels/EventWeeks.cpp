@@ -1,7 +1,7 @@
 #include "game/levels/EventWeeks.h"
 
 #include "game/data/StoredKey.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 
 #include <algorithm>
@@ -13,10 +13,10 @@ bool IsSungIn(const EventWeekData& week, const Song& song)
     return song.weekId == week.weekId && song.IsGameModeAvailable(GameMode::EventMode);
 }
 
-std::vector<EventWeekData> PlayableWeeks(const LevelController& levels, const EventDataMaster& event)
+std::vector<EventWeekData> PlayableWeeks(const EventDataMaster& event)
 {
     std::vector<EventWeekData> weeks = event.eventWeeksData;
-    const LevelController::Songs songs = levels.Catalogue();
+    const SongCatalog::Songs songs = SongCatalog::ins->Catalogue();
     std::erase_if(weeks, [&](const EventWeekData& week) {
         return std::ranges::none_of(songs, [&](const SongRef& song) { return IsSungIn(week, *song); });
     });
@@ -41,7 +41,7 @@ const EventWeekData* LastClearedWeek(const EventDataMaster& event)
     return last == all.end() ? nullptr : &*last;
 }
 
-int ClearedWeeks(const LevelController& levels, const EventDataMaster& event)
+int ClearedWeeks(const EventDataMaster& event)
 {
     const std::vector<EventWeekData>& all = event.eventWeeksData;
     const int stored = Weeks::ins->GetCurrentWeekUnlock();
@@ -49,7 +49,7 @@ int ClearedWeeks(const LevelController& levels, const EventDataMaster& event)
     const bool belongsToCount = StoredText(LastClearedKey(event.eventId)).starts_with(CountText(stored));
     const EventWeekData* last = belongsToCount ? LastClearedWeek(event) : nullptr;
     const int place = last ? int(last - all.data()) + 1 : std::clamp(stored, 0, int(all.size()));
-    return int(std::ranges::count_if(PlayableWeeks(levels, event), [&](const EventWeekData& week) {
+    return int(std::ranges::count_if(PlayableWeeks(event), [&](const EventWeekData& week) {
         return std::ranges::find(all, week.weekId, &EventWeekData::weekId) - all.begin() < place;
     }));
 }

@@ -10,9 +10,12 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongEntry.h"
+#include "game/levels/SongRun.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -34,8 +37,8 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     isChangingScene = isChangeSceneAfterLoaded;
     co_await LeaveScreen();
 
-    LevelController& level = *LevelController::ins;
-    const Difficulty before = std::exchange(level.gameDifficultMode, mode); // a song may have a file for each
+    const Difficulty before =
+        std::exchange(ModeChoice::ins->gameDifficultMode, mode); // a song may have a file for each
     auto fetch = std::make_shared<SongFetch>();
     fetch->isAdOver = !isShowShortAds;
     fetch->onProgress = onProgress;
@@ -52,24 +55,24 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     }
     co_await fetching;
     if (!fetch->isThere) {
-        level.gameDifficultMode = before;
+        ModeChoice::ins->gameDifficultMode = before;
         isChangingScene = false;
         SceneLoading::Instance()->EndLoading();
         co_return;
     }
 
-    DebugLog::Log("Time CheckAndDownloadMapData : {}", float(Time::RealNow()) - level.timeStartLoadGame);
+    DebugLog::Log("Time CheckAndDownloadMapData : {}", float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
     if (isContinueGame)
-        level.ContinueGame(mod, song->id, isTryWeek);
+        SongRun::ins->ContinueGame(mod, song->id, isTryWeek);
     else
-        level.StartGame(mod, song->id, isTryWeek);
+        SongRun::ins->StartGame(mod, song->id, isTryWeek);
     onLoadedSceneCb();
     if (!isChangeSceneAfterLoaded)
         co_return;
 
     AudioManager2::Instance().PlaySFX("confirmMenu");
     co_await LoadPlayScene();
-    StayWithout(level.GetSceneGameName());
+    StayWithout(SongRun::ins->GetSceneGameName());
 }
 
 // What no other network helps with.
@@ -77,7 +80,7 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
 /// Its file is here, but its stage or its music can't be used.
 static bool IsBroken(std::string_view songId)
 {
-    const SongRef song = LevelController::ins ? LevelController::ins->GetSong(songId) : nullptr;
+    const SongRef song = SongCatalog::ins ? SongCatalog::ins->GetSong(songId) : nullptr;
     return song && AssetDeliveryDownload::Instance().IsLoaded(*song);
 }
 
@@ -92,10 +95,10 @@ static bool IsDeviceFull()
 /// Its server answers, but not with this song.
 static bool IsRefused(std::string_view songId)
 {
-    if (!LevelController::ins)
+    if (!SongCatalog::ins)
         return false;
-    const SongRef song = LevelController::ins->GetSong(songId);
-    const std::shared_ptr<Html5GameData> page = LevelController::ins->html5GameData;
+    const SongRef song = SongCatalog::ins->GetSong(songId);
+    const std::shared_ptr<Html5GameData> page = ComingPlay::ins->html5GameData;
     return CachedFileDownloader::Instance().IsRefused(song ? song->AssetUrl() : page ? page->fileUrl : "");
 }
 

@@ -6,8 +6,11 @@
 #include "engine/base/Unicode.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
@@ -70,7 +73,7 @@ bool IsKeptRun(std::string_view key) { return key.starts_with("week-run-"); }
 bool IsFurther(std::string_view run, std::string_view other)
 {
     const auto placeOf = [](const KeptRun& kept) {
-        const std::vector<SongRef>& songs = LevelController::ins->listSong;
+        const std::vector<SongRef>& songs = SongCatalog::ins->listSong;
         const auto song = std::ranges::find(songs, kept.songId, &Song::id);
         return std::pair(song == songs.end() ? -1 : song - songs.begin(), kept.weekScore);
     };
@@ -82,18 +85,21 @@ bool IsFurtherHere(std::string_view key, std::string_view run)
     if (const std::string here = StoredText(key); !here.empty())
         return IsFurther(here, run);
     for (const GameMode mode : StoryModes)
-        for (const SongRef& song : LevelController::ins->listSong)
+        for (const SongRef& song : SongCatalog::ins->listSong)
             if (key == KeyOf(mode, "", song->weekId))
                 return PlayerDataPrefs::IsWeekComplete(mode, song->weekId);
     return false;
 }
 
-std::string LevelController::WeekRunKey(View weekId) const { return KeyOf(gameMode, eventId, weekId); }
-
-void LevelController::KeepRun(const SongRef& next)
+std::string SongRun::WeekRunKey(View weekId) const
 {
-    const SongRef song = GetCurrentSong();
-    if (!song || !HasRunOfWeek() || isTryWeek || isBotPlay)
+    return KeyOf(ModeChoice::ins->gameMode, ModeChoice::ins->eventId, weekId);
+}
+
+void SongRun::KeepRun(const SongRef& next)
+{
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
+    if (!song || !ModeChoice::ins->HasRunOfWeek() || isTryWeek || ComingPlay::ins->isBotPlay)
         return;
     const std::string key = WeekRunKey(song->weekId);
     if (next && next->week == song->week)
@@ -102,19 +108,19 @@ void LevelController::KeepRun(const SongRef& next)
         engine::StoredSettings().Erase(key);
 }
 
-SongRef LevelController::SongToStart(int week) const
+SongRef SongRun::SongToStart(int week) const
 {
-    const Songs songs = GetWeekSong(week);
+    const SongCatalog::Songs songs = SongCatalog::ins->GetWeekSong(week);
     if (songs.empty())
         return nullptr;
     const auto kept = std::ranges::find(songs, ReadRun(WeekRunKey(songs.front()->weekId)).songId, &Song::id);
     return kept == songs.end() ? songs.front() : *kept;
 }
 
-void LevelController::TakeKeptScores()
+void SongRun::TakeKeptScores()
 {
-    const SongRef song = GetCurrentSong();
-    if (!song || !IsStoryMode() || isTryWeek) // songs of an event count each by itself
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
+    if (!song || !ModeChoice::ins->IsStoryMode() || isTryWeek) // songs of an event count each by itself
         return;
     const KeptRun kept = ReadRun(WeekRunKey(song->weekId));
     if (kept.songId != song->id)

@@ -5,6 +5,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SubScreens.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/ScreenReady.h"
@@ -32,10 +33,11 @@ void SceneController::OnCreated()
     if (!level)
         return;
     level->EndPlay();
-    if (!level->CanUpdateListSongInScene(World::Get().ActiveScene()))
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    if (!songCatalog.CanUpdateListSongInScene(World::Get().ActiveScene()))
         return;
-    level->UpdateListSong();
-    level->needUpdateListSong = false;
+    songCatalog.UpdateListSong();
+    songCatalog.needUpdateListSong = false;
 }
 
 void SceneController::LoadScene(std::string sceneName)

@@ -7,8 +7,11 @@
 #include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/FormerWeeks.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 
@@ -24,13 +27,20 @@ DESCRIBE(Scores)
 
 static constexpr const char* RunKey = "mode-story";
 
+void Scores::OnCreated()
+{
+    ins = this;
+    SongCatalog::ins->onWeeksCounted.Add(
+        this, [this](const FormerWeeks& former) { weekScoreWeek = former.Now(weekScoreWeek, Weeks::NoWeek); });
+}
+
 void Scores::AddScore(int score, bool isCustomRange)
 {
-    LevelController& levels = *LevelController::ins;
-    SongRef song = levels.GetCurrentSong();
+    SongRef song = SongCatalog::ins->GetCurrentSong();
     DataTransaction& play = DataTransaction::Instance();
     play.hasNewBest = false;
-    if (levels.isBotPlay || levels.IsPracticeMode() || !song)
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    if (ComingPlay::ins->isBotPlay || modeChoice.IsPracticeMode() || !song)
         return;
     play.songScore = score; // a replay takes it back
     currentScore += score;
@@ -38,17 +48,19 @@ void Scores::AddScore(int score, bool isCustomRange)
     weekScoreWeek = song->week;
     if (isCustomRange)
         return;
-    const bool isBestRun = PlayerDataPrefs::TrySetHighScore(levels.gameMode, levels.eventId + RunKey, currentScore);
-    PlayerDataPrefs::TrySetHighScore(levels.gameMode, levels.eventId + "week-" + song->weekId, weekScore);
-    const bool isBestOfSong = PlayerDataPrefs::TrySetHighScore(levels.SongMode(), levels.eventId + song->id, score);
-    play.hasNewBest = isBestOfSong || (levels.IsStoryMode() && isBestRun);
-    PostBest(song, levels.eventId + song->id);
+    const bool isBestRun =
+        PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + RunKey, currentScore);
+    PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + "week-" + song->weekId, weekScore);
+    const bool isBestOfSong =
+        PlayerDataPrefs::TrySetHighScore(modeChoice.SongMode(), modeChoice.eventId + song->id, score);
+    play.hasNewBest = isBestOfSong || (modeChoice.IsStoryMode() && isBestRun);
+    PostBest(song, modeChoice.eventId + song->id);
 }
 
 /// Once for each new best. Until the board has taken it, the next play of the song tries again.
 void Scores::PostBest(const SongRef& song, const std::string& key)
 {
-    const GameMode mode = LevelController::ins->SongMode();
+    const GameMode mode = ModeChoice::ins->SongMode();
     const int best = PlayerDataPrefs::GetHighScore(mode, key);
     if (!postSongScore || !SongLeaderboards::HasBoards(mode) || song->id == Song::TutorialId ||
         PlayerDataPrefs::IsHighScorePosted(mode, key, best) ||
@@ -62,10 +74,10 @@ void Scores::PostBest(const SongRef& song, const std::string& key)
 
 int Scores::GetHighScore(int score, View key) const
 {
-    LevelController& levels = *LevelController::ins;
-    const int best = levels.IsStoryMode()
-                         ? PlayerDataPrefs::GetHighScore(levels.gameMode, levels.eventId + RunKey)
-                         : PlayerDataPrefs::GetHighScore(levels.SongMode(), levels.eventId + std::string(key));
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    const int best = modeChoice.IsStoryMode()
+                         ? PlayerDataPrefs::GetHighScore(modeChoice.gameMode, modeChoice.eventId + RunKey)
+                         : PlayerDataPrefs::GetHighScore(modeChoice.SongMode(), modeChoice.eventId + std::string(key));
     return std::max(score, best);
 }
 
@@ -95,10 +107,9 @@ int Scores::GetCoinBonusWhenClearWeek() const
     if (GameConfig::IS_COIN_SYSTEM_ENABLED == 0)
         return 0;
     int coins = 0;
-    LevelController& levels = *LevelController::ins;
-    for (const SongRef& song : levels.GetWeekSong(Weeks::ins->currentWeek)) {
-        int bonus = song->GetCoinBonus(levels.gameDifficultMode);
-        coins += bonus == -1 ? ConfiguredBonus(levels.gameDifficultMode) : bonus;
+    for (const SongRef& song : SongCatalog::ins->GetWeekSong(Weeks::ins->currentWeek)) {
+        int bonus = song->GetCoinBonus(ModeChoice::ins->gameDifficultMode);
+        coins += bonus == -1 ? ConfiguredBonus(ModeChoice::ins->gameDifficultMode) : bonus;
     }
     return coins;
 }

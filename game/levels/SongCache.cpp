@@ -1,4 +1,4 @@
-// What the level controller has downloaded: the lists with which it begins, and the songs that they name.
+// The lists with which the catalogue begins, and what was downloaded for them.
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
@@ -7,13 +7,32 @@
 #include "game/content/songs/SongDataFile.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 
 namespace rvx {
 
 using namespace engine;
 
-void LevelController::LoadCachedSongData()
+void SongCatalog::LoadLists()
+{
+    songDataCharacterTest = Resources::Load<SongData>("SongDataCharacterTest");
+    songDataAds = Resources::Load<SongData>("SongDataAds");
+    LoadCachedSongData();
+    if (!songData)
+        songData = Resources::Load<SongData>("SongData");
+}
+
+void SongCatalog::TakeListsOf(const SongCatalog& other)
+{
+    if (other.eventSongData)
+        eventSongData = other.eventSongData;
+    if (!songData)
+        songData = other.songData;
+    if (!songDataAds)
+        songDataAds = other.songDataAds;
+}
+
+void SongCatalog::LoadCachedSongData()
 {
     if (const Result<BundleRef> list = Bundles::Open(SongData::AbsoluteCachedSongDataAssetPath())) {
         songData = TakeSongData(*list);
@@ -28,7 +47,7 @@ void LevelController::LoadCachedSongData()
         MakeListSongHtml5FromText(builtIn->text);
 }
 
-void LevelController::ClearAllCachedSongAssets()
+void SongCatalog::ClearAllCachedSongAssets()
 {
     for (const std::string& path :
          {SongData::AbsoluteCachedSongDataAssetPath(), SongData::AbsoluteCachedSongDataAdsAssetPath()})

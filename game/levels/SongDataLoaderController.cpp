@@ -15,7 +15,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/RemoteConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/ui/loading/SceneLoading.h"
 
 #include <fmt/format.h>
@@ -99,7 +99,7 @@ void SongDataLoaderController::OnFrame()
         isDownloadedListSongsHtml5 = true;
     else if (!std::exchange(isStartDownloadListSongsHtml5, true))
         Start(this, CachedFileLoader::DownloadText(GameConfig::HTML5_GAME_URL, [](const std::string& games) {
-                  LevelController::ins->MakeListSongHtml5FromText(games);
+                  SongCatalog::ins->MakeListSongHtml5FromText(games);
               }));
     if (!std::exchange(isStartDownloadCollections, true))
         Start(this, UpdateCollections(this));
@@ -124,7 +124,7 @@ void SongDataLoaderController::LoadSongData()
             PlayerDataPrefs::SetSongDataUrlDownloaded(url);
             Settings().SaveSongDataCachedTime(LocalNow());
         }
-        LevelController::ins->TakeNewSongs(songs);
+        SongCatalog::ins->TakeNewSongs(songs);
         onDownloadedSongData();
     };
     DownloadList(SongListUse::Play,
@@ -145,7 +145,7 @@ void SongDataLoaderController::LoadSongDataAds()
             PlayerDataPrefs::SetSongDataAdsUrlDownloaded(url);
             Settings().SaveSongDataAdsCachedTime(LocalNow());
         }
-        LevelController::ins->UpdateSongDataAds(songs);
+        SongCatalog::ins->UpdateSongDataAds(songs);
     };
     DownloadList(SongListUse::Promote,
                  {.fileUrl = url,

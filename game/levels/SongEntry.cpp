@@ -5,8 +5,8 @@
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/SongRun.h"
 #include "game/ui/loading/SceneLoading.h"
 
 namespace rvx {
@@ -56,7 +56,7 @@ Routine GoToPlay(Ref<Component> host, std::function<void()> load)
 
 Routine LoadPlayScene()
 {
-    const std::shared_ptr<SceneLoad> load = LoadSceneAsync(LevelController::ins->GetSceneGameName());
+    const std::shared_ptr<SceneLoad> load = LoadSceneAsync(SongRun::ins->GetSceneGameName());
     while (!load->IsDone()) {
         SceneLoading::Instance()->ShowCustomLoadingText(std::to_string(int(load->Progress() * 100)) + "%");
         co_await NextFrame();

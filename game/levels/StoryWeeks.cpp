@@ -2,8 +2,10 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
 
 #include <algorithm>
@@ -16,10 +18,10 @@ bool IsInStory(const Song& song, GameMode mode)
     return !song.isFreePlayOnly && (song.hasNoteUpMode || RulesOf(mode).songs != ModeSongs::Upward);
 }
 
-std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
+std::vector<WeekInfo> StoryWeeks()
 {
     std::set<int> played;
-    for (const SongRef& song : levels.listAllSongs)
+    for (const SongRef& song : SongCatalog::ins->listAllSongs)
         if (!song->isFreePlayOnly)
             played.insert(song->week);
     std::vector<WeekInfo> weeks = Weeks::ins->weeksInfo;
@@ -27,25 +29,25 @@ std::vector<WeekInfo> StoryWeeks(const LevelController& levels)
     return weeks;
 }
 
-std::vector<WeekInfo> WeeksOnTheWay(const LevelController& levels)
+std::vector<WeekInfo> WeeksOnTheWay()
 {
-    std::vector<WeekInfo> weeks = StoryWeeks(levels);
-    std::erase_if(weeks, [&](const WeekInfo& week) { return levels.GetWeekSong(week.week).empty(); });
+    std::vector<WeekInfo> weeks = StoryWeeks();
+    std::erase_if(weeks, [&](const WeekInfo& week) { return SongCatalog::ins->GetWeekSong(week.week).empty(); });
     return weeks;
 }
 
-int NewestWeekReached(const LevelController& levels)
+int NewestWeekReached()
 {
-    const std::vector<WeekInfo> weeks = WeeksOnTheWay(levels);
+    const std::vector<WeekInfo> weeks = WeeksOnTheWay();
     for (size_t i = weeks.size(); i-- > 0;)
-        if (PlayerDataPrefs::IsWeekUnlocked(levels.gameMode, weeks[i].weekId))
+        if (PlayerDataPrefs::IsWeekUnlocked(ModeChoice::ins->gameMode, weeks[i].weekId))
             return weeks[i].week;
     return weeks.empty() ? 0 : weeks.front().week;
 }
 
-int WeekThatUnlocks(const LevelController& levels, int configured)
+int WeekThatUnlocks(int configured)
 {
-    const std::vector<WeekInfo> story = StoryWeeks(levels);
+    const std::vector<WeekInfo> story = StoryWeeks();
     return std::min(configured, story.empty() ? 0 : story.back().week);
 }
 
@@ -55,36 +57,33 @@ static bool IsFinished(const std::string& weekId)
                                [&](GameMode mode) { return PlayerDataPrefs::IsWeekComplete(mode, weekId); });
 }
 
-bool IsFirstWeekFinished(const LevelController& levels)
+bool IsFirstWeekFinished()
 {
-    const std::vector<WeekInfo> story = StoryWeeks(levels);
+    const std::vector<WeekInfo> story = StoryWeeks();
     return !story.empty() && IsFinished(story.front().weekId);
 }
 
-std::string EndOfStory(const LevelController& levels)
+std::string EndOfStory()
 {
     Weeks& weeks = *Weeks::ins;
-    if (levels.IsTryWeek() || !weeks.GetNextWeeksCanUnlock(weeks.currentWeek).empty())
+    if (SongRun::ins->IsTryWeek() || !weeks.GetNextWeeksCanUnlock(weeks.currentWeek).empty())
         return "";
     std::string scene = "End-" + weeks.GetWeekIdByWeek(weeks.currentWeek);
     return engine::SceneExists(scene) ? scene : "";
 }
 
-bool IsStoryFinished(const LevelController& levels)
+bool IsStoryFinished()
 {
-    const std::vector<WeekInfo> story = StoryWeeks(levels);
+    const std::vector<WeekInfo> story = StoryWeeks();
     return !story.empty() && IsFinished(story.back().weekId);
 }
 
-bool IsLessonOfStory(const LevelController& levels, std::string_view songId)
-{
-    return songId == Song::TutorialId && levels.IsStoryMode();
-}
+bool IsLessonOfStory(std::string_view songId) { return songId == Song::TutorialId && ModeChoice::ins->IsStoryMode(); }
 
 /// Earlier versions had them for sale.
-static void OpenSongsOfFinishedWeeks(const LevelController& levels)
+static void OpenSongsOfFinishedWeeks()
 {
-    for (const SongRef& song : levels.listAllSongs)
+    for (const SongRef& song : SongCatalog::ins->listAllSongs)
         if (!song->isFreePlayOnly && IsFinished(song->weekId))
             OpenInFreePlay(*song);
 }
@@ -99,11 +98,11 @@ static void OpenWhatFollowsFinishedWeeks()
                     PlayerDataPrefs::SetWeekUnlocked(mode, next, 1);
 }
 
-void OpenWhatIsEarned(LevelController& levels)
+void OpenWhatIsEarned()
 {
     Weeks::ins->UnlockFirstWeek();
     OpenWhatFollowsFinishedWeeks();
-    OpenSongsOfFinishedWeeks(levels);
+    OpenSongsOfFinishedWeeks();
 }
 
 } // namespace rvx

@@ -1,6 +1,7 @@
 #include "game/levels/WayIn.h"
 
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 
 #include <algorithm>
@@ -10,7 +11,7 @@ namespace rvx {
 
 SongRef FirstSongOf(std::string_view modOrWeekId)
 {
-    const LevelController::Songs songs = LevelController::ins->Catalogue(); // the last mode may list others
+    const SongCatalog::Songs songs = SongCatalog::ins->Catalogue(); // the last mode may list others
     const auto found = std::ranges::find_if(
         songs, [&](const SongRef& song) { return song->modId == modOrWeekId || song->weekId == modOrWeekId; });
     return modOrWeekId.empty() || found == songs.end() ? nullptr : *found;
@@ -18,11 +19,10 @@ SongRef FirstSongOf(std::string_view modOrWeekId)
 
 void LeadTo(const std::string& panel, const std::string& modOrWeekId)
 {
-    LevelController& levels = *LevelController::ins;
-    if (std::exchange(levels.needUpdateListSong, false))
-        levels.UpdateListSong(); // the panel would, and weeks may get other numbers
-    levels.screenId = modOrWeekId;
-    levels.screenName = panel;
+    if (std::exchange(SongCatalog::ins->needUpdateListSong, false))
+        SongCatalog::ins->UpdateListSong(); // the panel would, and weeks may get other numbers
+    ComingPlay::ins->screenId = modOrWeekId;
+    ComingPlay::ins->screenName = panel;
     const SongRef song = FirstSongOf(modOrWeekId);
     if (song || modOrWeekId.empty()) {
         Weeks::ins->currentWeek = song ? song->week : 0;

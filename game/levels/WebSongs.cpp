@@ -4,7 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/RecordJson.h"
 #include "game/content/Html5GameData.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 
 #include <map>
 
@@ -33,7 +33,7 @@ static SongRef ToSong(const Html5GameData& game)
     return song;
 }
 
-bool LevelController::MakeListSongHtml5FromText(View text)
+bool SongCatalog::MakeListSongHtml5FromText(View text)
 {
     Result<Json> games = Json::Parse(text);
     if (!games || !games->IsList()) {

@@ -1,6 +1,7 @@
 // Which weeks follow which.
 
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 
@@ -25,11 +26,11 @@ void Weeks::BuildWeekRelationships()
 {
     weeksInfo = GetWeekInfos();
     listWeekRelationships.clear();
-    const std::vector<WeekInfo> story = StoryWeeks(*LevelController::ins);
+    const std::vector<WeekInfo> story = StoryWeeks();
     for (size_t i = 0; i < weeksInfo.size(); ++i) {
         const WeekRelationship* authored = nullptr;
-        if (LevelController::ins->songData)
-            for (const WeekRelationship& week : LevelController::ins->songData->weeksRelationships)
+        if (SongCatalog::ins->songData)
+            for (const WeekRelationship& week : SongCatalog::ins->songData->weeksRelationships)
                 if (!authored && week.weekId == weeksInfo[i].weekId)
                     authored = &week;
         WeekRelationship week = authored ? *authored : InLine(story, weeksInfo[i]);
@@ -39,7 +40,7 @@ void Weeks::BuildWeekRelationships()
         });
         listWeekRelationships.push_back(std::move(week));
     }
-    OpenWhatIsEarned(*LevelController::ins);
+    OpenWhatIsEarned();
 }
 
 const WeekRelationship* Weeks::FindRelationship(int week) const
@@ -58,7 +59,7 @@ std::vector<std::string> Weeks::Following(int week, std::vector<std::string> Wee
         reached = {next->weekId};
     for (size_t i = 0; i < reached.size(); ++i) {
         const WeekInfo* next = FindWeek(reached[i]);
-        if (next && LevelController::ins->IsStoryMode() && LevelController::ins->GetWeekSong(next->week).empty())
+        if (next && ModeChoice::ins->IsStoryMode() && SongCatalog::ins->GetWeekSong(next->week).empty())
             std::ranges::copy_if(FindRelationship(next->week)->*ids, std::back_inserter(reached),
                                  [&](const std::string& id) { return !std::ranges::count(reached, id); });
         else if (next)

@@ -1,7 +1,8 @@
-// The stage of the week that is chosen in the level controller: it is loaded ahead, and heard.
+#include "game/levels/WeekStage.h"
 
+#include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
@@ -10,9 +11,11 @@ namespace rvx {
 
 using namespace engine;
 
-void LevelController::LoadMapData(Ref<Component> listener, std::function<void(bool)> done)
+DESCRIBE(WeekStage) { RUNTIME(mapPreloadId) }
+
+void WeekStage::LoadMapData(Ref<Component> listener, std::function<void(bool)> done)
 {
-    Songs songs = GetWeekSong(Weeks::ins->currentWeek);
+    const SongCatalog::Songs songs = SongCatalog::ins->GetWeekSong(Weeks::ins->currentWeek);
     if (songs.empty())
         return done(true);
     if (mapPreload && mapPreloadId == songs.front()->id) {
@@ -20,12 +23,17 @@ void LevelController::LoadMapData(Ref<Component> listener, std::function<void(bo
         return done(true);
     }
     Stop(mapPreloadRoutine);
-    mapPreload.Reset();
-    mapPreloadId.clear();
+    Forget();
     mapPreloadRoutine = Start(this, PreloadMap(songs.front(), listener, std::move(done)));
 }
 
-Routine LevelController::PreloadMap(SongRef song, Ref<Component> listener, std::function<void(bool)> done)
+void WeekStage::Forget()
+{
+    mapPreload.Reset();
+    mapPreloadId.clear();
+}
+
+Routine WeekStage::PreloadMap(SongRef song, Ref<Component> listener, std::function<void(bool)> done)
 {
     co_await Seconds(1); // weeks that are only passed by load nothing
     if (song->isIncludeInBuild) {
@@ -38,7 +46,7 @@ Routine LevelController::PreloadMap(SongRef song, Ref<Component> listener, std::
     done(bool(mapPreload));
 }
 
-void LevelController::PlayMapMusic(Ref<Component> listener) const
+void WeekStage::PlayMapMusic(Ref<Component> listener) const
 {
     Ref<MapData> map = mapPreload ? mapPreload->Get<MapData>() : nullptr;
     if (map && map->musicInst && listener && listener->IsRunning())

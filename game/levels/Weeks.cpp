@@ -7,8 +7,10 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/EventWeeks.h"
+#include "game/levels/FormerWeeks.h"
 #include "game/levels/IWeekBanners.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
@@ -21,7 +23,17 @@ DESCRIBE(Weeks)
     CALLABLE(UnlockToWeek)
 }
 
-using Songs = LevelController::Songs;
+using Songs = SongCatalog::Songs;
+
+void Weeks::OnCreated()
+{
+    ins = this;
+    SongCatalog::ins->onWeeksCounted.Add(this, [this](const FormerWeeks& former) {
+        if (currentWeek > 0 || isWeekWanted) // else none is chosen yet
+            currentWeek = former.Now(currentWeek, 0);
+        BuildWeekRelationships();
+    });
+}
 
 static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
 
@@ -57,15 +69,15 @@ int Weeks::GetWeekByWeekId(View weekId) const
 
 int Weeks::GetMaxWeekLocal() const
 {
-    return LevelController::ins->listSong.empty()
+    return SongCatalog::ins->listSong.empty()
                ? 0
-               : std::min(LevelController::ins->listSong.back()->week, GameConfig::MAX_WEEK_SHOW_IN_GAME);
+               : std::min(SongCatalog::ins->listSong.back()->week, GameConfig::MAX_WEEK_SHOW_IN_GAME);
 }
 
 int Weeks::GetMaxWeek() const
 {
     const int banners =
-        !LevelController::ins->listSong.empty() && IWeekBanners::current ? IWeekBanners::current->Count() : 0;
+        !SongCatalog::ins->listSong.empty() && IWeekBanners::current ? IWeekBanners::current->Count() : 0;
     return GetMaxWeekLocal() + banners;
 }
 
@@ -75,7 +87,7 @@ int Weeks::GetWeekBannerIndex() const { return currentWeek - GetMaxWeekLocal() -
 std::vector<WeekInfo> Weeks::GetWeekInfos() const
 {
     std::vector<WeekInfo> weeks;
-    const Songs songs = LevelController::ins->Catalogue();
+    const Songs songs = SongCatalog::ins->Catalogue();
     for (auto song = songs.begin(); song != songs.end() && (*song)->week <= GameConfig::MAX_WEEK_SHOW_IN_GAME;) {
         const auto end =
             std::find_if(song, songs.end(), [&](const SongRef& other) { return other->week != (*song)->week; });
@@ -92,7 +104,7 @@ std::vector<std::string> Weeks::GetListWeekName() const
 {
     std::vector<std::string> names;
     for (int week = 0; week < GetMaxWeekLocal(); ++week)
-        if (Songs songs = LevelController::ins->GetWeekSong(week); !songs.empty())
+        if (Songs songs = SongCatalog::ins->GetWeekSong(week); !songs.empty())
             names.push_back(songs.front()->singer);
     return names;
 }
@@ -134,7 +146,7 @@ void Weeks::SetWeekCompleteStatus(GameMode mode, int week, int value)
 
 bool Weeks::IsWeekDownloaded(View weekId) const
 {
-    return std::ranges::all_of(LevelController::ins->GetWeekSong(weekId),
+    return std::ranges::all_of(SongCatalog::ins->GetWeekSong(weekId),
                                [](const SongRef& song) { return AssetDeliveryDownload::Instance().IsLoaded(*song); });
 }
 
@@ -148,13 +160,13 @@ int Weeks::GetMaxWeekUnlocked(GameMode mode) const
 
 int Weeks::GetCurrentWeekUnlock() const
 {
-    return LevelController::ins->gameMode == GameMode::StoryModeNoteUp ? Stored().GetNoteUpCurrentWeekUnlock()
-                                                                       : Stored().GetCurrentWeekUnlock();
+    return ModeChoice::ins->gameMode == GameMode::StoryModeNoteUp ? Stored().GetNoteUpCurrentWeekUnlock()
+                                                                  : Stored().GetCurrentWeekUnlock();
 }
 
 void Weeks::SetCurrentWeekUnlock(int week)
 {
-    if (LevelController::ins->gameMode == GameMode::StoryModeNoteUp)
+    if (ModeChoice::ins->gameMode == GameMode::StoryModeNoteUp)
         Stored().SetNoteUpCurrentWeekUnlock(week);
     else
         Stored().SetCurrentWeekUnlock(week);
@@ -171,7 +183,7 @@ void Weeks::UnlockToWeek(int week)
 
 void Weeks::UnlockFirstWeek()
 {
-    const Songs songs = LevelController::ins->Catalogue();
+    const Songs songs = SongCatalog::ins->Catalogue();
     for (GameMode mode : StoryModes) {
         const auto first = std::ranges::find_if(songs, [mode](const SongRef& song) { return IsInStory(*song, mode); });
         if (first != songs.end())

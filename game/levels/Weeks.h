@@ -18,7 +18,7 @@ public:
     using View = std::string_view;
 
     void Describe(engine::Describer&);
-    void OnCreated() override { ins = this; }
+    void OnCreated() override;
 
     static inline engine::Ref<Weeks> ins;
 

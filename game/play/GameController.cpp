@@ -13,7 +13,9 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/ending/Leaving.h"
@@ -109,8 +111,8 @@ void GameController::OnCreated()
     THIS = this;
     if (PlayerDataPrefs::isDebugMode)
         Console::Add("dst", "Debug Skip Time", DebugSkipTimeStatic);
-    if (LevelController::ins)
-        DebugLog::Log("Time loaded scene game : {}", float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
+    if (ComingPlay::ins)
+        DebugLog::Log("Time loaded scene game : {}", float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
 }
 
 /// What plays itself is met for sure, and needn't go on below the tap area.
@@ -123,9 +125,9 @@ static void RaiseBottomLine(GameController& play)
 
 void GameController::OnFirstFrame()
 {
-    if (!LevelController::ins)
+    if (!SongCatalog::ins)
         return LogError("Nobody has chosen a song to play");
-    SongRef song = LevelController::ins->GetCurrentSong();
+    SongRef song = SongCatalog::ins->GetCurrentSong();
     if (!song)
         return LogError("There is no song to play");
     songID = song->id;
@@ -193,7 +195,7 @@ void GameController::OnSceneDestroyed()
 void GameController::ReloadScene()
 {
     AudioManager2::Instance().StopBGM();
-    LoadScene(LevelController::ins->GetSceneGameName());
+    LoadScene(SongRun::ins->GetSceneGameName());
 }
 
 } // namespace rvx

@@ -2,7 +2,9 @@
 
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
@@ -39,16 +41,16 @@ int BoostEffectState::CountLeft(BoostItemType type)
 
 bool BoostEffectState::HelpsInMode(BoostItemType type)
 {
-    const LevelController& levels = *LevelController::ins;
-    if (levels.Rules().songs == ModeSongs::WebGames || levels.Rules().kind == ModeKind::SingerTest)
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    if (modeChoice.Rules().songs == ModeSongs::WebGames || modeChoice.Rules().kind == ModeKind::SingerTest)
         return false;
     switch (type) {
     case Health:
-        return !levels.Rules().Has(GameModeRules::NoHearts);
+        return !modeChoice.Rules().Has(GameModeRules::NoHearts);
     case GhostTap:
-        return levels.HasGhostTappingItem();
+        return modeChoice.HasGhostTappingItem();
     case DuzorAvoz:
-        return levels.HasDuzorAvozBoostItem();
+        return modeChoice.HasDuzorAvozBoostItem();
     default:
         return true;
     }
@@ -61,9 +63,8 @@ static bool Helps(BoostItemType type)
         return false;
     if (type == Speed)
         return BoostEffectState::speedBoostRate != 1;
-    const LevelController& levels = *LevelController::ins;
-    const SongRef song = levels.GetCurrentSong();
-    return !levels.isBotPlay && !(song && IsLessonOfStory(levels, song->id));
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
+    return !ComingPlay::ins->isBotPlay && !(song && IsLessonOfStory(song->id));
 }
 
 void BoostEffectState::UseUp()

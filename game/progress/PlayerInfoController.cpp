@@ -2,7 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/progress/CustomAvatars.h"
 
 #include <algorithm>
@@ -36,8 +36,8 @@ void PlayerInfoController::GetAvatarIcon(const std::string& avatarId, std::funct
 {
     if (IsCustomAvatar(avatarId))
         engine::Start(this, LoadCustomAvatar(avatarId, std::move(onSuccess), std::move(onFailure)));
-    else if (onSuccess && LevelController::ins && LevelController::ins->songData)
-        onSuccess(LevelController::ins->songData->GetCharacterIcon(avatarId));
+    else if (onSuccess && SongCatalog::ins && SongCatalog::ins->songData)
+        onSuccess(SongCatalog::ins->songData->GetCharacterIcon(avatarId));
 }
 
 bool PlayerInfoController::IsPlayerInfoCloudEnable() { return GameConfig::PLAYER_INFO_CLOUD_ENABLE > 0; }

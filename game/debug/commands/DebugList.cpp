@@ -10,7 +10,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
 #include "game/debug/panel/DebugPanel.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/Weeks.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
@@ -82,7 +82,7 @@ void DebugList::DebugSetPlayerCoin(int coins)
 
 void DebugList::SwapCharacter()
 {
-    bool& isSwapped = LevelController::ins->isSwapCharacter;
+    bool& isSwapped = ComingPlay::ins->isSwapCharacter;
     isSwapped = !isSwapped;
     if (GameStatic::ins && GameStatic::ins->gameController && GameStatic::ins->gameController->mapData)
         GameStatic::ins->gameController->mapData->SwapCharacter();

@@ -2,7 +2,7 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongRun.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
 #include "game/play/hud/HealthBar.h"
@@ -63,7 +63,7 @@ void InGameDebugController::DebugNextGame()
     if (Ref<GameController> play = Play())
         play->DebugNextGame(*index);
     else
-        LevelController::ins->GoToLevel(*index);
+        SongRun::ins->GoToLevel(*index);
 }
 
 } // namespace rvx

@@ -4,7 +4,7 @@
 #include "game/content/cosmetics/SelectedCosmetics.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/debug/commands/DebugList.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 
 namespace rvx {
 
@@ -35,7 +35,7 @@ template<class Service> Ids Looks()
 Ids Songs()
 {
     Ids ids;
-    if (const auto& catalog = LevelController::ins->songData)
+    if (const auto& catalog = SongCatalog::ins->songData)
         for (const SongRef& song : catalog->listSong)
             ids.push_back(song->id);
     return ids;

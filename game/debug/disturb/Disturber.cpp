@@ -5,7 +5,9 @@
 #include "engine/object/World.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/GameModes.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
@@ -95,7 +97,7 @@ bool IsPossible(const Deed& deed)
 /// Of songs, as the testers' commands count them.
 ptrdiff_t PlaceInList(const std::string& song)
 {
-    const LevelController::Songs& songs = LevelController::ins->listSong;
+    const SongCatalog::Songs& songs = SongCatalog::ins->listSong;
     return std::ranges::find(songs, Split(song, " ")[0], &Song::id) - songs.begin();
 }
 
@@ -180,7 +182,7 @@ std::string Disturber::AnySong()
                                   Food,
                                   CharacterTestV2};
     constexpr const char* difficulties[] = {"easy", "normal", "hard", "hell"};
-    LevelController::Songs songs = LevelController::ins->Catalogue();
+    SongCatalog::Songs songs = SongCatalog::ins->Catalogue();
     std::erase_if(songs, [](const SongRef& each) { return each->gameType != SongGameType::RVX; });
     const SongRef song = OneOf(songs);
     const std::string difficulty = OneOf(difficulties);
@@ -207,7 +209,7 @@ Outcome Disturber::Watch()
         combo = play->combo;
         seen = CountOf(*play);
     }
-    const bool isReplayed = World::Get().ActiveScene() == LevelController::ins->GetSceneGameName();
+    const bool isReplayed = World::Get().ActiveScene() == SongRun::ins->GetSceneGameName();
     return hasField && (play ? IsPlateServed(play) : !isReplayed) ? Finish() : CheckProgress();
 }
 

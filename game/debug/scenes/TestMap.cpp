@@ -4,7 +4,8 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/modes/battle/MusicBattleGameController.h"
 #include "game/stage/MapData.h"
 
@@ -45,13 +46,12 @@ void TestMap::Test(SongRef song)
     if (!song)
         return;
     GameConfig::NUM_HOUR_EXPIRE_DOWNLOAD_DATA = -1;
-    LevelController& level = *LevelController::ins;
-    if (level.songData)
-        level.songData->ClearExpiredSongAssets();
-    Start(this, EnterGameCor(song, level.gameMode, gameDifficultMode, false, true, true, {}, true));
+    if (SongCatalog::ins->songData)
+        SongCatalog::ins->songData->ClearExpiredSongAssets();
+    Start(this, EnterGameCor(song, ModeChoice::ins->gameMode, gameDifficultMode, false, true, true, {}, true));
 }
 
-void TestMap::Test(const std::string& songId) { Test(LevelController::ins->GetSong(songId)); }
+void TestMap::Test(const std::string& songId) { Test(SongCatalog::ins->GetSong(songId)); }
 
 /// The stage itself stays here, for the next play.
 Ref<MapData> TestMap::CopyOfMap()

@@ -7,7 +7,7 @@
 #include "game/core/AnalyticsHub.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/events/RegularEventButtonController.h"
 #include "game/menus/home/ModeSelectController.h"
@@ -133,10 +133,9 @@ void AchievementItemController::OnClick()
     if (wanted)
         mode = wanted->playedInMode ? wanted->gameMode : GameMode::FreePlay;
 
-    LevelController& level = *LevelController::ins;
     const Ref<ModeSelectController> screen = ModeSelectController::ins;
     if (mode == GameMode::FreePlay) {
-        level.SetGameMode(mode);
+        SongCatalog::ins->SetGameMode(mode);
         const SongFilter* of = FirstOf<SongFilter>(conditions);
         const SongRef song = of ? of->GetTargetSong() : nullptr;
         screen->OpenSubScreen(song ? "search_" + song->songName : "FreePlay");

@@ -3,7 +3,8 @@
 #include "engine/object/Describe.h"
 #include "game/core/language/ShowTranslated.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/WayIn.h"
 #include "game/levels/Weeks.h"
@@ -32,21 +33,21 @@ static bool LeadsNowhere(const CloudAdsBanner& banner)
 
 std::vector<CloudAdsBanner> LocalAdsBannerController::GatherBanners() const
 {
-    const LevelController& levels = *LevelController::ins;
     std::vector<CloudAdsBanner> banners;
     if (GameConfig::LOCAL_ADS_BANNER_ENABLE != 0)
-        std::ranges::transform(levels.songData ? levels.songData->localAdsBanners : localAdsBanners,
+        std::ranges::transform(SongCatalog::ins->songData ? SongCatalog::ins->songData->localAdsBanners
+                                                          : localAdsBanners,
                                std::back_inserter(banners), ToBanner);
     std::erase_if(banners,
                   [](const CloudAdsBanner& banner) { return banner.kind == BannerKind::None || LeadsNowhere(banner); });
     const size_t ofWeeks = banners.size();
-    for (const ActiveEventFinder::Event& event : levels.eventService.FindAllActive())
+    for (const ActiveEventFinder::Event& event : ModeChoice::ins->eventService.FindAllActive())
         banners.push_back({.kind = BannerKind::Local,
                            .Content = event->eventName,
                            .Description = event->eventDescription,
                            .screenType = ActiveEventFinder::BannerScreenType(event->eventType),
                            .screenId = event->eventId});
-    if (IsStoryFinished(levels))
+    if (IsStoryFinished())
         std::ranges::rotate(banners, banners.begin() + ofWeeks); // what still waits comes first
     return banners;
 }
@@ -95,12 +96,11 @@ void LocalAdsBannerItemController::Show(const CloudAdsBanner& banner)
 
 void LocalAdsBannerItemController::OnClickLocal()
 {
-    LevelController& levels = *LevelController::ins;
     if (currentBanner.screenId.empty())
         return OnClick();
     if (currentBanner.screenType == ActiveEventFinder::BannerScreenType(EventType::REGULAR)) {
-        const bool isOn = levels.eventService.FindById(currentBanner.screenId) != nullptr;
-        levels.eventService.SelectEvent(currentBanner.screenId);
+        const bool isOn = ModeChoice::ins->eventService.FindById(currentBanner.screenId) != nullptr;
+        ModeChoice::ins->eventService.SelectEvent(currentBanner.screenId);
         // One that has just ended leaves the menu, and must not lead to the one that was open before.
         return ModeSelectController::ins->LoadScene(isOn ? std::string(SceneNames::SCENE_EVENT_REGULAR)
                                                          : SceneNames::SCENE_MODE_SELECT());

@@ -5,7 +5,7 @@
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/menus/boosts/BuyItemStorePopup.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -50,7 +50,7 @@ std::string BoostItem::Description() const
     const Kind* kind = Find();
     if (!kind || !kind->IsSold())
         return "";
-    const bool bringsPoints = !LevelController::ins->Rules().Has(GameModeRules::NoHearts); // the others don't count any
+    const bool bringsPoints = !ModeChoice::ins->Rules().Has(GameModeRules::NoHearts); // the others don't count any
     return Translated(boostType == BoostItemType::Speed && !bringsPoints ? "Faster notes" : kind->description);
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/menus/freeplay/FreePlayController.h"
 
 namespace rvx {
@@ -16,7 +16,7 @@ DESCRIBE(BoostItemUI)
     CALLABLE(OnClickTouchEffectButton, OnClickComboTextButton, OnClickComboTextEachTurnButton, OnClickCountDownButton)
 }
 
-void BoostItemUI::OnStarted() { GetObject().SetActive(LevelController::ins->Rules().kind != ModeKind::SingerTest); }
+void BoostItemUI::OnStarted() { GetObject().SetActive(ModeChoice::ins->Rules().kind != ModeKind::SingerTest); }
 
 void BoostItemUI::OnEnabled()
 {

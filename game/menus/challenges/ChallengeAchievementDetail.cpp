@@ -8,9 +8,11 @@
 #include "game/core/Features.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/SceneController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongEntry.h"
+#include "game/levels/SongRun.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -28,7 +30,7 @@ DESCRIBE(ChallengeAchievementDetail)
     CALLABLE(OnPlayButtonClicked, SelectNoteDownMode, SelectNoteUpMode, SelectBrindleMode, SelectShootingGameMode)
 }
 
-void ChallengeAchievementDetail::Select(GameMode mode) { LevelController::ins->gameModeChallenge = mode; }
+void ChallengeAchievementDetail::Select(GameMode mode) { ModeChoice::ins->gameModeChallenge = mode; }
 
 static bool IsSwitchedOff(GameMode mode)
 {
@@ -45,11 +47,10 @@ static bool IsSwitchedOff(GameMode mode)
 /// Those of the task that this version can play, and that the operators offer.
 static std::vector<GameMode> PlayableModes(const ChallengeAchievement& task)
 {
-    LevelController& level = *LevelController::ins;
     std::vector<GameMode> modes = task.GameModes();
-    std::erase_if(modes, [&level](GameMode mode) {
-        level.gameModeChallenge = mode;
-        return IsSwitchedOff(mode) || !SceneExists(level.GetSceneGameChallengeName());
+    std::erase_if(modes, [](GameMode mode) {
+        ModeChoice::ins->gameModeChallenge = mode;
+        return IsSwitchedOff(mode) || !SceneExists(SongRun::ins->GetSceneGameChallengeName());
     });
     return modes.empty() ? std::vector{GameMode::FreePlay} : modes;
 }
@@ -62,7 +63,7 @@ void ChallengeAchievementDetail::Show(ChallengeRef challenge, ChallengeAchieveme
     txtDescription->SetText(boundAchievement->Description());
     adsIcon->SetActive(boundAchievement->IsGotOverByAds(boundChallenge->id));
     GetObject().SetActive(true);
-    const SongRef song = LevelController::ins->GetSong(boundAchievement->SongId());
+    const SongRef song = SongCatalog::ins->GetSong(boundAchievement->SongId());
     imgIcon->sprite = song ? song->opCharacterIcon : nullptr;
 
     const std::vector<GameMode> modes = PlayableModes(*boundAchievement);
@@ -95,16 +96,15 @@ void ChallengeAchievementDetail::OnPlayButtonClicked()
 
 void ChallengeAchievementDetail::PlayChallenge()
 {
-    LevelController& level = *LevelController::ins;
-    const SongRef song = level.GetSong(boundAchievement->SongId());
+    const SongRef song = SongCatalog::ins->GetSong(boundAchievement->SongId());
     if (std::exchange(isEntering, true))
         return;
     if (!song) {
         Stay();
         return SceneController::DownloadSongFailPopup(boundAchievement->songFilter->songId);
     }
-    level.LendDifficulty(boundAchievement->difficultMode);
-    level.StartGame(GameMode::Challenge, song->id, false);
+    ModeChoice::ins->LendDifficulty(boundAchievement->difficultMode);
+    SongRun::ins->StartGame(GameMode::Challenge, song->id, false);
     BaseChallenge::PlayingChallenge = boundChallenge;
     BaseChallenge::PlayingChallengeAchievement = boundAchievement;
     AudioManager2::Instance().StopBGM();
@@ -141,14 +141,14 @@ Routine ChallengeAchievementDetail::PrepareAndLoadRoutine(SongRef song)
 /// The play ends the overlay. Without such a scene the player stays here.
 Routine ChallengeAchievementDetail::LoadChallengeScene()
 {
-    co_await LoadSceneAsync(LevelController::ins->GetSceneGameChallengeName());
+    co_await LoadSceneAsync(SongRun::ins->GetSceneGameChallengeName());
     Stay();
 }
 
 void ChallengeAchievementDetail::Stay()
 {
     isEntering = false;
-    LevelController::ins->GiveBackDifficulty();
+    ModeChoice::ins->GiveBackDifficulty();
     SceneLoading::Instance()->EndLoading();
     AudioManager2::Instance().ResumeDefaultBGM();
 }

@@ -1,7 +1,7 @@
 #include "game/menus/challenges/ChallengeItemController.h"
 
 #include "engine/object/Describe.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/challenges/ChallengeAchievementDetail.h"
 
 namespace rvx {
@@ -21,7 +21,7 @@ DESCRIBE(ChallengeItemController)
 
 void ChallengeAchievementItemController::Show(const ChallengeAchievement& achievement, const BaseChallenge& challenge)
 {
-    const SongRef song = LevelController::ins->GetSong(achievement.SongId());
+    const SongRef song = SongCatalog::ins->GetSong(achievement.SongId());
     const bool isPassed = achievement.IsGotOver(challenge.id), isByAds = achievement.IsGotOverByAds(challenge.id);
     icon->sprite = song ? song->opCharacterIcon : nullptr;
     icon->color = {1, 1, 1, isPassed || !challenge.Locked() ? 1 : 0.3f}; // bright is what can be played

@@ -9,7 +9,9 @@
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
@@ -115,7 +117,7 @@ void CharacterItemUI::UnlockCharacter()
 
 void CharacterItemUI::ShowCharacterDetail()
 {
-    LevelController::ins->currentCharacterIndex = id;
+    ComingPlay::ins->currentCharacterIndex = id;
     CharacterDetailUI::ins->Show(id, data);
 }
 
@@ -130,7 +132,7 @@ void CharacterDetailUI::Show(int index, const CharacterData& shown)
     CommonUtils::DestroyChildren(listSongContainer);
     int number = 0;
     for (const std::string& songId : shown.songIds) {
-        const SongRef song = LevelController::ins->GetSong(songId);
+        const SongRef song = SongCatalog::ins->GetSong(songId);
         if (!song)
             continue;
         const Ref<CharacterTestSongUI> row = Instantiate(songUIPrefab, listSongContainer);
@@ -145,14 +147,14 @@ void CharacterDetailUI::Show(int index, const CharacterData& shown)
 void SelectCharacterController::OnStarted()
 {
     SceneController::OnStarted();
-    LevelController::ins->SetGameMode(GameMode::CharacterTest);
+    SongCatalog::ins->SetGameMode(GameMode::CharacterTest);
     ScreenReady();
     listCharacterController->LoadListCharacter();
 }
 
 void SelectCharacterController::OnBackButtonClick()
 {
-    LevelController::ins->QuitEventMode();
+    SongRun::ins->QuitEventMode();
     LoadScene(SCENE_MODE_SELECT());
 }
 

@@ -4,7 +4,6 @@
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 
 #include <algorithm>

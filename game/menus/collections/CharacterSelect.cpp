@@ -8,7 +8,7 @@
 #include "game/core/language/Searching.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/ui/loading/SmallLoadingUI.h"
 
 #include <algorithm>
@@ -81,7 +81,7 @@ void CharacterSelect::Refill()
 /// Whom a banner has led to, once.
 const SelectionItem* CharacterSelect::TakeWanted()
 {
-    const std::string id = LevelController::ins ? std::exchange(LevelController::ins->screenId, "") : "";
+    const std::string id = ComingPlay::ins ? std::exchange(ComingPlay::ins->screenId, "") : "";
     return id.empty() ? nullptr : FindItem(id);
 }
 

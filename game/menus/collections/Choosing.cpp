@@ -7,7 +7,7 @@
 #include "game/content/cosmetics/CustomObjectCacheManager.h"
 #include "game/content/downloads/DownloadManager.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/SceneController.h"
 #include "game/menus/collections/CharacterSelect.h"
 #include "game/progress/Purchases.h"
@@ -49,7 +49,7 @@ void CharacterSelect::OpenEvent(const std::string& eventId)
     Ref<SceneController> screen = FindFirst<SceneController>();
     if (!screen)
         return LogError("NOT FOUND SceneController in scene");
-    ActiveEventFinder& events = LevelController::ins->eventService;
+    ActiveEventFinder& events = ModeChoice::ins->eventService;
     if (!events.FindById(eventId))
         return TellPlayer("This item is received from event only!"); // and that one is over
     events.SelectEvent(eventId);

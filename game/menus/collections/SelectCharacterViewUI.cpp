@@ -3,7 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
 #include "game/content/characters/SelectedCharacterResource.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 
 #include <algorithm>
 
@@ -40,7 +40,7 @@ void SelectCharacterViewUI::Open()
         {"CountDownStartGame", &View::OpenListCountDownStartGame},
         {"CustomCharacter", &View::OpenListCustomCharacter},
     };
-    std::string& wanted = LevelController::ins->screenName;
+    std::string& wanted = ComingPlay::ins->screenName;
     LogInfo("SelectCharacterViewUI OnEnable{}", wanted);
     auto found = std::ranges::find(Screens, wanted, &Screen::name);
     wanted.clear();
@@ -48,7 +48,7 @@ void SelectCharacterViewUI::Open()
         return (this->*found->open)();
     // A banner names a singer, who may only dance, or only sing against the player.
     const SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
-    const std::string& id = LevelController::ins->screenId;
+    const std::string& id = ComingPlay::ins->screenId;
     auto isIn = [&id](const auto& list) { return !id.empty() && list && list->Resources().Find(id); };
     if (isIn(singers.boyfriends) || !(isIn(singers.opponents) || isIn(singers.girlfriends)))
         OpenListBoyfriends();

@@ -8,7 +8,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerSettingStorage.h"
 #include "game/data/SongLeaderboards.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/play/stage/AllModLoader.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -36,7 +36,7 @@ CharacterSelect::Items SongItemList::ItemsOf(std::string_view defaultId, std::st
     found.front().characterModel = defaultId;
     found.front().characterName = Translated(defaultName);
     found.front().characterDescription = Translated(defaultText);
-    for (const SongRef& song : LevelController::ins->Catalogue())
+    for (const SongRef& song : SongCatalog::ins->Catalogue())
         if (isOffered(*song)) {
             SelectionItem& item = found.emplace_back();
             item.characterModel = song->id;
@@ -61,7 +61,7 @@ static bool IsThere(const SongRef& song) { return !song || AssetDeliveryDownload
 
 Routine SongItemList::UseCellRoutine(SelectionItem item)
 {
-    const SongRef song = LevelController::ins->GetSong(item.characterModel);
+    const SongRef song = SongCatalog::ins->GetSong(item.characterModel);
     if (!IsThere(song)) {
         whenLeft = [this, song, id = item.characterModel] {
             const auto use = UseAfterLeaving(id, selectId);
@@ -127,7 +127,7 @@ static constexpr int BehindInterface = 10000;
 Routine MapSelect::PreviewRoutine(SelectionItem item, float delay)
 {
     co_await Seconds(delay);
-    SongRef song = LevelController::ins->GetSong(item.characterModel);
+    SongRef song = SongCatalog::ins->GetSong(item.characterModel);
     if (!song)
         co_return;
     co_await Fetch(song);

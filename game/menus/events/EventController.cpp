@@ -7,7 +7,9 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/EventWeeks.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/weeks/WeekButton.h"
 #include "game/progress/rewards/RewardSystem.h"
@@ -29,15 +31,14 @@ DESCRIBE(EventController)
 void EventController::OnStarted()
 {
     SceneController::OnStarted();
-    LevelController& level = *LevelController::ins;
-    eventMaster = level.eventService.currentEvent;
+    eventMaster = ModeChoice::ins->eventService.currentEvent;
     ScreenReady();
     if (!eventMaster) {
         LogError("Event data null error");
         return LoadScene(SCENE_MODE_SELECT());
     }
-    level.EnterEventMode(); // also takes a new list of songs
-    weeks = PlayableWeeks(level, *eventMaster);
+    SongRun::ins->EnterEventMode(); // also takes a new list of songs
+    weeks = PlayableWeeks(*eventMaster);
     txtName->SetText(Translated(eventMaster->eventName));
     BuildWeekList();
     if (const Ref<WeekButton> next = btnNext->Get<WeekButton>())
@@ -102,29 +103,28 @@ bool EventController::ReceiveLastWeek()
 
 void EventController::PlayWeek(int week)
 {
-    LevelController& level = *LevelController::ins;
-    const LevelController::Songs songs =
-        size_t(week) < weeks.size() ? level.GetWeekSong(weeks[week].weekId) : LevelController::Songs();
+    const SongCatalog::Songs songs =
+        size_t(week) < weeks.size() ? SongCatalog::ins->GetWeekSong(weeks[week].weekId) : SongCatalog::Songs();
     if (songs.empty()) {
         LogError("Event {} has no songs in week {}", eventMaster->eventId, week);
         return DownloadSongFailPopup(eventMaster->eventId);
     }
-    level.LendDifficulty(weeks[week].gameDifficultMode);
+    ModeChoice::ins->LendDifficulty(weeks[week].gameDifficultMode);
     isEntering = true;
-    Start(this, EnterWeek(level.SongToStart(songs.front()->week)));
-    Analytics::Design(fmt::format("Event:{}:play_week_{}", level.eventId, week));
+    Start(this, EnterWeek(SongRun::ins->SongToStart(songs.front()->week)));
+    Analytics::Design(fmt::format("Event:{}:play_week_{}", ModeChoice::ins->eventId, week));
 }
 
 Routine EventController::EnterWeek(SongRef song)
 {
-    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
+    const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
     co_await EnterGameCor(song, GameMode::EventMode, difficulty, false, false, true, {}, true);
     isEntering = false; // the song can't be had
 }
 
 void EventController::OnQuitClicked()
 {
-    LevelController::ins->QuitEventMode();
+    SongRun::ins->QuitEventMode();
     LoadScene(SCENE_MODE_SELECT());
 }
 
@@ -139,21 +139,20 @@ void EventController::HandleReceiveReward(const std::string& eventId, const Even
 
 void EventController::ReceiveReward(const std::vector<EventReward>& rewards, int week)
 {
-    const LevelController& level = *LevelController::ins;
     AudioManager2::Instance().PlaySFX("confirmMenu");
     gRewardReceive->SetData(rewards);
     gRewardReceive->gNext->SetActive(false);
     gRewardReceive->GetObject().SetActive(true);
-    level.eventSongData->eventData.ClaimWeekRewards(week);
+    SongCatalog::ins->eventSongData->eventData.ClaimWeekRewards(week);
     Start(this, CloseRewardPanel());
-    Analytics::Design(fmt::format("Event:{}:receive_reward_week_{}", level.eventId, week));
+    Analytics::Design(fmt::format("Event:{}:receive_reward_week_{}", ModeChoice::ins->eventId, week));
 }
 
 Routine EventController::CloseRewardPanel()
 {
     co_await Seconds(3);
     gRewardReceive->GetObject().SetActive(false);
-    const std::string& ownScene = LevelController::ins->eventId; // only older events have one
+    const std::string& ownScene = ModeChoice::ins->eventId; // only older events have one
     LoadScene(SceneExists(ownScene) ? ownScene : std::string(SCENE_EVENT_REGULAR));
 }
 

@@ -7,7 +7,7 @@
 #include "game/core/CommonUtils.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/events/EventController.h"
 
@@ -28,7 +28,6 @@ static constexpr Color Done{0.5f, 0.5f, 0.5f}, ToCome{1, 1, 1};
 void WeekEventRegularItemUI::SetData(int weekIndex, int weekCount, const EventWeekData& week)
 {
     constexpr Color Now{1, 162 / 255.f, 14 / 255.f};
-    const LevelController& level = *LevelController::ins;
     txtName->SetText(ToUpper(Translated(week.weekName)));
     iconEasy->SetActive(week.gameDifficultMode == Difficulty::easy);
     iconNormal->SetActive(week.gameDifficultMode == Difficulty::normal);
@@ -40,7 +39,7 @@ void WeekEventRegularItemUI::SetData(int weekIndex, int weekCount, const EventWe
     gFinished->SetActive(isCleared);
     gNext->SetActive(weekIndex < weekCount - 1 || !week.rewards.empty());
 
-    const LevelController::Songs songs = level.GetWeekSong(week.weekId);
+    const SongCatalog::Songs songs = SongCatalog::ins->GetWeekSong(week.weekId);
     for (size_t i = 0; i < listTxtTrackName.size(); ++i)
         listTxtTrackName[i]->SetText(i < songs.size() ? songs[i]->songName : "");
 }

@@ -4,7 +4,7 @@
 #include "game/core/language/ShowTranslated.h"
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/menus/events/OwedEventRewards.h"
 #include "game/menus/home/ModeSelectController.h"
 
@@ -26,7 +26,7 @@ void RegularEventButtonController::OnStarted()
 
 void RegularEventButtonController::UpdateInfo()
 {
-    const auto event = LevelController::ins->eventService.FindByType(EventType::REGULAR);
+    const auto event = ModeChoice::ins->eventService.FindByType(EventType::REGULAR);
     const bool isShown = event && GameConfig::LOCAL_ADS_BANNER_ENABLE != 1;
     GetObject().SetActive(isShown);
     if (isShown && eventNameText)
@@ -37,7 +37,7 @@ void RegularEventButtonController::UpdateInfo()
 
 bool RegularEventButtonController::OpenEvent()
 {
-    ActiveEventFinder& events = LevelController::ins->eventService;
+    ActiveEventFinder& events = ModeChoice::ins->eventService;
     const auto event = events.FindByType(EventType::REGULAR);
     if (!event)
         return false;

@@ -5,7 +5,8 @@
 #include "engine/object/World.h"
 #include "engine/ui/Button.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/events/EventController.h"
 
@@ -23,7 +24,6 @@ DESCRIBE(WeekEventItem)
 void WeekEventItem::SetData(const EventWeekSetting& setting)
 {
     weekSetting = setting;
-    const LevelController& level = *LevelController::ins;
     txtName->SetText(ToUpper(Translated(setting.weekName)));
     txtHardMode->SetText(ToUpper(EnumOf<Difficulty>().Text(int64_t(setting.hardMode))));
     Weeks& weeks = *Weeks::ins;
@@ -31,7 +31,7 @@ void WeekEventItem::SetData(const EventWeekSetting& setting)
     gFinished->SetActive(setting.index < weeks.currentWeek);
     gNext->SetActive(type == ItemType::week || setting.index == weeks.GetMaxWeekLocal() - 1);
 
-    const LevelController::Songs songs = level.GetWeekSong(setting.index);
+    const SongCatalog::Songs songs = SongCatalog::ins->GetWeekSong(setting.index);
     for (size_t i = 0; i < listTxtTrackName.size(); ++i) {
         listTxtTrackName[i]->GetObject().SetActive(i < songs.size());
         if (i < songs.size())
@@ -56,9 +56,8 @@ static const char* LabelOf(EventRewardType type)
 void WeekEventItem::SetData(std::vector<EventReward> rewards)
 {
     rewardList = std::move(rewards);
-    const LevelController& level = *LevelController::ins;
     const EventReward& first = rewardList.front();
-    const bool isClaimed = first.IsClaimed(level.eventId);
+    const bool isClaimed = first.IsClaimed(ModeChoice::ins->eventId);
     const bool isWaiting = first.weekIndex < Weeks::ins->currentWeek && !isClaimed;
     if (isWaiting)
         LetCollect();

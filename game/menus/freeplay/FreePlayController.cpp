@@ -4,7 +4,9 @@
 #include "game/core/CommonUtils.h"
 #include "game/core/SetShown.h"
 #include "game/core/language/ShowTranslated.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/freeplay/MusicPlayerScreen.h"
@@ -35,12 +37,11 @@ DESCRIBE(FreePlayController)
 void FreePlayController::OnEnabled()
 {
     const GameMode before = gameMode;
-    LevelController& level = *LevelController::ins;
-    gameMode = listSongController->gameMode = level.gameMode;
+    gameMode = listSongController->gameMode = ModeChoice::ins->gameMode;
     TakeRowsOfMode();
     ShowModeName();
     if (gameMode != before) {
-        level.UpdateListSong();
+        SongCatalog::ins->UpdateListSong();
         listSongController->PrepareListSong();
         listSongController->ResetData();
     }
@@ -52,7 +53,7 @@ void FreePlayController::OnEnabled()
     OpenSubScreen("");
     const TabMemory& memory = GetCurrentModeEntry();
     tabHeaderController->LoadListTabHeader(memory.tab, memory.id);
-    if (gameMode == GameMode::FreePlayHtml5 && level.listSongsHtml5.empty())
+    if (gameMode == GameMode::FreePlayHtml5 && SongCatalog::ins->listSongsHtml5.empty())
         Start(this, ShowWebSongsWhenTheyCome());
 }
 
@@ -66,7 +67,7 @@ void FreePlayController::OnLateFrame()
 
 void FreePlayController::OnStarted()
 {
-    LevelController::ins->eventId.clear();
+    ModeChoice::ins->eventId.clear();
     if (const Ref<SongDataLoaderController> loader = SongDataLoaderController::ins)
         loader->onDownloadedSongData.Add(this,
                                          [this] { OfferNewSongs(listSongController, [this] { ShowNewSongs(); }); });
@@ -91,7 +92,7 @@ void FreePlayController::ForgetMissingMod()
 {
     TabMemory& memory = GetCurrentModeEntry();
     auto isOfMod = [&](const SongRef& song) { return song->ModOrWeekId() == memory.id; };
-    if (memory.tab == ListSongController::MOD_SONGS && std::ranges::none_of(LevelController::ins->listSong, isOfMod))
+    if (memory.tab == ListSongController::MOD_SONGS && std::ranges::none_of(SongCatalog::ins->listSong, isOfMod))
         memory = {.gameMode = gameMode};
 }
 
@@ -144,15 +145,14 @@ void FreePlayController::ShowModeName()
 bool FreePlayController::JumpToWeek()
 {
     constexpr View Screens[] = {"FreePlay", "FreePlayLandscape", "PracticeFreePlay", "TwoJivler"};
-    LevelController& level = *LevelController::ins;
-    if (Weeks::ins->currentWeek < 1 || !std::ranges::count(Screens, level.screenName))
+    if (Weeks::ins->currentWeek < 1 || !std::ranges::count(Screens, ComingPlay::ins->screenName))
         return false;
-    const LevelController::Songs songs = level.GetWeekSong(Weeks::ins->currentWeek);
+    const SongCatalog::Songs songs = SongCatalog::ins->GetWeekSong(Weeks::ins->currentWeek);
     if (songs.empty())
         Start(this, SelectListSongDeferred(ListSongController::ALL_SONGS, true, "", 0));
     else
         Start(this, SelectListSongDeferred(ListSongController::MOD_SONGS, true, songs.front()->ModOrWeekId(), 0));
-    level.screenName.clear();
+    ComingPlay::ins->screenName.clear();
     return true;
 }
 
@@ -178,8 +178,8 @@ void FreePlayController::ShowNewSongs()
 /// At a first start their list may still be on its way.
 Routine FreePlayController::ShowWebSongsWhenTheyCome()
 {
-    co_await Until([] { return !LevelController::ins->listSongsHtml5.empty(); });
-    LevelController::ins->UpdateListSong();
+    co_await Until([] { return !SongCatalog::ins->listSongsHtml5.empty(); });
+    SongCatalog::ins->UpdateListSong();
     ShowNewSongs();
 }
 

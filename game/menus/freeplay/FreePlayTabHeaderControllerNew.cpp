@@ -3,7 +3,7 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/ScrollView.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/freeplay/FreePlayController.h"
 #include "game/ui/Palette.h"
@@ -44,7 +44,7 @@ static std::vector<FreePlayTabHeaderData> CollectMods()
 {
     std::vector<FreePlayTabHeaderData> mods;
     std::set<std::string> listed, taken;
-    for (const SongRef& song : LevelController::ins->listSong)
+    for (const SongRef& song : SongCatalog::ins->listSong)
         listed.insert(song->ModOrWeekId());
     for (const WeekInfo& week : Weeks::ins->weeksInfo)
         if (listed.contains(week.modId) && taken.insert(week.modId).second)
@@ -82,10 +82,9 @@ void FreePlayTabHeaderControllerNew::AddPinnedMods(const std::vector<FreePlayTab
 void FreePlayTabHeaderControllerNew::AddMods(const std::vector<FreePlayTabHeaderData>& mods, int type,
                                              const std::string& modId)
 {
-    LevelController& level = *LevelController::ins;
     for (const FreePlayTabHeaderData& mod : mods) {
         const std::string weekId = Weeks::ins->GetWeekIdByWeek(mod.week);
-        const bool isOnlyTutorial = weekId == "week0" && level.GetWeekSong(weekId).size() < 2;
+        const bool isOnlyTutorial = weekId == "week0" && SongCatalog::ins->GetWeekSong(weekId).size() < 2;
         if (isOnlyTutorial || !mod.icon)
             continue;
         allTabs.push_back(std::make_shared<FreePlayTabHeaderData>(mod));

@@ -11,7 +11,8 @@
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/stage/atlas/MainAnimation.h"
@@ -205,7 +206,7 @@ Routine ListSongController::ShowNewRating()
     DataTransaction& play = DataTransaction::Instance();
     auto found = std::ranges::find(listSongs, play.songIdNewRatingFreePlay, &Song::id);
     const bool isShownHere =
-        play.gameModeFreePlay == gameMode && play.difficultModeFreePlay == LevelController::ins->gameDifficultMode;
+        play.gameModeFreePlay == gameMode && play.difficultModeFreePlay == ModeChoice::ins->gameDifficultMode;
     if (play.ratingLevelFreePlay == Rating::None || found == listSongs.end() || !isShownHere)
         co_return;
     const int index = int(found - listSongs.begin());
@@ -254,7 +255,7 @@ void ListSongController::OnVerticalSlide(float value)
 void ListSongController::OpenAdsSongLink(const Song& song)
 {
     std::string link = song.songAdsUrl;
-    if (const AssetRef<SongData>& promoted = LevelController::ins->songDataAds; link.empty() && promoted)
+    if (const AssetRef<SongData>& promoted = SongCatalog::ins->songDataAds; link.empty() && promoted)
         for (const SongRef& other : promoted->listSong)
             if (link.empty() && other->weekId == song.weekId)
                 link = other->songAdsUrl;
@@ -267,21 +268,21 @@ void ListSongController::OpenAdsSongLink(const Song& song)
 
 void ListSongController::unlockAllSong()
 {
-    for (const SongRef& song : LevelController::ins->listSong)
+    for (const SongRef& song : SongCatalog::ins->listSong)
         PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, song->id, 1);
     loadListSong(ALL_SONGS, "", 0);
 }
 
 int ListSongController::GetSongIndex(View id)
 {
-    const Songs& songs = LevelController::ins->listSong;
+    const Songs& songs = SongCatalog::ins->listSong;
     auto found = std::ranges::find(songs, id, [](const SongRef& song) { return View(song->id); });
     return found == songs.end() ? -1 : int(found - songs.begin());
 }
 
 static SongRef SongAt(int index)
 {
-    const ListSongController::Songs& songs = LevelController::ins->listSong;
+    const ListSongController::Songs& songs = SongCatalog::ins->listSong;
     return index >= 0 && index < int(songs.size()) ? songs[size_t(index)] : nullptr;
 }
 
@@ -301,7 +302,7 @@ int ListSongController::getStarOfLastSong(View id) { return StarsOf(getPreviousS
 
 int ListSongController::getFirstSongLock() const
 {
-    const Songs& songs = LevelController::ins->listSong;
+    const Songs& songs = SongCatalog::ins->listSong;
     auto isLocked = [this](const SongRef& song) { return !IsSongOpen(gameMode, *song); };
     auto found = std::ranges::find_if(songs, isLocked);
     return found == songs.end() ? 0 : std::max(int(found - songs.begin()) - 1, 0);

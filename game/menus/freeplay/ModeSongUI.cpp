@@ -3,7 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
 #include "game/menus/freeplay/SelectTapAreaControlMode.h"
@@ -101,7 +101,7 @@ int CharacterTestSongUI::CountAdOf(const Choice& watched)
 
 void CharacterTestSongUIV2::StartSong()
 {
-    LevelController::ins->LendDifficulty(Difficulty::hard);
+    ModeChoice::ins->LendDifficulty(Difficulty::hard);
     BeginPlay("CharacterTestV2FreePlay:PlaySong:");
 }
 

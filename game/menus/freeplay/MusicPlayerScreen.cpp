@@ -10,7 +10,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -278,7 +278,7 @@ bool MusicPlayerScreen::IsCurrent(const SongRef& song) const { return currentSon
 
 std::vector<SongRef> MusicPlayerScreen::Playlist()
 {
-    std::vector<SongRef> songs = LevelController::ins->listSong;
+    std::vector<SongRef> songs = SongCatalog::ins->listSong;
     std::erase_if(songs, [](const SongRef& song) { return song->MusicPreviewAssetUrl().empty(); });
     return songs;
 }

@@ -3,7 +3,7 @@
 #include "engine/object/Routine.h"
 #include "engine/ui/Interface.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/progress/FreeForQuestion.h"
 #include "game/ui/dialogs/CommonPopup.h"
 
@@ -16,7 +16,7 @@ static Routine AskWhenFree(Ref<Component> list, std::function<void()> refresh)
     // An open window may be about a song that the new list lacks.
     co_await Until([list] { return IsFreeForQuestion() && !Interface::Get().IsCovered(*list); });
     auto accept = [refresh] {
-        LevelController::ins->UpdateListSong(); // until then the old ones stay in use
+        SongCatalog::ins->UpdateListSong(); // until then the old ones stay in use
         refresh();
         CommonPopup::ins()->Hide();
     };

@@ -4,7 +4,6 @@
 
 #include "game/ads/AdReward.h"
 #include "game/chart/Song.h"
-#include "game/levels/LevelController.h"
 #include "game/ui/controls/Tabs.h"
 
 namespace rvx {

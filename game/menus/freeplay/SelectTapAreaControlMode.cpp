@@ -1,7 +1,7 @@
 #include "game/menus/freeplay/SelectTapAreaControlMode.h"
 
 #include "engine/object/Describe.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
 
 namespace rvx {
@@ -15,7 +15,7 @@ DESCRIBE(SelectTapAreaControlMode)
     CALLABLE(Hide, OnSelectControlMode1, OnSelectControlMode2, OnSelectControlMode3, OnSelectControlMode4, OnPlaySong)
 }
 
-void SelectTapAreaControlMode::OnStarted() { UpdateControlModeView(LevelController::ins->tapAreaControlMode); }
+void SelectTapAreaControlMode::OnStarted() { UpdateControlModeView(ComingPlay::ins->tapAreaControlMode); }
 
 void SelectTapAreaControlMode::Show(Ref<GameLandscapeSongUI> row)
 {
@@ -29,7 +29,7 @@ void SelectTapAreaControlMode::Show(Ref<GameLandscapeSongUI> row)
 
 void SelectTapAreaControlMode::Select(int mode)
 {
-    if (std::exchange(LevelController::ins->tapAreaControlMode, mode) != mode)
+    if (std::exchange(ComingPlay::ins->tapAreaControlMode, mode) != mode)
         UpdateControlModeView(mode);
 }
 

@@ -1,7 +1,7 @@
 #include "game/menus/freeplay/ShownInMode.h"
 
 #include "engine/object/Describe.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 
 namespace rvx {
 
@@ -9,7 +9,7 @@ DESCRIBE(ShownInMode) { FIELDS(mode, isHidden, part) }
 
 void ShownInMode::OnEnabled()
 {
-    const bool isInMode = LevelController::ins && LevelController::ins->gameMode == mode;
+    const bool isInMode = ModeChoice::ins && ModeChoice::ins->gameMode == mode;
     part->SetActive(isInMode != isHidden);
 }
 

@@ -15,9 +15,11 @@
 #include "game/data/GameConfig.h"
 #include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/SceneController.h"
 #include "game/levels/SongEntry.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/SubScreens.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/freeplay/DownloadOffer.h"
@@ -76,16 +78,16 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     ShowDownloadButtons();
     if (DownloadManager::Instance)
         DownloadManager::Instance->Watch(this, [this] { ShowDownloadButtons(); });
-    listDifficulty = LevelController::ins->DifficultyOfNextSong();
-    LevelController::ins->LendDifficulty(listDifficulty); // what is chosen here is for this play only
-    SetShown(container, true); // first: the selector takes the common difficulty when it appears
+    listDifficulty = ModeChoice::ins->DifficultyOfNextSong();
+    ModeChoice::ins->LendDifficulty(listDifficulty); // what is chosen here is for this play only
+    SetShown(container, true);                       // first: the selector takes the common difficulty when it appears
     OnResetAll();
 }
 
 void SongOptionPopup::Hide()
 {
     SetShown(container, false);
-    LevelController::ins->GiveBackDifficulty();
+    ModeChoice::ins->GiveBackDifficulty();
     for (const Ref<SelectMode>& below : FindAll<SelectMode>())
         below->ShowChosen();
     for (const Ref<SongUI>& row : FindAll<SongUI>()) // the song may be on its way now
@@ -160,7 +162,7 @@ void SongOptionPopup::Play()
 {
     if (std::exchange(isEntering, true))
         return;
-    LevelController::ins->gameDifficultMode = selectMode->currentDifficultMode; // it may have a file of its own
+    ModeChoice::ins->gameDifficultMode = selectMode->currentDifficultMode; // it may have a file of its own
     SceneLoading::Instance()->StartLoading();
     Start(this, FetchAndStart());
 }
@@ -181,14 +183,13 @@ void SongOptionPopup::Stay()
 
 void SongOptionPopup::StartGame()
 {
-    LevelController& level = *LevelController::ins;
     const bool isUpward = gameMode == GameMode::FreePlay && isNoteUp;
-    level.StartGame(isUpward ? GameMode::FreePlayNoteUp : gameMode, song->id, false);
-    level.isSwapCharacter = isSwapCharacter;
-    level.isBotPlay = isBotPlay;
-    level.startTimeCustom = SecondsOf(*startTime);
-    level.endTimeCustom = SecondsOf(*endTime);
-    level.isCustomSong = ChangesPlay(); // the next song can have the same difficulty
+    SongRun::ins->StartGame(isUpward ? GameMode::FreePlayNoteUp : gameMode, song->id, false);
+    ComingPlay::ins->isSwapCharacter = isSwapCharacter;
+    ComingPlay::ins->isBotPlay = isBotPlay;
+    ComingPlay::ins->startTimeCustom = SecondsOf(*startTime);
+    ComingPlay::ins->endTimeCustom = SecondsOf(*endTime);
+    ComingPlay::ins->isCustomSong = ChangesPlay(); // the next song can have the same difficulty
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();
@@ -199,7 +200,7 @@ void SongOptionPopup::StartGame()
 Routine SongOptionPopup::LoadGameScene()
 {
     co_await LoadPlayScene();
-    if (!SceneExists(LevelController::ins->GetSceneGameName()))
+    if (!SceneExists(SongRun::ins->GetSceneGameName()))
         Stay();
 }
 

@@ -8,8 +8,10 @@
 #include "game/content/Html5GameData.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/SongEntry.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/WebSongs.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongUI.h"
@@ -70,7 +72,7 @@ void SongUI::PlaySong(SongRef wanted)
     if (!Choose())
         return;
     chosen.song = std::move(wanted);
-    LevelController::ins->timeStartLoadGame = float(Time::RealNow());
+    ComingPlay::ins->timeStartLoadGame = float(Time::RealNow());
     Start(Host(), PrepareSongRoutine(&SongUI::OnSongPrepared));
 }
 
@@ -104,8 +106,7 @@ Routine SongUI::PrepareSongRoutine(void (SongUI::*onPrepared)())
 
 void SongUI::OnSongPrepared()
 {
-    DebugLog::Log("Time CheckAndDownloadMapData : {}",
-                  float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
+    DebugLog::Log("Time CheckAndDownloadMapData : {}", float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
     PlayLoadedSong();
 }
 
@@ -115,7 +116,7 @@ void SongUI::PlayLoadedSong()
         LogError("Song :: {} undefined!!!", songID);
         return StayInList();
     }
-    LevelController::ins->GiveBackDifficulty(); // below a result it may be that of the song before
+    ModeChoice::ins->GiveBackDifficulty(); // below a result it may be that of the song before
     StartSong();
 }
 
@@ -128,17 +129,16 @@ void SongUI::StartSong()
         game->fileUrl = started.AssetUrl();
         game->isStreamming = started.isIncludeInBuild;
         game->preferredOrientation = OrientationOfWebSong(started.id);
-        LevelController::ins->html5GameData = game;
+        ComingPlay::ins->html5GameData = game;
     }
     BeginPlay("FreePlay:PlaySong:");
 }
 
 void SongUI::BeginPlay(std::string_view eventName)
 {
-    LevelController& level = *LevelController::ins;
     if (selectMode)
-        level.LendDifficulty(selectMode->currentDifficultMode);
-    level.StartGame(chosen.mode, chosen.song->id, false);
+        ModeChoice::ins->LendDifficulty(selectMode->currentDifficultMode);
+    SongRun::ins->StartGame(chosen.mode, chosen.song->id, false);
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();
@@ -151,7 +151,7 @@ void SongUI::LoadGameScene() { Start(Host(), LoadSceneRoutine()); }
 Routine SongUI::LoadSceneRoutine()
 {
     co_await LoadPlayScene();
-    if (!SceneExists(LevelController::ins->GetSceneGameName()))
+    if (!SceneExists(SongRun::ins->GetSceneGameName()))
         StayInList();
 }
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Button.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/freeplay/FreePlayController.h"
 
@@ -114,7 +114,7 @@ void FreePlayTabHeaderController::LoadListTabHeader(int selected, std::string se
     for (const auto& [source, label, tab] : fixed)
         AddTab(source, label, [select, tab = tab] { select(tab, ""); })->GetObject().name = NameOfTab(tab, "");
     for (const WeekInfo& mod : GetListModInfo(false)) {
-        if (mod.weekId == "week0" && LevelController::ins->GetWeekSong(mod.weekId).size() < 2)
+        if (mod.weekId == "week0" && SongCatalog::ins->GetWeekSong(mod.weekId).size() < 2)
             continue;
         const TabHeaderRef tab = AddMod(mod, [select](std::string id) { select(Songs::MOD_SONGS, id); });
         tab->GetObject().name = NameOfTab(Songs::MOD_SONGS, mod.modId);
@@ -135,7 +135,7 @@ void PracticeFreePlayTabHeaderController::BuildTabHeaders()
 {
     auto load = [this](int tab) { return [this, tab] { listSongController->loadListSong(tab, "", 0); }; };
     const TabHeaderRef all = AddTab(tabAllPrefab, "ALL", load(Songs::ALL_SONGS));
-    if (const auto& songs = LevelController::ins->songData; songs && !songs->listNewSongsID.empty())
+    if (const auto& songs = SongCatalog::ins->songData; songs && !songs->listNewSongsID.empty())
         AddTab(tabNewPrefab, "NEW", load(Songs::NEWS_SONGS));
     AddTab(tabFavoritePrefab, "Favorite", load(Songs::FAVOURITE_SONGS));
     for (const WeekInfo& mod : GetListModInfo(true))

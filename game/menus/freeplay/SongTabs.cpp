@@ -5,7 +5,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/progress/SongUnlocking.h"
@@ -20,13 +20,13 @@ using Songs = ListSongController::Songs;
 void ListSongController::PrepareListSong()
 {
     lastSearchQuery.clear(); // its result may hold songs of another mode
-    if (!LevelController::ins)
+    if (!SongCatalog::ins)
         return;
-    const LevelController& level = *LevelController::ins;
-    listSongsSource = level.listSong;
-    if (gameMode == GameMode::PracticeFreePlay || !level.songDataAds)
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    listSongsSource = songCatalog.listSong;
+    if (gameMode == GameMode::PracticeFreePlay || !songCatalog.songDataAds)
         return;
-    for (const SongRef& promoted : level.songDataAds->listSong)
+    for (const SongRef& promoted : songCatalog.songDataAds->listSong)
         if (GetSongIndex(promoted->id) < 0)
             listSongsSource.push_back(promoted);
 }
@@ -46,9 +46,9 @@ Songs ListSongController::SongsOfTab(int tab)
     case NEWS_SONGS:
         return NewestSongs();
     case WEEK_SONGS:
-        return LevelController::ins->GetWeekSong(weekNumber, gameMode);
+        return SongCatalog::ins->GetWeekSong(weekNumber, gameMode);
     case MOD_SONGS: {
-        Songs songs = LevelController::ins->listSong;
+        Songs songs = SongCatalog::ins->listSong;
         std::erase_if(songs, [this](const SongRef& song) { return song->ModOrWeekId() != modKey; });
         return songs;
     }
@@ -92,7 +92,7 @@ Songs ListSongController::FavouriteSongs() const
 /// The newest first, but songs of one mod or week stay together in their own order.
 Songs ListSongController::NewestSongs()
 {
-    const Songs& all = LevelController::ins->listSong;
+    const Songs& all = SongCatalog::ins->listSong;
     std::vector<size_t> newest(all.size());
     for (size_t i = 0; i < all.size(); ++i)
         newest[i] = i;

@@ -14,7 +14,7 @@
 #include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
@@ -117,7 +117,7 @@ void SongUI::RefreshCellView()
 
 static int StoredRating(const SongUI& row)
 {
-    return PlayerDataPrefs::GetRating(row.songID, LevelController::ins->gameDifficultMode, ListedMode(row.gameMode));
+    return PlayerDataPrefs::GetRating(row.songID, ModeChoice::ins->gameDifficultMode, ListedMode(row.gameMode));
 }
 
 void SongUI::updateSongStatus(bool unlocked, int adsLeft)
@@ -142,7 +142,7 @@ void SongUI::updateSongStatus(bool unlocked, int adsLeft)
         numCoinNeedText->SetText(std::to_string(song->GetCoinUnlockPrice()));
     if (mainBackground && backgroundColor.size() > 1)
         mainBackground->SetColor(backgroundColor[unlocked]);
-    if (LevelController::ins)
+    if (ModeChoice::ins)
         SetRating(StoredRating(*this));
 }
 
@@ -239,7 +239,7 @@ void SongUI::ToggleFavourite(GameMode mode)
 
 void SongUI::AllowSongLeaderboard(std::function<void(SongRef)> show)
 {
-    if (!LevelController::ins || !SongLeaderboards::HasBoards(LevelController::ins->gameMode)) {
+    if (!ModeChoice::ins || !SongLeaderboards::HasBoards(ModeChoice::ins->gameMode)) {
         SetShown(songLeaderboardButton, false);
         return SetShown(songLeaderBoardIcon, false);
     }

@@ -5,7 +5,7 @@
 #include "game/content/characters/SingerIcons.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 
 namespace rvx {
 
@@ -39,14 +39,14 @@ void TwoJivlerSongUIDetail::Select(bool isFirst)
 
 void TwoJivlerSongUIDetail::Choose(bool isFirst)
 {
-    LevelController::ins->isSelectPlayer1 = isFirst;
+    ComingPlay::ins->isSelectPlayer1 = isFirst;
     ShowChoice();
 }
 
 /// The second player sits on the other side of the screen: his singer stands on its head.
 void TwoJivlerSongUIDetail::ShowChoice()
 {
-    const bool isFirst = LevelController::ins->isSelectPlayer1;
+    const bool isFirst = ComingPlay::ins->isSelectPlayer1;
     selectCharacter1->SetActive(isFirst);
     selectCharacter2->SetActive(!isFirst);
     character1->GetTransform().SetLocalRotation({0, 0, isFirst ? 0.0f : 180.0f});

@@ -5,7 +5,8 @@
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdOnScreen.h"
 #include "game/data/DebugLog.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/home/HomeController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/webgames/entries/WebGameDeepLinkResolver.h"
@@ -58,8 +59,8 @@ bool AppLinkFollower::TakeGameOf(const AppLinkPayload& link, const WebGameCatalo
         WebGameDeepLinkResolver::TellMissing(link);
         return false;
     }
-    LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
-    LevelController::ins->html5GameData = game;
+    SongCatalog::ins->SetGameMode(GameMode::FreePlayHtml5);
+    ComingPlay::ins->html5GameData = game;
     return true;
 }
 

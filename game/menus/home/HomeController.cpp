@@ -4,7 +4,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/SubScreens.h"
 #include "game/levels/WayIn.h"
@@ -42,7 +42,7 @@ void HomeController::OnStarted()
     if (textIntroPrefab && GameConfig::ENABLE_INTRO_TEXT > 0)
         Instantiate(textIntroPrefab);
     Start(this, StartUp());
-    LevelController::ins->previewRecordedData.reset();
+    ComingPlay::ins->previewRecordedData.reset();
 }
 
 // Into the game

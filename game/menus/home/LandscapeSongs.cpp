@@ -1,7 +1,7 @@
 #include "game/menus/home/LandscapeSongs.h"
 
 #include "engine/object/Describe.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 
 namespace rvx {
 
@@ -9,7 +9,7 @@ DESCRIBE(LandscapeSongs) { FIELDS(songs) }
 
 void LandscapeSongs::OnEnabled()
 {
-    LevelController::ins->SetGameMode(GameMode::FreePlayLandscape);
+    SongCatalog::ins->SetGameMode(GameMode::FreePlayLandscape);
     songs->SetActive(true);
 }
 

@@ -6,7 +6,6 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 
@@ -60,7 +59,7 @@ void ModeLocker::OnStarted()
     button->click.Add(this, [this] { ShowLockedMessage(); });
 }
 
-int ConfiguredModeLocker::GetUnlockWeek() const { return WeekThatUnlocks(*LevelController::ins, week); }
+int ConfiguredModeLocker::GetUnlockWeek() const { return WeekThatUnlocks(week); }
 
 #define CLEAR_TO_UNLOCK "Clear {0} in STORY MODE to unlock.\n----------------\n<color=#1AA200>"
 

@@ -5,7 +5,10 @@
 #include "game/core/AnalyticsHub.h"
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/menus/home/HomeServices.h"
 #include "game/menus/notices/FrcUpdt.h"
@@ -42,8 +45,8 @@ void ModeSelectController::OnCreated()
 {
     SceneController::OnCreated();
     ins = this;
-    if (LevelController::ins)
-        LevelController::ins->eventId.clear();
+    if (ModeChoice::ins)
+        ModeChoice::ins->eventId.clear();
 }
 
 void ModeSelectController::OnStarted()
@@ -52,7 +55,7 @@ void ModeSelectController::OnStarted()
     ScreenReady();
     CreateObject("ForcedUpdate")->Add<FrcUpdt>();
     if (currentSubScreen.empty())
-        LevelController::ins->SetGameMode(GameMode::StoryMode);
+        SongCatalog::ins->SetGameMode(GameMode::StoryMode);
     if (IPlayerPresence::current)
         IPlayerPresence::current->Update();
 }
@@ -69,16 +72,15 @@ void ModeSelectController::OpenSubScreen(std::string name)
 /// What a panel chooses songs for decides the mode.
 void ModeSelectController::OpenPanelOf(const std::string& name)
 {
-    LevelController& level = *LevelController::ins;
-    if (std::exchange(level.needUpdateListSong, false))
-        level.UpdateListSong();
+    if (std::exchange(SongCatalog::ins->needUpdateListSong, false))
+        SongCatalog::ins->UpdateListSong();
     auto songs = [this] { freePlayController->GetObject().SetActive(true); };
     if (const GameModeRules* rules = FindModeOfPanel(name)) {
-        level.SetGameMode(rules->mode);
-        if (level.IsStoryMode() && WeeksOnTheWay(level).empty()) { // a server's list may have none
+        SongCatalog::ins->SetGameMode(rules->mode);
+        if (ModeChoice::ins->IsStoryMode() && WeeksOnTheWay().empty()) { // a server's list may have none
             TellPlayer("No songs found");
             OnCloseSubScreen();
-        } else if (level.IsStoryMode())
+        } else if (ModeChoice::ins->IsStoryMode())
             SetShown(weekSelect, true);
         else if (rules->mode != GameMode::Challenge) // which has a screen of this name
             songs();
@@ -87,10 +89,10 @@ void ModeSelectController::OpenPanelOf(const std::string& name)
     } else if (name == "character") {
         onOpenCharacters();
     } else if (name == "FreePlayHtml5") {
-        level.SetGameMode(GameMode::FreePlayHtml5);
+        SongCatalog::ins->SetGameMode(GameMode::FreePlayHtml5);
         songs();
     } else if (constexpr View Search = "search_"; name.starts_with(Search)) {
-        level.SetGameMode(GameMode::FreePlay);
+        SongCatalog::ins->SetGameMode(GameMode::FreePlay);
         songs();
         Start(freePlayController, freePlayController->SearchSong(name.substr(Search.size())));
         OnCloseSubScreen();
@@ -100,7 +102,7 @@ void ModeSelectController::OpenPanelOf(const std::string& name)
 void ModeSelectController::OpenMode(Panel panel, View label, std::optional<GameMode> mode)
 {
     if (mode)
-        LevelController::ins->SetGameMode(*mode);
+        SongCatalog::ins->SetGameMode(*mode);
     OpenSubScreen(EnumOf<Panel>().Text(panel));
     AnalyticsHub::Instance().NavigationMenuEvents->OnClick(label);
 }
@@ -187,10 +189,10 @@ void ModeSelectController::OnClickStart()
 {
     if (std::exchange(isEnteringGame, true))
         return;
-    LevelController& level = *LevelController::ins;
-    level.SetGameMode(GameMode::FreePlay);
-    level.StartGame(GameMode::FreePlay, level.GetLastLevel(GameMode::FreePlay), false);
-    Leave(level.GetSceneGameName());
+    SongCatalog::ins->SetGameMode(GameMode::FreePlay);
+    SongRun& songRun = *SongRun::ins;
+    songRun.StartGame(GameMode::FreePlay, songRun.GetLastLevel(GameMode::FreePlay), false);
+    Leave(songRun.GetSceneGameName());
     AnalyticsHub::Instance().NavigationMenuEvents->OnClick("Start");
 }
 
@@ -198,10 +200,10 @@ void ModeSelectController::OnClickFoodMode()
 {
     if (std::exchange(isEnteringGame, true))
         return;
-    LevelController::ins->gameMode = GameMode::Food;
+    ModeChoice::ins->gameMode = GameMode::Food;
     AudioManager2::Instance().StopBGM();
     SceneLoading::Instance()->StartLoading();
-    Leave(LevelController::ins->GetSceneGameName());
+    Leave(SongRun::ins->GetSceneGameName());
     AnalyticsHub::Instance().NavigationMenuEvents->OnClick("Food Mode");
 }
 
@@ -248,11 +250,11 @@ Routine ModeSelectController::OpenGameWebShellRoutine()
         co_return;
     }
     const auto& catalog = catalogLoader.Catalog();
-    LevelController& level = *LevelController::ins;
-    level.SetGameMode(GameMode::FreePlayHtml5);
-    level.html5GameData = MakePortalLaunch(catalog ? catalog->PortalEntry() : nullptr);
-    LogInfo("OpenGameWebShell: {}", level.html5GameData->fileUrl);
-    if (level.html5GameData->fileUrl.empty()) {
+    SongCatalog::ins->SetGameMode(GameMode::FreePlayHtml5);
+    ComingPlay& comingPlay = *ComingPlay::ins;
+    comingPlay.html5GameData = MakePortalLaunch(catalog ? catalog->PortalEntry() : nullptr);
+    LogInfo("OpenGameWebShell: {}", comingPlay.html5GameData->fileUrl);
+    if (comingPlay.html5GameData->fileUrl.empty()) {
         isEnteringGame = false;
         SceneLoading::Instance()->EndLoading();
         ToastManager::Instance().showToast("Web shell URL is not set.");

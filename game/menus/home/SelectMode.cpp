@@ -4,7 +4,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/StoredValue.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
@@ -22,7 +22,7 @@ DESCRIBE(SelectMode)
 static void ExplainHell()
 {
     static constexpr StoredValue<bool> isExplained("HellExplained", false);
-    if (isExplained || !LevelController::ins || LevelController::ins->Rules().Has(GameModeRules::NoHearts))
+    if (isExplained || !ModeChoice::ins || ModeChoice::ins->Rules().Has(GameModeRules::NoHearts))
         return;
     isExplained = true;
     ToastManager::Instance().showToast(Translated("Careful: the other singer's notes take your hearts!"));
@@ -30,8 +30,8 @@ static void ExplainHell()
 
 void SelectMode::ShowChosen()
 {
-    if (LevelController::ins)
-        currentDifficultMode = LevelController::ins->gameDifficultMode;
+    if (ModeChoice::ins)
+        currentDifficultMode = ModeChoice::ins->gameDifficultMode;
     UpdateTextDifficultMode();
     onValueChanged();
 }
@@ -52,8 +52,8 @@ void SelectMode::UpdateTextDifficultMode()
 {
     for (size_t i = 0; i < listDifficultMode.size(); ++i)
         listDifficultMode[i]->SetActive(i == size_t(currentDifficultMode));
-    if (LevelController::ins && !isOfSong)
-        LevelController::ins->gameDifficultMode = currentDifficultMode;
+    if (ModeChoice::ins && !isOfSong)
+        ModeChoice::ins->gameDifficultMode = currentDifficultMode;
 }
 
 } // namespace rvx

@@ -11,8 +11,11 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongDataLoaderController.h"
+#include "game/levels/SongRun.h"
 #include "game/menus/home/AppLinkFollower.h"
 #include "game/menus/home/GameIntroController.h"
 #include "game/menus/home/HomeController.h"
@@ -79,14 +82,13 @@ void HomeController::GreetNewRun(Next& next)
     PlayerDataPrefs::IncreaseNumberTimePlayGame();
     const bool isNewcomer = PlayerDataPrefs::GetNumberTimePlayGame() == 1;
     if (isNewcomer && GameConfig::IS_GO_TO_SCENE_GAME_IN_FIRST_TIME == 1) {
-        LevelController& level = *LevelController::ins;
         const std::string& tutorial = GameConfig::TUTORIAL_SONG_ID;
-        if (const int song = tutorial.empty() ? -1 : level.GetCurrentSongIndex(tutorial); song >= 0) {
-            level.currentSongId = song;
-            level.gameMode = GameMode::FreePlay;
+        if (const int song = tutorial.empty() ? -1 : SongCatalog::ins->GetCurrentSongIndex(tutorial); song >= 0) {
+            SongCatalog::ins->currentSongId = song;
+            ModeChoice::ins->gameMode = GameMode::FreePlay;
             PlayerDataPrefs::isFirstRunTutorial = true;
         }
-        next.scene = level.GetSceneGameName();
+        next.scene = SongRun::ins->GetSceneGameName();
     } else if (isNewcomer) {
         ModeSelectController::preSubscene = "StoryMode"; // with the first lesson
     }
@@ -169,8 +171,8 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
         *next = {std::string(SCENE_GAME_WEB_SHELL), true};
     }
     if (GameConfig::WEB_GAME_ONLY == 1 && next->scene == SCENE_MODE_SELECT() && catalog && catalog->HasPortal()) {
-        LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
-        LevelController::ins->html5GameData = MakePortalLaunch(catalog->PortalEntry());
+        SongCatalog::ins->SetGameMode(GameMode::FreePlayHtml5);
+        ComingPlay::ins->html5GameData = MakePortalLaunch(catalog->PortalEntry());
         next->scene = SCENE_GAME_WEB_SHELL;
     }
 }

@@ -3,7 +3,9 @@
 #include "engine/object/Time.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/sound/AudioManager2.h"
@@ -14,7 +16,7 @@ namespace rvx {
 
 using namespace engine;
 
-static SongRef SongToStart() { return LevelController::ins->SongToStart(Weeks::ins->currentWeek); }
+static SongRef SongToStart() { return SongRun::ins->SongToStart(Weeks::ins->currentWeek); }
 
 static void TellPlay(const SongRef& song) { Analytics::Design("StoryMode:PlaySong:" + song->id); }
 
@@ -29,12 +31,11 @@ void ModeSelectController::StayHere(View reason)
 
 void ModeSelectController::OnClickStartStoryMode()
 {
-    LevelController& level = *LevelController::ins;
     const SongRef song = SongToStart();
-    if (isEnteringGame || !song || !Weeks::ins->IsWeekUnlocked(level.gameMode, Weeks::ins->currentWeek))
+    if (isEnteringGame || !song || !Weeks::ins->IsWeekUnlocked(ModeChoice::ins->gameMode, Weeks::ins->currentWeek))
         return;
     isEnteringGame = true;
-    level.timeStartLoadGame = float(Time::RealNow());
+    ComingPlay::ins->timeStartLoadGame = float(Time::RealNow());
     Start(this, EnterStoryWeek(song));
 }
 
@@ -44,8 +45,7 @@ Routine ModeSelectController::EnterStoryWeek(SongRef song)
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();
     TellPlay(song);
-    co_await EnterGameCor(song, LevelController::ins->gameMode, LevelController::ins->gameDifficultMode, false, false,
-                          true);
+    co_await EnterGameCor(song, ModeChoice::ins->gameMode, ModeChoice::ins->gameDifficultMode, false, false, true);
     StayHere(""); // else this scene would be gone
 }
 
@@ -61,12 +61,11 @@ void ModeSelectController::OnClickTryWeekWithAds()
 /// The advertisement runs while the play is prepared. Who has watched it keeps the week, even if the program ends now.
 static void UnlockWatchedWeek()
 {
-    LevelController& level = *LevelController::ins;
-    const char* event =
-        level.gameMode == GameMode::StoryModeNoteUp ? "WeekSelect:NoteUpUnlockWeek:" : "WeekSelect:UnlockWeek:";
+    const char* event = ModeChoice::ins->gameMode == GameMode::StoryModeNoteUp ? "WeekSelect:NoteUpUnlockWeek:"
+                                                                               : "WeekSelect:UnlockWeek:";
     Weeks& weeks = *Weeks::ins;
     Analytics::Design(event + std::to_string(weeks.currentWeek));
-    weeks.UnlockWeek(weeks.currentWeek, level.gameMode);
+    weeks.UnlockWeek(weeks.currentWeek, ModeChoice::ins->gameMode);
 }
 
 Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
@@ -99,8 +98,8 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
     };
     OwnedCall onPrepared{this, [state] { state->isPrepared = true; }};
     std::function<void(float)> onProgress = showAd;
-    co_await EnterGameCor(song, LevelController::ins->gameMode, LevelController::ins->gameDifficultMode, false, false,
-                          false, onPrepared, false, onProgress);
+    co_await EnterGameCor(song, ModeChoice::ins->gameMode, ModeChoice::ins->gameDifficultMode, false, false, false,
+                          onPrepared, false, onProgress);
     auto isClosed = [state] { return state->isCloseAds; };
     if (state->isShowAds)
         co_await Until(isClosed);
@@ -111,7 +110,7 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
         co_return;
     }
     TellPlay(song);
-    Leave(LevelController::ins->GetSceneGameName());
+    Leave(SongRun::ins->GetSceneGameName());
 }
 
 } // namespace rvx

@@ -4,7 +4,6 @@
 #include "engine/object/Describe.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
 
 #include <algorithm>
@@ -31,7 +30,7 @@ bool NoticeForceUpdateController::ShouldShowForceUpdate()
 /// The setting names the last week of them, from 0; -1 is all. Weeks that don't exist can't be finished.
 bool NoticeForceUpdateController::AreRequiredWeeksCleared()
 {
-    const std::vector<WeekInfo> weeks = StoryWeeks(*LevelController::ins);
+    const std::vector<WeekInfo> weeks = StoryWeeks();
     const int last = GameConfig::NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE;
     const int needed = last == -1 ? int(weeks.size()) : last + 1;
     if (needed > int(weeks.size()))

@@ -7,8 +7,10 @@
 #include "engine/net/Http.h"
 #include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongEntry.h"
+#include "game/levels/SongRun.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/AlphaLoading.h"
@@ -104,7 +106,7 @@ static std::string TakeSongId()
     const std::string chosen = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetInUseMapId();
     if (!chosen.empty() && chosen != PlayerSettingStorage::DefaultMapId)
         return chosen;
-    const SongRef song = LevelController::ins->SetRandomSong();
+    const SongRef song = SongCatalog::ins->SetRandomSong();
     if (!song)
         return "";
     StoredSettings().SetText("MAP-InUseCharacter", song->id);
@@ -116,9 +118,8 @@ Routine RhythmDataConverter::StartGameRoutine(GameMode mod, bool isTryWeek)
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading(); // the overlay that a play takes away
     co_await Seconds(1);
-    LevelController& level = *LevelController::ins;
-    level.StartGame(mod, TakeSongId(), isTryWeek);
-    level.customAudioClip = loadedClip;
+    SongRun::ins->StartGame(mod, TakeSongId(), isTryWeek);
+    ComingPlay::ins->customAudioClip = loadedClip;
     LoadAfterAd(this, [this] { Start(this, LoadPlayScene()); });
 }
 

@@ -4,7 +4,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/progress/PlayerInfoController.h"
 
 #include <algorithm>
@@ -24,7 +24,7 @@ static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instan
 void NormalPlayerUI::OnStarted()
 {
     if (avatarSprites.empty())
-        avatarSprites = LevelController::ins->songData->CharacterIcons();
+        avatarSprites = SongCatalog::ins->songData->CharacterIcons();
     std::vector<DropdownOption> options;
     for (const SpriteRef& sprite : avatarSprites)
         options.push_back({.picture = sprite});

@@ -2,7 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/profile/ShownName.h"
 
 namespace rvx {
@@ -42,7 +42,7 @@ void PlayerNameButtonController::UpdateInfo()
 }
 
 /// The windows take their pictures from the songs, once.
-static bool AreSongsThere() { return LevelController::ins && LevelController::ins->songData; }
+static bool AreSongsThere() { return SongCatalog::ins && SongCatalog::ins->songData; }
 
 void PlayerNameButtonController::OnPlayerNameEdittingButtonClicked()
 {

@@ -5,7 +5,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/core/language/Searching.h"
 #include "game/data/ApplicationStorageFactory.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/profile/PlayerAvatarRowItem.h"
 #include "game/progress/PlayerInfoController.h"
 
@@ -38,7 +38,7 @@ static std::vector<AvatarGroup> RowsOf(const std::vector<SpriteRef>& icons)
 
 void SelectPlayerAvatarPopup::OnStarted()
 {
-    allRows = RowsOf(LevelController::ins->songData->CharacterIcons());
+    allRows = RowsOf(SongCatalog::ins->songData->CharacterIcons());
     shownRows = allRows;
     scroller->SetSource(this);
 }
@@ -51,7 +51,7 @@ void SelectPlayerAvatarPopup::OnSearchValueChanged()
         return scroller->Reload();
     }
     std::vector<SpriteRef> found;
-    for (const CharacterAvatarData& icon : LevelController::ins->songData->CharacterIconDatas()) {
+    for (const CharacterAvatarData& icon : SongCatalog::ins->songData->CharacterIconDatas()) {
         const std::string* fields[] = {&icon.id, &icon.songId, &icon.songName, &icon.singer, &icon.weekId, &icon.modId};
         const auto matches = [&](const std::string* field) { return IsFoundBy(key, *field); };
         if (std::ranges::any_of(fields, matches))

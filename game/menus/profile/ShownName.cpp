@@ -1,12 +1,12 @@
 #include "game/menus/profile/ShownName.h"
 
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 
 namespace rvx {
 
 std::string ShownSongName(const std::string& songId)
 {
-    const SongRef song = LevelController::ins ? LevelController::ins->GetSong(songId) : nullptr;
+    const SongRef song = SongCatalog::ins ? SongCatalog::ins->GetSong(songId) : nullptr;
     return song ? song->songName : UnknownName;
 }
 

@@ -3,7 +3,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/profile/ShownName.h"
 #include "game/menus/rankings/PlayerPPRankingController.h"
@@ -110,7 +110,7 @@ void SongPPRankingController::OpenPlayerStatisticsScreen()
 
 void SongPPRankingController::GoToSong(const std::string& songId)
 {
-    const SongRef song = LevelController::ins->GetSong(songId);
+    const SongRef song = SongCatalog::ins->GetSong(songId);
     const std::string panel = song ? "search_" + song->songName : "FreePlay";
     GetObject().SetActive(false);
     playerPPRankingController->GetObject().SetActive(false);

@@ -5,7 +5,7 @@
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/menus/freeplay/SongUI.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -49,7 +49,7 @@ void ListRecordedController::ShowListRecorded(Ref<SongUI> row)
 void ListRecordedController::HideListRecorded()
 {
     container->SetActive(false);
-    LevelController::ins->previewRecordedData.reset();
+    ComingPlay::ins->previewRecordedData.reset();
 }
 
 void ListRecordedController::PlaySong()
@@ -116,7 +116,7 @@ void RecordedItemUI::OnClickPlay()
     LoopActions actions = LoadActionsOrTell(recordedId);
     if (actions.empty())
         return;
-    LevelController::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
+    ComingPlay::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
         LoopGameActionTrackingDataWrapper{songId, std::move(actions), true});
     ListRecordedController::instance->PlaySong();
 }

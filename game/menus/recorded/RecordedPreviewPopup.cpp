@@ -3,7 +3,10 @@
 #include "engine/input/Clipboard.h"
 #include "engine/object/Describe.h"
 #include "game/data/DebugLog.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -35,16 +38,16 @@ void RecordedPreviewPopup::OnPreview()
 
 void RecordedPreviewPopup::Open(const LoopGameActionTrackingDataWrapper& recording)
 {
-    LevelController& level = *LevelController::ins;
-    const GameMode present = level.gameMode;
-    level.SetGameMode(GameMode::FreePlay);
-    auto found = std::ranges::find(level.listSong, recording.songId, &Song::id);
-    if (found == level.listSong.end()) {
-        level.SetGameMode(present); // the screen stays
+    const GameMode present = ModeChoice::ins->gameMode;
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.SetGameMode(GameMode::FreePlay);
+    auto found = std::ranges::find(songCatalog.listSong, recording.songId, &Song::id);
+    if (found == songCatalog.listSong.end()) {
+        songCatalog.SetGameMode(present); // the screen stays
         return TellPlayer("Not found record data");
     }
-    level.previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(recording);
-    level.GoToLevel(int(found - level.listSong.begin()));
+    ComingPlay::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(recording);
+    SongRun::ins->GoToLevel(int(found - songCatalog.listSong.begin()));
 }
 
 } // namespace rvx

@@ -5,9 +5,12 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
+#include "game/levels/SongRun.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/progress/Purchases.h"
@@ -24,20 +27,23 @@ using namespace engine;
 
 void RVXGameResult::SetupButtons()
 {
-    const LevelController& levels = *LevelController::ins;
     const bool isWin = DataTransaction::Instance().IsWin();
-    const bool isTest = levels.Rules().kind == ModeKind::SingerTest;
-    if (levels.Rules().kind == ModeKind::Songs || (isTest && !levels.Rules().Has(GameModeRules::SellsNoSongs))) {
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    const bool isTest = modeChoice.Rules().kind == ModeKind::SingerTest;
+    if (modeChoice.Rules().kind == ModeKind::Songs ||
+        (isTest && !modeChoice.Rules().Has(GameModeRules::SellsNoSongs))) {
         SetupFreePlayButtons(isWin);
     } else {
-        const bool isPractice = levels.IsPracticeMode();
+        const bool isPractice = modeChoice.IsPracticeMode();
         btnHome->SetActive(true);
         btnReplay->SetActive(isPractice || isTest || !isWin);
         btnUnlockAndReplay->SetActive(false);
-        OfferNextSong(isPractice && !levels.practisedFor ? levels.GetNextSong() : nullptr, isPractice || isWin);
+        OfferNextSong(isPractice && !ComingPlay::ins->practisedFor ? SongCatalog::ins->GetNextSong() : nullptr,
+                      isPractice || isWin);
     }
     if (btnReplayPractice)
-        btnReplayPractice->SetActive(!isWin && GameConfig::PRACTICE_MODE_ENABLE >= 1 && levels.CanPracticeSong());
+        btnReplayPractice->SetActive(!isWin && GameConfig::PRACTICE_MODE_ENABLE >= 1 &&
+                                     SongRun::ins->CanPracticeSong());
     const bool leadsOn = btnNext->IsActive() || btnUnlockAndNext->IsActive() || btnUnlockByCoinAndNext->IsActive();
     SetShown(calmReplay, leadsOn);
     SetShown(brightReplay, !leadsOn);
@@ -45,22 +51,22 @@ void RVXGameResult::SetupButtons()
 
 void RVXGameResult::SetupFreePlayButtons(bool isWin)
 {
-    const LevelController& levels = *LevelController::ins;
     btnHome->SetActive(true);
-    SongRef song = levels.GetCurrentSong();
-    const bool isOpen = !song || IsSongOpen(levels.gameMode, *song);
+    SongRef song = SongCatalog::ins->GetCurrentSong();
+    const bool isOpen = !song || IsSongOpen(ModeChoice::ins->gameMode, *song);
     btnReplay->SetActive(isOpen);
     btnUnlockAndReplay->SetActive(!isOpen);
     if (!isOpen)
-        txtNumAdsRemainCurrentSong->SetText("x" + std::to_string(RemainingAdsToUnlock(levels.gameMode, *song)));
-    const bool canGoOn = isWin && !levels.isCustomSong;
-    OfferNextSong(canGoOn ? levels.GetNextSong() : nullptr, canGoOn);
+        txtNumAdsRemainCurrentSong->SetText("x" +
+                                            std::to_string(RemainingAdsToUnlock(ModeChoice::ins->gameMode, *song)));
+    const bool canGoOn = isWin && !ComingPlay::ins->isCustomSong;
+    OfferNextSong(canGoOn ? SongCatalog::ins->GetNextSong() : nullptr, canGoOn);
 }
 
 /// The way on, or what opens the song that lies there.
 void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
 {
-    const GameMode mode = LevelController::ins->gameMode;
+    const GameMode mode = ModeChoice::ins->gameMode;
     const bool isLocked = next && !IsSongOpen(mode, *next);
     auto opensBy = [&](SongUnlockType way) {
         return isLocked && (next->unlockType == SongUnlockType::ALL || next->unlockType == way);
@@ -103,19 +109,16 @@ void RVXGameResult::OnClickBtnHome()
         GameResultSceneController::ins->OnBtnHomeClick();
 }
 
-void RVXGameResult::OnClickBtnNext() { AfterNotice(LevelController::ins->GetNextSong(), &RVXGameResult::GoNext); }
+void RVXGameResult::OnClickBtnNext() { AfterNotice(SongCatalog::ins->GetNextSong(), &RVXGameResult::GoNext); }
 void RVXGameResult::GoNext() { GameResultSceneController::ins->OnBtnNextClick(); }
 
-void RVXGameResult::OnClickBtnReplay()
-{
-    AfterNotice(LevelController::ins->GetCurrentSong(), &RVXGameResult::StartReplay);
-}
+void RVXGameResult::OnClickBtnReplay() { AfterNotice(SongCatalog::ins->GetCurrentSong(), &RVXGameResult::StartReplay); }
 
 void RVXGameResult::OnClickBtnReplayPractice()
 {
     if (!CanAct())
         return;
-    LevelController::ins->StartPractice();
+    SongRun::ins->StartPractice();
     StartReplay();
 }
 
@@ -139,18 +142,18 @@ Routine RVXGameResult::ReplayCor()
 
 void RVXGameResult::OnClickBtnUnlockAndNext()
 {
-    AfterNotice(LevelController::ins->GetNextSong(), &RVXGameResult::UnlockNextSongByAds);
+    AfterNotice(SongCatalog::ins->GetNextSong(), &RVXGameResult::UnlockNextSongByAds);
 }
 
 void RVXGameResult::OnClickBtnUnlockAndReplay()
 {
-    AfterNotice(LevelController::ins->GetCurrentSong(), &RVXGameResult::UnlockCurrentSongByAds);
+    AfterNotice(SongCatalog::ins->GetCurrentSong(), &RVXGameResult::UnlockCurrentSongByAds);
 }
 
 /// It stands where NEXT was after the songs before, and some press there without looking.
 void RVXGameResult::OnClickButtonUnlockByCoinAndNext()
 {
-    const SongRef next = LevelController::ins->GetNextSong();
+    const SongRef next = SongCatalog::ins->GetNextSong();
     if (!next || !CanAct())
         return;
     const int price = next->GetCoinUnlockPrice();
@@ -162,20 +165,20 @@ void RVXGameResult::OnClickButtonUnlockByCoinAndNext()
 
 void RVXGameResult::UnlockNextSongByAds()
 {
-    adForSong.Watch(this, LevelController::ins->GetNextSong(), [this] { GoToNext(); });
+    adForSong.Watch(this, SongCatalog::ins->GetNextSong(), [this] { GoToNext(); });
 }
 
 void RVXGameResult::UnlockCurrentSongByAds()
 {
-    adForSong.Watch(this, LevelController::ins->GetCurrentSong(), [this] { StartReplay(); });
+    adForSong.Watch(this, SongCatalog::ins->GetCurrentSong(), [this] { StartReplay(); });
 }
 
 void RVXGameResult::UnlockNextSongByCoin()
 {
-    SongRef next = LevelController::ins->GetNextSong();
+    SongRef next = SongCatalog::ins->GetNextSong();
     if (!next)
         return;
-    const GameMode mode = LevelController::ins->gameMode;
+    const GameMode mode = ModeChoice::ins->gameMode;
     auto give = [&] {
         UnlockSong(mode, *next);
         TellPlayer("Unlocked successfully");

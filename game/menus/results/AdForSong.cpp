@@ -3,7 +3,7 @@
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "game/ads/AdsManager.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/ui/dialogs/ToastManager.h"
 
@@ -35,7 +35,7 @@ void AdForSong::Watch(Ref<Managed> owner, SongRef song, std::function<void()> pl
             call();
         });
     };
-    auto succeed = [song, mode = LevelController::ins->gameMode, play = goOn(std::move(play))] {
+    auto succeed = [song, mode = ModeChoice::ins->gameMode, play = goOn(std::move(play))] {
         CountAd(mode, *song);
         play();
     };

@@ -6,9 +6,12 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 #include "game/play/ending/GameOverController.h"
@@ -42,7 +45,7 @@ void GameResultSceneController::OnStarted()
 {
     SceneController::OnStarted();
     if (DataTransaction::Instance().IsWin())
-        LevelController::ins->FinishWeek();
+        SongRun::ins->FinishWeek();
     ScreenReady();
     PresentResult();
 }
@@ -91,7 +94,7 @@ void GameResultSceneController::OnBtnNextClick()
 {
     if (!CanLeave())
         return;
-    isWeekCleared = LevelController::ins->IsClearWeek();
+    isWeekCleared = SongRun::ins->IsClearWeek();
     if (isWeekCleared && TellEndOfStory())
         return;
     if (isWeekCleared && gWeekClear)
@@ -103,7 +106,7 @@ void GameResultSceneController::OnBtnNextClick()
 /// False while the story goes on.
 bool GameResultSceneController::TellEndOfStory()
 {
-    std::string scene = EndOfStory(*LevelController::ins);
+    std::string scene = EndOfStory();
     if (scene.empty())
         return false;
     BeginLeaving();
@@ -131,39 +134,37 @@ void GameResultSceneController::NextLevel()
     if (!BeginLeaving())
         return;
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    const LevelController& levels = *LevelController::ins;
-    if (levels.practisedFor) {
+    if (ComingPlay::ins->practisedFor) {
         Start(this, ReturnFromPractice());
         return;
     }
-    const SongRef next = levels.NextSong();
+    const SongRef next = SongRun::ins->NextSong();
     if (!next)
         return GoHome();
     const bool isNoteUpLocked =
-        levels.gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay);
-    if (levels.CanUnlockSong())
+        ModeChoice::ins->gameMode == GameMode::FreePlayNoteUp && !next->IsNoteUpUnlocked(GameMode::FreePlay);
+    if (SongRun::ins->CanUnlockSong())
         PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, next->id, 1);
-    Start(this, EnterSong(next, isNoteUpLocked ? GameMode::FreePlay : levels.gameMode));
+    Start(this, EnterSong(next, isNoteUpLocked ? GameMode::FreePlay : ModeChoice::ins->gameMode));
 }
 
 /// To the play that was lost, with all that was chosen for it: the song still has to be won there.
 Routine GameResultSceneController::ReturnFromPractice()
 {
-    const LevelController& levels = *LevelController::ins;
-    PlayChoices chosen = levels;
+    PlayChoices chosen = *ComingPlay::ins;
     const GameMode mode = *std::exchange(chosen.practisedFor, {});
-    OwnedCall choose{this, [chosen] { static_cast<PlayChoices&>(*LevelController::ins) = chosen; }};
-    co_await EnterGameCor(levels.GetCurrentSong(), mode, levels.gameDifficultMode, false, false, true, choose, true);
+    OwnedCall choose{this, [chosen] { static_cast<PlayChoices&>(*ComingPlay::ins) = chosen; }};
+    co_await EnterGameCor(SongCatalog::ins->GetCurrentSong(), mode, ModeChoice::ins->gameDifficultMode, false, false,
+                          true, choose, true);
     isLeaving = false; // the song can't be had
 }
 
 /// The result stays as it is until the song is there: the player may give up the wait for it.
 Routine GameResultSceneController::EnterSong(SongRef song, GameMode mode)
 {
-    const LevelController& levels = *LevelController::ins;
-    const bool isStory = levels.IsStoryMode();
-    const Difficulty difficulty = levels.DifficultyOfNextSong();
-    co_await EnterGameCor(song, mode, difficulty, isStory && levels.IsTryWeek(), isStory, true, {}, true);
+    const bool isStory = ModeChoice::ins->IsStoryMode();
+    const Difficulty difficulty = ModeChoice::ins->DifficultyOfNextSong();
+    co_await EnterGameCor(song, mode, difficulty, isStory && SongRun::ins->IsTryWeek(), isStory, true, {}, true);
     isLeaving = false; // the song can't be had
 }
 
@@ -188,13 +189,13 @@ void GameResultSceneController::StartLoadNextLevel()
 {
     if (sceneLoadOperation)
         return;
-    loadingSceneName = LevelController::ins->GetSceneGameName();
+    loadingSceneName = SongRun::ins->GetSceneGameName();
     sceneLoadOperation = LoadSceneAsync(loadingSceneName, false);
 }
 
 void GameResultSceneController::ReplayLevel()
 {
-    if (LevelController::ins->ReplaySong())
+    if (SongRun::ins->ReplaySong())
         Start(this, NextLevelCor());
     else
         GoHome();

@@ -1,6 +1,7 @@
 // From a result back to the menus.
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/WayOut.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/home/ModeSelectController.h"
@@ -15,19 +16,17 @@ using namespace engine;
 
 static bool HasFinishedWeek()
 {
-    const LevelController& levels = *LevelController::ins;
-    return DataTransaction::Instance().IsWin() && !levels.IsTryWeek() && levels.IsClearWeek();
+    return DataTransaction::Instance().IsWin() && !SongRun::ins->IsTryWeek() && SongRun::ins->IsClearWeek();
 }
 
 /// Behind a finished week, home shows the one that it has opened.
 static void TurnToNextWeek()
 {
-    LevelController& levels = *LevelController::ins;
     if (!HasFinishedWeek())
         return;
     Weeks& weeks = *Weeks::ins;
     const int next = weeks.GetNextWeekCanUnlock(weeks.currentWeek);
-    if (weeks.IsWeekUnlocked(levels.gameMode, next))
+    if (weeks.IsWeekUnlocked(ModeChoice::ins->gameMode, next))
         weeks.currentWeek = next;
 }
 
@@ -43,7 +42,7 @@ bool GameResultSceneController::LeaveFor(std::string scene)
     return true;
 }
 
-static std::string SceneBehindResult() { return SceneBehindPlay(LevelController::ins->gameMode); }
+static std::string SceneBehindResult() { return SceneBehindPlay(ModeChoice::ins->gameMode); }
 
 void GameResultSceneController::OnBtnHomeClick() { LeaveFor(SceneBehindResult()); }
 
@@ -61,7 +60,7 @@ Routine GameResultSceneController::GoTo(std::string scene)
     SceneLoadingIcon::Instance()->StartLoading();
     co_await Seconds(SceneLoadingIcon::Instance()->AnimTime());
     if (scene != SCENE_EVENT_REGULAR)
-        LevelController::ins->eventId.clear();
+        ModeChoice::ins->eventId.clear();
     ShowAdBefore(true, [this, scene] { Start(this, Follow(LoadSceneAsync(scene))); });
 }
 

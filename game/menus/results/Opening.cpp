@@ -10,10 +10,12 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SongLeaderboards.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/FinishedGameActivity.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/online/GameModeLeaderboards.h"
@@ -64,8 +66,8 @@ void RVXGameResult::OnStarted()
 /// The first song of the week stands for all of them.
 static SongRef WeekSong()
 {
-    SongRef song = LevelController::ins->GetCurrentSong();
-    LevelController::Songs songs = song ? LevelController::ins->GetWeekSong(song->week) : LevelController::Songs();
+    SongRef song = SongCatalog::ins->GetCurrentSong();
+    SongCatalog::Songs songs = song ? SongCatalog::ins->GetWeekSong(song->week) : SongCatalog::Songs();
     return songs.empty() ? nullptr : songs.front();
 }
 
@@ -108,13 +110,12 @@ void RVXGameResult::AskForReview()
 
 void RVXGameResult::PostModeScore()
 {
-    const LevelController& levels = *LevelController::ins;
     const DataTransaction& play = DataTransaction::Instance();
-    SongRef song = levels.GetCurrentSong();
-    if (play.IsTestCase() || levels.gameMode != GameMode::StoryMode || !song || song->week < 1 ||
+    SongRef song = SongCatalog::ins->GetCurrentSong();
+    if (play.IsTestCase() || ModeChoice::ins->gameMode != GameMode::StoryMode || !song || song->week < 1 ||
         !ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName())
         return;
-    const auto board = GameModeLeaderboardRegistry::Instance().GetSource(levels.gameMode);
+    const auto board = GameModeLeaderboardRegistry::Instance().GetSource(ModeChoice::ins->gameMode);
     if (play.topPercent < 6 || !board->Board().empty())
         board->PostScore(Scores::ins->GetHighScore(Scores::ins->currentScore, song->id));
 }
@@ -123,9 +124,8 @@ void RVXGameResult::PostModeScore()
 
 static bool HasSongLeaderboard()
 {
-    const LevelController& levels = *LevelController::ins;
-    SongRef song = levels.GetCurrentSong();
-    return ISongLeaderboard::current && SongLeaderboards::HasBoards(levels.gameMode) && song &&
+    SongRef song = SongCatalog::ins->GetCurrentSong();
+    return ISongLeaderboard::current && SongLeaderboards::HasBoards(ModeChoice::ins->gameMode) && song &&
            song->id != Song::TutorialId;
 }
 
@@ -141,7 +141,7 @@ void RVXGameResult::SetupLeaderboards()
 void RVXGameResult::OnClickSongLeaderboard()
 {
     if (ISongLeaderboard::current)
-        ISongLeaderboard::current->Show(LevelController::ins->GetCurrentSong());
+        ISongLeaderboard::current->Show(SongCatalog::ins->GetCurrentSong());
 }
 
 void RVXGameResult::OnClickPPRanking()
@@ -172,8 +172,7 @@ void RVXGameResult::ShowResultGroup()
         music = accuracy >= 90 ? bgmPerfect : accuracy >= 50 ? bgmNormal : bgmShit;
         const ObjectRef groups[] = {groupShit,      groupShit,    groupGood,   groupGreat,
                                     groupExcellent, groupPerfect, groupPerfect}; // by rating
-        const LevelController& levels = *LevelController::ins;
-        const bool isRated = !levels.IsPracticeMode() && !levels.isBotPlay;
+        const bool isRated = !ModeChoice::ins->IsPracticeMode() && !ComingPlay::ins->isBotPlay;
         group = isRated ? groups[size_t(play.ratingLevel)] : nullptr;
     }
     if (music)

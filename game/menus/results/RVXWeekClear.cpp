@@ -6,8 +6,10 @@
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/results/GameResultSceneController.h"
 #include "game/play/triggers/LogicTrigger.h"
@@ -39,7 +41,7 @@ void RVXWeekClear::OnEnabled()
 static void PlayLineSound() { AudioManager2::Instance().PlaySFX("confirmMenu"); }
 
 /// Each of them once. Who teaches the first steps has no week of their own.
-static std::string SingersOf(const LevelController::Songs& songs)
+static std::string SingersOf(const SongCatalog::Songs& songs)
 {
     std::vector<std::string> singers;
     for (const SongRef& song : songs)
@@ -52,21 +54,20 @@ static std::string SingersOf(const LevelController::Songs& songs)
 
 static std::string WeekLine()
 {
-    const LevelController& levels = *LevelController::ins;
-    const std::string difficulty = ToUpper(NameOf(levels.gameDifficultMode));
-    return fmt::format("{} - {}", SingersOf(levels.GetWeekSong(Weeks::ins->currentWeek)), Translated(difficulty));
+    const std::string difficulty = ToUpper(NameOf(ModeChoice::ins->gameDifficultMode));
+    return fmt::format("{} - {}", SingersOf(SongCatalog::ins->GetWeekSong(Weeks::ins->currentWeek)),
+                       Translated(difficulty));
 }
 
 static std::string ScoreLine()
 {
-    const LevelController& levels = *LevelController::ins;
-    const std::string key = levels.eventId + "week-" + Weeks::ins->GetWeekIdByWeek(Weeks::ins->currentWeek);
-    const int best = std::max(PlayerDataPrefs::GetHighScore(levels.gameMode, key), Scores::ins->weekScore);
+    const std::string key = ModeChoice::ins->eventId + "week-" + Weeks::ins->GetWeekIdByWeek(Weeks::ins->currentWeek);
+    const int best = std::max(PlayerDataPrefs::GetHighScore(ModeChoice::ins->gameMode, key), Scores::ins->weekScore);
     return Format(Translated("\nScore:{0} - <color=#FBEF73>High score: {1}</color>"),
                   TextUtil::FormatScore(Scores::ins->weekScore), TextUtil::FormatScore(best));
 }
 
-static std::string OpenedWeekText(const LevelController::Songs& songs)
+static std::string OpenedWeekText(const SongCatalog::Songs& songs)
 {
     std::string names;
     for (const SongRef& song : songs)
@@ -76,12 +77,12 @@ static std::string OpenedWeekText(const LevelController::Songs& songs)
 
 Routine RVXWeekClear::PlayResult()
 {
-    const LevelController& levels = *LevelController::ins;
     Weeks& weeks = *Weeks::ins;
     const int next = weeks.GetNextWeekCanUnlock(weeks.currentWeek);
-    const bool goesOn = !levels.IsTryWeek() && !levels.GetWeekSong(next).empty();
+    const bool goesOn = !SongRun::ins->IsTryWeek() && !SongCatalog::ins->GetWeekSong(next).empty();
     const bool isOpening =
-        gUnlockWeek && goesOn && (levels.IsWeekJustOpened(next) || !weeks.IsWeekUnlocked(levels.gameMode, next));
+        gUnlockWeek && goesOn &&
+        (SongRun::ins->IsWeekJustOpened(next) || !weeks.IsWeekUnlocked(ModeChoice::ins->gameMode, next));
     if (btnNext)
         btnNext->SetActive(goesOn);
     txtResult->SetText("");
@@ -125,9 +126,8 @@ void RVXWeekClear::ShowCoins()
 
 Routine RVXWeekClear::ShowOpenedWeek(int week)
 {
-    LevelController& levels = *LevelController::ins;
     PlayLineSound();
-    txtResult2->SetText(OpenedWeekText(levels.GetWeekSong(week)));
+    txtResult2->SetText(OpenedWeekText(SongCatalog::ins->GetWeekSong(week)));
     gUnlockWeek->SetActive(true);
     if (weekProgressionUI) {
         weekProgressionUI->GetObject().SetActive(true);
@@ -136,20 +136,19 @@ Routine RVXWeekClear::ShowOpenedWeek(int week)
         co_await Seconds(2 * LineTime);
         weekProgressionUI->PlayAnimUnlockNextWeek();
     }
-    Weeks::ins->UnlockWeek(week, levels.gameMode);
-    levels.weeksJustOpened.clear();
+    Weeks::ins->UnlockWeek(week, ModeChoice::ins->gameMode);
+    SongRun::ins->weeksJustOpened.clear();
     co_await Seconds(LineTime);
 }
 
 Routine RVXWeekClear::ShowClearedWeek()
 {
-    const LevelController& levels = *LevelController::ins;
     if (!weekProgressionUI)
         co_return;
     weekProgressionUI->GetObject().SetActive(true);
     co_await Seconds(2 * LineTime);
     Weeks& weeks = *Weeks::ins;
-    if (levels.IsTryWeek()) {
+    if (SongRun::ins->IsTryWeek()) {
         weekProgressionUI->ScrollToWeek(weeks.currentWeek, LineTime);
         co_return;
     }

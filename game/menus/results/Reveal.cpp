@@ -11,9 +11,11 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/freeplay/SongServices.h"
 #include "game/menus/results/RVXGameResult.h"
 #include "game/online/PlayerPPManager.h"
@@ -82,8 +84,7 @@ static std::string PointsLine(bool isOwnWin)
 Routine RVXGameResult::PlayResult()
 {
     co_await NextFixedStep();
-    const LevelController& levels = *LevelController::ins;
-    const bool isPractice = levels.IsPracticeMode(), isBot = levels.isBotPlay;
+    const bool isPractice = ModeChoice::ins->IsPracticeMode(), isBot = ComingPlay::ins->isBotPlay;
     ShowFigures();
     ShowCoins();
     txtResult->SetText("");
@@ -103,8 +104,8 @@ Routine RVXGameResult::PlayResult()
         co_await Seconds(LineTime);
         AddText(Fill("\n<color=#4BCEFF>Top {0}% player</color>", play.topPercent));
     }
-    SongRef song = levels.GetCurrentSong();
-    if (song && GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT >= 1 && levels.CanShowListSongRecommend()) {
+    SongRef song = SongCatalog::ins->GetCurrentSong();
+    if (song && GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT >= 1 && ModeChoice::ins->CanShowListSongRecommend()) {
         co_await Seconds(LineTime);
         ShowRecommendSongs(*song);
     }
@@ -118,10 +119,10 @@ Routine RVXGameResult::PlayResult()
 void RVXGameResult::AddText(std::string_view text) { txtResult->SetText(txtResult->Text() + std::string(text)); }
 
 /// Who practises, or lets the song play itself, has no points.
-static std::string ScoreText(const LevelController& levels)
+static std::string ScoreText()
 {
-    if (levels.IsPracticeMode() || levels.isBotPlay)
-        return Translated(levels.IsPracticeMode() ? "PRACTICE MODE" : "BOT PLAY");
+    if (ModeChoice::ins->IsPracticeMode() || ComingPlay::ins->isBotPlay)
+        return Translated(ModeChoice::ins->IsPracticeMode() ? "PRACTICE MODE" : "BOT PLAY");
     const std::string score = std::to_string(Scores::ins->currentScore);
     const std::string zeros(score.size() < 10 ? 10 - score.size() : 0, '0');
     return fmt::format("<color=#0A09AB>{}</color>{}", zeros, score);
@@ -130,14 +131,13 @@ static std::string ScoreText(const LevelController& levels)
 void RVXGameResult::ShowFigures()
 {
     const DataTransaction& play = DataTransaction::Instance();
-    const LevelController& levels = *LevelController::ins;
-    SongRef song = levels.GetCurrentSong();
+    SongRef song = SongCatalog::ins->GetCurrentSong();
     if (gameResultText) {
         gameResultText->SetText(play.IsWin() ? fmt::format("<color=#FBEF73>{}</color>", Translated("VICTORY"))
                                              : fmt::format("<color=#FF1300>{}</color>", Translated("LOSE")));
     }
     if (txtScore)
-        txtScore->SetText(ScoreText(levels));
+        txtScore->SetText(ScoreText());
     if (txtSongName && song) {
         const std::string name = Translated(song->singer) + " - " + song->songName;
         const Ref<TextScroller> ticker = txtSongName->Get<TextScroller>();
@@ -182,10 +182,10 @@ void RVXGameResult::PlayBoostedCoinAnimation()
 }
 
 /// Recommendations are drawn from several lists, which may share songs.
-static LevelController::Songs OtherSongsOnce(const LevelController::Songs& songs, const Song& played)
+static SongCatalog::Songs OtherSongsOnce(const SongCatalog::Songs& songs, const Song& played)
 {
     std::set<std::string> taken = {played.id};
-    LevelController::Songs others;
+    SongCatalog::Songs others;
     for (const SongRef& song : songs)
         if (taken.insert(song->id).second)
             others.push_back(song);
@@ -206,9 +206,8 @@ void RVXGameResult::ShowRecommendSongs(const Song& played)
 {
     if (!container || std::exchange(isRecommendListBuilt, true))
         return;
-    const LevelController& levels = *LevelController::ins;
-    const GameMode mode = levels.gameMode;
-    const LevelController::Songs songs = OtherSongsOnce(levels.GetListSongRecommend(played), played);
+    const GameMode mode = ModeChoice::ins->gameMode;
+    const SongCatalog::Songs songs = OtherSongsOnce(SongCatalog::ins->GetListSongRecommend(played), played);
     container->SetActive(!songs.empty());
     const Ref<SongUI>& own = mode == GameMode::FreePlayShottingGame ? shootingSongPrefab
                              : mode == GameMode::FreePlayLandscape  ? landscapeSongPrefab

@@ -2,8 +2,9 @@
 
 #include "engine/object/Describe.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/SubScreens.h"
 #include "game/menus/results/RVXWeekClear.h"
@@ -20,13 +21,13 @@ DESCRIBE(StoryEndController)
     CALLABLE(OnBtnHomeClick, OnBtnEncoreClick)
 }
 
-static ActiveEventFinder::Event Encore() { return LevelController::ins->eventService.FindByType(EventType::REGULAR); }
+static ActiveEventFinder::Event Encore() { return ModeChoice::ins->eventService.FindByType(EventType::REGULAR); }
 
 /// Who has closed the program before finds the end, but no longer the run that led to it.
 void StoryEndController::OnCreated()
 {
     SceneController::OnCreated();
-    if (!week || (DataTransaction::Instance().IsWin() && LevelController::ins->IsClearWeek()))
+    if (!week || (DataTransaction::Instance().IsWin() && SongRun::ins->IsClearWeek()))
         return;
     week->SetEnabled(false);
     week->txtResult->GetObject().SetActive(false);
@@ -52,7 +53,7 @@ void StoryEndController::OnBtnEncoreClick()
     const ActiveEventFinder::Event event = Encore();
     if (!event)
         return btnEncore->SetActive(false); // it has just ended
-    LevelController::ins->eventService.SelectEvent(event->eventId);
+    ModeChoice::ins->eventService.SelectEvent(event->eventId);
     Leave(std::string(SCENE_EVENT_REGULAR));
 }
 

@@ -6,7 +6,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
 #include "game/sound/AudioManager2.h"
 
@@ -42,7 +42,7 @@ void TwoJivlerGameResult::Show(Match match)
     IResultReveal::current = this;
     DebugLog::Log("FIRST PLAYER RESULT: {}", match->FirstPlayer()->Text());
     DebugLog::Log("SECOND PLAYER RESULT: {}", match->SecondPlayer()->Text());
-    const SongRef song = LevelController::ins->GetCurrentSong();
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
     const bool isOpen = !song || IsSongOpen(GameMode::TwoJivler, *song);
     btnReplay->SetActive(isOpen);
     btnUnlockAndReplay->SetActive(!isOpen);
@@ -114,7 +114,7 @@ void TwoJivlerGameResult::OnClickBtnReplay()
 void TwoJivlerGameResult::OnClickBtnUnlockAndReplay()
 {
     if (GameResultSceneController::ins->CanLeave())
-        adForSong.Watch(this, LevelController::ins->GetCurrentSong(), [this] { OnClickBtnReplay(); });
+        adForSong.Watch(this, SongCatalog::ins->GetCurrentSong(), [this] { OnClickBtnReplay(); });
 }
 
 } // namespace rvx

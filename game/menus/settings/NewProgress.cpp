@@ -10,7 +10,6 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
 #include "game/levels/Scores.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
@@ -30,7 +29,6 @@ using namespace engine;
 /// A server may answer when the player has gone on to another screen, or to a song.
 static void ForgetOldProgress()
 {
-    LevelController& levels = *LevelController::ins;
     SelectedCharacterResource::Instance().ResetSelectedCharacter();
     VolatineCountableFilter::BeginAnew();
     if (!IsPlayUnderWay()) {
@@ -40,7 +38,7 @@ static void ForgetOldProgress()
     }
     PlayerDataPrefs::SetHighScoreConverted(0); // a backup may be older than the present form
     Scores::ins->ConvertHighScoreOldToNew();
-    OpenWhatIsEarned(levels);
+    OpenWhatIsEarned();
     PlayerInfoController::Instance().UpdatePlayerCoin();
     PlayerInfoController::Instance().UpdatePlayerInfo();
 }

@@ -8,7 +8,7 @@
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/settings/TapLateness.h"
 #include "game/play/music/MusicPlayer.h"
 #include "game/stage/LevelData.h"
@@ -84,7 +84,7 @@ void MusicNoteUI::OnTouchedNote()
 
 void SettingMusicDelayController::OnStarted()
 {
-    LoadCalibrationSong(LevelController::ins->GetSong(Song::TutorialId));
+    LoadCalibrationSong(SongCatalog::ins->GetSong(Song::TutorialId));
     offsetTimeSlider->SetMinValue(-MaxOffsetTime);
     offsetTimeSlider->SetMaxValue(MaxOffsetTime);
     minOffsetTimeSliderText->SetText(Milliseconds(-MaxOffsetTime));

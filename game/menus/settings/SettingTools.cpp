@@ -7,7 +7,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/menus/settings/NewProgress.h"
 #include "game/menus/settings/SettingScreen.h"
@@ -34,7 +34,7 @@ static void AskBeforeDeleting(const char* question, void (*remove)())
 
 static void DeleteDownloads()
 {
-    LevelController::ins->ClearAllCachedSongAssets();
+    SongCatalog::ins->ClearAllCachedSongAssets();
     SelectedCharacterResource::Instance().DeleteAllDownloadedAssetFiles();
     // What no list names any more goes, too. Last: who deletes a listed file also forgets how old it is.
     for (const char* downloads : {"/downloads", "/bundles", "/html5-games", "/web-game-packages",

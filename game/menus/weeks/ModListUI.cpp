@@ -6,7 +6,8 @@
 #include "game/core/language/Searching.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/weeks/WeekSelect.h"
@@ -51,7 +52,7 @@ void ModListUI::OnEnabled()
 {
     if (ins != this)
         return; // it has not started yet
-    if (!needReloadData && listedMode == LevelController::ins->gameMode && listedWeeks == OrderOfWeeks())
+    if (!needReloadData && listedMode == ModeChoice::ins->gameMode && listedWeeks == OrderOfWeeks())
         return scroller->ReloadKeeping(); // other weeks may be open now
     ReloadData();
     OnClickWeekItem(Weeks::ins->currentWeek);
@@ -73,9 +74,9 @@ void ModListUI::OnDisabled()
 void ModListUI::BuildModRows()
 {
     rows.clear();
-    listedMode = LevelController::ins->gameMode;
+    listedMode = ModeChoice::ins->gameMode;
     listedWeeks = OrderOfWeeks();
-    for (const WeekInfo& week : WeeksOnTheWay(*LevelController::ins)) {
+    for (const WeekInfo& week : WeeksOnTheWay()) {
         if (std::ranges::find(rows, week.modId, &WeekInfo::modId) != rows.end())
             continue;
         WeekInfo row = week;
@@ -101,7 +102,7 @@ void ModListUI::Expand(size_t row)
 {
     rows[row].isExpand = true;
     std::vector<WeekInfo> weeks;
-    for (const WeekInfo& week : WeeksOnTheWay(*LevelController::ins)) {
+    for (const WeekInfo& week : WeeksOnTheWay()) {
         if (week.modId != rows[row].modId || RowOf(week.weekId) >= 0) // a search may have found several
             continue;
         WeekInfo& added = weeks.emplace_back(week);
@@ -191,10 +192,9 @@ void ModListUI::UpdateState(int week, float tweenTime)
 Ref<CellView> ModListUI::GetCellView(List& list, int dataIndex, int)
 {
     const WeekInfo& row = rows[size_t(dataIndex)];
-    const LevelController& levels = *LevelController::ins;
     Ref<WeekProgressionItem> item = list.Take(weekItemPrefab).As<WeekProgressionItem>();
-    item->SetInfo(row, Weeks::ins->IsWeekUnlocked(levels.gameMode, row.week),
-                  PlayerDataPrefs::IsWeekComplete(levels.gameMode, row.weekId));
+    item->SetInfo(row, Weeks::ins->IsWeekUnlocked(ModeChoice::ins->gameMode, row.week),
+                  PlayerDataPrefs::IsWeekComplete(ModeChoice::ins->gameMode, row.weekId));
     item->ShowSelected(row.week == selectedWeek);
     item->DisableAllLine();
     if (item->isSelected)
@@ -216,7 +216,6 @@ void ModListUI::RedrawConnectors()
 
 void ModListUI::DrawConnectors(WeekProgressionItem& item)
 {
-    const LevelController& levels = *LevelController::ins;
     const int from = RowOf(item.week);
     int slot = -1;
     for (const std::string& id : Weeks::ins->GetNextWeeksId(item.week)) {
@@ -226,7 +225,7 @@ void ModListUI::DrawConnectors(WeekProgressionItem& item)
         if (slot < 0)
             slot = std::abs(to - from) > 1 ? 1 : 0; // the first one decides for all
         item.DrawLine(float(to - from) * (100 + scroller->spacing), slot,
-                      Weeks::ins->IsWeekUnlocked(levels.gameMode, rows[size_t(to)].week));
+                      Weeks::ins->IsWeekUnlocked(ModeChoice::ins->gameMode, rows[size_t(to)].week));
     }
 }
 
@@ -246,7 +245,7 @@ static WeekInfo FoundWeek(const Song& song)
 void ModListUI::FindRows(const std::string& key)
 {
     rows.clear();
-    for (const SongRef& song : LevelController::ins->listSong) {
+    for (const SongRef& song : SongCatalog::ins->listSong) {
         const std::string* const texts[] = {&song->songName, &song->singer, &song->id, &song->modName, &song->modId};
         auto matches = [&](const std::string* text) { return IsFoundBy(key, *text); };
         if (std::ranges::any_of(texts, matches) && RowOf(song->weekId) < 0)

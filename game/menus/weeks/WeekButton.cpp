@@ -3,7 +3,8 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 
 namespace rvx {
 
@@ -13,9 +14,8 @@ DESCRIBE(WeekButton) { FIELDS(atStart, halfWay, song) }
 
 void WeekButton::ShowWeek(int week)
 {
-    const LevelController& levels = *LevelController::ins;
-    const SongRef next = levels.SongToStart(week);
-    const bool goesOn = next && next != levels.GetWeekSong(week).front();
+    const SongRef next = SongRun::ins->SongToStart(week);
+    const bool goesOn = next && next != SongCatalog::ins->GetWeekSong(week).front();
     atStart->SetActive(!goesOn);
     halfWay->SetActive(goesOn);
     if (goesOn)

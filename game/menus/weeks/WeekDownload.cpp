@@ -5,6 +5,7 @@
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/freeplay/DownloadOffer.h"
@@ -34,12 +35,11 @@ void WeekSelect::DownloadWeekData()
 /// The week that was shown when it began.
 Routine WeekSelect::DownloadWeek()
 {
-    const LevelController& levels = *LevelController::ins;
     const std::string weekId = Weeks::ins->GetWeekIdByWeek(Weeks::ins->currentWeek);
     if (Weeks::ins->IsWeekDownloaded(weekId))
         co_return;
     SceneLoading::Instance()->StartLoading();
-    Songs songs = levels.GetWeekSong(weekId);
+    Songs songs = SongCatalog::ins->GetWeekSong(weekId);
     std::erase_if(songs, [](const SongRef& song) { return song->isIncludeInBuild; });
     AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
     for (size_t i = 0; i < songs.size(); ++i) {

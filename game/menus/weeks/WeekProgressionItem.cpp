@@ -3,7 +3,8 @@
 #include "engine/object/Describe.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/weeks/ModListUI.h"
 #include "game/ui/Palette.h"
@@ -58,8 +59,7 @@ Color WeekProgressionItem::LineColor(bool isUnlocked) { return isUnlocked ? Pale
 
 bool WeekProgressionItem::IsShownUnlocked(int week)
 {
-    const LevelController& levels = *LevelController::ins;
-    return Weeks::ins->IsWeekUnlocked(levels.gameMode, week) && !levels.IsWeekJustOpened(week);
+    return Weeks::ins->IsWeekUnlocked(ModeChoice::ins->gameMode, week) && !SongRun::ins->IsWeekJustOpened(week);
 }
 
 void WeekProgressionItem::DrawPath(int slot, Vec3 farCorner, Vec3 farEnd, bool isUnlocked)

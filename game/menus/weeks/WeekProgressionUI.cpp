@@ -6,7 +6,7 @@
 #include "engine/ui/InterfaceTweens.h"
 #include "game/core/DelayedAction.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/weeks/WeekSelect.h"
@@ -35,9 +35,8 @@ void WeekProgressionUI::LoadWeekProgression()
 {
     if (std::exchange(isMapLoaded, true))
         return;
-    const LevelController& levels = *LevelController::ins;
     constexpr size_t Most = 10;
-    const std::vector<WeekInfo> weeks = WeeksOnTheWay(levels);
+    const std::vector<WeekInfo> weeks = WeeksOnTheWay();
     const size_t start = std::ranges::find(weeks, Weeks::ins->currentWeek, &WeekInfo::week) - weeks.begin();
     for (size_t i = start; i < std::min(start + Most, weeks.size()); ++i) {
         Item item = Instantiate(weekItemPrefab, weekContainer);
@@ -93,13 +92,12 @@ void WeekProgressionUI::UpdateState(int week, float duration)
 {
     if (weekItems.empty())
         return;
-    const LevelController& levels = *LevelController::ins;
     size_t place = 0;
     for (size_t i = 0; i < weekItems.size(); ++i) {
         WeekProgressionItem& item = *weekItems[i];
         item.SetInfo(item.week, item.weekId, item.weekIcon->GetSprite(), std::string(item.weekName->Text()),
                      WeekProgressionItem::IsShownUnlocked(item.week),
-                     PlayerDataPrefs::IsWeekComplete(levels.gameMode, item.weekId));
+                     PlayerDataPrefs::IsWeekComplete(ModeChoice::ins->gameMode, item.weekId));
         const bool isSelected = item.week == week;
         item.ShowSelected(isSelected);
         for (const Ref<LinePathUI>& path : item.linePaths)

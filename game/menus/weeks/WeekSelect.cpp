@@ -9,6 +9,8 @@
 #include "engine/ui/InterfaceTweens.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/levels/IWeekBanners.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
@@ -39,12 +41,12 @@ void WeekSelect::OnStarted()
 /// Each direction of the notes opens its own weeks: what was shown in the other one may be locked here.
 void WeekSelect::ShowPlayersWeek()
 {
-    LevelController& levels = *LevelController::ins;
     Weeks& weeks = *Weeks::ins;
     int& week = weeks.currentWeek;
     const bool isWanted = std::exchange(weeks.isWeekWanted, false);
-    if (levels.GetWeekSong(week).empty() || (!isWanted && (week < 1 || !weeks.IsWeekUnlocked(levels.gameMode, week))))
-        week = NewestWeekReached(levels);
+    if (SongCatalog::ins->GetWeekSong(week).empty() ||
+        (!isWanted && (week < 1 || !weeks.IsWeekUnlocked(ModeChoice::ins->gameMode, week))))
+        week = NewestWeekReached();
     week = std::clamp(week, 0, weeks.GetMaxWeek());
     UpdateWeek();
 }
@@ -78,21 +80,21 @@ void WeekSelect::Step(int by)
 
 bool WeekSelect::UpdateWeek()
 {
-    const LevelController& levels = *LevelController::ins;
     const int week = Weeks::ins->currentWeek;
-    const Songs songs = levels.GetWeekSong(week);
+    const Songs songs = SongCatalog::ins->GetWeekSong(week);
     if (songs.empty())
         return ShowBanner(week);
     if (IWeekBanners::current)
         IWeekBanners::current->Show(-1);
-    const bool isOpen = Weeks::ins->IsWeekUnlocked(levels.gameMode, week);
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    const bool isOpen = Weeks::ins->IsWeekUnlocked(modeChoice.gameMode, week);
     gLockWeek->SetActive(!isOpen);
     gStartGame->SetActive(isOpen);
     if (start)
         start->ShowWeek(week);
     ShowWeekItem();
     Start(this, LoadWeekItem());
-    highScore->RefreshInfo(levels.gameMode, levels.eventId + "week-" + songs.front()->weekId);
+    highScore->RefreshInfo(modeChoice.gameMode, modeChoice.eventId + "week-" + songs.front()->weekId);
     // Who teaches the first steps has no week of their own.
     const bool isLesson = songs.front()->id == Song::TutorialId && songs.size() > 1;
     currentWeek->SetText(ToUpper(Translated(songs[isLesson ? 1 : 0]->singer)));
@@ -118,7 +120,7 @@ bool WeekSelect::ShowBanner(int week)
 
 void WeekSelect::ShowWeekItem()
 {
-    const Songs songs = LevelController::ins->GetWeekSong(Weeks::ins->currentWeek);
+    const Songs songs = SongCatalog::ins->GetWeekSong(Weeks::ins->currentWeek);
     if (!currentItem)
         currentItem = defaultItem;
     if (!currentItem || songs.empty())
@@ -132,7 +134,7 @@ void WeekSelect::ShowWeekItem()
 
 static std::string IdOfCurrentWeek()
 {
-    const LevelController::Songs songs = LevelController::ins->GetWeekSong(Weeks::ins->currentWeek);
+    const SongCatalog::Songs songs = SongCatalog::ins->GetWeekSong(Weeks::ins->currentWeek);
     return songs.empty() ? "" : songs.front()->weekId;
 }
 

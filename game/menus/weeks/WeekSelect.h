@@ -3,7 +3,6 @@
 #pragma once
 
 #include "engine/object/Routine.h"
-#include "game/levels/LevelController.h"
 #include "game/menus/results/HighScore.h"
 #include "game/menus/weeks/WeekButton.h"
 #include "game/menus/weeks/WeekSelectItem.h"
@@ -42,7 +41,7 @@ public:
     void OnDestroyed() override { ins.Reset(); }
 
 private:
-    using Songs = LevelController::Songs;
+    using Songs = std::vector<SongRef>;
 
     void ShowPlayersWeek();
     void Step(int by);

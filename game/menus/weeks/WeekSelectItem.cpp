@@ -35,7 +35,7 @@ void WeekSelectItem::OnDestroyed()
         Destroy(place);
 }
 
-void WeekSelectItem::ShowSongs(const LevelController::Songs& songs) const
+void WeekSelectItem::ShowSongs(const std::vector<SongRef>& songs) const
 {
     if (mod && !songs.empty())
         mod->SetText(Translated(songs.front()->modName));

@@ -4,7 +4,7 @@
 #pragma once
 
 #include "engine/ui/Label.h"
-#include "game/levels/LevelController.h"
+#include "game/chart/Song.h"
 #include "game/sound/BPMTick.h"
 #include "game/stage/characters/Character.h"
 
@@ -23,7 +23,7 @@ public:
     ObjectRef stage;                                   ///< a stage's template; may be missing
 
     /// Names that are too long for their rows move through them.
-    void ShowSongs(const LevelController::Songs& songs) const;
+    void ShowSongs(const std::vector<SongRef>& songs) const;
     /// Everybody on the stage hears the beat.
     void DanceTo(BPMTick& beat) const;
 

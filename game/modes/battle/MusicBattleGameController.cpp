@@ -5,7 +5,7 @@
 #include "engine/view/Camera.h"
 #include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/ScreenReady.h"
 
@@ -74,7 +74,7 @@ void MusicBattleGameController::InitBattle()
 
 void MusicBattleGameController::FitCameras()
 {
-    const bool isLying = LevelController::ins && LevelController::ins->IsPCMode();
+    const bool isLying = ModeChoice::ins && ModeChoice::ins->IsPCMode();
     const float ratio = (isLying ? 16 / 9.0f : 9 / 16.0f) / mainCamera->Aspect();
     // Upright, places, counters and cards stand above each other: a broad window shows more at the sides.
     mainCamera->size = std::clamp(designSize * ratio, isLying ? 3.5f : designSize, 10.0f);

@@ -5,7 +5,8 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/modes/challenge/ChallengeEventHandler.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/ending/LostPlay.h"
@@ -82,8 +83,8 @@ int ChallengeRun::CoinBonus(PlayResult result)
     const ChallengeAchievementRef& task = BaseChallenge::PlayingChallengeAchievement;
     if (result != PlayResult::WIN || !task || !task->Check(*handed.onFinishedSongActivity))
         return 0;
-    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
-    const SongRef song = LevelController::ins->GetCurrentSong();
+    const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
     const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
     return ofSong == -1 ? play.GetDefaultCoinBonus(difficulty) : ofSong;
 }
@@ -108,7 +109,7 @@ void ChallengeRun::LeaveForModeSelect()
 Routine ChallengeRun::LeaveRoutine()
 {
     co_await SecondsReal(GameConfig::ANIM_TIME);
-    const std::string& event = LevelController::ins->eventId;
+    const std::string& event = ModeChoice::ins->eventId;
     const std::string target = event.empty() ? SceneNames::SCENE_MODE_SELECT() : event;
     play.ShowAdBefore(true, [target] { engine::LoadScene(target); });
 }

@@ -5,7 +5,8 @@
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/play/field/Movement.h"
 #include "game/play/judging/NotesAsTheyWere.h"
 #include "game/play/judging/Touching.h"
@@ -116,8 +117,8 @@ int CharacterTestController::GetSongCoinBonus(PlayResult result)
 {
     if (result != PlayResult::WIN)
         return 0;
-    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
-    const SongRef song = LevelController::ins->GetCurrentSong();
+    const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
     const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
     return ofSong == -1 ? GetDefaultCoinBonus(difficulty) : ofSong;
 }

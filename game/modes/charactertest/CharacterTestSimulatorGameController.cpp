@@ -5,7 +5,8 @@
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/play/ending/SongEnd.h"
 #include "game/play/flow/PlayState.h"
 #include "game/play/music/MusicController.h"
@@ -29,7 +30,7 @@ DESCRIBE(CharacterTestSimulatorGameController)
 static CharacterData SelectedCharacter()
 {
     const auto catalogue = Resources::Load<CharacterConfig>("CharacterConfig");
-    const int index = LevelController::ins->currentCharacterIndex;
+    const int index = ComingPlay::ins->currentCharacterIndex;
     if (!catalogue || size_t(index) >= catalogue->characterData.size()) {
         LogError("There is no singer {} to try", index);
         return {};
@@ -74,7 +75,7 @@ Ref<PianoSoundController> CharacterTestSimulatorGameController::Voices()
 /// With a sound font the notes lie where their pitch puts them.
 void CharacterTestSimulatorGameController::OnLevelLoaded()
 {
-    LevelController::ins->isSwapCharacter = false;
+    ComingPlay::ins->isSwapCharacter = false;
     if (mapData->myPlayer->SoundFontClip) {
         character = mapData->myPlayer;
         musicController->levelData->CaculateMidi();
@@ -134,8 +135,7 @@ void CharacterTestSimulatorGameController::PauseGame()
 void CharacterTestSimulatorGameController::RecordGameResult(PlayResult result)
 {
     CharacterTestController::RecordGameResult(result);
-    PlayerDataPrefs::TrySetHighScore(LevelController::ins->gameMode, currentCharacter.characterID + "_" + songID,
-                                     score);
+    PlayerDataPrefs::TrySetHighScore(ModeChoice::ins->gameMode, currentCharacter.characterID + "_" + songID, score);
 }
 
 void CharacterTestSimulatorGameController::NextLevel()

@@ -5,7 +5,7 @@
 #include "engine/object/World.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/events/EventHandler.h"
@@ -38,15 +38,15 @@ void CharacterTestSimulatorGameControllerV2::ApplyCharacterSwap(SongRef)
 {
     if (std::exchange(isCharacterSwapped, true))
         return;
-    wasSwapped = std::exchange(LevelController::ins->isSwapCharacter, true);
+    wasSwapped = std::exchange(ComingPlay::ins->isSwapCharacter, true);
     mapData->SwapCharacter();
 }
 
 void CharacterTestSimulatorGameControllerV2::OnSceneDestroyed()
 {
     CharacterTestController::OnSceneDestroyed();
-    if (isCharacterSwapped && LevelController::ins)
-        LevelController::ins->isSwapCharacter = wasSwapped;
+    if (isCharacterSwapped && ComingPlay::ins)
+        ComingPlay::ins->isSwapCharacter = wasSwapped;
 }
 
 void CharacterTestSimulatorGameControllerV2::SetUpStartAnimations()

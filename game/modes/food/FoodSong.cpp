@@ -8,7 +8,8 @@
 #include "game/core/ChildFinder.h"
 #include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/play/GameStatic.h"
@@ -108,7 +109,7 @@ Routine FoodGameController::LoadOPPlayer(MapRef)
     co_await NextFrame();
 }
 
-void FoodGameController::ApplyCharacterSwap(SongRef) { LevelController::ins->isSwapCharacter = false; }
+void FoodGameController::ApplyCharacterSwap(SongRef) { ComingPlay::ins->isSwapCharacter = false; }
 
 // The field
 
@@ -172,8 +173,7 @@ void FoodGameController::ApplyDifficultyConfig(Difficulty difficulty)
 /// Harder and faster songs leave more to eat.
 int FoodGameController::GetFoodHealth() const
 {
-    return int(LevelController::ins->gameDifficultMode) + GameConfig::DEFAULT_HEALTH_INCREASE_FOOD +
-           int(GetSpeedRate());
+    return int(ModeChoice::ins->gameDifficultMode) + GameConfig::DEFAULT_HEALTH_INCREASE_FOOD + int(GetSpeedRate());
 }
 
 /// What was left after the last song is kept.

@@ -13,8 +13,10 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongEntry.h"
+#include "game/levels/SongRun.h"
 #include "game/modes/food/FoodGameController.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/flow/InGameAnimationControl.h"
@@ -42,12 +44,10 @@ DESCRIBE(FoodGameController)
     CALLABLE(DebugNextGame)
 }
 
-static LevelController& Level() { return *LevelController::ins; }
-
 void FoodGameController::initGame(SongRef song, std::string, int)
 {
-    Level().ReplaySong(); // what was played before doesn't count here
-    currentGameActivity = CreateGameActivity(song->id, song->week, song->weekId, Level().gameDifficultMode);
+    SongRun::ins->ReplaySong(); // what was played before doesn't count here
+    currentGameActivity = CreateGameActivity(song->id, song->week, song->weekId, ModeChoice::ins->gameDifficultMode);
     songID = song->id;
     LoadConfig();
     ChildFinder::SetLayerRecursively(defaultPlayer->GetObject().Parent(), "Map");
@@ -116,7 +116,7 @@ void FoodGameController::ShowDishCount() { dishCount->SetText(DishLine().substr(
 /// False when there are none.
 bool FoodGameController::RandomDisks()
 {
-    songPool = Level().songData->ListSongOffline();
+    songPool = SongCatalog::ins->songData->ListSongOffline();
     if (songPool.empty())
         return false;
     for (const DiskRef& disk : disks)
@@ -128,12 +128,12 @@ bool FoodGameController::RandomDisks()
 void FoodGameController::AssignRandomSong(Disk& disk)
 {
     if (songPool.empty())
-        songPool = Level().songData->ListSongOffline();
+        songPool = SongCatalog::ins->songData->ListSongOffline();
     const auto drawn = songPool.begin() + ptrdiff_t(SharedRandom().Index(songPool.size()));
     disk.song = std::make_shared<Song>(**drawn);
     songPool.erase(drawn);
     constexpr int Difficulties = 3;
-    Level().LendDifficulty(Difficulty(songAssignCount++ % Difficulties));
+    ModeChoice::ins->LendDifficulty(Difficulty(songAssignCount++ % Difficulties));
     disk.onClick = [this](DiskRef clicked) { OnDiskClicked(clicked); };
 }
 
@@ -162,7 +162,7 @@ void FoodGameController::OpenDisk(DiskRef disk)
 {
     if (currentDisk || !disk->canOpen())
         return;
-    for (size_t left = Level().songData->listSong.size(); left > 0 && !HasOpponent(*disk->song); --left)
+    for (size_t left = SongCatalog::ins->songData->listSong.size(); left > 0 && !HasOpponent(*disk->song); --left)
         AssignRandomSong(*disk);
     currentDisk = disk;
     disk->OpenAnim();
@@ -299,7 +299,7 @@ Routine FoodGameController::GoToHomeRoutine()
 
 void FoodGameController::DebugNextGame(int index)
 {
-    const SongRef song = Level().GetSongByIndex(index);
+    const SongRef song = SongCatalog::ins->GetSongByIndex(index);
     const auto covered = std::ranges::find_if(disks, [](const DiskRef& disk) { return disk->canOpen(); });
     if (!song || currentDisk || covered == disks.end())
         return;

@@ -7,7 +7,7 @@
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/play/field/TapAreaController.h"
 
 #include <algorithm>
@@ -28,7 +28,7 @@ DESCRIBE(LandscapeGameController)
 
 enum ControlMode { LaneTouch = 1, SplitLaneTouch, ScreenBands, Buttons };
 
-static int ControlMode() { return LevelController::ins ? LevelController::ins->tapAreaControlMode : LaneTouch; }
+static int ControlMode() { return ComingPlay::ins ? ComingPlay::ins->tapAreaControlMode : LaneTouch; }
 
 // Lanes
 

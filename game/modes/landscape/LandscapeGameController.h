@@ -1,7 +1,7 @@
 /// A play on a lying screen: the player's lanes and the opponent's side by side. One of four ways to control it, chosen
 /// before the song, decides where the lanes are and how a finger finds its own.
 ///
-/// | LevelController::tapAreaControlMode | |
+/// | ComingPlay::tapAreaControlMode | |
 /// |---|---|
 /// | 1, 2 | fingers on the lanes themselves |
 /// | 3 | the whole screen in four bands |

@@ -11,7 +11,7 @@
 #include "game/core/DelayedAction.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/modes/landscape/LandscapeGameController.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/ending/Leaving.h"
@@ -178,7 +178,7 @@ void LandscapeGameController::KeepThingsAboveTapArea()
 
 bool LandscapeGameController::IsBannerAllowedInLandscape()
 {
-    const int mode = LevelController::ins->tapAreaControlMode;
+    const int mode = ComingPlay::ins->tapAreaControlMode;
     return SettingController::TapAreaPositionSetting != 0 &&
            ((mode == 2 && GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_2 > 0) ||
             (mode == 3 && GameConfig::ENABLE_BANNER_IN_LANDSCAPE_CONTROL_3 > 0));

@@ -8,7 +8,8 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
 #include "game/modes/loops/MusicLoopGameController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -102,7 +103,7 @@ void LoopGameActionTrackingController::AddActionTrackingData(Type type, int slot
 void LoopGameActionTrackingController::HandOver(const std::string& songId)
 {
     if (isPreviewingRecorded && !isUnsaved) // it begins anew on the other screen
-        LevelController::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
+        ComingPlay::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
             LoopGameActionTrackingDataWrapper{songId, recordedActions, isSaved});
     if (!isUnsaved)
         return;
@@ -136,7 +137,7 @@ void LoopGameActionTrackingController::BeforeLeaving(std::function<void()> goOn)
 
 void LoopGameActionTrackingController::Init()
 {
-    std::shared_ptr<LoopGameActionTrackingDataWrapper>& recording = LevelController::ins->previewRecordedData;
+    std::shared_ptr<LoopGameActionTrackingDataWrapper>& recording = ComingPlay::ins->previewRecordedData;
     if (!IsRecordActionTrackingEnable() || !HasRecordedData(recording))
         return;
     recordedActions = recording->actionTrackingDatas;
@@ -257,7 +258,7 @@ bool LoopGameActionTrackingController::SaveRecordedAction(const std::string& son
 bool LoopGameActionTrackingController::HasRecordedData(
     const std::shared_ptr<LoopGameActionTrackingDataWrapper>& recording)
 {
-    const SongRef song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
+    const SongRef song = SongCatalog::ins ? SongCatalog::ins->GetCurrentSong() : nullptr;
     return recording && song && recording->songId == song->id && !recording->actionTrackingDatas.empty();
 }
 

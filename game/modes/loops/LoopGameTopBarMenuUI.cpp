@@ -5,7 +5,7 @@
 #include "game/core/SetShown.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -51,7 +51,7 @@ void LoopGameTopBarMenuUI::OnStarted()
              Game().currentSong && Game().currentSong->IsGameModeAvailable(GameMode::FreePlayLandscape));
     if (!Tracker().IsRecordActionTrackingEnable())
         return;
-    if (Tracker().HasRecordedData(LevelController::ins->previewRecordedData)) {
+    if (Tracker().HasRecordedData(ComingPlay::ins->previewRecordedData)) {
         SetShown(recordBarMenu, true);
         SetShown(buttonStopPreviewRecord, true);
         timeRecordTxt->GetObject().SetActive(true);

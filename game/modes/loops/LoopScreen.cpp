@@ -6,7 +6,9 @@
 #include "game/core/ChildFinder.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
 #include "game/sound/AudioManager2.h"
@@ -20,7 +22,7 @@ namespace rvx {
 
 using namespace engine;
 
-bool MusicLoopGameController::IsLying() { return LevelController::ins && LevelController::ins->IsPCMode(); }
+bool MusicLoopGameController::IsLying() { return ModeChoice::ins && ModeChoice::ins->IsPCMode(); }
 
 void MusicLoopGameController::OnCreated()
 {
@@ -46,7 +48,7 @@ void MusicLoopGameController::OnEnabled()
 
 void MusicLoopGameController::Init()
 {
-    currentSong = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
+    currentSong = SongCatalog::ins ? SongCatalog::ins->GetCurrentSong() : nullptr;
     mainCamera = Camera::Main();
     const Ref<Object> map = FindObject("MapCamera");
     mapCamera = map ? map->Get<Camera>() : nullptr;
@@ -261,14 +263,14 @@ void MusicLoopGameController::OnClickButtonRotateScreen()
     DataTransaction::Instance().currentLoopGameState = GetLineUp();
     DataTransaction::Instance().currentLoopGameSong = currentSong->id;
     LoopGameActionTrackingController::Instance().HandOver(currentSong->id);
-    LevelController::ins->SetGameMode(IsLying() ? GameMode::FreePlay : GameMode::FreePlayLandscape);
+    SongCatalog::ins->SetGameMode(IsLying() ? GameMode::FreePlay : GameMode::FreePlayLandscape);
     Start(this, RotateRoutine());
 }
 
 Routine MusicLoopGameController::RotateRoutine()
 {
     SceneLoadingIcon::Instance()->StartLoading();
-    loadingSceneName = LevelController::ins->GetSceneGameName();
+    loadingSceneName = SongRun::ins->GetSceneGameName();
     loadSceneOperation = LoadSceneAsync(loadingSceneName, false);
     co_await SecondsReal(SceneLoadingIcon::Instance()->AnimTime());
     ShowAdBefore(true, [this] { ReplayCorCorFinish(); });

@@ -4,7 +4,6 @@
 #include "game/ads/AdsManager.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
 #include "game/modes/loops/CharacterLoopTrigger.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 

@@ -9,7 +9,7 @@
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/modes/maker/AvatarSnapshotCapture.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
@@ -62,8 +62,8 @@ void CharacterMakerGameController::OnStarted()
 {
     SceneController::OnStarted();
     scroller->SetSource(this);
-    if (LevelController::ins) // after a song that lay, the loop music would bring its lying icons
-        LevelController::ins->SetGameMode(GameMode::FreePlay);
+    if (SongCatalog::ins) // after a song that lay, the loop music would bring its lying icons
+        SongCatalog::ins->SetGameMode(GameMode::FreePlay);
     ScreenReady();
 }
 

@@ -1,7 +1,7 @@
 #include "game/modes/shooting/ShootingChallengeGameController.h"
 
 #include "engine/object/Describe.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/modes/challenge/ChallengeEventHandler.h"
 
 namespace rvx {
@@ -18,8 +18,8 @@ static const bool handles =
 void ShootingChallengeGameController::OnFirstFrame()
 {
     ChallengePlay::OnFirstFrame();
-    if (LevelController::ins)
-        LevelController::ins->gameMode = GameMode::Challenge;
+    if (ModeChoice::ins)
+        ModeChoice::ins->gameMode = GameMode::Challenge;
 }
 
 } // namespace rvx

@@ -10,7 +10,7 @@
 #include "game/data/ByDifficulty.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/modes/shooting/GunController.h"
 #include "game/stage/MapData.h"
 
@@ -30,8 +30,8 @@ DESCRIBE(ShottingGameController)
 void ShottingGameController::OnFirstFrame()
 {
     GameController::OnFirstFrame();
-    if (LevelController::ins)
-        LevelController::ins->gameMode = GameMode::FreePlayShottingGame;
+    if (ModeChoice::ins)
+        ModeChoice::ins->gameMode = GameMode::FreePlayShottingGame;
 }
 
 // The gun
@@ -167,7 +167,7 @@ int ShottingGameController::GetDefaultCoinBonus(Difficulty difficulty)
 Routine ShottingGameController::GoToHomeRoutine()
 {
     co_await SecondsReal(GameConfig::ANIM_TIME);
-    LevelController::ins->eventId.clear();
+    ModeChoice::ins->eventId.clear();
     ShowAdBefore(true, [] { engine::LoadScene(SCENE_MODE_SELECT()); });
 }
 

@@ -8,8 +8,8 @@
 #include "game/ads/AdsManager.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
 #include "game/modes/twoplayers/TwoJivlerHealthBar.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/ending/Leaving.h"
@@ -36,7 +36,7 @@ DESCRIBE(TwoJivlerGameController)
     CALLABLE(OnReplayButtonClicked)
 }
 
-bool TwoJivlerGameController::IsSecondPlayers(bool isUpper) { return isUpper == LevelController::ins->isSelectPlayer1; }
+bool TwoJivlerGameController::IsSecondPlayers(bool isUpper) { return isUpper == ComingPlay::ins->isSelectPlayer1; }
 
 // Start
 
@@ -64,7 +64,7 @@ std::shared_ptr<TwoPlayerMatchResult> TwoJivlerGameController::NewMatch() const
         return std::make_shared<PlayerScoreCounter>(fmt::format("Player {}", number), fmt::format("P{}", number),
                                                     pieces, notes, singer ? singer->icon : nullptr, ratio);
     };
-    const bool isFirstNumber1 = LevelController::ins->isSelectPlayer1;
+    const bool isFirstNumber1 = ComingPlay::ins->isSelectPlayer1;
     if (Ref<TwoJivlerHealthBar> bar = healthBar.As<TwoJivlerHealthBar>())
         bar->UpdateScoreRatioText(stats.playerScoreRatio, stats.opponentScoreRatio);
     return std::make_shared<TwoPlayerMatchResult>(

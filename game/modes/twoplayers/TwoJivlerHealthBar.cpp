@@ -6,7 +6,7 @@
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/core/language/TextTranslatorUI.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/GameController.h"
 #include "game/stage/MapData.h"
@@ -49,7 +49,7 @@ DESCRIBE(TwoJivlerHealthBar)
 void TwoJivlerHealthBar::OnStarted()
 {
     UpdateHealthText(0, 0);
-    if (LevelController::ins && LevelController::ins->isSelectPlayer1)
+    if (ComingPlay::ins && ComingPlay::ins->isSelectPlayer1)
         TurnToPlayers();
 }
 

@@ -9,7 +9,9 @@
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/data/DebugLog.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/play/start/ITestStage.h"
 #include "game/progress/PlayerInfoController.h"
 #include "game/sound/AudioManager2.h"
@@ -30,7 +32,7 @@ DESCRIBE(GameContainerController)
 
 void GameContainerController::OnStarted()
 {
-    const SongRef song = LevelController::ins ? LevelController::ins->GetCurrentSong() : SongRef();
+    const SongRef song = SongCatalog::ins ? SongCatalog::ins->GetCurrentSong() : SongRef();
     if (!song)
         return LogError("There is no song to play");
     AssetDeliveryDownload::Instance().UnloadAllCurrentAssets({song->id});
@@ -57,7 +59,7 @@ Routine GameContainerController::PrepareLevel(SongRef song)
     else
         co_await SceneLoading::Instance()->UntilGivenUp(delivery.CheckAndDownloadMap(song, false, false));
     DebugLog::Log("Load time CheckAndDownloadMap in game : {}",
-                  float(Time::RealNow()) - LevelController::ins->timeStartLoadGame);
+                  float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
     const Ref<Object> map = tested ? tested : delivery.GetMap(*song);
     if (!map)
         co_return OnMapNotFound(song);
@@ -95,7 +97,7 @@ Routine GameContainerController::GoHomeRoutine()
 
 static std::string EventId(const std::string& songId)
 {
-    return fmt::format("{}_song_index_{}", NameOf(LevelController::ins->gameMode), songId);
+    return fmt::format("{}_song_index_{}", NameOf(ModeChoice::ins->gameMode), songId);
 }
 
 void GameContainerController::LogGASongStart(const std::string& songId)

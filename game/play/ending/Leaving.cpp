@@ -6,8 +6,10 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/WayOut.h"
 #include "game/play/GameController.h"
@@ -59,10 +61,9 @@ void GameController::NextLevel()
     if (!leaving.BeginLeaving())
         return;
     songEnd.LogSongCompleteEvent();
-    LevelController& level = *LevelController::ins;
-    const SongRef song = level.NextSong();
-    if (IsLessonOfStory(level, songID))
-        level.KeepRun(song); // whoever has skipped it isn't sent back to it
+    const SongRef song = SongRun::ins->NextSong();
+    if (IsLessonOfStory(songID))
+        SongRun::ins->KeepRun(song); // whoever has skipped it isn't sent back to it
     AudioManager2::Instance().PlaySFX("confirmMenu");
     leaving.EnterSong(song);
 }
@@ -72,20 +73,20 @@ void Leaving::EnterSong(SongRef song)
 {
     if (!song)
         return LeaveForHome();
-    LevelController& level = *LevelController::ins;
-    if (level.gameMode == GameMode::FreePlayNoteUp && !song->IsNoteUpUnlocked(GameMode::FreePlay))
-        level.gameMode = GameMode::FreePlay;
-    if (level.CanUnlockSong())
-        PlayerDataPrefs::SetSongUnlocked(level.gameMode, song->id, 1);
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    if (modeChoice.gameMode == GameMode::FreePlayNoteUp && !song->IsNoteUpUnlocked(GameMode::FreePlay))
+        modeChoice.gameMode = GameMode::FreePlay;
+    if (SongRun::ins->CanUnlockSong())
+        PlayerDataPrefs::SetSongUnlocked(modeChoice.gameMode, song->id, 1);
     Start(&play, EnterSongRoutine(song));
 }
 
 Routine Leaving::EnterSongRoutine(SongRef song)
 {
-    const LevelController& level = *LevelController::ins;
-    const bool isStory = level.IsStoryMode();
-    co_await play.EnterGameCor(song, level.gameMode, level.DifficultyOfNextSong(), isStory && level.IsTryWeek(),
-                               isStory, true, {}, true);
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    const bool isStory = modeChoice.IsStoryMode();
+    co_await play.EnterGameCor(song, modeChoice.gameMode, modeChoice.DifficultyOfNextSong(),
+                               isStory && SongRun::ins->IsTryWeek(), isStory, true, {}, true);
     if (!play.isChangingScene) // the player didn't want to wait for the song, and this play is over
         LeaveForHome();
 }
@@ -95,13 +96,13 @@ void GameController::PreviousLevel()
     if (leaving.isLeaving)
         return;
     StartLoadNextLevel();
-    leaving.RestartWith(LevelController::ins->PreviousSong());
+    leaving.RestartWith(SongRun::ins->PreviousSong());
 }
 
 void GameController::ReplayLevel()
 {
     if (!leaving.isLeaving)
-        leaving.RestartWith(LevelController::ins->ReplaySong());
+        leaving.RestartWith(SongRun::ins->ReplaySong());
 }
 
 void Leaving::RestartWith(const SongRef& song)
@@ -121,7 +122,7 @@ void GameController::StartLoadNextLevel()
     if (leaving.isLeaving)
         return;
     if (!leaving.nextSceneLoad || leaving.nextSceneLoad->IsCancelled())
-        leaving.nextSceneLoad = LoadSceneAsync(LevelController::ins->GetSceneGameName(), false);
+        leaving.nextSceneLoad = LoadSceneAsync(SongRun::ins->GetSceneGameName(), false);
 }
 
 void GameController::AllowActiveScene()
@@ -147,14 +148,14 @@ void GameController::DebugNextGame(int index)
     if (!leaving.BeginLeaving())
         return;
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    leaving.EnterSong(LevelController::ins->GetSongByIndex(index));
+    leaving.EnterSong(SongCatalog::ins->GetSongByIndex(index));
 }
 
 void Leaving::DebugPlayIn(GameMode mode)
 {
     if (isLeaving)
         return;
-    LevelController::ins->StartGame(mode, play.songID, false);
+    SongRun::ins->StartGame(mode, play.songID, false);
     play.StartLoadNextLevel();
     play.ReplayLevel();
 }
@@ -184,7 +185,7 @@ void Leaving::LeaveForHome()
 Routine GameController::GoToHomeRoutine()
 {
     co_await SecondsReal(SceneLoadingIcon::Instance()->AnimTime());
-    const std::string target = SceneBehindPlay(LevelController::ins->gameMode);
+    const std::string target = SceneBehindPlay(ModeChoice::ins->gameMode);
     ShowAdBefore(true, [target] { engine::LoadScene(target); });
 }
 
@@ -192,7 +193,7 @@ Routine GameController::GoToHomeRoutine()
 
 void GameController::OnBtnNextClick()
 {
-    if (LevelController::ins->IsClearWeek())
+    if (SongRun::ins->IsClearWeek())
         gameUI->ShowWeekClearScreen();
     else
         NextLevel();

@@ -7,7 +7,8 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/LostPlay.h"
@@ -33,7 +34,7 @@ constexpr float BeforeCountdown = 0.5f; ///< seconds in which the revival is see
 
 void GameController::PreGameOver()
 {
-    if ((LevelController::ins && IsLessonOfStory(*LevelController::ins, songID)) || !state.Lose())
+    if ((ModeChoice::ins && IsLessonOfStory(songID)) || !state.Lose())
         return;
     DebugLog::Log("PreGameOver");
     lostPlay.isDeathAnswered = false;
@@ -63,8 +64,7 @@ void LostPlay::OnPreGameOverFinished()
 
 bool LostPlay::HasRevivalLeft()
 {
-    const LevelController& level = *LevelController::ins;
-    return level.IsPracticeMode() || level.numRevival < GameConfig::NUMBER_REVIVAL_TIME;
+    return ModeChoice::ins->IsPracticeMode() || SongRun::ins->numRevival < GameConfig::NUMBER_REVIVAL_TIME;
 }
 
 void GameController::CheckAndShowRevivalPopup()
@@ -83,7 +83,7 @@ void GameController::Revival(bool half)
     if (!lostPlay.AnswerDeath())
         return;
     AudioManager2::Instance().StopBGM(); // of the question
-    ++LevelController::ins->numRevival;
+    ++SongRun::ins->numRevival;
     SetShown(skillContainer, true);
     healthBar->SetPlayerHealth(GetRevivalHealth(half));
     if (PlayerHealth2::ins)

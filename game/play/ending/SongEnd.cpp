@@ -15,11 +15,14 @@
 #include "game/data/GameConfig.h"
 #include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/GameModes.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/online/PlayPoints.h"
 #include "game/online/PlayerPPManager.h"
@@ -52,7 +55,6 @@ void GameController::EndSong()
     const Settings::Together oneSave(StoredSettings()); // the picture stands still for each
     DebugLog::Log("Song end. Start bonus time");
     state.End();
-    LevelController::ins->EndSong();
     Scores::ins->AddScore(score, isCustomSongPlay);
     if (songEnd.WasWholeSong())
         PlayerInfoController::CountTimePlaySong(songID);
@@ -87,7 +89,7 @@ void SongEnd::AddClosingDialog()
 void SongEnd::OfferToMeasureDelay(Objects& animations)
 {
     if (GameConfig::ADJUST_LATENCY_ENABLE <= 0 || PlayerDataPrefs::IsLatencyDialogShown() ||
-        play.songID == Song::TutorialId || !LevelController::ins->CanShowRecommendAdjustLatencyAudioDialog() ||
+        play.songID == Song::TutorialId || !ModeChoice::ins->CanShowRecommendAdjustLatencyAudioDialog() ||
         !AppUtils::HasBluetoothSound())
         return;
     AddStageDialog("maps/TutorialAdjustLatencyAudioCanvas", animations);
@@ -150,7 +152,7 @@ std::string SongEnd::SongOfNotes() const
 /// To its own notes. What is less is no play of this song.
 bool SongEnd::WasWholeSong() const
 {
-    return !play.isCustomSongPlay && !RulesOf(LevelController::ins->gameMode).Has(GameModeRules::SongsInPart);
+    return !play.isCustomSongPlay && !RulesOf(ModeChoice::ins->gameMode).Has(GameModeRules::SongsInPart);
 }
 
 void GameController::GoToWinResult() { GoToResultScreen(songEnd.Outcome()); }
@@ -173,10 +175,7 @@ SongEnd::NoteCount SongEnd::CountNotes() const
     return count;
 }
 
-bool SongEnd::WasPart() const
-{
-    return LevelController::ins->startTimeCustom > 0 || LevelController::ins->endTimeCustom > 0;
-}
+bool SongEnd::WasPart() const { return ComingPlay::ins->startTimeCustom > 0 || ComingPlay::ins->endTimeCustom > 0; }
 
 int SongEnd::ShareOfPart(int coins) const
 {
@@ -207,12 +206,11 @@ void SongEnd::RecordBeforeClosing()
 
 void GameController::FillGameResult()
 {
-    const LevelController& level = *LevelController::ins;
     FinishedGameActivity& record = *CurrentGameActivity();
-    record.SetGameMode(level.gameMode);
+    record.SetGameMode(ModeChoice::ins->gameMode);
     record.NotesOf = songEnd.SongOfNotes();
-    record.ClearWeek = level.IsClearWeek();
-    record.TryWeek = level.IsTryWeek();
+    record.ClearWeek = SongRun::ins->IsClearWeek();
+    record.TryWeek = SongRun::ins->IsTryWeek();
     record.MissCount = missCount;
     record.Accuracy = GetAccuracy();
     record.Score = score;
@@ -227,7 +225,6 @@ void GameController::RecordGameResult(PlayResult result)
 {
     if (std::exchange(songEnd.isRecorded, true))
         return;
-    const LevelController& level = *LevelController::ins;
     const bool isWon = result == PlayResult::WIN;
     FillGameResult();
     CurrentGameActivity()->Passed = isWon;
@@ -242,8 +239,8 @@ void GameController::RecordGameResult(PlayResult result)
     handed.topPercent = GetTopPercent();
     handed.matchRecorder = CurrentGameActivity();
     handed.ratingFC = GetRatingFC();
-    handed.ratingLevel = Rating(SongEnd::GetRatingLevel(handed.ClearPercent(), handed.ratingFC, isWon, level.isBotPlay,
-                                                        level.IsPracticeMode()));
+    handed.ratingLevel = Rating(SongEnd::GetRatingLevel(handed.ClearPercent(), handed.ratingFC, isWon,
+                                                        ComingPlay::ins->isBotPlay, ModeChoice::ins->IsPracticeMode()));
     songEnd.KeepRating(handed);
     handed.gameResult = result;
     handed.reachedPercent = MusicTimeBar::ReachedPercent(musicController);
@@ -251,12 +248,14 @@ void GameController::RecordGameResult(PlayResult result)
     GrantSongCoins(result);
     SubmitPlayerPP(result);
     if (isWon) {
-        if (const SongRef song = level.GetCurrentSong(); song && level.IsStoryMode() && !level.isBotPlay)
+        if (const SongRef song = SongCatalog::ins->GetCurrentSong();
+            song && ModeChoice::ins->IsStoryMode() && !ComingPlay::ins->isBotPlay)
             OpenInFreePlay(*song);
-        if (level.IsClearWeek())
+        SongRun& songRun = *SongRun::ins;
+        if (songRun.IsClearWeek())
             PlayerDataPrefs::AddPlayerCoin(Scores::ins->GetCoinBonusWhenClearWeek());
-        LevelController::ins->KeepRun(level.GetNextSong());
-        LevelController::ins->FinishWeek();
+        songRun.KeepRun(SongCatalog::ins->GetNextSong());
+        songRun.FinishWeek();
         PushFinishedGameActivity();
     } else {
         GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(CurrentGameActivity()));
@@ -269,15 +268,15 @@ void GameController::RecordGameResult(PlayResult result)
 void SongEnd::KeepSinger(DataTransaction& handed) const
 {
     const Ref<Character> singer = play.mapData->CurrentMyPlayer();
-    const SongRef song = LevelController::ins->GetCurrentSong();
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
     handed.singerIcon = singer && singer->icon ? singer->icon : song ? song->myCharacterIcon : nullptr;
 }
 
 /// The song list shows a new best one.
 void SongEnd::KeepRating(DataTransaction& handed)
 {
-    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
-    const GameMode mode = ListedMode(LevelController::ins->gameMode);
+    const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
+    const GameMode mode = ListedMode(ModeChoice::ins->gameMode);
     const Rating before = Rating(PlayerDataPrefs::GetRating(play.songID, difficulty, mode));
     if (!WasWholeSong() || !PlayerDataPrefs::TrySetRating(play.songID, difficulty, int(handed.ratingLevel), mode))
         return;
@@ -332,7 +331,7 @@ void GameController::GrantSongCoins(PlayResult result)
         return;
     DataTransaction& handed = DataTransaction::Instance();
     handed.coinBonus = 0;
-    if (LevelController::ins->isBotPlay || LevelController::ins->IsPracticeMode())
+    if (ComingPlay::ins->isBotPlay || ModeChoice::ins->IsPracticeMode())
         return;
     handed.coinBonus = songEnd.ShareOfPart(GetSongCoinBonus(result));
     PlayerDataPrefs::AddPlayerCoin(handed.coinBonus);
@@ -345,8 +344,8 @@ int GameController::GetSongCoinBonus(PlayResult result)
     times = 1;
     if (result != PlayResult::WIN)
         return 0;
-    const Difficulty difficulty = LevelController::ins->gameDifficultMode;
-    const SongRef song = LevelController::ins->GetCurrentSong();
+    const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
     const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
     if (mapData && mapData->myPlayer && mapData->myPlayer->characterResource)
         times = mapData->myPlayer->characterResource->GetCoinMultiplier();
@@ -365,7 +364,7 @@ void GameController::GrantSongItemRewards(PlayResult result)
     DataTransaction& handed = DataTransaction::Instance();
     handed.listGachaItemRewards.clear();
     if (result == PlayResult::WIN && GameConfig::GACHA_SYSTEM_ENABLE >= 1 && !songEnd.WasPart() &&
-        !IsLessonOfStory(*LevelController::ins, songID))
+        !IsLessonOfStory(songID))
         handed.listGachaItemRewards = GrantSongItems();
 }
 
@@ -381,14 +380,14 @@ void GameController::SubmitPlayerPP(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();
     handed.playerPP = 0;
-    const LevelController& level = *LevelController::ins;
-    const SongRef song = level.GetCurrentSong();
-    const bool counts = result == PlayResult::WIN && PlayerPPManager::IsPPGameMode(level.gameMode) &&
-                        !level.isBotPlay && !level.IsPracticeMode() && song && song->id != Song::TutorialId &&
-                        !isCustomSongPlay;
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    const bool counts = result == PlayResult::WIN && PlayerPPManager::IsPPGameMode(modeChoice.gameMode) &&
+                        !ComingPlay::ins->isBotPlay && !modeChoice.IsPracticeMode() && song &&
+                        song->id != Song::TutorialId && !isCustomSongPlay;
     if (!counts)
         return;
-    const Difficulty difficulty = level.gameDifficultMode;
+    const Difficulty difficulty = modeChoice.gameDifficultMode;
     constexpr float Base = 3;
     const int maxPP =
         song->maxPP
@@ -407,7 +406,7 @@ void GameController::SubmitPlayerPP(PlayResult result)
 float SongEnd::GetMaxSpeedRatio()
 {
     const float usual = GameConfig::DEFAULT_BOX_SPEED;
-    const SongRef song = LevelController::ins->GetCurrentSong();
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
     const float fastest = (usual + play.musicController->levelData->offsetSpeed) *
                           song->GetSpeedMultiple(Difficulty::hell) * GameConfig::BOOST_SPEED_UP_RATE;
     return std::trunc(std::max(fastest, usual * float(GameConfig::HELL_MODE_MIN_SPEED)) / usual * 10) / 10;
@@ -415,7 +414,7 @@ float SongEnd::GetMaxSpeedRatio()
 
 std::string SongEnd::ProgressionId()
 {
-    return fmt::format("{}_song_index_{}", NameOf(LevelController::ins->gameMode), LevelController::ins->currentSongId);
+    return fmt::format("{}_song_index_{}", NameOf(ModeChoice::ins->gameMode), SongCatalog::ins->currentSongId);
 }
 
 void SongEnd::LogSongCompleteEvent()

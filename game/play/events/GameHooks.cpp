@@ -4,7 +4,9 @@
 #include "game/ads/AdsManager.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/GameActivity.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/play/events/AnimationTool.h"
 #include "game/play/events/HookTools.h"
 #include "game/progress/GameActivityCenter.h"
@@ -18,8 +20,8 @@ void AnimationTool::NextLevel()
 {
     if (const Ref<GameController> play = PresentPlay())
         play->NextLevel();
-    else if (LevelController::ins)
-        LevelController::ins->GoToLevel(LevelController::ins->currentSongId + 1);
+    else if (SongRun::ins)
+        SongRun::ins->GoToLevel(SongCatalog::ins->currentSongId + 1);
 }
 
 void AnimationTool::GoToHome()
@@ -29,20 +31,20 @@ void AnimationTool::GoToHome()
 
 void AnimationTool::GoToLevel(int index)
 {
-    if (LevelController::ins)
-        LevelController::ins->GoToLevel(index);
+    if (SongRun::ins)
+        SongRun::ins->GoToLevel(index);
 }
 
 void AnimationTool::GoToLevel(Text songId)
 {
-    if (LevelController::ins)
-        LevelController::ins->GoToLevel(songId);
+    if (SongRun::ins)
+        SongRun::ins->GoToLevel(songId);
 }
 
 void AnimationTool::SetGameModeFreePlay()
 {
-    if (LevelController::ins)
-        LevelController::ins->SetGameMode(GameMode::FreePlay);
+    if (SongCatalog::ins)
+        SongCatalog::ins->SetGameMode(GameMode::FreePlay);
 }
 
 void AnimationTool::UnlockWeekStoryMode(Text weekId)
@@ -57,11 +59,10 @@ void AnimationTool::UnlockWeekStoryModeNoteUp(Text weekId)
 
 void AnimationTool::ChangeListSongWeekStoryMode(Text weekAndSongs)
 {
-    const Ref<LevelController> level = LevelController::ins;
-    if (!level || !level->IsStoryMode())
+    if (!ModeChoice::ins || !ModeChoice::ins->IsStoryMode())
         return;
-    level->ChangeListSongWeek(weekAndSongs);
-    level->needUpdateListSong = true;
+    SongCatalog::ins->ChangeListSongWeek(weekAndSongs);
+    SongCatalog::ins->needUpdateListSong = true;
 }
 
 void AnimationTool::FireActionEvent(AssetRef<ActionEvent> event)

@@ -1,6 +1,7 @@
 // What clips do to health and points.
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/events/AnimationTool.h"
 #include "game/play/events/HookTools.h"
@@ -17,11 +18,10 @@ constexpr int NoFloor = -1;
 /// None in modes that leave the health alone.
 static Ref<GameController> PlayWithHealth()
 {
-    const Ref<LevelController> level = LevelController::ins;
-    return level && level->IsIgnoreHealthChangeFromTool() ? Ref<GameController>() : PresentPlay();
+    return ModeChoice::ins && ModeChoice::ins->IsIgnoreHealthChangeFromTool() ? Ref<GameController>() : PresentPlay();
 }
 
-static bool IsSwapped() { return LevelController::ins && LevelController::ins->isSwapCharacter; }
+static bool IsSwapped() { return ComingPlay::ins && ComingPlay::ins->isSwapCharacter; }
 
 static int StageFloor()
 {
@@ -123,7 +123,7 @@ static void SetRule(float GameController::* rule, float value)
 
 static Difficulty PresentDifficulty()
 {
-    return LevelController::ins ? LevelController::ins->gameDifficultMode : Difficulty::normal;
+    return ModeChoice::ins ? ModeChoice::ins->gameDifficultMode : Difficulty::normal;
 }
 
 void AnimationTool::ChangeHpBonusByLongNoteRatio(float ratio)

@@ -7,7 +7,7 @@
 #include "engine/object/Time.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/play/GameController.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/field/FieldLayout.h"
@@ -86,7 +86,7 @@ void Movement::UpdateBoxPosition(float)
 
 float Movement::GetStartSpeed()
 {
-    const Difficulty difficulty = LevelController::ins ? LevelController::ins->gameDifficultMode : Difficulty::normal;
+    const Difficulty difficulty = ModeChoice::ins ? ModeChoice::ins->gameDifficultMode : Difficulty::normal;
     const float speed = (play.defaultBoxSpeed + play.musicController->levelData->offsetSpeed) *
                         play.musicController->currentSong->GetSpeedMultiple(difficulty);
     const float least = play.mapData->mapDataConfigV2.GetCurrentConfig().minSpeed * play.defaultBoxSpeed;

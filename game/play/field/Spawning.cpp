@@ -4,7 +4,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
 #include "game/play/events/EventHandler.h"
@@ -95,7 +95,7 @@ std::vector<BoxRef> Spawning::NotesToPlay() const
 
 bool Spawning::AreSidesSwapped() const
 {
-    return play.isSongDataSwap != (LevelController::ins && LevelController::ins->isSwapCharacter);
+    return play.isSongDataSwap != (ComingPlay::ins && ComingPlay::ins->isSwapCharacter);
 }
 
 /// The chart keeps its own side: after a seek the note comes again.
@@ -170,9 +170,8 @@ GameController::NoteRef Spawning::CreateNote(const BoxRef& note, float startTime
     }
     NoteRef box = object->Get<BoxBase>();
     box->boxBaseData = note;
-    box->isNoteDownToUp = play.isTwoJivlerMode
-                              ? isPlayerSide != (LevelController::ins && LevelController::ins->isSelectPlayer1)
-                              : play.isNoteDownToUp;
+    box->isNoteDownToUp = play.isTwoJivlerMode ? isPlayerSide != (ComingPlay::ins && ComingPlay::ins->isSelectPlayer1)
+                                               : play.isNoteDownToUp;
     if (ObjectRef container = play.GetBoxsContainer(box->isNoteDownToUp); object->Parent() != container)
         object->SetParent(container, false);
     if (play.mapData->noteMappingData)

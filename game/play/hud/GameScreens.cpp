@@ -7,7 +7,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/play/flow/Pausing.h"
@@ -104,7 +104,7 @@ bool GameUI::CanBePaused() const
 
 void GameUI::ShowReplayScreen()
 {
-    if (LevelController::ins->IsPracticeMode())
+    if (ModeChoice::ins->IsPracticeMode())
         return SetShown(gReplayScreen, true);
     if (ReplayGame::IsFree()) {
         SetShown(gReplayScreen, true); // still finds the flag as it was, and so offers it for free

@@ -12,8 +12,10 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/HealthBarAnimation.h"
@@ -39,8 +41,8 @@ DESCRIBE(GameUI)
 
 void GameUI::OnStarted()
 {
-    const SongRef song = LevelController::ins ? LevelController::ins->GetCurrentSong() : nullptr;
-    const bool isStory = LevelController::ins && LevelController::ins->gameMode == GameMode::StoryMode;
+    const SongRef song = SongCatalog::ins ? SongCatalog::ins->GetCurrentSong() : nullptr;
+    const bool isStory = ModeChoice::ins && ModeChoice::ins->gameMode == GameMode::StoryMode;
     SetShown(gButtonSkipTutorial, isStory && song && song->id == Song::TutorialId);
     if (PlayerDataPrefs::isFirstRunTutorial)
         SetShown(buttonPause, false);
@@ -51,26 +53,26 @@ void GameUI::OnStarted()
 void GameUI::UpdateScoreInfo()
 {
     Ref<GameController> play = GameController::THIS;
-    const SongRef song = LevelController::ins->GetCurrentSong();
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
     if (!textInfo || !play || !song)
         return;
-    const LevelController& level = *LevelController::ins;
-    const bool isLying = level.gameMode == GameMode::FreePlayLandscape;
+    const bool isLying = ModeChoice::ins->gameMode == GameMode::FreePlayLandscape;
     const std::string score = TextUtil::FormatScore(double(Scores::ins->currentScore) + play->score);
     const std::string accuracy = TextUtil::InLanguage(Text(play->GetAccuracy()));
     const std::string speed = TextUtil::InLanguage(Format("{0:0.#}", play->GetSpeedRate()));
     const std::string singer = Translated(song->singer);
     const FormatArgument values[] = {score, play->missCount,       accuracy, singer, song->songName,
                                      speed, isLying ? " | " : "\n"};
-    const bool playsItself = AutoPlaySkill::TRIGGERED_AUTO_PLAY && !level.isBotPlay && !level.IsPracticeMode();
+    const bool playsItself =
+        AutoPlaySkill::TRIGGERED_AUTO_PLAY && !ComingPlay::ins->isBotPlay && !ModeChoice::ins->IsPracticeMode();
     ShowInfo(InfoPattern(), values, playsItself ? "<color=#00ff00>AUTO PLAY</color>\n" : "");
 }
 
 const char* GameUI::InfoPattern() const
 {
-    if (LevelController::ins->isBotPlay)
+    if (ComingPlay::ins->isBotPlay)
         return "BOT PLAY\n{3} | {4} | Speed:x{5:0.#}";
-    if (LevelController::ins->IsPracticeMode())
+    if (ModeChoice::ins->IsPracticeMode())
         return "PRACTICE MODE\n{3} | {4} | Speed:x{5:0.#}";
     if (Scores::ins->currentScore > 0) // of the week's songs before this one
         return "{3} | {4} | Speed:x{5:0.#}{6}Total:{0} | Misses:{1} | Accuracy:{2}%";

@@ -7,8 +7,8 @@
 #include "engine/scene/Resources.h"
 #include "engine/text/Font.h"
 #include "engine/ui/Label.h"
-#include "game/levels/LevelController.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/Weeks.h"
 #include "game/play/GameController.h"
 #include "game/play/judging/LaneKeys.h"
 
@@ -18,10 +18,7 @@ using namespace engine;
 
 DESCRIBE(KeyLetters) { FIELDS(areNeverLearned) }
 
-void KeyLetters::OnStarted()
-{
-    areNeeded = areNeverLearned || (LevelController::ins && !IsFirstWeekFinished(*LevelController::ins));
-}
+void KeyLetters::OnStarted() { areNeeded = areNeverLearned || (Weeks::ins && !IsFirstWeekFinished()); }
 
 /// In each frame: tap areas are exchanged, and move.
 void KeyLetters::OnFrame()

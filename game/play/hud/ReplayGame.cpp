@@ -8,7 +8,7 @@
 #include "game/core/SetShown.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/music/MusicController.h"
@@ -40,9 +40,9 @@ bool ReplayGame::IsFree()
     return isNewPlayer || IsAtStart();
 }
 
-static bool IsFreeHere() { return ReplayGame::IsFree() && LevelController::ins->gameMode != GameMode::Food; }
+static bool IsFreeHere() { return ReplayGame::IsFree() && ModeChoice::ins->gameMode != GameMode::Food; }
 
-bool ReplayGame::CostsAd() { return !IsFreeHere() && !LevelController::ins->IsPracticeMode(); }
+bool ReplayGame::CostsAd() { return !IsFreeHere() && !ModeChoice::ins->IsPracticeMode(); }
 
 void ReplayGame::OnEnabled()
 {
@@ -133,7 +133,7 @@ void ReplayGame::ShowAdsRewardToRevival()
 {
     if (!TakeAnswer())
         return;
-    const bool isPractice = LevelController::ins->IsPracticeMode();
+    const bool isPractice = ModeChoice::ins->IsPracticeMode();
     auto offerAgain = [] { GameController::THIS->gameUI->OfferRevivalAgain(); };
     if (!AdsManager::ins)
         return isPractice ? Revive() : offerAgain();

@@ -1,7 +1,8 @@
 // Points, combo and accuracy of a play.
 #include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
@@ -91,7 +92,7 @@ void GameController::AddScore(int points)
 
 void GameController::updateScore(int newScore)
 {
-    if (LevelController::ins && (LevelController::ins->isBotPlay || LevelController::ins->IsPracticeMode()))
+    if (ComingPlay::ins && (ComingPlay::ins->isBotPlay || ModeChoice::ins->IsPracticeMode()))
         return;
     score = newScore;
     if (MatchRecord record = CurrentGameActivity())

@@ -7,7 +7,7 @@
 #include "game/ads/AdsManager.h"
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/play/judging/NotesAsTheyWere.h"
 #include "game/progress/LuckyItems.h"
 
@@ -47,7 +47,7 @@ float Touching::WaySince(double time) const
 /// before a finger acts has happened to them by then.
 void Touching::HandleFingers()
 {
-    if (LevelController::ins && LevelController::ins->isBotPlay)
+    if (ComingPlay::ins && ComingPlay::ins->isBotPlay)
         return;
     const std::vector<Touch>& touches = Input::Get().Touches();
     heldBefore.swap(holds);

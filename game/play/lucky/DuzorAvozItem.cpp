@@ -4,7 +4,7 @@
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/play/GameController.h"
 #include "game/play/lucky/LuckyItemManager.h"
 #include "game/play/music/MusicController.h"
@@ -70,7 +70,7 @@ void DuzorAvozItem::Tick(int)
 
 void DuzorAvozItem::ChangeLane()
 {
-    if (LevelController::ins->IsPCMode())
+    if (ModeChoice::ins->IsPCMode())
         return; // their lanes stand too far apart
     const int way = currentLane == 0 ? 1 : currentLane == 3 ? -1 : SharedRandom().Int(0, 2) * 2 - 1;
     currentLane += way;

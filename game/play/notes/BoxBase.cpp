@@ -5,7 +5,8 @@
 #include "game/content/characters/AutoPlaySkill.h"
 #include "game/core/FrameOrder.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/data/LevelState.h"
+#include "game/levels/ComingPlay.h"
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/events/EventHandler.h"
@@ -120,8 +121,7 @@ bool BoxBase::PlaysItself() const
 {
     if (gameController->isTwoJivlerMode)
         return false;
-    return isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY ||
-           (LevelController::ins && LevelController::ins->isBotPlay);
+    return isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY || (ComingPlay::ins && ComingPlay::ins->isBotPlay);
 }
 
 bool BoxBase::Hurts() const { return EventHandler::Hurts(animIndex, noteTag, !isOpponent); }

@@ -2,7 +2,7 @@
 #include "engine/input/Haptics.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
@@ -120,7 +120,7 @@ void BoxBase::EndHold()
     for (const Ref<Character>& singer : Singers())
         singer->SingLongEnd(animIndex);
 
-    const bool isFoodMode = LevelController::ins && LevelController::ins->gameMode == GameMode::Food;
+    const bool isFoodMode = ModeChoice::ins && ModeChoice::ins->gameMode == GameMode::Food;
     const int bonus = calculateLength(heldLength) - 1;
     if (isOpponent || isFoodMode || bonus < 1 || !gameController->healthBar)
         return;

@@ -2,7 +2,7 @@
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/play/GameController.h"
 #include "game/stage/MapData.h"
 
@@ -10,7 +10,7 @@ namespace rvx {
 
 void GameController::DebugSwapCharacter()
 {
-    LevelController::ins->isSwapCharacter = !LevelController::ins->isSwapCharacter;
+    ComingPlay::ins->isSwapCharacter = !ComingPlay::ins->isSwapCharacter;
     mapData->SwapCharacter();
 }
 

@@ -4,7 +4,9 @@
 #include "engine/scene/Bundles.h"
 #include "engine/scene/Scenes.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/progress/challenges/BaseChallenge.h"
 
 #include <fmt/core.h>
@@ -20,15 +22,15 @@ static Result<std::string> TakeBundle(const std::string& file)
     if (!bundle)
         return Error{bundle.Message()};
     const std::string id = bundle->lock()->Name();
-    const Ref<LevelController> level = LevelController::ins;
-    if (!level->GetSong(id)) {
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    if (!songCatalog.GetSong(id)) {
         auto song = std::make_shared<Song>(id, "", id, "", true, false, true, true);
         song->isIncludeInBuild = false;
         song->gameType = SongGameType::RVX;
-        level->listAllSongs.push_back(song);
-        level->UpdateListSong();
+        songCatalog.listAllSongs.push_back(song);
+        songCatalog.UpdateListSong();
     }
-    if (const SongRef song = level->GetSong(id))
+    if (const SongRef song = songCatalog.GetSong(id))
         AssetDeliveryDownload::Instance().TakeMapBundle(song, bundle->lock());
     return id;
 }
@@ -47,20 +49,19 @@ static Outcome PlaySong(Drive::Words words)
     const EnumInfo::Entry* mode = EnumOf<GameMode>().Find(words.size() > 2 ? words[2] : "FreePlay");
     if (words.empty() || words.size() > 3 || !difficulty || !mode)
         return Error{"expected a song; easy, normal, hard or hell; and a mode"};
-    const Ref<LevelController> level = LevelController::ins;
-    if (level && words[0].ends_with(".bundle")) {
+    if (SongCatalog::ins && words[0].ends_with(".bundle")) {
         const Result<std::string> id = TakeBundle(words[0]);
         if (!id)
             return Error{id.Message()};
         words[0] = *id;
     }
-    if (!level || !level->GetSong(words[0]))
+    if (!SongCatalog::ins || !SongCatalog::ins->GetSong(words[0]))
         return Error{fmt::format("there is no song \"{}\"", words[0])};
-    level->gameDifficultMode = Difficulty(difficulty->value);
-    level->StartGame(GameMode(mode->value), words[0], false);
-    if (level->gameMode == GameMode::Challenge)
+    ModeChoice::ins->gameDifficultMode = Difficulty(difficulty->value);
+    SongRun::ins->StartGame(GameMode(mode->value), words[0], false);
+    if (ModeChoice::ins->gameMode == GameMode::Challenge)
         TakeChallenge();
-    LoadScene(level->GetSceneGameName());
+    LoadScene(SongRun::ins->GetSceneGameName());
     return Done{};
 }
 

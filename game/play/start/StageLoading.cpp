@@ -7,8 +7,11 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/StoredValue.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/WeekStage.h"
 #include "game/play/GameController.h"
 #include "game/play/stage/AllModLoader.h"
 #include "game/play/start/ITestStage.h"
@@ -22,7 +25,6 @@ namespace rvx {
 
 using namespace engine;
 
-static LevelController& Level() { return *LevelController::ins; }
 static AssetDeliveryDownload& Delivery() { return AssetDeliveryDownload::Instance(); }
 static Routine Fetch(const SongRef& song)
 {
@@ -35,10 +37,10 @@ constexpr StoredTextValue chosenSong{"SONG-InUseCharacter"};
 /// The player's choice is used up by the play that takes it. What that has taken lasts for its replays.
 static std::string ChosenMap()
 {
-    if (Level().Rules().kind == ModeKind::SingerTest) // nobody sees a stage there
+    if (ModeChoice::ins->Rules().kind == ModeKind::SingerTest) // nobody sees a stage there
         return PlayerSettingStorage::DefaultMapId;
-    if (!Level().otherStage.empty())
-        return Level().otherStage;
+    if (!ComingPlay::ins->otherStage.empty())
+        return ComingPlay::ins->otherStage;
     const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     return allowed == GameConfig::ENABLE_ALL || allowed == GameConfig::CUSTOM_MAP_ENABLE
                ? ApplicationStorageFactory::Instance().PlayerSettingStorage.GetInUseMapId()
@@ -50,11 +52,13 @@ SongRef StartUp::ChosenSong()
 {
     const int allowed = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;
     if ((allowed != GameConfig::ENABLE_ALL && allowed != GameConfig::CUSTOM_SONG_ENABLE) ||
-        !Level().CanCustomMusicSong())
+        !ModeChoice::ins->CanCustomMusicSong())
         return {};
-    const std::string id = Level().otherMusic.empty() ? chosenSong.Read() : Level().otherMusic;
-    const SongRef song = id.empty() || id == DefaultSong ? SongRef() : Level().GetSong(id);
-    if (song && song->isOneSided && (Level().isSwapCharacter || !song->IsGameModeAvailable(Level().gameMode)))
+    ComingPlay& comingPlay = *ComingPlay::ins;
+    const std::string id = comingPlay.otherMusic.empty() ? chosenSong.Read() : comingPlay.otherMusic;
+    const SongRef song = id.empty() || id == DefaultSong ? SongRef() : SongCatalog::ins->GetSong(id);
+    if (song && song->isOneSided &&
+        (comingPlay.isSwapCharacter || !song->IsGameModeAvailable(ModeChoice::ins->gameMode)))
         return {}; // it would be without a note
     return song;
 }
@@ -105,9 +109,9 @@ Routine StartUp::LoadOwnStage(SongRef song)
     if (play.mapData)
         co_return;
     ObjectRef source;
-    if (Level().mapPreload && Level().mapPreloadId.ends_with(song->id) &&
-        Level().gameDifficultMode == Difficulty::normal) {
-        source = Level().mapPreload;
+    if (WeekStage::ins->mapPreload && WeekStage::ins->mapPreloadId.ends_with(song->id) &&
+        ModeChoice::ins->gameDifficultMode == Difficulty::normal) {
+        source = WeekStage::ins->mapPreload;
     } else {
         co_await Fetch(song);
         if (!song->isIncludeInBuild && !song->StartAnimationTemplateId.empty())
@@ -130,7 +134,7 @@ static void TellFailure()
 /// Another song's, for this play only.
 Routine StartUp::LoadChosenStage()
 {
-    SongRef other = Level().GetSong(play.customMapId);
+    SongRef other = SongCatalog::ins->GetSong(play.customMapId);
     ObjectRef source;
     if (other) {
         co_await Fetch(other);
@@ -141,7 +145,7 @@ Routine StartUp::LoadChosenStage()
         co_return; // it stands there already
     if (!source)
         co_return TellFailure();
-    Level().otherStage = other->id;
+    ComingPlay::ins->otherStage = other->id;
     co_await ShowFirstStage(play.mapData); // the cast stands there
     songMap = play.mapData;
     songMap->GetObject().SetActive(false);
@@ -162,7 +166,7 @@ Routine StartUp::LoadChosenMusic(SongRef song)
     const ObjectRef source = Delivery().GetMap(*song);
     if (!source)
         co_return TellFailure();
-    Level().otherMusic = song->id;
+    ComingPlay::ins->otherMusic = song->id;
     BringMusic(*play.mapData, *source->Get<MapData>());
     play.isSongDataSwap = song->isDataSwap;
     chosenMusic = std::make_shared<Song>(*song);

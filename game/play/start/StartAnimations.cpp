@@ -1,7 +1,7 @@
 // What a stage shows before the song.
 #include "engine/object/World.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/start/StartUp.h"
@@ -15,7 +15,7 @@ using namespace engine;
 void GameController::SetUpStartAnimations()
 {
     startAnimations = startUp.ownStartAnimation ? Objects{startUp.ownStartAnimation} : mapData->listStartAnimation;
-    const bool isStory = LevelController::ins && LevelController::ins->IsStoryMode();
+    const bool isStory = ModeChoice::ins && ModeChoice::ins->IsStoryMode();
     if (GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY == 0 && !isStory)
         ClearStoryAnimations();
     if (startAnimations.empty())

@@ -8,8 +8,10 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/WeekStage.h"
 #include "game/play/GameController.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/field/Movement.h"
@@ -27,25 +29,23 @@ namespace rvx {
 
 using namespace engine;
 
-static LevelController& Level() { return *LevelController::ins; }
-
 /// For developers who look for slow steps.
 static void LogStep(std::string_view step)
 {
-    DebugLog::Log("Load time {} : {}", step, float(Time::RealNow()) - Level().timeStartLoadGame);
+    DebugLog::Log("Load time {} : {}", step, float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
 }
 
 void GameController::initGame(SongRef song, std::string, int)
 {
-    currentGameActivity = CreateGameActivity(song->id, song->week, song->weekId, Level().gameDifficultMode);
+    currentGameActivity = CreateGameActivity(song->id, song->week, song->weekId, ModeChoice::ins->gameDifficultMode);
     songID = song->id;
     isSongDataSwap = song->isDataSwap;
-    isCustomSongPlay |= Level().startTimeCustom > 0 || Level().endTimeCustom > 0;
+    isCustomSongPlay |= ComingPlay::ins->startTimeCustom > 0 || ComingPlay::ins->endTimeCustom > 0;
     DataTransaction::Instance().hasCustomSong = isCustomSongPlay;
     DataTransaction::Instance().songScore = 0; // a replay before the notes are there takes nothing back
     LoadConfig();
     Start(this, PrepareLevel(song));
-    if (song->id == Song::TutorialId && Level().gameMode == GameMode::StoryMode)
+    if (song->id == Song::TutorialId && ModeChoice::ins->gameMode == GameMode::StoryMode)
         GetObject().Add<TutorialController>();
 }
 
@@ -161,9 +161,8 @@ void StartUp::PrepareField()
     play.movement.resetSpeed();
     play.RefreshTapAreaPosition();
     play.PreloadPools();
-    Level().mapPreload = nullptr;
-    Level().mapPreloadId.clear();
-    play.ApplyDifficultyConfig(Level().gameDifficultMode);
+    WeekStage::ins->Forget();
+    play.ApplyDifficultyConfig(ModeChoice::ins->gameDifficultMode);
     play.healthBar->onDie.Remove(&play); // some modes play several songs
     play.healthBar->onDie.Add(&play, [this] { play.PreGameOver(); });
     DataEventHandler::Enter(play.mapData->GetObject());
@@ -196,7 +195,7 @@ void GameController::PrepareNoteSortingOrder(Ref<LevelData> levelData)
 
 void GameController::ApplyCharacterSwap(SongRef)
 {
-    if (Level().isSwapCharacter)
+    if (ComingPlay::ins->isSwapCharacter)
         mapData->SwapCharacter();
 }
 

@@ -5,7 +5,8 @@
 #include "engine/object/Describe.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/progress/achievements/AchievementNotificationController.h"
 #include "game/progress/rewards/ResultReveal.h"
 #include "game/progress/rewards/RewardSystem.h"
@@ -35,14 +36,16 @@ void AchievementEventHandler::OnStarted()
 }
 
 /// The player alone has played the whole song.
-static bool IsFullPlay(const LevelController& level)
+static bool IsFullPlay()
 {
-    return !level.isBotPlay && !level.IsPracticeMode() && level.startTimeCustom <= 0 && level.endTimeCustom <= 0;
+    ComingPlay& comingPlay = *ComingPlay::ins;
+    return !comingPlay.isBotPlay && !ModeChoice::ins->IsPracticeMode() && comingPlay.startTimeCustom <= 0 &&
+           comingPlay.endTimeCustom <= 0;
 }
 
 void AchievementEventHandler::Handle(IGameActivity& activity)
 {
-    if (!IsFullPlay(*LevelController::ins))
+    if (!IsFullPlay())
         return;
     const AchievementCollection::Achievements completed = achievementCollection->Check(activity);
     achievementNotificationController->Show(completed);

@@ -4,7 +4,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 
 #include <algorithm>
 #include <utility>
@@ -19,7 +19,7 @@ DESCRIBE(SongFilter)
     FIELDS(targetSpecificSong, songIndex, songId)
 }
 
-static SongRef Find(const LevelController::Songs& songs, const std::string& id)
+static SongRef Find(const SongCatalog::Songs& songs, const std::string& id)
 {
     auto found = std::ranges::find(songs, id, &Song::id);
     return found == songs.end() ? nullptr : *found;
@@ -27,7 +27,7 @@ static SongRef Find(const LevelController::Songs& songs, const std::string& id)
 
 SongRef SongFilter::GetTargetSong() const
 {
-    const LevelController::Songs& songs = LevelController::ins->listSong;
+    const SongCatalog::Songs& songs = SongCatalog::ins->listSong;
     if (targetSpecificSong)
         return Find(songs, songId);
     if (songs.empty() || songIndex < 0)
@@ -43,7 +43,7 @@ SongRef SongFilter::GetTargetSong() const
 SongRef SongFilter::SongToTell() const
 {
     const SongRef song = GetTargetSong();
-    return song || !targetSpecificSong ? song : Find(LevelController::ins->Catalogue(), songId);
+    return song || !targetSpecificSong ? song : Find(SongCatalog::ins->Catalogue(), songId);
 }
 
 bool SongFilter::IsPassed(const IFilterInput& condition)

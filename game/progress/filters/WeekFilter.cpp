@@ -5,7 +5,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 
@@ -28,8 +28,8 @@ DESCRIBE(StoryModeWeekFilter)
 
 SongRef WeekFilter::FirstSongOfWeek() const
 {
-    const LevelController& levels = *LevelController::ins;
-    const LevelController::Songs songs = useWeekId ? levels.GetWeekSong(weekId) : levels.GetWeekSong(week);
+    const SongCatalog::Songs songs =
+        useWeekId ? SongCatalog::ins->GetWeekSong(weekId) : SongCatalog::ins->GetWeekSong(week);
     return songs.empty() ? nullptr : songs.front();
 }
 
@@ -73,7 +73,7 @@ SpriteRef WeekFilter::Icon() const
 static WeekFilterRef UnlockWeek(int configured)
 {
     auto filter = std::make_shared<WeekFilter>();
-    filter->week = WeekThatUnlocks(*LevelController::ins, configured);
+    filter->week = WeekThatUnlocks(configured);
     return filter;
 }
 
@@ -112,7 +112,7 @@ bool StoryModeWeekFilter::IsPassed(const IFilterInput& condition)
     auto isPlayed = [&](const SongRef& song) {
         return song->id == Song::TutorialId || std::ranges::find(played, song->id) != played.end();
     };
-    return play->ClearWeek && std::ranges::all_of(LevelController::ins->GetWeekSong(play->Week), isPlayed);
+    return play->ClearWeek && std::ranges::all_of(SongCatalog::ins->GetWeekSong(play->Week), isPlayed);
 }
 
 std::string StoryModeWeekFilter::Description() const

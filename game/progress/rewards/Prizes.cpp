@@ -7,7 +7,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 
@@ -65,7 +65,7 @@ static Prizes Looks(std::string_view prefix, std::shared_ptr<const IResourceColl
 static Prizes Songs(std::string_view prefix, std::string_view message, bool (*isOffered)(const Song&))
 {
     Prizes prizes;
-    const AssetRef<SongData> catalogue = LevelController::ins->songData;
+    const AssetRef<SongData> catalogue = SongCatalog::ins->songData;
     if (catalogue)
         for (const SongRef& song : catalogue->listSong)
             if (isOffered(*song))
@@ -91,8 +91,7 @@ static Prizes Music(bool isNamed)
 static Prizes Weeks()
 {
     Prizes prizes;
-    const LevelController& level = *LevelController::ins;
-    for (const WeekInfo& week : StoryWeeks(level))
+    for (const WeekInfo& week : StoryWeeks())
         prizes.push_back({week.weekId, Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, week.week), nullptr,
                           Format(Translated("You are unlocked the week {0}"), Translated(week.weekName)), "", true});
     return prizes;

@@ -11,7 +11,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -62,8 +62,8 @@ void Html5Game::OnStarted()
 {
     SceneController::OnStarted();
     IOtherPlay::current = this;
-    if (LevelController::ins && LevelController::ins->html5GameData)
-        html5GameData = LevelController::ins->html5GameData;
+    if (ComingPlay::ins && ComingPlay::ins->html5GameData)
+        html5GameData = ComingPlay::ins->html5GameData;
     if (html5GameData && EqualsIgnoreCase(html5GameData->preferredOrientation, "portrait"))
         Screen::SetOrientation(ScreenOrientation::Portrait);
     SceneLoadingIcon::Instance()->EndLoading();

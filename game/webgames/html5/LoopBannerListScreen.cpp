@@ -11,7 +11,7 @@
 #include "game/core/CommonUtils.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/ui/loading/ScreenReady.h"
 #include "game/webgames/html5/HtmlPage.h"
@@ -116,7 +116,7 @@ void LoopBannerListScreen::OnClickBanner(Game game)
 Routine LoopBannerListScreen::OpenGame(Game game)
 {
     constexpr double LongestAd = 10; // seconds
-    LevelController::ins->html5GameData = game;
+    ComingPlay::ins->html5GameData = game;
     const double since = Time::RealNow();
     auto isClosed = std::make_shared<bool>(!AdsManager::ins);
     if (AdsManager::ins)

@@ -4,7 +4,8 @@
 #include "game/core/AppUtils.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/webgames/entries/WebGameDeepLinkResolver.h"
@@ -149,8 +150,8 @@ Routine WebShellGame::HandleAppLinkRoutine(AppLinkPayload link)
         co_return;
     AppLinkService::ClearPendingPayload();
     DebugLog::Log("WebShellGame processing runtime app-link launch (scene reload): {}", link.Url);
-    LevelController::ins->SetGameMode(GameMode::FreePlayHtml5);
-    LevelController::ins->html5GameData = launch;
+    SongCatalog::ins->SetGameMode(GameMode::FreePlayHtml5);
+    ComingPlay::ins->html5GameData = launch;
     co_await GoToSceneRoutine(Text(SCENE_GAME_WEB_SHELL));
 }
 

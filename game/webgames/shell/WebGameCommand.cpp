@@ -3,7 +3,7 @@
 #include "engine/scene/Scenes.h"
 #include "game/content/Html5GameData.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/ui/SceneNames.h"
 
 namespace rvx {
@@ -20,7 +20,7 @@ static Outcome OpenWebGame(const Drive::Words& words)
     game->isStreamming = !game->loadUrlDirectly;
     if (game->loadUrlDirectly)
         SettingController::CustomGamePortUrl = words[0]; // goes before the portal
-    LevelController::ins->html5GameData = game;
+    ComingPlay::ins->html5GameData = game;
     LoadScene(SceneNames::SCENE_GAME_WEB_SHELL);
     return Done{};
 }

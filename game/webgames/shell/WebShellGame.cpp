@@ -8,7 +8,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/layout/BannerArea.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -63,8 +63,8 @@ void WebShellGame::OnStarted()
     IOtherPlay::current = this;
     if (AdsManager::ins)
         AdsManager::ins->showBannerView(false);
-    if (LevelController::ins && LevelController::ins->html5GameData)
-        html5GameData = LevelController::ins->html5GameData;
+    if (ComingPlay::ins && ComingPlay::ins->html5GameData)
+        html5GameData = ComingPlay::ins->html5GameData;
     SceneLoading::Instance()->StartLoading();
     SceneLoading::Instance()->ShowCustomLoadingText(Translated("Loading..."));
     SceneLoadingIcon::Instance()->EndLoading();

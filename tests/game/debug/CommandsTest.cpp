@@ -4,6 +4,8 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/debug/commands/DebugList.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
 #include "game/play/GameController.h"
 #include "tests/engine/scene/Parts.h"
 #include "tests/game/levels/TestLevels.h"
@@ -16,7 +18,8 @@ class TestersCommands : public LevelTest {
 protected:
     TestersCommands()
     {
-        Make({"a:one", "b:two", "c:three"}).PrepareListSong();
+        Make({"a:one", "b:two", "c:three"});
+        SongCatalog::ins->PrepareListSong();
         CreateObject("Commands")->Add<DebugList>();
         Frames();
         PlayerDataPrefs::isDebugMode = true;
@@ -68,9 +71,9 @@ TEST_F(TestersCommands, SwitchTheRun)
         Run(line);
         EXPECT_EQ(GameController::notDie, isOn) << line;
     }
-    const bool before = LevelController::ins->isSwapCharacter;
+    const bool before = ComingPlay::ins->isSwapCharacter;
     Run("sc");
-    EXPECT_NE(LevelController::ins->isSwapCharacter, before);
+    EXPECT_NE(ComingPlay::ins->isSwapCharacter, before);
 
     Run("dct 25/12/2030 08:00:00");
     EXPECT_EQ(GameClock::Now().Write("yyyy-MM-dd HH:mm"), "2030-12-25 08:00");

@@ -2,6 +2,8 @@
 
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "tests/game/levels/TestLevels.h"
 
 using namespace engine;
@@ -35,7 +37,8 @@ TEST_F(FpsCounterTest, ShowsVersionAndRateOncePerSecond)
     Frames(10, 0.04);
     EXPECT_EQ(counter->_fpsText->Text(), "v1.2 FPS: 25");
 
-    Make({"a:w0"}).gameMode = GameMode::FreePlayLandscape;
+    Make({"a:w0"});
+    ModeChoice::ins->gameMode = GameMode::FreePlayLandscape;
     EXPECT_EQ(Shown(0.017), "v1.2\nFPS: 58");
     IFpsCounter::current->ShowFPS(false);
     EXPECT_FALSE(counter->_fpsText->GetObject().IsActive());
@@ -44,9 +47,10 @@ TEST_F(FpsCounterTest, ShowsVersionAndRateOncePerSecond)
 TEST_F(FpsCounterTest, TellsTestersOfMemoryAndSong)
 {
     PlayerDataPrefs::isDebugMode = true;
-    LevelController& levels = Make({"a:w0"});
-    levels.PrepareListSong();
-    levels.listSong[0]->songName = "Tune";
+    Make({"a:w0"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.PrepareListSong();
+    songCatalog.listSong[0]->songName = "Tune";
     const std::pair<const char*, const char*> addresses[] = {
         {"https://files.example.com/songs/a", "\nTune\nsongs/a"},
         {"https://files.example.com/", "\nTune\n"},
@@ -55,7 +59,7 @@ TEST_F(FpsCounterTest, TellsTestersOfMemoryAndSong)
         {"", "\nTune\n"},
     };
     for (const auto& [address, end] : addresses) {
-        levels.listSong[0]->SetAssetUrls(address, "", Difficulty::normal);
+        songCatalog.listSong[0]->SetAssetUrls(address, "", Difficulty::normal);
         const std::string text = Shown(0.02);
         EXPECT_TRUE(text.ends_with("UseMem: " + std::to_string(IFpsCounter::UseMem) + "MB" + end)) << text;
     }

@@ -2,9 +2,13 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/SceneController.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -17,75 +21,82 @@ using ScoresTest = LevelTest;
 
 TEST_F(Runs, StartsWithTheChosenSong)
 {
-    LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
-    Scores::ins->currentScore = levels.numRevival = 7;
-    levels.StartGame(GameMode::FreePlay, "c(Clone)(Clone)", false);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "c");
+    Make({"a:w0", "b:w1", "c:w1"});
+    SongRun& songRun = *SongRun::ins;
+    Scores::ins->currentScore = songRun.numRevival = 7;
+    songRun.StartGame(GameMode::FreePlay, "c(Clone)(Clone)", false);
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "c");
     Weeks& weeks = *Weeks::ins;
     EXPECT_EQ(weeks.currentWeek, 0) << "the story's week is another matter";
-    EXPECT_EQ(levels.GetLastLevel(GameMode::FreePlay), "c");
-    EXPECT_EQ(levels.GetLastLevel(GameMode::Food), "a");
-    EXPECT_EQ(Scores::ins->currentScore + levels.numRevival, 0);
+    EXPECT_EQ(songRun.GetLastLevel(GameMode::FreePlay), "c");
+    EXPECT_EQ(songRun.GetLastLevel(GameMode::Food), "a");
+    EXPECT_EQ(Scores::ins->currentScore + songRun.numRevival, 0);
 
     weeks.currentWeek = 1;
-    levels.StartGame(GameMode::StoryMode, "", false);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "the first of the current week";
-    levels.ContinueGame(GameMode::StoryMode, "a", false);
+    songRun.StartGame(GameMode::StoryMode, "", false);
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b") << "the first of the current week";
+    songRun.ContinueGame(GameMode::StoryMode, "a", false);
     EXPECT_EQ(weeks.currentWeek, 0);
-    levels.ContinueGame(GameMode::StoryMode, "nobody", false);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "a");
+    songRun.ContinueGame(GameMode::StoryMode, "nobody", false);
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a");
 }
 
 TEST_F(Runs, WhatIsChosenForAPlayEndsWithIt)
 {
     LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
-    const std::function<void()> ends[] = {[&] { levels.StartGame(GameMode::FreePlay, "b", false); },
-                                          [&] { levels.ContinueGame(GameMode::StoryMode, "a", false); },
-                                          [&] { levels.PreviousSong(); }, [&] { levels.ChangeLevelId("a"); },
+    SongRun& songRun = *SongRun::ins;
+    const std::function<void()> ends[] = {[&] { songRun.StartGame(GameMode::FreePlay, "b", false); },
+                                          [&] { songRun.ContinueGame(GameMode::StoryMode, "a", false); },
+                                          [&] { songRun.PreviousSong(); }, [&] { songRun.ChangeLevelId("a"); },
                                           [&] { CreateObject("Menu")->Add<SceneController>(); }};
     for (const auto& end : ends) {
-        levels.customAudioClip = AudioClip::FromSamples("own", 48000, 1, {0});
-        levels.startTimeCustom = 60;
-        levels.isCustomSong = levels.isBotPlay = levels.isSwapCharacter = true;
-        levels.otherStage = levels.otherMusic = "c";
-        levels.ReplaySong();
-        EXPECT_TRUE(levels.CustomAudioClip() && levels.isBotPlay && levels.otherStage == "c");
+        ComingPlay& comingPlay = *ComingPlay::ins;
+        comingPlay.customAudioClip = AudioClip::FromSamples("own", 48000, 1, {0});
+        comingPlay.startTimeCustom = 60;
+        comingPlay.isCustomSong = comingPlay.isBotPlay = comingPlay.isSwapCharacter = true;
+        comingPlay.otherStage = comingPlay.otherMusic = "c";
+        songRun.ReplaySong();
+        EXPECT_TRUE(levels.CustomAudioClip() && comingPlay.isBotPlay && comingPlay.otherStage == "c");
         end();
         EXPECT_FALSE(levels.CustomAudioClip());
-        EXPECT_FALSE(levels.isCustomSong || levels.isBotPlay || levels.isSwapCharacter);
-        EXPECT_EQ(levels.otherStage + levels.otherMusic + std::to_string(levels.startTimeCustom), "0");
+        EXPECT_FALSE(comingPlay.isCustomSong || comingPlay.isBotPlay || comingPlay.isSwapCharacter);
+        EXPECT_EQ(comingPlay.otherStage + comingPlay.otherMusic + std::to_string(comingPlay.startTimeCustom), "0");
     }
 }
 
 TEST_F(Runs, WhoPractisesSingsWhatWasLost)
 {
-    LevelController& levels = Make({"a:w0", "b:w1"});
-    levels.StartGame(GameMode::FreePlay, "b", false);
-    levels.isSwapCharacter = levels.isBotPlay = true;
-    levels.startTimeCustom = 60;
-    levels.otherStage = levels.otherMusic = "a";
-    levels.StartPractice();
-    EXPECT_TRUE(levels.IsPracticeMode());
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
-    EXPECT_TRUE(levels.isSwapCharacter);
-    EXPECT_EQ(levels.otherStage + levels.otherMusic + std::to_string(levels.startTimeCustom), "aa60");
-    EXPECT_FALSE(levels.isBotPlay) << "nobody learns by listening";
-    EXPECT_EQ(levels.practisedFor, GameMode::FreePlay);
+    Make({"a:w0", "b:w1"});
+    SongRun::ins->StartGame(GameMode::FreePlay, "b", false);
+    ComingPlay& comingPlay = *ComingPlay::ins;
+    comingPlay.isSwapCharacter = comingPlay.isBotPlay = true;
+    comingPlay.startTimeCustom = 60;
+    comingPlay.otherStage = comingPlay.otherMusic = "a";
+    SongRun::ins->StartPractice();
+    EXPECT_TRUE(ModeChoice::ins->IsPracticeMode());
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
+    EXPECT_TRUE(comingPlay.isSwapCharacter);
+    EXPECT_EQ(comingPlay.otherStage + comingPlay.otherMusic + std::to_string(comingPlay.startTimeCustom), "aa60");
+    EXPECT_FALSE(comingPlay.isBotPlay) << "nobody learns by listening";
+    EXPECT_EQ(comingPlay.practisedFor, GameMode::FreePlay);
 }
 
 TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
 {
-    LevelController& levels = Make({"a:w0", "b:w0", "c:w0", "d:w1"});
+    Make({"a:w0", "b:w0", "c:w0", "d:w1"});
     Scores& scores = *Scores::ins;
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    SongRun& songRun = *SongRun::ins;
     auto win = [&](int points) {
         scores.AddScore(points, false);
-        levels.KeepRun(levels.GetNextSong());
-        levels.FinishWeek();
+        songRun.KeepRun(songCatalog.GetNextSong());
+        songRun.FinishWeek();
     };
     auto start = [&](GameMode mode) {
-        levels.SetGameMode(mode);
-        levels.StartGame(mode, levels.SongToStart(0)->id, false);
-        return levels.GetCurrentSong()->id + " " + std::to_string(scores.currentScore);
+        songCatalog.SetGameMode(mode);
+        songRun.StartGame(mode, songRun.SongToStart(0)->id, false);
+        return songCatalog.GetCurrentSong()->id + " " + std::to_string(scores.currentScore);
     };
     EXPECT_EQ(start(GameMode::StoryMode), "a 0");
     win(100);
@@ -94,10 +105,10 @@ TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
     EXPECT_EQ(start(GameMode::StoryMode), "b 100");
     scores.AddScore(7, false); // lost
 
-    levels.StartPractice();
+    songRun.StartPractice();
     win(1000);
-    ASSERT_EQ(levels.practisedFor, GameMode::StoryMode);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    ASSERT_EQ(ComingPlay::ins->practisedFor, GameMode::StoryMode);
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
     EXPECT_EQ(start(GameMode::StoryMode), "b 100");
     win(20);
     EXPECT_EQ(start(GameMode::StoryMode), "c 120");
@@ -106,62 +117,66 @@ TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
     EXPECT_EQ(start(GameMode::StoryMode), "a 0") << "a finished week begins anew";
 
     win(50);
-    auto newer = std::make_shared<SongData>(*levels.songData);
-    std::erase(newer->listSong, levels.GetSong("b"));
-    levels.PrepareListSong(newer);
+    auto newer = std::make_shared<SongData>(*songCatalog.songData);
+    std::erase(newer->listSong, songCatalog.GetSong("b"));
+    songCatalog.PrepareListSong(newer);
     EXPECT_EQ(start(GameMode::StoryMode), "c 50") << "a newer list lacks b";
 }
 
 TEST_F(Runs, TheNextWeekGoesOnWhereItWasLeft)
 {
-    LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
+    Make({"a:w0", "b:w1", "c:w1"});
     Weeks::ins->UnlockToWeek(1);
     Scores& scores = *Scores::ins;
+    SongRun& songRun = *SongRun::ins;
     auto win = [&](const char* song, int points) {
-        levels.StartGame(GameMode::StoryMode, song, false);
+        songRun.StartGame(GameMode::StoryMode, song, false);
         scores.AddScore(points, false);
-        levels.KeepRun(levels.GetNextSong());
+        songRun.KeepRun(SongCatalog::ins->GetNextSong());
     };
     win("b", 5);
     win("a", 100);
-    ASSERT_EQ(levels.NextSong()->id, "c");
-    levels.ContinueGame(GameMode::StoryMode, "c", false);
+    ASSERT_EQ(songRun.NextSong()->id, "c");
+    songRun.ContinueGame(GameMode::StoryMode, "c", false);
     EXPECT_EQ(scores.currentScore, 5);
     EXPECT_EQ(scores.weekScore, 5);
 }
 
 TEST_F(Runs, GoesOnAndBack)
 {
-    LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});
-    levels.StartGame(GameMode::FreePlay, "a", false);
-    EXPECT_FALSE(levels.PreviousSong());
-    EXPECT_EQ(levels.NextSong()->id, "b");
-    EXPECT_EQ(levels.GetCurrentSong()->id, "a") << "the run moves on when the song begins";
-    levels.StartGame(GameMode::FreePlay, "c", false);
-    EXPECT_EQ(levels.NextSong()->id, "c");
-    EXPECT_EQ(levels.PreviousSong()->id, "b");
+    Make({"a:w0", "b:w1", "c:w2"});
+    SongRun& songRun = *SongRun::ins;
+    songRun.StartGame(GameMode::FreePlay, "a", false);
+    EXPECT_FALSE(songRun.PreviousSong());
+    EXPECT_EQ(songRun.NextSong()->id, "b");
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a") << "the run moves on when the song begins";
+    songRun.StartGame(GameMode::FreePlay, "c", false);
+    EXPECT_EQ(songRun.NextSong()->id, "c");
+    EXPECT_EQ(songRun.PreviousSong()->id, "b");
     Set(GameConfig::MAX_WEEK_SHOW_IN_GAME, 1);
-    EXPECT_FALSE(levels.NextSong());
+    EXPECT_FALSE(songRun.NextSong());
 
-    levels.ChangeWeek(1);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
-    levels.ChangeLevelId("nobody");
-    EXPECT_EQ(levels.currentSongId, 0);
+    songRun.ChangeWeek(1);
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
+    songRun.ChangeLevelId("nobody");
+    EXPECT_EQ(songCatalog.currentSongId, 0);
 }
 
 TEST_F(Runs, AnyScreenLeadsToASong)
 {
     World::Get().SetStepped(true);
-    LevelController& levels = Make({"a:w0", "b:w1"});
-    levels.SetGameMode(GameMode(99)); // it has no scene, so this one stays
-    levels.GoToLevel("b");            // nobody is there to lead the way
+    Make({"a:w0", "b:w1"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.SetGameMode(GameMode(99)); // it has no scene, so this one stays
+    SongRun::ins->GoToLevel("b");          // nobody is there to lead the way
     Frames(60);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "a");
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a");
     for (auto [id, song] : {std::pair("b", "b"), std::pair("nobody", "a")}) {
         Ref<SceneController> screen = CreateObject("Screen")->Add<SceneController>();
-        levels.GoToLevel(id);
+        SongRun::ins->GoToLevel(id);
         Frames(60);
-        EXPECT_EQ(levels.GetCurrentSong()->id, song);
+        EXPECT_EQ(songCatalog.GetCurrentSong()->id, song);
         DestroyNow(&screen->GetObject());
     }
     World::Get().SetStepped(false);
@@ -169,14 +184,14 @@ TEST_F(Runs, AnyScreenLeadsToASong)
 
 TEST_F(Runs, SongsOfAWeekAreExchanged)
 {
-    LevelController& levels = Make({"a:w0", "b:w1", "c:w1", "d:w2"});
+    Make({"a:w0", "b:w1", "c:w1", "d:w2"});
     const std::pair<const char*, const char*> cases[] = {
         {"w1:d,nobody,a", "a d a d"}, {"w9:a", "a d a d"}, // no such week
         {"nonsense", "a d a d"},      {"", "a d a d"},     {"all:c,,b,", "c b"},
     };
     for (auto [text, songs] : cases) {
-        levels.ChangeListSongWeek(text);
-        EXPECT_EQ(Ids(levels.listSong), songs) << text;
+        SongCatalog::ins->ChangeListSongWeek(text);
+        EXPECT_EQ(Ids(SongCatalog::ins->listSong), songs) << text;
     }
 }
 
@@ -202,11 +217,11 @@ TEST_F(ScoresTest, AddUpAndAreKept)
         StoredSettings().EraseAll();
         LevelController& levels = Make({"a:w0", "b:w1", "c:w1"});
         Scores& scores = *Scores::ins;
-        levels.eventId = play.event;
-        levels.StartGame(play.mode, "a", false);
-        levels.isBotPlay = play.isBot;
+        ModeChoice::ins->eventId = play.event;
+        SongRun::ins->StartGame(play.mode, "a", false);
+        ComingPlay::ins->isBotPlay = play.isBot;
         for (auto [index, score] : {std::pair(0, 10), std::pair(1, 30), std::pair(2, 20)}) {
-            levels.currentSongId = index;
+            SongCatalog::ins->currentSongId = index;
             scores.AddScore(score, play.isCustom);
         }
         std::string event = play.event;
@@ -219,7 +234,7 @@ TEST_F(ScoresTest, AddUpAndAreKept)
         bool isCounted = !play.isBot && play.mode != GameMode::PracticeFreePlay;
         EXPECT_EQ(scores.currentScore, isCounted ? 60 : 0);
         EXPECT_EQ(scores.weekScore, isCounted ? 50 : 0);
-        EXPECT_EQ(scores.GetHighScore(0, "b"), play.stored[0] == '0' ? 0 : levels.IsStoryMode() ? 60 : 30);
+        EXPECT_EQ(scores.GetHighScore(0, "b"), play.stored[0] == '0' ? 0 : ModeChoice::ins->IsStoryMode() ? 60 : 30);
         DestroyNow(&levels.GetObject());
     }
 }
@@ -238,7 +253,7 @@ TEST_F(ScoresTest, OnlyAPlayThatRaisedTheBestHasANewOne)
     for (const Case& play : cases) {
         SCOPED_TRACE(NameOf(play.mode));
         LevelController& levels = Make({"a:w0"});
-        levels.StartGame(play.mode, "a", false);
+        SongRun::ins->StartGame(play.mode, "a", false);
         for (const auto& [points, isBest] : play.plays) {
             Scores::ins->AddScore(points, false);
             EXPECT_EQ(DataTransaction::Instance().hasNewBest, isBest) << points;
@@ -249,21 +264,22 @@ TEST_F(ScoresTest, OnlyAPlayThatRaisedTheBestHasANewOne)
 
 TEST_F(ScoresTest, AReplayTakesTheSongsScoreBack)
 {
-    LevelController& levels = Make({"a:w0", "b:w0"});
-    levels.StartGame(GameMode::StoryMode, "a", false);
+    Make({"a:w0", "b:w0"});
+    SongRun& songRun = *SongRun::ins;
+    songRun.StartGame(GameMode::StoryMode, "a", false);
     Scores& scores = *Scores::ins;
     scores.AddScore(100, false);
-    levels.ContinueGame(GameMode::StoryMode, "b", false);
+    songRun.ContinueGame(GameMode::StoryMode, "b", false);
     scores.AddScore(30, false);
-    EXPECT_EQ(levels.ReplaySong()->id, "b");
+    EXPECT_EQ(songRun.ReplaySong()->id, "b");
     EXPECT_EQ(scores.currentScore, 100);
     EXPECT_EQ(scores.weekScore, 100);
     DataTransaction::Instance().songScore = 0; // the play starts anew, and is broken off
-    levels.ReplaySong();
+    songRun.ReplaySong();
     EXPECT_EQ(scores.currentScore, 100);
 
-    levels.SetGameMode(GameMode::FreePlay);
-    levels.ReplaySong();
+    SongCatalog::ins->SetGameMode(GameMode::FreePlay);
+    songRun.ReplaySong();
     EXPECT_EQ(scores.currentScore + scores.weekScore, 0);
 }
 
@@ -274,18 +290,19 @@ TEST_F(ScoresTest, AClearedWeekPaysCoins)
     Set(GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HARD, 300);
     Set(GameConfig::NUM_COIN_BONUS_EACH_SONG_WEEK_CLEAR_HELL, 4000);
     Set(GameConfig::IS_COIN_SYSTEM_ENABLED, 1);
-    LevelController& levels = Make({"a:w0", "b:w1", "c:w1", "d:w1"});
-    levels.GetSong("b")->numCoinBonusNormal = 10;
-    levels.GetSong("d")->numCoinBonusNormal = 5;
-    levels.GetSong("d")->numCoinBonusHell = 0;
+    Make({"a:w0", "b:w1", "c:w1", "d:w1"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.GetSong("b")->numCoinBonusNormal = 10;
+    songCatalog.GetSong("d")->numCoinBonusNormal = 5;
+    songCatalog.GetSong("d")->numCoinBonusHell = 0;
     Weeks::ins->currentWeek = 1;
     const int coins[] = {3, 35, 900, 8000};
     Scores& scores = *Scores::ins;
     for (int difficulty = 0; difficulty < 4; ++difficulty) {
-        levels.gameDifficultMode = Difficulty(difficulty);
+        ModeChoice::ins->gameDifficultMode = Difficulty(difficulty);
         EXPECT_EQ(scores.GetCoinBonusWhenClearWeek(), coins[difficulty]);
     }
-    levels.gameDifficultMode = Difficulty::normal;
+    ModeChoice::ins->gameDifficultMode = Difficulty::normal;
     scores.weekScore = 9;
     scores.ClearWeek();
     EXPECT_EQ(scores.weekScore, 0);
@@ -316,9 +333,9 @@ TEST_F(ScoresTest, ABestOneIsPostedUntilItIsTaken)
     });
     Set(GameConfig::IS_ENABLE_SONG_LEADERBOARD, 1);
     Set(GameConfig::IS_CALL_API_REQUEST, 1);
-    LevelController& levels = Make({"tutorial:w0", "b:w0"});
+    Make({"tutorial:w0", "b:w0"});
     auto play = [&](GameMode mode, const char* song, int score) {
-        levels.StartGame(mode, song, false);
+        SongRun::ins->StartGame(mode, song, false);
         Scores::ins->AddScore(score, false);
         return posts.size();
     };

@@ -8,6 +8,8 @@
 #include "game/ads/LocalAds.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "tests/engine/base/TestFolder.h"
@@ -200,7 +202,6 @@ TEST_F(SceneControllerTest, AChosenSongLeadsToItsPlay)
 {
     auto song = std::make_shared<Song>();
     song->id = "lamplight-strut";
-    LevelController& level = *LevelController::ins;
     auto enter = [&](bool changesScene) {
         SceneController& home = Controller();
         Start(&home, home.EnterGameCor(song, GameMode::FreePlay, Difficulty::hard, false, false, changesScene,
@@ -210,7 +211,7 @@ TEST_F(SceneControllerTest, AChosenSongLeadsToItsPlay)
     };
     enter(false);
     EXPECT_EQ(TakeNotes(), "exit 1 ready");
-    EXPECT_EQ(level.gameDifficultMode, Difficulty::hard);
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hard);
     EXPECT_EQ(Scene(), "Home");
     EXPECT_FALSE(Controller().isChangingScene);
     Screen::Fit(1920, 1080);
@@ -257,7 +258,7 @@ TEST_F(SceneControllerTest, ANetworkIsBlamedOnlyWhenItIsAtFault)
     const auto song = std::make_shared<Song>();
     song->id = "refused";
     song->isIncludeInBuild = false;
-    LevelController::ins->listSong = {song};
+    SongCatalog::ins->listSong = {song};
     for (const std::string& address : {server.Address(), std::string("http://127.0.0.1:1")}) {
         song->SetAssetUrls(address + "/files/refused", "", Difficulty::normal);
         Start(&Controller(),

@@ -4,6 +4,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/RemoteConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "tests/game/content/Downloads.h"
 
@@ -51,7 +52,7 @@ protected:
         loader->isDownloadedSongData = loader->isDownloadedSongDataAds = false;
         loader->isStartDownloadSongData = loader->isStartDownloadSongDataAds = false;
         Until([&] { return State() == "songs ads games"; });
-        return LevelController::ins->listAllSongs.back()->id;
+        return SongCatalog::ins->listAllSongs.back()->id;
     }
 
     Ref<RemoteConfig> config = CreateObject("Config")->Add<RemoteConfig>();
@@ -74,7 +75,7 @@ TEST_F(SongDataLoader, HoldsTheStartUntilTheConfigurationIsThere)
 TEST_F(SongDataLoader, EveryStepEndsWhateverIsConfigured)
 {
     GameConfig::IS_CALL_API_REQUEST = 1;
-    const std::string builtIn = LevelController::ins->listAllSongs.back()->id;
+    const std::string builtIn = SongCatalog::ins->listAllSongs.back()->id;
     for (const std::string& url : {std::string(), Url("missing")}) {
         GameConfig::SONG_DATA_URL = url;
         EXPECT_EQ(Restart(), builtIn) << url;
@@ -109,7 +110,7 @@ TEST_F(SongDataLoader, TheNewestGoodListCounts)
     // The next run of the program begins with it, also without a network.
     DestroyNow(&LevelController::ins->GetObject());
     CreateObject("Levels")->Add<LevelController>();
-    EXPECT_EQ(LevelController::ins->listAllSongs.back()->id, "c");
+    EXPECT_EQ(SongCatalog::ins->listAllSongs.back()->id, "c");
 }
 
 TEST_F(SongDataLoader, PromotedSongsNeedNoFiles)
@@ -118,7 +119,7 @@ TEST_F(SongDataLoader, PromotedSongsNeedNoFiles)
     GameConfig::SONG_DATA_ADS_URL = Url("promoted");
     ServeSongs("promoted", "{id=far isIncludeInBuild=no songAdsUrl=\"https://example.com\"}");
     Restart();
-    EXPECT_EQ(LevelController::ins->songDataAds->listSong.back()->id, "far");
+    EXPECT_EQ(SongCatalog::ins->songDataAds->listSong.back()->id, "far");
 
     Resources::SetFolder(ContentFolder());
     const Ref<Object> services = Resources::Template("Services");

@@ -3,6 +3,7 @@
 
 #include "game/data/GameConfig.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/engine/object/Probe.h"
 
@@ -41,8 +42,8 @@ protected:
     {
         engine::Ref<engine::Object> object = engine::CreateObject("Levels");
         object->SetActive(false);
+        object->Add<rvx::SongCatalog>()->songData = std::move(data);
         engine::Ref<rvx::LevelController> levels = object->Add<rvx::LevelController>();
-        levels->songData = std::move(data);
         object->SetActive(true);
         return *levels;
     }
@@ -60,7 +61,7 @@ private:
     std::vector<std::function<void()>> restores;
 };
 
-inline std::string Ids(const rvx::LevelController::Songs& songs)
+inline std::string Ids(const rvx::SongCatalog::Songs& songs)
 {
     std::string ids;
     for (const rvx::SongRef& song : songs)

@@ -2,7 +2,10 @@
 
 #include "engine/base/Settings.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -17,32 +20,31 @@ protected:
     WeeksTest() { Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0); }
 
     /// "from>to,to" for each week.
-    LevelController& MakeGraph(const std::vector<std::string>& songs, const std::vector<std::string>& links)
+    void MakeGraph(const std::vector<std::string>& songs, const std::vector<std::string>& links)
     {
-        LevelController& levels = Make(songs);
+        Make(songs);
         for (const std::string& link : links) {
             WeekRelationship week;
             week.weekId = link.substr(0, 1);
             for (size_t i = 2; i < link.size(); i += 2)
                 week.nextWeeksIdCanUnlock.push_back(link.substr(i, 1));
             week.nextWeeksId = week.nextWeeksIdCanUnlock;
-            levels.songData->weeksRelationships.push_back(std::move(week));
+            SongCatalog::ins->songData->weeksRelationships.push_back(std::move(week));
         }
-        levels.PrepareListSong(levels.songData);
-        return levels;
+        SongCatalog::ins->PrepareListSong(SongCatalog::ins->songData);
     }
 
     /// Plays the songs of a story from here until the run is over.
-    static std::string PlayOn(LevelController& levels)
+    static std::string PlayOn()
     {
         std::string played;
         for (int i = 0; i < 20; ++i) {
-            played += levels.GetCurrentSong()->id + (levels.IsClearWeek() ? "! " : " ");
-            levels.FinishWeek();
-            SongRef next = levels.NextSong();
-            if (!next || next == levels.GetCurrentSong())
+            played += SongCatalog::ins->GetCurrentSong()->id + (SongRun::ins->IsClearWeek() ? "! " : " ");
+            SongRun::ins->FinishWeek();
+            SongRef next = SongRun::ins->NextSong();
+            if (!next || next == SongCatalog::ins->GetCurrentSong())
                 return played + (next ? "again" : "out");
-            levels.ContinueGame(levels.gameMode, next->id, levels.IsTryWeek());
+            SongRun::ins->ContinueGame(ModeChoice::ins->gameMode, next->id, SongRun::ins->IsTryWeek());
         }
         return played + "for ever";
     }
@@ -62,10 +64,10 @@ const std::vector<std::string> FiveWeeks = {"a1:a", "a2:a", "b1:b", "c1:c", "c2:
 
 TEST_F(WeeksTest, OneAfterTheOther)
 {
-    LevelController& levels = Make(FiveWeeks);
+    Make(FiveWeeks);
     EXPECT_EQ(Open(GameMode::StoryMode), "a");
-    levels.StartGame(GameMode::StoryMode, "", false);
-    EXPECT_EQ(PlayOn(levels), "a1 a2! b1! c1 c2! d1! e1! again");
+    SongRun::ins->StartGame(GameMode::StoryMode, "", false);
+    EXPECT_EQ(PlayOn(), "a1 a2! b1! c1 c2! d1! e1! again");
     EXPECT_EQ(Open(GameMode::StoryMode), "abcde");
     EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "a");
     EXPECT_EQ(Weeks::ins->currentWeek, 4);
@@ -74,57 +76,60 @@ TEST_F(WeeksTest, OneAfterTheOther)
 
 TEST_F(WeeksTest, NewOnesOpenForWhoeverHasFinishedTheOneBefore)
 {
-    LevelController& levels = Make({"a1:a", "b1:b"});
+    Make({"a1:a", "b1:b"});
     Weeks::ins->UnlockWeek(1, GameMode::StoryMode);
     Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
+    SongCatalog& songCatalog = *SongCatalog::ins;
     for (const char* id : {"c", "d"}) {
-        levels.songData->listSong.push_back(std::make_shared<Song>(*levels.GetSong("a1")));
-        levels.songData->listSong.back()->id = levels.songData->listSong.back()->weekId = id;
+        songCatalog.songData->listSong.push_back(std::make_shared<Song>(*songCatalog.GetSong("a1")));
+        songCatalog.songData->listSong.back()->id = songCatalog.songData->listSong.back()->weekId = id;
     }
-    levels.PrepareListSong(levels.songData);
+    songCatalog.PrepareListSong(songCatalog.songData);
     EXPECT_EQ(Open(GameMode::StoryMode), "abc");
     EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "a");
 }
 
 TEST_F(WeeksTest, TheFirstOneOfANewListIsOpen)
 {
-    LevelController& levels = Make({"a1:a", "b1:b"});
-    levels.songData->listSong.erase(levels.songData->listSong.begin());
-    levels.PrepareListSong(levels.songData);
+    Make({"a1:a", "b1:b"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.songData->listSong.erase(songCatalog.songData->listSong.begin());
+    songCatalog.PrepareListSong(songCatalog.songData);
     EXPECT_EQ(Open(GameMode::StoryMode), "b");
     EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "b");
 }
 
 TEST_F(WeeksTest, TheStoryPassesWeeksThatAreOnlyPlayedFree)
 {
-    LevelController& levels = Make({"x:x", "a1:a", "b1:b", "y:y", "c1:c"});
+    Make({"x:x", "a1:a", "b1:b", "y:y", "c1:c"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
     for (const char* id : {"x", "y"})
-        levels.GetSong(id)->isFreePlayOnly = true;
-    levels.PrepareListSong(levels.songData);
+        songCatalog.GetSong(id)->isFreePlayOnly = true;
+    songCatalog.PrepareListSong(songCatalog.songData);
     Weeks::ins->UnlockFirstWeek();
     std::string story;
-    for (const WeekInfo& week : StoryWeeks(levels))
+    for (const WeekInfo& week : StoryWeeks())
         story += week.weekId;
     EXPECT_EQ(story, "abc");
     Weeks::ins->currentWeek = 1;
-    levels.StartGame(GameMode::StoryMode, "a1", false);
-    EXPECT_EQ(PlayOn(levels), "a1! b1! c1! again");
+    SongRun::ins->StartGame(GameMode::StoryMode, "a1", false);
+    EXPECT_EQ(PlayOn(), "a1! b1! c1! again");
 }
 
 TEST_F(WeeksTest, RisingNotesPassWeeksWithoutThem)
 {
-    LevelController& levels = Make(FiveWeeks);
+    Make(FiveWeeks);
     for (const char* id : {"b1", "c1", "c2", "e1"})
-        levels.GetSong(id)->hasNoteUpMode = false;
-    levels.StartGame(GameMode::StoryModeNoteUp, "a1", false);
-    EXPECT_EQ(PlayOn(levels), "a1 a2! d1! again");
+        SongCatalog::ins->GetSong(id)->hasNoteUpMode = false;
+    SongRun::ins->StartGame(GameMode::StoryModeNoteUp, "a1", false);
+    EXPECT_EQ(PlayOn(), "a1 a2! d1! again");
     EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "ad");
-    EXPECT_EQ(WeeksOnTheWay(levels).size(), 2u);
+    EXPECT_EQ(WeeksOnTheWay().size(), 2u);
     Weeks& weeks = *Weeks::ins;
     EXPECT_TRUE(weeks.GetNextWeeksCanUnlock(3).empty()) << "the story ends there";
 
     for (const char* id : {"a1", "a2"})
-        levels.GetSong(id)->hasNoteUpMode = false;
+        SongCatalog::ins->GetSong(id)->hasNoteUpMode = false;
     PlayerDataPrefs::SetWeekUnlocked(GameMode::StoryModeNoteUp, "d", 0);
     weeks.UnlockFirstWeek();
     EXPECT_TRUE(weeks.IsWeekUnlocked(GameMode::StoryModeNoteUp, 3)) << "where it begins";
@@ -133,11 +138,12 @@ TEST_F(WeeksTest, RisingNotesPassWeeksWithoutThem)
 TEST_F(WeeksTest, SongsOfFinishedOnesAreOpenInFreePlay)
 {
     PlayerDataPrefs::SetWeekComplete(GameMode::StoryMode, "a", 1);
-    LevelController& levels = Make({"a1:a", "b1:b"});
-    for (const SongRef& song : levels.listSong)
+    Make({"a1:a", "b1:b"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    for (const SongRef& song : songCatalog.listSong)
         song->unlockType = SongUnlockType::BY_COIN;
-    EXPECT_TRUE(IsSongOpen(GameMode::FreePlay, *levels.GetSong("a1")));
-    EXPECT_FALSE(IsSongOpen(GameMode::FreePlay, *levels.GetSong("b1")));
+    EXPECT_TRUE(IsSongOpen(GameMode::FreePlay, *songCatalog.GetSong("a1")));
+    EXPECT_FALSE(IsSongOpen(GameMode::FreePlay, *songCatalog.GetSong("b1")));
 }
 
 TEST_F(WeeksTest, AGraphIsPlayedToItsEnds)
@@ -155,24 +161,24 @@ TEST_F(WeeksTest, AGraphIsPlayedToItsEnds)
     };
     for (const Case& graph : cases) {
         StoredSettings().EraseAll();
-        LevelController& levels = MakeGraph(FiveWeeks, graph.links);
-        levels.StartGame(GameMode::StoryMode, "a1", false);
-        EXPECT_EQ(PlayOn(levels), graph.played) << graph.links[0];
+        MakeGraph(FiveWeeks, graph.links);
+        SongRun::ins->StartGame(GameMode::StoryMode, "a1", false);
+        EXPECT_EQ(PlayOn(), graph.played) << graph.links[0];
         EXPECT_EQ(Open(GameMode::StoryMode), graph.open) << graph.links[0];
-        EXPECT_TRUE(levels.GetCurrentSong());
-        DestroyNow(&levels.GetObject());
+        EXPECT_TRUE(SongCatalog::ins->GetCurrentSong());
+        DestroyNow(&LevelController::ins->GetObject());
     }
 }
 
 TEST_F(WeeksTest, ATryEndsWithTheWeekAndOpensNothing)
 {
-    LevelController& levels = Make(FiveWeeks);
+    Make(FiveWeeks);
     Weeks::ins->currentWeek = 2;
-    levels.StartGame(GameMode::StoryMode, "", true);
-    EXPECT_EQ(PlayOn(levels), "c1 c2! out");
+    SongRun::ins->StartGame(GameMode::StoryMode, "", true);
+    EXPECT_EQ(PlayOn(), "c1 c2! out");
     Weeks::ins->currentWeek = 4;
-    levels.StartGame(GameMode::StoryMode, "e1", true);
-    EXPECT_EQ(PlayOn(levels), "e1! out");
+    SongRun::ins->StartGame(GameMode::StoryMode, "e1", true);
+    EXPECT_EQ(PlayOn(), "e1! out");
     EXPECT_EQ(Open(GameMode::StoryMode), "a");
 }
 
@@ -193,16 +199,17 @@ TEST_F(WeeksTest, WhatFollowsAWeek)
 TEST_F(WeeksTest, TheFirstWeekOfALargeGroupIsOpen)
 {
     GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 2;
-    LevelController& levels = Make({"a1:a", "m_1:b", "m_2:c", "n_1:d"});
+    Make({"a1:a", "m_1:b", "m_2:c", "n_1:d"});
     EXPECT_EQ(Open(GameMode::StoryMode), "ab");
     Weeks& weeks = *Weeks::ins;
     EXPECT_EQ(weeks.GetMaxWeekUnlocked(GameMode::StoryMode), 1);
-    levels.SetGameMode(GameMode::StoryMode);
-    EXPECT_EQ(NewestWeekReached(levels), 0) << "with the lesson";
-    levels.StartGame(GameMode::StoryMode, "a1", false);
-    levels.FinishWeek();
-    EXPECT_EQ(NewestWeekReached(levels), 1);
-    EXPECT_TRUE(levels.weeksJustOpened.empty()) << "it was open before";
+    SongCatalog::ins->SetGameMode(GameMode::StoryMode);
+    EXPECT_EQ(NewestWeekReached(), 0) << "with the lesson";
+    SongRun& songRun = *SongRun::ins;
+    songRun.StartGame(GameMode::StoryMode, "a1", false);
+    songRun.FinishWeek();
+    EXPECT_EQ(NewestWeekReached(), 1);
+    EXPECT_TRUE(songRun.weeksJustOpened.empty()) << "it was open before";
     weeks.SetWeekCompleteStatus(GameMode::StoryMode, 0, 0);
     weeks.UnlockWeek(3, GameMode::StoryMode);
     weeks.UnlockWeek(9, GameMode::StoryMode);
@@ -211,9 +218,9 @@ TEST_F(WeeksTest, TheFirstWeekOfALargeGroupIsOpen)
     weeks.SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
     EXPECT_TRUE(weeks.IsWeekCompleted(GameMode::StoryMode, 1));
     EXPECT_FALSE(weeks.IsWeekCompleted(GameMode::StoryMode, 9));
-    EXPECT_FALSE(IsFirstWeekFinished(levels));
+    EXPECT_FALSE(IsFirstWeekFinished());
     weeks.SetWeekCompleteStatus(GameMode::StoryModeNoteUp, 0, 1);
-    EXPECT_TRUE(IsFirstWeekFinished(levels));
+    EXPECT_TRUE(IsFirstWeekFinished());
     weeks.UnlockToWeek(2);
     EXPECT_EQ(Open(GameMode::StoryModeNoteUp), "abc");
 }
@@ -222,22 +229,23 @@ TEST_F(WeeksTest, TheFirstWeekOfALargeGroupIsOpen)
 TEST_F(WeeksTest, WhatWasBegunStaysOpenWhenItsGroupGetsSmaller)
 {
     GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 2;
-    LevelController& levels = Make({"a1:a", "m_1:b", "m_2:c", "n_1:d", "n_2:e"});
-    levels.StartGame(GameMode::StoryMode, "m_1", false);
+    Make({"a1:a", "m_1:b", "m_2:c", "n_1:d", "n_2:e"});
+    SongRun::ins->StartGame(GameMode::StoryMode, "m_1", false);
     GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK = 3;
     EXPECT_EQ(Open(GameMode::StoryMode), "ab");
 }
 
 TEST_F(WeeksTest, NamesPassTheTutorial)
 {
-    LevelController& levels = Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
-    levels.GetSong("tutorial")->singer = "Teacher";
-    levels.PrepareListSong(levels.songData);
+    Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.GetSong("tutorial")->singer = "Teacher";
+    songCatalog.PrepareListSong(songCatalog.songData);
     Weeks& weeks = *Weeks::ins;
     ASSERT_EQ(weeks.weeksInfo.size(), 3u);
     EXPECT_EQ(weeks.weeksInfo[0].weekName, "Singers of w0");
     EXPECT_EQ(weeks.GetListWeekName(), (std::vector<std::string>{"Teacher", "Singers of w1"}));
-    levels.GetSong("a")->isFreePlayOnly = true;
+    songCatalog.GetSong("a")->isFreePlayOnly = true;
     EXPECT_EQ(weeks.GetWeekInfos()[0].weekName, "Teacher") << "the story's own song";
     Set(GameConfig::MAX_WEEK_SHOW_IN_GAME, 1);
     EXPECT_EQ(weeks.GetWeekInfos().size(), 2u);
@@ -246,28 +254,31 @@ TEST_F(WeeksTest, NamesPassTheTutorial)
 
 TEST_F(WeeksTest, EventsCountTheirOwn)
 {
-    LevelController& levels = Make(FiveWeeks);
+    Make(FiveWeeks);
     auto event = std::make_shared<EventDataMaster>();
     event->eventId = "summer-";
     event->eventWeeksData = {{"c", "", Difficulty::easy}, {"a", "", Difficulty::easy}};
-    levels.songData->eventDataMasters = {nullptr, event};
-    levels.eventService.SelectEvent("winter-");
-    EXPECT_FALSE(levels.eventService.currentEvent);
-    levels.eventService.SelectEvent("summer-");
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.songData->eventDataMasters = {nullptr, event};
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    modeChoice.eventService.SelectEvent("winter-");
+    EXPECT_FALSE(modeChoice.eventService.currentEvent);
+    modeChoice.eventService.SelectEvent("summer-");
 
-    levels.EnterEventMode();
-    EXPECT_EQ(Ids(levels.listSong), "c1 c2 a1 a2");
-    EXPECT_EQ(levels.GetSong("a1")->week, 1);
-    EXPECT_EQ(levels.songData->listSong[0]->week, 0);
-    levels.StartGame(GameMode::EventMode, "", false);
-    EXPECT_EQ(PlayOn(levels), "c1 c2 out");
+    SongRun& songRun = *SongRun::ins;
+    songRun.EnterEventMode();
+    EXPECT_EQ(Ids(songCatalog.listSong), "c1 c2 a1 a2");
+    EXPECT_EQ(songCatalog.GetSong("a1")->week, 1);
+    EXPECT_EQ(songCatalog.songData->listSong[0]->week, 0);
+    songRun.StartGame(GameMode::EventMode, "", false);
+    EXPECT_EQ(PlayOn(), "c1 c2 out");
     EXPECT_EQ(StoredSettings().GetInt("summer-current-week-unlock"), 1);
-    levels.EnterEventMode(); // as its screen does
+    songRun.EnterEventMode(); // as its screen does
     EXPECT_EQ(Weeks::ins->currentWeek, 1);
-    levels.StartGame(GameMode::EventMode, "", false);
-    EXPECT_EQ(PlayOn(levels), "a1 a2 out");
+    songRun.StartGame(GameMode::EventMode, "", false);
+    EXPECT_EQ(PlayOn(), "a1 a2 out");
 
-    levels.QuitEventMode();
-    EXPECT_EQ(levels.listSong.size(), FiveWeeks.size());
+    songRun.QuitEventMode();
+    EXPECT_EQ(songCatalog.listSong.size(), FiveWeeks.size());
     EXPECT_EQ(Weeks::ins->GetCurrentWeekUnlock(), 0);
 }

@@ -4,6 +4,7 @@
 #include "game/ads/AdForDownload.h"
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/content/downloads/DownloadManager.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
 #include "game/menus/collections/SongLists.h"
@@ -94,7 +95,7 @@ protected:
     LevelController& MakeFar(const std::vector<std::string>& songs)
     {
         LevelController& levels = Make(songs);
-        for (const SongRef& song : levels.listSong) {
+        for (const SongRef& song : SongCatalog::ins->listSong) {
             song->isIncludeInBuild = false;
             song->SetAssetUrls(Serve(song->id, "maps/" + song->id + ".template", "Stage"), "", Difficulty::normal);
         }
@@ -116,14 +117,14 @@ TEST_F(Waits, ASongOfTheListComesOrTheListStaysInUse)
 
 TEST_F(Waits, ASongWithOptionsToo)
 {
-    LevelController& levels = MakeFar({"later:week1", "options:week1"});
+    MakeFar({"later:week1", "options:week1"});
     CreateObject("Downloads")->Add<DownloadManager>();
     screen = Instantiate(Resources::Template("ui/Screen"));
     const Ref<SongOptionPopup> popup =
         Instantiate(Resources::Template("menu/SongOptions"), screen)->Get<SongOptionPopup>();
-    popup->Show(levels.listSong[0], GameMode::FreePlay);
+    popup->Show(SongCatalog::ins->listSong[0], GameMode::FreePlay);
     Try({"download", [&] { popup->ReDownloadSong(); }, [&] { return popup->redownloadButton->IsActive(); }});
-    popup->Show(levels.listSong[1], GameMode::FreePlay);
+    popup->Show(SongCatalog::ins->listSong[1], GameMode::FreePlay);
     Try({"play", [&] { popup->Play(); }, [] { return Scene() == "Game"; }});
 }
 
@@ -150,11 +151,11 @@ TEST_F(Waits, AWeekComesWithAllItsSongs)
 
 TEST_F(Waits, AWeekThatNobodyPaidForIsForgotten)
 {
-    LevelController& levels = MakeFar({"a:w0", "b:w1"});
+    MakeFar({"a:w0", "b:w1"});
     std::string noise(8 << 20, ' '); // so that the song is on its way for a while
     std::ranges::generate(noise, [] { return char(SharedRandom().Int(0, 256)); });
     EXPECT_TRUE(WriteFile(folder / "source-large/noise.bin", noise));
-    levels.GetSong("b")->SetAssetUrls(Serve("large", "maps/b.template", "Stage"), "", Difficulty::normal);
+    SongCatalog::ins->GetSong("b")->SetAssetUrls(Serve("large", "maps/b.template", "Stage"), "", Difficulty::normal);
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickStoryMode();
     Seconds(1);
@@ -172,7 +173,8 @@ TEST_F(Waits, AWeekThatNobodyPaidForIsForgotten)
 TEST_F(Waits, ASingerALookAndAStageAreInUseWhenTheyAreThere)
 {
     Resources::SetFolder(ContentFolder());
-    MakeFar({"stage:w0"}).listSong[0]->isSelectBackground = true;
+    MakeFar({"stage:w0"});
+    SongCatalog::ins->listSong[0]->isSelectBackground = true;
     const Ref<SelectCharacterViewUI> room =
         Instantiate(Resources::Template("menu/looks/Looks"))->Get<SelectCharacterViewUI>();
     auto tryLook = [&](Ref<CharacterSelect> list, const std::string& id, const std::string& url) {

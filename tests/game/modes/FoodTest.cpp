@@ -3,7 +3,9 @@
 #include "engine/view/Camera.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/results/FoodGameResult.h"
 #include "game/menus/settings/SettingScreen.h"
 #include "game/modes/food/FoodGameController.h"
@@ -29,7 +31,7 @@ protected:
         GameConfig::TIME_FOOD_SONG = 8;
         GameConfig::AUTO_PLAY = true;
         SharedRandom().Seed(4);
-        Level().gameMode = GameMode::Food;
+        ModeChoice::ins->gameMode = GameMode::Food;
         Scores::ins->currentScore = 70; // of another mode
         LoadScene("GameFood");
         Frames(3);
@@ -65,8 +67,8 @@ TEST_F(Kitchen, EverySongIsDealtOnceBeforeAnyComesAgain)
     for (const Ref<Disk>& disk : kitchen->disks)
         dealt.insert(disk->song->id);
     EXPECT_EQ(dealt.size(), kitchen->disks.size());
-    EXPECT_EQ(kitchen->songPool.size() + dealt.size(), Level().songData->ListSongOffline().size());
-    EXPECT_EQ(Level().gameDifficultMode, Difficulty((kitchen->disks.size() - 1) % 3));
+    EXPECT_EQ(kitchen->songPool.size() + dealt.size(), SongCatalog::ins->songData->ListSongOffline().size());
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty((kitchen->disks.size() - 1) % 3));
 }
 
 TEST_F(Kitchen, ASongBecomesADishAndTheDishHealth)
@@ -165,7 +167,7 @@ TEST_F(Kitchen, WhereverASongBeginsItsStageDirectsNothing)
 {
     GameConfig::TIME_FOOD_SONG = 999; // from the song's beginning
     const Ref<Disk> disk = kitchen->disks[0];
-    disk->song = std::make_shared<Song>(*Level().GetSong("storm-kite"));
+    disk->song = std::make_shared<Song>(*SongCatalog::ins->GetSong("storm-kite"));
     disk->OnClick();
     ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
     const float zoom = kitchen->mapCameraSize;

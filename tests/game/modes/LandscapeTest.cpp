@@ -1,6 +1,7 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/modes/landscape/LandscapeGameController.h"
 #include "game/play/field/TapAreaController.h"
 #include "game/play/lucky/LuckyItemController.h"
@@ -18,7 +19,7 @@ protected:
     LandscapeGameController& Start(int controlMode, GameMode mode = GameMode::FreePlayLandscape)
     {
         Screen::Fit(540, 960);
-        Level().tapAreaControlMode = controlMode;
+        ComingPlay::ins->tapAreaControlMode = controlMode;
         return *SongPlay::Start("click", Difficulty::normal, mode).As<LandscapeGameController>();
     }
     static void Tap(Vec2 place)

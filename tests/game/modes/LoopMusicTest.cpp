@@ -5,7 +5,11 @@
 #include "engine/view/Screen.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -40,13 +44,13 @@ protected:
     ~LoopMusic() override { SceneSound::Get().mixer.onBlock = {}; }
     void Open(GameMode mode = GameMode::FreePlay)
     {
-        if (!Level().GetSong("soundcheck")) {
+        if (!SongCatalog::ins->GetSong("soundcheck")) {
             AddSong("soundcheck", SongGameType::TUVO);
-            Level().GetSong("soundcheck")->isIncludeInBuild = true;
+            SongCatalog::ins->GetSong("soundcheck")->isIncludeInBuild = true;
         }
-        Level().StartGame(mode, "soundcheck", false);
-        Level().gameMode = mode;
-        LoadScene(Level().GetSceneGameName());
+        SongRun::ins->StartGame(mode, "soundcheck", false);
+        ModeChoice::ins->gameMode = mode;
+        LoadScene(SongRun::ins->GetSceneGameName());
         Frames(3);
         ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
     }
@@ -292,9 +296,9 @@ TEST_F(LoopMusic, ARecordingPlaysTheSamePerformanceAlsoWhenItWasShared)
 
     auto shared = ReadSharedLoops(WriteSharedLoops("soundcheck", Tracker().recordedActions));
     ASSERT_TRUE(shared) << shared.Message();
-    Level().previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(*shared);
+    ComingPlay::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(*shared);
     Open();
-    EXPECT_FALSE(Level().previewRecordedData);
+    EXPECT_FALSE(ComingPlay::ins->previewRecordedData);
     ASSERT_TRUE(Tracker().isReplaying);
     for (size_t i = 0; i < acts.size(); ++i) {
         Until([&] { return Tracker().currentTime >= float(i) + 0.9f; }, 5);
@@ -439,7 +443,7 @@ TEST_F(LoopMusic, AReplayBeginsAnewWhenTheScreenTurns)
                                    R"({"a001":3,"a004":2,"a002":-1,"a003":-1}]})";
     auto recording = ReadSharedLoops(Replay);
     ASSERT_TRUE(recording) << recording.Message();
-    Level().previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(*recording);
+    ComingPlay::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(*recording);
     Open();
     const std::string before = LineUp();
     Play(1.5);

@@ -4,6 +4,9 @@
 #include "engine/object/Time.h"
 #include "engine/view/Screen.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/modes/charactertest/CharacterTestSimulatorGameController.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
@@ -26,8 +29,8 @@ protected:
     void Open(GameMode mode, const char* song = "lamplight-strut")
     {
         SharedRandom().Seed(4); // which piece of the song is sung
-        Level().StartGame(mode, song, false);
-        LoadScene(Level().GetSceneGameName());
+        SongRun::ins->StartGame(mode, song, false);
+        LoadScene(SongRun::ins->GetSceneGameName());
         Frames(2);
         play = FindFirst<GameController>();
         ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
@@ -55,7 +58,7 @@ protected:
 
 TEST_F(TryingSingers, TheTuneWaitsForEachTapAnywhere)
 {
-    Level().currentCharacterIndex = 2;
+    ComingPlay::ins->currentCharacterIndex = 2;
     Open(GameMode::CharacterTest);
     EXPECT_EQ(dynamic_cast<CharacterTestSimulatorGameController&>(*play).currentCharacter.characterID, "bram");
     const float health = play->healthBar->currentHealth;
@@ -100,11 +103,11 @@ TEST_F(TryingSingers, WhoHurriesIsToldThatTheSongWaits)
 
 TEST_F(TryingSingers, NextIsWhatTheSingerKnowsBesides)
 {
-    Level().currentCharacterIndex = 2; // Bram
+    ComingPlay::ins->currentCharacterIndex = 2; // Bram
     std::string sung;
-    for (SongRef song = Level().GetSong("lamplight-strut"); song; song = Level().NextSong()) {
+    for (SongRef song = SongCatalog::ins->GetSong("lamplight-strut"); song; song = SongRun::ins->NextSong()) {
         sung += song->id + " ";
-        Level().StartGame(GameMode::CharacterTest, song->id, false);
+        SongRun::ins->StartGame(GameMode::CharacterTest, song->id, false);
     }
     EXPECT_EQ(sung, "lamplight-strut umbrella-boogie copper-carnival ");
 }
@@ -152,7 +155,7 @@ TEST_F(TryingSingers, APressCountsWhenItHappenedNotWhenItsFrameCame)
 
 TEST_F(TryingSingers, TheTuneEndsWithAScoreOfTheSinger)
 {
-    Level().currentCharacterIndex = 5; // she has no voice of her own: the piano plays for her
+    ComingPlay::ins->currentCharacterIndex = 5; // she has no voice of her own: the piano plays for her
     Open(GameMode::CharacterTest, "storm-kite");
     ASSERT_TRUE(UntilItWaits());
     Tap();

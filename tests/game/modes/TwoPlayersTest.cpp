@@ -1,6 +1,8 @@
 #include "engine/physics/BoxCollider2D.h"
 #include "engine/ui/Label.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 #include "game/modes/twoplayers/TwoJivlerGameController.h"
@@ -72,7 +74,7 @@ protected:
                                             Difficulty difficulty = Difficulty::hard)
     {
         UseNotes(lower, 120, upper);
-        Level().isSelectPlayer1 = true; // sits below, and sings the player's part
+        ComingPlay::ins->isSelectPlayer1 = true; // sits below, and sings the player's part
         SongPlay::Start("click", difficulty, GameMode::TwoJivler);
         match = play.As<TwoJivlerGameController>();
         EXPECT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
@@ -108,7 +110,7 @@ protected:
 TEST_F(TwoPlayers, BothReadTheirKeysAlsoBehindTheFirstWeek)
 {
     Weeks::ins->BuildWeekRelationships();
-    const std::vector<WeekInfo> story = StoryWeeks(Level());
+    const std::vector<WeekInfo> story = StoryWeeks();
     ASSERT_FALSE(story.empty());
     Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, story.front().week, 1);
     StartMatch("[9000,1,0]", "[9000,1,0]");
@@ -180,7 +182,7 @@ class FlawlessPlayers : public TwoPlayers, public testing::WithParamInterface<si
 
 TEST_P(FlawlessPlayers, DrawInEverySong)
 {
-    std::vector<SongRef> songs = Level().listSong;
+    std::vector<SongRef> songs = SongCatalog::ins->listSong;
     std::erase_if(songs, [](const SongRef& song) { return song->id == "click" || song->id == Song::TutorialId; });
     EXPECT_GT(songs.size(), 8u);
     for (size_t i = GetParam(); i < songs.size(); i += 3) {

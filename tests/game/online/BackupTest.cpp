@@ -3,6 +3,8 @@
 #include "game/data/OwnKeys.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/EventWeeks.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/online/backup/ApplicationBackupClient.h"
 #include "game/online/backup/RestoreDataResponse.h"
 #include "tests/game/levels/TestLevels.h"
@@ -157,10 +159,9 @@ TEST_F(BackupTest, AWeekOfTheStoryIsNeverTurnedBack)
 
 TEST_F(BackupTest, AnEventGoesOnWhereMoreOfItWasSung)
 {
-    LevelController& levels = *LevelController::ins;
-    levels.GetSong("two")->weekId = "week1";
+    SongCatalog::ins->GetSong("two")->weekId = "week1";
     EventDataMaster event;
-    event.eventId = levels.eventId = "fair";
+    event.eventId = ModeChoice::ins->eventId = "fair";
     event.eventWeeksData = {{"week0", "", {}, {}}, {"week1", "", {}, {}}};
     auto clear = [&](int weeks) {
         Player().SetCurrentWeekUnlock(weeks);
@@ -169,14 +170,14 @@ TEST_F(BackupTest, AnEventGoesOnWhereMoreOfItWasSung)
     const std::string id = Player().GetBackupDataId();
     clear(1);
     ASSERT_EQ(Backup(id), "yes");
-    EXPECT_EQ(ClearedWeeks(levels, event), 0);
+    EXPECT_EQ(ClearedWeeks(event), 0);
     clear(2);
     ASSERT_EQ(Restore(id), "yes");
-    EXPECT_EQ(ClearedWeeks(levels, event), 2);
+    EXPECT_EQ(ClearedWeeks(event), 2);
     ASSERT_EQ(Backup(id), "yes");
     clear(1);
     ASSERT_EQ(Restore(id), "yes");
-    EXPECT_EQ(ClearedWeeks(levels, event), 2);
+    EXPECT_EQ(ClearedWeeks(event), 2);
 }
 
 /// They know players by their device.
@@ -198,7 +199,7 @@ TEST_F(BackupTest, BestScoresAreNewToTheBoardsOfAnotherDevice)
 
 TEST_F(BackupTest, WhatNoListShowsMovesToo)
 {
-    LevelController::ins->listSong.clear(); // a late list
+    SongCatalog::ins->listSong.clear(); // a late list
     Player().SetPlayerName("ann");
     PlayerDataPrefs::SetPlayerCoin(730);
     PlayerDataPrefs::SetSongUnlocked(GameMode::TwoJivler, "from a server", 1);

@@ -4,6 +4,9 @@
 #include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/PlayerSettingStorage.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongRun.h"
 #include "game/modes/words/TextGameController.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/music/MusicController.h"
@@ -119,8 +122,8 @@ protected:
         choose("InUseCharacter", way.singer);
         choose("OP-InUseCharacter", way.opponent);
         SelectedCharacterResource::Instance().ResetSelectedCharacter();
-        if (LevelController::ins)
-            Level().isSwapCharacter = way.isSwapped;
+        if (ComingPlay::ins)
+            ComingPlay::ins->isSwapCharacter = way.isSwapped;
     }
 
     void PlayIn(const Way& way)
@@ -133,7 +136,7 @@ protected:
         EXPECT_TRUE(Until([this] { return play->timeUntilMusicStart <= 0; }, 5));
         AudioManager2::Instance().EffectOn(false);
         play->musicController->musicPlayer->SetVolume(false, 0); // to hear the singers
-        const Script script(way.music.empty() || !Level().CanCustomMusicSong() ? GetParam().id : way.music,
+        const Script script(way.music.empty() || !ModeChoice::ins->CanCustomMusicSong() ? GetParam().id : way.music,
                             play->musicController->timePerBeat);
         const float end = play->musicController->GetTotalTimePlay();
         for (float moment : Moments(script)) {
@@ -153,9 +156,9 @@ protected:
     /// In the story the talk comes first: of this song, and of no other.
     void Open(const std::string& song, GameMode mode)
     {
-        Level().gameDifficultMode = Difficulty::normal;
-        Level().StartGame(mode, song, false);
-        LoadScene(Level().GetSceneGameName());
+        ModeChoice::ins->gameDifficultMode = Difficulty::normal;
+        SongRun::ins->StartGame(mode, song, false);
+        LoadScene(SongRun::ins->GetSceneGameName());
         Frames(2);
         play = FindFirst<GameController>();
         play->AutoPlay();
@@ -257,7 +260,7 @@ protected:
             if (*other == way.singer && !way.singer.empty())
                 *other = "pip";
         const MapData& stage = *play->mapData;
-        const bool isSwapped = Level().isSwapCharacter; // the story allows none
+        const bool isSwapped = ComingPlay::ins->isSwapCharacter; // the story allows none
         ExpectSinger(isSwapped ? stage.opPlayer : stage.myPlayer, way.singer.empty() ? "pip" : way.singer);
         ExpectSinger(isSwapped ? stage.myPlayer : stage.opPlayer, opponent);
         ExpectSinger(stage.girlFriendPlayer, companion);

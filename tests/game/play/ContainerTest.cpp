@@ -2,6 +2,9 @@
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/play/container/GameContainerController.h"
 #include "game/play/stage/GameCounter.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -21,10 +24,10 @@ protected:
     void Open(const char* song)
     {
         AddSong(song, SongGameType::TUVO);
-        Level().GetSong(song)->isIncludeInBuild = true;
-        Level().StartGame(GetParam(), song, false);
-        Level().gameMode = GetParam();
-        LoadScene(Level().GetSceneGameName());
+        SongCatalog::ins->GetSong(song)->isIncludeInBuild = true;
+        SongRun::ins->StartGame(GetParam(), song, false);
+        ModeChoice::ins->gameMode = GetParam();
+        LoadScene(SongRun::ins->GetSceneGameName());
         Frames(3);
     }
     static void Tap(Vec3 place)

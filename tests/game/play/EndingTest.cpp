@@ -6,8 +6,11 @@
 #include "game/ads/LocalAdCard.h"
 #include "game/ads/LocalAds.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/ending/GameOverController.h"
 #include "game/play/ending/PreGameOverController.h"
@@ -242,9 +245,9 @@ TEST_F(Ending, OnlyAWholeSongHasANewBestRating)
         PlayerDataPrefs::TrySetRating("click", Difficulty::normal, 0, GameMode::FreePlay);
         handed.ratingLevelFreePlay = Rating::None;
         GameConfig::AUTO_PLAY = true;
-        Level().startTimeCustom = from;
+        ComingPlay::ins->startTimeCustom = from;
         Start("click", from > 0 ? Difficulty::normal : Difficulty::hard);
-        Level().startTimeCustom = 0;
+        ComingPlay::ins->startTimeCustom = 0;
         ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
         play->EndSong();
         ASSERT_TRUE(HasResult());
@@ -262,32 +265,33 @@ TEST_F(Ending, APartPaysForItsNotesAndNothingWhereOnlyOthersSing)
         PlayResult result;
         int coins;
     };
+    ComingPlay& comingPlay = *ComingPlay::ins;
     for (const Case& c : {Case{10, 20, PlayResult::LOSE, 0},
                           {10, 0, PlayResult::WIN, int(std::lround(paid * 2 / 3.0))},
                           {0, 0, PlayResult::WIN, paid}}) {
         SCOPED_TRACE(testing::Message() << c.from << " to " << c.to);
         PlayerDataPrefs::SetPlayerCoin(100);
-        Level().startTimeCustom = c.from;
-        Level().endTimeCustom = c.to;
+        comingPlay.startTimeCustom = c.from;
+        comingPlay.endTimeCustom = c.to;
         Start("click");
         play->EndSong();
         ASSERT_TRUE(HasResult());
         EXPECT_EQ(DataTransaction::Instance().gameResult, c.result);
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100 + c.coins);
     }
-    Level().startTimeCustom = Level().endTimeCustom = 0;
+    comingPlay.startTimeCustom = comingPlay.endTimeCustom = 0;
 }
 
 TEST_F(Ending, EveryWonSongBringsMatches)
 {
     for (int from : {0, 1}) { // the first of the list, too; but no part of one
         GameConfig::GACHA_SYSTEM_ENABLE = 1;
-        Level().startTimeCustom = from;
+        ComingPlay::ins->startTimeCustom = from;
         Start("click");
         play->EndSong();
         GameConfig::GACHA_SYSTEM_ENABLE = 0;
         ASSERT_TRUE(HasResult());
-        Level().startTimeCustom = 0;
+        ComingPlay::ins->startTimeCustom = 0;
         EXPECT_EQ(DataTransaction::Instance().listGachaItemRewards.size(), from ? 0 : 1);
     }
 }
@@ -296,13 +300,13 @@ TEST_F(Ending, ASongInWhichOnlyOthersSingIsNotWon)
 {
     UseNotes("[5000,0,0]");
     for (const bool isSwapped : {false, true}) {
-        Level().isSwapCharacter = isSwapped;
+        ComingPlay::ins->isSwapCharacter = isSwapped;
         Start("click");
         play->EndSong();
         ASSERT_TRUE(HasResult());
         EXPECT_EQ(DataTransaction::Instance().gameResult, isSwapped ? PlayResult::LOSE : PlayResult::WIN);
     }
-    Level().isSwapCharacter = false;
+    ComingPlay::ins->isSwapCharacter = false;
 }
 
 TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
@@ -331,7 +335,7 @@ TEST_F(Ending, ARevivalGivesTwoSecondsBackAndThreeOfGrace)
     EXPECT_EQ(singer.spriteRenderer->material, singer.normalMaterial) << "who lives again looks like it";
     play->Revival(false);
     play->gameOver();
-    EXPECT_EQ(Level().numRevival, 1);
+    EXPECT_EQ(SongRun::ins->numRevival, 1);
     EXPECT_NEAR(SongTime(), death - 2, 0.05f);
     ASSERT_TRUE(Until([this] { return play->isPlaying(); }, 10));
     const float health = play->healthBar->currentHealth;
@@ -577,8 +581,8 @@ TEST_F(Ending, WhateverHappensAtWhateverMomentAPlayEndsOnce)
         recorder->won = recorder->lost = 0;
         PlayerDataPrefs::SetPlayerCoin(0);
         GameConfig::AUTO_PLAY = random.Int(0, 2);
-        Level().StartGame(GameMode::FreePlay, "click", false);
-        AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+        SongRun::ins->StartGame(GameMode::FreePlay, "click", false);
+        AssetDeliveryDownload::Instance().TakeMapBundle(SongCatalog::ins->GetSong("click"), clicks);
         LoadScene("Game");
         Frames(2);
         for (const char* format : {"interstitial", "rewardedInterstitial"})

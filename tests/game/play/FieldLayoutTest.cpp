@@ -5,6 +5,7 @@
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/play/field/TapAreaController.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/judging/LaneKeys.h"
@@ -121,7 +122,7 @@ TEST_F(FieldLayoutTest, AHeldNoteStaysOnTheTapAreaWhileTheWindowChanges)
 {
     UseNotes("[500,0,6000]", 120, "[500,1,6000]");
     Start("click");
-    Level().isBotPlay = true;
+    ComingPlay::ins->isBotPlay = true;
     auto held = [this] {
         int count = 0;
         AnyNote(*play, [&count](const BoxBase& note) { return count += note.IsBeingHeld(), false; });

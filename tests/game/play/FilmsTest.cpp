@@ -3,6 +3,8 @@
 #include "engine/video/VideoPlayer.h"
 #include "engine/view/SpriteRenderer.h"
 #include "game/data/SettingController.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/play/flow/InGameAnimationControl.h"
 #include "game/play/flow/Pausing.h"
 #include "game/play/music/MusicController.h"
@@ -200,8 +202,8 @@ TEST_F(Films, ComeBeforeTheSongOneAfterTheOther)
     }
     Stage()->videoPlayer = AddFilm("Behind", "film/lantern");
     GameConfig::IS_SHOW_ANIMATION_START_END_IN_FREEPLAY = 1;
-    Level().StartGame(GameMode::FreePlay, "click", false);
-    AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+    SongRun::ins->StartGame(GameMode::FreePlay, "click", false);
+    AssetDeliveryDownload::Instance().TakeMapBundle(SongCatalog::ins->GetSong("click"), clicks);
     LoadScene("Game");
     Frames(2);
     play = FindFirst<GameController>();

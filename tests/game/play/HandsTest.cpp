@@ -274,7 +274,7 @@ TEST_F(Hands, BeginnersReadTheKeysOnTheShapes)
     EXPECT_EQ(text, "DFJK");
 
     Weeks::ins->BuildWeekRelationships();
-    const std::vector<WeekInfo> story = StoryWeeks(Level());
+    const std::vector<WeekInfo> story = StoryWeeks();
     ASSERT_FALSE(story.empty());
     Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, story.front().week, 1);
     Start("click");

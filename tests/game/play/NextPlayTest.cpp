@@ -1,6 +1,9 @@
 // What was chosen, won or lost before a play leaves it alone: it begins as in a fresh folder.
 #include "engine/base/Settings.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongRun.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/progress/BoostEffectState.h"
@@ -30,11 +33,11 @@ protected:
         return fmt::format(
             "{} on {} in {}: notes {} at speed {}, from {}, health {}, swapped {}, by itself {}, counts {}, "
             "points {} {}, revivals {}, boosts {}{}{}",
-            play->songID, play->mapData->Name(), NameOf(Level().gameMode),
+            play->songID, play->mapData->Name(), NameOf(ModeChoice::ins->gameMode),
             play->musicController->levelData->boxes.size(), play->boxSpeed, int(play->GetSongPosition()),
-            play->healthBar->MAX_HEALTH, Level().isSwapCharacter, Level().isBotPlay, !play->isCustomSongPlay,
-            Scores::ins->currentScore, play->score, Level().numRevival, BoostEffectState::isHealthBoost,
-            BoostEffectState::isGhostTapBoost, BoostEffectState::isDuzorAvozBoost);
+            play->healthBar->MAX_HEALTH, ComingPlay::ins->isSwapCharacter, ComingPlay::ins->isBotPlay,
+            !play->isCustomSongPlay, Scores::ins->currentScore, play->score, SongRun::ins->numRevival,
+            BoostEffectState::isHealthBoost, BoostEffectState::isGhostTapBoost, BoostEffectState::isDuzorAvozBoost);
     }
     bool IsIn(std::string_view scene)
     {
@@ -82,8 +85,9 @@ TEST_F(NextPlay, IsAsInAFreshFolder)
          }},
         {"left half way with options",
          [&] {
-             Level().isBotPlay = Level().isSwapCharacter = Level().isCustomSong = true;
-             Level().startTimeCustom = 20;
+             ComingPlay& comingPlay = *ComingPlay::ins;
+             comingPlay.isBotPlay = comingPlay.isSwapCharacter = comingPlay.isCustomSong = true;
+             comingPlay.startTimeCustom = 20;
              Begin(GameMode::FreePlay);
              play->GoToHome();
              EXPECT_TRUE(IsIn("ModeSelect5"));
@@ -103,7 +107,7 @@ TEST_F(NextPlay, IsAsInAFreshFolder)
          }},
         {"practised", [&] {
              Begin(GameMode::FreePlay);
-             Level().StartPractice();
+             SongRun::ins->StartPractice();
          }}};
     for (const auto& [name, act] : deeds)
         for (GameMode mode : Modes) {

@@ -4,6 +4,10 @@
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/field/Movement.h"
 #include "game/play/hud/HealthBar.h"
@@ -166,7 +170,7 @@ TEST_F(SongClock, HitsFallOnTheClapsWhateverHappens)
 TEST_F(SongClock, ASongThatStartsLaterSendsItsNotesAheadToo)
 {
     GameConfig::AUTO_PLAY = true;
-    Level().startTimeCustom = 20;
+    ComingPlay::ins->startTimeCustom = 20;
     Start("click");
     EXPECT_NEAR(play->GetSongPosition(), 20, 0.001f);
     // The first notes travel before the music starts: the lanes are empty at first.
@@ -188,14 +192,14 @@ TEST_F(SongClock, ASongThatStartsLaterSendsItsNotesAheadToo)
     EXPECT_LT(highestRise, 0.01f);
     ExpectInTime(16);
     EXPECT_EQ(play->missCount, 0);
-    Level().startTimeCustom = 0;
+    ComingPlay::ins->startTimeCustom = 0;
 }
 
 TEST_F(SongClock, ThePlayWaitsForItsPausesAtEveryMoment)
 {
-    Level().gameDifficultMode = Difficulty::normal;
-    Level().StartGame(GameMode::FreePlay, "click", false);
-    AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+    ModeChoice::ins->gameDifficultMode = Difficulty::normal;
+    SongRun::ins->StartGame(GameMode::FreePlay, "click", false);
+    AssetDeliveryDownload::Instance().TakeMapBundle(SongCatalog::ins->GetSong("click"), clicks);
     for (int frames = 1; frames < 260; frames = frames * 4 / 3 + 1) {
         SCOPED_TRACE(testing::Message() << "paused after " << frames << " frames");
         LoadScene("Game");
@@ -223,8 +227,8 @@ TEST_F(SongClock, ThePlayCanBeLeftAtEveryMoment)
         if (level == LogLevel::Error)
             errors += std::string(text) + "\n";
     });
-    Level().StartGame(GameMode::FreePlay, "click", false);
-    AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+    SongRun::ins->StartGame(GameMode::FreePlay, "click", false);
+    AssetDeliveryDownload::Instance().TakeMapBundle(SongCatalog::ins->GetSong("click"), clicks);
     for (int frames = 1; frames < 900; frames = frames * 3 / 2 + 1) {
         SCOPED_TRACE(testing::Message() << "left after " << frames << " frames");
         LoadScene("Game");

@@ -8,7 +8,11 @@
 #include "engine/scene/Scenes.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/GameConfig.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/play/GameController.h"
 #include "game/play/notes/NotesInPlay.h"
 #include "game/stage/MapData.h"
@@ -40,8 +44,6 @@ protected:
         engine::SceneSound::Get().mixer.onBlock = {};
     }
 
-    static rvx::LevelController& Level() { return *rvx::LevelController::ins; }
-
     /// Up to the first frame in which the song is played.
     engine::Ref<rvx::GameController> Start(const char* song, rvx::Difficulty difficulty = rvx::Difficulty::normal,
                                            rvx::GameMode mode = rvx::GameMode::FreePlay)
@@ -49,14 +51,14 @@ protected:
         const bool isOurs = clicks->Files().Has(song + std::string(".template"));
         if (isOurs && song != std::string_view("click"))
             AddSong(song);
-        Level().gameDifficultMode = difficulty;
-        rvx::PlayChoices chosen = Level(); // by the test
+        rvx::ModeChoice::ins->gameDifficultMode = difficulty;
+        rvx::PlayChoices chosen = *rvx::ComingPlay::ins; // by the test
         chosen.otherStage = chosen.otherMusic = "";
-        Level().StartGame(mode, song, false);
-        static_cast<rvx::PlayChoices&>(Level()) = chosen;
+        rvx::SongRun::ins->StartGame(mode, song, false);
+        static_cast<rvx::PlayChoices&>(*rvx::ComingPlay::ins) = chosen;
         if (isOurs)
-            rvx::AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong(song), clicks);
-        engine::LoadScene(Level().GetSceneGameName());
+            rvx::AssetDeliveryDownload::Instance().TakeMapBundle(rvx::SongCatalog::ins->GetSong(song), clicks);
+        engine::LoadScene(rvx::SongRun::ins->GetSceneGameName());
         Frames(2);
         play = engine::FindFirst<rvx::GameController>();
         EXPECT_TRUE(Until([this] { return play->isPlaying(); }, 10)) << "the play doesn't begin";
@@ -99,8 +101,8 @@ protected:
         song->gameType = type;
         song->isIncludeInBuild = false;
         song->hasVocal = false;
-        Level().listAllSongs.push_back(song);
-        Level().listSong.push_back(song);
+        rvx::SongCatalog::ins->listAllSongs.push_back(song);
+        rvx::SongCatalog::ins->listSong.push_back(song);
     }
 
     TestFolder folder;

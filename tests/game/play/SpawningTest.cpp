@@ -1,4 +1,5 @@
 // Which notes of a chart are sent on their way, and how fast.
+#include "game/levels/ComingPlay.h"
 #include "game/play/field/Movement.h"
 #include "game/progress/BoostEffectState.h"
 #include "tests/engine/scene/Parts.h"
@@ -84,7 +85,7 @@ TEST_F(NewNotes, ANoteWithoutATemplateDoesNotHoldTheOthersUp)
 
 TEST_F(NewNotes, SidesStayAsTheyAreWhenTheSongIsPlayedAgain)
 {
-    Level().isSwapCharacter = true;
+    ComingPlay::ins->isSwapCharacter = true;
     Start("click");
     // Swapped: what was the opponent's is the player's.
     auto sides = [this] {
@@ -102,7 +103,7 @@ TEST_F(NewNotes, SidesStayAsTheyAreWhenTheSongIsPlayedAgain)
     play->SeekToTime(0);
     EXPECT_EQ(first.substr(0, 10), "ppppppppoo");
     EXPECT_EQ(sides().substr(0, 9), "pppppppoo"); // the note at 0 counts as passed
-    Level().isSwapCharacter = false;
+    ComingPlay::ins->isSwapCharacter = false;
 }
 
 TEST_F(NewNotes, SpeedComesFromTheSongTheDifficultyAndTheBoost)

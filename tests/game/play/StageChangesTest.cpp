@@ -6,6 +6,7 @@
 #include "game/data/PlayerSettingStorage.h"
 #include "game/data/SettingController.h"
 #include "game/data/StoredValue.h"
+#include "game/levels/ComingPlay.h"
 #include "game/play/GameStatic.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/camera/SetFullScreenEffect.h"
@@ -82,7 +83,7 @@ TEST_F(SongPlay, TheFilmOfAStageRunsWithTheSong)
 
 TEST_F(SongPlay, WhoeverSingsForTheOtherSideDoesSoOnEachStage)
 {
-    Level().isSwapCharacter = true;
+    ComingPlay::ins->isSwapCharacter = true;
     Start("changing");
     const Ref<AllModLoader> stages = FindFirst<AllModLoader>();
     for (const auto& [stage, mine, other] : {std::tuple(0, "Bram", "Pip"), {1, "Bram", "Pip"}, {2, "Odette", "Pip"}}) {

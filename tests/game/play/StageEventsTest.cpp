@@ -3,6 +3,7 @@
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/online/PlayerPPManager.h"
 #include "game/play/camera/CameraWork.h"
 #include "game/play/events/AnimationTool.h"
@@ -276,12 +277,12 @@ TEST_F(StageHooks, ChangeHealthAndPoints)
         {"SetPlayerHealth", 12, false, 12},
     };
     for (const auto& [hook, argument, isSwapped, health] : cases) {
-        Level().isSwapCharacter = isSwapped;
+        ComingPlay::ins->isSwapCharacter = isSwapped;
         play->healthBar->SetPlayerHealth(40);
         Call(hook, argument);
         EXPECT_EQ(Health(), health) << hook;
     }
-    Level().isSwapCharacter = false;
+    ComingPlay::ins->isSwapCharacter = false;
 
     play->score = 1001;
     Call("AddGameScore", 1.5f);

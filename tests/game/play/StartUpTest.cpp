@@ -6,7 +6,11 @@
 #include "game/content/cosmetics/CosmeticCollections.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/play/events/DataEventHandler.h"
 #include "game/play/field/NoteThemeData.h"
 #include "game/play/field/TapAreaController.h"
@@ -32,7 +36,7 @@ class BeforeTheSong : public SongPlay {
 protected:
     void Open(const char* song)
     {
-        Level().StartGame(GameMode::FreePlay, song, false);
+        SongRun::ins->StartGame(GameMode::FreePlay, song, false);
         LoadScene("Game");
         Frames(2);
         play = FindFirst<GameController>();
@@ -100,7 +104,7 @@ TEST_F(BeforeTheSong, APlayWithoutLanesLeadsBack)
 
 TEST_F(BeforeTheSong, AReplayWhileItLoadsKeepsThePointsOfTheSongBefore)
 {
-    Level().gameMode = GameMode::StoryMode;
+    ModeChoice::ins->gameMode = GameMode::StoryMode;
     Scores::ins->AddScore(500, false);
     LoadScene("Game");
     ASSERT_TRUE(Until([] { return FindFirst<GameController>() && World::Get().ActiveScene() == "Game"; }, 5));
@@ -142,7 +146,7 @@ TEST_F(BeforeTheSong, TheMusicOfTheSongBeforeGoes)
 TEST_F(BeforeTheSong, OnHellANoteIsInViewForHalfASecond)
 {
     constexpr float Way = 4.8f + 2.9f; // from the edge of the screen to the usual tap area
-    Level().gameDifficultMode = Difficulty::hell;
+    ModeChoice::ins->gameDifficultMode = Difficulty::hell;
     int songs = 0;
     for (const SongRef& song : Resources::Load<SongData>("SongData")->listSong) {
         SCOPED_TRACE(song->id);
@@ -223,15 +227,15 @@ TEST_F(BeforeTheSong, ChosenMusicThatDoesNotComeLeavesTheSongAsItIs)
 
 TEST_F(BeforeTheSong, MusicForOneSideWaitsForAPlayThatDoesWithoutTheOther)
 {
-    const SongRef music = Level().GetSong("storm-kite");
+    const SongRef music = SongCatalog::ins->GetSong("storm-kite");
     music->isOneSided = true;
     StoredSettings().SetText("SONG-InUseCharacter", music->id);
     Start("tutorial", Difficulty::normal, GameMode::TwoJivler);
     EXPECT_EQ(play->musicController->levelData->bpm, 100);
-    Level().isSwapCharacter = true;
+    ComingPlay::ins->isSwapCharacter = true;
     Start("tutorial");
     EXPECT_EQ(play->musicController->levelData->bpm, 100);
-    Level().isSwapCharacter = false;
+    ComingPlay::ins->isSwapCharacter = false;
     Start("tutorial");
     EXPECT_EQ(play->musicController->levelData->bpm, 136);
     Start("tutorial", Difficulty::normal, GameMode::CharacterTestV2);
@@ -297,7 +301,7 @@ TEST_F(BeforeTheSong, NobodyStandsOnAStageTwice)
             EXPECT_EQ(map.girlFriendPlayer->Name(), "Juno") << "a song calls her place so";
             EXPECT_TRUE(map.girlFriendPlayer->GetObject().IsActiveInTree());
         }
-        const SongRef song = Level().GetSong(test.song);
+        const SongRef song = SongCatalog::ins->GetSong(test.song);
         EXPECT_EQ(OwnSingerIcon(*song), iconOf(own)) << "in the menus";
         EXPECT_EQ(OpponentIcon(*song), iconOf(other)) << "in the menus";
     }
@@ -360,8 +364,8 @@ TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
         item->Add<InGameAnimationControl>()->canIgnore = *name != 'C';
         stage->listStartAnimation.push_back(item);
     }
-    Level().StartGame(GameMode::FreePlay, "click", false);
-    AssetDeliveryDownload::Instance().TakeMapBundle(Level().GetSong("click"), clicks);
+    SongRun::ins->StartGame(GameMode::FreePlay, "click", false);
+    AssetDeliveryDownload::Instance().TakeMapBundle(SongCatalog::ins->GetSong("click"), clicks);
     Open("click");
     auto shown = [this] {
         std::string names;
@@ -384,11 +388,11 @@ TEST_F(BeforeTheSong, AnimationsComeFirstAndThoseThatMustBeSeenAreNotSkipped)
 TEST_F(BeforeTheSong, APartOfASongBeginsWithChosenNotesToo)
 {
     StoredSettings().SetText("NOTE-InUseCharacter", "glass"); // they take longer to load than the music
-    Level().startTimeCustom = 10;
+    ComingPlay::ins->startTimeCustom = 10;
     Start("click");
     EXPECT_GE(play->GetSongPosition(), 10);
     EXPECT_TRUE(Until([this] { return play->GetSongPosition() > 10.5f; }, 5));
-    Level().ForgetChoices();
+    ComingPlay::ins->ForgetChoices();
 }
 
 TEST_F(BeforeTheSong, AChosenStarFallsOnceInAPlay)

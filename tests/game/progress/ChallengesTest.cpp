@@ -1,5 +1,6 @@
 #include "engine/scene/Resources.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/levels/SongCatalog.h"
 #include "game/progress/challenges/BaseChallenge.h"
 #include "game/progress/filters/TargetFilters.h"
 #include "tests/game/progress/filters/Plays.h"
@@ -16,7 +17,7 @@ protected:
     Challenges()
     {
         Make({"a:w0", "b:w0"});
-        LevelController::ins->GetSong("b")->songName = "Bees";
+        SongCatalog::ins->GetSong("b")->songName = "Bees";
         challenge =
             Read<GeneralChallenge>("GeneralChallenge id=one challengeAchievements=["
                                    "{id=x title=~songName~ songFilter={songIndex=1} "

@@ -17,6 +17,7 @@
 #include "game/data/PlayerSettingStorage.h"
 #include "game/data/SettingController.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/achievements/AchievementListController.h"
 #include "game/play/talk/Dialog.h"
 #include "game/ui/layout/ToWindowEdges.h"
@@ -183,7 +184,7 @@ bool IsName(const std::string& text)
     if (std::ranges::count(languages, text) || text == backupCode)
         return true;
     return rvx::LevelController::ins &&
-           std::ranges::any_of(rvx::LevelController::ins->listAllSongs, [&](const rvx::SongRef& song) {
+           std::ranges::any_of(rvx::SongCatalog::ins->listAllSongs, [&](const rvx::SongRef& song) {
                // "Bram & Pip": each of them, and in capitals too
                return text == song->songName || ToLower(song->singer).find(ToLower(text)) != std::string::npos;
            });

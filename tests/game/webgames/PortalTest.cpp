@@ -3,6 +3,7 @@
 #include "engine/input/Links.h"
 #include "game/core/AppUtils.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ComingPlay.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/webgames/bridge/WebGameBridgeCoordinator.h"
 #include "game/webgames/catalog/PortalLaunch.h"
@@ -29,7 +30,7 @@ protected:
     void OpenPortal()
     {
         const auto catalog = Resources::Load<WebGameCatalog>("WebGameCatalog");
-        LevelController::ins->html5GameData = MakePortalLaunch(catalog->PortalEntry());
+        ComingPlay::ins->html5GameData = MakePortalLaunch(catalog->PortalEntry());
         LoadScene("GameWebShell");
         ASSERT_TRUE(Wait([this] { return !shell; })); // the one before
         WaitForPage();

@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/LevelController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/webgames/shell/WebShellGame.h"
@@ -83,7 +84,7 @@ protected:
         auto game = std::make_shared<rvx::Html5GameData>();
         game->fileUrl = address;
         game->isStreamming = !address.starts_with("http");
-        rvx::LevelController::ins->html5GameData = game;
+        rvx::ComingPlay::ins->html5GameData = game;
         engine::LoadScene(scene);
     }
     void Open(const std::string& page)

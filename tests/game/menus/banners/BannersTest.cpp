@@ -4,6 +4,7 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/RemoteConfig.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/banners/BannerAds.h"
 #include "game/menus/banners/CloudAdsBannerController.h"
 #include "game/menus/banners/LocalAdsBannerController.h"
@@ -288,8 +289,7 @@ TEST_F(BannerScreen, APictureThatIsMissingLeavesNoFrame)
 
 TEST_F(BannerScreen, LocalOnesNeedNoServer)
 {
-    SongData& songs =
-        *std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(LevelController::ins->songData));
+    SongData& songs = *std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(SongCatalog::ins->songData));
     RawCloudAdsBanner week = Raw("w", "local");
     week.text = "The Harbour";
     week.screenId = "gone"; // a server's list has dropped its songs
@@ -325,8 +325,7 @@ TEST_F(BannerScreen, LocalOnesNeedNoServer)
 
 TEST_F(BannerScreen, OnlyAWeekThatCanBeSungNextStandsOut)
 {
-    SongData& songs =
-        *std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(LevelController::ins->songData));
+    SongData& songs = *std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(SongCatalog::ins->songData));
     RawCloudAdsBanner week = Raw("w", "local");
     week.screenId = "week2";
     week.description = "One dance";

@@ -1,6 +1,9 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/scene/Resources.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/boosts/BoostItemUI.h"
 #include "game/menus/boosts/BuyItemStorePopup.h"
 #include "game/progress/BoostEffectState.h"
@@ -64,7 +67,7 @@ TEST_F(Boosts, ATapSpendsOneAndNoMore)
     EXPECT_EQ(Count(BoostItemType::Health), 2);
 
     Item(BoostItemType::Health).OnBtnClick();
-    LevelController::ins->gameMode = GameMode::TwoJivler; // where nobody has hearts to lose
+    ModeChoice::ins->gameMode = GameMode::TwoJivler; // where nobody has hearts to lose
     BoostEffectState::UseUp();
     BoostEffectState::ResetBoosts();
     EXPECT_EQ(Count(BoostItemType::Health), 2);
@@ -76,18 +79,17 @@ TEST_F(Boosts, WhatChangesNothingIsKept)
         PlayerDataPrefs::SetBoostItemCount(type, 1);
         Item(type).OnBtnClick(); // the slider stays at x1.0
     }
-    LevelController::ins->isBotPlay = true;
+    ComingPlay::ins->isBotPlay = true;
     BoostEffectState::UseUp();
     BoostEffectState::ResetBoosts();
     EXPECT_EQ(Count(BoostItemType::Health), 1) << "the song played itself";
     EXPECT_EQ(Count(BoostItemType::Speed), 1);
 
-    LevelController& levels = *LevelController::ins;
-    levels.isBotPlay = false;
-    levels.gameMode = GameMode::StoryMode;
+    ComingPlay::ins->isBotPlay = false;
+    ModeChoice::ins->gameMode = GameMode::StoryMode;
     auto lesson = std::make_shared<Song>();
     lesson->id = Song::TutorialId;
-    levels.listSong = {lesson};
+    SongCatalog::ins->listSong = {lesson};
     Item(BoostItemType::Health).OnBtnClick();
     BoostEffectState::UseUp();
     BoostEffectState::ResetBoosts();
@@ -101,7 +103,7 @@ TEST_F(Boosts, OnlyWhatHelpsInAModeIsSold)
                               {TwoJivler, "Speed "},
                               {PracticeFreePlay, "Speed "},
                               {FreePlayShottingGame, "Health DuzorAvoz Speed "}}) {
-        LevelController::ins->gameMode = mode;
+        ModeChoice::ins->gameMode = mode;
         std::string offered;
         for (const Ref<BoostItem>& item : bar->boostItems)
             if (BoostEffectState::HelpsInMode(item->boostType)) {
@@ -188,7 +190,7 @@ TEST_F(Boosts, DoNothingInAPlayThatKeepsThem)
         {GameMode::CharacterTestV2, 1, 1},
     };
     for (const auto& c : cases) {
-        LevelController::ins->gameMode = c.mode;
+        ModeChoice::ins->gameMode = c.mode;
         EXPECT_EQ(BoostEffectState::GetHealthRate(), c.health) << NameOf(c.mode);
         EXPECT_EQ(BoostEffectState::GetSpeedRate(), c.speed) << NameOf(c.mode);
     }

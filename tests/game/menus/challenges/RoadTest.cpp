@@ -3,6 +3,8 @@
 #include "engine/view/Screen.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/ConfigOverrides.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/menus/challenges/ChallengeController.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -134,13 +136,13 @@ TEST_F(ChallengeScreen, OnlyThePlayerPlaysAndTheWholeSong)
     EXPECT_FALSE(IsTaskOpen()) << "it is closed yet";
     TapTask(0);
     ASSERT_TRUE(IsTaskOpen());
-    LevelController& level = *LevelController::ins;
-    level.isBotPlay = level.isSwapCharacter = level.isCustomSong = true;
-    level.startTimeCustom = 3;
-    level.endTimeCustom = 5;
+    ComingPlay& comingPlay = *ComingPlay::ins;
+    comingPlay.isBotPlay = comingPlay.isSwapCharacter = comingPlay.isCustomSong = true;
+    comingPlay.startTimeCustom = 3;
+    comingPlay.endTimeCustom = 5;
     road->challengeAchievementDetail->OnPlayButtonClicked();
-    EXPECT_FALSE(level.isBotPlay || level.isSwapCharacter || level.isCustomSong);
-    EXPECT_LE(level.startTimeCustom, 0);
-    EXPECT_LE(level.endTimeCustom, 0);
-    EXPECT_EQ(level.gameMode, GameMode::Challenge);
+    EXPECT_FALSE(comingPlay.isBotPlay || comingPlay.isSwapCharacter || comingPlay.isCustomSong);
+    EXPECT_LE(comingPlay.startTimeCustom, 0);
+    EXPECT_LE(comingPlay.endTimeCustom, 0);
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::Challenge);
 }

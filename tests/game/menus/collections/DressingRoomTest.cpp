@@ -7,6 +7,8 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
 #include "game/progress/rewards/RewardSystem.h"
 #include "tests/game/ads/OfferAds.h"
@@ -171,7 +173,7 @@ TEST_F(DressingRoom, TheWayBackToTheDefaultIsOpen)
 
 TEST_F(DressingRoom, MusicIsInUseOnlyWhenItIsThere)
 {
-    LevelController::ins->GetSong("b")->isIncludeInBuild = false; // and nobody delivers it
+    SongCatalog::ins->GetSong("b")->isIncludeInBuild = false; // and nobody delivers it
     room->OpenListSongs();
     Frames(3);
     CharacterSelect& songs = *room->listSongs;
@@ -195,7 +197,7 @@ TEST_F(DressingRoom, MusicIsInUseOnlyWhenItIsThere)
 
 TEST_F(DressingRoom, AStageThatDidNotComeCanBeLookedAtAgain)
 {
-    const SongRef song = LevelController::ins->GetSong("b");
+    const SongRef song = SongCatalog::ins->GetSong("b");
     song->id = "lamplight-strut";
     song->isIncludeInBuild = false; // and nobody delivers it
     room->OpenListMaps();
@@ -216,7 +218,7 @@ TEST_F(DressingRoom, AStageThatDidNotComeCanBeLookedAtAgain)
 TEST_F(DressingRoom, AStageIsInUseAlsoForWhoLeavesAtOnce)
 {
     const char* id = "lamplight-strut";
-    LevelController::ins->GetSong("b")->id = id;
+    SongCatalog::ins->GetSong("b")->id = id;
     PlayerDataPrefs::SetUnlockFlag("MAP-", id, 1);
     room->OpenListMaps();
     Frames(3);
@@ -230,7 +232,7 @@ TEST_F(DressingRoom, AStageIsInUseAlsoForWhoLeavesAtOnce)
 
 TEST_F(DressingRoom, OnlyASongWithNotesCanBeTheMusicOfOthers)
 {
-    LevelController::ins->GetSong("b")->gameType = SongGameType::TUVO;
+    SongCatalog::ins->GetSong("b")->gameType = SongGameType::TUVO;
     room->OpenListSongs();
     Frames(3);
     EXPECT_EQ(room->listSongs->scroller->Count(), 2) << "each song's own, and that of \"a\"";
@@ -266,7 +268,7 @@ TEST_F(DressingRoom, WhoeverOpensAListCanSayWhatComesNext)
 
 TEST_F(DressingRoom, ABannerLeadsToItsSinger)
 {
-    std::string& wanted = LevelController::ins->screenId;
+    std::string& wanted = ComingPlay::ins->screenId;
     for (const char* id : {"tamsin", "gale", "pip"}) { // Pip under this name only sings against the player
         wanted = id;
         room->Open();
@@ -325,7 +327,7 @@ TEST_F(DressingRoom, SellsNothingInVain)
         StoredSettings().SetText("CHEALTHBARE", std::to_string(isOn));
         Set(GameConfig::IS_COIN_SYSTEM_ENABLED, isOn);
         room = Instantiate(Resources::Template("menu/looks/Looks"))->Get<SelectCharacterViewUI>();
-        LevelController::ins->screenId = "embers";
+        ComingPlay::ins->screenId = "embers";
         EXPECT_EQ(Hits().selected.coin > 0, isOn);
         EXPECT_EQ(room->listHealthBars->tabCharacter->GetObject().IsActive(), isOn);
         EXPECT_TRUE(room->listTouchEffect->tabCharacter->GetObject().IsActive());

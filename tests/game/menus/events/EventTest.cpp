@@ -1,6 +1,9 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Button.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/events/EventController.h"
 #include "game/menus/events/OwedEventRewards.h"
@@ -27,8 +30,9 @@ protected:
         event->eventName = "Fair";
         event->eventWeeksData = {{"w1", "Second", Difficulty::hell, {coins, nullptr}},
                                  {"w0", "First", Difficulty::easy, {}}};
-        Make({"a:w0", "b:w1", "c:w1"}).songData->eventDataMasters = {event};
-        LevelController::ins->eventService.SelectEvent("fair");
+        Make({"a:w0", "b:w1", "c:w1"});
+        SongCatalog::ins->songData->eventDataMasters = {event};
+        ModeChoice::ins->eventService.SelectEvent("fair");
         PlayerDataPrefs::SetPlayerCoin(0);
     }
 
@@ -45,11 +49,10 @@ protected:
     {
         Screen().OnNextClicked();
         Seconds(3);
-        LevelController& level = *LevelController::ins;
-        level.FinishWeek();
-        while (const SongRef next = level.NextSong()) {
-            level.StartGame(GameMode::EventMode, next->id, false);
-            level.FinishWeek();
+        SongRun::ins->FinishWeek();
+        while (const SongRef next = SongRun::ins->NextSong()) {
+            SongRun::ins->StartGame(GameMode::EventMode, next->id, false);
+            SongRun::ins->FinishWeek();
         }
     }
 
@@ -60,14 +63,14 @@ protected:
 
 TEST_F(EventTest, LeadsFromWeekToWeekAndRoundAgain)
 {
-    const LevelController& level = *LevelController::ins;
     OpenEvent();
     EXPECT_EQ(Screen().tListHolder->ChildCount(), 3);
     EXPECT_FALSE(Reward().GetObject().Get<Button>());
     SingWeek();
     EXPECT_EQ(Scene(), "Game");
-    EXPECT_EQ(level.gameDifficultMode, Difficulty::hell);
-    EXPECT_EQ(level.GetCurrentSong()->id, "c");
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hell);
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "c");
     Weeks& weeks = *Weeks::ins;
     EXPECT_EQ(weeks.GetCurrentWeekUnlock(), 1);
 
@@ -77,32 +80,32 @@ TEST_F(EventTest, LeadsFromWeekToWeekAndRoundAgain)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
     EXPECT_FALSE(Reward().GetObject().Get<Button>()) << "it would be taken twice";
     SingWeek();
-    EXPECT_EQ(level.gameDifficultMode, Difficulty::easy);
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::easy);
 
     OpenEvent();
     EXPECT_EQ(weeks.currentWeek, 2);
     Screen().OnNextClicked();
     Seconds(3);
-    EXPECT_EQ(level.GetCurrentSong()->id, "b");
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 7);
 
-    LevelController::ins->KeepRun(level.GetNextSong());
+    SongRun::ins->KeepRun(songCatalog.GetNextSong());
     OpenEvent();
     EXPECT_TRUE(Screen().btnNext->Get<WeekButton>()->halfWay->IsActive()) << "it goes on with c";
 }
 
 TEST_F(EventTest, AWeekIsClearedWhenItsLastSongIsWon)
 {
-    LevelController& level = *LevelController::ins;
     OpenEvent();
     Screen().OnNextClicked();
     Seconds(3);
-    level.FinishWeek();
+    SongRun& songRun = *SongRun::ins;
+    songRun.FinishWeek();
     EXPECT_EQ(Weeks::ins->GetCurrentWeekUnlock(), 0);
-    level.StartGame(GameMode::EventMode, level.NextSong()->id, false);
-    level.FinishWeek(); // the result is there; then the program is killed
+    songRun.StartGame(GameMode::EventMode, songRun.NextSong()->id, false);
+    songRun.FinishWeek(); // the result is there; then the program is killed
     EXPECT_EQ(Weeks::ins->GetCurrentWeekUnlock(), 1);
-    EXPECT_FALSE(level.NextSong());
+    EXPECT_FALSE(songRun.NextSong());
 }
 
 TEST_F(EventTest, ARewardWaitsUntilItIsTapped)
@@ -123,9 +126,9 @@ TEST_F(EventTest, ARewardOutlivesItsEventAndItsSongs)
 {
     const std::function<void()> ends[] = {[&] { event->endTime = "07/01/2020 09:00:00PM"; },
                                           [&] {
-                                              std::erase_if(LevelController::ins->songData->listSong,
+                                              std::erase_if(SongCatalog::ins->songData->listSong,
                                                             [](const SongRef& song) { return song->weekId == "w1"; });
-                                              LevelController::ins->PrepareListSong();
+                                              SongCatalog::ins->PrepareListSong();
                                           }};
     for (const auto& end : ends) {
         StoredSettings().EraseAll();
@@ -152,14 +155,13 @@ TEST_F(EventTest, LeadsPastWeeksWhoseSongsAreGone)
     OpenEvent();
     Screen().OnNextClicked(); // the reward
     SingWeek();
-    EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "a");
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "a");
     OpenEvent();
     EXPECT_EQ(Weeks::ins->currentWeek, 2);
 }
 
 TEST_F(EventTest, AWeekThatGoesHandsItsMarkToNoOther)
 {
-    const LevelController& level = *LevelController::ins;
     OpenEvent();
     SingWeek();
     std::string& first = event->eventWeeksData.front().weekId;
@@ -167,7 +169,7 @@ TEST_F(EventTest, AWeekThatGoesHandsItsMarkToNoOther)
     OpenEvent();
     EXPECT_EQ(Weeks::ins->currentWeek, 0) << "nobody has sung the other one";
     SingWeek();
-    EXPECT_EQ(level.GetCurrentSong()->id, "a");
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "a");
     first = id;
     OpenEvent();
     EXPECT_EQ(Weeks::ins->currentWeek, 2);
@@ -176,7 +178,6 @@ TEST_F(EventTest, AWeekThatGoesHandsItsMarkToNoOther)
 /// Their rewards would be paid for nothing.
 TEST_F(EventTest, WeeksThatComeAndGoLeaveTheOthersAsTheyAre)
 {
-    LevelController& level = *LevelController::ins;
     event->eventWeeksData.insert(event->eventWeeksData.begin(), {"w2", "Lately", Difficulty::easy, {}});
     OpenEvent();
     SingWeek();
@@ -186,13 +187,13 @@ TEST_F(EventTest, WeeksThatComeAndGoLeaveTheOthersAsTheyAre)
     const auto late = std::make_shared<Song>();
     late->id = "late";
     late->weekId = "w2";
-    level.songData->listSong.push_back(late);
-    level.PrepareListSong();
+    SongCatalog::ins->songData->listSong.push_back(late);
+    SongCatalog::ins->PrepareListSong();
     OpenEvent();
     EXPECT_EQ(Weeks::ins->currentWeek, 2);
 
-    std::erase_if(level.songData->listSong, [](const SongRef& song) { return song->weekId != "w0"; });
-    level.PrepareListSong();
+    std::erase_if(SongCatalog::ins->songData->listSong, [](const SongRef& song) { return song->weekId != "w0"; });
+    SongCatalog::ins->PrepareListSong();
     OpenEvent();
     EXPECT_EQ(Weeks::ins->currentWeek, 0) << "w0 is still to come";
 }
@@ -212,7 +213,7 @@ TEST_F(EventTest, WithoutSongsItStaysAndSaysSo)
     Screen().OnQuitClicked();
     Seconds(2);
     EXPECT_EQ(Scene(), "ModeSelect5");
-    EXPECT_EQ(LevelController::ins->eventId, "");
+    EXPECT_EQ(ModeChoice::ins->eventId, "");
 }
 
 TEST_F(EventTest, TheOlderKindUnlocksWhatItNames)

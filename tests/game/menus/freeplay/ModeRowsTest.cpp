@@ -1,4 +1,7 @@
 #include "engine/object/Describe.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/ModeSongUI.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
@@ -17,7 +20,7 @@ protected:
     LevelController& OpenSongsOf(GameMode mode)
     {
         LevelController& level = Make({"a:week1", "b:week1"});
-        level.SetGameMode(mode);
+        SongCatalog::ins->SetGameMode(mode);
         OpenSongs();
         return level;
     }
@@ -51,13 +54,14 @@ TEST_F(ModeRowsTest, EachModesRowStartsItsOwnPlay)
                           {GameMode::CharacterTestV2, Difficulty::hard}}) {
         SCOPED_TRACE(NameOf(c.mode));
         LevelController& level = OpenSongsOf(c.mode);
-        level.gameDifficultMode = Difficulty::easy;
-        level.gameMode = GameMode::FreePlay;
+        ModeChoice& modeChoice = *ModeChoice::ins;
+        modeChoice.gameDifficultMode = Difficulty::easy;
+        modeChoice.gameMode = GameMode::FreePlay;
         Row(1).Play();
         Seconds(0.5);
-        EXPECT_EQ(level.gameMode, c.mode);
-        EXPECT_EQ(level.gameDifficultMode, c.difficulty);
-        EXPECT_EQ(level.GetCurrentSong()->id, "b");
+        EXPECT_EQ(modeChoice.gameMode, c.mode);
+        EXPECT_EQ(modeChoice.gameDifficultMode, c.difficulty);
+        EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
         Open("Home");
         DestroyNow(&level.GetObject());
     }
@@ -65,21 +69,22 @@ TEST_F(ModeRowsTest, EachModesRowStartsItsOwnPlay)
 
 TEST_F(ModeRowsTest, PracticeHasADifficultyForEachSong)
 {
-    LevelController& level = OpenSongsOf(GameMode::PracticeFreePlay);
-    const Difficulty own = level.gameDifficultMode;
+    OpenSongsOf(GameMode::PracticeFreePlay);
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    const Difficulty own = modeChoice.gameDifficultMode;
     Row(1).selectMode->NextMode();
     const Difficulty chosen = Row(1).selectMode->currentDifficultMode;
-    EXPECT_EQ(level.gameDifficultMode, own);
+    EXPECT_EQ(modeChoice.gameDifficultMode, own);
     Row(1).Play();
     Seconds(0.5);
-    EXPECT_EQ(level.gameDifficultMode, chosen);
+    EXPECT_EQ(modeChoice.gameDifficultMode, chosen);
     Open("ModeSelect5");
-    EXPECT_EQ(level.gameDifficultMode, own);
+    EXPECT_EQ(modeChoice.gameDifficultMode, own);
 }
 
 TEST_F(ModeRowsTest, ASongIsPaidForOnceAlsoWhenItsWindowIsClosed)
 {
-    LevelController& level = OpenSongsOf(GameMode::TwoJivler);
+    OpenSongsOf(GameMode::TwoJivler);
     const Ref<Choice> choice = CreateObject("Choice")->Add<Choice>();
     ITwoPlayerChoice::current = choice;
     SongUI& row = Row(1);
@@ -95,41 +100,42 @@ TEST_F(ModeRowsTest, ASongIsPaidForOnceAlsoWhenItsWindowIsClosed)
         row.updateSongStatus(false, 0);
     }
     EXPECT_EQ(TakeNotes(), "who sings b who sings b");
-    EXPECT_TRUE(IsSongOpen(GameMode::PracticeFreePlay, *level.GetSong("b")));
+    EXPECT_TRUE(IsSongOpen(GameMode::PracticeFreePlay, *SongCatalog::ins->GetSong("b")));
 }
 
 TEST_F(ModeRowsTest, TwoPlayersAreAskedFirst)
 {
-    LevelController& level = OpenSongsOf(GameMode::TwoJivler);
-    level.gameMode = GameMode::FreePlay;
+    OpenSongsOf(GameMode::TwoJivler);
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    modeChoice.gameMode = GameMode::FreePlay;
     const Ref<Choice> choice = CreateObject("Choice")->Add<Choice>();
     ITwoPlayerChoice::current = choice;
     Row(1).Play();
     Row(0).Play(); // they changed their minds
     EXPECT_EQ(TakeNotes(), "who sings b who sings a");
-    EXPECT_EQ(level.gameMode, GameMode::FreePlay);
+    EXPECT_EQ(modeChoice.gameMode, GameMode::FreePlay);
     choice->answer();
     choice->answer();
-    EXPECT_EQ(level.gameMode, GameMode::TwoJivler);
-    EXPECT_EQ(level.GetCurrentSong()->id, "a");
+    EXPECT_EQ(modeChoice.gameMode, GameMode::TwoJivler);
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "a");
 }
 
 TEST_F(ModeRowsTest, LoopMusicHasNoLanesToChooseOnALyingScreen)
 {
-    LevelController& level = OpenSongsOf(GameMode::FreePlayLandscape);
+    OpenSongsOf(GameMode::FreePlayLandscape);
     const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
     Frames(2);
-    level.GetSong("b")->gameType = SongGameType::TUVO;
+    SongCatalog::ins->GetSong("b")->gameType = SongGameType::TUVO;
     Row(1).Play();
     EXPECT_FALSE(panel->Get<SelectTapAreaControlMode>()->container->IsActive());
-    EXPECT_EQ(level.GetCurrentSong()->id, "b");
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
 }
 
 TEST_F(ModeRowsTest, TheWayToControlALyingScreenIsAskedFirstAndRemembered)
 {
     Set(GameConfig::IS_LOCK_NOTE_UP, 1);
     Set(SelectGameNoteDirection::noteDirection, NoteDirection::UP_TO_DOWN);
-    LevelController& level = OpenSongsOf(GameMode::FreePlayLandscape);
+    OpenSongsOf(GameMode::FreePlayLandscape);
     const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
     Frames(2);
     SelectTapAreaControlMode& ways = *panel->Get<SelectTapAreaControlMode>();
@@ -149,7 +155,7 @@ TEST_F(ModeRowsTest, TheWayToControlALyingScreenIsAskedFirstAndRemembered)
     EXPECT_EQ(shown(), "x---");
     ways.OnSelectControlMode3();
     EXPECT_EQ(shown(), "--x-");
-    EXPECT_EQ(level.tapAreaControlMode, 3);
+    EXPECT_EQ(ComingPlay::ins->tapAreaControlMode, 3);
 
     // Rising notes cost an advertisement, once for this song and mode.
     SelectGameNoteDirection& direction = *ways.noteDirection;
@@ -160,35 +166,35 @@ TEST_F(ModeRowsTest, TheWayToControlALyingScreenIsAskedFirstAndRemembered)
     WatchAd(7);
     EXPECT_EQ(direction.noteDirection, NoteDirection::DOWN_TO_UP);
     EXPECT_FALSE(direction.iconNoteUpLock->IsActive());
-    EXPECT_TRUE(level.GetSong("b")->IsNoteUpUnlocked(GameMode::FreePlayLandscape));
-    EXPECT_FALSE(level.GetSong("b")->IsNoteUpUnlocked(GameMode::FreePlay));
+    EXPECT_TRUE(SongCatalog::ins->GetSong("b")->IsNoteUpUnlocked(GameMode::FreePlayLandscape));
+    EXPECT_FALSE(SongCatalog::ins->GetSong("b")->IsNoteUpUnlocked(GameMode::FreePlay));
     direction.SwapGameNote();
     direction.SwapGameNote(); // free from now on
     ways.OnPlaySong();
-    EXPECT_EQ(level.gameMode, GameMode::FreePlayNoteUpLandscape);
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::FreePlayNoteUpLandscape);
 
-    level.GetSong("a")->hasNoteUpMode = false;
-    direction.Init(level.GetSong("a"), &Row(0));
+    SongCatalog::ins->GetSong("a")->hasNoteUpMode = false;
+    direction.Init(SongCatalog::ins->GetSong("a"), &Row(0));
     EXPECT_FALSE(direction.GetObject().IsActive());
     EXPECT_EQ(direction.noteDirection, NoteDirection::DOWN_TO_UP);
     EXPECT_FALSE(direction.IsUpward()) << "it was chosen for another song, and this one has no such notes";
     const Ref<Object> nextVisit = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
     SelectGameNoteDirection& later = *nextVisit->Get<SelectTapAreaControlMode>()->noteDirection;
-    later.Init(level.GetSong("b"), &Row(1));
+    later.Init(SongCatalog::ins->GetSong("b"), &Row(1));
     EXPECT_TRUE(later.IsUpward());
 }
 
 TEST_F(ModeRowsTest, SongsOfASingerAreOpenedForThisSingerOnly)
 {
     Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
-    LevelController& level = Make({"a:week1"});
-    level.songDataCharacterTest = level.songData;
-    auto row = [&level](const char* singer) {
+    Make({"a:week1"});
+    SongCatalog::ins->songDataCharacterTest = SongCatalog::ins->songData;
+    auto row = [](const char* singer) {
         const Ref<CharacterTestSongUI> made =
             Instantiate(Resources::Template("menu/rows/SingerSong"))->Get<CharacterTestSongUI>();
         made->gameMode = GameMode::CharacterTest;
         made->SetCurrentCharacter(singer);
-        made->SetInfo("1", level.GetSong("a"), 0, 0, false, false, 0, {});
+        made->SetInfo("1", SongCatalog::ins->GetSong("a"), 0, 0, false, false, 0, {});
         return made;
     };
     PlayerDataPrefs::SetCharacterTestSongAdsUnlock("a", "bram", 1);
@@ -201,5 +207,5 @@ TEST_F(ModeRowsTest, SongsOfASingerAreOpenedForThisSingerOnly)
     EXPECT_TRUE(PlayerDataPrefs::IsCharacterTestSongUnlocked("a", "bram"));
     EXPECT_FALSE(PlayerDataPrefs::IsCharacterTestSongUnlocked("a", "pip"));
     EXPECT_FALSE(row("pip")->isUnlocked);
-    EXPECT_EQ(level.gameMode, GameMode::CharacterTest);
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::CharacterTest);
 }

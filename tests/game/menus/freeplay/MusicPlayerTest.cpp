@@ -1,3 +1,4 @@
+#include "game/levels/SongCatalog.h"
 #include "game/menus/freeplay/MusicPlayerScreen.h"
 #include "game/sound/AudioManager2.h"
 #include "tests/game/menus/MenuTest.h"
@@ -14,9 +15,9 @@ class MusicPlayerTest : public MenuTest {
 protected:
     MusicPlayerTest()
     {
-        LevelController& levels = Make({"a:w", "d:w", "b:w", "c:w", "broken:w"});
+        Make({"a:w", "d:w", "b:w", "c:w", "broken:w"});
         const std::string preview = "file://" + ContentFolder() + "/streaming/previews/";
-        for (const SongRef& song : levels.songData->listSong) {
+        for (const SongRef& song : SongCatalog::ins->songData->listSong) {
             song->songName = song->id;
             if (song->id != "d")
                 song->musicPreviewAssetUrl = preview + (song->id == "broken" ? "none.ogg" : "tutorial.ogg");
@@ -25,7 +26,7 @@ protected:
     }
 
     static MusicPlayerScreen& Player() { return *MusicPlayerScreen::ins; }
-    static SongRef Song(const std::string& id) { return LevelController::ins->GetSong(id); }
+    static SongRef Song(const std::string& id) { return SongCatalog::ins->GetSong(id); }
     static std::string Current() { return Player().currentSong ? Player().currentSong->id : "-"; }
 };
 
@@ -59,11 +60,10 @@ TEST_F(MusicPlayerTest, ANewListKeepsThePlace)
 {
     Player().Open(Song("b"));
     Seconds(0.5);
-    LevelController& levels = *LevelController::ins;
-    auto list = std::make_shared<SongData>(*levels.songData);
+    auto list = std::make_shared<SongData>(*SongCatalog::ins->songData);
     for (SongRef& song : list->listSong)
         song = std::make_shared<rvx::Song>(*song);
-    levels.PrepareListSong(list);
+    SongCatalog::ins->PrepareListSong(list);
     Player().Play(Song("b"));
     EXPECT_TRUE(Player().IsPlaying()) << "it doesn't begin anew";
     Player().OnClickButtonNext(false);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "game/ads/AdsManager.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/freeplay/SongOptionPopup.h"
@@ -25,14 +26,14 @@ protected:
     }
 
     /// Without the second song, and with another week in front.
-    static void BringNewSongs(LevelController& levels)
+    static void BringNewSongs()
     {
-        auto songs = std::make_shared<SongData>(*levels.songData);
+        auto songs = std::make_shared<SongData>(*SongCatalog::ins->songData);
         songs->listSong.erase(songs->listSong.begin() + 1);
         auto added = std::make_shared<Song>(*songs->listSong[0]);
         added->id = added->weekId = "new";
         songs->listSong.insert(songs->listSong.begin(), added);
-        levels.TakeNewSongs(songs);
+        SongCatalog::ins->TakeNewSongs(songs);
         SongDataLoaderController::ins->onDownloadedSongData();
         Frames(2);
         ASSERT_TRUE(CommonPopup::ins()->IsShown());
@@ -79,15 +80,16 @@ TEST_F(NewSongsOfferTest, WaitsForTheAnswerToAnotherQuestion)
 TEST_F(NewSongsOfferTest, ListsThatStayLeadToWhatTheyShow)
 {
     CreateObject("Loader")->Add<SongDataLoaderController>();
-    LevelController& levels = Make({"a:w0", "gone:w1", "c:w2"});
+    Make({"a:w0", "gone:w1", "c:w2"});
     Weeks::ins->UnlockToWeek(2);
     PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "gone", 1);
-    for (const SongRef& song : levels.listAllSongs)
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    for (const SongRef& song : songCatalog.listAllSongs)
         song->isIncludeInBuild = true;
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickStoryMode();
     Seconds(1);
-    BringNewSongs(levels);
+    BringNewSongs();
     CommonPopup::ins()->OnClickButton2();
     ModListUI::ins->scroller->ViewOf(1).As<WeekProgressionItem>()->OnClickWeekItem();
     EXPECT_EQ(WeekSelect::ins->currentWeek->Text(), "SINGERS OF W1");
@@ -95,28 +97,28 @@ TEST_F(NewSongsOfferTest, ListsThatStayLeadToWhatTheyShow)
     ModeSelectController::ins->OnClickFreePlay(); // opened now, it has the new ones
     Seconds(0.5);
     EXPECT_EQ(Row(0).songID, "new");
-    BringNewSongs(levels);
+    BringNewSongs();
     CommonPopup::ins()->OnClickButton2();
     EXPECT_EQ(Row(1).songID, "a");
     Row(1).Play();
     Seconds(3);
     ASSERT_EQ(Scene(), "Game");
-    EXPECT_EQ(levels.GetCurrentSong()->id, "a") << "the newest list doesn't have it";
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a") << "the newest list doesn't have it";
 
     Open("ModeSelect5");
-    EXPECT_EQ(levels.GetSong("a"), nullptr);
+    EXPECT_EQ(songCatalog.GetSong("a"), nullptr);
 }
 
 TEST_F(NewSongsOfferTest, WhoWantsThemHasThemAtOnce)
 {
     CreateObject("Loader")->Add<SongDataLoaderController>();
-    LevelController& levels = Make({"a:w0", "gone:w1", "c:w2"});
+    Make({"a:w0", "gone:w1", "c:w2"});
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickFreePlay();
     Seconds(0.5);
     FreePlayController& songs = *ModeSelectController::ins->freePlayController;
     songs.SelectListSong(ListSongController::MOD_SONGS, false, "w1", 0);
-    BringNewSongs(levels);
+    BringNewSongs();
     CommonPopup::ins()->OnClickButton1();
     Seconds(0.5);
     EXPECT_EQ(songs.listSongController->currentTab, ListSongController::ALL_SONGS) << "the open one is gone";
@@ -127,7 +129,7 @@ TEST_F(NewSongsOfferTest, WhoWantsThemHasThemAtOnce)
     EXPECT_EQ(Ids(list->listSongs), "a");
     songs.tabHeaderController->searchInputField->SetText("c");
     EXPECT_EQ(Ids(list->listSongs), "c");
-    BringNewSongs(levels);
+    BringNewSongs();
     CommonPopup::ins()->OnClickButton1();
     Seconds(0.5);
     EXPECT_EQ(Ids(list->listSongs), "c") << "the search goes on";
@@ -140,8 +142,9 @@ TEST_F(NewSongsOfferTest, WhoWantsThemHasThemAtOnce)
 TEST_F(NewSongsOfferTest, WaitsForTheOptionsOfASongThatMayBeGone)
 {
     CreateObject("Loader")->Add<SongDataLoaderController>();
-    LevelController& levels = Make({"a:w0", "gone:w1", "c:w2"});
-    for (const SongRef& song : levels.listAllSongs)
+    Make({"a:w0", "gone:w1", "c:w2"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    for (const SongRef& song : songCatalog.listAllSongs)
         song->isIncludeInBuild = true;
     PlayerDataPrefs::SetSongUnlocked(GameMode::FreePlay, "gone", 1);
     Open("ModeSelect5");
@@ -149,9 +152,9 @@ TEST_F(NewSongsOfferTest, WaitsForTheOptionsOfASongThatMayBeGone)
     Seconds(0.5);
     Row(1).OnClickCustomSongOptionPopup();
     Seconds(0.5);
-    auto songs = std::make_shared<SongData>(*levels.songData);
+    auto songs = std::make_shared<SongData>(*songCatalog.songData);
     songs->listSong.erase(songs->listSong.begin() + 1);
-    levels.TakeNewSongs(songs);
+    songCatalog.TakeNewSongs(songs);
     SongDataLoaderController::ins->onDownloadedSongData();
     Seconds(0.5);
     EXPECT_FALSE(CommonPopup::ins()->IsShown());
@@ -163,13 +166,13 @@ TEST_F(NewSongsOfferTest, WaitsForTheOptionsOfASongThatMayBeGone)
 TEST_F(NewSongsOfferTest, TheRoadFollowsAnotherOrderOfTheWeeks)
 {
     Set(GameConfig::LIST_MOD_ID_SORTED, std::string());
-    LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});
+    Make({"a:w0", "b:w1", "c:w2"});
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickStoryMode();
     Seconds(1);
     ModeSelectController::ins->weekSelect->SetActive(false);
     GameConfig::LIST_MOD_ID_SORTED = "w2"; // a server says so
-    levels.TakeNewSongs(levels.songData);
+    SongCatalog::ins->TakeNewSongs(SongCatalog::ins->songData);
     ModeSelectController::ins->OnClickStoryMode();
     Seconds(1);
     ModListUI::ins->scroller->ViewOf(0).As<WeekProgressionItem>()->OnClickWeekItem();

@@ -1,6 +1,9 @@
 // Recordings of the loop music: beside their song, and pasted from a friend.
 #include "engine/input/Clipboard.h"
 #include "game/data/BinaryObjectStore.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/recorded/ListRecordedController.h"
 #include "game/menus/recorded/RecordedPreviewPopup.h"
 #include "game/modes/loops/LoopActions.h"
@@ -55,9 +58,10 @@ TEST_F(RecordedPlays, AreListedPlayedSharedAndDeleted)
     FindFirst<RecordedItemUI>()->OnClickShare();
     EXPECT_EQ(Clipboard::Text(), R"({"a005":"b","a000":[{"a001":0,"a004":0,"a002":-1,"a003":-1}]})");
     FindFirst<RecordedItemUI>()->OnClickPlay();
-    ASSERT_TRUE(LevelController::ins->previewRecordedData);
-    EXPECT_EQ(LevelController::ins->previewRecordedData->songId, "b");
-    EXPECT_EQ(LevelController::ins->previewRecordedData->actionTrackingDatas.size(), 1u);
+    ComingPlay& comingPlay = *ComingPlay::ins;
+    ASSERT_TRUE(comingPlay.previewRecordedData);
+    EXPECT_EQ(comingPlay.previewRecordedData->songId, "b");
+    EXPECT_EQ(comingPlay.previewRecordedData->actionTrackingDatas.size(), 1u);
 
     list.DeleteRecorded("0");
     Frames(2);
@@ -65,10 +69,10 @@ TEST_F(RecordedPlays, AreListedPlayedSharedAndDeleted)
     EXPECT_FALSE(BinaryObjectStore::Instance().Load<LoopActions>("0"));
 
     ASSERT_TRUE(BinaryObjectStore::Instance().Delete("never")); // or the disk has lost it
-    LevelController::ins->previewRecordedData.reset();
+    comingPlay.previewRecordedData.reset();
     FindFirst<RecordedItemUI>()->OnClickPlay();
     EXPECT_TRUE(HasToast("Recording not found"));
-    EXPECT_FALSE(LevelController::ins->previewRecordedData);
+    EXPECT_FALSE(comingPlay.previewRecordedData);
     list.DeleteRecorded("never");
     EXPECT_FALSE(list.container->IsActive() || Row(1).btnPreviewRecorded->IsActive());
     EXPECT_TRUE(PlayerDataPrefs::GetRecordedList("b").empty());
@@ -76,12 +80,13 @@ TEST_F(RecordedPlays, AreListedPlayedSharedAndDeleted)
 
 TEST_F(RecordedPlays, BelongToTheirSongWhateverItsRowShowsByNow)
 {
-    LevelController& level = Make({"a:week1", "b:week1"});
+    Make({"a:week1", "b:week1"});
     Save("a", {"1"});
     Save("b", {"2", "3"});
     OpenSongs();
     Row(1).OnClickPreviewRecorded();
-    Row(1).ShowSong(GameMode::FreePlay, "1", level.GetSong("a"), Row(1).listSongController); // another window
+    Row(1).ShowSong(GameMode::FreePlay, "1", SongCatalog::ins->GetSong("a"),
+                    Row(1).listSongController); // another window
     ListRecordedController& list = *ListRecordedController::instance;
     list.DeleteRecorded("2");
     EXPECT_EQ(PlayerDataPrefs::GetRecordedList("a"), std::vector<std::string>{"1"});
@@ -91,7 +96,7 @@ TEST_F(RecordedPlays, BelongToTheirSongWhateverItsRowShowsByNow)
     FindFirst<RecordedItemUI>()->OnClickPlay();
     EXPECT_EQ(Row(1).chosen.song->id, "b");
     list.HideListRecorded(); // it couldn't begin
-    EXPECT_FALSE(level.previewRecordedData);
+    EXPECT_FALSE(ComingPlay::ins->previewRecordedData);
 }
 
 TEST_F(RecordedPlays, PastedOnesOpenTheirSongOrSayWhyNot)
@@ -104,7 +109,7 @@ TEST_F(RecordedPlays, PastedOnesOpenTheirSongOrSayWhyNot)
     const std::pair<std::string, const char*> cases[] = {{"", "Please enter the data of a recording"},
                                                          {shared.substr(0, 30), "Record data is invalid"},
                                                          {other, "Recording not found"}};
-    LevelController::ins->SetGameMode(GameMode::FreePlayLandscape);
+    SongCatalog::ins->SetGameMode(GameMode::FreePlayLandscape);
     for (const auto& [text, answer] : cases) {
         popup->SetActive(true);
         popup->Get<RecordedPreviewPopup>()->recordDataInputField->SetText(text);
@@ -113,12 +118,12 @@ TEST_F(RecordedPlays, PastedOnesOpenTheirSongOrSayWhyNot)
         EXPECT_TRUE(HasToast(answer)) << text;
         popup->SetActive(false);
     }
-    EXPECT_EQ(LevelController::ins->gameMode, GameMode::FreePlayLandscape) << "the screen still lies";
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::FreePlayLandscape) << "the screen still lies";
     popup->SetActive(true);
     EXPECT_EQ(popup->Get<RecordedPreviewPopup>()->recordDataInputField->Text(), "");
     Clipboard::SetText(shared);
     popup->Get<RecordedPreviewPopup>()->Paste();
     popup->Get<RecordedPreviewPopup>()->OnPreview();
     Frames(2);
-    EXPECT_EQ(LevelController::ins->previewRecordedData->songId, "b");
+    EXPECT_EQ(ComingPlay::ins->previewRecordedData->songId, "b");
 }

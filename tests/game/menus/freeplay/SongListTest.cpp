@@ -1,6 +1,8 @@
 #include "engine/motion/Animator.h"
 #include "game/data/SettingController.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/freeplay/MusicPlayerScreen.h"
 #include "game/menus/freeplay/NumberSprite.h"
@@ -37,10 +39,10 @@ protected:
 
 TEST_F(SongListTest, EachTabHasItsSongs)
 {
-    LevelController& level = Make({"a:week0", "b_1:week1", "b_2:week1", "c:week2", "d:week1"});
+    Make({"a:week0", "b_1:week1", "b_2:week1", "c:week2", "d:week1"});
     const char* dates[] = {"01/05/2025", "01/01/2025", "01/09/2025", "01/07/2025", "soon"};
     for (size_t i = 0; i < 5; ++i)
-        level.listSong[i]->createdDate = dates[i];
+        SongCatalog::ins->listSong[i]->createdDate = dates[i];
     PlayerDataPrefs::SetFavoriteSong(GameMode::FreePlay, "c", 1);
     PlayerDataPrefs::SetFavoriteSong(GameMode::PracticeFreePlay, "d", 1);
     Set(GameConfig::NUM_SONGS_NEW_IN_LIST, 4);
@@ -51,7 +53,7 @@ TEST_F(SongListTest, EachTabHasItsSongs)
     EXPECT_EQ(Show(ListSongController::MOD_SONGS, "b"), "b_1 b_2");
     EXPECT_EQ(Show(ListSongController::MOD_SONGS, ""), "b_1 b_2");
     EXPECT_EQ(Show(ListSongController::MOD_SONGS, "week1"), "d");
-    list->LoadListSongWeek(level.GetSong("c")->week);
+    list->LoadListSongWeek(SongCatalog::ins->GetSong("c")->week);
     EXPECT_EQ(Listed(), "c");
     EXPECT_EQ(Show(99), "");
 }
@@ -72,10 +74,11 @@ TEST_F(SongListTest, AHintStandsBeforeTheFirstSongToEarn)
 
 TEST_F(SongListTest, ASearchNarrowsTheLastOneAndForgetsOtherModes)
 {
-    LevelController& level = Make({"moon:week0", "kite:week0", "owl:week0"});
-    level.listSong[0]->songName = "Night Owl";
-    level.listSong[1]->songName = "Kite";
-    level.listSong[1]->singer = "Owls";
+    Make({"moon:week0", "kite:week0", "owl:week0"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.listSong[0]->songName = "Night Owl";
+    songCatalog.listSong[1]->songName = "Kite";
+    songCatalog.listSong[1]->singer = "Owls";
     OpenList();
     EXPECT_EQ(Search("ow"), "moon kite owl"); // by name, by singer, by id
     EXPECT_EQ(Search("owl"), "moon kite owl");
@@ -90,15 +93,15 @@ TEST_F(SongListTest, ASearchNarrowsTheLastOneAndForgetsOtherModes)
     Show(ListSongController::ALL_SONGS);
 
     Search("owl");
-    level.listSong.pop_back();
+    songCatalog.listSong.pop_back();
     list->PrepareListSong();
     EXPECT_EQ(Search("owl"), "moon kite");
 }
 
 TEST_F(SongListTest, SingersAreFoundAsTheyAreRead)
 {
-    LevelController& level = Make({"moon:week0", "kite:week0"});
-    level.listSong[1]->singer = "Bram & Pip";
+    Make({"moon:week0", "kite:week0"});
+    SongCatalog::ins->listSong[1]->singer = "Bram & Pip";
     OpenList();
     const int before = SettingController::CurrentLanguage;
     SettingController::CurrentLanguage = 5;
@@ -109,9 +112,9 @@ TEST_F(SongListTest, SingersAreFoundAsTheyAreRead)
 
 TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
 {
-    LevelController& level = Make({"t:week0", "a:week1", "b:week2", "c:week3"});
+    Make({"t:week0", "a:week1", "b:week2", "c:week3"});
     auto icon = std::make_shared<Sprite>();
-    for (const SongRef& song : level.songData->listSong)
+    for (const SongRef& song : SongCatalog::ins->songData->listSong)
         song->opCharacterIcon = song->id == "c" ? nullptr : icon;
     Weeks::ins->BuildWeekRelationships();
     for (WeekInfo& week : Weeks::ins->weeksInfo)
@@ -152,7 +155,7 @@ TEST_F(SongListTest, PinnedModsComeFirstInTheirOwnOrder)
     EXPECT_FALSE(bar.pinModButton->GetObject().IsActive());
     bar.OnClickPinModButton();
 
-    std::erase_if(level.listSong, [](const SongRef& song) { return song->id == "a"; });
+    std::erase_if(SongCatalog::ins->listSong, [](const SongRef& song) { return song->id == "a"; });
     bar.LoadListTabHeader(ListSongController::ALL_SONGS, "");
     EXPECT_EQ(tabs(), "...|2|2") << "no tab leads to an empty list";
 }
@@ -191,13 +194,14 @@ TEST_F(SongListTest, ANewBestRatingIsShownOnceWhereverTheSongStands)
     std::vector<std::string> many;
     for (int i = 0; i < 30; ++i)
         many.push_back("song" + std::to_string(i) + ":week1");
-    LevelController& level = Make(many);
+    Make(many);
     DataTransaction& play = DataTransaction::Instance();
     play.ratingLevelFreeplayBefore = Rating::Good;
     play.ratingLevelFreePlay = Rating::Excellent;
-    play.difficultModeFreePlay = level.gameDifficultMode;
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    play.difficultModeFreePlay = modeChoice.gameDifficultMode;
     play.songIdNewRatingFreePlay = "song20";
-    PlayerDataPrefs::TrySetRating("song20", level.gameDifficultMode, int(Rating::Excellent), GameMode::FreePlay);
+    PlayerDataPrefs::TrySetRating("song20", modeChoice.gameDifficultMode, int(Rating::Excellent), GameMode::FreePlay);
     SceneLoading& overlay = *SceneLoading::Instance();
     const float usual = std::exchange(overlay.animTime, 0.6f);
     overlay.StartLoading();
@@ -217,7 +221,7 @@ TEST_F(SongListTest, ANewBestRatingIsShownOnceWhereverTheSongStands)
     EXPECT_EQ(play.ratingLevelFreePlay, Rating::None);
 
     Row(20).DisplayRatingAnimation({}, int(Rating::Excellent));
-    level.gameDifficultMode = Difficulty::hell;
+    modeChoice.gameDifficultMode = Difficulty::hell;
     Seconds(1.5);
     EXPECT_FALSE(Row(20).ratingImage->GetObject().IsActive()) << "the player has turned to another difficulty";
 }
@@ -227,7 +231,7 @@ TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
     std::vector<std::string> many;
     for (int i = 0; i < 40; ++i)
         many.push_back("song" + std::to_string(i) + ":week1");
-    LevelController& level = Make(many);
+    Make(many);
     FreePlayController& songs = OpenSongs();
     List& list = *songs.listSongController->scroller;
     songs.SelectListSong(ListSongController::MOD_SONGS, false, "week1", 0);
@@ -242,7 +246,7 @@ TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
         EXPECT_EQ(songs.listSongController->currentTab, ListSongController::MOD_SONGS);
     }
     songs.GetObject().SetActive(false);
-    level.SetGameMode(GameMode::PracticeFreePlay);
+    SongCatalog::ins->SetGameMode(GameMode::PracticeFreePlay);
     songs.GetObject().SetActive(true);
     Frames(3);
     EXPECT_EQ(list.FirstVisible(), 0);
@@ -257,12 +261,12 @@ TEST_F(SongListTest, EachModeComesBackToItsTabAndPlace)
 
 TEST_F(SongListTest, WebSongsAppearWhenTheirListComes)
 {
-    LevelController& level = Make({"a:week0"});
-    level.listSongsHtml5.clear();
-    level.gameMode = GameMode::FreePlayHtml5;
+    Make({"a:week0"});
+    SongCatalog::ins->listSongsHtml5.clear();
+    ModeChoice::ins->gameMode = GameMode::FreePlayHtml5;
     OpenList();
     EXPECT_EQ(Listed(), "");
-    EXPECT_TRUE(level.MakeListSongHtml5FromText(R"([{"bannerId": "x"}, {"bannerId": "y"}])"));
+    EXPECT_TRUE(SongCatalog::ins->MakeListSongHtml5FromText(R"([{"bannerId": "x"}, {"bannerId": "y"}])"));
     Seconds(0.2);
     EXPECT_EQ(Listed(), "x y");
 }

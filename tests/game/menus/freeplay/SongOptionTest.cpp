@@ -1,3 +1,6 @@
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/freeplay/SongOptionPopup.h"
@@ -20,7 +23,7 @@ protected:
         screen = Instantiate(Resources::Template("ui/Screen"));
         const Ref<SongOptionPopup> popup =
             Instantiate(Resources::Template("menu/SongOptions"), screen)->Get<SongOptionPopup>();
-        popup->Show(level->listSong[1], mode);
+        popup->Show(SongCatalog::ins->listSong[1], mode);
         Frames(2);
         return *popup;
     }
@@ -53,7 +56,7 @@ TEST_F(SongOptionTest, EachOptionAsksForAnAdvertisementUntilOneWasWatched)
     EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::FreePlay, "b"), 1);
     Seconds(1);
     EXPECT_EQ(Scene(), "Game");
-    EXPECT_TRUE(level->isSwapCharacter);
+    EXPECT_TRUE(ComingPlay::ins->isSwapCharacter);
 }
 
 TEST_F(SongOptionTest, ItsAdvertisementCountsWithThoseOfOtherModes)
@@ -64,13 +67,13 @@ TEST_F(SongOptionTest, ItsAdvertisementCountsWithThoseOfOtherModes)
     ProvideAds(true);
     popup.PlayWithAds();
     WatchAd(7);
-    EXPECT_EQ(AdsWatchedFor(GameMode::FreePlay, *level->GetSong("b")), 3);
+    EXPECT_EQ(AdsWatchedFor(GameMode::FreePlay, *SongCatalog::ins->GetSong("b")), 3);
 }
 
 TEST_F(SongOptionTest, OfferOnlyWhatTheSongHas)
 {
     SongOptionPopup& popup = Open();
-    const SongRef song = level->listSong[0];
+    const SongRef song = SongCatalog::ins->listSong[0];
     for (const bool hasAll : {false, true}) {
         song->isOneSided = song->isFreePlayOnly = !hasAll;
         popup.Show(song, GameMode::FreePlay);
@@ -102,12 +105,13 @@ TEST_F(SongOptionTest, ThePlayGetsWhatWasChosen)
     popup.Play();
     popup.Play();
     Frames(2);
-    EXPECT_EQ(level->gameMode, GameMode::FreePlayNoteUp);
-    EXPECT_EQ(level->gameDifficultMode, Difficulty::hard);
-    EXPECT_TRUE(level->isBotPlay && level->isCustomSong && !level->isSwapCharacter);
-    EXPECT_EQ(level->startTimeCustom, 30);
-    EXPECT_EQ(level->endTimeCustom, 0) << "no number of seconds";
-    EXPECT_EQ(level->GetCurrentSong()->id, "b");
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::FreePlayNoteUp);
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hard);
+    ComingPlay& comingPlay = *ComingPlay::ins;
+    EXPECT_TRUE(comingPlay.isBotPlay && comingPlay.isCustomSong && !comingPlay.isSwapCharacter);
+    EXPECT_EQ(comingPlay.startTimeCustom, 30);
+    EXPECT_EQ(comingPlay.endTimeCustom, 0) << "no number of seconds";
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
 }
 
 TEST_F(SongOptionTest, AnotherDifficultyStillLeadsToTheNextSong)
@@ -116,8 +120,8 @@ TEST_F(SongOptionTest, AnotherDifficultyStillLeadsToTheNextSong)
     popup.selectMode->NextMode();
     popup.Play();
     Frames(2);
-    EXPECT_EQ(level->gameDifficultMode, Difficulty::hard);
-    EXPECT_FALSE(level->isCustomSong);
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hard);
+    EXPECT_FALSE(ComingPlay::ins->isCustomSong);
 }
 
 TEST_F(SongOptionTest, WithoutAnAdvertisementTheChoicesStay)
@@ -146,7 +150,7 @@ TEST_F(SongOptionTest, TheOpponentOfASongCanBeLockedAndIsOpenedOnce)
     popup.sides->SelectChar2();
     WatchAd(7);
     EXPECT_TRUE(!lock->IsActive() && popup.isSwapCharacter);
-    popup.Show(level->listSong[1], GameMode::FreePlay);
+    popup.Show(SongCatalog::ins->listSong[1], GameMode::FreePlay);
     EXPECT_TRUE(!lock->IsActive() && !popup.isSwapCharacter);
     popup.sides->SwapCharacter();
     EXPECT_TRUE(popup.isSwapCharacter);
@@ -161,17 +165,18 @@ TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
     ModeSelectController::ins->OnClickFreePlay();
     Seconds(1);
     const Ref<SongOptionPopup> popup = SongOptionPopup::ins;
-    popup->Show(LevelController::ins->listSong[1], GameMode::FreePlay);
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    popup->Show(songCatalog.listSong[1], GameMode::FreePlay);
     Frames(2);
     popup->GetObject().Find("Show/Window/Play/Story")->Get<Button>()->Click();
     Seconds(2);
     EXPECT_FALSE(popup) << "the screen was opened anew";
     ASSERT_TRUE(WeekSelect::ins && WeekSelect::ins->GetObject().IsActive());
-    EXPECT_EQ(LevelController::ins->gameMode, GameMode::StoryMode);
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::StoryMode);
     EXPECT_EQ(weeks.currentWeek, 1);
-    EXPECT_EQ(WeekSelect::ins->listTracks[0]->Text(), LevelController::ins->listSong[1]->songName);
+    EXPECT_EQ(WeekSelect::ins->listTracks[0]->Text(), songCatalog.listSong[1]->songName);
 
-    SongOptionPopup::ins->Show(LevelController::ins->listSong[0], GameMode::FreePlay);
+    SongOptionPopup::ins->Show(songCatalog.listSong[0], GameMode::FreePlay);
     SongOptionPopup::ins->OpenStoryMode();
     Seconds(2);
     EXPECT_EQ(weeks.currentWeek, 0) << "not the newest one";
@@ -180,18 +185,18 @@ TEST_F(SongOptionTest, TheStoryOpensAtTheSongsWeek)
 TEST_F(SongOptionTest, LookingAtThemLeavesTheDifficultyAsItWas)
 {
     Set(GameConfig::UNLOCK_CUSTOM_SONG_OPTION_DEFAULT, 0);
-    LevelController& levels = Make({"a:week1"});
+    Make({"a:week1"});
     Open("ModeSelect5");
     ModeSelectController::ins->OnClickFreePlay();
     Seconds(0.5);
     const Ref<SelectMode> selector = FindFirst<SelectMode>();
     selector->NextMode();
-    SongOptionPopup::ins->Show(levels.listSong[0], GameMode::FreePlay);
+    SongOptionPopup::ins->Show(SongCatalog::ins->listSong[0], GameMode::FreePlay);
     EXPECT_EQ(SongOptionPopup::ins->selectMode->currentDifficultMode, Difficulty::hard);
     EXPECT_TRUE(SongOptionPopup::ins->buttonPlay->IsActive()) << "it is no option of this song";
     SongOptionPopup::ins->selectMode->NextMode();
     SongOptionPopup::ins->Hide();
-    EXPECT_EQ(levels.gameDifficultMode, Difficulty::hard);
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hard);
     EXPECT_EQ(selector->currentDifficultMode, Difficulty::hard);
 }
 

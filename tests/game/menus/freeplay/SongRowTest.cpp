@@ -1,5 +1,8 @@
 #include "game/content/downloads/DownloadManager.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "tests/game/ads/OfferAds.h"
@@ -19,7 +22,7 @@ protected:
     void OpenRows(SongUnlockType type = SongUnlockType::ALL)
     {
         level = &Make({"a:week1", "b:week1", "c:week1"});
-        for (const SongRef& song : level->listSong) {
+        for (const SongRef& song : SongCatalog::ins->listSong) {
             song->unlockType = type;
             song->NumCoinUnlockRuntime = 30;
         }
@@ -74,20 +77,21 @@ TEST_F(SongRowTest, ALockedSongOffersWhatOpensIt)
 TEST_F(SongRowTest, WhatRisingNotesWinIsInTheSameList)
 {
     OpenRows();
-    level->GetSong("a")->createdDate = "2999-01-01";
-    PlayerDataPrefs::TrySetRating("a", level->gameDifficultMode, 3, GameMode::FreePlay);
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.GetSong("a")->createdDate = "2999-01-01";
+    PlayerDataPrefs::TrySetRating("a", ModeChoice::ins->gameDifficultMode, 3, GameMode::FreePlay);
     SongUI& row = Row(0);
     for (GameMode mode : {GameMode::FreePlayNoteUp, GameMode::FreePlay}) { // below a result, then in the list
-        row.ShowSong(mode, "1", level->GetSong("a"), nullptr);
+        row.ShowSong(mode, "1", songCatalog.GetSong("a"), nullptr);
         EXPECT_TRUE(row.ratingImage->GetObject().IsActive());
         EXPECT_EQ(row.favoriteStar->active, mode == GameMode::FreePlay);
         if (mode == GameMode::FreePlayNoteUp)
             row.toggleLikeSong();
     }
     EXPECT_TRUE(row.gNewIcon->IsActive());
-    level->StartGame(GameMode::FreePlayNoteUp, "a", false);
+    SongRun::ins->StartGame(GameMode::FreePlayNoteUp, "a", false);
     Scores::ins->AddScore(70, false);
-    row.ShowSong(GameMode::FreePlay, "1", level->GetSong("a"), nullptr);
+    row.ShowSong(GameMode::FreePlay, "1", songCatalog.GetSong("a"), nullptr);
     EXPECT_EQ(row.highScore->GetObject().GetInChildren<Label>()->Text(), "70");
     EXPECT_FALSE(row.gNewIcon->IsActive()) << "it was sung";
 }
@@ -101,37 +105,39 @@ TEST_F(SongRowTest, TwoTapsStartOneSong)
     EXPECT_TRUE(IsCovered());
     Seconds(0.5);
     EXPECT_EQ(Scene(), "Game");
-    EXPECT_EQ(level->GetCurrentSong()->id, "a");
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "a");
     EXPECT_EQ(PlayerDataPrefs::GetLastLevel(GameMode::FreePlay), "a");
 }
 
 TEST_F(SongRowTest, ASongBelowAResultHasThePlayersDifficulty)
 {
     OpenRows();
-    level->gameDifficultMode = Difficulty::easy;
-    level->LendDifficulty(Difficulty::hell); // by the options of the song before
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    modeChoice.gameDifficultMode = Difficulty::easy;
+    modeChoice.LendDifficulty(Difficulty::hell); // by the options of the song before
     Row(0).Play();
-    EXPECT_EQ(level->gameDifficultMode, Difficulty::easy);
+    EXPECT_EQ(modeChoice.gameDifficultMode, Difficulty::easy);
 }
 
 TEST_F(SongRowTest, WithoutAPlaceToPlayTheListStaysInUse)
 {
     OpenRows();
-    level->GetSong("a")->gameType = SongGameType::TUVO;
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.GetSong("a")->gameType = SongGameType::TUVO;
     Row(0).Play();
     Seconds(0.6);
     EXPECT_EQ(Scene(), "Test");
     EXPECT_FALSE(IsCovered());
 
-    level->GetSong("a")->isIncludeInBuild = false; // nor can this one be had
+    songCatalog.GetSong("a")->isIncludeInBuild = false; // nor can this one be had
     Row(0).Play();
     Seconds(1.5);
     EXPECT_FALSE(IsCovered());
     EXPECT_TRUE(CommonPopup::ins()->IsShown());
     CommonPopup::ins()->Hide();
 
-    level->GetSong("a")->gameType = SongGameType::RVX;
-    level->GetSong("a")->isIncludeInBuild = true;
+    songCatalog.GetSong("a")->gameType = SongGameType::RVX;
+    songCatalog.GetSong("a")->isIncludeInBuild = true;
     Row(0).Play();
     Seconds(0.5);
     EXPECT_EQ(Scene(), "Game");
@@ -152,8 +158,9 @@ TEST_F(SongRowTest, EachAdvertisementPlaysTheSongAndTheLastOneOpensIt)
 
     Row(1).viewAdsToUnlock();
     Row(2).viewAdsToUnlock();
+    SongCatalog& songCatalog = *SongCatalog::ins;
     // The list is refreshed meanwhile: the row shows another song by the time of the answer.
-    std::swap(level->listSong[1], level->listSong[2]);
+    std::swap(songCatalog.listSong[1], songCatalog.listSong[2]);
     FindFirst<ListSongController>()->PrepareListSong();
     FindFirst<ListSongController>()->reloadData();
     WatchAd(6);
@@ -162,7 +169,7 @@ TEST_F(SongRowTest, EachAdvertisementPlaysTheSongAndTheLastOneOpensIt)
     EXPECT_FALSE(IsOpen("b"));
     Seconds(0.5);
     EXPECT_EQ(Scene(), "Game");
-    EXPECT_EQ(level->GetCurrentSong()->id, "b");
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
 
     OpenSongs();
     ProvideAds(true);

@@ -2,6 +2,9 @@
 #include "game/content/Html5GameData.h"
 #include "game/core/AppLinkService.h"
 #include "game/core/GameClock.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/home/AppLinkFollower.h"
 #include "game/menus/home/HomeController.h"
@@ -45,7 +48,7 @@ TEST_F(FirstScreensTest, ATapLetsTheNextSceneIn)
     EXPECT_EQ(Scene(), "ModeSelect5");
     EXPECT_FALSE(IsCovered());
     EXPECT_FALSE(AreSongsOpen());
-    EXPECT_EQ(LevelController::ins->gameMode, GameMode::StoryMode);
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::StoryMode);
 
     // Into a panel, and back
     ModeSelectController::ins->OnClickFreePlay();
@@ -83,7 +86,7 @@ TEST_F(FirstScreensTest, NewcomersMayBeginWithASong)
     Home().EnterGame();
     Seconds(0.5);
     EXPECT_EQ(Scene(), "Game");
-    EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "b");
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
     EXPECT_TRUE(PlayerDataPrefs::isFirstRunTutorial);
 }
 
@@ -93,7 +96,7 @@ TEST_F(FirstScreensTest, WhatCantBeOpenedLeadsToTheMenus)
     LinksToUs::activated.Raise("rvx://play?d=1&g=spark-catcher");
     Open("Home"); // these menus have no web shell
     Seconds(1.5);
-    EXPECT_EQ(LevelController::ins->html5GameData->gameId, "spark-catcher");
+    EXPECT_EQ(ComingPlay::ins->html5GameData->gameId, "spark-catcher");
     EXPECT_FALSE(AppLinkService::HasPendingPayload());
     EXPECT_EQ(Scene(), "ModeSelect5");
     EXPECT_FALSE(IsCovered());
@@ -150,19 +153,19 @@ TEST_F(FirstScreensTest, ABannerOpensItsWeek)
 {
     StoredSettings().SetText("ModeSelect5subScene", "StoryMode"); // where the player was last time
     Weeks::ins->currentWeek = 1;
-    LevelController::ins->SetGameMode(GameMode::FreePlayHtml5); // which lists other songs
+    SongCatalog::ins->SetGameMode(GameMode::FreePlayHtml5); // which lists other songs
     Open("Home");
     Home().OnLoadFreePlayScene({"FreePlay", "week2"});
     Seconds(1);
     EXPECT_TRUE(AreSongsOpen());
     EXPECT_FALSE(ModeSelectController::ins->weekSelect->IsActive()) << "it would lie over the songs";
     EXPECT_EQ(Ids(FindFirst<ListSongController>()->listSongs), "c");
-    EXPECT_EQ(LevelController::ins->screenName, "");
+    EXPECT_EQ(ComingPlay::ins->screenName, "");
 }
 
 TEST_F(FirstScreensTest, ABannerWithoutAWeekOpensAllSongs)
 {
-    for (const SongRef& song : LevelController::ins->listAllSongs)
+    for (const SongRef& song : SongCatalog::ins->listAllSongs)
         song->modId = "mod";
     Weeks::ins->currentWeek = 1; // was sung last
     Open("Home");
@@ -175,7 +178,8 @@ TEST_F(FirstScreensTest, ModesOpenTheirPanels)
 {
     Open("ModeSelect5");
     ModeSelectController& modes = *ModeSelectController::ins;
-    EXPECT_EQ(LevelController::ins->gameMode, GameMode::StoryMode); // nothing was chosen yet
+    ModeChoice& modeChoice = *ModeChoice::ins;
+    EXPECT_EQ(modeChoice.gameMode, GameMode::StoryMode); // nothing was chosen yet
     EXPECT_FALSE(AreSongsOpen());
     modes.OpenSubScreen("search_b");
     Seconds(0.2);
@@ -185,17 +189,17 @@ TEST_F(FirstScreensTest, ModesOpenTheirPanels)
     Open("ModeSelect5");
     EXPECT_FALSE(AreSongsOpen()); // a search is not remembered
     ModeSelectController::ins->OnClickCharacterTestMode();
-    EXPECT_EQ(LevelController::ins->gameMode, GameMode::CharacterTestV2);
+    EXPECT_EQ(modeChoice.gameMode, GameMode::CharacterTestV2);
     EXPECT_TRUE(AreSongsOpen());
     Open("ModeSelect5");
     EXPECT_TRUE(AreSongsOpen());
-    EXPECT_EQ(LevelController::ins->gameMode, GameMode::CharacterTestV2);
+    EXPECT_EQ(modeChoice.gameMode, GameMode::CharacterTestV2);
 }
 
 TEST_F(FirstScreensTest, WebSongsComeBackAfterTheStory)
 {
     Open("ModeSelect5");
-    ASSERT_TRUE(LevelController::ins->MakeListSongHtml5FromText(R"([{"bannerId": "web"}])"));
+    ASSERT_TRUE(SongCatalog::ins->MakeListSongHtml5FromText(R"([{"bannerId": "web"}])"));
     for (int visit = 0; visit < 2; ++visit) {
         ModeSelectController::ins->OpenSubScreen("StoryMode");
         Seconds(0.5);
@@ -218,16 +222,16 @@ TEST_F(FirstScreensTest, AModeWithoutASceneDoesNotLockTheButtons)
     ModeSelectController::ins->OnClickHome();
     Seconds(0.8);
     EXPECT_EQ(Scene(), "Game");
-    EXPECT_EQ(LevelController::ins->GetCurrentSong()->id, "c");
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "c");
 }
 
 TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
 {
-    LevelController& level = *LevelController::ins;
     Open("ModeSelect5");
-    level.gameDifficultMode = Difficulty::hard;
+    ModeChoice::ins->gameDifficultMode = Difficulty::hard;
     Weeks& weeks = *Weeks::ins;
-    weeks.currentWeek = level.GetSong("c")->week;
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    weeks.currentWeek = songCatalog.GetSong("c")->week;
     auto isOpen = [&] { return weeks.IsWeekUnlocked(GameMode::StoryMode, weeks.currentWeek); };
     ModeSelectController& modes = *ModeSelectController::ins;
     modes.OnClickStartStoryMode(); // locked
@@ -246,20 +250,21 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     EXPECT_TRUE(audio.GetBgmClip()) << "the menu has its music again";
 
     Seconds(2);
-    level.GetSong("c")->isIncludeInBuild = false;
+    songCatalog.GetSong("c")->isIncludeInBuild = false;
     modes.OnClickTryWeekWithAds(); // can't be fetched
     Seconds(0.6);
     EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
     CommonPopup::ins()->Hide();
-    level.GetSong("c")->isIncludeInBuild = true;
+    songCatalog.GetSong("c")->isIncludeInBuild = true;
 
     modes.OnClickTryWeekWithAds();
     WatchAd(7);
     Seconds(0.6);
     EXPECT_TRUE(isOpen());
     EXPECT_EQ(Scene(), "Game");
-    EXPECT_EQ(level.GetCurrentSong()->id, "c");
-    EXPECT_EQ(level.gameDifficultMode, Difficulty::hard) << "as it was chosen, though this screen never showed it";
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "c");
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hard)
+        << "as it was chosen, though this screen never showed it";
 }
 
 TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
@@ -295,13 +300,13 @@ TEST_F(FirstScreensTest, ALockedModeTellsWhatToClear)
 
 TEST_F(FirstScreensTest, WeeksThatAreOpenToEverybodyOpenNoModes)
 {
-    LevelController& level = *LevelController::ins;
+    SongCatalog& songCatalog = *SongCatalog::ins;
     for (const char* id : {"m_1", "m_2", "m_3"}) {
         auto song = std::make_shared<Song>();
         song->id = song->weekId = id;
-        level.songData->listSong.push_back(song);
+        songCatalog.songData->listSong.push_back(song);
     }
-    level.PrepareListSong(level.songData);
+    songCatalog.PrepareListSong(songCatalog.songData);
     ASSERT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 3)) << "the first one of a server's mod";
     Set(GameConfig::CHALLENGE_UNLOCK_WEEK, 1);
     EXPECT_TRUE(ChallengeModeLocker().IsLocked());
@@ -311,12 +316,12 @@ TEST_F(FirstScreensTest, WeeksThatAreOpenToEverybodyOpenNoModes)
 
 TEST_F(FirstScreensTest, TheWeekToClearIsCalledAsInTheStory)
 {
-    LevelController& level = *LevelController::ins;
-    auto lesson = std::make_shared<Song>(*level.GetSong("a"));
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    auto lesson = std::make_shared<Song>(*songCatalog.GetSong("a"));
     lesson->id = Song::TutorialId;
     lesson->singer = "Teachers";
-    level.songData->listSong.insert(level.songData->listSong.begin(), lesson);
-    level.PrepareListSong(level.songData);
+    songCatalog.songData->listSong.insert(songCatalog.songData->listSong.begin(), lesson);
+    songCatalog.PrepareListSong(songCatalog.songData);
     EXPECT_EQ(ChallengeModeLocker().GetUnlockWeekName(), "Singers of week0");
 }
 
@@ -362,7 +367,7 @@ TEST_F(FirstScreensTest, DifficultiesGoRound)
     selector->PreviousMode();
     selector->PreviousMode();
     EXPECT_EQ(shown(), "Hell");
-    EXPECT_EQ(LevelController::ins->gameDifficultMode, Difficulty::hell);
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hell);
     Frames(2);
     EXPECT_EQ(FindAll<Toast>().size(), 1u) << "what is special about it";
     selector->OnClickCurrentMode();

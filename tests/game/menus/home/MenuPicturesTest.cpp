@@ -4,7 +4,8 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
-#include "game/levels/LevelController.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/levels/SongDataLoaderController.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/achievements/AchievementListController.h"
@@ -59,9 +60,9 @@ TEST_P(MenuPictures, NothingIsMissing)
     ModeSelectController::ins->weekSelect->SetActive(false);
 
     // Songs in all their states
-    const std::vector<SongRef>& songs = LevelController::ins->songData->listSong;
+    const std::vector<SongRef>& songs = SongCatalog::ins->songData->listSong;
     PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, songs[1]->id, 128450);
-    PlayerDataPrefs::TrySetRating(songs[1]->id, LevelController::ins->gameDifficultMode, 5, GameMode::FreePlay);
+    PlayerDataPrefs::TrySetRating(songs[1]->id, ModeChoice::ins->gameDifficultMode, 5, GameMode::FreePlay);
     PlayerDataPrefs::SetFavoriteSong(GameMode::FreePlay, songs[1]->id, 1);
     const int ads = std::exchange(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
     const int earned = std::exchange(GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE, 1);

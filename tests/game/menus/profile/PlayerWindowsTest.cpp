@@ -3,6 +3,7 @@
 #include "engine/graphics/Bitmap.h"
 #include "engine/object/RecordJson.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/profile/NormalPlayerUI.h"
 #include "game/menus/profile/PlayerAvatarRowItem.h"
 #include "game/menus/profile/PlayerNameButtonController.h"
@@ -25,12 +26,12 @@ class PlayerWindowsTest : public MenuTest {
 protected:
     PlayerWindowsTest()
     {
-        LevelController& levels = Make({"a:week0", "b:week0", "c:week0", "d:week0", "e:week0"});
+        Make({"a:week0", "b:week0", "c:week0", "d:week0", "e:week0"});
         const char* icons[] = {"bram", "odette", "tamsin", "gale", "juno"};
         for (size_t i = 0; i < 5; ++i) {
-            levels.songData->listSong[i]->songName = "Song " + levels.songData->listSong[i]->id;
-            levels.songData->listSong[i]->myCharacterIcon = Icon("pip");
-            levels.songData->listSong[i]->opCharacterIcon = Icon(icons[i]);
+            SongCatalog::ins->songData->listSong[i]->songName = "Song " + SongCatalog::ins->songData->listSong[i]->id;
+            SongCatalog::ins->songData->listSong[i]->myCharacterIcon = Icon("pip");
+            SongCatalog::ins->songData->listSong[i]->opCharacterIcon = Icon(icons[i]);
         }
         NormalPlayerUI::avatarSprites.clear();
         Open("Home");

@@ -1,5 +1,6 @@
 #include "engine/base/Json.h"
 #include "engine/object/RecordJson.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/profile/PlayerStatisticsSummary.h"
 #include "game/progress/PlayerInfoController.h"
 #include "tests/game/levels/TestLevels.h"
@@ -54,7 +55,8 @@ TEST_F(Profile, DisplaysHearOfCoinsWhileTheyLive)
 
 TEST_F(Profile, StatisticsTakeTheBestRows)
 {
-    Make({"my_song:w0"}).listSong[0]->songName = "My Song";
+    Make({"my_song:w0"});
+    SongCatalog::ins->listSong[0]->songName = "My Song";
     const std::vector<PlayerInfoRowData> rows = {Row("MaxPPOfSong_my_song", 120),
                                                  Row("maxppofsong_other", 90),
                                                  Row("FavoriteSong_gone_song", 3),

@@ -1,6 +1,7 @@
 // The screens of boards, against a server that answers well or badly.
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
 #include "game/menus/rankings/LeaderboardButtonController.h"
 #include "game/menus/rankings/LeaderboardController.h"
 #include "game/menus/rankings/PlayerPPRankingController.h"
@@ -22,9 +23,9 @@ class RankingsTest : public MenuTest {
 protected:
     RankingsTest()
     {
-        LevelController& levels = Make({"storm-kite:week0", "b:week1"});
-        levels.songData->listSong[0]->songName = "Storm Kite";
-        levels.songData->listSong[1]->songName = "Song b";
+        Make({"storm-kite:week0", "b:week1"});
+        SongCatalog::ins->songData->listSong[0]->songName = "Storm Kite";
+        SongCatalog::ins->songData->listSong[1]->songName = "Song b";
         Set(Scores::postSongScore, Scores::postSongScore);
         Set(GameConfig::IS_ENABLE_SONG_LEADERBOARD, 1);
         Set(GameConfig::PP_RANKING_ENABLE, 1);
@@ -37,7 +38,7 @@ protected:
     }
     static PlayerSettingStorage& Stored() { return ApplicationStorageFactory::Instance().PlayerSettingStorage; }
     static bool IsCovered() { return SceneLoading::Instance()->content->IsActive(); }
-    static SongRef SongAt(size_t index) { return LevelController::ins->songData->listSong[index]; }
+    static SongRef SongAt(size_t index) { return SongCatalog::ins->songData->listSong[index]; }
 
     Online online;
 };

@@ -95,7 +95,7 @@ TEST(KilledAtTheResult, TheNextWeekIsOpen)
                                                              "until ModeSelectController 10\n"
                                                              "wait 0.5\n"
                                                              "call ModeSelectController.OnClickStoryMode\n"
-                                                             "call LevelController.ChangeListSongWeek week0:tutorial\n"
+                                                             "call SongCatalog.ChangeListSongWeek week0:tutorial\n"
                                                              "call ModeSelectController.OnClickStartStoryMode\n"
                                                              "until Dialog.lineIndex == 0 60\n"
                                                              "wait 0.5\n"

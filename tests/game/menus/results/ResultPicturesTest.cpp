@@ -1,4 +1,5 @@
 // Pictures of the result in the build folder, for the eye: how it opens, counts and rates.
+#include "game/levels/SongRun.h"
 #include "game/menus/results/BoostOffer.h"
 #include "tests/game/menus/results/ResultTest.h"
 #include "tests/game/ui/PictureBook.h"
@@ -18,7 +19,7 @@ TEST_P(ResultPictures, NothingIsMissing)
     PictureBook book("result", GetParam());
 
     Make(Resources::Load<SongData>("SongData"));
-    LevelController::ins->StartGame(GameMode::FreePlay, "lamplight-strut", false);
+    SongRun::ins->StartGame(GameMode::FreePlay, "lamplight-strut", false);
     for (bool isWin : {true, false}) {
         Finish(isWin, isWin ? 123456 : 4321);
         Open();
@@ -36,7 +37,7 @@ TEST_P(ResultPictures, NothingIsMissing)
         offer->GetObject().SetActive(false);
     }
 
-    LevelController::ins->StartGame(GameMode::StoryMode, "copper-carnival", false);
+    SongRun::ins->StartGame(GameMode::StoryMode, "copper-carnival", false);
     Finish(true, 123456);
     Open();
     Screen().OnClickBtnNext();

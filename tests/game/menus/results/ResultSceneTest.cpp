@@ -1,5 +1,9 @@
 #include "engine/base/Settings.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/home/HomeController.h"
@@ -190,7 +194,7 @@ TEST_F(ResultScene, MusicAndGroupsFollowTheRating)
                    {true, 49.99f, Rating::None, "result-low", "Bad"},
                    {true, 99, Rating::None, "result-perfect", "", GameMode::PracticeFreePlay}, // isn't rated
                    {false, 99, Rating::Bad, "result-low", "Lose"}}) {
-        LevelController::ins->gameMode = c.mode;
+        ModeChoice::ins->gameMode = c.mode;
         Finish(c.isWin);
         Play().matchRecorder->Accuracy = c.accuracy;
         Play().ratingLevel = c.rating;
@@ -259,13 +263,14 @@ TEST_F(ResultButtons, ByModeAndOutcome)
         {GameMode::StoryMode, false, "", "home replay practice"},
     };
     Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
-    LevelController& levels = Make({"a:w0", "b:w0"});
-    levels.GetSong("b")->songName = "The Next One";
-    levels.GetSong("b")->NumCoinUnlockRuntime = 60;
+    Make({"a:w0", "b:w0"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.GetSong("b")->songName = "The Next One";
+    songCatalog.GetSong("b")->NumCoinUnlockRuntime = 60;
     for (const Case& c : cases) {
         const std::string lock = c.next;
-        levels.StartGame(c.mode, lock == "none" ? "b" : "a", false);
-        for (const SongRef& song : levels.listSong) {
+        SongRun::ins->StartGame(c.mode, lock == "none" ? "b" : "a", false);
+        for (const SongRef& song : songCatalog.listSong) {
             song->unlockType = lock == "ads"     ? SongUnlockType::BY_ADS
                                : lock == "event" ? SongUnlockType::BY_EVENT
                                                  : SongUnlockType::ALL;
@@ -303,13 +308,13 @@ TEST_F(ResultButtons, ByModeAndOutcome)
 TEST_F(ResultScene, RecommendsSongsInTheRowsOfTheMode)
 {
     Set(GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT, 1);
-    LevelController& levels = Make({"a:w0", "b:w0"});
+    Make({"a:w0", "b:w0"});
     const std::pair<GameMode, const char*> cases[] = {{GameMode::FreePlay, "SongRow"},
                                                       {GameMode::FreePlayShottingGame, "Shooting"},
                                                       {GameMode::FreePlayNoteUp, "SongRow"},
                                                       {GameMode::FreePlayLandscape, "Landscape"}};
     for (auto [mode, row] : cases) {
-        levels.StartGame(mode, "a", false);
+        SongRun::ins->StartGame(mode, "a", false);
         Finish(true);
         Open();
         Seconds(8);
@@ -323,7 +328,8 @@ TEST_F(ResultScene, RecommendsSongsInTheRowsOfTheMode)
 TEST_F(ResultScene, RecommendsSongsWhereTheWindowHasRoomForOne)
 {
     Set(GameConfig::ENABLE_RECOMMEND_SONG_IN_RESULT, 1);
-    Make({"a:w0", "b:w0"}).StartGame(GameMode::FreePlay, "a", false);
+    Make({"a:w0", "b:w0"});
+    SongRun::ins->StartGame(GameMode::FreePlay, "a", false);
     Finish(true);
     Open();
     Seconds(10);
@@ -336,10 +342,10 @@ TEST_F(ResultScene, RecommendsSongsWhereTheWindowHasRoomForOne)
 
 TEST_F(ResultButtons, WhatEachModeOffers)
 {
-    LevelController& levels = Make({"a:w0", "b:w0"});
+    Make({"a:w0", "b:w0"});
     auto buttons = [&](GameMode mode, bool isWin) {
-        levels.StartGame(GameMode::FreePlay, "a", false);
-        levels.gameMode = mode;
+        SongRun::ins->StartGame(GameMode::FreePlay, "a", false);
+        ModeChoice::ins->gameMode = mode;
         for (const char* id : {"a", "b"})
             PlayerDataPrefs::SetSongUnlocked(mode, id, 1);
         Finish(isWin);
@@ -374,10 +380,11 @@ TEST_F(ResultButtons, WhatEachModeOffers)
 TEST_F(ResultButtons, ASongIsBoughtOnce)
 {
     Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
-    LevelController& levels = Make({"a:w0", "b:w0", "c:w0"});
-    levels.StartGame(GameMode::BrindleFreePlay, "a",
-                     false); // its play has no scene: afterwards the screen is still here
-    for (const SongRef& song : levels.listSong)
+    Make({"a:w0", "b:w0", "c:w0"});
+    SongRun::ins->StartGame(GameMode::BrindleFreePlay, "a",
+                            false); // its play has no scene: afterwards the screen is still here
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    for (const SongRef& song : songCatalog.listSong)
         song->NumCoinUnlockRuntime = 60;
     PlayerDataPrefs::SetPlayerCoin(150);
     Finish(true);
@@ -396,10 +403,10 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     EXPECT_TRUE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "b"));
     EXPECT_FALSE(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "c"));
     EXPECT_TRUE(Screen().btnNext->IsActive()) << "whoever gives up the wait for the song doesn't buy it again";
-    EXPECT_EQ(levels.GetCurrentSong()->id, "a") << "it hasn't begun yet";
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "a") << "it hasn't begun yet";
     EXPECT_FALSE(StoredSettings().IsDirty());
     Seconds(3);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
     EXPECT_TRUE(Scene().CanLeave()) << "there was no way: another may be tried";
     PlayerDataPrefs::SetPlayerCoin(59);
     Screen().OnClickButtonUnlockByCoinAndNext();
@@ -409,11 +416,11 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
 
 TEST_F(ResultButtons, AClearedWeekIsLeftByAnyButtonAndHasPaidBefore)
 {
-    LevelController& levels = Make({"a:w0", "b:w1"});
+    Make({"a:w0", "b:w1"});
     Scores& scores = *Scores::ins;
     for (bool hasScreen : {false, true}) {
         Weeks::ins->currentWeek = 0;
-        levels.StartGame(GameMode::StoryMode, "a", false);
+        SongRun::ins->StartGame(GameMode::StoryMode, "a", false);
         PlayerDataPrefs::SetPlayerCoin(0);
         Finish(true);
         Open();
@@ -435,10 +442,10 @@ TEST_F(ResultButtons, AClearedWeekIsLeftByAnyButtonAndHasPaidBefore)
 
 TEST_F(ResultButtons, PracticeIsOfferedForSongsThatHaveIt)
 {
-    LevelController& levels = Make({"a:w0", "b:w0"});
-    levels.GetSong("b")->gameModesAvailable = {GameMode::FreePlay};
+    Make({"a:w0", "b:w0"});
+    SongCatalog::ins->GetSong("b")->gameModesAvailable = {GameMode::FreePlay};
     for (auto [song, isOffered] : {std::pair("a", true), {"b", false}}) {
-        levels.StartGame(GameMode::FreePlay, song, false);
+        SongRun::ins->StartGame(GameMode::FreePlay, song, false);
         Finish(false);
         Open();
         EXPECT_EQ(Screen().btnReplayPractice->IsActive(), isOffered) << song;
@@ -447,60 +454,63 @@ TEST_F(ResultButtons, PracticeIsOfferedForSongsThatHaveIt)
 
 TEST_F(ResultButtons, PracticeLeadsBackToThePlayThatWasLost)
 {
-    LevelController& levels = Make({"a:w0", "b:w0", "c:w0"});
+    Make({"a:w0", "b:w0", "c:w0"});
     for (GameMode mode : {GameMode::StoryMode, GameMode::FreePlay}) {
         SCOPED_TRACE(NameOf(mode));
-        levels.LendDifficulty(Difficulty::hell);
-        levels.StartGame(mode, "b", false);
-        levels.isSwapCharacter = true;
+        ModeChoice& modeChoice = *ModeChoice::ins;
+        modeChoice.LendDifficulty(Difficulty::hell);
+        SongRun::ins->StartGame(mode, "b", false);
+        ComingPlay& comingPlay = *ComingPlay::ins;
+        comingPlay.isSwapCharacter = true;
         Finish(false);
         Open();
         Screen().OnClickBtnReplayPractice();
-        EXPECT_EQ(levels.gameMode, GameMode::PracticeFreePlay);
-        EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+        EXPECT_EQ(modeChoice.gameMode, GameMode::PracticeFreePlay);
+        EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
         Finish(true);
         Open();
         Screen().OnClickBtnNext();
         Seconds(3);
-        EXPECT_EQ(levels.gameMode, mode);
-        EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "it still has to be won";
-        EXPECT_EQ(levels.gameDifficultMode, Difficulty::hell);
-        EXPECT_TRUE(levels.isSwapCharacter);
-        EXPECT_FALSE(levels.practisedFor);
+        EXPECT_EQ(modeChoice.gameMode, mode);
+        EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b") << "it still has to be won";
+        EXPECT_EQ(modeChoice.gameDifficultMode, Difficulty::hell);
+        EXPECT_TRUE(comingPlay.isSwapCharacter);
+        EXPECT_FALSE(comingPlay.practisedFor);
     }
 }
 
 TEST_F(ResultButtons, TheNextSongIsAsHardAsWasChosenForAll)
 {
-    LevelController& levels = Make({"a:w0", "b:w0"});
+    Make({"a:w0", "b:w0"});
     const std::pair<GameMode, Difficulty> cases[] = {{GameMode::FreePlay, Difficulty::hard},
                                                      {GameMode::PracticeFreePlay, Difficulty::hard},
                                                      {GameMode::EventMode, Difficulty::hell}}; // chosen by the event
+    ModeChoice& modeChoice = *ModeChoice::ins;
     for (auto [mode, next] : cases) {
-        levels.GiveBackDifficulty();
-        levels.gameDifficultMode = Difficulty::hard;
-        levels.LendDifficulty(Difficulty::hell);
-        levels.StartGame(GameMode::FreePlay, "a", false);
-        levels.gameMode = mode;
-        EXPECT_EQ(levels.gameDifficultMode, Difficulty::hell);
-        EXPECT_EQ(levels.DifficultyOfNextSong(), next) << NameOf(mode);
+        modeChoice.GiveBackDifficulty();
+        modeChoice.gameDifficultMode = Difficulty::hard;
+        modeChoice.LendDifficulty(Difficulty::hell);
+        SongRun::ins->StartGame(GameMode::FreePlay, "a", false);
+        modeChoice.gameMode = mode;
+        EXPECT_EQ(modeChoice.gameDifficultMode, Difficulty::hell);
+        EXPECT_EQ(modeChoice.DifficultyOfNextSong(), next) << NameOf(mode);
     }
-    levels.gameMode = GameMode::FreePlay;
+    modeChoice.gameMode = GameMode::FreePlay;
     Finish(true);
     Open();
     Scene().NextLevel();
     Seconds(3);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
-    EXPECT_EQ(levels.gameDifficultMode, Difficulty::hard);
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
+    EXPECT_EQ(modeChoice.gameDifficultMode, Difficulty::hard);
 }
 
 TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
 {
     Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 2);
-    LevelController& levels = Make({"a:w0", "b:w0"});
+    Make({"a:w0", "b:w0"});
     OfferAds(true);
     for (int watched : {1, 2}) {
-        levels.StartGame(GameMode::BrindleFreePlay, "a", false);
+        SongRun::ins->StartGame(GameMode::BrindleFreePlay, "a", false);
         Finish(true);
         Open();
         Screen().OnClickBtnUnlockAndNext();
@@ -510,14 +520,14 @@ TEST_F(ResultButtons, AdvertisementsOpenASongStepByStep)
         EXPECT_EQ(PlayerDataPrefs::GetSongAdsUnlock(GameMode::BrindleFreePlay, "b"), watched);
         EXPECT_EQ(PlayerDataPrefs::IsSongIdUnlocked(GameMode::BrindleFreePlay, "b"), watched == 2);
         Seconds(3);
-        EXPECT_EQ(levels.GetCurrentSong()->id, "b") << "each one plays it";
+        EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b") << "each one plays it";
     }
 }
 
 TEST_F(ResultButtons, NoWayOutLocksTheScreen)
 {
-    LevelController& levels = Make({"a:w0", "b:w0"});
-    levels.StartGame(GameMode::BrindleFreePlay, "a", false);
+    Make({"a:w0", "b:w0"});
+    SongRun::ins->StartGame(GameMode::BrindleFreePlay, "a", false);
     const std::pair<const char*, void (*)()> ways[] = {
         {"replay", [] { Screen().OnClickBtnReplay(); }},
         {"next", [] { Screen().OnClickBtnNext(); }},
@@ -541,8 +551,8 @@ TEST_F(ResultButtons, NoWayOutLocksTheScreen)
 
 TEST_F(ResultButtons, HelpIsOfferedBeforeALostSongIsPlayedAgain)
 {
-    LevelController& levels = Make({"a:w0"});
-    levels.StartGame(GameMode::BrindleFreePlay, "a", false);
+    Make({"a:w0"});
+    SongRun::ins->StartGame(GameMode::BrindleFreePlay, "a", false);
     BoostEffectState::ResetBoosts();
     BoostEffectState::isGhostTapBoost = BoostEffectState::isDuzorAvozBoost = true; // so it is health
     PlayerDataPrefs::SetBoostItemCount(BoostItemType::Health, 1);
@@ -579,8 +589,8 @@ protected:
     void ClearWeek(const std::vector<std::string>& songs, bool isTry)
     {
         Set(GameConfig::MIN_WEEK_IN_MOD_TO_UNLOCK_FIRST_WEEK, 0);
-        LevelController& levels = Make(songs);
-        levels.StartGame(GameMode::StoryMode, "a", isTry);
+        Make(songs);
+        SongRun::ins->StartGame(GameMode::StoryMode, "a", isTry);
         Finish(true);
         Open();
         Screen().OnClickBtnNext();
@@ -594,9 +604,10 @@ protected:
 TEST_F(WeekClear, TheNextWeekOpensBeforeTheEyesOfThePlayer)
 {
     ClearWeek({"a:w0", "b:w1", "c:w1"}, false);
-    LevelController::ins->listSong[1]->songName = "Bee";
-    LevelController::ins->listSong[2]->songName = "Sea";
-    LevelController::ins->listSong[2]->singer = "Dusty";
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.listSong[1]->songName = "Bee";
+    songCatalog.listSong[2]->songName = "Sea";
+    songCatalog.listSong[2]->singer = "Dusty";
     Seconds(4);
     EXPECT_TRUE(Panel().txtResult->Text().starts_with("SINGERS OF W0 - NORMAL\n")) << Panel().txtResult->Text();
     EXPECT_EQ(Panel().txtResult2->Text(), "<color=#FBEF73>SINGERS OF W1, DUSTY</color>\nBee - Sea");
@@ -652,11 +663,11 @@ TEST_F(WeekClear, TheStoryEndsOnlyWhereNoOtherWeekFollows)
 
 TEST_F(WeekClear, NobodyMissesTheEndOfTheStory)
 {
-    LevelController& levels = Make({"a:w0", "b:week3"});
+    Make({"a:w0", "b:week3"});
     ModeSelectController::preSubscene.clear(); // a first start in another test may have left one
     for (const bool isLast : {false, true})
         for (const bool isHome : {true, false}) {
-            levels.StartGame(GameMode::StoryMode, isLast ? "b" : "a", false);
+            SongRun::ins->StartGame(GameMode::StoryMode, isLast ? "b" : "a", false);
             Finish(true);
             Open();
             isHome ? Scene().OnBtnHomeClick() : Scene().GoToPanel("search_a"); // as a song among the best players'
@@ -669,8 +680,9 @@ TEST_F(WeekClear, NobodyMissesTheEndOfTheStory)
 
 TEST_F(WeekClear, TheEndOfTheStoryWaitsForWhoClosesTheProgram)
 {
-    Make({"a:week3"}).StartGame(GameMode::StoryMode, "a", false);
-    LevelController::ins->FinishWeek();
+    Make({"a:week3"});
+    SongRun::ins->StartGame(GameMode::StoryMode, "a", false);
+    SongRun::ins->FinishWeek();
     DestroyNow(&LevelController::ins->GetObject());
     Make({"a:week0", "b:week3"});
     for (const std::string& next : {std::string("End-week3"), SceneNames::SCENE_MODE_SELECT()}) {
@@ -692,8 +704,8 @@ TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
         event->eventId = "fair";
         event->eventWeeksData = {{"week3", "", Difficulty::easy, {}}};
         if (isRunning)
-            std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(levels.songData))->eventDataMasters = {
-                event};
+            std::const_pointer_cast<SongData>(std::shared_ptr<const SongData>(SongCatalog::ins->songData))
+                ->eventDataMasters = {event};
         Scores::ins->weekScore = 5;
         Seconds(2);
         StoryEndController& end = *FindFirst<StoryEndController>();
@@ -702,7 +714,7 @@ TEST_F(WeekClear, TheEndLeadsToTheEventThatRuns)
         EXPECT_EQ(Scores::ins->weekScore, 0) << "the next week counts from nothing";
         Seconds(2);
         EXPECT_EQ(World::Get().ActiveScene(), isRunning ? "EventRegular" : SceneNames::SCENE_MODE_SELECT());
-        EXPECT_EQ(levels.eventId, isRunning ? "fair" : "");
+        EXPECT_EQ(ModeChoice::ins->eventId, isRunning ? "fair" : "");
         DestroyNow(&levels.GetObject());
         StoredSettings().EraseAll();
     }

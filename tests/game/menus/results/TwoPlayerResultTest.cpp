@@ -1,3 +1,4 @@
+#include "game/levels/SongRun.h"
 #include "game/menus/results/TwoJivlerGameResult.h"
 #include "tests/game/menus/results/ResultTest.h"
 
@@ -12,7 +13,7 @@ protected:
     {
         Set(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
         Make({"strut:one"});
-        LevelController::ins->StartGame(GameMode::TwoJivler, "strut", false);
+        SongRun::ins->StartGame(GameMode::TwoJivler, "strut", false);
         auto counter = [](const char* name) {
             return std::make_shared<PlayerScoreCounter>(name, "P", 10, 10, nullptr, 1.0f);
         };

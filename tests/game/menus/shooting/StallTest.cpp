@@ -1,4 +1,5 @@
 #include "engine/base/Settings.h"
+#include "game/levels/ComingPlay.h"
 #include "game/menus/freeplay/TwoJivlerSongUIDetail.h"
 #include "game/menus/shooting/SelectGunController.h"
 #include "game/menus/shooting/WeaponSelect.h"
@@ -107,20 +108,20 @@ TEST_F(Stall, TwoPlayersChooseOrLetLuckDecide)
     int plays = 0;
     choice.SelectCharacter2();
     ITwoPlayerChoice::current->Show(std::make_shared<Song>(), [&plays] { ++plays; });
-    EXPECT_FALSE(LevelController::ins->isSelectPlayer1) << "the last choice";
+    EXPECT_FALSE(ComingPlay::ins->isSelectPlayer1) << "the last choice";
     Frames();
     EXPECT_EQ(choice.container->Find("Window/Keys")->Get<Label>()->Text(),
               "Keys: A S D F below, H J K L or arrows above");
     choice.SelectRandomCharacter();
     Seconds(0.05);
-    const bool isFirst = LevelController::ins->isSelectPlayer1;
+    const bool isFirst = ComingPlay::ins->isSelectPlayer1;
     choice.SelectCharacter2();
     choice.PlaySong();
-    EXPECT_EQ(LevelController::ins->isSelectPlayer1, isFirst);
+    EXPECT_EQ(ComingPlay::ins->isSelectPlayer1, isFirst);
     EXPECT_EQ(plays, 0) << "while it turns";
     Seconds(4);
     choice.SelectCharacter1();
-    EXPECT_TRUE(LevelController::ins->isSelectPlayer1);
+    EXPECT_TRUE(ComingPlay::ins->isSelectPlayer1);
     choice.PlaySong();
     EXPECT_EQ(plays, 1);
 }

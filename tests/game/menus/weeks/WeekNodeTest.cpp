@@ -2,6 +2,9 @@
 #include "engine/scene/Resources.h"
 #include "engine/ui/Canvas.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/weeks/WeekProgressionUI.h"
 #include "tests/game/levels/TestLevels.h"
@@ -100,13 +103,14 @@ TEST_F(WeekNodeTest, TheMapBeginsAtTheCurrentWeekAndFollowsTheStory)
     std::vector<std::string> songs;
     for (int week = 0; week < 14; ++week)
         songs.push_back(fmt::format("s{0}:w{0}", week));
-    LevelController& levels = Make(songs);
+    Make(songs);
     WeekRelationship branch;
     branch.weekId = "w3";
     branch.nextWeeksId = branch.nextWeeksIdCanUnlock = {"w5", "w6"};
-    levels.songData->weeksRelationships.push_back(branch);
-    levels.PrepareListSong(levels.songData);
-    levels.gameMode = GameMode::StoryMode;
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.songData->weeksRelationships.push_back(branch);
+    songCatalog.PrepareListSong(songCatalog.songData);
+    ModeChoice::ins->gameMode = GameMode::StoryMode;
     Weeks::ins->UnlockToWeek(3);
 
     WeekProgressionUI& map = OpenMap(3);
@@ -120,8 +124,8 @@ TEST_F(WeekNodeTest, TheMapBeginsAtTheCurrentWeekAndFollowsTheStory)
     EXPECT_EQ(Shown(map), "o.........");
 
     // It was cleared: the lanterns of its followers are lit one after the other.
-    levels.currentSongId = 3;
-    levels.FinishWeek();
+    songCatalog.currentSongId = 3;
+    SongRun::ins->FinishWeek();
     map.UpdateState(3, 0);
     EXPECT_EQ(Shown(map), "[x].........") << "they wait for it";
     EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 6));

@@ -2,6 +2,8 @@
 
 #include "engine/ui/ScrollView.h"
 #include "game/levels/IWeekBanners.h"
+#include "game/levels/SongCatalog.h"
+#include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/menus/weeks/ModListUI.h"
@@ -56,9 +58,9 @@ protected:
 
 TEST_F(WeekSelectTest, OnlyNamesThatAreTooLongMove)
 {
-    LevelController& levels = Make({"long:w0", "short:w0", "next:w1"});
-    levels.listSong[0]->songName = "The Night the Lanterns of the Harbour Sang Along with Everybody in Town";
-    levels.listSong[1]->songName = levels.listSong[2]->songName = "Short";
+    Make({"long:w0", "short:w0", "next:w1"});
+    SongCatalog::ins->listSong[0]->songName = "The Night the Lanterns of the Harbour Sang Along with Everybody in Town";
+    SongCatalog::ins->listSong[1]->songName = SongCatalog::ins->listSong[2]->songName = "Short";
     Weeks::ins->UnlockToWeek(1);
     OpenWeeks();
     auto place = [](size_t track) { return Screen().listTracks[track]->GetTransform().Shape()->anchoredPosition.x; };
@@ -75,11 +77,12 @@ TEST_F(WeekSelectTest, OnlyNamesThatAreTooLongMove)
 
 TEST_F(WeekSelectTest, TellsWhereAWeekGoesOn)
 {
-    LevelController& levels = Make({"a:w0", "b:w0", "c:w1"});
+    Make({"a:w0", "b:w0", "c:w1"});
     Weeks::ins->UnlockToWeek(1);
-    levels.listSong[1]->songName = "Bees";
-    levels.StartGame(GameMode::StoryMode, "a", false);
-    levels.KeepRun(levels.GetNextSong());
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.listSong[1]->songName = "Bees";
+    SongRun::ins->StartGame(GameMode::StoryMode, "a", false);
+    SongRun::ins->KeepRun(songCatalog.GetNextSong());
     OpenWeeks();
     Screen().SelectWeek(1);
     EXPECT_TRUE(Screen().start->atStart->IsActive());
@@ -90,15 +93,15 @@ TEST_F(WeekSelectTest, TellsWhereAWeekGoesOn)
     EXPECT_EQ(Screen().start->song->Text(), "goes on with Bees");
     ModeSelectController::ins->OnClickStartStoryMode();
     Seconds(3);
-    EXPECT_EQ(levels.GetCurrentSong()->id, "b");
+    EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
 }
 
 TEST_F(WeekSelectTest, WhoLeavesAPlayComesBackToItsWeek)
 {
-    LevelController& levels = Make({"a:w0", "b:w1", "c:w2"});
+    Make({"a:w0", "b:w1", "c:w2"});
     Weeks::ins->UnlockToWeek(2);
     for (const int week : {0, 1}) {
-        levels.StartGame(GameMode::StoryMode, levels.GetWeekSong(week).front()->id, false);
+        SongRun::ins->StartGame(GameMode::StoryMode, SongCatalog::ins->GetWeekSong(week).front()->id, false);
         OpenWeeks();
         EXPECT_EQ(Weeks::ins->currentWeek, week);
     }
@@ -106,8 +109,8 @@ TEST_F(WeekSelectTest, WhoLeavesAPlayComesBackToItsWeek)
 
 TEST_F(WeekSelectTest, ThePlayerPagesThroughTheWeeks)
 {
-    LevelController& levels = Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
-    for (const SongRef& song : levels.listSong)
+    Make({"tutorial:w0", "a:w0", "b:w1", "c:w2"});
+    for (const SongRef& song : SongCatalog::ins->listSong)
         song->songName = song->id;
     Weeks::ins->UnlockToWeek(1);
     OpenWeeks();
@@ -190,9 +193,9 @@ TEST_F(WeekSelectTest, PagesOfAdvertisementsFollowTheLastWeek)
             return index == 1 ? "More games" : "";
         }
     } banners;
-    LevelController& levels = Make({"a:w0", "b:w1"});
+    Make({"a:w0", "b:w1"});
     Set(GameConfig::DOWNLOAD_WEEK_ENABLE, 1);
-    for (const SongRef& song : levels.listSong)
+    for (const SongRef& song : SongCatalog::ins->listSong)
         song->isIncludeInBuild = false;
     OpenWeeks();
     IWeekBanners::current = &banners;
@@ -229,8 +232,8 @@ TEST_F(WeekSelectTest, ModsOpenIntoTheirWeeks)
 
 TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
 {
-    LevelController& levels = Make({"a:w0", "owl:w1", "owls:w1", "b:w2"});
-    levels.listSong[3]->singer = "Owl and Pip";
+    Make({"a:w0", "owl:w1", "owls:w1", "b:w2"});
+    SongCatalog::ins->listSong[3]->singer = "Owl and Pip";
     OpenWeeks();
     EXPECT_EQ(Search("OWL"), "12");
     EXPECT_EQ(Search("owlet"), "");
@@ -255,8 +258,8 @@ TEST_F(WeekSelectTest, SongsLeadToTheirWeeks)
 
 TEST_F(WeekSelectTest, EachWeekStandsOnceBesideWhatWasFound)
 {
-    LevelController& levels = Make({"A_1:w0", "A_2:w1", "A_3:w2"});
-    levels.listSong[0]->singer = levels.listSong[1]->singer = "Owl";
+    Make({"A_1:w0", "A_2:w1", "A_3:w2"});
+    SongCatalog::ins->listSong[0]->singer = SongCatalog::ins->listSong[1]->singer = "Owl";
     OpenWeeks();
     EXPECT_EQ(Search("owl"), "[0]1");
     Screen().SelectWeek(2);
@@ -265,9 +268,9 @@ TEST_F(WeekSelectTest, EachWeekStandsOnceBesideWhatWasFound)
 
 TEST_F(WeekSelectTest, TheLessonIsFoundInItsSingersWeek)
 {
-    LevelController& levels = Make({"tutorial:w0", "a:w0"});
-    levels.listSong[0]->singer = "Teacher";
-    levels.listSong[1]->singer = "Star";
+    Make({"tutorial:w0", "a:w0"});
+    SongCatalog::ins->listSong[0]->singer = "Teacher";
+    SongCatalog::ins->listSong[1]->singer = "Star";
     Weeks::ins->weeksInfo = Weeks::ins->GetWeekInfos();
     OpenWeeks();
     EXPECT_EQ(Search("tut"), "[0]");

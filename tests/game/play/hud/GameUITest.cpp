@@ -9,7 +9,10 @@
 #include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
+#include "game/levels/SongRun.h"
 #include "game/play/flow/PlayState.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/hud/MusicTimeBar.h"
@@ -71,7 +74,6 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
 {
     const std::vector<std::string>& codes = GameConfig::LANGUAGES_CODE;
     SettingController::CurrentLanguage = int(std::ranges::find(codes, "en") - codes.begin());
-    LevelController& level = *LevelController::ins;
     const std::string speed = "Bram | Lamplight Strut | Speed: x" + Format("{0:0.#}", play->GetSpeedRate());
     const std::string figures = "Score: 100 | Misses: 0 | Accuracy: 100%";
     play->score = 100;
@@ -79,14 +81,14 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     Scores::ins->currentScore = 20; // of the songs before it
     EXPECT_EQ(Info(), speed + "\nTotal: 120 | Misses: 0 | Accuracy: 100%");
     Scores::ins->currentScore = 0;
-    level.gameMode = GameMode::FreePlayLandscape;
+    ModeChoice::ins->gameMode = GameMode::FreePlayLandscape;
     EXPECT_EQ(Info(), speed + " | " + figures);
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
     EXPECT_EQ(Info(), "<color=#00ff00>AUTO PLAY</color>\n" + speed + " | " + figures);
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
-    level.gameMode = GameMode::PracticeFreePlay;
+    ModeChoice::ins->gameMode = GameMode::PracticeFreePlay;
     EXPECT_EQ(Info(), "PRACTICE MODE\n" + speed);
-    level.isBotPlay = true;
+    ComingPlay::ins->isBotPlay = true;
     EXPECT_EQ(Info(), "BOT PLAY\n" + speed);
 }
 
@@ -113,7 +115,7 @@ TEST_F(GameUITest, InAWideWindowTheLineStandsBesideTheLanes)
     const float left = Canvas::ScreenPoint(score, {score.transform.LocalRect().x, 0}).x;
     EXPECT_NEAR(left, -Screen::Area().x, 8) << "at the window's edge, not at the screen's";
 
-    LevelController::ins->gameMode = GameMode::PracticeFreePlay;
+    ModeChoice::ins->gameMode = GameMode::PracticeFreePlay;
     Info();
     EXPECT_EQ(hud->textScore->Text() + hud->textOthers->Text(), "");
     display->GetWindow().Resize(270, 480);
@@ -321,7 +323,7 @@ TEST_F(GameUITest, OffersRevivalForFreeOnce)
     EXPECT_EQ(TakeNotes(), "half alive");
 
     music->position = 60;
-    LevelController::ins->gameMode = GameMode::PracticeFreePlay;
+    ModeChoice::ins->gameMode = GameMode::PracticeFreePlay;
     hud->ShowReplayScreen();
     EXPECT_TRUE(IsShown(window + "Revive/Practice"));
     Press(window + "Revive/Practice");
@@ -389,8 +391,8 @@ TEST_F(GameUITest, GameOverAsksOnce)
                           Case{60, GameMode::FreePlay, 0, "CONTINUE", "", true}}) {
         SCOPED_TRACE(c.brings);
         music->position = c.position;
-        LevelController::ins->gameMode = c.mode;
-        LevelController::ins->numRevival = c.revivals;
+        ModeChoice::ins->gameMode = c.mode;
+        SongRun::ins->numRevival = c.revivals;
         hud->ShowGameOverScreen({});
         const std::string next = choices + (c.costsAd ? "ByAd" : "Next");
         EXPECT_EQ(Part(next + "/Text")->Get<Label>()->Text(), c.next);

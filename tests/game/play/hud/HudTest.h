@@ -5,6 +5,7 @@
 #include "engine/scene/Resources.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
+#include "game/levels/SongCatalog.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
 #include "game/play/hud/HealthBar.h"
@@ -72,7 +73,8 @@ protected:
         songs->listSong = {song};
         levels = engine::CreateObject("Levels");
         levels->SetActive(false);
-        levels->Add<rvx::LevelController>()->songData = songs;
+        levels->Add<rvx::SongCatalog>()->songData = songs;
+        levels->Add<rvx::LevelController>();
         levels->SetActive(true);
 
         play = engine::CreateObject("Play")->Add<HudPlay>();

@@ -7,6 +7,9 @@
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ComingPlay.h"
+#include "game/levels/ModeChoice.h"
+#include "game/levels/SongCatalog.h"
 #include "game/progress/achievements/AchievementEventHandler.h"
 #include "game/progress/achievements/AchievementNotificationController.h"
 #include "game/progress/filters/TargetFilters.h"
@@ -121,16 +124,16 @@ TEST_F(AchievementsTest, OnlyFullPlaysOfThePlayerCount)
 {
     Offer({"GeneralAchievement id=g filters=[{NoneVolatineCountableFilter count=1 targets=[{CombinedFilter}]}]"});
     StartProgram();
-    LevelController& levels = *LevelController::ins;
-    levels.isBotPlay = true;
+    ComingPlay& comingPlay = *ComingPlay::ins;
+    comingPlay.isBotPlay = true;
     Happens(NewPlay());
-    levels.isBotPlay = false;
-    levels.endTimeCustom = 20;
+    comingPlay.isBotPlay = false;
+    comingPlay.endTimeCustom = 20;
     Happens(NewPlay());
-    levels.ForgetChoices();
-    levels.gameMode = GameMode::PracticeFreePlay;
+    comingPlay.ForgetChoices();
+    ModeChoice::ins->gameMode = GameMode::PracticeFreePlay;
     Happens(NewPlay());
-    levels.gameMode = GameMode::FreePlay;
+    ModeChoice::ins->gameMode = GameMode::FreePlay;
     EXPECT_EQ(collection->allAchievements[0]->Progress().Current, 0);
     Happens(NewPlay());
     EXPECT_EQ(Collected(), "g");
@@ -400,7 +403,7 @@ TEST_F(AchievementsTest, SpeakThePlayersLanguage)
 {
     auto one = Read<BaseAchievement>("GeneralAchievement content=plain contents=[deutsch \"play ~songName~\"]"
                                      " filters=[{SongFilter targetSpecificSong=yes songId=b}]");
-    LevelController::ins->GetSong("b")->songName = "Bees";
+    SongCatalog::ins->GetSong("b")->songName = "Bees";
     struct Case {
         int language, isOn;
         const char* text;

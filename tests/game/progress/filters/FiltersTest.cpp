@@ -1,3 +1,4 @@
+#include "game/levels/SongCatalog.h"
 #include "game/progress/filters/CombinedFilter.h"
 #include "game/progress/filters/ContextFilters.h"
 #include "game/progress/filters/NumberFilters.h"
@@ -251,9 +252,10 @@ TEST_F(Filters, LookAtWhatSurroundsAPlay)
 
 TEST_F(Filters, KnowTheirSong)
 {
-    LevelController& levels = Make({"a:w0", "b:w0", "c:w1"});
-    levels.GetSong("b")->songName = "Bees of ~week~";
-    levels.GetSong("c")->opCharacterIcon = std::make_shared<Sprite>();
+    Make({"a:w0", "b:w0", "c:w1"});
+    SongCatalog& songCatalog = *SongCatalog::ins;
+    songCatalog.GetSong("b")->songName = "Bees of ~week~";
+    songCatalog.GetSong("c")->opCharacterIcon = std::make_shared<Sprite>();
 
     auto named = Read<SongFilter>("SongFilter targetSpecificSong=yes songId=b");
     EXPECT_TRUE(Passes(named, NewPlay("b")));
@@ -261,10 +263,10 @@ TEST_F(Filters, KnowTheirSong)
     EXPECT_EQ(named->Description(), "Play Bees of ~week~ song");
     EXPECT_EQ(named->ReplaceKeywords("~songName~ ~songName~, ~singer~"), "Bees of 0 Bees of 0, Singers of w0");
 
-    const auto listed = std::exchange(levels.listSong, {});
+    const auto listed = std::exchange(songCatalog.listSong, {});
     EXPECT_FALSE(Passes(named, NewPlay("b")));
     EXPECT_EQ(named->ReplaceKeywords("~singer~"), "Singers of w0") << "the mode's list lacks it";
-    levels.listSong = listed;
+    songCatalog.listSong = listed;
 
     auto gone = Read<SongFilter>("SongFilter targetSpecificSong=yes songId=gone");
     EXPECT_FALSE(Passes(gone, NewPlay("gone")) || gone->Icon());

@@ -1,0 +1,82 @@
+#include "game/levels/ModeChoice.h"
+
+#include "engine/object/Describe.h"
+#include "game/core/Features.h"
+#include "game/data/GameConfig.h"
+#include "game/data/ListedMode.h"
+
+#include <algorithm>
+#include <utility>
+
+namespace rvx {
+
+DESCRIBE(ModeChoice)
+{
+    RUNTIME(gameMode, gameModeChallenge, gameDifficultMode, eventId)
+    CALLABLE(ResetDifficulty)
+}
+
+// Difficulty
+
+void ModeChoice::ResetDifficulty()
+{
+    ownDifficulty.reset();
+    gameDifficultMode = defaultDifficulty = Difficulty(std::clamp(GameConfig::DEFAULT_GAME_DIFFICULT_MODE, 0, 3));
+}
+
+void ModeChoice::FollowConfiguredDifficulty()
+{
+    if (!ownDifficulty && gameDifficultMode == defaultDifficulty)
+        ResetDifficulty();
+}
+
+void ModeChoice::LendDifficulty(Difficulty difficulty)
+{
+    if (!ownDifficulty)
+        ownDifficulty = gameDifficultMode;
+    gameDifficultMode = difficulty;
+}
+
+void ModeChoice::GiveBackDifficulty()
+{
+    if (ownDifficulty)
+        gameDifficultMode = *std::exchange(ownDifficulty, {});
+}
+
+Difficulty ModeChoice::DifficultyOfNextSong() const
+{
+    const bool isChosenBySong = Rules().kind == ModeKind::Songs || Rules().kind == ModeKind::Practice;
+    return isChosenBySong ? ownDifficulty.value_or(gameDifficultMode) : gameDifficultMode;
+}
+
+// What sets the mode apart
+
+GameMode ModeChoice::SongMode() const { return ListedMode(gameMode); }
+
+GameMode ModeChoice::PlayedMode() const { return gameMode == GameMode::Challenge ? gameModeChallenge : gameMode; }
+
+bool ModeChoice::GameModeHasSongOption(GameMode mode)
+{
+    const GameModeRules& rules = RulesOf(mode);
+    return rules.kind == ModeKind::Songs && !rules.Has(GameModeRules::NoSongOptions);
+}
+
+bool ModeChoice::CanShowListSongRecommend() const
+{
+    return Rules().kind == ModeKind::Songs && !Rules().Has(GameModeRules::NoRecommendations);
+}
+
+bool ModeChoice::IsIgnoreHealthChangeFromTool() const
+{
+    const bool isTestInChallenge = gameMode == GameMode::Challenge && gameModeChallenge == GameMode::CharacterTestV2;
+    return RulesOf(PlayedMode()).Has(GameModeRules::OwnHealth) && !isTestInChallenge;
+}
+
+bool ModeChoice::HasGhostTappingItem() const { return !RulesOf(PlayedMode()).Has(GameModeRules::NoGhostTapping); }
+
+bool ModeChoice::HasDuzorAvozBoostItem() const
+{
+    return !Rules().Has(GameModeRules::NoLuckyStar) && IsOffered(RemoteFeatureKey::LUCKY_STAR_BOOST_ITEM);
+}
+
+} // namespace rvx
