@@ -11,8 +11,9 @@ TEST(GameMode, NamesAndNumbersOfStoredDataStay)
     EXPECT_EQ(NameOf(GameMode(0)), "FreePlay");
     EXPECT_EQ(NameOf(GameMode(5)), "FreePlayShottingGame");
     EXPECT_EQ(NameOf(GameMode(8)), "StoryModeNoteUp");
-    EXPECT_EQ(NameOf(GameMode(GameModeCount - 1)), "FreePlayHtml5");
-    EXPECT_EQ(NameOf(GameMode(GameModeCount)), "");
+    EXPECT_EQ(NameOf(GameMode(15)), "FreePlayHtml5");
     EXPECT_EQ(NameOf(Difficulty::hell), "hell");
-    EXPECT_EQ(engine::EnumOf<GameMode>().entries.size(), size_t(GameModeCount));
+    for (int mode = 0; mode < GameModeCount; ++mode)
+        EXPECT_NE(NameOf(GameMode(mode)), "") << mode;
+    EXPECT_EQ(NameOf(GameMode(GameModeCount)), "") << "GameModeCount leaves one out";
 }

@@ -2,10 +2,12 @@
 
 #include "engine/base/Settings.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/GameModes.h"
 #include "game/progress/SongUnlocking.h"
 #include "tests/engine/base/TestFolder.h"
 
 #include <gtest/gtest.h>
+#include <set>
 
 using namespace rvx;
 
@@ -15,27 +17,30 @@ TEST(SongOwnership, OnePaymentOpensASongInAllModesThatSellSongs)
     Song song;
     song.id = "s";
     song.unlockType = SongUnlockType::BY_COIN;
+    std::set<GameMode> selling;
+    for (int mode = 0; mode < GameModeCount; ++mode)
+        if (!RulesOf(GameMode(mode)).Has(GameModeRules::SellsNoSongs))
+            selling.insert(GameMode(mode));
     auto openIn = [&] {
-        std::string modes;
+        std::set<GameMode> modes;
         for (int mode = 0; mode < GameModeCount; ++mode)
             if (IsSongOpen(GameMode(mode), song))
-                modes += "0123456789abcdef"[mode];
+                modes.insert(GameMode(mode));
         return modes;
     };
-    constexpr const char* Selling = "04579bcde"; // also both directions of the notes, and the singer test
-    EXPECT_EQ(openIn(), "");
-    for (const char* mode = Selling; *mode; ++mode) {
+    EXPECT_TRUE(openIn().empty());
+    for (const GameMode mode : selling) {
         engine::StoredSettings().EraseAll();
-        PlayerDataPrefs::SetSongUnlocked(GameMode(*mode < 'a' ? *mode - '0' : *mode - 'a' + 10), "s", 1);
-        EXPECT_EQ(openIn(), Selling) << *mode;
+        PlayerDataPrefs::SetSongUnlocked(mode, "s", 1);
+        EXPECT_EQ(openIn(), selling) << NameOf(mode);
     }
     engine::StoredSettings().EraseAll();
     engine::StoredSettings().SetInt("unlock_song_s-2jivler", 1); // by an early version, for two players
-    EXPECT_EQ(openIn(), Selling);
+    EXPECT_EQ(openIn(), selling);
 
     engine::StoredSettings().EraseAll();
     PlayerDataPrefs::SetSongUnlocked(GameMode::StoryMode, "s", 1);
-    EXPECT_EQ(openIn(), "1");
+    EXPECT_EQ(openIn(), std::set{GameMode::StoryMode});
     OpenInFreePlay(song);
     EXPECT_TRUE(IsSongOpen(GameMode::TwoJivler, song));
 }

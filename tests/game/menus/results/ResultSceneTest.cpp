@@ -357,24 +357,20 @@ TEST_F(ResultButtons, WhatEachModeOffers)
         shown += screen.btnNext->IsActive() ? " next" : "";
         return shown;
     };
-    const std::map<GameMode, std::string> won = {{GameMode::StoryMode, "home next"},
-                                                 {GameMode::EventMode, "home next"},
-                                                 {GameMode::Challenge, "home next"},
-                                                 {GameMode::StoryModeNoteUp, "home next"},
-                                                 {GameMode::TwoJivler, "home next"},
-                                                 {GameMode::Food, "home next"},
-                                                 {GameMode::FreePlayHtml5, "home next"}},
-                                          lost = {{GameMode::FreePlay, "home replay practice"},
-                                                  {GameMode::StoryMode, "home replay practice"},
-                                                  {GameMode::PracticeFreePlay, "home replay next"}};
+    auto expected = [](const GameModeRules& rules, bool isWin) {
+        const bool isOfList = rules.kind != ModeKind::Weeks && rules.kind != ModeKind::Own;
+        if (isWin)
+            return isOfList ? "home replay next" : "home next";
+        if (rules.kind == ModeKind::Practice)
+            return "home replay next";
+        const bool isPractisable = rules.kind == ModeKind::Songs || rules.kind == ModeKind::Weeks;
+        const bool isOnOwnStage = rules.scene.empty() && !rules.Has(GameModeRules::Lying);
+        return isPractisable && isOnOwnStage ? "home replay practice" : "home replay";
+    };
     for (int mode = 0; mode < GameModeCount; ++mode)
-        for (bool isWin : {true, false}) {
-            const auto& own = isWin ? won : lost;
-            const auto row = own.find(GameMode(mode));
-            const std::string expected = row != own.end() ? row->second : isWin ? "home replay next" : "home replay";
-            EXPECT_EQ(buttons(GameMode(mode), isWin), expected)
+        for (bool isWin : {true, false})
+            EXPECT_EQ(buttons(GameMode(mode), isWin), expected(RulesOf(GameMode(mode)), isWin))
                 << NameOf(GameMode(mode)) << (isWin ? ", won" : ", lost");
-        }
 }
 
 TEST_F(ResultButtons, ASongIsBoughtOnce)
