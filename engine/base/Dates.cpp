@@ -264,12 +264,6 @@ std::string DateTime::Write(std::string_view form) const
     return out;
 }
 
-std::string_view DateTime::WeekdayName() const
-{
-    constexpr std::string_view names[] = {"Sunday", "Monday", "Tuesday", "Wednesday", "Thursday", "Friday", "Saturday"};
-    return names[Weekday()];
-}
-
 DateTime DateTime::FromUnixMilliseconds(int64_t milliseconds)
 {
     constexpr int64_t far = LastTick / 10'000;

@@ -57,7 +57,6 @@ public:
     DateTime Date() const { return {ticks - ticks % TimeSpan::Day}; }
     /// Sunday is 0.
     int Weekday() const { return int((ticks / TimeSpan::Day + 1) % 7); }
-    std::string_view WeekdayName() const;
     int64_t UnixMilliseconds() const;
 
     /// Stays within the years 1 to 9999.

@@ -169,10 +169,6 @@ Tween MoveY(TweenTarget target, float to, float seconds)
 {
     return To(target, LocalPosition, {Same, to, Same}, seconds);
 }
-Tween MoveZ(TweenTarget target, float to, float seconds)
-{
-    return To(target, LocalPosition, {Same, Same, to}, seconds);
-}
 
 Tween MoveWorld(TweenTarget target, Vec3 to, float seconds) { return To(target, Position, to, seconds); }
 Tween MoveWorldX(TweenTarget target, float to, float seconds)
@@ -184,7 +180,6 @@ Tween MoveWorldY(TweenTarget target, float to, float seconds)
     return To(target, Position, {Same, to, Same}, seconds);
 }
 
-Tween MoveAnchored(TweenTarget target, Vec2 to, float seconds) { return To(target, Anchored, {to, Same}, seconds); }
 Tween MoveAnchoredX(TweenTarget target, float to, float seconds)
 {
     return To(target, Anchored, {to, Same, Same}, seconds);
@@ -212,10 +207,6 @@ Tween PunchMove(TweenTarget target, Vec3 strength, float seconds, int vibrato, f
 Tween PunchScale(TweenTarget target, Vec3 strength, float seconds, int vibrato, float elasticity)
 {
     return Punch(target, LocalScale, strength, seconds, vibrato, elasticity);
-}
-Tween PunchRotate(TweenTarget target, Vec3 strength, float seconds, int vibrato, float elasticity)
-{
-    return Punch(target, LocalRotation, strength, seconds, vibrato, elasticity);
 }
 
 Tween ShakeMove(TweenTarget target, Vec3 strength, float seconds, Shake shake)

@@ -26,14 +26,12 @@ struct TweenTarget {
 Tween Move(TweenTarget target, Vec3 to, float seconds);
 Tween MoveX(TweenTarget target, float to, float seconds);
 Tween MoveY(TweenTarget target, float to, float seconds);
-Tween MoveZ(TweenTarget target, float to, float seconds);
 
 Tween MoveWorld(TweenTarget target, Vec3 to, float seconds);
 Tween MoveWorldX(TweenTarget target, float to, float seconds);
 Tween MoveWorldY(TweenTarget target, float to, float seconds);
 
 /// Of interface elements: the pivot's place, seen from the anchors.
-Tween MoveAnchored(TweenTarget target, Vec2 to, float seconds);
 Tween MoveAnchoredX(TweenTarget target, float to, float seconds);
 Tween MoveAnchoredY(TweenTarget target, float to, float seconds);
 
@@ -50,7 +48,6 @@ Tween Jump(TweenTarget target, Vec3 to, float height, int count, float seconds);
 /// Swings out by `strength` and back to rest; `elasticity` says how far it swings to the other side, 0 to 1.
 Tween PunchMove(TweenTarget target, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
 Tween PunchScale(TweenTarget target, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
-Tween PunchRotate(TweenTarget target, Vec3 strength, float seconds, int vibrato = 10, float elasticity = 1);
 
 struct Shake {
     int vibrato = 10;      ///< swings in all

@@ -90,7 +90,6 @@ void World::AdvanceClocks(double seconds)
         seconds = 1 / 60.0;
     clock.lastFrame = clock.unscaledDelta = float(seconds);
     clock.delta = float(seconds * clock.scale);
-    clock.smoothDelta += (clock.unscaledDelta - clock.smoothDelta) * 0.2f;
     clock.now += seconds * clock.scale;
     clock.sceneNow += seconds * clock.scale;
     clock.unscaledNow += seconds;

@@ -66,13 +66,6 @@ void Dropdown::SetOptions(std::vector<DropdownOption> newOptions)
     ShowValue();
 }
 
-void Dropdown::AddOptions(const std::vector<DropdownOption>& more)
-{
-    Close();
-    options.insert(options.end(), more.begin(), more.end());
-    ShowValue();
-}
-
 void Dropdown::SetValue(int index)
 {
     const int old = std::exchange(value, Allowed(index));

@@ -23,7 +23,6 @@ public:
 
     const std::vector<DropdownOption>& Options() const { return options; }
     void SetOptions(std::vector<DropdownOption> newOptions);
-    void AddOptions(const std::vector<DropdownOption>& more);
 
     int Value() const { return value; }
     /// Outside the options it is the nearest one.

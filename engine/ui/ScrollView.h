@@ -27,7 +27,6 @@ public:
 
     /// 0..1: horizontally 0 is the left end, vertically 1 is the top. Beyond that while an end gives way.
     Vec2 Position() const { return position; }
-    float HorizontalPosition() const { return position.x; }
     float VerticalPosition() const { return position.y; }
     void SetPosition(Vec2 value);
     void SetHorizontalPosition(float value) { SetPosition({value, position.y}); }

@@ -20,9 +20,7 @@ public:
     void SetValue(float newValue);
     /// Without telling anybody.
     void ShowValue(float newValue);
-    float MinValue() const { return minValue; }
     void SetMinValue(float newMin);
-    float MaxValue() const { return maxValue; }
     /// A value beyond it becomes the largest.
     void SetMaxValue(float newMax);
     float NormalizedValue() const;

@@ -7,6 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/view/Screen.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/LevelState.h"
 
 #include <algorithm>
 #include <cmath>
@@ -16,7 +17,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(LocalOffer) { FIELDS(picture, title, text) }
+DESCRIBE(LocalOffer) { FIELDS(picture, title, text, songId) }
 
 DESCRIBE(LocalAdCard)
 {
@@ -28,7 +29,8 @@ const LocalOffer& LocalAdCard::AnotherSong() const
 {
     const size_t first = SharedRandom().Index(offers.size());
     const LocalOffer& offer = offers[first];
-    return offer.title == nameOfSongAtHand ? offers[(first + 1) % offers.size()] : offer;
+    const bool isAtHand = ILevelState::current && ILevelState::current->SongId() == offer.songId;
+    return isAtHand ? offers[(first + 1) % offers.size()] : offer;
 }
 
 void LocalAdCard::Play(float seconds, bool paysReward, std::function<void(bool)> ended)

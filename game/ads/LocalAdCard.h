@@ -16,15 +16,14 @@ struct LocalOffer {
     void Describe(engine::Describer&);
 
     engine::SpriteRef picture;
-    std::string title, text;
+    std::string title, text, songId;
 };
 
 class LocalAdCard : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<LocalOffer> offers;             ///< one of them is shown
-    static inline std::string nameOfSongAtHand; ///< nobody needs to be told of it. Whoever begins a song writes it
+    std::vector<LocalOffer> offers; ///< one of them is shown, but not the song at hand: nobody needs to be told of it
     engine::Ref<engine::Image> picture, timeLeft;
     engine::Ref<engine::Label> title, text, message, button;
 

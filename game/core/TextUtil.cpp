@@ -63,6 +63,49 @@ std::string TextUtil::InLanguage(std::string number)
 
 std::string TextUtil::FormatScore(double number) { return InLanguage(Format("{0:#,###0}", number)); }
 
+namespace {
+
+struct Duration {
+    explicit Duration(int s) : days(s / 86400), hours(s / 3600 % 24), minutes(s / 60 % 60), seconds(s % 60) {}
+    int days, hours, minutes, seconds;
+};
+
+} // namespace
+
+std::string TextUtil::FormatSeconds(int seconds)
+{
+    Duration time(seconds);
+    std::string text;
+    if (time.days >= 1)
+        text += Format("{0}:", time.days);
+    if (time.hours >= 1)
+        text += Format("{0}:", time.hours);
+    if (time.minutes >= 1)
+        text += Format("{0:00}:", time.minutes);
+    return text + Format("{0:00}", time.seconds);
+}
+
+std::string TextUtil::FormatSecondsWithUnits(int seconds)
+{
+    Duration time(seconds);
+    std::string text;
+    if (time.days >= 1)
+        text += Format("{0}d ", time.days);
+    if (time.hours >= 1)
+        text += Format("{0}h ", time.hours);
+    if (time.minutes >= 1)
+        text += Format("{0}m ", time.minutes);
+    return text + Format("{0}sec", time.seconds);
+}
+
+std::string TextUtil::UppercaseFirstLetter(std::string_view text)
+{
+    size_t length = std::min<size_t>(text.size(), 1);
+    while (length < text.size() && (text[length] & 0xC0) == 0x80)
+        ++length; // the rest of one letter in UTF-8
+    return ToUpper(text.substr(0, length)) + std::string(text.substr(length));
+}
+
 static bool IsLetterOrDigit(char c) { return (c >= '0' && c <= '9') || ((c | 32) >= 'a' && (c | 32) <= 'z'); }
 
 static bool IsMailboxWord(std::string_view word)

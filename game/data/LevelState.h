@@ -27,6 +27,7 @@ public:
     virtual bool IsIgnnoreSubCharacterInMap() const { return false; }  ///< nobody else sings
     virtual bool IsSwapCharacter() const { return false; }             ///< the player sings the opponent's part
     virtual engine::DateTime NewSongCreatedDate() const { return {}; } ///< songs from then on count as new
+    virtual std::string SongId() const { return ""; }                  ///< of the current song
     virtual std::string PlayScene() const { return ""; }               ///< for the mode and the song
     virtual void SetCurrentScore(int score) = 0;
 

@@ -45,6 +45,7 @@ struct PlayerDataPrefs {
 
     // Scores. The score key is the event's id before a song's id, "mode-story" or "week-" and a week's id.
     static int GetHighScore(GameMode mode, View scoreKey);
+    static bool WasSung(View songId);                                     ///< in any mode that keeps a best score
     static bool TrySetHighScore(GameMode mode, View scoreKey, int score); ///< whether it is a new one
     static void SetPostedHighScore(GameMode mode, View scoreKey, int score);
     static bool IsHighScorePosted(GameMode mode, View scoreKey, int score);

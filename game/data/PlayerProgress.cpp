@@ -134,6 +134,14 @@ int PlayerDataPrefs::GetHighScore(GameMode mode, View scoreKey)
 {
     return ReadNewOrOld("high_score_", OldScoreForms, mode, scoreKey);
 }
+
+bool PlayerDataPrefs::WasSung(View songId)
+{
+    for (int mode = 0; mode < GameModeCount; ++mode)
+        if (GetHighScore(GameMode(mode), songId) > 0)
+            return true;
+    return false;
+}
 bool PlayerDataPrefs::TrySetHighScore(GameMode mode, View scoreKey, int score)
 {
     if (GetHighScore(mode, scoreKey) >= score)

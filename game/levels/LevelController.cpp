@@ -89,6 +89,11 @@ bool LevelController::IsPCMode() const { return ModeChoice::ins->IsPCMode(); }
 bool LevelController::IsIgnnoreSubCharacterInMap() const { return ModeChoice::ins->IsIgnnoreSubCharacterInMap(); }
 bool LevelController::IsSwapCharacter() const { return ComingPlay::ins->isSwapCharacter; }
 DateTime LevelController::NewSongCreatedDate() const { return SongCatalog::ins->newSongCreatedDate; }
+std::string LevelController::SongId() const
+{
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
+    return song ? song->id : "";
+}
 std::string LevelController::PlayScene() const { return SongRun::ins->GetSceneGameName(); }
 void LevelController::SetCurrentScore(int score) { Scores::ins->currentScore = score; }
 int LevelController::StartTimeCustom() const { return ComingPlay::ins->startTimeCustom; }

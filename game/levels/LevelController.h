@@ -33,6 +33,7 @@ public:
     bool IsIgnnoreSubCharacterInMap() const override;
     bool IsSwapCharacter() const override;
     engine::DateTime NewSongCreatedDate() const override;
+    std::string SongId() const override;
     std::string PlayScene() const override;
     void SetCurrentScore(int score) override;
     int StartTimeCustom() const override;

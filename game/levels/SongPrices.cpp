@@ -32,14 +32,6 @@ static void CountPrices(const Songs& songs)
     }
 }
 
-static bool IsSung(const Song& song)
-{
-    for (int mode = 0; mode < GameModeCount; ++mode)
-        if (PlayerDataPrefs::GetHighScore(GameMode(mode), song.id) > 0)
-            return true;
-    return false;
-}
-
 /// Another list has other songs. The same one is counted anew when the configuration changes.
 static bool IsSameList(const Songs& songs, const Songs& before)
 {
@@ -53,7 +45,7 @@ static std::vector<std::string> OpenForNothing(const Songs& songs, bool isSameLi
     std::vector<std::string> ids;
     for (const SongRef& song : songs)
         if (song->unlockType != SongUnlockType::BY_COIN && IsSongOpen(GameMode::FreePlay, *song) &&
-            (isKnown || song->HasCachedAsset() || IsSung(*song)))
+            (isKnown || song->HasCachedAsset() || PlayerDataPrefs::WasSung(song->id)))
             ids.push_back(song->id);
     return ids;
 }

@@ -2,7 +2,6 @@
 
 #include "engine/base/Log.h"
 #include "engine/object/Describe.h"
-#include "game/ads/LocalAdCard.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -67,8 +66,6 @@ void SongRun::ContinueGame(GameMode mode, std::string songId, bool isTry)
     if (found == songCatalog.listSong.end())
         engine::LogError("Can not find level id {}", songId);
     songCatalog.currentSongId = found == songCatalog.listSong.end() ? 0 : int(found - songCatalog.listSong.begin());
-    if (SongRef song = songCatalog.GetCurrentSong())
-        LocalAdCard::nameOfSongAtHand = song->songName;
     if (SongRef song = songCatalog.GetCurrentSong(); song && ModeChoice::ins->IsStoryMode()) {
         const bool isNewWeek = std::exchange(weeks.currentWeek, song->week) != song->week;
         if (isNewWeek && song != songCatalog.GetWeekSong(song->week).front())

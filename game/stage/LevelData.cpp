@@ -89,7 +89,7 @@ std::string LevelData::FindChart(const std::string& chartName)
     auto chart = isCharacterTest ? engine::Resources::Load<engine::TextAsset>("LevelCharacterTest/" + chartName)
                                  : LoadSongFile<engine::TextAsset>(chartName);
     if (!chart) {
-        engine::LogError("Khong tim thay Level {}", chartName);
+        engine::LogError("There is no level {}", chartName);
         chart = LoadSongFile<engine::TextAsset>(std::string(Song::TutorialId));
         isTutorialInstead = true;
     }

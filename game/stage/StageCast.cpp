@@ -172,7 +172,7 @@ bool MapData::BringToFore(ObjectRef object, CharacterRef& place, CharacterRef& c
 {
     CharacterRef character = object->Get<Character>();
     if (!character) {
-        LogWarning("Doi nhan vat khong thanh cong - kiem tra lai - null");
+        LogWarning("There is no singer to change to");
         return false;
     }
     if (place)

@@ -7,11 +7,11 @@
 #include "engine/object/World.h"
 #include "engine/scene/Package.h"
 #include "game/content/CachedFilePath.h"
-#include "game/content/TextLineUtil.h"
 #include "game/content/characters/CharacterGif.h"
 #include "game/content/characters/IncreaseCoinSkill.h"
 #include "game/content/loading/AssetBundleDownloadResource.h"
 #include "game/content/loading/ObjectLoaders.h"
+#include "game/core/TextUtil.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/LevelState.h"
@@ -55,14 +55,14 @@ AssetRef<CharacterResource> CharacterResource::CreateFromGifData(std::shared_ptr
             return name.find("sing") != name.npos || name.find("miss") != name.npos;
         });
     auto made = CreateWithIcon(data->id, nullptr);
-    made->Name = TextLineUtil::UppercaseFirstLetter(data->id);
+    made->Name = TextUtil::UppercaseFirstLetter(data->id);
     made->gifCharacterData = std::move(data);
     return made;
 }
 
 std::string CharacterResource::GetDisplayName() const
 {
-    return Name.empty() ? TextLineUtil::UppercaseFirstLetter(Id()) : Name;
+    return Name.empty() ? TextUtil::UppercaseFirstLetter(Id()) : Name;
 }
 
 SpriteRef CharacterResource::Icon() const { return iconSprite || !iconRenderer ? iconSprite : iconRenderer->sprite; }

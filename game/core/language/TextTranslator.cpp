@@ -40,14 +40,14 @@ std::string TextTranslator::GetCurrentLanguageTextByContentDefault(std::string_v
         return std::string(content);
     const Json& entry = translations[content];
     if (!entry) {
-        DebugLog::Log("Không có data ngôn ngữ của content = {}", content);
+        DebugLog::Log("No text in any language for {}", content);
         return std::string(content);
     }
     const std::string& language = Language();
     const std::string& text = entry[language].AsText();
     if (!text.empty())
         return text;
-    DebugLog::Log("Không có data cho ngôn ngữ {} của content = {}", language, content);
+    DebugLog::Log("No text in the language {} for {}", language, content);
     return std::string(content);
 }
 
@@ -67,21 +67,20 @@ std::string TextTranslator::GetText(std::string_view id, std::string_view defaul
         return std::string(defaultText);
     const Json& entry = translations[id];
     if (!entry) {
-        DebugLog::Log("Không có data ngôn ngữ của text_id = {}", id);
+        DebugLog::Log("No text in any language for the number {}", id);
         return "";
     }
     const Json& english = entry["en"];
     if (!english || english.AsText() != defaultText) {
-        DebugLog::LogError(
-            "ERROR: text default trong game và trong data không giống nhau \n text_id = {} text_default = "
-            "{} -- text trong data = {}",
-            id, defaultText, english.AsText());
+        DebugLog::LogError("ERROR: the text differs from the one in the table \n text_id = {} text_default = "
+                           "{} -- text trong data = {}",
+                           id, defaultText, english.AsText());
         return std::string(defaultText);
     }
     const std::string& text = entry[language].AsText();
     if (!text.empty())
         return text;
-    DebugLog::Log("Không có data cho ngôn ngữ {} của text_id = {}", language, id);
+    DebugLog::Log("No text in the language {} for the number {}", language, id);
     return std::string(defaultText);
 }
 

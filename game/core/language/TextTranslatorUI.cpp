@@ -42,7 +42,7 @@ void TextTranslatorUI::ShowText()
         tmpUI->SetText(text);
 }
 
-void TextTranslatorUI::OnUpdateTextLandguage()
+void TextTranslatorUI::OnUpdateTextLanguage()
 {
     if (!isCaptured || GameConfig::SETTING_LANGUAGE_ENABLE < 1)
         return;

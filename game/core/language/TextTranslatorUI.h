@@ -20,13 +20,13 @@ class TextTranslatorUI : public engine::Component {
 public:
     void Describe(engine::Describer&);
     void OnCreated() override;
-    void OnStarted() override { OnUpdateTextLandguage(); }
+    void OnStarted() override { OnUpdateTextLanguage(); }
 
     engine::Ref<engine::Label> textUI; ///< with neither of the two: the one on the same object
     engine::Ref<engine::RichLabel> tmpUI;
 
     /// After a change of the language. Does nothing before the component was active for the first time.
-    virtual void OnUpdateTextLandguage();
+    virtual void OnUpdateTextLanguage();
     const std::string& OriginText() const { return originText; } ///< the English text that it looks up
     void SetId(std::string value) { id = std::move(value); }
     const std::string& GetId() const { return id; }

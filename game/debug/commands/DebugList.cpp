@@ -30,7 +30,7 @@ void DebugList::OnStarted()
     for (const Ref<Object>& object : listTestObject)
         if (object)
             object->SetActive(DebugPanel::IsAllowed());
-    Console::Add("kc", "Khong chet", NotDie);
+    Console::Add("kc", "Never die", NotDie);
     Console::Add("uw", "Unlock Story Mode", UnlockStoryModeWeek);
     Console::Add("un", "Unlock Note Up Mode", UnlockNoteUpModeWeek);
     Console::Add("sc", "Swap Character", SwapCharacter);

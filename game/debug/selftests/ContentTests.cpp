@@ -31,11 +31,11 @@ void MapDataUnitTest::TestAllMusicFileInMapData()
         if (!map)
             continue;
         if (!map->musicInst)
-            LogError("Chua gan file nhac cho map {}", map->Name());
+            LogError("The map {} has no music", map->Name());
         else if (!IsMusicOf(*map->musicInst, map->Name()))
-            LogError("File nhac inst gan vao map bi sai ten {}", map->Name());
+            LogError("The music of a map has the wrong name: {}", map->Name());
         if (map->musicVoice && !IsMusicOf(*map->musicVoice, map->Name()))
-            LogError("File nhac voice gan vao map bi sai ten {}", map->Name());
+            LogError("The voices of a map have the wrong name: {}", map->Name());
     }
 }
 
@@ -57,16 +57,16 @@ static std::string ProblemOf(const std::string& chart)
 static void CheckSong(const Song& song)
 {
     if (song.isIncludeInBuild && !Resources::Template("maps/" + song.id))
-        LogError("Thieu map trong build {}", song.id);
+        LogError("The map {} is missing in the build", song.id);
     if (song.gameType != SongGameType::RVX)
         return; // its stage brings a game of its own
     if (!LoadSongFile<TextAsset>(song.GetAudioFileId()))
-        LogError("Thieu level trong build {}", song.id);
+        LogError("The level {} is missing in the build", song.id);
     for (Difficulty difficulty : {Difficulty::easy, Difficulty::normal, Difficulty::hard}) { // hell has hard's
         const std::string name = song.GetAudioFileId() + std::string(ChartSuffix(difficulty));
         const auto chart = LoadSongFile<TextAsset>(name);
         if (const std::string problem = chart ? ProblemOf(chart->text) : ""; !problem.empty())
-            LogError("Level bi hong {}: {}", name, problem);
+            LogError("The level {} is damaged: {}", name, problem);
     }
 }
 
@@ -76,7 +76,7 @@ void SongDataUnitTest::OnStarted()
         for (const SongRef& song : songData->listSong)
             if (song)
                 CheckSong(*song);
-    LogInfo("Hoan thanh unit test songData");
+    LogInfo("All songs are checked");
 }
 
 // Characters

@@ -2,9 +2,9 @@
 
 #include "engine/base/Settings.h"
 #include "engine/object/Describe.h"
-#include "game/content/TextLineUtil.h"
 #include "game/core/CommonUtils.h"
 #include "game/core/ImageLayoutUtil.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/GameRecords.h"
@@ -61,7 +61,7 @@ static void Present(const CharacterData& singer, Ref<Image> icon, Ref<Label> nam
 {
     icon->sprite = singer.characterIcon;
     ImageLayoutUtil::FitHeightToSprite(icon);
-    name->SetText(Translated(TextLineUtil::UppercaseFirstLetter(singer.characterID)));
+    name->SetText(Translated(TextUtil::UppercaseFirstLetter(singer.characterID)));
 }
 
 // The list

@@ -262,7 +262,7 @@ void ListSongController::OpenAdsSongLink(const Song& song)
     if (link.empty())
         link = GameConfig::DEFAULT_SONG_ADS_TARGET_URL;
     if (link.empty())
-        return DebugLog::LogError("url của bài hát quảng cáo rỗng!");
+        return DebugLog::LogError("A promoted song has no address");
     OpenLink(link);
 }
 

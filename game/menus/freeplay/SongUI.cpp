@@ -42,15 +42,6 @@ DESCRIBE(SongUI)
     CALLABLE(OnClickDislikeSong, OnClickPreviewSong, OnClickPreviewRecorded, OnClickCustomSongOptionPopup)
 }
 
-/// In any mode that keeps a best score.
-static bool WasSung(std::string_view songId)
-{
-    for (int mode = 0; mode < GameModeCount; ++mode)
-        if (PlayerDataPrefs::GetHighScore(GameMode(mode), songId) > 0)
-            return true;
-    return false;
-}
-
 void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool isFavourite, bool unlocked,
                      int adsToUnlock, Ref<ListSongController> list)
 {
@@ -87,7 +78,7 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
     if (avatar && song->myCharacterIcon)
         avatar->SetSprite(song->myCharacterIcon);
     ShowDownloadState();
-    SetShown(gNewIcon, song->IsNew() && !WasSung(songID));
+    SetShown(gNewIcon, song->IsNew() && !PlayerDataPrefs::WasSung(songID));
     ShowNumbers();
     SetShown(btnPreviewMusic, GameConfig::SONG_MUSIC_PREVIEW_ENABLE >= 1 && ISongPreview::current &&
                                   !song->MusicPreviewAssetUrl().empty());

@@ -31,7 +31,7 @@ void LoginBonusItem::Init(LoginBonusRef master, const LoginBonusDayMaster& day, 
     bonus = std::move(master);
     dayMaster = day;
     onClaimed = std::move(claimed);
-    OnUpdateTextLandguage();
+    OnUpdateTextLanguage();
     if (day.iconReward)
         iconReward->sprite = day.iconReward;
     ShowState();
@@ -45,7 +45,7 @@ void LoginBonusItem::ShowState()
     iconDay->SetColor(isClaimed ? Claimed : HasRewardToClaim() ? Waiting : ToCome);
 }
 
-void LoginBonusItem::OnUpdateTextLandguage()
+void LoginBonusItem::OnUpdateTextLanguage()
 {
     if (bonus)
         txtDay->SetText(dayMaster.dayText.empty() ? Format(Translated("DAY {0}"), dayMaster.day) : dayMaster.dayText);
@@ -82,7 +82,7 @@ void LoginBonusPopup::BuildDays()
         DestroyNow(container->Child(0));
     for (const LoginBonusDayMaster& day : shownMaster->days)
         Instantiate(itemPrefab, container)->Init(shownMaster, day, [this] { OnClaimed(); });
-    OnUpdateTextLandguage();
+    OnUpdateTextLanguage();
     builtMasterId = shownMaster->id;
 }
 
@@ -99,7 +99,7 @@ void LoginBonusPopup::OnClaimed()
     isAllClaimed = !shownMaster->HasRewardToClaim();
 }
 
-void LoginBonusPopup::OnUpdateTextLandguage()
+void LoginBonusPopup::OnUpdateTextLanguage()
 {
     if (!shownMaster)
         return;

@@ -25,7 +25,7 @@ public:
     void ClaimReward();
 
     void OnCreated() override {}
-    void OnUpdateTextLandguage() override;
+    void OnUpdateTextLanguage() override;
 
 private:
     void ShowState();
@@ -51,7 +51,7 @@ public:
 
     void OnCreated() override {}
     void OnFrame() override;
-    void OnUpdateTextLandguage() override;
+    void OnUpdateTextLanguage() override;
 
 private:
     void BuildDays();

@@ -25,14 +25,14 @@ void PlayerNameButtonController::OnStarted()
 
 void PlayerNameButtonController::OnDestroyed() { PlayerInfoController::Instance().Unregister(this); }
 
-void PlayerNameButtonController::OnUpdateTextLandguage()
+void PlayerNameButtonController::OnUpdateTextLanguage()
 {
     playerName->SetText(ShownName(ApplicationStorageFactory::Instance().PlayerSettingStorage.GetPlayerName()));
 }
 
 void PlayerNameButtonController::UpdateInfo()
 {
-    OnUpdateTextLandguage();
+    OnUpdateTextLanguage();
     const PlayerSettingStorage& stored = ApplicationStorageFactory::Instance().PlayerSettingStorage;
     if (playerAvatarImg)
         PlayerInfoController::Instance().GetAvatarIcon(stored.GetAvatarId(), [image = playerAvatarImg](SpriteRef icon) {

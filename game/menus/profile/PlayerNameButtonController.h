@@ -25,7 +25,7 @@ public:
 
     void UpdateCoinInfo() override {}
     void UpdateInfo() override;
-    void OnUpdateTextLandguage() override;
+    void OnUpdateTextLanguage() override;
     void OnCreated() override {} // the name is the only label
     void OnStarted() override;
     void OnDestroyed() override;

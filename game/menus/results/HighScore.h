@@ -21,8 +21,8 @@ public:
     void RefreshInfo(GameMode mode, std::string scoreKey);
 
     void OnCreated() override;
-    void OnStarted() override { OnUpdateTextLandguage(); }
-    void OnUpdateTextLandguage() override { RefreshInfo(gameMode, id); }
+    void OnStarted() override { OnUpdateTextLanguage(); }
+    void OnUpdateTextLanguage() override { RefreshInfo(gameMode, id); }
 
 private:
     void FindText();

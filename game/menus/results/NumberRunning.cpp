@@ -3,7 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "game/core/CommonUtil.h"
+#include "game/core/TextUtil.h"
 #include "game/data/DebugLog.h"
 #include "game/sound/AudioManager2.h"
 
@@ -81,7 +81,7 @@ void NumberRunning::Tick()
 
 std::string NumberRunning::FormatValue() const
 {
-    return isDotFormat ? CommonUtil::FormatThousands(numFrom) : std::to_string(ToInt(numFrom));
+    return isDotFormat ? TextUtil::FormatScore(numFrom) : std::to_string(ToInt(numFrom));
 }
 
 } // namespace rvx

@@ -130,7 +130,7 @@ void LanguageSettingPopupSmall::OnSelectLanguage(int index)
     currentLanguageImage->SetSprite(languageImages[size_t(index)]);
     HideListLanguages();
     for (const Ref<TextTranslatorUI>& text : FindAll<TextTranslatorUI>(true))
-        text->OnUpdateTextLandguage();
+        text->OnUpdateTextLanguage();
 }
 
 } // namespace rvx

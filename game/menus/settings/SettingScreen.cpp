@@ -122,7 +122,7 @@ void SettingScreen::OnDisabled()
     }
     if (S::CurrentLanguage != languageAtOpen)
         for (const Ref<TextTranslatorUI>& text : FindAll<TextTranslatorUI>(true))
-            text->OnUpdateTextLandguage();
+            text->OnUpdateTextLanguage();
     ReportDelay();
     StoredSettings().Save();
 }

@@ -29,7 +29,7 @@ void SettingScreen::OnUpdateLanguageText()
 {
     txtLanguageSetting->SetText(S::CurrentLanguageName());
     for (const Ref<TextTranslatorUI>& text : GetObject().AllInChildren<TextTranslatorUI>(true))
-        text->OnUpdateTextLandguage();
+        text->OnUpdateTextLanguage();
 }
 
 void SettingScreen::StepQuality(int by)

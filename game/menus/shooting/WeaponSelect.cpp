@@ -6,7 +6,7 @@
 #include "engine/object/World.h"
 #include "engine/ui/InterfaceTweens.h"
 #include "game/ads/AdsManager.h"
-#include "game/content/TextLineUtil.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerProperty.h"
@@ -143,7 +143,7 @@ void WeaponSelect::ShowChoice()
     gButtonUnlockCoin->SetActive(cell.isLock && cell.coin > 0);
     gButtonUse->SetActive(!cell.isLock && !cell.isInUse);
     if (tName)
-        tName->SetText(Translated(TextLineUtil::UppercaseFirstLetter(cell.GetDisplayName())));
+        tName->SetText(Translated(TextUtil::UppercaseFirstLetter(cell.GetDisplayName())));
     if (tCoinNumber)
         tCoinNumber->SetText(std::to_string(cell.coin));
     ShowInHand();

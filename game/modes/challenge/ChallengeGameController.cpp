@@ -22,7 +22,7 @@ static const bool handles =
     HandledActivities::Set<ChallengeGameController, ChallengeEventCommand, FinishedSongActivity>() &&
     HandledActivities::Set<ChallengeGameLiveUpdate, ChallengeGameActivity>();
 
-void ChallengeGameLiveUpdate::OnUpdateTextLandguage()
+void ChallengeGameLiveUpdate::OnUpdateTextLanguage()
 {
     if (const ChallengeAchievementRef& task = BaseChallenge::PlayingChallengeAchievement)
         txtChallengeGameInformation->SetText(task->GetResultLine(*shown));
@@ -31,7 +31,7 @@ void ChallengeGameLiveUpdate::OnUpdateTextLandguage()
 void ChallengeGameLiveUpdate::OnStarted()
 {
     GameActivityCenter::Instance().Register(this);
-    OnUpdateTextLandguage();
+    OnUpdateTextLanguage();
 }
 
 void ChallengeGameLiveUpdate::Handle(IGameActivity& activity)
@@ -40,7 +40,7 @@ void ChallengeGameLiveUpdate::Handle(IGameActivity& activity)
     if (!IsOfPresentPlay(live.record))
         return;
     shown = live.record;
-    OnUpdateTextLandguage();
+    OnUpdateTextLanguage();
 }
 
 } // namespace rvx

@@ -19,7 +19,7 @@ public:
 
     void Handle(IGameActivity& activity) override;
     void OnStarted() override;
-    void OnUpdateTextLandguage() override;
+    void OnUpdateTextLanguage() override;
 
 private:
     MatchRecord shown = std::make_shared<FinishedGameActivity>();

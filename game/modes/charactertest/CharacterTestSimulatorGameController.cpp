@@ -50,8 +50,7 @@ Routine CharacterTestSimulatorGameController::LoadMyPlayer(MapRef)
     if (!figure) {
         figure = defaultCharacterTemplate;
         if (PlayerDataPrefs::isDebugMode)
-            LogError("Khong ton tai character :: {} trong folder RVX/Resources/chars_test_sim/",
-                     currentCharacter.characterID);
+            LogError("There is no singer {} in chars_test_sim", currentCharacter.characterID);
     }
     mapData->ChangeCharacterInfo(mapData->myPlayer, Instantiate(figure)->Get<Character>(), CharacterRole::Boyfriend);
     mapData->myPlayer->GetObject().SetActive(true);

@@ -26,9 +26,9 @@ public:
     void Show(double newRatio)
     {
         ratio = newRatio;
-        OnUpdateTextLandguage();
+        OnUpdateTextLanguage();
     }
-    void OnUpdateTextLandguage() override
+    void OnUpdateTextLanguage() override
     {
         Get<Label>()->SetText(fmt::format("{} x{}", Translated("Score"),
                                           TextUtil::InLanguage(fmt::format("{}", std::nearbyint(ratio * 100) / 100))));

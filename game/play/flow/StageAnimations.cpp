@@ -82,7 +82,7 @@ Routine GameController::PlayAnimationObject(ObjectRef item)
     else if (Ref<VideoPlayer> video = item->GetInChildren<VideoPlayer>(true))
         co_await PlayVideo(item, video);
     else
-        DebugLog::LogError("Co animation null hoac khong hop le");
+        DebugLog::LogError("An animation is missing or can't be used");
 }
 
 // Skipping

@@ -21,9 +21,9 @@ void KeysHint::OnCreated()
     NameKeys();
 }
 
-void KeysHint::OnUpdateTextLandguage()
+void KeysHint::OnUpdateTextLanguage()
 {
-    TextTranslatorUI::OnUpdateTextLandguage();
+    TextTranslatorUI::OnUpdateTextLanguage();
     NameKeys();
 }
 

@@ -14,7 +14,7 @@ public:
     std::vector<std::string> lower, upper; ///< named as those of LaneKeys
 
     void OnCreated() override;
-    void OnUpdateTextLandguage() override;
+    void OnUpdateTextLanguage() override;
 
 private:
     void NameKeys();

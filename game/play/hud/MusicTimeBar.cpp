@@ -2,7 +2,6 @@
 
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
-#include "game/core/CommonUtil.h"
 #include "game/core/TextUtil.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/play/GameController.h"
@@ -67,7 +66,7 @@ MusicTimeBar::Span MusicTimeBar::SpanOf(MusicController& music)
 
 void MusicTimeBar::ShowTexts(float elapsed, float left)
 {
-    txtTimeLeft->SetText(CommonUtil::FormatSeconds(int(std::ceil(left))));
+    txtTimeLeft->SetText(TextUtil::FormatSeconds(int(std::ceil(left))));
     txtTime->SetText(TextUtil::InLanguage(Text(float(int(elapsed * 10)) / 10)));
 }
 

@@ -1,7 +1,6 @@
 #include "game/play/triggers/AnimationTriggers.h"
 
 #include "engine/object/Describe.h"
-#include "game/core/CommonUtil.h"
 #include "game/data/SettingController.h"
 #include "game/play/triggers/RandomTriggers.h"
 
@@ -34,7 +33,7 @@ void AnimationTrigger::Trigger()
     if (triggerName.find("flash") != std::string::npos && !SettingController::isFlashLightEnable)
         return;
     for (const Ref<Animator>& animator : animators)
-        if (CommonUtil::HasAnimatorParameter(triggerName, animator))
+        if (animator && animator->HasParameter(triggerName))
             animator->SetTrigger(triggerName);
 }
 

@@ -88,7 +88,7 @@ void GameObjectAnimation::Turn(const std::string& anglesSecondsLoops, bool isRel
 bool RandomEnableSprite::HasSprites() const
 {
     if (sprites.empty())
-        LogWarning("Danh sách sprites trống! Hãy thêm sprites vào trong Inspector.");
+        LogWarning("There are no pictures to show in turn");
     return !sprites.empty();
 }
 

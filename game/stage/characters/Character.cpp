@@ -5,7 +5,6 @@
 #include "engine/base/Unicode.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "game/core/CommonUtil.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/sound/BPMTick.h"
@@ -213,7 +212,7 @@ void Character::UpdateIdleSpeed(float bpm)
 
 // The animator
 
-bool Character::HasParameter(std::string_view name) const { return CommonUtil::HasAnimatorParameter(name, animator); }
+bool Character::HasParameter(std::string_view name) const { return animator && animator->HasParameter(name); }
 
 bool Character::HasAnimation(std::string_view name) const
 {

@@ -12,7 +12,7 @@ void CheckCharacter(const engine::Object& object)
     engine::LogInfo("START Checking character {}", object.name);
     const engine::Ref<Character> character = object.Get<Character>();
     if (!character)
-        return engine::LogError("{} :: thieu class Character", object.name);
+        return engine::LogError("{} :: has no Character", object.name);
     const std::pair<bool, const char*> parts[] = {
         {bool(character->idleClip), "idleClip"},
         {bool(character->iconDie), "iconDie"},
@@ -21,7 +21,7 @@ void CheckCharacter(const engine::Object& object)
     };
     for (const auto& [isThere, part] : parts)
         if (!isThere)
-            engine::LogError("{} :: Character thieu {}", object.name, part);
+            engine::LogError("{} :: its Character has no {}", object.name, part);
 }
 
 } // namespace rvx

@@ -3,7 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "game/core/CommonUtil.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
 
 #include <cmath>
@@ -74,7 +74,7 @@ void TimeCountDown::UpdateText()
     if (!isTextUpdateEnabled || !text)
         return;
     const int left = ToInt(std::ceil(time));
-    const std::string number = isTimeFormat ? CommonUtil::FormatSecondsWithUnits(left) : std::to_string(left);
+    const std::string number = isTimeFormat ? TextUtil::FormatSecondsWithUnits(left) : std::to_string(left);
     text->SetText(translatedPrefix + number + translatedEnd);
 }
 

@@ -55,7 +55,7 @@ void WebGameBridgeRequestQueue::Begin(const Work& work)
     auto onTimeout = [this, queue, request] {
         if (queue.expired() || running != request)
             return;
-        LogWarning("[KtqBridge] request TIMEOUT sau {}ms, giải phóng queue.", RequestTimeoutMs);
+        LogWarning("[KtqBridge] no answer to a request after {} ms: the queue goes on", RequestTimeoutMs);
         Complete(request);
     };
     MainThreadDispatcher& mainThread = MainThreadDispatcher::Instance();

@@ -72,7 +72,7 @@ void BridgeFileExportHandler::ShareStorageFile(const Json& payload, const Bridge
                 .text = TextOr(payload["text"], ""),
                 .reply = reply};
     auto onRead = [share](const std::string& path, std::string bytes) mutable {
-        LogInfo("[KtqBridge] shareStorageFile: mở share-sheet, file={} mime={} size={}", share.fileName, share.mimeType,
+        LogInfo("[KtqBridge] shareStorageFile: sharing, file={} mime={} size={}", share.fileName, share.mimeType,
                 bytes.size());
         share.path = path;
         share.bytes = std::move(bytes);

@@ -33,23 +33,23 @@ void WebGameAudioRecorderService::StartRecording(const Json& payload, const Brid
     if (permissionRequestPending || !sessions.empty())
         return reply.onError("RECORDER_BUSY", "Another recording request is already active.");
     if (MicrophonePermission::IsGranted(page)) {
-        LogInfo("[KtqBridge] startRecording: mic đã được cấp quyền, bắt đầu ghi.");
+        LogInfo("[KtqBridge] startRecording: the microphone is allowed, recording begins");
         return BeginRecording(payload, reply);
     }
-    LogInfo("[KtqBridge] startRecording: chưa có quyền mic, đang hỏi quyền...");
+    LogInfo("[KtqBridge] startRecording: asking for the microphone");
     permissionRequestPending = true;
     MicrophonePermission::Request(page, [service = self, payload, reply](MicrophonePermission::Answer answer) {
         if (*service)
             (*service)->permissionRequestPending = false;
         if (answer == MicrophonePermission::Answer::Granted) {
-            LogInfo("[KtqBridge] startRecording: quyền mic ĐƯỢC cấp.");
+            LogInfo("[KtqBridge] startRecording: the microphone was allowed");
             if (*service)
                 (*service)->BeginRecording(payload, reply);
         } else if (answer == MicrophonePermission::Answer::Denied) {
-            LogError("[KtqBridge] startRecording: quyền mic BỊ TỪ CHỐI.");
+            LogError("[KtqBridge] startRecording: the microphone was refused");
             reply.onError("PERMISSION_DENIED", "Microphone permission was denied.");
         } else {
-            LogError("[KtqBridge] startRecording: quyền mic BỊ TỪ CHỐI vĩnh viễn (don't ask again).");
+            LogError("[KtqBridge] startRecording: the microphone was refused for good");
             reply.onError("PERMISSION_DENIED", "Microphone permission was denied permanently.");
         }
     });
@@ -102,7 +102,7 @@ void WebGameAudioRecorderService::StopRecording(const std::string& sessionId, co
         return;
     const int durationMs = session->DurationMs();
     if (Outcome stopped = session->Stop(); !stopped)
-        LogWarning("[KtqBridge] stop() threw (có thể đã auto-stop): {}", stopped.Message());
+        LogWarning("[KtqBridge] the recording can't be stopped, it may have ended by itself: {}", stopped.Message());
     session->recorder.reset(); // what could not be ended well leaves no file
     const std::string path = session->filePath;
     const bool isThere = FileExists(path);
@@ -115,7 +115,7 @@ void WebGameAudioRecorderService::StopRecording(const std::string& sessionId, co
                                 {"fileExtension", session->fileExtension}});
     RemoveSession(sessionId);
     if (!isThere) {
-        LogError("[KtqBridge] stopRecording: output file không tồn tại: {}", path);
+        LogError("[KtqBridge] stopRecording: there is no file {}", path);
         return reply.onError("STOP_FAILED", "Recording file was not produced.");
     }
     if (!bytes) {
@@ -123,7 +123,7 @@ void WebGameAudioRecorderService::StopRecording(const std::string& sessionId, co
         return reply.onError("STOP_FAILED", bytes.Message());
     }
     if (bytes->size() < SmallestRecording) {
-        LogError("[KtqBridge] stopRecording: file quá nhỏ ({} bytes), coi như hỏng.", bytes->size());
+        LogError("[KtqBridge] stopRecording: a file of {} bytes counts as damaged", bytes->size());
         return reply.onError("STOP_FAILED", "Recording was too short or corrupted.");
     }
     LogInfo("[KtqBridge] stopRecording OK: {} bytes, {}ms", bytes->size(), durationMs);

@@ -97,7 +97,7 @@ void WebGameFilePicker::Ask(const Json& payload, std::optional<int> maxBytes, co
         LogError("[KtqBridge] pickFileStart(SAF) launch failed: {}", reason);
         return reply.onError("PICKER_FAILED", reason);
     }
-    LogInfo("[KtqBridge] pickFileStart(SAF): mở ACTION_OPEN_DOCUMENT mime={}", kinds);
+    LogInfo("[KtqBridge] pickFileStart: asking for a file, mime={}", kinds);
     NativeFilePickerRunner::Instance()->Run(WaitForPickResult(self, std::move(pick)));
 }
 
@@ -240,7 +240,7 @@ void WebGameFilePicker::Close(const std::string& sessionId)
     if (session.empty())
         return;
     if (Outcome deleted = DeleteFile(session.mapped().path); !deleted)
-        LogWarning("[KtqBridge] không xoá được temp pick file: {}", deleted.Message());
+        LogWarning("[KtqBridge] the copy of a picked file can't be deleted: {}", deleted.Message());
 }
 
 } // namespace rvx

@@ -96,8 +96,6 @@ TEST(Dates, LenientParser)
 TEST(Dates, CalendarAndDifferences)
 {
     EXPECT_EQ(DateTime().Write(DateForm::General), "01/01/0001 00:00:00");
-    EXPECT_EQ(DateTime().WeekdayName(), "Monday");
-    EXPECT_EQ(Evening.WeekdayName(), "Wednesday");
     EXPECT_EQ(DateTime::From({2026, 7, 5})->Weekday(), 0);
     EXPECT_EQ(Evening.Date().Write(DateForm::General), "07/01/2026 00:00:00");
     EXPECT_DOUBLE_EQ((*DateTime::From({2026, 7, 2, 12}) - *DateTime::From({2026, 7, 1, 10, 30})).Hours(), 25.5);

@@ -1,6 +1,5 @@
 #include "engine/base/Files.h"
 #include "engine/scene/Archive.h"
-#include "game/content/TextLineUtil.h"
 #include "game/content/loading/ObjectLoaders.h"
 #include "game/content/loading/ResourceLoadQueue.h"
 #include "game/stage/characters/Character.h"
@@ -95,29 +94,4 @@ TEST_F(Loaders, AQueueEndsWithItsHost)
     test::Frames(3);
     EXPECT_TRUE(run->IsDone());
     EXPECT_EQ(calls, "");
-}
-
-TEST(TextLines, NamesNumbersAndColours)
-{
-    using namespace TextLineUtil;
-    EXPECT_EQ(UppercaseFirstLetter("robot"), "Robot");
-    EXPECT_EQ(UppercaseFirstLetter("élan"), "Élan");
-    EXPECT_EQ(UppercaseFirstLetter(""), "");
-
-    struct Number {
-        const char* text;
-        int number;
-    };
-    for (const Number& n : {Number{"song12", 12}, {"song", -1}, {"12", 2}, {"1", -1}, {"", -1}, {"x99999999999", -1}})
-        EXPECT_EQ(ParseTrailingNumber(n.text), n.number) << n.text;
-
-    EXPECT_EQ(ParseHexColor("FF8000"), (Color{1, 128 / 255.0f, 0, 1}));
-    EXPECT_EQ(ParseHexColor("FF8"), Color());
-    EXPECT_EQ(ParseHexColor("+F8000"), Color());
-
-    EXPECT_EQ(ReplaceLine("a\n\nab\nb", "b", "c"), "a\n\nc\nb");
-    EXPECT_EQ(ReplaceLine("a\nb", "x", "c"), "a\nb");
-    EXPECT_EQ(TrimTrailingDigitsAndSpaces("Song 12 3"), "Song");
-    EXPECT_EQ(TrimTrailingZerosAndSpaces("Song 100 0"), "Song 1");
-    EXPECT_EQ(TrimTrailingDigits("123"), "1");
 }

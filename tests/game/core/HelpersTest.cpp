@@ -2,7 +2,6 @@
 #include "engine/ui/Image.h"
 #include "game/core/AppUtils.h"
 #include "game/core/ChildFinder.h"
-#include "game/core/CommonUtil.h"
 #include "game/core/CommonUtils.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/core/RandomListUtil.h"
@@ -102,7 +101,7 @@ TEST(TextUtil, TellsMailAddresses)
         EXPECT_FALSE(TextUtil::IsValidEmail(wrong)) << wrong;
 }
 
-TEST(CommonUtil, WritesTimesAndNumbers)
+TEST(TextUtil, WritesTimesNumbersAndNames)
 {
     struct Case {
         int seconds;
@@ -112,13 +111,14 @@ TEST(CommonUtil, WritesTimesAndNumbers)
                    Case{600, "10:00", "10m 0sec"}, Case{3599, "59:59", "59m 59sec"}, Case{3600, "1:00", "1h 0sec"},
                    Case{3725, "1:02:05", "1h 2m 5sec"}, Case{86399, "23:59:59", "23h 59m 59sec"},
                    Case{86400, "1:00", "1d 0sec"}, Case{90061, "1:1:01:01", "1d 1h 1m 1sec"}}) {
-        EXPECT_EQ(CommonUtil::FormatSeconds(c.seconds), c.clock);
-        EXPECT_EQ(CommonUtil::FormatSecondsWithUnits(c.seconds), c.units);
+        EXPECT_EQ(TextUtil::FormatSeconds(c.seconds), c.clock);
+        EXPECT_EQ(TextUtil::FormatSecondsWithUnits(c.seconds), c.units);
     }
     for (auto [number, text] : {std::pair{1234567.6, "1,234,568"}, {0.0, "0"}, {999.4, "999"}, {-4500.0, "-4,500"}}) {
-        EXPECT_EQ(CommonUtil::FormatThousands(number), text);
         EXPECT_EQ(TextUtil::FormatScore(number), text);
     }
+    for (auto [text, name] : {std::pair{"robot", "Robot"}, {"élan", "Élan"}, {"", ""}})
+        EXPECT_EQ(TextUtil::UppercaseFirstLetter(text), name);
     const int before = SettingController::CurrentLanguage;
     for (auto [code, text] : {std::pair{"de", "-1.234,5%"}, {"fr", "-1\u00A0234,5%"}, {"ja", "-1,234.5%"}}) {
         SettingController::CurrentLanguage =
@@ -126,7 +126,6 @@ TEST(CommonUtil, WritesTimesAndNumbers)
         EXPECT_EQ(TextUtil::InLanguage("-1,234.5%"), text);
     }
     SettingController::CurrentLanguage = before;
-    EXPECT_FALSE(CommonUtil::HasAnimatorParameter("Sing0", {}));
 }
 
 TEST(RandomListUtil, TakesDifferentElements)

@@ -150,7 +150,7 @@ TEST_F(Translation, LabelsFollowTheLanguageAndComeBack)
     label->shadow = {2, -2};
     Ref<TextTranslatorUI> translated = object->Add<TextTranslatorUI>();
     Use(German);
-    translated->OnUpdateTextLandguage();
+    translated->OnUpdateTextLanguage();
     EXPECT_EQ(label->Text(), "No") << "not yet captured";
     object->SetActive(true);
     EXPECT_EQ(label->Text(), "Nein") << "in the frame that shows it first";
@@ -159,7 +159,7 @@ TEST_F(Translation, LabelsFollowTheLanguageAndComeBack)
     EXPECT_EQ(label->font, "Title") << "one kind of text has one face in all languages";
     EXPECT_EQ(label->shadow, Vec2(1, -1));
     Use(English);
-    translated->OnUpdateTextLandguage();
+    translated->OnUpdateTextLanguage();
     EXPECT_EQ(label->Text(), "No");
 }
 
@@ -171,10 +171,10 @@ TEST_F(Translation, LabelsThatCodeFillsWaitForTheirKey)
     Ref<InScriptTextTranslatorUI> translated = object->Add<InScriptTextTranslatorUI>();
     Use(German);
     Frames();
-    translated->OnUpdateTextLandguage();
+    translated->OnUpdateTextLanguage();
     EXPECT_EQ(label->Text(), "High");
     translated->SetOriginText("Yes");
-    translated->OnUpdateTextLandguage();
+    translated->OnUpdateTextLanguage();
     EXPECT_EQ(label->Text(), "Ja");
 }
 

@@ -235,7 +235,7 @@ TEST_F(Map, EventsOfTheSongChangeWhoSings)
     EXPECT_EQ(play->healthBar.As<Bar>()->updates, 2);
 
     map->ChangeGirlfriendInMap(map->GetObject().Find("Lights"));
-    EXPECT_EQ(log.Take(), "Doi nhan vat khong thanh cong - kiem tra lai - null\n");
+    EXPECT_EQ(log.Take(), "There is no singer to change to\n");
     EXPECT_FALSE(map->girlFriendPlayer);
     map->ChangeGirlfriendInMap(spark);
     EXPECT_EQ(map->CurrentGirlFriendPlayer()->Name(), "Spark");

@@ -101,12 +101,12 @@ TEST_F(HighScores, ShowOnlyWhatIsStored)
     score->RefreshInfo(GameMode::StoryMode, "week-1");
     const int before = SettingController::CurrentLanguage;
     SettingController::CurrentLanguage = 8;
-    score->OnUpdateTextLandguage();
+    score->OnUpdateTextLanguage();
     EXPECT_EQ(label->Text(), "Рекорд: 1\u00A0234\u00A0567");
     score->hasPrefix = false;
     score->RefreshInfo(GameMode::Food, "week-1");
     EXPECT_FALSE(score->GetObject().IsActive());
-    score->OnUpdateTextLandguage();
+    score->OnUpdateTextLanguage();
     EXPECT_EQ(label->Text(), "1\u00A0234\u00A0567") << "hidden ones keep what they showed";
     SettingController::CurrentLanguage = before;
 }
