@@ -67,13 +67,18 @@ const char* TypeOf(const std::string& path)
     return found == std::end(Types) ? "application/octet-stream" : found->second;
 }
 
-/// `more` are further lines of the head.
-std::string Answer(std::string_view status, std::string_view type = "text/plain; charset=utf-8",
-                   std::string_view body = "", bool isHeadOnly = false, std::string_view more = "")
+/// `more` are further lines.
+std::string AnswerHead(std::string_view status, std::string_view type, size_t length, std::string_view more = "")
 {
     return fmt::format("HTTP/1.1 {}\r\nContent-Type: {}\r\nContent-Length: {}\r\nCache-Control: no-store\r\n"
-                       "Connection: close\r\n{}\r\n{}",
-                       status, type, body.size(), more, isHeadOnly ? "" : body);
+                       "Connection: close\r\n{}\r\n",
+                       status, type, length, more);
+}
+
+std::string Answer(std::string_view status, std::string_view type = "text/plain; charset=utf-8",
+                   std::string_view body = "", std::string_view more = "")
+{
+    return AnswerHead(status, type, body.size(), more) += body;
 }
 
 std::optional<std::string> ValueOf(std::string_view head, std::string_view name)
@@ -122,16 +127,17 @@ std::optional<Part> PartOf(std::string_view head, size_t size)
     return Part{std::min(*first, size), last && *last < size ? *last + 1 : size};
 }
 
-std::string AnswerWith(const std::string& file, const char* type, std::string_view head, bool isHeadOnly)
+std::string Unreadable(const std::string& why)
 {
-    const std::optional<Part> part = isHeadOnly ? std::nullopt : PartOf(head, file.size());
-    if (!part)
-        return Answer("200 OK", type, file, isHeadOnly, "Accept-Ranges: bytes\r\n");
-    if (part->first >= part->end)
-        return Answer("416 Range Not Satisfiable", type, "", false,
-                      fmt::format("Content-Range: bytes */{}\r\n", file.size()));
-    return Answer("206 Partial Content", type, std::string_view(file).substr(part->first, part->end - part->first),
-                  false, fmt::format("Content-Range: bytes {}-{}/{}\r\n", part->first, part->end - 1, file.size()));
+    LogWarning("A local page misses a file: {}", why);
+    return Answer("500 Internal Server Error");
+}
+
+/// `part` alone is read, however long the file is.
+std::string AnswerWith(const std::string& path, const Part& part, std::string_view status, std::string_view more)
+{
+    const Result<std::string> bytes = ReadFileRange(path, int64_t(part.first), int64_t(part.end - part.first));
+    return bytes ? Answer(status, TypeOf(path), *bytes, more) : Unreadable(bytes.Message());
 }
 
 std::string AnswerFile(const std::string& folder, std::string_view target, std::string_view head, bool isHeadOnly)
@@ -141,12 +147,21 @@ std::string AnswerFile(const std::string& folder, std::string_view target, std::
         JoinInside(folder, target.empty() || target == "/" ? "/index.html" : UnescapeUri(target));
     if (!path || !FileExists(*path))
         return Answer("404 Not Found");
-    const Result<std::string> file = ReadFile(*path);
-    if (!file) {
-        LogWarning("A local page misses a file: {}", file.Message());
-        return Answer("500 Internal Server Error");
-    }
-    return AnswerWith(*file, TypeOf(*path), head, isHeadOnly);
+    const Result<int64_t> length = FileLength(*path);
+    if (!length)
+        return Unreadable(length.Message());
+    const size_t size = size_t(*length);
+    constexpr std::string_view TakesRanges = "Accept-Ranges: bytes\r\n";
+    if (isHeadOnly)
+        return AnswerHead("200 OK", TypeOf(*path), size, TakesRanges);
+    const std::optional<Part> part = PartOf(head, size);
+    if (!part)
+        return AnswerWith(*path, {0, size}, "200 OK", TakesRanges);
+    if (part->first >= part->end)
+        return Answer("416 Range Not Satisfiable", TypeOf(*path), "",
+                      fmt::format("Content-Range: bytes */{}\r\n", size));
+    return AnswerWith(*path, *part, "206 Partial Content",
+                      fmt::format("Content-Range: bytes {}-{}/{}\r\n", part->first, part->end - 1, size));
 }
 
 /// "" while more of the request is needed.
