@@ -24,7 +24,7 @@ public:
     std::string GetQueryValue(const std::string& key, const std::string& fallback) const;
 };
 
-class AppLinkService : public SingletonComponent<AppLinkService> {
+class AppLinkService : public OldestSingleton<AppLinkService> {
 public:
     void Describe(engine::Describer&);
 

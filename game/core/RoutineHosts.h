@@ -7,7 +7,7 @@
 namespace rvx {
 
 /// One host for everybody: `Start(&RoutineFunctions::Instance(), Blink(button))`. Keep the handle to stop it.
-class RoutineFunctions : public SingletonComponent<RoutineFunctions> {
+class RoutineFunctions : public OldestSingleton<RoutineFunctions> {
 public:
     void Describe(engine::Describer&);
     void PlayAfterTime(float time, std::function<void()> func);

@@ -1,6 +1,6 @@
 /// Long-lived services, found in the scene or made at their first use, and kept across scenes. Main thread only.
 ///
-///     class ToastManager : public Singleton<ToastManager> { ... };
+///     class ToastManager : public NewestSingleton<ToastManager> { ... };
 ///     ToastManager::Instance().ShowMessage(text);
 #pragma once
 
@@ -21,7 +21,7 @@ template<class T> bool CanAnswer(const engine::Ref<T>& instance)
 } // namespace detail
 
 /// Of several the newest is the instance.
-template<class T> class Singleton : public engine::Component {
+template<class T> class NewestSingleton : public engine::Component {
 public:
     static T& Instance()
     {
@@ -46,7 +46,7 @@ private:
         }
         instance = engine::CreateObject("")->template Add<T>();
         detail::NameMadeSingleton(*instance);
-        static_cast<Singleton&>(*instance).OnSingletonCreated();
+        static_cast<NewestSingleton&>(*instance).OnSingletonCreated();
         detail::KeepMadeSingleton(*instance);
     }
 
@@ -54,7 +54,7 @@ private:
 };
 
 /// Of several the oldest is the instance: later ones remove themselves.
-template<class T> class SingletonComponent : public engine::Component {
+template<class T> class OldestSingleton : public engine::Component {
 public:
     static T& Instance()
     {

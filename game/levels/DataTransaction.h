@@ -20,7 +20,7 @@ class TwoPlayerMatchResult;
 struct GachaItemData;
 struct LoopGameActionTrackingData;
 
-class DataTransaction : public Singleton<DataTransaction> {
+class DataTransaction : public NewestSingleton<DataTransaction> {
 public:
     void Describe(engine::Describer&);
 

@@ -10,7 +10,7 @@
 
 namespace rvx {
 
-class GSHelper : public Singleton<GSHelper> {
+class GSHelper : public NewestSingleton<GSHelper> {
 public:
     void Describe(engine::Describer&);
 

@@ -34,7 +34,7 @@ private:
     static bool Set(std::type_index handler, std::vector<std::type_index> activities);
 };
 
-class GameActivityCenter : public Singleton<GameActivityCenter> {
+class GameActivityCenter : public NewestSingleton<GameActivityCenter> {
 public:
     void Describe(engine::Describer&);
     void OnFrame() override;

@@ -25,7 +25,7 @@ public:
     virtual void UpdateInfo() = 0;
 };
 
-class PlayerInfoController : public Singleton<PlayerInfoController> {
+class PlayerInfoController : public NewestSingleton<PlayerInfoController> {
 public:
     using Display = engine::Ref<IPlayerInfoDisplay>;
 

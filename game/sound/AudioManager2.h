@@ -14,7 +14,7 @@
 
 namespace rvx {
 
-class AudioManager2 : public SingletonComponent<AudioManager2> {
+class AudioManager2 : public OldestSingleton<AudioManager2> {
 public:
     using Source = engine::Ref<engine::AudioSource>;
     using Clip = engine::AudioClipRef;

@@ -61,7 +61,7 @@ public:
 };
 
 /// Stands in scenes for platforms whose sound must be set up. Here nothing is to do.
-class AudioSessionSetter : public Singleton<AudioSessionSetter> {
+class AudioSessionSetter : public NewestSingleton<AudioSessionSetter> {
 public:
     void Describe(engine::Describer&);
     void OnCreated() override {}

@@ -9,7 +9,7 @@
 
 namespace rvx {
 
-class SelectedCharacterResource : public Singleton<SelectedCharacterResource> {
+class SelectedCharacterResource : public NewestSingleton<SelectedCharacterResource> {
 public:
     using CollectionRef = ResourceManager::CollectionRef;
 

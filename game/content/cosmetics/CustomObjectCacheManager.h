@@ -9,7 +9,7 @@
 
 namespace rvx {
 
-class CustomObjectCacheManager : public Singleton<CustomObjectCacheManager> {
+class CustomObjectCacheManager : public NewestSingleton<CustomObjectCacheManager> {
 public:
     void Describe(engine::Describer&);
 

@@ -27,7 +27,7 @@ struct CosmeticKind {
     engine::Routine LoadInUse(const IResourceCollection* collection, engine::Ref<engine::Component> host) const;
 };
 
-template<class Service, class CollectionType> class SelectedCosmetic : public Singleton<Service> {
+template<class Service, class CollectionType> class SelectedCosmetic : public NewestSingleton<Service> {
 public:
     using CollectionRef = engine::AssetRef<CollectionType>;
 

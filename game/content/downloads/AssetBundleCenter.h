@@ -11,7 +11,7 @@
 
 namespace rvx {
 
-class AssetBundleCenter : public Singleton<AssetBundleCenter> {
+class AssetBundleCenter : public NewestSingleton<AssetBundleCenter> {
 public:
     using Loaded = std::function<void(engine::BundleRef)>;
 

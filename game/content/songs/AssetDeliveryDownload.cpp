@@ -31,7 +31,7 @@ DESCRIBE(AssetDeliveryDownload) {}
 
 void AssetDeliveryDownload::OnCreated()
 {
-    Singleton::OnCreated();
+    NewestSingleton::OnCreated();
     debugModeAtStart = PlayerDataPrefs::isDebugMode;
 }
 

@@ -14,7 +14,7 @@
 
 namespace rvx {
 
-class AssetDeliveryDownload : public Singleton<AssetDeliveryDownload> {
+class AssetDeliveryDownload : public NewestSingleton<AssetDeliveryDownload> {
 public:
     using Progress = std::function<void(float)>; ///< 0 to 1
     using Callback = std::function<void()>;

@@ -13,7 +13,7 @@
 namespace rvx {
 
 /// Never put one into a scene: only the one that is made at the first use loads the table.
-class TextTranslator : public Singleton<TextTranslator> {
+class TextTranslator : public NewestSingleton<TextTranslator> {
 public:
     void Describe(engine::Describer&);
 

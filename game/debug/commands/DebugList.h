@@ -8,7 +8,7 @@
 
 namespace rvx {
 
-class DebugList : public Singleton<DebugList> {
+class DebugList : public NewestSingleton<DebugList> {
 public:
     void Describe(engine::Describer&);
 

@@ -6,7 +6,7 @@
 
 namespace rvx {
 
-class SavingNotice : public Singleton<SavingNotice> {
+class SavingNotice : public NewestSingleton<SavingNotice> {
 public:
     void Describe(engine::Describer&);
     void OnFrame() override;

@@ -28,7 +28,7 @@ private:
     std::vector<engine::Ref<UIColliderDetector>> otherColliders; ///< told already, and not left since
 };
 
-class UIColliderDetectorManager : public Singleton<UIColliderDetectorManager> {
+class UIColliderDetectorManager : public NewestSingleton<UIColliderDetectorManager> {
 public:
     void Describe(engine::Describer&);
 

@@ -9,7 +9,7 @@
 
 namespace rvx {
 
-class ToastManager : public Singleton<ToastManager>, public IToastCache {
+class ToastManager : public NewestSingleton<ToastManager>, public IToastCache {
 public:
     void Describe(engine::Describer&);
 

@@ -8,7 +8,7 @@ using namespace rvx;
 
 namespace test {
 
-class Service : public Singleton<Service> {
+class Service : public NewestSingleton<Service> {
 public:
     void Describe(Describer&);
     int loaded = 0;
@@ -18,7 +18,7 @@ protected:
 };
 DESCRIBE(Service) {}
 
-class Lonely : public SingletonComponent<Lonely> {
+class Lonely : public OldestSingleton<Lonely> {
 public:
     void Describe(Describer&);
 };
