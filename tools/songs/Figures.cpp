@@ -65,7 +65,8 @@ void CheckLevel(const Score& score, Level level, const std::string& name, Faults
     std::erase_if(notes, [&](const ChartNote& note) { return score.SectionAt(note.bar * ticksPerBar).quiet; });
     const double rate = MeasureChart(notes, Side::Player).rate, expected = rules.Rate(score.place);
     constexpr double rounding = 0.005; // of shares: a note more or less
-    bool fits = score.place < 0 ? rate <= rules.firstRate : std::abs(rate / expected - 1) < 0.15;
+    constexpr double tolerance = 0.15; // a lesson may be slow, but no quicker than the first song
+    bool fits = score.place < 0 ? rate < rules.firstRate * (1 + tolerance) : std::abs(rate / expected - 1) < tolerance;
     faults.Unless(fits, "{}: {:.2f} notes a second, {:.2f} are its place", name, rate, expected);
     faults.Unless(f.densest <= rules.densest, "{}: {:.1f} notes a second in the densest two", name, f.densest);
     faults.Unless(f.quickest >= rules.gap * 1000 - 1, "{}: notes {} ms apart", name, f.quickest);

@@ -44,23 +44,29 @@ std::vector<std::string> FindClashes(const Score& score)
     std::array<bool, 12> key = KeyNotes(score.key);
     std::vector<std::string> clashes;
     // A short foreign note that moves on by a semitone is an ornament.
-    auto look = [&](const std::string& part, Ticks start, Ticks length, int pitch, int next) {
-        const Chord* chord = score.ChordAt(start);
-        if (!chord || InChord(*chord, pitch) || (length < ticksPerBeat && std::abs(next - pitch) == 1))
+    auto look = [&](const std::string& part, const Chord& chord, Ticks start, Ticks length, int pitch, int next) {
+        if (InChord(chord, pitch) || (length < ticksPerBeat && std::abs(next - pitch) == 1))
             return;
         std::string place =
             fmt::format("bar {} beat {:.2f} {}: {}", start / ticksPerBar + 1,
                         1 + static_cast<double>(start % ticksPerBar) / ticksPerBeat, part, PitchName(pitch));
         if (!key[(pitch - score.SectionAt(start).up + 12) % 12])
             clashes.push_back(place + " is outside the key");
-        else if (InChord(*chord, pitch + 11) && length > ticksPerBeat / 2 &&
+        else if (InChord(chord, pitch + 11) && length > ticksPerBeat / 2 &&
                  (start % ticksPerBeat == 0 || length >= ticksPerBeat))
             clashes.push_back(place + " lies a semitone above a note of the chord");
     };
     auto lookAll = [&](const std::string& part, const auto& notes) {
-        for (size_t i = 0; i < notes.size(); i++)
-            look(part, notes[i].start, notes[i].length, notes[i].pitch,
-                 i + 1 < notes.size() ? notes[i + 1].pitch : notes[i].pitch);
+        for (size_t i = 0; i < notes.size(); i++) {
+            const auto& note = notes[i];
+            const int next = i + 1 < notes.size() ? notes[i + 1].pitch : note.pitch;
+            for (const ChordEvent& event : score.chords) {
+                const Ticks from = std::max(note.start, event.start);
+                const Ticks to = std::min(note.start + note.length, event.start + event.length);
+                if (from < to)
+                    look(part, event.chord, from, to - from, note.pitch, next);
+            }
+        }
     };
     for (const SungLine& line : score.voices)
         lookAll(line.singer, line.notes);

@@ -8,7 +8,8 @@
 
 namespace rvx::songs {
 
-/// Notes on a beat or held that rub against the chord, and all that leave the key without being in the chord.
+/// Notes on a beat or held that rub against the chord, and all that leave the key without being in the chord. A note
+/// that is held while the chord changes is heard against each.
 std::vector<std::string> FindClashes(const Score& score);
 
 } // namespace rvx::songs

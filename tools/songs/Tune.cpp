@@ -154,13 +154,16 @@ std::vector<TuneNote> Thin(const std::vector<TuneNote>& tune, const ChartRules& 
         while (end < tune.size() && tune[end].start - tune[end - 1].start < turnPause && tune[end].quiet == quiet)
             end++;
         const double rate = rules.Rate(place) * (quiet ? quietShare : 1);
-        double budget = 0, last = tune[end - 1].start;
+        const std::span<const TuneNote> sung = std::span(tune).subspan(first, end - first);
+        // Mouths move with the chart: where the lead sings, one note at least is kept, and owed to nobody.
+        const double least = std::ranges::all_of(sung, &TuneNote::answers) ? 0 : 1;
+        double budget = 0, last = sung.back().start;
         std::vector<TuneNote> turn;
         // Twice: the turn is as long as what is kept of it, not as an answer that isn't.
         for (int round = 0; round < 2; round++) {
-            budget = rate * (last - tune[first].start + 0.5) + (quiet ? 0 : owed);
-            turn = ThinTurn(std::span(tune).subspan(first, end - first), rules, rules.Run(place), budget);
-            last = turn.empty() ? tune[first].start : turn.back().start;
+            budget = std::max(least, rate * (last - sung.front().start + 0.5) + (quiet ? 0 : owed));
+            turn = ThinTurn(sung, rules, rules.Run(place), budget);
+            last = turn.empty() ? sung.front().start : turn.back().start;
         }
         if (!thinned.empty() && !turn.empty() && turn.front().start - thinned.back().start < rules.gap)
             thinned.pop_back(); // where quiet begins or ends within a turn

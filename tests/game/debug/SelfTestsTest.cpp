@@ -73,9 +73,10 @@ TEST_F(SelfTests, FindSongsWithoutStageOrWithDamagedCharts)
     }
     CreateObject("Test")->Add<SongDataUnitTest>()->songData = catalog;
     const std::string errors = Errors();
-    EXPECT_NE(errors.find("Thieu map trong build homeless\n"), std::string::npos) << errors;
-    EXPECT_NE(errors.find("Thieu map trong build misspelt\nThieu level trong build misspelt\n"), std::string::npos);
-    EXPECT_NE(errors.find("Level bi hong torn: "), std::string::npos);
+    EXPECT_NE(errors.find("The map homeless is missing in the build\n"), std::string::npos) << errors;
+    EXPECT_NE(errors.find("The map misspelt is missing in the build\nThe level misspelt is missing in the build\n"),
+              std::string::npos);
+    EXPECT_NE(errors.find("The level torn is damaged: "), std::string::npos);
     EXPECT_EQ(std::ranges::count(errors, '\n'), 4) << errors;
 }
 
@@ -90,9 +91,9 @@ TEST_F(SelfTests, FindMusicOfAnotherSong)
     };
     const Case cases[] = {
         {"paper-comets", "Paper-Comets_Inst", "paper-comets_Voices", ""},
-        {"storm-kite", "paper-comets_Inst", nullptr, "File nhac inst gan vao map bi sai ten storm-kite\n"},
-        {"storm-kite", nullptr, "storm_Voices", "Chua gan file nhac cho map storm-kite\n"},
-        {"hill", nullptr, "rain", "Chua gan file nhac cho map hill\nFile nhac voice gan vao map bi sai ten hill\n"},
+        {"storm-kite", "paper-comets_Inst", nullptr, "The music of a map has the wrong name: storm-kite\n"},
+        {"storm-kite", nullptr, "storm_Voices", "The map storm-kite has no music\n"},
+        {"hill", nullptr, "rain", "The map hill has no music\nThe voices of a map have the wrong name: hill\n"},
         {"hill", "_Inst", nullptr, ""},
     };
     for (const Case& c : cases) {
@@ -115,6 +116,7 @@ TEST_F(SelfTests, FindWhatACharacterLacks)
     figure->Add<Character>();
     Ref<Object> passed = CreateObject("my default-one", test);
     test->Add<CharacterDataUnitTest>()->listCharacters = {bare, passed, figure};
-    EXPECT_EQ(Errors(), "hero :: thieu class Character\nfigure :: Character thieu idleClip\nfigure :: Character thieu "
-                        "iconDie\nfigure :: Character thieu icon\nfigure :: Character thieu animator\n");
+    EXPECT_EQ(Errors(),
+              "hero :: has no Character\nfigure :: its Character has no idleClip\nfigure :: its Character has no "
+              "iconDie\nfigure :: its Character has no icon\nfigure :: its Character has no animator\n");
 }

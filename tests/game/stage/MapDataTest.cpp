@@ -283,7 +283,7 @@ TEST_F(Map, WhereTheChartOfASongIsFound)
     EXPECT_EQ(lane("abc-hard", {}), 5) << "a downloaded one goes before the built-in one";
     ASSERT_TRUE(WriteFile(folder / "outside.json", Chart(6)));
     EXPECT_EQ(lane("../outside", {}), 0);
-    EXPECT_EQ(log.Take(), "Khong tim thay Level ../outside\n");
+    EXPECT_EQ(log.Take(), "There is no level ../outside\n");
     EXPECT_TRUE(data->isTutorialInstead);
     choices.mode = GameMode::CharacterTest;
     EXPECT_EQ(lane("abc", {}), 1);

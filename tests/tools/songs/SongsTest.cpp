@@ -179,6 +179,24 @@ TEST(SongChart, ThinsOutWhereTheScoreIsQuiet)
     }
 }
 
+TEST(SongChart, LeavesNoPhraseOfALeadWithoutANote)
+{
+    // Short phrases far apart, as a lesson has them, and an instrument that may well be left out.
+    engine::Result<Score> score =
+        ParseScore("tempo 100\nplace -0.25\nsinger pip side=bf\nsinger lid side=bf sound=pad\nsection A 24\n"
+                   "    pip c4 . c . | . | c c c . | . | c . . . | .\nsection B 12 quiet=yes\n"
+                   "    pip c4 c c . | . | c . . . | .\nsection C 3\n    lid . | c4 . . . | .\n",
+                   "score");
+    ASSERT_TRUE(score) << score.Message();
+    for (Level level : {Level::Easy, Level::Normal, Level::Hard}) {
+        std::set<int> bars;
+        for (const ChartNote& note : MakeChart(*score, level))
+            bars.insert(note.bar);
+        for (int bar = 0; bar < 36; bar += 2)
+            EXPECT_TRUE(bars.contains(bar)) << "bar " << bar + 1;
+    }
+}
+
 TEST(SongLead, IsNamedWhereItCannotBeSungBack)
 {
     struct Case {
@@ -205,6 +223,33 @@ TEST(SongLead, IsNamedWhereItCannotBeSungBack)
             EXPECT_THAT(FindLeadFaults(*score), testing::Contains(testing::HasSubstr(c.fault))) << c.verse;
         else
             EXPECT_THAT(FindLeadFaults(*score), testing::IsEmpty()) << c.chorus;
+    }
+}
+
+TEST(SongHarmony, HearsEachNoteAgainstAllChordsThatItLastsInto)
+{
+    struct Case {
+        const char *line, *clash;
+    };
+    const Case cases[] = {
+        {"pip g4 - - .", "bar 1 beat 3.00 pip: g4 lies a semitone above a note of the chord"}, // f# has come
+        {"organ x", "bar 1 beat 3.00 organ: g4 lies a semitone above a note of the chord"},
+        {"pip b4 - - .", ""}, // in the key, and rubs against nothing
+        {"pip g#4 . . .", "bar 1 beat 1.00 pip: ab4 is outside the key"},
+        {"pip g4 - [- f#] -", ""}, // a suspension, and where it resolves
+        {"organ x - x -", ""},
+    };
+    for (const Case& c : cases) {
+        engine::Result<Score> score =
+            ParseScore(fmt::format("key G major\nsinger pip side=bf\npart organ sound=pad at=d4\nsection A 1\n"
+                                   "    chords G D7\n    {}\n",
+                                   c.line),
+                       "score");
+        ASSERT_TRUE(score) << score.Message();
+        if (*c.clash)
+            EXPECT_THAT(FindClashes(*score), testing::ElementsAre(c.clash)) << c.line;
+        else
+            EXPECT_THAT(FindClashes(*score), testing::IsEmpty()) << c.line;
     }
 }
 
@@ -248,11 +293,11 @@ TEST(SongChart, WhoIsHeardIsSeenToSing)
                                               std::pair(10, "pip"), std::pair(12, "juno")));
 }
 
-/// The folders of all delivered songs.
-std::vector<std::filesystem::path> SongFolders()
+/// The game's own songs, or those of a mod.
+std::vector<std::filesystem::path> SongFolders(const std::string& place = "/content/songs")
 {
     std::vector<std::filesystem::path> folders;
-    for (const auto& entry : std::filesystem::directory_iterator(engine::SourceFolder() + "/content/songs"))
+    for (const auto& entry : std::filesystem::directory_iterator(engine::SourceFolder() + place))
         if (entry.is_directory())
             folders.push_back(entry.path());
     return folders;
@@ -260,22 +305,30 @@ std::vector<std::filesystem::path> SongFolders()
 
 TEST(SongChart, DeliveredSongsKeepTheRulesAndTheirScores)
 {
-    for (const std::filesystem::path& folder : SongFolders()) {
+    std::vector<std::filesystem::path> folders = SongFolders();
+    for (const char* mod : {"first-bread", "night-post"})
+        std::ranges::copy(SongFolders(fmt::format("/mods/{}/songs", mod)), std::back_inserter(folders));
+    for (const std::filesystem::path& folder : folders) {
         engine::Result<Score> score = ReadScore(folder / "score.txt");
         ASSERT_TRUE(score) << score.Message();
         EXPECT_THAT(FindLostBeats(*score), testing::IsEmpty()) << folder;
         EXPECT_THAT(FindClashes(*score), testing::IsEmpty()) << folder;
         EXPECT_THAT(FindChartFaults(*score), testing::IsEmpty()) << folder;
         EXPECT_THAT(FindLeadFaults(*score), testing::IsEmpty()) << folder;
-        std::string id = folder.filename();
-        const std::string stage = engine::SourceFolder() + "/content/maps/direction/" + id + ".template";
-        EXPECT_THAT(FindWrongSpeakers(*score, *engine::ReadFile(stage)), testing::IsEmpty()) << folder;
+        const std::string id = folder.filename();
+        const std::filesystem::path content = folder.parent_path().parent_path();
+        const bool isOurs = content.filename() == "content"; // a mod has neither remarks nor charts to try singers with
+        if (isOurs)
+            EXPECT_THAT(FindWrongSpeakers(*score, *engine::ReadFile(content / "maps/direction" / (id + ".template"))),
+                        testing::IsEmpty())
+                << folder;
         for (auto [level, suffix] : {std::pair(Level::Easy, "-easy"), {Level::Normal, ""}, {Level::Hard, "-hard"}}) {
             const std::vector<ChartNote> notes = MakeChart(*score, level);
             const std::string file = id + suffix + ".json";
-            const std::filesystem::path solo = folder.parent_path().parent_path() / "LevelCharacterTest" / file;
-            for (const auto& [path, chart] :
-                 {std::pair(folder / file, ChartJson(*score, notes, id)), {solo, SoloJson(*score, notes, id)}}) {
+            std::map<std::filesystem::path, std::string> charts{{folder / file, ChartJson(*score, notes, id)}};
+            if (isOurs)
+                charts[content / "LevelCharacterTest" / file] = SoloJson(*score, notes, id);
+            for (const auto& [path, chart] : charts) {
                 engine::Result<std::string> delivered = engine::ReadFile(path);
                 ASSERT_TRUE(delivered) << delivered.Message();
                 EXPECT_TRUE(*delivered == chart) << path << " is older than its score: run `songs chart`";
