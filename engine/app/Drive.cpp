@@ -20,9 +20,11 @@
 #include "engine/ui/Label.h"
 #include "engine/view/Screen.h"
 
+#include <chrono>
 #include <filesystem>
 #include <fmt/core.h>
 #include <map>
+#include <thread>
 
 namespace engine {
 
@@ -198,6 +200,7 @@ int Drive::Run(Application& app)
 void Drive::PlayFrames()
 {
     clock = Time::RealNow();
+    nextStep = step;
     if (step == 0)
         return application->Run();
     const DateTime wall = UtcNow();
@@ -211,7 +214,7 @@ void Drive::PlayFrames()
     while (!application->IsQuitting()) {
         SetWallClock(wall + TimeSpan::FromSeconds(Time::RealNow() - started));
         watch.FrameBegins();
-        application->Step(step);
+        application->Step(std::exchange(nextStep, step));
     }
     SetWallClock({});
 }
@@ -284,7 +287,7 @@ bool Drive::IsDue(const Line& line)
         }
     }
     bool isInput = what == "touch" || what == "tap" || what == "key";
-    return HasCome(clock, isInput ? step : 0);
+    return HasCome(clock, isInput ? nextStep : 0);
 }
 
 bool Drive::Perform(const Line& line)
@@ -386,7 +389,14 @@ const Drive::Entry Drive::Entries[] = {
              display->GetWindow().Resize(ParseInt(words[1]).value_or(540), ParseInt(words[2]).value_or(960));
          return Done{};
      }},
-    {"step FRAMES", 1, 1, TakenBefore},
+    {"step FRAMES", 1, 1,
+     [](Drive& drive, const Words& words) -> Outcome {
+         if (drive.step == 0)
+             return Error{"real time has its own frames"};
+         drive.nextStep = drive.step = 1.0 / std::max(1, ParseInt(words[1]).value_or(60));
+         return Done{};
+     }},
+    {"stall SECONDS", 1, 1, [](Drive& drive, const Words& words) { return drive.Stall(*ParseFloat(words[1])); }},
     {"realtime", 0, 0, TakenBefore},
     {"data FOLDER", 1, 0, TakenBefore},
     {"seed NUMBER", 1, 1,
@@ -410,7 +420,8 @@ const Drive::Entry Drive::Entries[] = {
          return Done{};
      }},
     {"touch FINGER down|move|up X Y", 4, 2, [](Drive& drive, const Words& words) { return drive.TouchCommand(words); }},
-    {"tap X Y", 2, 2, [](Drive& drive, const Words& words) { return drive.Tap(PointOf(words[1], words[2])); }},
+    {"tap X Y", 2, 2,
+     [](Drive& drive, const Words& words) { return drive.Tap(PointOf(words[1], words[2]), TapSource); }},
     {"click NAME", 1, 0, [](Drive& drive, const Words& words) { return drive.Click(Joined(words, 1)); }},
     {"key NAME down|up", 1, 0, [](Drive& drive, const Words& words) { return drive.PressKey(words); }},
     {"choose FILE|cancel|fail|nothing", 1, 0,
@@ -486,18 +497,28 @@ Outcome Drive::TouchCommand(const Words& words)
     return Done{};
 }
 
-Outcome Drive::Tap(Vec2 point)
+Outcome Drive::Tap(Vec2 point, int64_t source)
 {
-    Input::Get().InjectTouch(TapSource, TouchPhase::Began, point, clock);
-    Input::Get().InjectTouch(TapSource, TouchPhase::Ended, point, clock);
+    Input::Get().InjectTouch(source, TouchPhase::Began, point, clock);
+    Input::Get().InjectTouch(source, TouchPhase::Ended, point, clock);
     return Done{};
 }
 
-/// As a finger would.
+/// As the mouse would.
 Outcome Drive::Click(const std::string& name)
 {
     const Result<Vec2> place = PlaceOf(name);
-    return place ? Tap(*place) : Outcome(Error{place.Message()});
+    return place ? Tap(*place, Input::Mouse) : Outcome(Error{place.Message()});
+}
+
+/// The next frame comes so much later. Loudspeaker and fingers go on meanwhile.
+Outcome Drive::Stall(double seconds)
+{
+    if (step == 0)
+        std::this_thread::sleep_for(std::chrono::duration<double>(seconds));
+    else
+        nextStep += seconds;
+    return Done{};
 }
 
 Outcome Drive::PressKey(const Words& words)

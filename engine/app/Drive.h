@@ -69,7 +69,8 @@ private:
     static const Entry Entries[];
     static Outcome TakenBefore(Drive& drive, const Words& words);
     Outcome TouchCommand(const Words& words);
-    Outcome Tap(Vec2 point);
+    Outcome Tap(Vec2 point, int64_t source);
+    Outcome Stall(double seconds);
     Outcome Click(const std::string& name);
     Outcome PressKey(const Words& words);
     Outcome Shoot(const std::string& file, bool isWholeWindow);
@@ -86,6 +87,7 @@ private:
     std::shared_ptr<void> temporaryData; ///< the player's files, when the script names no place for them
     Application* application = nullptr;
     double step = 1 / 60.0; ///< 0: real time
+    double nextStep = 0;    ///< until the next frame: longer when the program hangs
     double clock = 0;       ///< the script's own time: touches happen at it, whatever the frame rate
     double waitedSince = -1;
     bool hasRunFrame = false, hasEnded = false, hasFailed = false, isRecording = false;

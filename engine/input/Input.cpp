@@ -12,7 +12,6 @@ namespace engine {
 namespace {
 
 // Fingers of the platform have positive numbers.
-constexpr int64_t MouseSource = -1;
 constexpr int64_t KeySource = -(int64_t(1) << 40);
 
 TouchPhase PhaseOf(const SDL_TouchFingerEvent& finger)
@@ -99,6 +98,8 @@ void Input::StopTyping()
 void Input::InjectTouch(int64_t source, TouchPhase phase, Vec2 position, double time)
 {
     waiting.push_back({source, phase, position, time});
+    if (phase == TouchPhase::Began)
+        usesFingers = source != Mouse && source > KeySource;
 }
 
 void Input::InjectKey(int key, bool isDown, double time)
@@ -114,6 +115,7 @@ void Input::PressPlace(int place, bool isDown, double time)
     if (!isDown)
         return LiftFinger(source, time);
     heldPlaces.push_back(place);
+    usesFingers = false;
     for (const KeyFinger& finger : keyFingers)
         if (finger.key == place)
             InjectTouch(source, TouchPhase::Began, finger.position, time);
@@ -204,7 +206,7 @@ void Input::ReadEvents(int height, float pixelsPerPoint)
                 break;
             mouse = place({float(event.motion.x), float(event.motion.y)});
             if (mouseHeld)
-                InjectTouch(MouseSource, TouchPhase::Moved, mouse, TimeOf(event.motion.timestamp));
+                InjectTouch(Mouse, TouchPhase::Moved, mouse, TimeOf(event.motion.timestamp));
             break;
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
@@ -212,7 +214,7 @@ void Input::ReadEvents(int height, float pixelsPerPoint)
                 break;
             mouse = place({float(event.button.x), float(event.button.y)});
             mouseHeld = event.type == SDL_MOUSEBUTTONDOWN;
-            InjectTouch(MouseSource, mouseHeld ? TouchPhase::Began : TouchPhase::Ended, mouse,
+            InjectTouch(Mouse, mouseHeld ? TouchPhase::Began : TouchPhase::Ended, mouse,
                         TimeOf(event.button.timestamp));
             break;
         case SDL_FINGERDOWN:

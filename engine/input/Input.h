@@ -69,6 +69,8 @@ public:
     const std::vector<int>& KeysRepeated() const { return repeated; }
     /// A finger, or any key.
     bool SomethingWentDown() const;
+    /// What was used last is a finger, neither keys nor the mouse: whether a text says "tap", and a hint shows a hand.
+    bool UsesFingers() const { return usesFingers; }
     /// "D", "Escape", "Left" ...; 0 when there is no such key.
     static int KeyFromName(std::string_view name);
     /// What is printed on the key that an American keyboard has at this place.
@@ -80,7 +82,8 @@ public:
     void StartTyping(const Rect& place);
     void StopTyping();
 
-    /// Adds a touch as if a finger did it. `source` tells fingers apart: any number that nobody else uses.
+    static constexpr int64_t Mouse = -1;
+    /// Adds a touch as if a finger did it, or the mouse. `source` tells them apart: any number that nobody else uses.
     void InjectTouch(int64_t source, TouchPhase phase, Vec2 position, double time);
     /// `time` as for touches; now, when it is left out.
     void InjectKey(int key, bool isDown, double time = -1);
@@ -129,7 +132,7 @@ private:
     bool used[Fingers] = {};
 
     Vec2 mouse;
-    bool mouseHeld = false;
+    bool mouseHeld = false, usesFingers = false;
     float wheel = 0;
     std::vector<int> down, repeated, held, up, nextDown, nextRepeated, nextUp;
     std::vector<int> heldPlaces; ///< keys as fingers see them

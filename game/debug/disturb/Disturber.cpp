@@ -29,7 +29,8 @@ constexpr double Frame = 1 / 60.0, Patience = 90, LongestPlay = 1200; // seconds
 constexpr std::string_view Death = "call GameController.PreGameOver", Jump = "call GameController.SkipTime 7",
                            Replay = "click REPLAY";
 
-/// What can be done, when: a button that can be clicked, or else a condition as scripts write it. `~` is a while.
+/// What can be done, when: a button that can be clicked, or else a condition as scripts write it. `~` is a while; a
+/// program hangs for any time up to two seconds.
 struct Deed {
     std::string_view button, condition, lines;
 };
@@ -40,6 +41,10 @@ constexpr Deed Deeds[] = {
     {"", "", "key Escape"},
     {"", "", "key Escape"},
     {"", "", "key Escape"},
+    {"", "", "stall ~"},
+    {"", "", "stall ~"},
+    {"", "", "stall ~; wait ~; stall ~"},
+    {"", "", "stall ~; wait ~; key Escape"},
     {"Pause", "", "click Pause"},
     {"RESUME", "", "click RESUME"},
     {"OK", "", "click OK"},
@@ -87,7 +92,7 @@ std::string Clickable(const std::string& english)
 
 bool IsPossible(const Deed& deed)
 {
-    if (IsDead() && (!deed.button.empty() || deed.lines == "key Escape"))
+    if (IsDead() && (!deed.button.empty() || deed.lines.ends_with("key Escape")))
         return false;
     if (!deed.button.empty())
         return !Clickable(std::string(deed.button)).empty();
@@ -141,6 +146,10 @@ void Disturber::Begin()
           "config IS_REWARD_ACHIEVEMENT_ENABLED 0", "config NTPGTSHBR 0", "config UBANRIG 1", "config ISBINGAME 1",
           "config TIMEFOODS 999", "config TIMECTS 999", "call LocalAds.SwitchOn banner", "load Home", "wait 1"})
         Say("{}", line);
+    // A frame tells one press with its end: at fewer than these, dense songs are over before all have been told.
+    const int least = song.find(" hard") != std::string::npos || song.find(" hell") != std::string::npos ? 24 : 5;
+    constexpr int frameRates[] = {5, 7, 10, 15, 24, 30, 60, 60, 60, 75, 144, 240};
+    Say("step {}", isDisturbed ? std::max(least, OneOf(frameRates)) : 60);
     Say("seed {}", isInKitchen ? 0 : seed); // always the same plates
     Say("play {} # {}", song, isDisturbed ? fmt::format("disturbed by {}", seed) : "undisturbed");
     Say("wait 0.1");
@@ -167,6 +176,9 @@ void Disturber::LetPlay(std::string_view player)
 std::string Disturber::AnySong()
 {
     using enum GameMode;
+    constexpr float Lessons = 0.08f; // of all plays
+    if (random.Float() < Lessons)
+        return "tutorial easy StoryMode";
     constexpr GameMode modes[] = {FreePlay,
                                   FreePlay,
                                   StoryMode,
@@ -290,6 +302,8 @@ void Disturber::Disturb()
     for (const std::string& line : Split(deed.lines, "; "))
         if (line == "wait ~")
             Say("wait {}", OneOf(whiles));
+        else if (line == "stall ~")
+            Say("stall {:.3f}", random.Float(0.1f, 2));
         else if (line.starts_with("click "))
             Say("click {}", Clickable(std::string(deed.button)));
         else

@@ -178,7 +178,7 @@ void SettingMusicDelayController::OnFrame()
         return;
     const Vec3 place = listNoteContainer->transform.LocalPosition();
     listNoteContainer->transform.SetLocalPosition({-timeLineSpeed * HeardTime(), place.y, place.z});
-    if (musicPlayer->GetTime() > musicPlayer->GetLength() - 1)
+    if (musicPlayer->GetTime() > musicPlayer->GetLength() - 1 || musicPlayer->HasEnded()) // a long frame passes over it
         FinishChecking();
 }
 

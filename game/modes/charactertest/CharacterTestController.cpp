@@ -8,6 +8,7 @@
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
 #include "game/play/field/Movement.h"
+#include "game/play/flow/Pausing.h"
 #include "game/play/judging/NotesAsTheyWere.h"
 #include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
@@ -20,6 +21,15 @@ using namespace engine;
 
 DESCRIBE(CharacterTestController) { BASES(GameController) }
 
+/// Notes with a tag are the stage's: they pass by.
+CharacterTestController::CharacterTestController()
+{
+    pausing.findPlaceToWait = [this](const BoxBase& note) {
+        const bool waits = !GameConfig::AUTO_PLAY && note.noteTag.empty() && !note.isOpponent;
+        return waits ? waitBelowLine : Pausing::Nowhere;
+    };
+}
+
 void CharacterTestController::HandleTouch()
 {
     for (const Touch& touch : Input::Get().Touches())
@@ -27,7 +37,8 @@ void CharacterTestController::HandleTouch()
             Press(touch);
         else
             Hold(touch);
-    WaitAtDueNote();
+    if (GameConfig::AUTO_PLAY)
+        ResumeTutorial();
 }
 
 /// Of the player's notes the first that nobody has hit.
@@ -96,20 +107,6 @@ void CharacterTestController::BringToLine(const BoxBase& note)
     musicController->SetTimePlayMusic(note.noteStartTime);
     movement.UpdateSpawnHorizon();
     MoveNoteContainer();
-}
-
-/// Those with a tag are the stage's: they pass by.
-void CharacterTestController::WaitAtDueNote()
-{
-    if (GameConfig::AUTO_PLAY)
-        return ResumeTutorial();
-    if (!isPlaying())
-        return;
-    const bool isDue = AnyNote(*this, [this](BoxBase& note) {
-        return note.noteTag.empty() && !note.isOpponent && !note.isTouched && IsBoxOverLine(&note, waitBelowLine);
-    });
-    if (isDue)
-        PauseTutorial();
 }
 
 /// The singer brings no more.

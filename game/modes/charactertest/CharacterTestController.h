@@ -12,6 +12,7 @@ namespace rvx {
 
 class CharacterTestController : public GameController {
 public:
+    CharacterTestController();
     void Describe(engine::Describer&);
 
     void FocusCharacter(CharacterRef) override {} ///< the singer is always in the middle
@@ -30,7 +31,6 @@ private:
     void Hold(const engine::Touch& touch);
     void AdviseWhoHurries(bool isEarly);
     void BringToLine(const BoxBase& note);
-    void WaitAtDueNote();
 
     int earlyPresses = 0; ///< in a row
 };

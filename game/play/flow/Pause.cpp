@@ -1,4 +1,5 @@
 // Holds the play and lets it go on. Nothing moves while the state isn't PLAYING and the music stands.
+#include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
 #include "engine/object/Time.h"
 #include "game/ads/AdsManager.h"
@@ -10,6 +11,7 @@
 #include "game/play/flow/Seeking.h"
 #include "game/play/judging/Touching.h"
 #include "game/play/music/MusicController.h"
+#include "game/play/notes/BoxBase.h"
 #include "game/play/start/Countdown.h"
 #include "game/play/video/YoutubeVideoPlayer.h"
 #include "game/stage/IntroData.h"
@@ -61,8 +63,26 @@ bool Pausing::TakeLastPresses()
     return play.isPlaying() || play.State() == GameState::PAUSE_TUTORIAL;
 }
 
+float Pausing::PlaceToWait(const BoxBase& note) const
+{
+    return findPlaceToWait && !note.isTouched ? findPlaceToWait(note) : Nowhere;
+}
+
+void Pausing::WaitFor(NoteRef note)
+{
+    constexpr float UsualFrame = 0.05f; // seconds: for less the music doesn't jump
+    play.PauseTutorial();
+    play.movement.RefreshNotePositions(); // a finger may just be judged by where they were
+    if (const float late = (note->WayOfLine() - PlaceToWait(*note)) / play.boxSpeed; late > UsualFrame)
+        play.seeking.GoBack(late);
+    onWait(note);
+}
+
 void Pausing::StandStill()
 {
+    // Behind a long frame some presses are told later, when nobody listens: what they were meant for comes once more.
+    if (const double untold = Time::RealNow() - Input::Get().KnownUntil(); untold > 0 && play.isPlaying())
+        play.seeking.GoBack(float(untold) * play.gameSpeed);
     play.PauseGame();
     Time::SetScale(0);
 }

@@ -1,7 +1,12 @@
 /// Lets the play stand still, and go on.
 #pragma once
 
+#include "engine/object/Event.h"
 #include "game/play/PlayPart.h"
+
+#include <functional>
+#include <limits>
+#include <map>
 
 namespace rvx {
 
@@ -12,6 +17,15 @@ public:
     /// For a pause that comes before the play's own part of a frame: what the player has pressed until then counts.
     /// False when that has ended the play.
     bool TakeLastPresses();
+    /// Where a note holds the song until somebody hits it: so far beyond its line, or before it below 0. Whoever
+    /// teaches says so.
+    std::function<float(const BoxBase&)> findPlaceToWait;
+    static constexpr float Nowhere = std::numeric_limits<float>::infinity();
+    engine::Event<NoteRef> onWait;
+    float PlaceToWait(const BoxBase& note) const;
+    /// A long frame may have brought it out of reach: the song goes back to where it should have stood.
+    void WaitFor(NoteRef note);
+
     /// The song and all that moves around it, behind a menu or a question.
     void StandStill();
     void PauseStageVideos();

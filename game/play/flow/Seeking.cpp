@@ -107,7 +107,7 @@ void Seeking::RewindMusicBy(float seconds)
             video->SetTime(video->Time() - back);
 }
 
-void Seeking::MakeUpForDelay(float seconds)
+void Seeking::GoBack(float seconds)
 {
     if (play.timeUntilMusicStart > 0)
         play.timeUntilMusicStart += seconds;

@@ -14,8 +14,8 @@ public:
     /// After a fright the player gets some of the song again. The music goes back first, at most to where it began.
     void RewindMusic();
     void RewindNotesAfterRollback();
-    /// Notes that are shown earlier from now on get so many seconds back: what was still to come isn't missed.
-    void MakeUpForDelay(float seconds);
+    /// The song and its notes come back by so many seconds, as if nothing had happened in them.
+    void GoBack(float seconds);
 
 private:
     void RewindMusicBy(float seconds);

@@ -38,12 +38,20 @@ void KeyLetters::OnFrame()
             {lanes[lane]->transform.Position().x, tapArea->transform.Position().y, 0});
 }
 
-std::string LetterOn(const std::string& key, const Label& label)
+std::string LetterOn(const std::string& key, const TextElement& label)
 {
     const std::string letter = Input::LetterAt(Input::KeyFromName(key));
     size_t place = 0;
     const FontGlyph glyph = FindFont(label.font).Find(NextCharacter(letter, place));
     return glyph.face == FontGlyph::MissingFace ? key : letter;
+}
+
+std::string LettersOn(std::span<const std::string> keys, const TextElement& label)
+{
+    std::string letters;
+    for (const std::string& key : keys)
+        letters += (letters.empty() ? "" : " ") + LetterOn(key, label);
+    return letters;
 }
 
 void KeyLetters::Write()

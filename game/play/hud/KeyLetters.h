@@ -4,16 +4,19 @@
 
 #include "engine/object/Component.h"
 
+#include <span>
 #include <string>
 
 namespace engine {
-class Label;
+class TextElement;
 }
 
 namespace rvx {
 
 /// What this keyboard has at the key's place. Beside letters that the label's faces lack it has Latin ones.
-std::string LetterOn(const std::string& key, const engine::Label& label);
+std::string LetterOn(const std::string& key, const engine::TextElement& label);
+/// Of several keys, as a sentence names them.
+std::string LettersOn(std::span<const std::string> keys, const engine::TextElement& label);
 
 class KeyLetters : public engine::Component {
 public:

@@ -27,14 +27,6 @@ void KeysHint::OnUpdateTextLanguage()
     NameKeys();
 }
 
-static std::string LettersOn(const std::vector<std::string>& keys, const Label& label)
-{
-    std::string letters;
-    for (const std::string& key : keys)
-        letters += (letters.empty() ? "" : " ") + LetterOn(key, label);
-    return letters;
-}
-
 void KeysHint::NameKeys()
 {
     if (textUI)

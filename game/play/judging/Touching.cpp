@@ -23,10 +23,10 @@ static bool IsDown(const Touch& touch)
     return touch.phase != TouchPhase::Ended && touch.phase != TouchPhase::Cancelled;
 }
 
-/// A finger that rests does now what it does.
+/// A finger that rests does now what it does, but nothing happens before what others are still to tell.
 static double TimeOf(const Touch& touch)
 {
-    return touch.phase == TouchPhase::Stationary ? Time::RealNow() : touch.time;
+    return touch.phase == TouchPhase::Stationary ? Input::Get().KnownUntil() : touch.time;
 }
 
 /// Fingers then take nothing from the notes: each is hit perfectly, and held to its end.
@@ -85,7 +85,7 @@ void Touching::HoldOn(const std::vector<Touch>& touches)
         if (isBlocked && IsDown(touch))
             continue;
         const bool holdsAny = !isBlocked && touch.phase != TouchPhase::Began && HoldNotes(touch);
-        if (holdsAny && IsDown(touch) && !SlidesBesideHold(touch))
+        if (holdsAny && IsDown(touch) && HoldsUntilThen(touch) && !SlidesBesideHold(touch))
             continue;
         const size_t before = acting.size();
         std::ranges::copy_if(Input::Get().Steps(), std::back_inserter(acting),
@@ -93,6 +93,16 @@ void Touching::HoldOn(const std::vector<Touch>& touches)
         if (acting.size() == before)
             acting.push_back(touch); // it rests
     }
+}
+
+/// A long frame may bring the end of what a finger holds, and after it what the finger does next.
+bool Touching::HoldsUntilThen(const Touch& touch) const
+{
+    const float seconds = play.isPlaying() ? float(TimeOf(touch) - touchesKnownUntil) : 0;
+    return std::ranges::any_of(holds, [&](const Hold& hold) {
+        const BoxBase& note = *hold.note->Get<BoxBase>();
+        return hold.finger == touch.finger && note.WayOfLine() + seconds * play.boxSpeed * play.gameSpeed < note.sizeY;
+    });
 }
 
 /// A finger reaches a little beside its lane. What another one holds there keeps it from no note of its own.

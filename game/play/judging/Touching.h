@@ -65,6 +65,7 @@ private:
         ObjectRef note;
         bool operator==(const Hold&) const = default;
     };
+    bool HoldsUntilThen(const engine::Touch& touch) const;
     bool SlidesBesideHold(const engine::Touch& touch);
     std::vector<Hold> holds;           ///< in this frame, also short notes that were just hit
     std::vector<Hold> heldBefore;      ///< in the last one

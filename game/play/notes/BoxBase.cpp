@@ -10,6 +10,7 @@
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/events/EventHandler.h"
+#include "game/play/flow/Pausing.h"
 #include "game/play/judging/Touching.h"
 #include "game/progress/BoostEffectState.h"
 #include "game/stage/MapData.h"
@@ -95,6 +96,8 @@ float BoxBase::Overdue()
         return NotYet;
     if (isMustTouch)
         gameController->isTriggerPerfect(this); // tells the note when it arrives
+    if (const float place = gameController->pausing.PlaceToWait(*this); gameController->IsBoxOverLine(this, place))
+        return WayOfLine() - place;
     if (MeetsItself())
         return WayOfLine();
     if (isTouched && !isTouchEnded)
@@ -106,7 +109,9 @@ float BoxBase::Overdue()
 
 void BoxBase::TakeWhatIsDue()
 {
-    if (MeetsItself()) {
+    if (gameController->IsBoxOverLine(this, gameController->pausing.PlaceToWait(*this))) {
+        gameController->pausing.WaitFor(this);
+    } else if (MeetsItself()) {
         TouchAtLine();
     } else if (isTouched && !isTouchEnded) {
         heldLength = std::max(heldLength, sizeY);

@@ -128,8 +128,8 @@ public:
     float getTopAnchor() const { return boxPosition.y + sizeY; }
     float getTopAnchorLocal() const { return GetTransform().LocalPosition().y + sizeY + 0.1f; }
 
-    /// How far the tap area is beyond what comes to it next without a finger: its arrival, the end of its hold, its
-    /// miss. Negative: nothing is due.
+    /// How far the tap area is beyond what comes to it next without a finger: the place where it waits for one, its
+    /// arrival, the end of its hold, its miss. Negative: nothing is due.
     float Overdue();
     void TakeWhatIsDue();
 

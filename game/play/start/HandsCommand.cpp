@@ -10,6 +10,8 @@
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
+#include "game/play/field/Movement.h"
+#include "game/play/field/Spawning.h"
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/notes/NotesInPlay.h"
 
@@ -129,11 +131,21 @@ void Hands::LeaveLanes(double now)
         finger.liftTime = std::min(finger.liftTime, now);
 }
 
+/// Who knows the song plays on while the program hangs: notes that come and go within this frame, too.
+static void BringNotes(GameController& play)
+{
+    if (!play.isPlaying() || play.currentTimeMusic <= GameController::timeWaitBeforStart)
+        return;
+    play.movement.UpdateSpawnHorizon();
+    play.spawning.SpawnNotes();
+}
+
 /// One press for each note, whichever note it then hits: with two of a lane close together it may be the other one.
 void Hands::PressLanes(GameController& play, double now)
 {
-    constexpr double JustNow = 0.05; // seconds
+    constexpr double JustNow = 0.034; // seconds
     std::vector<Press> due;
+    BringNotes(play);
     AnyNote(play, [&](const BoxBase& note) {
         if ((note.isOpponent && !play.isTwoJivlerMode) || !note.IsMustTouch() || note.Hurts())
             return false;
@@ -143,7 +155,8 @@ void Hands::PressLanes(GameController& play, double now)
         const bool isOpen = !note.isTouched || note.CanWaitForFinger();
         bool& awaited = isAwaited.try_emplace(note.boxID, isOpen).first->second;
         const double time = ArrivalOf(note) + DelayFor(note);
-        const bool wasPressedInVain = goesOn && !note.isTouched && now - time < JustNow; // the song just stood still
+        const bool wasPressedInVain =
+            goesOn && !note.isTouched && notesSeenAt - time < JustNow; // the song just stood still
         if (time > now || wasPressedInVain)
             awaited |= isOpen; // also when the song was taken back
         if (time <= now && std::exchange(awaited, false) && (restEvery == 0 || note.boxID % restEvery != 0))

@@ -75,7 +75,7 @@ void GameController::LoadNoteTimeDelayConfig()
     const float before =
         std::exchange(noteTimeDelay, SettingController::GetTimeNoteDelay(isBluetooth ? "bluetooth" : ""));
     if (isGameStarted && noteTimeDelay < before)
-        seeking.MakeUpForDelay((before - noteTimeDelay) / 1000);
+        seeking.GoBack((before - noteTimeDelay) / 1000); // what was still to come isn't missed
 }
 
 Routine GameController::PrepareLevel(SongRef song)

@@ -3,6 +3,7 @@
 #include "engine/base/Unicode.h"
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/text/TextReveal.h"
 #include "engine/view/ImageAnimate.h"
@@ -13,6 +14,8 @@
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
+#include "game/play/hud/KeyLetters.h"
+#include "game/play/judging/LaneKeys.h"
 #include "game/sound/AudioManager2.h"
 
 #include <cmath>
@@ -41,6 +44,7 @@ void Dialog::Load(const std::string& path, std::function<void()> action)
     onEnd = std::move(action); // also a box without a text must let its caller go on
     source = path;
     language = SettingController::CurrentLanguage;
+    others = Input::Get().UsesFingers() ? Listener::WithKeys : Listener::WithFingers;
     if (!Read(FindText(path))) {
         LogError("Error load text assets {}", path);
         return End();
@@ -68,6 +72,14 @@ Dialog::Text Dialog::FindText(const std::string& path) const
     return text ? text : delivery.GetText(base);
 }
 
+static void NameKeys(std::string& text, const TextElement& label)
+{
+    constexpr std::string_view Keys = "{keys}";
+    const Ref<LaneKeys> keys = FindFirst<LaneKeys>();
+    if (const size_t place = text.find(Keys); place != std::string::npos && keys)
+        text.replace(place, Keys.size(), LettersOn(std::span(keys->keys).first(GameController::LaneCount), label));
+}
+
 bool Dialog::Read(const Text& source)
 {
     if (!source || !dialogText)
@@ -78,6 +90,10 @@ bool Dialog::Read(const Text& source)
         return false;
     }
     lines = std::move(text->lines);
+    std::erase_if(lines, [this](const DialogLine& line) { return line.listener == others; });
+    for (DialogLine& line : lines)
+        if (line.listener == Listener::WithKeys)
+            NameKeys(line.text, *dialogText);
     hasExpression = text->hasExpression;
     return true;
 }

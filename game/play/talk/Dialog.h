@@ -86,6 +86,7 @@ private:
 
     std::string source; ///< where the text was looked for, and in which language
     int language = 0;
+    Listener others = Listener::Anybody; ///< to whom this player doesn't belong
     std::vector<DialogLine> lines;
     int lineIndex = -1;
     std::optional<std::string> speakerName; ///< none before the first line

@@ -27,9 +27,22 @@ static std::string TakeField(std::string_view& rest)
     return field;
 }
 
-static DialogLine ReadLine(const std::string& text, bool hasExpression)
+static Listener TakeListener(std::string& line)
+{
+    constexpr std::pair<std::string_view, Listener> marks[] = {{"keys:", Listener::WithKeys},
+                                                               {"fingers:", Listener::WithFingers}};
+    for (const auto& [mark, listener] : marks)
+        if (line.starts_with(mark)) {
+            line.erase(0, mark.size() - 1);
+            return listener;
+        }
+    return Listener::Anybody;
+}
+
+static DialogLine ReadLine(std::string text, bool hasExpression)
 {
     DialogLine line;
+    line.listener = TakeListener(text);
     if (CountCharacters(text) <= (hasExpression ? 3 : 2)) {
         line.text = text;
         line.isSaid = false;

@@ -1,19 +1,25 @@
 #include "game/play/talk/TutorialController.h"
 
+#include "engine/input/Input.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
+#include "engine/ui/Label.h"
+#include "game/core/SetShown.h"
 #include "game/data/GameConfig.h"
 #include "game/play/GameStatic.h"
 #include "game/play/field/Spawning.h"
+#include "game/play/flow/Pausing.h"
 #include "game/play/hud/GameUI.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/hud/KeyLetters.h"
+#include "game/play/judging/LaneKeys.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/talk/Dialog.h"
 #include "game/ui/OwnedCall.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace rvx {
 
@@ -28,34 +34,41 @@ void TutorialController::OnStarted()
     const Ref<GameController> play = Play();
     play->onTouchBox.Add(this, [this](NoteRef note) { OnTouchBox(note); });
     play->onMissOrWrongTapBox.Add(this, [this](NoteRef) { OnMissOrWrongTap(); });
+    play->pausing.findPlaceToWait = [this, play](const BoxBase& note) { return PlaceToWait(*play, note); };
+    play->pausing.onWait.Add(this, [this](NoteRef note) { OnWait(note); });
     play->spawning.hidesOpponents = true; // first the own notes
 }
 
-void TutorialController::OnFrame()
+/// The player's short notes wait just before they are lost: the music goes on for who is a little late. The first long
+/// one is explained before it arrives, and then waits on the line.
+float TutorialController::PlaceToWait(const GameController& play, const BoxBase& note) const
 {
-    const Ref<GameController> play = Play();
-    if (play)
-        PlaceMarkers(*play);
-    if (!play || play->isPreparing() || play->State() == GameState::PAUSE || play->State() == GameState::PAUSE_TUTORIAL)
-        return;
-    for (const Ref<Object>& note : play->boxSquarePool.InUseList())
-        LookAtShortNote(*play, note->Get<BoxBase>());
-    for (const Ref<Object>& note : play->boxSquareLongPool.InUseList())
-        LookAtLongNote(*play, note->Get<BoxBase>());
+    // Who doesn't wait for the end of the talk can hold it at once: slow songs hear touches less far from the line.
+    const float reach = 0.95f * GameConfig::OFFSET_BOX_TOUCHED * std::min(1.0f, play.GetTouchAreaScale());
+    if (note.isOpponent)
+        return opponentNoteHintShown || !note.isShowNote || note.IsLongNote() ? Pausing::Nowhere : -reach;
+    if (!note.IsLongNote())
+        return GameConfig::OFFSET_BOX_TOUCHED * 0.5f;
+    return !longNoteHintShown ? -reach : &note == explainedNote.Get() ? 0 : Pausing::Nowhere;
 }
 
-/// The player's notes wait just before they are lost: the music goes on for who is a little late.
-void TutorialController::LookAtShortNote(GameController& play, NoteRef note)
+void TutorialController::OnWait(NoteRef note)
+{
+    if (note->isOpponent)
+        return ExplainOpponent(note);
+    if (note->IsLongNote() && !std::exchange(longNoteHintShown, true)) {
+        explainedNote = note;
+        return Explain("tutorial-long-note");
+    }
+    PointAt(note);
+    if (!note->IsLongNote())
+        ShowOnLine(note);
+}
+
+void TutorialController::ExplainOpponent(NoteRef note)
 {
     constexpr int OverTheBox = 20200;
-    if (!note->isTouched && !note->isOpponent && play.IsBoxOverLine(note, GameConfig::OFFSET_BOX_TOUCHED * 0.5f)) {
-        WaitFor(play, note);
-        return ShowOnLine(note);
-    }
-    if (opponentNoteHintShown || !note->isOpponent || !note->isShowNote || !play.IsBoxTouchLine(note))
-        return;
     opponentNoteHintShown = true;
-    play.PauseTutorial();
     Mark("tutorial-warning", note->GetTransform().Position().x);
     const int order = std::exchange(note->icon->sortingOrder, OverTheBox);
     Explain("tutorial-opponent-note", [note, order] {
@@ -64,32 +77,16 @@ void TutorialController::LookAtShortNote(GameController& play, NoteRef note)
     });
 }
 
-/// The first one is explained before it arrives, goes on to the line, and waits there.
-void TutorialController::LookAtLongNote(GameController& play, NoteRef note)
+void TutorialController::PointAt(NoteRef note)
 {
-    if (note->isTouched || note->isOpponent)
-        return;
-    if (note == explainedNote && play.IsBoxOverLine(note, 0))
-        return WaitFor(play, note);
-    if (longNoteHintShown || !play.IsBoxTouchLine(note))
-        return;
-    // Who doesn't wait for the end of the talk can hold it at once: slow songs hear touches less far from the line.
-    if (!play.IsTouchNearBox({note->lane, note->boxPosition.x}, note, true, false))
-        return;
-    longNoteHintShown = true;
-    explainedNote = note;
-    play.PauseTutorial();
-    Explain("tutorial-long-note");
-}
-
-void TutorialController::WaitFor(GameController& play, NoteRef note)
-{
-    play.PauseTutorial();
     const float x = note->GetTransform().Position().x;
     Mark("tutorial-hand", x);
-    Transform& hand = hintMarkers.back()->transform;
+    Object& mark = *hintMarkers.back();
     if (x > 0) // it comes from the middle
-        hand.SetLocalScale(hand.LocalScale() * Vec3{-1, 1, 1});
+        mark.Find("Hand")->transform.SetLocalScale({-1, 1, 1});
+    const Ref<Label> letter = mark.GetInChildren<Label>(true);
+    const Ref<LaneKeys> keys = FindFirst<LaneKeys>();
+    letter->SetText(keys ? LetterOn(keys->keys[size_t(note->lane)], *letter) : "");
 }
 
 void TutorialController::OnTouchBox(NoteRef note)
@@ -123,16 +120,22 @@ void TutorialController::Mark(std::string_view marker, float x)
     const Ref<Object> mark = Instantiate(Resources::Template(marker));
     mark->transform.SetPosition({x, 0, 0});
     hintMarkers.push_back(mark);
-    PlaceMarkers(*Play());
+    PlaceMarkers();
 }
 
 /// Settings and the window's shape can move the line while they wait.
-void TutorialController::PlaceMarkers(const GameController& play)
+void TutorialController::PlaceMarkers()
 {
-    const float size = std::min(1.0f, play.cameraSizeRatio); // a broad screen has less room below
+    const Ref<GameController> play = Play();
+    if (!play || hintMarkers.empty())
+        return;
+    const bool usesFingers = Input::Get().UsesFingers();
+    const float size = std::min(1.0f, play->cameraSizeRatio); // a broad screen has less room below
     for (const Ref<Object>& mark : hintMarkers) {
-        mark->transform.SetPosition({mark->transform.Position().x, play.tTapArea->transform.Position().y, 0});
-        mark->transform.SetLocalScale({std::copysign(size, mark->transform.LocalScale().x), size, 1});
+        mark->transform.SetPosition({mark->transform.Position().x, play->tTapArea->transform.Position().y, 0});
+        mark->transform.SetLocalScale({size, size, 1});
+        SetShown(mark->Find("Hand"), usesFingers);
+        SetShown(mark->Find("Key"), !usesFingers);
     }
 }
 
@@ -144,19 +147,24 @@ void TutorialController::ShowOnLine(NoteRef note)
     MoveWorldY(note->icon, Play()->GetPerfectAreaPosition(note->isNoteDownToUp).y, WayBack);
 }
 
-/// It lies where Juno's words are.
-static void ShowWayOut(bool isShown)
+/// The way out lies where Juno's words are, and the bars' shade over them.
+static void MakeRoomForWords(bool isTalking)
 {
-    if (const Ref<GameController> play = Play(); play && play->gameUI && play->gameUI->gButtonSkipTutorial)
-        play->gameUI->gButtonSkipTutorial->SetActive(isShown);
+    const Ref<GameController> play = Play();
+    if (!play)
+        return;
+    if (play->gameUI)
+        SetShown(play->gameUI->gButtonSkipTutorial, !isTalking && play->isPlaying());
+    if (play->healthBar)
+        SetShown(play->healthBar->shade, !isTalking);
 }
 
 void TutorialController::Explain(std::string_view box, std::function<void()> after)
 {
-    ShowWayOut(false);
+    MakeRoomForWords(true);
     const OwnedCall goOn(this, [this, after] {
         GoOn();
-        ShowWayOut(Play() && Play()->isPlaying());
+        MakeRoomForWords(false);
         if (after)
             after();
     });

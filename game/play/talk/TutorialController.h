@@ -14,19 +14,20 @@ public:
     void Describe(engine::Describer&);
 
     void OnStarted() override;
-    void OnFrame() override;
+    void OnFrame() override { PlaceMarkers(); }
 
 private:
     using NoteRef = GameController::NoteRef;
 
-    void LookAtShortNote(GameController& play, NoteRef note);
-    void LookAtLongNote(GameController& play, NoteRef note);
-    void WaitFor(GameController& play, NoteRef note);
+    float PlaceToWait(const GameController& play, const BoxBase& note) const;
+    void OnWait(NoteRef note);
+    void ExplainOpponent(NoteRef note);
+    void PointAt(NoteRef note);
     void OnTouchBox(NoteRef note);
     void OnMissOrWrongTap();
 
     void Mark(std::string_view marker, float x);
-    void PlaceMarkers(const GameController& play);
+    void PlaceMarkers();
     void ShowOnLine(NoteRef note);
     void Explain(std::string_view box, std::function<void()> after = {});
     void GoOn();

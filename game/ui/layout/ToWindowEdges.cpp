@@ -3,13 +3,18 @@
 #include "engine/object/Describe.h"
 #include "engine/ui/Canvas.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(ToWindowEdges) { NEEDS_RECT() }
+DESCRIBE(ToWindowEdges)
+{
+    NEEDS_RECT()
+    FIELDS(most)
+}
 
 /// A layer may be drawn larger than its canvas.
 static float PixelsAUnit(const Canvas& canvas, const Object& layer)
@@ -20,7 +25,8 @@ static float PixelsAUnit(const Canvas& canvas, const Object& layer)
 void ToWindowEdges::Arrange()
 {
     const Ref<Canvas> canvas = Canvas::Of(GetObject());
-    const Vec2 now = canvas ? Camera::ShownBeside() / PixelsAUnit(*canvas, *GetObject().Parent()) : Vec2();
+    const Vec2 seen = canvas ? Camera::ShownBeside() / PixelsAUnit(*canvas, *GetObject().Parent()) : Vec2();
+    const Vec2 now{std::min(seen.x, most), std::min(seen.y, most)};
     const Vec2 wider = now - std::exchange(beside, now);
     if (wider == Vec2())
         return;

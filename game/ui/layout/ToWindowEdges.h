@@ -5,11 +5,15 @@
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
 
+#include <limits>
+
 namespace rvx {
 
 class ToWindowEdges : public engine::Component {
 public:
     void Describe(engine::Describer&);
+
+    float most = std::numeric_limits<float>::infinity(); ///< units that the parent may go on to each side
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }

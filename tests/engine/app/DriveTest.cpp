@@ -85,7 +85,7 @@ TEST(Drive, TouchesHappenAtTheScriptsTimeWhateverTheFrameRate)
         return true;
     }();
     (void)once;
-    for (const char* rate : {"30", "60", "144"}) {
+    for (const char* rate : {"30", "60", "144", "60\nwait 0\nstep 5", "60\nstall 0.3", "60\nstall 0.7"}) {
         seen.clear();
         double start = Time::RealNow();
         RunScript("step " + std::string(rate) +

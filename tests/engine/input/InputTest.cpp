@@ -38,6 +38,22 @@ TEST(Input, AFingerDoesOneThingInAFrameAndAllKeepTheirOrder)
     EXPECT_EQ(Frame(input), "");
 }
 
+TEST(Input, KnowsWhetherFingersAreUsed)
+{
+    Input input;
+    EXPECT_FALSE(input.UsesFingers());
+    input.InjectTouch(7, TouchPhase::Began, {10, 0}, 0);
+    EXPECT_TRUE(input.UsesFingers());
+    input.InjectTouch(Input::Mouse, TouchPhase::Moved, {10, 0}, 0);
+    EXPECT_TRUE(input.UsesFingers()) << "it may lie there and tremble";
+    input.InjectTouch(Input::Mouse, TouchPhase::Began, {10, 0}, 0);
+    EXPECT_FALSE(input.UsesFingers());
+    input.InjectTouch(7, TouchPhase::Began, {10, 0}, 0);
+    input.keyFingers = {{'d', {20, 0}}};
+    input.InjectKey('d', true, 0);
+    EXPECT_FALSE(input.UsesFingers()) << "a key that touches a lane is one all the same";
+}
+
 TEST(Input, KeysGoDownAndUpOnce)
 {
     Input input;

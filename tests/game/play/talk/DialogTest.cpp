@@ -2,12 +2,14 @@
 #include "game/play/talk/Dialog.h"
 
 #include "engine/base/Unicode.h"
+#include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameStatic.h"
+#include "game/play/judging/LaneKeys.h"
 #include "game/play/notes/BoxBase.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/game/play/hud/HudTest.h"
@@ -116,6 +118,23 @@ TEST_F(DialogTest, ATapShowsTheLineAndTheNextOneGoesOn)
     EXPECT_EQ(ends, 1);
     box->End();
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(DialogTest, SpeaksOfKeysToWhoUsesThem)
+{
+    CreateObject("Keys")->Add<LaneKeys>()->keys = {"D", "F", "J", "K", "Left"};
+    const char* text = "keys:bf:calm:Press {keys}!\nfingers:bf:calm:Tap!\n:bf:calm:Sing {keys}!";
+    auto said = [&](int64_t source) {
+        Input::Get().InjectTouch(source, TouchPhase::Began, {}, 0);
+        Input::Get().InjectTouch(source, TouchPhase::Ended, {}, 0);
+        const Ref<Dialog> box = Open(text);
+        std::string all = box->dialogText->Text();
+        box->OnSkip();
+        box->OnSkip();
+        return all + " " + box->dialogText->Text();
+    };
+    EXPECT_EQ(said(7), "Tap! Sing {keys}!");
+    EXPECT_EQ(said(Input::Mouse), "Press D F J K! Sing {keys}!");
 }
 
 TEST_F(DialogTest, TheLineFollowsALanguageThatIsChosenMeanwhile)
