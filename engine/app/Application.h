@@ -11,12 +11,12 @@ namespace engine {
 
 struct ApplicationOptions {
     std::string title = "RVX";
-    int width = 1280, height = 720;
-    bool display = true;    ///< off: no picture at all
-    bool offscreen = false; ///< a picture, but no window
-    bool sound = true;      ///< off: silent, but in time
-    std::string link;       ///< that it was opened with. One that runs already gets it
-    std::string dataFolder; ///< where the player's files lie; empty: the user's own folder
+    int width = 1707, height = 960; ///< as far as the screen has room
+    bool display = true;            ///< off: no picture at all
+    bool offscreen = false;         ///< a picture, but no window
+    bool sound = true;              ///< off: silent, but in time
+    std::string link;               ///< that it was opened with. One that runs already gets it
+    std::string dataFolder;         ///< where the player's files lie; empty: the user's own folder
 };
 
 class SoleInstance;

@@ -57,40 +57,12 @@ SDL_Rect RoomOnScreen(int screen)
     return {room.x, room.y + Title, room.w, room.h - Title};
 }
 
-/// Upright windows are taller than many screens.
-SDL_Point FitInto(const SDL_Rect& room, SDL_Point size)
-{
-    if (room.w <= 0 || room.h <= 0)
-        return size;
-    const float share = std::min({1.0f, float(room.w) / float(size.x), float(room.h) / float(size.y)});
-    return {int(float(size.x) * share), int(float(size.y) * share)};
-}
-
-/// On a large screen the usual window would be a stamp.
-SDL_Point GrownFor(const SDL_Rect& room, SDL_Point size)
-{
-    constexpr float Share = 0.85f; // of the room's height
-    const float growth = std::max(1.0f, float(room.h) * Share / float(size.y));
-    return {int(float(size.x) * growth), int(float(size.y) * growth)};
-}
-
 /// The screen may have become smaller since then.
 SDL_Point CutTo(const SDL_Rect& room, const WindowShape& chosen)
 {
     if (room.w <= 0 || room.h <= 0)
         return {chosen.width, chosen.height};
     return {std::min(chosen.width, room.w), std::min(chosen.height, room.h)};
-}
-
-/// A window that grew may reach beyond the edge of its screen.
-void MoveInto(SDL_Window* window, const SDL_Rect& room, SDL_Point size)
-{
-    SDL_Point at;
-    SDL_GetWindowPosition(window, &at.x, &at.y);
-    const SDL_Point inside{std::clamp(at.x, room.x, std::max(room.x, room.x + room.w - size.x)),
-                           std::clamp(at.y, room.y, std::max(room.y, room.y + room.h - size.y))};
-    if (room.w > 0 && (inside.x != at.x || inside.y != at.y))
-        SDL_SetWindowPosition(window, inside.x, inside.y);
 }
 
 } // namespace
@@ -112,10 +84,11 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
     AskForContext();
     Uint32 flags = SDL_WINDOW_OPENGL | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_RESIZABLE;
     const SDL_Point wanted{options.width, options.height};
-    const SDL_Point asked = options.offscreen ? wanted : GrownFor(RoomOnScreen(0), wanted);
-    const SDL_Point own = options.offscreen ? wanted : FitInto(RoomOnScreen(0), asked);
+    const SDL_Rect room = RoomOnScreen(0);
+    const Vec2 first = FirstSize({float(room.w), float(room.h)}, {float(wanted.x), float(wanted.y)});
+    const SDL_Point own = options.offscreen ? wanted : SDL_Point{int(first.x), int(first.y)};
     const bool isChosen = !options.offscreen && std::min(options.chosen.width, options.chosen.height) > 0;
-    const SDL_Point size = isChosen ? CutTo(RoomOnScreen(0), options.chosen) : own;
+    const SDL_Point size = isChosen ? CutTo(room, options.chosen) : own;
     if (!options.offscreen && options.chosen.isMaximised)
         flags |= SDL_WINDOW_MAXIMIZED;
     const XErrorsPassedOver guard;
@@ -123,8 +96,6 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!result->window)
         return NoOpenGl();
-    result->askedWidth = asked.x;
-    result->askedHeight = asked.y;
     result->ownWidth = own.x;
     result->ownHeight = own.y;
     result->shape = options.chosen;
@@ -186,28 +157,6 @@ void Window::SetIcon(const Bitmap& picture)
     SDL_FreeSurface(surface);
 }
 
-void Window::Resize(int newWidth, int newHeight)
-{
-    askedWidth = int(std::lround(float(newWidth) / pixelsPerPoint));
-    askedHeight = int(std::lround(float(newHeight) / pixelsPerPoint));
-    if (offscreen)
-        return ReplaceOffscreen(newWidth, newHeight);
-    const SDL_Rect room = RoomOnScreen(std::max(0, SDL_GetWindowDisplayIndex(window)));
-    const SDL_Point size = FitInto(room, {askedWidth, askedHeight});
-    SDL_SetWindowSize(window, size.x, size.y);
-    MoveInto(window, room, size);
-    ownWidth = size.x;
-    ownHeight = size.y;
-    MeasureSize();
-}
-
-bool Window::HasOwnSize() const
-{
-    constexpr Uint32 Desktops = SDL_WINDOW_MAXIMIZED | SDL_WINDOW_FULLSCREEN | SDL_WINDOW_MINIMIZED | SDL_WINDOW_HIDDEN;
-    auto is = [this](int pixels, int points) { return pixels == int(std::lround(float(points) * pixelsPerPoint)); };
-    return offscreen || (!(SDL_GetWindowFlags(window) & Desktops) && is(width, ownWidth) && is(height, ownHeight));
-}
-
 WindowShape Window::ChosenShape() const
 {
     const bool isOwn = shape.width == ownWidth && shape.height == ownHeight;
@@ -230,7 +179,7 @@ void Window::RememberShape()
 }
 
 /// The pixels behind an off-screen window never change their size; the context can move to another one.
-void Window::ReplaceOffscreen(int newWidth, int newHeight)
+void Window::Resize(int newWidth, int newHeight)
 {
     SDL_Window* next = SDL_CreateWindow(SDL_GetWindowTitle(window), 0, 0, newWidth, newHeight, SDL_WINDOW_OPENGL);
     if (!next || SDL_GL_MakeCurrent(next, context) != 0) {

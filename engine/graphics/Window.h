@@ -21,7 +21,7 @@ struct WindowShape {
 
 struct WindowOptions {
     std::string title = "RVX";
-    int width = 540, height = 960; ///< pixels; a window on a large screen is larger
+    int width = 540, height = 960; ///< pixels of an off-screen one. Others follow the screen: FirstSize
     bool offscreen = false;
     WindowShape chosen = {}; ///< before, by the player: in place of that size, but for an off-screen one
 };
@@ -44,12 +44,8 @@ public:
 
     void SetIcon(const Bitmap& picture);
     void ComeToFront();
-    /// As far as the screen has room and the desktop allows it: see Width and Height for what came of it.
+    /// Of an off-screen one. Others belong to the player.
     void Resize(int newWidth, int newHeight);
-    /// What the program asked for last, in pixels. The screen may have had less room.
-    Vec2 AskedSize() const { return Vec2{float(askedWidth), float(askedHeight)} * pixelsPerPoint; }
-    /// It still has the size that the program gave it: neither the player nor the desktop has chosen another one.
-    bool HasOwnSize() const;
     WindowShape ChosenShape() const;
     void SetFullscreen(bool on); ///< an off-screen window only remembers it
     bool Fullscreen() const { return fullscreen; }
@@ -78,14 +74,12 @@ private:
     void MeasureSize();
     void RenewPicture();
     void RememberShape();
-    void ReplaceOffscreen(int newWidth, int newHeight);
 
     SDL_Window* window = nullptr;
     void* context = nullptr;
     int width = 0, height = 0;
-    int askedWidth = 0, askedHeight = 0; ///< points, like all that follow
-    int ownWidth = 0, ownHeight = 0;     ///< what came of it
-    WindowShape shape, shapeBefore;      ///< when it was last seen neither hidden nor full screen, and before that
+    int ownWidth = 0, ownHeight = 0; ///< what the program gave it, in points like all that follow
+    WindowShape shape, shapeBefore;  ///< when it was last seen neither hidden nor full screen, and before that
     float pixelsPerPoint = 1;
     int framesToRenew = 0, heldRefreshes = -1;
     bool offscreen = false, closeRequested = false, minimised = false, focused = true, fullscreen = false;

@@ -1,8 +1,8 @@
 #include "engine/view/Screen.h"
 
+#include "engine/graphics/Renderer.h"
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
-#include "engine/view/Display.h"
 
 #include <algorithm>
 #include <utility>
@@ -40,46 +40,15 @@ ScreenOrientation Screen::Orientation()
 void Screen::SetOrientation(ScreenOrientation orientation)
 {
     static const bool once = [] {
-        World::Get().On(Phase::Arrivals, TurnWindow, -110); // before the window is measured
+        const auto turn = [] {
+            if (std::exchange(wanted, next) != next)
+                Fit(int(window.x), int(window.y));
+        };
+        World::Get().On(Phase::Arrivals, turn, -110); // before the window is measured
         return true;
     }();
     (void)once;
     next = orientation;
-}
-
-/// What the program gave the window last: turned, it may have more room on the screen than now.
-Vec2 Screen::GivenSize()
-{
-    const Display* display = Display::Current();
-    return display ? display->GetWindow().AskedSize() : window;
-}
-
-/// Asked in every frame: a window that the player gives its old size back turns then.
-void Screen::TurnWindow()
-{
-    const bool isChanging = std::exchange(wanted, next) != next;
-    const Display* display = Display::Current();
-    const bool isOurs = !display || display->GetWindow().HasOwnSize();
-    if (isOurs && IsLying(wanted) && window.x < window.y) {
-        upright = GivenSize();
-        Resize({upright.y, upright.x});
-    } else if (isOurs && !IsLying(wanted) && upright.x > 0) {
-        const Vec2 before = std::exchange(upright, Vec2());
-        if (GivenSize() == Vec2{before.y, before.x}) // else it got another one since it was turned
-            Resize(before);
-    }
-    if (isChanging)
-        Fit(int(window.x), int(window.y));
-}
-
-void Screen::Resize(Vec2 size)
-{
-    if (Display* display = Display::Current()) {
-        Window& real = display->GetWindow();
-        real.Resize(int(size.x), int(size.y));
-        size = {float(real.Width()), float(real.Height())};
-    }
-    Fit(int(size.x), int(size.y));
 }
 
 View Screen::ToWindowEdges(const View& view)

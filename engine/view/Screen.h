@@ -1,6 +1,6 @@
 /// The part of the window that shows the game: all of it, unless the window is very narrow or wide, or the game stands
 /// or lies otherwise than the window. Bars fill the rest, or what cameras with `fillsWindow` see there.
-/// Without a window it has the size of the window that opens first.
+/// Without a window it stands upright, 540 by 960.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -30,13 +30,14 @@ struct Screen {
     /// From pixels of the window to pixels of the screen; both from the bottom left.
     static Vec2 FromWindow(Vec2 point) { return point - Vec2{area.x, area.y}; }
 
+    /// All of the window, in pixels.
+    static Vec2 WindowSize() { return window; }
     /// How much broader the window is than the screen in it; 1: the screen reaches its edges.
     static float Breadth() { return window.x / area.width; }
 
     static ScreenOrientation Orientation();
     /// From the start of the next frame to the next call the game stands or lies like this, whatever shape the window
-    /// gets. The window belongs to the player: only one that nobody has sized turns for a lying game, and back after
-    /// it.
+    /// has. The window belongs to the player and never changes for it.
     static void SetOrientation(ScreenOrientation orientation);
 
     /// A view that reaches an edge of the screen goes on to the window's.
@@ -46,14 +47,9 @@ struct Screen {
     static void Fit(int windowWidth, int windowHeight);
 
 private:
-    static void TurnWindow();
-    static void Resize(Vec2 size);
-    static Vec2 GivenSize();
-
     static inline constinit ScreenOrientation wanted = ScreenOrientation::AutoRotation;
     static inline constinit ScreenOrientation next = ScreenOrientation::AutoRotation; ///< from the next frame on
     static inline constinit Vec2 window{540, 960};
-    static inline constinit Vec2 upright; ///< the size that was asked for before it was turned; 0 when it wasn't
     static inline constinit Rect area{0, 0, 540, 960};
 };
 

@@ -88,6 +88,12 @@ float SettingController::TapAreaPosition(float lowest)
                           : GameConfig::LINE_POS_Y_LOW;
 }
 
+float SettingController::UsualTapAreaHeight()
+{
+    constexpr float PlayHeight = 10; // of the world that a screen of 9:16 shows
+    return float(engine::Screen::Height()) * (0.5f + TapAreaPosition() / PlayHeight);
+}
+
 static constexpr int English = 1;
 
 static const std::string& EntryOfLanguage(const std::vector<std::string>& list)

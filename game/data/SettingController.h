@@ -27,7 +27,7 @@ struct SettingController {
     static inline const Flag IsShowRating{"is_show_rating", true};
     static inline const Flag IsShowCombo{"is_show_combo", true};
     static inline const Flag IsShowNoteSplash{"is_show_note_splash", true};
-    static inline const Flag IsShowFPS{"is_show_fps", true};
+    static inline const Flag IsShowFPS{"is_show_fps", false};
     static inline const Flag IsShowSongLength{"is_show_song_length", true};
     static inline const Flag IsShowHUD{"is_show_hud", true};
     static bool IsShowFPSStatus() { return IsShowFPS && IsShowHUD; }
@@ -63,6 +63,8 @@ struct SettingController {
     static void SetCustomTapAreaPosition(float y);
     /// The line that applies, in world units. One that players have placed lies no lower than so many pixels.
     static float TapAreaPosition(float lowest = 0);
+    /// Where that line lies before players have placed one of their own: pixels from the bottom of the screen.
+    static float UsualTapAreaHeight();
 
     // Language, a place in GameConfig's lists
     static constexpr Number CurrentLanguage{"CurrentLanguage", 1, Saved::AtOnce};

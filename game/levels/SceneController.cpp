@@ -75,7 +75,8 @@ void SceneController::StayWithout(View sceneName)
 Routine SceneController::LeaveScreen()
 {
     TriggerAll(listTrigger);
-    co_await SecondsReal(delayTimeBeforeLoading); // real time: plays are also left from their pause
+    if (delayTimeBeforeLoading > 0) // else this frame would show what was closed before it was covered
+        co_await SecondsReal(delayTimeBeforeLoading); // real time: plays are also left from their pause
     SceneLoading::Instance()->StartLoading();
     co_await SecondsReal(GameConfig::ANIM_TIME);
 }

@@ -1,8 +1,7 @@
 // For drive scripts: `shapes` opens screens, changes the window's shape while they are open and while they are closed,
 // and compares each with the same screen opened freshly in that shape. `shapes all` takes every screen, `shapes guns`
 // those with this in their name.
-#include "engine/app/Drive.h"
-#include "engine/base/Unicode.h"
+#include "game/debug/Table.h"
 #include "game/debug/shapes/Places.h"
 
 #include <fmt/format.h>
@@ -70,15 +69,6 @@ constexpr std::string_view Screens = R"(
  result          | ModeSelect5    | play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 5; play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 8
 )";
 
-/// Without the blanks around them.
-Drive::Words Parts(std::string_view text, std::string_view separator)
-{
-    Drive::Words parts = Split(text, separator);
-    for (std::string& part : parts)
-        part = Trim(part);
-    return parts;
-}
-
 struct Entry {
     std::string name, scene;
     Drive::Words open, close;
@@ -86,8 +76,7 @@ struct Entry {
 
     explicit Entry(std::string_view line) : isShort(line.starts_with('+'))
     {
-        Drive::Words columns = Parts(line.substr(isShort), "|");
-        columns.resize(4);
+        const Drive::Words columns = Columns(line.substr(isShort), 4);
         name = columns[0];
         scene = columns[1];
         open = Parts(columns[2], ";");
@@ -188,7 +177,7 @@ Outcome WalkThroughShapes(const Drive::Words& words)
         return Done{};
     }
     Walk walk;
-    for (const std::string& line : Parts(Screens.substr(1, Screens.size() - 2), "\n")) {
+    for (const std::string& line : Lines(Screens)) {
         const Entry screen(line);
         if (words.empty() ? !screen.isShort : words[0] != "all" && screen.name.find(words[0]) == std::string::npos)
             continue;

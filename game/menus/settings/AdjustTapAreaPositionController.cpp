@@ -23,7 +23,6 @@ DESCRIBE(AdjustTapAreaPositionController)
 }
 
 // Pixels
-constexpr float UsualHeight = 300;
 constexpr float LowerMargin = 125, UpperMargin = 150; ///< above the banner; below the middle of the screen
 
 float AdjustTapAreaPositionController::LowestPlace() const { return bannerHeight + LowerMargin; }
@@ -59,11 +58,12 @@ void AdjustTapAreaPositionController::RefreshBannerHeight()
     bannerHeight = hasBanner ? AdsManager::ins->GetBannerHeight() : 0;
 }
 
+/// Where the targets stand already: who only looks and leaves changes nothing.
 void AdjustTapAreaPositionController::Show()
 {
-    const float own = SettingController::CustomTapAreaPosition();
-    const float usual = std::min(UsualHeight, std::max(LowestPlace(), HighestPlace())); // a low window has little room
-    MoveTo(own == SettingController::NoCustomPosition ? usual : own);
+    const float own = SettingController::CustomTapAreaPosition(), usual = SettingController::UsualTapAreaHeight();
+    const float seen = usual > bannerHeight ? usual : LowestPlace();
+    MoveTo(own == SettingController::NoCustomPosition ? seen : own);
 }
 
 void AdjustTapAreaPositionController::MoveTo(float newHeight)

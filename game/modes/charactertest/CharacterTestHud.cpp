@@ -4,7 +4,6 @@
 
 namespace rvx {
 
-DESCRIBE(CharacterTestGameUI) { BASES(GameUI) }
 DESCRIBE(CharacterTestHealthBar) { BASES(HealthBar) }
 
 } // namespace rvx

@@ -112,7 +112,8 @@ class FoodGameUI : public GameUI {
 public:
     void Describe(engine::Describer&);
 
-    void UpdateScoreInfo() override;
+protected:
+    SongRef ShownSong() const override;
 };
 
 } // namespace rvx

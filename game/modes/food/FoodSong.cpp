@@ -6,13 +6,10 @@
 #include "engine/view/Camera.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/ChildFinder.h"
-#include "game/core/TextUtil.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
-#include "game/levels/Scores.h"
 #include "game/modes/food/FoodGameController.h"
-#include "game/play/GameStatic.h"
 #include "game/play/hud/HealthBar.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/start/StartUp.h"
@@ -192,18 +189,10 @@ DESCRIBE(FoodGameUI)
     BASES(GameUI)
 }
 
-void FoodGameUI::UpdateScoreInfo()
+SongRef FoodGameUI::ShownSong() const
 {
-    const Ref<GameController> running = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
-    const Ref<FoodGameController> play = running.As<FoodGameController>();
-    if (!textInfo || !play || !play->currentDisk)
-        return;
-    const Song& song = *play->currentDisk->song;
-    const std::string score = TextUtil::FormatScore(double(Scores::ins->currentScore) + play->score);
-    const std::string accuracy = TextUtil::InLanguage(Text(play->GetAccuracy()));
-    const std::string speed = TextUtil::InLanguage(Format("{0:0.#}", play->GetSpeedRate()));
-    const FormatArgument values[] = {score, play->missCount, accuracy, song.singer, song.songName, speed};
-    ShowInfo("{4} | Speed:x{5:0.#}\n Score:{0} | Misses:{1} | Accuracy:{2}%", values);
+    const Ref<FoodGameController> play = GameController::THIS.As<FoodGameController>();
+    return play && play->currentDisk ? play->currentDisk->song : nullptr;
 }
 
 } // namespace rvx

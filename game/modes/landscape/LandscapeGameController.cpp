@@ -183,7 +183,8 @@ void LandscapeGameController::SetTapAreaTransparent()
             sprite->visible = hasLayer2;
     };
     show(tTapArea2, 0.5f, false);
-    show(tTapArea, SettingController::TapAreaTransparentEnabled ? 155 / 255.0f : 1, true);
+    const bool isBeforeStage = isNoteDownToUp; // not before its floor: there they would be lost
+    show(tTapArea, SettingController::TapAreaTransparentEnabled && !isBeforeStage ? 155 / 255.0f : 1, true);
 }
 
 // The buttons

@@ -78,7 +78,7 @@ bool GameUI::IsHidden() const { return isAway || IsAdOnScreen(); }
 /// Who left through a banner finds its question instead of the menu.
 void GameUI::OnFrame()
 {
-    if (GameController::THIS && isWide != HasRoomBeside())
+    if (GameController::THIS && isInParts != HasRoomForParts())
         UpdateScoreInfo();
     const bool isHidden = IsHidden();
     hasPaused = hasPaused && isHidden;

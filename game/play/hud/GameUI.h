@@ -5,11 +5,11 @@
 #include "engine/motion/Animator.h"
 #include "engine/object/Routine.h"
 #include "engine/ui/Label.h"
+#include "game/chart/Song.h"
 #include "game/stage/IntroData.h"
 
-#include <span>
+#include <map>
 #include <string>
-#include <string_view>
 #include <vector>
 
 namespace rvx {
@@ -22,10 +22,12 @@ public:
 
     void Describe(engine::Describer&);
 
-    ObjectRef hudContainer;               ///< zoomed by events of the song
-    std::vector<ObjectRef> listStartGame; ///< there while notes fall: the health bar, the time bar
-    engine::Ref<engine::TextElement> textInfo;
-    engine::Ref<engine::TextElement> textScore, textOthers, textSong; ///< the same beside the lanes of a wide window
+    ObjectRef hudContainer;                    ///< zoomed by events of the song
+    std::vector<ObjectRef> listStartGame;      ///< there while notes fall: the health bar, the time bar
+    engine::Ref<engine::TextElement> textInfo; ///< all of the song and the score in one
+    engine::Ref<engine::TextElement> textScore, textOthers, textSong; ///< or its parts, where there is room
+    bool tellsSinger = true, tellsMisses = true;
+    std::vector<ObjectRef> beyondLine; ///< from the screen's edge: nearer to it where the line isn't there
     ObjectRef buttonPause;
     ObjectRef gButtonSkip; ///< passes over the stage's first animation
     ObjectRef gButtonSkipTutorial;
@@ -36,8 +38,8 @@ public:
     void OnCreated() override { RefreshHudVisibility(); }
     void OnStarted() override;
 
-    /// Singer, song and speed; in a play that counts also score, misses, accuracy and rating.
-    virtual void UpdateScoreInfo();
+    /// Singer, song and speed; in a play that counts also score, misses and accuracy: ScoreInfo.cpp.
+    void UpdateScoreInfo();
     /// After the settings were closed.
     void ApplySetting();
 
@@ -82,19 +84,19 @@ public:
     void ShowWeekClearScreen();
 
 protected:
-    /// "Clear" isn't for who has lost.
-    /// Of the line of figures: {0} score, {1} misses, {2} accuracy, {3} singer, {4} song, {5} speed, {6} a line's end,
-    /// {7} rating.
-    virtual const char* InfoPattern() const;
-    /// Fills in a translated pattern, or the English one when that translation is broken.
-    void ShowInfo(const char* english, std::span<const engine::FormatArgument> arguments, std::string_view before = "");
+    virtual SongRef ShownSong() const;
 
 private:
     void RefreshHudVisibility();
     void HideStartGame();
+
+    static bool Counts();
+    static bool HasRoomForParts();
+    void TellInParts(bool inParts);
+    void WriteAbout(const Song& song, float speed);
+    void WriteFigures(const std::string& score, const GameController& play);
+    void Tell(std::string& line, const char* english, const engine::FormatArgument& value);
     const std::string& Pattern(const char* english);
-    static bool HasRoomBeside();
-    void ShowInLines(engine::TextElement& text, std::string_view line);
 
     engine::Ref<IntroData> TakeCountdown();
     engine::Ref<IntroData> DefaultCountdown();
@@ -109,11 +111,10 @@ private:
     bool isAway = false;    ///< the player, in another program
     bool hasPaused = false; ///< since the song is hidden from the player
     engine::RoutineRef leaving;
-    std::string infoLine, facts;
-    bool isWide = false; ///< the window: what the line says stands beside the lanes
-    // The pattern of the line, as it was translated last
-    std::string pattern;
-    const char* patternText = nullptr;
+
+    std::string about, figures, fact; ///< of the song; of the score; one of either
+    bool isInParts = false;
+    std::map<const char*, std::string> patterns; ///< as they were translated last
     int patternLanguage = -1;
 };
 

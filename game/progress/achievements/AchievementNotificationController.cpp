@@ -104,10 +104,7 @@ static Rect OnScreen(const Object& element, const Rect& local)
 /// Windows over a result have theirs where the result has room.
 bool AchievementNotificationController::CoversWayBack(const Object& place) const
 {
-    Rect strip = row->GetTransform().LocalRect();
-    strip.x += row->GetTransform().LocalPosition().x;
-    strip.y += row->GetTransform().LocalPosition().y;
-    strip = OnScreen(place, strip);
+    const Rect strip = OnScreen(place, place.transform.LocalRect());
     return std::ranges::any_of(FindAll<StepBack>(), [&](const Ref<StepBack>& way) {
         const Rect area = OnScreen(way->GetObject(), way->GetTransform().LocalRect());
         const Rect common = Intersection(strip, area);

@@ -7,7 +7,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(CanvasScaleMatchModifier) { FIELDS(ReferenceResolution, followsScreen) }
+DESCRIBE(CanvasScaleMatchModifier) { FIELDS(ReferenceResolution, followsScreen, followsWindow) }
 
 void CanvasScaleMatchModifier::OnCreated()
 {
@@ -17,21 +17,25 @@ void CanvasScaleMatchModifier::OnCreated()
 
 void CanvasScaleMatchModifier::OnFrame()
 {
-    if (followsScreen)
+    if (followsScreen || followsWindow)
         UpdateScaleFactor();
 }
 
 void CanvasScaleMatchModifier::UpdateScaleFactor()
 {
-    const Vec2 screen = Screen::Size();
-    if (screen == lastScreen)
+    const Vec2 screen = Screen::Size(), shape = followsWindow ? Screen::WindowSize() : screen;
+    if (screen == lastScreen && shape == lastWindow)
         return;
     lastScreen = screen;
-    const bool isTurned = followsScreen && screen.x > screen.y;
+    lastWindow = shape;
+    const bool isTurned = (followsScreen || followsWindow) && shape.x > shape.y;
     const Vec2 reference = isTurned ? Vec2{ReferenceResolution.y, ReferenceResolution.x} : ReferenceResolution;
+    const bool isByHeight = shape.y * reference.x / shape.x < reference.y;
     if (followsScreen)
         canvasScaler->referenceResolution = reference;
-    canvasScaler->match = screen.y * reference.x / screen.x < reference.y ? 1 : 0;
+    if (followsWindow)
+        canvasScaler->referenceResolution = screen * (isByHeight ? reference.y / shape.y : reference.x / shape.x);
+    canvasScaler->match = isByHeight ? 1 : 0;
     Canvas::LayoutNow();
 }
 

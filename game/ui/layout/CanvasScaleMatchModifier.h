@@ -14,6 +14,9 @@ public:
     /// Decides anew when the window changes, and keeps the units as large when it is turned. Without it the shape at
     /// creation counts.
     bool followsScreen = false;
+    /// The units are as large as on a screen that fills the window: for pages that stay while the one below them goes,
+    /// and with it the screen's shape.
+    bool followsWindow = false;
 
     void OnCreated() override;
     void OnFrame() override;
@@ -21,7 +24,7 @@ public:
 
 private:
     engine::Ref<engine::CanvasScaler> canvasScaler;
-    engine::Vec2 lastScreen;
+    engine::Vec2 lastScreen, lastWindow;
 };
 
 } // namespace rvx

@@ -2,6 +2,7 @@
 
 #include "engine/graphics/Material.h"
 #include "engine/graphics/Texture.h"
+#include "engine/graphics/WindowSize.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
@@ -213,26 +214,28 @@ TEST_F(Scene, BarsFillWindowsOfOddShape)
     Screen::SetOrientation(AutoRotation);
 }
 
-TEST_F(Scene, OnlyAnUprightWindowTurnsForALyingGameAndTurnsBack)
+TEST_F(Scene, NoGameChangesTheWindow)
 {
     using enum ScreenOrientation;
+    for (const ScreenOrientation orientation : {Portrait, LandscapeLeft, AutoRotation}) {
+        Screen::SetOrientation(orientation);
+        World::Get().RunFrame(1 / 60.0);
+        EXPECT_EQ(Screen::WindowSize(), Vec2(90, 160)) << int(orientation);
+        EXPECT_EQ(Screen::Width() > Screen::Height(), orientation == LandscapeLeft);
+    }
+}
+
+TEST(Window, OpensWideAndFitsItsScreen)
+{
     struct Case {
-        ScreenOrientation orientation;
-        int width, height; ///< of the window then
-    };
-    auto play = [this](std::initializer_list<Case> cases) {
-        for (const Case& c : cases) {
-            Screen::SetOrientation(c.orientation);
-            World::Get().RunFrame(1 / 60.0);
-            EXPECT_EQ(display->GetWindow().Width(), c.width) << int(c.orientation);
-            EXPECT_EQ(display->GetWindow().Height(), c.height) << int(c.orientation);
-        }
-    };
-    play({{Portrait, 90, 160}, {LandscapeLeft, 160, 90}, {LandscapeRight, 160, 90}, {AutoRotation, 90, 160}});
-    display->GetWindow().Resize(200, 100);
-    play({{AutoRotation, 200, 100}, {Portrait, 200, 100}, {LandscapeLeft, 200, 100}, {AutoRotation, 200, 100}});
-    display->GetWindow().Resize(90, 160);
-    play({{AutoRotation, 90, 160}, {LandscapeLeft, 160, 90}});
-    display->GetWindow().Resize(320, 180); // larger, while the game lies
-    play({{LandscapeLeft, 320, 180}, {AutoRotation, 320, 180}});
+        const char* screen;
+        Vec2 room, size;
+    } cases[] = {{"unknown", {0, 0}, {1707, 960}},
+                 {"1920x1080 with a panel", {1920, 1000}, {1707, 960}},
+                 {"1366x768 with a panel", {1366, 690}, {1226, 690}},
+                 {"1280x1024", {1280, 944}, {1280, 719}},
+                 {"3840x2160", {3840, 2120}, {3204, 1802}},
+                 {"a telephone's", {720, 1400}, {669, 1190}}};
+    for (const Case& c : cases)
+        EXPECT_EQ(FirstSize(c.room, {1707, 960}), c.size) << c.screen;
 }

@@ -38,7 +38,7 @@ TEST_F(Options, SwitchesAreNumbersAndOnAtFirst)
         {S::IsShowNoteSplash, "is_show_note_splash"},
         {S::isFlashLightEnable, "IsFlashLightEnable"},
         {S::IsCameraEffectEnable, "IsCameraEffectEnable"},
-        {S::IsShowFPS, "is_show_fps"},
+        {S::IsShowFPS, "is_show_fps", false},
         {S::IsShowSongLength, "is_show_song_length"},
         {S::IsShowHUD, "is_show_hud"},
         {S::IsGunSFXOn, "isGunSFXOn"},

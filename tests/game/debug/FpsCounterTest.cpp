@@ -12,6 +12,7 @@ using namespace test;
 
 class FpsCounterTest : public LevelTest {
 protected:
+    FpsCounterTest() { SettingController::IsShowFPS = true; }
     ~FpsCounterTest() override { PlayerDataPrefs::isDebugMode = false; }
 
     /// What a new counter shows after so long a frame.

@@ -18,7 +18,7 @@ protected:
 
     LandscapeGameController& Start(int controlMode, GameMode mode = GameMode::FreePlayLandscape)
     {
-        Screen::Fit(540, 960);
+        Screen::Fit(960, 540);
         ComingPlay::ins->tapAreaControlMode = controlMode;
         return *SongPlay::Start("click", Difficulty::normal, mode).As<LandscapeGameController>();
     }

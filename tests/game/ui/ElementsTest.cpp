@@ -99,17 +99,14 @@ TEST_F(ElementsTest, ScreensFitAWindowThatIsTurned)
     EXPECT_EQ(CanvasHelper::GetCanvasSize(), Vec2(1080, 1920));
     int turns = 0;
     CanvasHelper::onOrientationChange.Add(screen, [&] { ++turns; });
-    Screen::SetOrientation(ScreenOrientation::LandscapeLeft);
+    Screen::Fit(1920, 1080);
     Frames(2);
-    EXPECT_EQ(Screen::Size(), Vec2(1920, 1080));
     EXPECT_EQ(turns, 1);
     EXPECT_TRUE(CanvasHelper::isLandscape());
     EXPECT_EQ(CanvasHelper::GetCanvasSize(), Vec2(1920, 1080));
     EXPECT_EQ(screen->Find("SafeArea")->transform.Size(), Vec2(1920, 1070)); // above the strip of banners
-    Screen::SetOrientation(ScreenOrientation::Portrait);
+    Screen::SetOrientation(ScreenOrientation::Portrait);                     // between bars
     Frames(2);
-    EXPECT_EQ(Screen::Size(), Vec2(1080, 1920));
-    Screen::Fit(1920, 1000); // still upright, between bars
     EXPECT_LT(Screen::Width(), Screen::Height());
     Screen::SetOrientation(ScreenOrientation::AutoRotation);
     Frames();

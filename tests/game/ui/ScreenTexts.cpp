@@ -205,6 +205,14 @@ bool IsTranslated(const std::string& text)
     });
 }
 
+/// Some are put together of several.
+bool ArePartsTranslated(const std::string& text)
+{
+    return std::ranges::all_of(Split(text, "\n"), [](const std::string& line) {
+        return std::ranges::all_of(Split(line, " | "), IsTranslated);
+    });
+}
+
 } // namespace
 
 std::vector<std::string> FaultyTexts()
@@ -222,7 +230,7 @@ std::vector<std::string> FaultyTexts()
         if (problem.empty())
             problem = OverlapProblem(all, i);
         const bool bringsItsLanguages(text->GetObject().GetInParents<rvx::AchievementItemController>());
-        if (problem.empty() && !bringsItsLanguages && !IsTranslated(text->Text()))
+        if (problem.empty() && !bringsItsLanguages && !IsTranslated(text->Text()) && !ArePartsTranslated(text->Text()))
             problem = "isn't translated";
         if (!problem.empty())
             faults.push_back(fmt::format("\"{}\" {} ({})", text->Text(), problem, text->GetObject().Path()));

@@ -6,6 +6,7 @@
 #include "engine/view/Quality.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/ui/layout/CanvasScaleMatchModifier.h"
 #include "game/ui/layout/LeastSize.h"
 #include "game/ui/layout/ToWindowEdges.h"
 #include "tests/engine/object/Probe.h"
@@ -126,5 +127,18 @@ TEST_F(WideWindows, WhatLiesOverAPlayIsLargerAsFarAsItFits)
         display->GetWindow().Resize(width, Height);
         Frames(2);
         EXPECT_NEAR(window->GetTransform().LocalScale().x, scale, 0.001f) << "in a window " << width << " wide";
+    }
+}
+
+TEST_F(WideWindows, ALoadingPageIsAsLargeOverAPlayAsOverAMenu)
+{
+    screen->Add<CanvasScaler>();
+    const Ref<CanvasScaleMatchModifier> size = screen->Add<CanvasScaleMatchModifier>();
+    size->ReferenceResolution = {1080, 1920};
+    size->followsWindow = true;
+    for (const auto orientation : {ScreenOrientation::AutoRotation, ScreenOrientation::Portrait}) {
+        Screen::SetOrientation(orientation);
+        Frames(2);
+        EXPECT_NEAR(screen->Get<Canvas>()->ScaleFactor(), Height / 1080.0f, 0.0001f) << int(orientation);
     }
 }

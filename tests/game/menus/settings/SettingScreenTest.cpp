@@ -199,7 +199,8 @@ TEST_F(SettingScreenTest, AnOwnTapAreaIsTheFourthChoice)
         step();
     settings.OnShowCustomTapAreaPositionScreen();
     const Ref<AdjustTapAreaPositionController> adjust = FindFirst<AdjustTapAreaPositionController>();
-    EXPECT_EQ(adjust->tapArea->transform.Position().y, 300);
+    EXPECT_NEAR(adjust->tapArea->transform.Position().y, float(Screen::Height()) * 0.21f, 1)
+        << "where it stands: MEDIUM";
     auto drag = [&](std::initializer_list<float> heights) {
         for (const float height : heights) {
             const bool isFirst = height == *heights.begin();
@@ -236,9 +237,9 @@ TEST_F(SettingScreenTest, TheTapAreaStandsInAChangedWindowWhereItDoesInANewOne)
     Frames(2);
     Screen::Fit(1280, 720);
     Frames(2);
-    EXPECT_NEAR(adjust->tapArea->transform.Position().y, 210, 0.01) << "as high as it may";
+    EXPECT_NEAR(adjust->tapArea->transform.Position().y, 151.2f, 0.01);
     adjust->OnClickApply();
-    EXPECT_EQ(S::CustomTapAreaPosition(), 210);
+    EXPECT_EQ(S::CustomTapAreaPosition(), 151);
 }
 
 TEST_F(SettingScreenTest, ALanguageChosenInTheListReachesAllTextsWhenTheSettingsClose)

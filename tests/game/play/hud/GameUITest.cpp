@@ -81,10 +81,8 @@ TEST_F(GameUITest, InfoDependsOnTheMode)
     Scores::ins->currentScore = 20; // of the songs before it
     EXPECT_EQ(Info(), speed + "\nTotal: 120 | Misses: 0 | Accuracy: 100%");
     Scores::ins->currentScore = 0;
-    ModeChoice::ins->gameMode = GameMode::FreePlayLandscape;
-    EXPECT_EQ(Info(), speed + " | " + figures);
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = true;
-    EXPECT_EQ(Info(), "<color=#00ff00>AUTO PLAY</color>\n" + speed + " | " + figures);
+    EXPECT_EQ(Info(), "<color=#00ff00>AUTO PLAY</color>\n" + speed + "\n" + figures);
     AutoPlaySkill::TRIGGERED_AUTO_PLAY = false;
     ModeChoice::ins->gameMode = GameMode::PracticeFreePlay;
     EXPECT_EQ(Info(), "PRACTICE MODE\n" + speed);
@@ -112,8 +110,12 @@ TEST_F(GameUITest, InAWideWindowTheLineStandsBesideTheLanes)
     }
     SettingController::CurrentLanguage = before;
     const Object& score = hud->textScore->GetObject();
-    const float left = Canvas::ScreenPoint(score, {score.transform.LocalRect().x, 0}).x;
-    EXPECT_NEAR(left, -Screen::Area().x, 8) << "at the window's edge, not at the screen's";
+    const auto leftOfScore = [&] { return Canvas::ScreenPoint(score, {score.transform.LocalRect().x, 0}).x; };
+    EXPECT_NEAR(leftOfScore(), -Screen::Area().x, 8) << "at the window's edge, not at the screen's";
+    hud->hudContainer->transform.SetLocalScale({1.1f, 1.1f, 1});
+    Frames(2);
+    EXPECT_GT(leftOfScore(), -Screen::Area().x) << "while the song zooms it";
+    hud->hudContainer->transform.SetLocalScale({1, 1, 1});
 
     ModeChoice::ins->gameMode = GameMode::PracticeFreePlay;
     Info();

@@ -246,7 +246,7 @@ TEST_F(AchievementsTest, NoticesNeverCoverAWayBack)
     StartProgram();
     notices->GetObject().Add<Canvas>()->sortingOrder = 990;
     notices->resultContainer = CreateObject("Place", &notices->GetObject());
-    notices->resultContainer->transform.SetShape({.anchoredPosition = {0, 300}, .sizeDelta = {}});
+    notices->resultContainer->transform.SetShape({.anchoredPosition = {0, 300}, .sizeDelta = {680, 112}});
     Ref<Object> window;
     World::Get().SwitchScene("GameResult", [&] {
         window = CreateObject("Lanterns", &CreateObject("Screen")->Add<Canvas>()->GetObject());

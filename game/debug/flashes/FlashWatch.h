@@ -1,0 +1,45 @@
+/// Looks at picture after picture for something that is seen for a moment only: a frame or three that resemble neither
+/// what was there before nor what comes after. Eyes catch it, and mostly a screen was closed before the next one
+/// covered it.
+#pragma once
+
+#include "engine/graphics/Bitmap.h"
+
+#include <array>
+#include <deque>
+#include <string>
+#include <vector>
+
+namespace rvx {
+
+class FlashWatch {
+public:
+    struct Flash {
+        int frame;   ///< its first one, counted from the first picture
+        int frames;  ///< that it was seen
+        float share; ///< of the picture
+        engine::Bitmap before, during, after;
+    };
+
+    void Look(engine::Bitmap picture);
+
+    std::vector<Flash> found;
+
+private:
+    static constexpr int Columns = 48, Rows = 48, Longest = 3;
+    using Cells = std::array<std::array<float, 3>, size_t(Columns* Rows)>; ///< mean colours
+    struct Seen {
+        engine::Bitmap picture;
+        Cells cells;
+    };
+
+    static Cells CellsOf(const engine::Bitmap& picture);
+    bool Flashes(size_t cell, size_t frames) const;
+    float ShareOfFlash(size_t frames) const;
+    float ShareOfChange(size_t from) const;
+
+    std::deque<Seen> seen; ///< the last pictures, the newest behind
+    int count = 0;
+};
+
+} // namespace rvx
