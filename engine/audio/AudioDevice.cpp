@@ -1,6 +1,7 @@
 #include "engine/audio/AudioDevice.h"
 
 #include "engine/audio/SoundServer.h"
+#include "engine/audio/SystemSound.h"
 
 #include <SDL.h>
 #include <optional>
@@ -14,15 +15,12 @@ public:
     {
         if (id != 0)
             SDL_CloseAudioDevice(id);
-        if (isReady)
-            SDL_QuitSubSystem(SDL_INIT_AUDIO);
     }
 
     bool Open(const std::string& name, int sampleRate, int blockFrames, Fill newFill)
     {
         fill = std::move(newFill);
-        isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
-        if (!isReady)
+        if (!sound.IsReady())
             return false;
 
         SDL_AudioSpec wanted{};
@@ -48,7 +46,7 @@ public:
     const OutputInUse& Output() override { return server->Output(); }
 
 private:
-    bool isReady = false;
+    const SystemSound sound;
     SDL_AudioDeviceID id = 0;
     Fill fill;
     std::optional<SoundServer> server;
@@ -58,11 +56,8 @@ private:
 
 bool HasOutputDevice()
 {
-    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0)
-        return false;
-    const bool isThere = SDL_GetNumAudioDevices(0) > 0;
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
-    return isThere;
+    const SystemSound sound;
+    return sound.IsReady() && SDL_GetNumAudioDevices(0) > 0;
 }
 
 Result<std::unique_ptr<AudioDevice>> OpenOutputDevice(const std::string& name, int sampleRate, int blockFrames,

@@ -26,7 +26,7 @@ Microphone::~Microphone() { Close(); }
 
 Outcome Microphone::Open(const SoundFormat& format)
 {
-    isReady = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0;
+    sound.emplace();
     SDL_AudioSpec wanted{};
     wanted.freq = format.sampleRate;
     wanted.format = AUDIO_F32SYS;
@@ -37,7 +37,7 @@ Outcome Microphone::Open(const SoundFormat& format)
         auto& microphone = *static_cast<Microphone*>(self);
         microphone.Take(reinterpret_cast<float*>(bytes), size / int(sizeof(float)) / microphone.channels);
     };
-    if (isReady)
+    if (sound->IsReady())
         device = SDL_OpenAudioDevice(nullptr, 1, &wanted, nullptr, 0);
     if (device == 0)
         return Error{std::string("no microphone: ") + SDL_GetError()};
@@ -49,10 +49,8 @@ void Microphone::Close()
 {
     if (device != 0)
         SDL_CloseAudioDevice(device);
-    if (isReady)
-        SDL_QuitSubSystem(SDL_INIT_AUDIO);
     device = 0;
-    isReady = false;
+    sound.reset();
 }
 
 void Microphone::Take(const float* samples, int frames)

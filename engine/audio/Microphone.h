@@ -2,8 +2,10 @@
 #pragma once
 
 #include "engine/audio/SoundFile.h"
+#include "engine/audio/SystemSound.h"
 
 #include <cstdint>
+#include <optional>
 
 namespace engine {
 
@@ -28,7 +30,7 @@ private:
     int channels = 1;
     int64_t framesLeft = 0;
     uint32_t device = 0;
-    bool isReady = false;
+    std::optional<SystemSound> sound;
 };
 
 } // namespace engine

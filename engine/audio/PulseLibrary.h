@@ -17,6 +17,7 @@ namespace engine {
     EACH(context_disconnect)                                                                                           \
     EACH(context_unref)                                                                                                \
     EACH(context_get_state)                                                                                            \
+    EACH(context_get_server_info)                                                                                      \
     EACH(context_get_sink_input_info_list)                                                                             \
     EACH(context_get_sink_info_by_index)                                                                               \
     EACH(operation_unref)                                                                                              \

@@ -2,7 +2,9 @@
 
 #include "engine/base/SteadyClock.h"
 
+#include <chrono>
 #include <string_view>
+#include <thread>
 #include <unistd.h>
 
 namespace engine {
@@ -38,6 +40,22 @@ const OutputInUse& SoundServer::Output()
     return output;
 }
 
+bool SoundServer::LacksDevices()
+{
+    constexpr double Patience = 1;
+    bool isAsked = false;
+    for (const double end = SteadyNow() + Patience; pulse && !hasDevices && SteadyNow() < end;) {
+        const pa_context_state_t state = pulse->context_get_state(context);
+        if (!PA_CONTEXT_IS_GOOD(state))
+            return false; // no server: the system may know other ways
+        if (state == PA_CONTEXT_READY && !std::exchange(isAsked, true))
+            Send(pulse->context_get_server_info(context, OnServer, this));
+        if (pulse->mainloop_iterate(loop, 0, nullptr) <= 0)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return pulse && !hasDevices.value_or(false);
+}
+
 void SoundServer::Ask()
 {
     isAsking = true;
@@ -57,6 +75,11 @@ std::string_view SoundServer::Property(const pa_proplist* list, const char* key)
 {
     const char* value = pulse->proplist_gets(list, key);
     return value ? value : "";
+}
+
+void SoundServer::OnServer(pa_context*, const pa_server_info* server, void* self)
+{
+    static_cast<SoundServer*>(self)->hasDevices = server && server->default_sink_name && server->default_source_name;
 }
 
 /// Once for each program that is heard, and once more at the end.

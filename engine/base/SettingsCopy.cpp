@@ -14,38 +14,54 @@ static void Report(const Outcome& outcome)
         LogError("the copy of the settings: {}", outcome.Message());
 }
 
-void CopySettings(const Settings& settings)
+static Settings ReadCopy(const std::string& path)
 {
-    if (settings.DamagedFile().empty()) {
-        if (!settings.Keys().empty())
-            Report(WriteFile(CopyFile(), settings.Write()));
-    } else if (!FileExists(OfferedFile()) && FileExists(CopyFile())) {
-        Report(MoveFile(CopyFile(), OfferedFile()));
-    }
+    Settings copy;
+    if (!FileExists(path))
+        return copy;
+    if (const Result<std::string> file = ReadFile(path))
+        copy.Read(*file);
+    else
+        LogError("the copy of the settings: {}", file.Message());
+    return copy;
 }
 
-void CopySettingsAnew()
+/// Further damage adds to what was set aside before.
+static void SetAside(const Settings& left)
 {
-    Report(DeleteFile(OfferedFile()));
-    Report(WriteFile(CopyFile(), StoredSettings().Write()));
+    Settings missing = ReadCopy(OfferedFile()), copy = ReadCopy(CopyFile());
+    for (const std::string& key : left.Keys())
+        copy.Erase(key);
+    missing.AddMissing(copy);
+    if (!missing.Keys().empty())
+        Report(WriteFile(OfferedFile(), missing.Write()));
 }
+
+void CopySettings(const Settings& settings)
+{
+    if (settings.DamagedFile().empty() && !settings.Keys().empty())
+        Report(WriteFile(CopyFile(), settings.Write()));
+    else
+        SetAside(settings);
+}
+
+void CopySettingsAnew() { Report(WriteFile(CopyFile(), StoredSettings().Write())); }
 
 bool IsSettingsCopyOffered() { return FileExists(OfferedFile()); }
 
-void AnswerSettingsCopy(bool isWanted)
+void TakeSettingsCopy(const std::function<void(Settings& copy)>& choose)
 {
-    if (isWanted) {
-        const Result<std::string> file = ReadFile(OfferedFile());
-        Settings before;
-        if (file)
-            before.Read(*file);
-        else
-            LogError("the copy of the settings: {}", file.Message());
-        StoredSettings().AddMissing(before);
-        if (!StoredSettings().Save())
-            return; // it is offered again
-    }
-    Report(DeleteFile(OfferedFile()));
+    Settings copy = ReadCopy(OfferedFile());
+    if (copy.Keys().empty())
+        return; // it can't be read, perhaps for the moment
+    choose(copy);
+    for (const std::string& key : copy.Keys())
+        StoredSettings().Erase(key);
+    StoredSettings().AddMissing(copy);
+    if (StoredSettings().Save()) // else it is offered again
+        RefuseSettingsCopy();
 }
+
+void RefuseSettingsCopy() { Report(DeleteFile(OfferedFile())); }
 
 } // namespace engine

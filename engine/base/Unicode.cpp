@@ -2,7 +2,9 @@
 
 #include <algorithm>
 #include <charconv>
+#include <iterator>
 #include <utf8proc.h>
+#include <utility>
 
 namespace engine {
 
@@ -17,6 +19,17 @@ std::string MapCharacters(std::string_view text, utf8proc_int32_t (*map)(utf8pro
     for (size_t i = 0; i < text.size();)
         AppendCharacter(out, char32_t(map(utf8proc_int32_t(NextCharacter(text, i)))));
     return out;
+}
+
+/// Letters that Unicode doesn't take apart.
+std::string_view PlainFormOf(char32_t letter)
+{
+    constexpr std::pair<char32_t, std::string_view> plain[] = {
+        {U'ß', "ss"}, {U'ẞ', "SS"}, {U'æ', "ae"}, {U'Æ', "AE"}, {U'œ', "oe"}, {U'Œ', "OE"},
+        {U'ø', "o"},  {U'Ø', "O"},  {U'đ', "d"},  {U'Đ', "D"},  {U'ð', "d"},  {U'Ð', "D"},
+        {U'þ', "th"}, {U'Þ', "Th"}, {U'ł', "l"},  {U'Ł', "L"},  {U'ı', "i"}};
+    const auto* found = std::ranges::find(plain, letter, [](const auto& entry) { return entry.first; });
+    return found == std::end(plain) ? std::string_view() : found->second;
 }
 
 /// Reads between `least` and `most` digits; the position moves behind them.
@@ -119,6 +132,25 @@ bool IsLetterOrDigit(char32_t character)
 {
     const auto category = utf8proc_category(utf8proc_int32_t(character));
     return (category >= UTF8PROC_CATEGORY_LU && category <= UTF8PROC_CATEGORY_LO) || category == UTF8PROC_CATEGORY_ND;
+}
+
+std::string WithoutAccents(std::string_view text)
+{
+    std::string out;
+    for (size_t i = 0; i < text.size();) {
+        const char32_t letter = NextCharacter(text, i);
+        utf8proc_int32_t parts[32]; // the longest has 18
+        int kind = 0;
+        const auto count = utf8proc_decompose_char(
+            utf8proc_int32_t(letter), parts, std::size(parts),
+            utf8proc_option_t(UTF8PROC_DECOMPOSE | UTF8PROC_COMPAT | UTF8PROC_STRIPMARK), &kind);
+        if (const std::string_view plain = PlainFormOf(letter); !plain.empty())
+            out += plain;
+        else
+            for (utf8proc_ssize_t part = 0; part < count; ++part)
+                AppendCharacter(out, char32_t(parts[part]));
+    }
+    return out;
 }
 
 std::string ToUpper(std::string_view text) { return MapCharacters(text, utf8proc_toupper); }

@@ -17,6 +17,8 @@ bool IsWhiteSpace(char32_t character);
 /// Of any script.
 bool IsLetterOrDigit(char32_t character);
 
+/// Letters without their accents: "Zoë Đỗ" becomes "Zoe Do". Those of other scripts stay.
+std::string WithoutAccents(std::string_view text);
 std::string ToUpper(std::string_view text);
 std::string ToLower(std::string_view text);
 bool EqualsIgnoreCase(std::string_view a, std::string_view b);

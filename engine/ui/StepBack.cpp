@@ -8,7 +8,7 @@
 
 namespace engine {
 
-DESCRIBE(StepBack) { FIELDS(pressed) }
+DESCRIBE(StepBack) { FIELDS(pressed, isForGood) }
 
 void StepBack::OnCreated()
 {
@@ -30,7 +30,7 @@ void StepBack::FollowKey()
     for (const Ref<StepBack>& way : FindAll<StepBack>())
         if (way->IsEnabled() && (!foremost || Interface::LiesBefore(*way, *foremost)))
             foremost = way;
-    if (!foremost || Interface::Get().IsCovered(*foremost))
+    if (!foremost || foremost->isForGood || Interface::Get().IsCovered(*foremost))
         return;
     Input::Get().UseUp(Key::Escape);
     const Ref<Object> button = &foremost->GetObject();

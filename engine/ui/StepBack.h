@@ -15,7 +15,8 @@ class StepBack : public Component {
 public:
     void Describe(Describer&);
 
-    Event<> pressed; ///< for an element that is no button
+    Event<> pressed;        ///< for an element that is no button
+    bool isForGood = false; ///< what it gives up never comes back: Escape doesn't press it, nor anything behind it
 
     void OnCreated() override;
 

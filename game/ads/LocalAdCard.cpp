@@ -21,7 +21,7 @@ DESCRIBE(LocalOffer) { FIELDS(picture, title, text, songId) }
 
 DESCRIBE(LocalAdCard)
 {
-    FIELDS(offers, picture, timeLeft, title, text, message, button)
+    FIELDS(offers, picture, timeLeft, title, text, message, button, way)
     CALLABLE(OnBtnCloseClick)
 }
 
@@ -75,6 +75,7 @@ void LocalAdCard::ShowTime()
     if (seconds == std::exchange(shownSeconds, seconds))
         return;
     button->SetText(Translated(seconds ? "SKIP" : "CLOSE"));
+    way->isForGood = hasReward && seconds > 0;
     if (!hasReward)
         message->SetText(seconds ? std::to_string(seconds) : "");
     else

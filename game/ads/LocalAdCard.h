@@ -4,6 +4,7 @@
 #include "engine/object/Component.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/StepBack.h"
 
 #include <functional>
 #include <string>
@@ -26,6 +27,7 @@ public:
     std::vector<LocalOffer> offers; ///< one of them is shown, but not the song at hand: nobody needs to be told of it
     engine::Ref<engine::Image> picture, timeLeft;
     engine::Ref<engine::Label> title, text, message, button;
+    engine::Ref<engine::StepBack> way; ///< of the button. Escape doesn't give a reward up
 
     /// Seconds of real time, since the game may be paused. Tells once whether it was watched to its end.
     void Play(float seconds, bool paysReward, std::function<void(bool isWatched)> ended);

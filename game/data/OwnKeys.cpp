@@ -150,8 +150,8 @@ bool IsInBackup(std::string_view key) { return OwnerOf(key) >= KeyOwner::Game; }
 bool OutlivesProgress(std::string_view key)
 {
     return key == PlayerSettingStorage::BackupDataIdKey || key == WebGameStatesKey || key == WebGamePortsKey ||
-           key == MadeSingersKey || key.starts_with("web_song_home_") || key.starts_with(MovedKey) ||
-           key.starts_with("ListRecorded_");
+           key == MadeSingersKey || key == LightInWorkKey || key.starts_with("web_song_home_") ||
+           key.starts_with(MovedKey) || key.starts_with("ListRecorded_");
 }
 
 bool IsHarmless(std::string_view key, std::string_view value)

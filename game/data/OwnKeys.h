@@ -28,6 +28,8 @@ bool OutlivesProgress(std::string_view key);
 constexpr std::string_view WebGameStatesKey = "web_game_cache_states_v1", WebGamePortsKey = "web_game_ports_v1";
 /// The list of the singers of moving pictures that the player has made.
 constexpr std::string_view MadeSingersKey = "GifBoyfriends";
+/// The parts of the light that the player hasn't finished yet.
+constexpr std::string_view LightInWorkKey = "light_in_work";
 /// Before the key of a setting: what of it lies in the backup of this device.
 constexpr std::string_view MovedKey = "in_backup_";
 /// How much web pages have added to the stored settings.

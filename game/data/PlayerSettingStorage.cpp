@@ -125,9 +125,12 @@ bool PlayerSettingStorage::IsSongDataAdsCacheExpired() const
 void PlayerSettingStorage::SaveSongAssetTime(std::string_view songId, DateTime time) { SongAsset(songId).Save(time); }
 void PlayerSettingStorage::ClearSongAssetTime(std::string_view songId) { DeleteKey(SongAsset(songId).key); }
 /// Expired songs are deleted. Local time goes back on journeys and in autumn, which must not cost the newest ones.
+/// Those of a clock that was wrong would stay for years: their age counts from today on.
 bool PlayerSettingStorage::IsSongAssetExpired(std::string_view songId) const
 {
     Stamp stamp = SongAsset(songId);
+    if (stamp.Time() && IsFarAhead(*stamp.Time(), LocalNow()))
+        stamp.Save(LocalNow());
     if (!stamp.Exists() || stamp.Time() > LocalNow())
         return false;
     double hours = stamp.AgeInHours();

@@ -4,6 +4,7 @@
 #include "engine/ui/Interface.h"
 #include "game/core/GameClock.h"
 #include "game/core/SetShown.h"
+#include "game/data/Age.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/FreeForQuestion.h"
@@ -48,7 +49,8 @@ void LoginBonusController::CalculateLoginBonusReward()
 {
     if (!currentMaster)
         return;
-    const bool isNewDay = GameClock::Now().Date() > PlayerDataPrefs::GetLastLoginDate().Date();
+    const DateTime today = GameClock::Now().Date(), last = PlayerDataPrefs::GetLastLoginDate().Date();
+    const bool isNewDay = today > last || IsFarAhead(last, today);
     PlayerDataPrefs::SetLoginDay(currentMaster->id, PlayerDataPrefs::GetLoginDay(currentMaster->id) + isNewDay);
 }
 

@@ -8,6 +8,7 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/SettingController.h"
 #include "game/menus/settings/NewProgress.h"
+#include "game/online/backup/RestoreDataResponse.h"
 #include "game/progress/FreeForQuestion.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/dialogs/CommonPopup.h"
@@ -22,15 +23,15 @@ DESCRIBE(SavingNotice) {}
 static void TakeCopy()
 {
     CommonPopup::ins()->Hide();
-    AnswerSettingsCopy(true);
+    TakeSettingsCopy(JoinWithStored);
     SettingController::ApplySetting();
     TakeStoredProgress();
 }
 
-static void LeaveCopy()
+static void RefuseCopy()
 {
     CommonPopup::ins()->Hide();
-    AnswerSettingsCopy(false);
+    RefuseSettingsCopy();
 }
 
 void SavingNotice::TellOfDamage()
@@ -41,8 +42,8 @@ void SavingNotice::TellOfDamage()
                    "was at your last visit?");
     const std::string loss =
         Translated("Some of your saved progress was damaged and is missing. The old file is kept:\n{0}");
-    if (IsSettingsCopyOffered())
-        CommonPopup::ins()->Show("", offer, Translated("Yes"), TakeCopy, Translated("No"), LeaveCopy, false);
+    if (IsSettingsCopyOffered()) // who goes on without an answer is asked again at the next start
+        CommonPopup::ins()->Show("", offer, Translated("Yes"), TakeCopy, Translated("No"), RefuseCopy);
     else if (const std::string& file = StoredSettings().DamagedFile(); !file.empty())
         CommonPopup::ins()->Show("", Format(loss, file), Translated("OK"), [] { CommonPopup::ins()->Hide(); });
 }

@@ -5,8 +5,6 @@
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/ui/dialogs/ToastManager.h"
 
-#include <algorithm>
-
 namespace rvx {
 
 using namespace engine;
@@ -35,8 +33,9 @@ static bool MayStandInName(char letter)
 
 void PlayerNamePopup::OnNameFieldChanged(const std::string& typed)
 {
-    std::string name;
-    std::ranges::copy_if(typed, std::back_inserter(name), MayStandInName);
+    std::string name = WithoutAccents(typed);
+    if (std::erase_if(name, [](char letter) { return !MayStandInName(letter); }) > 0)
+        TellPlayer("A name has letters from A to Z, digits and blanks");
     nameField->SetText(name.substr(0, LongestName));
 }
 

@@ -25,7 +25,7 @@ public:
     void OnDisabled() override;
 
 private:
-    /// Keeps what every server and font knows: plain letters, digits and blanks.
+    /// Keeps what every server and font knows, plain letters, digits and blanks, and says so when it drops others.
     void OnNameFieldChanged(const std::string& typed);
 };
 

@@ -9,7 +9,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(BoardScreen) { FIELDS(background, scroller, leaderboardPlayerPrefab, somethingWentWrong, playerNamePopup) }
+DESCRIBE(BoardScreen) { FIELDS(background, scroller, leaderboardPlayerPrefab, somethingWentWrong, playerNamePopup, back) }
 
 bool BoardScreen::HasPlayerName() { return ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName(); }
 
@@ -49,7 +49,7 @@ Routine BoardScreen::LoadLeaderboardRoutine(std::function<void(IsAwaited)> ask, 
     if (!isAwaited())
         co_return;
     EndLoading(); // given up: whatever comes now is too late
-    Close();
+    back->Click();
 }
 
 void BoardScreen::EndLoading()

@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/object/Routine.h"
+#include "engine/ui/Button.h"
 #include "game/menus/profile/PlayerNamePopup.h"
 #include "game/menus/rankings/LeaderboardItemController.h"
 #include "game/ui/dialogs/SomethingWentWrong.h"
@@ -18,13 +19,13 @@ public:
     engine::Ref<LeaderboardItemController> leaderboardPlayerPrefab;
     engine::Ref<SomethingWentWrong> somethingWentWrong;
     engine::Ref<PlayerNamePopup> playerNamePopup; ///< may be missing
+    engine::Ref<engine::Button> back; ///< to where the player was, also when he doesn't wait: the board may be a screen
 
     float GetCellViewSize(engine::List&, int) override { return 150; }
     engine::Ref<engine::CellView> GetCellView(engine::List& list, int dataIndex, int cellIndex) override;
 
 protected:
     virtual const LeaderboardPlayer& PlayerAt(int index) const = 0;
-    virtual void Close() = 0; ///< back to where the player was
 
     static bool HasPlayerName();
     /// Goes on at once when the player has a name, else when the popup has closed, with a name or without.

@@ -15,7 +15,6 @@ public:
 
     int GetNumberOfCells(engine::List&) override { return int(players.size()); }
     void OnBackButtonClicked();
-    void Close() override { OnBackButtonClicked(); }
 
     void OnCreated() override;
     void OnEnabled() override;

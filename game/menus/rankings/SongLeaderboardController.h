@@ -21,7 +21,6 @@ public:
 
     void Show(SongRef song) override;
     void Hide() { container->SetActive(false); }
-    void Close() override { Hide(); }
     void OnScrollToMyPlayerIndex() { ownRow.JumpTo(*scroller, myPlayerItem); }
 
     int GetNumberOfCells(engine::List&) override { return int(players.size()); }

@@ -6,6 +6,7 @@
 #include "game/ads/AppOpenAdsManager.h"
 #include "game/core/GameClock.h"
 #include "game/core/language/TextTranslator.h"
+#include "game/data/Age.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -89,8 +90,8 @@ static bool IsTimeToAskForReview()
         GameConfig::GAME_URL().empty() || song->id == Song::TutorialId)
         return false;
     // Earlier versions wrote it in the manner of the phone's language: what can't be read counts as never asked.
-    const DateTime last = DateTime::Parse(PlayerDataPrefs::GetLastTimeShowRateGame()).value_or(DateTime());
-    return int((GameClock::Now() - last).Hours()) >= GameConfig::MIN_HOUR_TO_SHOW_RATE_APP;
+    const std::optional<DateTime> last = DateTime::Parse(PlayerDataPrefs::GetLastTimeShowRateGame());
+    return HoursSince(last, GameClock::Now()) >= GameConfig::MIN_HOUR_TO_SHOW_RATE_APP;
 }
 
 /// Behind the last figure, so that the question doesn't lie over the result.

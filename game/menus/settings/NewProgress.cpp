@@ -57,7 +57,8 @@ static void EraseSettings()
         if (!OutlivesProgress(key))
             StoredSettings().Erase(key);
     StoredSettings().Save();
-    CopySettingsAnew(); // nothing of it shall come back
+    CopySettingsAnew();
+    RefuseSettingsCopy(); // nothing of it shall come back
 }
 
 /// What the profile shows has files of its own, and a copy on the server, which isn't asked for.

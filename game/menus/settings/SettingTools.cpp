@@ -22,16 +22,6 @@ namespace rvx {
 
 using namespace engine;
 
-/// A question whose first answer, the bright one that the return key presses, changes nothing.
-static void AskBeforeDeleting(const char* question, void (*remove)())
-{
-    CommonPopup::ins()->Show("", Translated(question), Translated("No"), [] { CommonPopup::ins()->Hide(); },
-                             Translated("Yes"), {CommonPopup::ins(), [remove] {
-                                                     CommonPopup::ins()->Hide();
-                                                     remove();
-                                                 }});
-}
-
 static void DeleteDownloads()
 {
     SongCatalog::ins->ClearAllCachedSongAssets();
@@ -50,12 +40,17 @@ static void DeleteDownloads()
 
 void SettingScreen::OClearCachedDataButtonClicked()
 {
-    AskBeforeDeleting("Delete all downloaded songs, singers, looks and web games? They come again when you want them. "
-                      "Your progress and your saved games stay.",
-                      DeleteDownloads);
+    const std::string question =
+        Translated("Delete all downloaded songs, singers, looks and web games? They come again when you want them. "
+                   "Your progress and your saved games stay.");
+    CommonPopup::ins()->AskBeforeLoss(question, CommonPopup::ins(), DeleteDownloads);
 }
 
-void SettingScreen::OnClearData() { AskBeforeDeleting("Delete all your progress and options?", DeleteProgress); }
+void SettingScreen::OnClearData()
+{
+    CommonPopup::ins()->AskBeforeLoss(Translated("Delete all your progress and options?"), CommonPopup::ins(),
+                                      DeleteProgress);
+}
 
 /// A list that is still on its way isn't asked for again.
 void SettingScreen::OnRestartApp()

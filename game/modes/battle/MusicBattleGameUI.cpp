@@ -2,8 +2,10 @@
 
 #include "engine/object/Describe.h"
 #include "engine/ui/InterfaceTweens.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/modes/battle/MusicBattleGameController.h"
 #include "game/sound/AudioManager2.h"
+#include "game/ui/dialogs/CommonPopup.h"
 
 #include <algorithm>
 
@@ -51,7 +53,11 @@ void MusicBattleGameUI::ShowGameOverPopup(bool playerWon)
 
 void MusicBattleGameUI::OnClickButtonHome()
 {
-    MusicBattleGameController::instance->LoadScene(SceneNames::SCENE_MODE_SELECT());
+    const Ref<MusicBattleGameController> battle = MusicBattleGameController::instance;
+    auto leave = [battle] { battle->LoadScene(SceneNames::SCENE_MODE_SELECT()); };
+    if (!battle->IsUnderWay())
+        return leave();
+    CommonPopup::ins()->AskBeforeLoss(Translated("Leave the battle?"), battle, leave); // it stands still meanwhile
 }
 
 } // namespace rvx

@@ -129,8 +129,8 @@ void LoopGameActionTrackingController::BeforeLeaving(std::function<void()> goOn)
 {
     if (!MusicLoopGameController::instance || !Instance().isUnsaved)
         return goOn();
-    CommonPopup::ins()->Ask("", Translated("Your recording isn't saved. Leave without it?"), &Instance(),
-                            std::move(goOn));
+    CommonPopup::ins()->AskBeforeLoss(Translated("Your recording isn't saved. Leave without it?"), &Instance(),
+                                      std::move(goOn));
 }
 
 // Doing it again

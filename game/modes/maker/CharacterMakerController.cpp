@@ -56,6 +56,12 @@ void CharacterMakerController::AddCharacterPart(const CharacterPartData& part, b
     RestPose();
 }
 
+void CharacterMakerController::TakeOff(CharacterPartType type)
+{
+    if (ObjectRef part = std::exchange(this->*places[size_t(type)].part, {}))
+        Destroy(part);
+}
+
 void CharacterMakerController::RestPose()
 {
     if (!animator)

@@ -24,6 +24,7 @@ public:
 
     /// Takes the place of the part of the same kind. With `playNow` music is heard at once.
     void AddCharacterPart(const CharacterPartData& part, bool playNow);
+    void TakeOff(CharacterPartType type);               ///< not its music
     void MakeCharacter(const CharacterMakerData& made); ///< silent
     void MakeCharacterForPreview(const CharacterMakerData& made);
     void PlayMusic(int index);

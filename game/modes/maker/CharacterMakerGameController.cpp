@@ -3,12 +3,15 @@
 #include "engine/base/Files.h"
 #include "engine/graphics/Texture.h"
 #include "engine/object/Describe.h"
+#include "engine/object/RecordJson.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/GameClock.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
+#include "game/data/OwnKeys.h"
+#include "game/data/StoredValue.h"
 #include "game/levels/SongCatalog.h"
 #include "game/modes/maker/AvatarSnapshotCapture.h"
 #include "game/sound/AudioManager2.h"
@@ -51,6 +54,9 @@ static constexpr PartKind kinds[] = {
      false},
     {&Screen::tabMusic, &Screen::iconMusicSelected, &Screen::listMusics, &CharacterMakerData::musicId},
 };
+
+/// Who isn't ready yet waits here, through any number of visits.
+static constexpr StoredTextValue lightInWork{LightInWorkKey};
 
 void CharacterMakerGameController::OnCreated()
 {
@@ -128,13 +134,27 @@ void CharacterMakerGameController::OnSelectCharacterPart(Ref<CharacterPartItemUI
     const CharacterPartData& part = *cell->characterPartData;
     DebugLog::Log("OnSelectCharacterPart characterPartData: {}", part.id);
     const PartKind& kind = kinds[size_t(part.type)];
-    characterMakerData.*kind.id = part.id;
-    (this->*kind.mark)->SetActive(true);
-    if (part.type == CharacterPartType::Music)
-        AudioManager2::Instance().StopBGM(); // else one hears two musics at once
-    characterMakerController->AddCharacterPart(part, true);
+    if (!kind.isNeeded && IsChosen(part)) {
+        (characterMakerData.*kind.id).clear();
+        characterMakerController->TakeOff(part.type);
+    } else {
+        characterMakerData.*kind.id = part.id;
+        characterMakerController->AddCharacterPart(part, true);
+    }
+    lightInWork = ToJson(characterMakerData);
+    ShowProgress();
+}
+
+/// Of who is being made.
+void CharacterMakerGameController::ShowProgress()
+{
+    const auto isChosen = [this](const PartKind& kind) { return !(characterMakerData.*kind.id).empty(); };
+    for (const PartKind& kind : kinds)
+        (this->*kind.mark)->SetActive(isChosen(kind));
     btnMakeCharacter->SetActive(IsCharacterComplete());
-    hint->SetActive(false);
+    hint->SetActive(std::ranges::none_of(kinds, isChosen));
+    if (!characterMakerData.musicId.empty())
+        AudioManager2::Instance().StopBGM(); // else one hears two musics at once
 }
 
 bool CharacterMakerGameController::IsCharacterComplete() const
@@ -184,6 +204,7 @@ void CharacterMakerGameController::OnClickMakeCharacter()
         LogError("The new light is lost: {}", stored.Message());
         return ToastManager::Instance().showToast(Translated("Failed"));
     }
+    lightInWork = "";
     ShowPanel(resultUI);
     ShowAd();
 }
@@ -223,12 +244,15 @@ void CharacterMakerGameController::OnClickMakeOneMoreCharacter()
     CheckAndShowAds();
     ShowPanel(gameUI);
     characterMakerData.Clear();
+    if (const auto kept = FromJson<CharacterMakerData>(lightInWork.Read()); kept && *kept)
+        characterMakerData = **kept;
+    for (size_t i = 0; i < std::size(kinds); ++i)
+        if (!FindPart(CharacterPartType(i), characterMakerData))
+            (characterMakerData.*kinds[i].id).clear();
     characterMakerController->ResetCharacter();
+    characterMakerController->MakeCharacterForPreview(characterMakerData);
     SelectTab(TAB_HEAD, true);
-    for (const PartKind& kind : kinds)
-        (this->*kind.mark)->SetActive(false);
-    btnMakeCharacter->SetActive(false);
-    hint->SetActive(true);
+    ShowProgress();
 }
 
 void CharacterMakerGameController::OnClickMixBeat()

@@ -47,7 +47,7 @@ public:
     // Buttons
     void OnSelectTab(int tab) { SelectTab(tab, false); }
     void OnClickMakeCharacter();
-    void OnClickMakeOneMoreCharacter();
+    void OnClickMakeOneMoreCharacter(); ///< or goes on with the one that isn't ready
     void OnClickMixBeat();
     void OnClickHomeButton();
     void OnClickBackButton();
@@ -73,6 +73,7 @@ public:
     void OnStarted() override;
 
 private:
+    void ShowProgress();
     engine::Outcome StoreCharacter();
     void ShowPanel(ObjectRef panel); ///< and no other; none is allowed
     ObjectRef Spot() const { return characterMakerController->GetObject().Parent(); }

@@ -32,8 +32,9 @@ void CharacterPartItemUI::SetData(std::shared_ptr<CharacterPartData> part)
 
 void CharacterPartItemUI::OnClick()
 {
-    CharacterMakerGameController::instance->OnSelectCharacterPart(this);
-    SetSelectedState(true);
+    CharacterMakerGameController& maker = *CharacterMakerGameController::instance;
+    maker.OnSelectCharacterPart(this);
+    SetSelectedState(maker.IsChosen(*characterPartData));
 }
 
 void CharacterPartItemRowUI::SetData(CharacterParts parts)

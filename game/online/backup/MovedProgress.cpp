@@ -74,16 +74,24 @@ void RememberMoved(const BackupData& sent)
         Store(StoredKey(MovedKey, sent.key), sent.data);
 }
 
+static std::vector<std::string> MovedKeys()
+{
+    std::vector<std::string> keys = StoredSettings().Keys();
+    std::erase_if(keys, [](const std::string& key) { return !key.starts_with(MovedKey); });
+    return keys;
+}
+
 void TakeBackMoved()
 {
-    for (const std::string& moved : StoredSettings().Keys()) {
-        if (!moved.starts_with(MovedKey))
-            continue;
-        const std::string key = moved.substr(MovedKey.size());
-        if (AddsUp(key))
+    for (const std::string& moved : MovedKeys())
+        if (const std::string key = moved.substr(MovedKey.size()); AddsUp(key))
             Store(key, ParseInt(WithMoved(key, std::to_string(StoredInt(key, AtBeginning(key))))).value_or(0));
+}
+
+void ForgetMoved()
+{
+    for (const std::string& moved : MovedKeys())
         StoredSettings().Erase(moved);
-    }
 }
 
 } // namespace rvx

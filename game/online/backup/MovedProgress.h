@@ -12,6 +12,9 @@ std::string WithMoved(std::string_view key, std::string_view here);
 void RememberMoved(const BackupData& sent);
 /// It is here again: the backup of this device comes back.
 void TakeBackMoved();
+/// After any restore. What comes from another device may have come from here before, and would count once more with
+/// each way to and fro.
+void ForgetMoved();
 
 /// Of lists, what either has; of weeks that were left half way, the further one.
 std::string Joined(std::string_view key, std::string_view before, std::string_view after);

@@ -41,14 +41,25 @@ bool RestoreDataResponse::CanTake(const BackupData& entry)
 }
 
 /// Coins, best scores and whatever else counts upwards may have grown here since, or on a device of its own.
-static bool IsMoreHere(const BackupData& entry)
+static bool IsMoreHere(std::string_view key, std::string_view before)
 {
-    if (IsKeptRun(entry.key))
-        return IsFurtherHere(entry.key, entry.data);
-    const KeyOwner owner = OwnerOf(entry.key);
+    if (IsKeptRun(key))
+        return IsFurtherHere(key, before);
+    const KeyOwner owner = OwnerOf(key);
     const bool counts = owner == KeyOwner::Game || owner == KeyOwner::Progress;
-    return counts && StoredSettings().KindOf(entry.key) == Settings::Kind::Int &&
-           StoredSettings().GetInt(entry.key) > ParseInt(entry.data).value_or(0);
+    return counts && StoredSettings().KindOf(key) == Settings::Kind::Int &&
+           StoredSettings().GetInt(key) > ParseInt(before).value_or(0);
+}
+
+void JoinWithStored(Settings& copy)
+{
+    for (const std::string& key : copy.Keys()) {
+        const bool isText = copy.KindOf(key) == Settings::Kind::Text;
+        if (IsMoreHere(key, isText ? copy.GetText(key) : std::to_string(copy.GetInt(key))))
+            copy.Erase(key);
+        else if (isText)
+            copy.SetText(key, Joined(key, StoredText(key), copy.GetText(key)));
+    }
 }
 
 bool RestoreDataResponse::Restore(bool isOfThisDevice) const
@@ -64,9 +75,10 @@ bool RestoreDataResponse::Restore(bool isOfThisDevice) const
     }
     if (isOfThisDevice)
         TakeBackMoved();
+    ForgetMoved();
     std::vector<BackupData> taken = backupDatas;
     std::erase_if(taken, [](const BackupData& entry) { // earlier versions sent the device's, too
-        return OwnerOf(entry.key) == KeyOwner::Device || IsMoreHere(entry);
+        return OwnerOf(entry.key) == KeyOwner::Device || IsMoreHere(entry.key, entry.data);
     });
     for (BackupData& entry : taken) {
         entry.data = Joined(entry.key, StoredText(entry.key), entry.data);

@@ -5,6 +5,10 @@
 
 #include <vector>
 
+namespace engine {
+class Settings;
+}
+
 namespace rvx {
 
 struct RestoreDataResponse {
@@ -15,5 +19,8 @@ struct RestoreDataResponse {
     bool Restore(bool isOfThisDevice = false) const;
     static bool CanTake(const BackupData& entry);
 };
+
+/// Leaves of a copy of the settings what may take the place of the present ones: the better score stays here, too.
+void JoinWithStored(engine::Settings& copy);
 
 } // namespace rvx

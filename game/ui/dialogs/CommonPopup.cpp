@@ -85,13 +85,22 @@ void CommonPopup::Show(View title, View message, View label1, OwnedCall call1, V
     SetButtons({{label1, call1}, {label2, call2}, {label3, call3}, {label4, call4}});
 }
 
+static OwnedCall HideAnd(Ref<Managed> asker, std::function<void()> goOn)
+{
+    return {asker, [goOn = std::move(goOn)] {
+                CommonPopup::ins()->Hide();
+                goOn();
+            }};
+}
+
 void CommonPopup::Ask(View title, View question, Ref<Managed> asker, std::function<void()> yes)
 {
-    auto accept = [yes = std::move(yes)] {
-        ins()->Hide();
-        yes();
-    };
-    Show(title, question, Translated("Yes"), {asker, accept}, Translated("No"), [] { ins()->Hide(); });
+    Show(title, question, Translated("Yes"), HideAnd(asker, std::move(yes)), Translated("No"), [] { ins()->Hide(); });
+}
+
+void CommonPopup::AskBeforeLoss(View question, Ref<Managed> asker, std::function<void()> yes)
+{
+    Show("", question, Translated("No"), [] { ins()->Hide(); }, Translated("Yes"), HideAnd(asker, std::move(yes)));
 }
 
 void CommonPopup::ShowWithIcon(View title, View message, Picture picture, bool closesWhenTouchOut)

@@ -38,6 +38,8 @@ public:
 
     /// "Yes" makes the call, unless the asker is gone by then; either answer closes the question.
     void Ask(View title, View question, engine::Ref<engine::Managed> asker, std::function<void()> yes);
+    /// The same for what can't be undone: here "No" is the bright answer, which the return key gives.
+    void AskBeforeLoss(View question, engine::Ref<engine::Managed> asker, std::function<void()> yes);
 
     // The same with a picture.
     void ShowWithIcon(View title, View message, Picture picture, View label1, OwnedCall call1, View label2,

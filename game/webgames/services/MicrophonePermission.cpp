@@ -30,7 +30,8 @@ static Routine Ask(std::string page, std::function<void(MicrophonePermission::An
         onAnswer(Answer::Denied);
         co_return;
     }
-    popup->Show("", question, Translated("Allow"), choose(true), Translated("Don't allow"), choose(false), false);
+    // Who only closes it hasn't refused.
+    popup->Show("", question, Translated("Allow"), choose(true), Translated("Don't allow"), choose(false));
     auto isOpen = [popup, question] { return popup && popup->IsShown() && popup->messageText->Text() == question; };
     while (!*isAllowed && isOpen())
         co_await NextFrame();

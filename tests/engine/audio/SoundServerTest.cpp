@@ -24,6 +24,9 @@ struct Desk {
     };
     std::vector<Sink> sinks;
     std::vector<std::pair<std::string, uint32_t>> streams; ///< process, sink
+    const char* output = "alsa_output.pci";                ///< of the server's own choice
+    const char* input = "alsa_output.pci.monitor";
+    bool isSilent = false; ///< it leaves questions about itself alone
     pa_context_state state = PA_CONTEXT_READY;
     std::deque<std::function<void()>> answers;
     int questions = 0;
@@ -68,6 +71,18 @@ pa_operation* AnswerSink(pa_context* context, uint32_t index, pa_sink_info_cb_t 
     return Anything<pa_operation>();
 }
 
+pa_operation* AnswerServer(pa_context* context, pa_server_info_cb_t tell, void* whom)
+{
+    desk->answers.push_back([=] {
+        pa_server_info info{};
+        info.default_sink_name = desk->output;
+        info.default_source_name = desk->input;
+        if (!desk->isSilent)
+            tell(context, &info, whom);
+    });
+    return Anything<pa_operation>();
+}
+
 int RunOnce(pa_mainloop*, int, int*)
 {
     if (desk->answers.empty() || desk->state != PA_CONTEXT_READY)
@@ -88,6 +103,7 @@ constexpr PulseLibrary Library{
     .context_disconnect = [](pa_context*) {},
     .context_unref = [](pa_context*) { --desk->open; },
     .context_get_state = [](const pa_context*) { return desk->state; },
+    .context_get_server_info = AnswerServer,
     .context_get_sink_input_info_list = AnswerStreams,
     .context_get_sink_info_by_index = AnswerSink,
     .operation_unref = [](pa_operation*) {},
@@ -155,6 +171,22 @@ TEST_F(SoundServerTest, NothingIsKnownWithoutTheLibrary)
 {
     SoundServer client(nullptr);
     EXPECT_EQ(client.Output(), OutputInUse{});
+    EXPECT_FALSE(client.LacksDevices());
+}
+
+TEST_F(SoundServerTest, ToldIsAlsoThatThereIsNothingToPlayOn)
+{
+    EXPECT_FALSE(SoundServer(&Library).LacksDevices());
+    server.output = nullptr; // the last one was unplugged; a camera still listens
+    EXPECT_TRUE(SoundServer(&Library).LacksDevices());
+    server.output = "usb";
+    server.input = nullptr;
+    EXPECT_TRUE(SoundServer(&Library).LacksDevices());
+    server.input = "usb.monitor";
+    server.isSilent = true;
+    EXPECT_TRUE(SoundServer(&Library).LacksDevices()) << "the system would wait for its answer for ever";
+    server.state = PA_CONTEXT_FAILED;
+    EXPECT_FALSE(SoundServer(&Library).LacksDevices()) << "no server: there may be other ways";
 }
 
 } // namespace

@@ -218,11 +218,48 @@ TEST(Settings, AfterDamageACopyWaitsForAnAnswer)
         startWith("coin"); // before there was an answer
         startWith("nothing");
         EXPECT_TRUE(IsSettingsCopyOffered());
-        AnswerSettingsCopy(isWanted);
+        settings.SetInt("coins", 100); // as who begins anew
+        settings.Save();
+        if (isWanted)
+            TakeSettingsCopy([](const Settings&) {});
+        else
+            RefuseSettingsCopy();
         EXPECT_FALSE(IsSettingsCopyOffered());
         ReopenStoredSettings();
-        EXPECT_EQ(settings.GetInt("coins"), isWanted ? 3402 : 0);
+        EXPECT_EQ(settings.GetInt("coins"), isWanted ? 3402 : 100);
         EXPECT_EQ(settings.GetInt("level"), 2) << "what is fine stays";
+    }
+}
+
+TEST(Settings, AnEmptyOrMissingFileBesideACopyIsDamage)
+{
+    for (const bool isThere : {true, false}) {
+        TestFolder folder;
+        const std::string path = GetFolders().settings + "/settings.txt";
+        const auto lose = [&] {
+            ASSERT_TRUE(isThere ? WriteFile(path, "") : DeleteFile(path));
+            ReopenStoredSettings();
+        };
+        lose();
+        EXPECT_FALSE(IsSettingsCopyOffered()) << "the very first start";
+        Settings& settings = StoredSettings();
+        settings.SetInt("coins", 3402);
+        settings.Save();
+        ReopenStoredSettings();
+        lose();
+        EXPECT_TRUE(IsSettingsCopyOffered());
+        settings.SetInt("coins", 120);
+        settings.Save();
+        ReopenStoredSettings();
+        EXPECT_TRUE(IsSettingsCopyOffered()) << "until there is an answer";
+        TakeSettingsCopy([](const Settings&) {});
+        EXPECT_EQ(settings.GetInt("coins"), 3402);
+
+        settings.EraseAll();
+        settings.Save();
+        CopySettingsAnew();
+        lose();
+        EXPECT_FALSE(IsSettingsCopyOffered()) << "all was deleted on purpose";
     }
 }
 

@@ -14,6 +14,13 @@ TEST(Unicode, CaseOfEveryScript)
     EXPECT_FALSE(EqualsIgnoreCase("abc", "ab"));
 }
 
+TEST(Unicode, LettersLoseTheirAccents)
+{
+    EXPECT_EQ(WithoutAccents("Zoë Đỗ, Œrsted: Jürgen Straße"), "Zoe Do, OErsted: Jurgen Strasse");
+    EXPECT_EQ(WithoutAccents("e\u0301 \uFF21 \xff"), "e A \uFFFD") << "typed in two steps, and in a wide form";
+    EXPECT_EQ(WithoutAccents("Жук 光"), "Жук 光");
+}
+
 TEST(Unicode, DamagedBytesStayBounded)
 {
     std::string text = "a\xC3(\xFF\xE2\x82";

@@ -173,6 +173,9 @@ TEST_F(Pointer, EscapeIsOneStepBack)
     };
     EXPECT_EQ(press(), "") << "the foremost can't be used now";
     FindObject("question")->Get<Button>()->interactable = true;
+    FindObject("question")->Get<StepBack>()->isForGood = true;
+    EXPECT_EQ(press(), "") << "it can't be undone";
+    FindObject("question")->Get<StepBack>()->isForGood = false;
     EXPECT_EQ(press(), "question");
     EXPECT_EQ(press(), "window");
     EXPECT_EQ(press(), "") << "something that has no way back lies over the screen";

@@ -78,6 +78,9 @@ TEST_F(Storages, DownloadsGrowOld)
     EXPECT_FALSE(player.IsSongAssetExpired("s"));
     player.SaveSongAssetTime("s", now + TimeSpan{6 * TimeSpan::Hour});
     EXPECT_FALSE(player.IsSongAssetExpired("s")) << "downloaded before a flight to the west";
+    player.SaveSongAssetTime("s", now + TimeSpan{3000 * TimeSpan::Day});
+    EXPECT_FALSE(player.IsSongAssetExpired("s")) << "the clock was wrong";
+    EXPECT_EQ(settings.GetText("SongAssetKey_s"), now.Write(engine::DateForm::Stamp)) << "it grows old from today on";
     settings.SetText("SongAssetKey_s", "yesterday");
     EXPECT_TRUE(player.IsSongAssetExpired("s")) << "unreadable";
     player.SaveSongDataAdsCachedTime(DateTime());

@@ -116,9 +116,29 @@ TEST_F(Workshop, ShowsWhatIsChosen)
     EXPECT_FALSE(cells()[1]->iconSelected->IsActive()) << "the same cell shows another part";
     Maker().OnSelectTab(0);
     EXPECT_TRUE(cells()[1]->iconSelected->IsActive());
+}
+
+TEST_F(Workshop, GoesOnWithALightThatIsNotReady)
+{
+    const auto hat = [] {
+        Maker().OnSelectTab(CharacterMakerGameController::TAB_ACCESSORY);
+        TapFirst();
+        return !Maker().characterMakerData.accessoryId.empty();
+    };
     Maker().OnClickMakeOneMoreCharacter();
-    EXPECT_FALSE(cells()[1]->iconSelected->IsActive());
-    EXPECT_FALSE(Maker().iconHeadSelected->IsActive());
+    TapFirst();
+    EXPECT_TRUE(hat());
+    Maker().OnClickHomeButton();
+    EXPECT_FALSE(Figure().headObject);
+    ASSERT_TRUE(StoredSettings().Save());
+    ReopenStoredSettings(); // the program was closed
+    Open();
+    Maker().OnClickMakeOneMoreCharacter();
+    EXPECT_TRUE(Figure().headObject && Figure().accessoryObject);
+    EXPECT_TRUE(Maker().iconHeadSelected->IsActive());
+    EXPECT_FALSE(Maker().hint->IsActive());
+    EXPECT_FALSE(hat()) << "a second tap takes it off";
+    EXPECT_FALSE(Figure().accessoryObject || Maker().iconAccessorySelected->IsActive());
 }
 
 TEST_F(Workshop, FinishesALightWithoutAHat)

@@ -141,6 +141,24 @@ TEST_F(BackupTest, LaterBackupsBringWhatWasWonInBetween)
     EXPECT_EQ(StoredSettings().GetText(run), "90,90,two");
 }
 
+TEST_F(BackupTest, NothingGrowsOnItsWayToAndFro)
+{
+    const TestFolder one, two;
+    const auto takeUp = [](const TestFolder& device) {
+        SetFolders(Folders::Below(device / ""));
+        ReopenStoredSettings();
+    };
+    takeUp(one);
+    PlayerDataPrefs::SetPlayerCoin(500);
+    for (int way = 0; way < 5; ++way) {
+        const std::string id = Player().GetBackupDataId();
+        ASSERT_EQ(Backup(id), "yes");
+        takeUp(way % 2 ? one : two);
+        ASSERT_EQ(Restore(id), "yes");
+        EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 500) << way;
+    }
+}
+
 TEST_F(BackupTest, AWeekOfTheStoryIsNeverTurnedBack)
 {
     const std::string key = "week-run-StoryMode-week0";

@@ -94,23 +94,40 @@ TEST_F(DialogsTest, WhoHasLostProgressByDamageIsOfferedTheCopy)
     Settings& settings = StoredSettings();
     const auto start = [&] {
         ReopenStoredSettings();
+        for (const auto& [key, atFirst] : {std::pair("PlayerCoin", 100), {"CurrentLanguage", 1}, {"login-day-week", 1}})
+            if (!settings.Has(key))
+                settings.SetInt(key, atFirst);
+        settings.SetText("last-time-login", "03/02/2030");
+        settings.Save();
         SavingNotice::Instance();
         Frames(3);
         DestroyNow(&SavingNotice::Instance().GetObject());
     };
     CommonPopup& popup = *CommonPopup::ins();
-    settings.SetInt("coins", 3402);
+    settings.SetInt("PlayerCoin", 3402);
+    settings.SetInt("CurrentLanguage", 0);
+    settings.SetInt("login-day-week", 5);
     settings.Save();
     start();
     EXPECT_FALSE(popup.IsShown());
     ASSERT_TRUE(WriteFile(file, "rubbish"));
     start();
     ASSERT_TRUE(popup.IsShown());
+    popup.GoBack();
+    EXPECT_FALSE(popup.IsShown());
+    settings.SetInt("unlock_song_new", 1);
+    settings.SetInt("PlayerCoin", 120);
+    settings.Save();
+    start();
+    ASSERT_TRUE(popup.IsShown()) << "Escape was no answer";
     popup.button1->Click();
     EXPECT_FALSE(popup.IsShown());
-    EXPECT_EQ(settings.GetInt("coins"), 3402);
+    EXPECT_EQ(settings.GetInt("PlayerCoin"), 3402);
+    EXPECT_EQ(settings.GetInt("CurrentLanguage"), 0);
+    EXPECT_EQ(settings.GetInt("login-day-week"), 5);
+    EXPECT_EQ(settings.GetInt("unlock_song_new"), 1) << "won since then";
 
-    ASSERT_TRUE(WriteFile(file, "rubbish")); // before there is another copy
+    ASSERT_TRUE(WriteFile(file, "rubbish") && DeleteFile(file + ".copy"));
     start();
     EXPECT_TRUE(popup.IsShown());
     EXPECT_FALSE(popup.button2->IsRunning()) << "the player only hears of it";

@@ -98,10 +98,14 @@ TEST_F(LoginBonusTest, CountsDaysOnWhichThePlayerComes)
     SetZone(-11);
     EXPECT_EQ(Visit("2030-03-09 12:00:00"), 5);
 
+    EXPECT_EQ(Visit("2041-03-09 12:00:00"), 6) << "the clock is wrong";
+    EXPECT_EQ(Visit("2030-03-10 12:00:00"), 7) << "and right again: the day isn't lost";
+    EXPECT_EQ(Visit("2030-03-10 13:00:00"), 7);
+
     PlayerDataPrefs::isDebugMode = true;
     GameClock::SetDebugTime(*DateTime::Parse("2030-03-20 10:00:00"));
-    EXPECT_EQ(Visit(), 6) << "testers have a clock of their own";
-    EXPECT_EQ(Visit(), 6);
+    EXPECT_EQ(Visit(), 8) << "testers have a clock of their own";
+    EXPECT_EQ(Visit(), 8);
 }
 
 TEST_F(LoginBonusTest, ADateThatCantBeReadStopsNothing)

@@ -56,8 +56,12 @@ TEST_F(PlayerWindowsTest, ANameIsCleanedWhileItIsTyped)
     Button().OnPlayerNameEdittingButtonClicked();
     Frames(2);
     PlayerNamePopup& window = *Button().playerNamePopup;
-    const std::pair<const char*, const char*> cases[] = {
-        {"Ab-c! é1", "Abc 1"}, {"abcdefghijklmnopqrst", "abcdefghijklmno"}, {"!!!", ""}, {"abc", "abc"}};
+    const std::pair<const char*, const char*> cases[] = {{"Ab-c! é1", "Abc e1"},
+                                                         {"Zoë Đỗ", "Zoe Do"},
+                                                         {"Жук1", "1"},
+                                                         {"abcdefghijklmnopqrst", "abcdefghijklmno"},
+                                                         {"!!!", ""},
+                                                         {"abc", "abc"}};
     for (auto [typed, kept] : cases) {
         window.nameField->SetText(typed);
         EXPECT_EQ(window.nameField->Text(), kept);

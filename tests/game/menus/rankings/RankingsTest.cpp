@@ -118,6 +118,16 @@ TEST_F(RankingsTest, ABoardThatWasGivenUpClosesAndIsForgotten)
     }
 }
 
+TEST_F(RankingsTest, WhoGivesUpABoardThatIsTheWholeScreenIsLedBack)
+{
+    online.server.SetMode(StandIn::Mode::Stalled);
+    const int before = online.server.Requests();
+    Open("Leaderboard");
+    ASSERT_TRUE(Online::WaitUntil([&] { return online.server.Requests() > before; }));
+    SceneLoading::Instance()->OnClickSkip();
+    EXPECT_TRUE(Online::WaitUntil([] { return World::Get().ActiveScene() == "ModeSelect5"; }));
+}
+
 TEST_F(RankingsTest, WhoHasNoNameIsAskedForOneFirst)
 {
     Stored().SetPlayerName("Anonymous");
