@@ -4,118 +4,45 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Interface.h"
+#include "engine/ui/KeyStops.h"
 #include "engine/ui/List.h"
 #include "engine/ui/ReturnKey.h"
 #include "engine/ui/ScrollView.h"
-#include "engine/ui/StepBack.h"
+#include "engine/ui/Slider.h"
 
 #include <algorithm>
-#include <tuple>
 
 namespace engine {
 
-DESCRIBE(KeyStop) {}
 DESCRIBE(ArrowKeys)
 {
     FIELDS(frame)
     ORDER(10) // after whoever takes a key over
 }
 
-namespace {
+// Where they are
 
-struct Arrow {
-    int key, axis;
-    float sign;
-};
-constexpr Arrow Arrows[] = {{Key::Left, 0, -1}, {Key::Right, 0, 1}, {Key::Down, 1, -1}, {Key::Up, 1, 1}};
-
-float On(int axis, Vec2 point) { return axis == 0 ? point.x : point.y; }
-
-Rect PlaceOnScreen(const Component& element)
+static int RowOf(const Control& control)
 {
-    const Rect rect = element.GetTransform().LocalRect();
-    const Vec2 low = Canvas::ScreenPoint(element.GetObject(), {rect.x, rect.y});
-    const Vec2 size = Canvas::ScreenPoint(element.GetObject(), {rect.Right(), rect.Top()}) - low;
-    return {low.x, low.y, size.x, size.y};
+    const Ref<CellView> row = control.GetObject().GetInParents<CellView>();
+    return row ? row->dataIndex : -1;
 }
 
-/// Those of the foremost window or screen, also where their lists have to be moved for them.
-std::vector<Ref<KeyStop>> StopsInReach()
-{
-    std::vector<Ref<KeyStop>> stops = FindAll<KeyStop>();
-    std::erase_if(stops, [](const Ref<KeyStop>& stop) {
-        const Ref<Button> button = stop->Get<Button>();
-        return !stop->IsRunning() || !button || !button->IsInteractable() || Interface::Get().IsCovered(*stop);
-    });
-    return stops;
-}
-
-Ref<ScrollView> ListOf(const KeyStop& stop) { return stop.GetObject().GetInParents<ScrollView>(); }
-
-bool IsInView(const KeyStop& stop)
-{
-    const Ref<ScrollView> view = ListOf(stop);
-    return !view || PlaceOnScreen(*view).Contains(PlaceOnScreen(stop).Center());
-}
-
-/// The uppermost of a list, else where Return is anyway. Outside of rows nobody begins at a way back or a price.
-Ref<KeyStop> FirstOne(const std::vector<Ref<KeyStop>>& stops)
-{
-    const Ref<ReturnKey> way = FindFirst<ReturnKey>();
-    const Ref<Button> bright = way ? way->BrightButton() : Ref<Button>();
-    Ref<KeyStop> found;
-    std::tuple<bool, bool, float, float> best;
-    for (const Ref<KeyStop>& stop : stops) {
-        const Rect place = PlaceOnScreen(*stop);
-        const Ref<Button> button = stop->Get<Button>();
-        const std::tuple rank(bool(ListOf(*stop)), button == bright, place.Top(), -place.x);
-        const bool isMeant = button == bright || stop->GetObject().GetInParents<CellView>() ||
-                             !(stop->Get<StepBack>() || (way && way->HasPrice(*button)));
-        if (!isMeant || !IsInView(*stop) || (found && rank <= best))
-            continue;
-        found = stop;
-        best = rank;
-    }
-    return found;
-}
-
-/// The nearest one beside it, or in the next row. One that lies askew only where there is no other.
-Ref<KeyStop> NextOne(const std::vector<Ref<KeyStop>>& stops, const KeyStop& from, const Arrow& arrow)
-{
-    constexpr float AlongCounts = 8; // as often as what it lies to the side
-    const int across = 1 - arrow.axis;
-    const Rect start = PlaceOnScreen(from);
-    Ref<KeyStop> found;
-    std::pair<bool, float> least;
-    for (const Ref<KeyStop>& stop : stops) {
-        const Rect place = PlaceOnScreen(*stop);
-        const Vec2 way = place.Center() - start.Center(), room = (place.Size() + start.Size()) / 2;
-        const float along = On(arrow.axis, way) * arrow.sign, aside = std::abs(On(across, way));
-        const bool isAskew = aside >= On(across, room);
-        const std::pair far(isAskew, AlongCounts * (along - On(arrow.axis, room)) + aside);
-        if (along <= 1 || (isAskew && aside > along) || (found && far >= least))
-            continue;
-        if (ListOf(*stop) != ListOf(from) && !IsInView(*stop))
-            continue;
-        found = stop;
-        least = far;
-    }
-    return found;
-}
+bool ArrowKeys::Place::IsThere() const { return control && control->IsRunning() && RowOf(*control) == row; }
 
 /// Moves the list so far that the rows around it can be seen, too: only those exist.
-void BringIntoView(const KeyStop& stop)
+static void BringIntoView(const Control& control)
 {
     constexpr float Around = 300;
-    const Ref<ScrollView> view = ListOf(stop);
+    const Ref<ScrollView> view = control.GetObject().GetInParents<ScrollView>();
     if (!view)
         return;
-    const Rect window = view->GetTransform().LocalRect(), rect = stop.GetTransform().LocalRect();
+    const Rect window = view->GetTransform().LocalRect(), rect = control.GetTransform().LocalRect();
     const auto inView = [&](Vec2 point) {
-        const Vec3 local = view->GetTransform().PointToLocal(stop.GetTransform().PointToWorld({point.x, point.y, 0}));
+        const Vec3 local =
+            view->GetTransform().PointToLocal(control.GetTransform().PointToWorld({point.x, point.y, 0}));
         return Vec2{local.x, local.y};
     };
     const Vec2 low = inView({rect.x, rect.y}) - Vec2{window.x, window.y},
@@ -131,14 +58,6 @@ void BringIntoView(const KeyStop& stop)
                      std::clamp(offset.y + missing(high.y, low.y, room.y), 0.0f, hidden.y)});
 }
 
-} // namespace
-
-void KeyStop::OnDisabled()
-{
-    if (ArrowKeys::marked == this)
-        ArrowKeys::Unmark();
-}
-
 void ArrowKeys::Unmark()
 {
     marked = {};
@@ -146,44 +65,155 @@ void ArrowKeys::Unmark()
         Destroy(shownFrame);
 }
 
-void ArrowKeys::Mark(const Ref<KeyStop>& stop)
+void ArrowKeys::Mark(const Ref<Control>& control)
 {
     Unmark();
-    marked = stop;
-    shownFrame = Instantiate(frame, Ref<Object>(&stop->GetObject()));
-    BringIntoView(*stop);
+    marked = {control, RowOf(*control)};
+    shownFrame = Instantiate(frame, Ref<Object>(&KeyStop::Surface(*control)));
+    BringIntoView(*control);
+    if (const Ref<ScrollView> list = control->GetObject().GetInParents<ScrollView>()) {
+        Trace trace = TraceOf(*control, *list);
+        std::erase_if(inLists, [&trace](const Trace& each) { return each.list == trace.list; });
+        inLists.push_back(std::move(trace));
+    }
 }
 
-void ArrowKeys::GoTo(const Ref<KeyStop>& stop)
+void ArrowKeys::GoTo(const Ref<Control>& control)
 {
-    if (const Ref<ArrowKeys> keys = FindFirst<ArrowKeys>(); keys && stop)
-        keys->Mark(stop);
+    if (const Ref<ArrowKeys> keys = FindFirst<ArrowKeys>(); keys && control)
+        keys->Mark(control);
 }
 
-static bool IsTypedInto() { return ReturnKey::isTypedElsewhere || InputField::TakesKeys(); }
+// The way back
+
+ArrowKeys::Trace ArrowKeys::TraceOf(const Control& control, const ScrollView& list)
+{
+    const Ref<CellView> row = control.GetObject().GetInParents<CellView>();
+    const Ref<Object> top = &(row ? row->GetObject() : list.GetObject());
+    Trace trace{list.GetObject().Path(), RowOf(control), {}};
+    for (Ref<Object> object = &control.GetObject(); object != top; object = object->Parent())
+        trace.way.insert(trace.way.begin(), object->SiblingIndex());
+    return trace;
+}
+
+Ref<Control> ArrowKeys::FindAgain(const Trace& trace)
+{
+    for (const Ref<ScrollView>& view : FindAll<ScrollView>()) {
+        if (view->GetObject().Path() != trace.list || Interface::Get().IsCovered(*view))
+            continue;
+        Ref<Object> object = &view->GetObject();
+        if (const Ref<List> list = view->Get<List>(); list && trace.row >= 0) {
+            if (trace.row < list->Count() && !list->ViewOf(trace.row))
+                list->JumpTo(trace.row, 0.5f, 0.5f);
+            const Ref<CellView> row = list->ViewOf(trace.row);
+            if (!row)
+                return {};
+            object = &row->GetObject();
+        }
+        const Object& row = *object;
+        for (const size_t index : trace.way)
+            object = object && index < object->ChildCount() ? object->Child(index) : Ref<Object>();
+        const Ref<Control> control = object ? object->Get<Control>() : Ref<Control>();
+        return control && control->IsInteractable() ? control : RowStop::In(row); // a price that was paid
+    }
+    return {};
+}
+
+void ArrowKeys::GoBack()
+{
+    std::erase_if(behind, [](const Place& place) { return !place.IsThere(); });
+    if (!behind.empty()) {
+        const Ref<Control> last = behind.back().control;
+        if (Interface::Get().IsCovered(*last))
+            return;
+        behind.pop_back();
+        return Mark(last);
+    }
+    for (size_t i = inLists.size(); i-- > 0;)
+        if (const Ref<Control> control = FindAgain(inLists[i]))
+            return Mark(control);
+}
+
+// Keys
+
+static bool IsTypedInto(const Arrow& arrow)
+{
+    const Ref<InputField> field = InputField::InUse();
+    const bool leadsOut = field && !field->multiLine && arrow.axis == 1 && Input::Get().Composing().empty();
+    return ReturnKey::isTypedElsewhere || (!leadsOut && InputField::TakesKeys());
+}
+
+/// Whether it presses a lane.
+static bool IsFinger(const Arrow& arrow)
+{
+    return std::ranges::find(Input::Get().keyFingers, arrow.key, &Input::KeyFinger::key) !=
+           Input::Get().keyFingers.end();
+}
+
+/// A value that the marked element has along this arrow.
+static bool HasValueAlong(const Control& control, const Arrow& arrow)
+{
+    const Slider* slider = dynamic_cast<const Slider*>(&control);
+    return slider ? arrow.axis == (slider->vertical ? 1 : 0) : arrow.axis == 0 && control.Get<KeySteps>();
+}
+
+static void ChangeValue(Control& control, const Arrow& arrow)
+{
+    if (Slider* slider = dynamic_cast<Slider*>(&control))
+        slider->SetValue(slider->Value() + arrow.sign * slider->KeyStep());
+    else if (const Ref<KeySteps> steps = control.Get<KeySteps>())
+        if (const Ref<Button> button = arrow.sign < 0 ? steps->less : steps->more)
+            Interface::Click(&button->GetObject());
+}
 
 bool ArrowKeys::TakeOver(int key, const Component& forWhom)
 {
-    const auto arrow = std::ranges::find(Arrows, key, &Arrow::key);
-    if (!Input::Get().WasStruck(key) || IsTypedInto() || Interface::Get().IsCovered(forWhom) ||
-        (marked && arrow != std::end(Arrows) && NextOne(StopsInReach(), *marked, *arrow)))
+    const Arrow* arrow = Arrow::Struck();
+    if (!arrow || arrow->key != key || IsTypedInto(*arrow) || Interface::Get().IsCovered(forWhom))
+        return false;
+    const KeyStops stops;
+    const KeyStop* from = stops.Find(marked.control);
+    if (from && (HasValueAlong(*from->control, *arrow) || stops.Next(*from, *arrow)))
         return false;
     Input::Get().UseUp(key);
     return true;
 }
 
+void ArrowKeys::Follow(const Arrow& arrow)
+{
+    const Ref<InputField> field = InputField::InUse();
+    const KeyStops stops;
+    const KeyStop* from = stops.Find(field ? Ref<Control>(field) : marked.control);
+    if (field)
+        field->EndTyping();
+    if (from && HasValueAlong(*from->control, arrow))
+        return ChangeValue(*from->control, arrow);
+    const KeyStop* next = from && from->IsInView() ? stops.Next(*from, arrow) : stops.First();
+    if (!next)
+        return;
+    if (!from && marked.IsThere())
+        behind.push_back(marked);
+    Mark(next->control);
+}
+
 void ArrowKeys::OnFrame()
 {
     const Input& input = Input::Get();
-    if (std::ranges::any_of(input.Touches(), [](const Touch& touch) { return touch.phase == TouchPhase::Began; }))
+    const auto isFinger = [](const Touch& touch) { return touch.phase == TouchPhase::Began && !touch.key; };
+    if (std::ranges::any_of(input.Touches(), isFinger) || input.WheelSteps() != 0) {
+        isInUse = false;
+        behind.clear();
         Unmark();
-    const auto arrow = std::ranges::find_if(Arrows, [&](const Arrow& each) { return input.WasStruck(each.key); });
-    if (arrow == std::end(Arrows) || IsTypedInto())
+    }
+    if (!marked.IsThere())
+        Unmark();
+    if (!marked.control && isInUse)
+        GoBack();
+    const Arrow* arrow = Arrow::Struck();
+    if (!arrow || IsTypedInto(*arrow) || IsFinger(*arrow))
         return;
-    const std::vector<Ref<KeyStop>> stops = StopsInReach();
-    const bool isThere = marked && std::ranges::find(stops, marked) != stops.end();
-    if (const Ref<KeyStop> next = isThere && IsInView(*marked) ? NextOne(stops, *marked, *arrow) : FirstOne(stops))
-        Mark(next);
+    isInUse = true;
+    Follow(*arrow);
 }
 
 } // namespace engine

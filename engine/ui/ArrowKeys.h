@@ -1,6 +1,7 @@
-/// The arrow keys lead from one `KeyStop` to the next one in their direction, and the list follows. They begin in a
-/// list, else at the bright button. A frame shows where they are; Return presses what it marks (`ReturnKey`), and a
-/// finger takes it away. One for the whole program:
+/// The arrow keys lead from one thing that can be pressed to the next one in their direction (`KeyStops`), and the list
+/// follows. They begin in a list, else at the bright button. A frame shows where they are; Return presses what it marks
+/// (`ReturnKey`), and a finger takes it away. Who comes back to a list, or from a window, finds it where it was. One
+/// for the whole program:
 ///
 ///     Keys
 ///         +ArrowKeys  frame=ui/KeyFrame
@@ -8,14 +9,14 @@
 
 #include "engine/object/Component.h"
 
+#include <string>
+#include <vector>
+
 namespace engine {
 
-/// Lies on a button that keys can reach. Of a list's row: the row itself, or what the row is for.
-class KeyStop : public Component {
-public:
-    void Describe(Describer&);
-    void OnDisabled() override; ///< the row may come back with another record
-};
+class Control;
+class ScrollView;
+struct Arrow;
 
 class ArrowKeys : public Component {
 public:
@@ -23,9 +24,9 @@ public:
 
     Ref<Object> frame; ///< a template, put into the marked element
 
-    static Ref<KeyStop> Marked() { return marked; }
-    /// For lists that come back: the keys go on from there.
-    static void GoTo(const Ref<KeyStop>& stop);
+    static Ref<Control> Marked() { return marked.control; }
+    /// For lists that know better than their rows' numbers where the keys were.
+    static void GoTo(const Ref<Control>& control);
     /// For others that an arrow key leads on: it was struck, for no button beside the marked one, nobody types, and no
     /// window lies over them. Then it is used up.
     static bool TakeOver(int key, const Component& forWhom);
@@ -33,13 +34,31 @@ public:
     void OnFrame() override;
 
 private:
-    friend class KeyStop;
+    struct Place {
+        Ref<Control> control;
+        int row; ///< of a list, whose elements may come back with another record; none: -1
 
-    void Mark(const Ref<KeyStop>& stop);
+        bool IsThere() const;
+    };
+    /// How to find an element of a list that is built anew.
+    struct Trace {
+        std::string list;
+        int row;
+        std::vector<size_t> way; ///< down from the list or its row, by numbers among siblings
+    };
+
+    void Mark(const Ref<Control>& control);
     static void Unmark();
+    void Follow(const Arrow& arrow);
+    void GoBack();
+    static Trace TraceOf(const Control& control, const ScrollView& list);
+    static Ref<Control> FindAgain(const Trace& trace);
 
-    static inline Ref<KeyStop> marked;
+    static inline Place marked;
     static inline Ref<Object> shownFrame;
+    std::vector<Place> behind;  ///< windows that have opened since
+    std::vector<Trace> inLists; ///< one for each, the latest at the end
+    bool isInUse = false;       ///< no finger since
 };
 
 } // namespace engine

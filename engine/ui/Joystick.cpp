@@ -1,7 +1,9 @@
 #include "engine/ui/Joystick.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
 
 namespace engine {
 
@@ -27,6 +29,18 @@ void Joystick::Follow(const PointerEvent& event)
         return;
     Vec2 way = (Canvas::ToLocal(GetObject(), event.position) - GetTransform().LocalRect().Center()) / Reach();
     Push(way.Length() > 1 ? way / way.Length() : way);
+}
+
+void Joystick::OnFrame()
+{
+    const auto between = [](int less, int more) {
+        return float(Input::Get().IsHeld(more)) - float(Input::Get().IsHeld(less));
+    };
+    const Vec2 way{between(Key::Left, Key::Right), between(Key::Down, Key::Up)};
+    const bool isMeant = way != Vec2{} && IsInteractable() && !IsPressed() && !Interface::Get().IsCovered(*this);
+    if (isMeant || isHeldByKeys)
+        Push(isMeant ? way / way.Length() : Vec2{});
+    isHeldByKeys = isMeant;
 }
 
 void Joystick::OnPointerDown(const PointerEvent& event)

@@ -1,4 +1,4 @@
-/// A stick that follows a finger around its middle.
+/// A stick that follows a finger around its middle, or the arrow keys.
 #pragma once
 
 #include "engine/ui/Control.h"
@@ -15,6 +15,7 @@ public:
     float Horizontal() const { return push.x; } ///< -1..1, 0 when nobody holds it
     float Vertical() const { return push.y; }
 
+    void OnFrame() override;
     void OnPointerDown(const PointerEvent&) override;
     void OnPointerUp(const PointerEvent&) override;
     void OnDragged(const PointerEvent& event) override;
@@ -27,6 +28,7 @@ private:
     float Reach() const;
 
     Vec2 push;
+    bool isHeldByKeys = false;
 };
 
 } // namespace engine

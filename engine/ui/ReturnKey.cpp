@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Interface.h"
+#include "engine/ui/KeyStops.h"
 #include "engine/ui/List.h"
 
 #include <algorithm>
@@ -41,9 +42,9 @@ static bool CanBeReached(const Button& button)
            Interface::Get().TakesClick(middle);
 }
 
-bool ReturnKey::HasPrice(const Button& button) const
+bool ReturnKey::HasPrice(const Control& control) const
 {
-    return std::ranges::any_of(button.GetObject().AllInChildren<Image>(), [this](const Ref<Image>& image) {
+    return std::ranges::any_of(control.GetObject().AllInChildren<Image>(), [this](const Ref<Image>& image) {
         return std::ranges::find(prices, image->sprite) != prices.end();
     });
 }
@@ -63,23 +64,30 @@ Ref<Button> ReturnKey::BrightButton() const
     return found;
 }
 
+static Ref<Control> MarkedControl()
+{
+    const KeyStops stops;
+    const KeyStop* marked = stops.Find(ArrowKeys::Marked());
+    return marked && Interface::Get().TakesClick(marked->place.Center()) ? marked->control : Ref<Control>();
+}
+
 void ReturnKey::Press() const
 {
     const Ref<InputField> field = InputField::InUse();
     if (isTypedElsewhere || (field && (field->multiLine || field->kind == InputKind::Search)))
         return;
-    const Ref<KeyStop> marked = ArrowKeys::Marked();
-    Ref<Button> button = marked ? marked->Get<Button>() : Ref<Button>();
-    if (!button || !CanBeReached(*button))
-        button = BrightButton();
-    if (!button)
+    const Ref<Control> marked = MarkedControl();
+    const Ref<Control> control = marked && marked != field ? marked : Ref<Control>(BrightButton());
+    if (!control)
         return;
     Input::Get().UseUp(Key::Return);
     if (field) {
         field->OnFrame(); // a slow frame brings the last letters together with the key
         field->EndTyping();
     }
-    Interface::Click(&button->GetObject());
+    if (auto* marks = dynamic_cast<InputField*>(control.Get()))
+        return marks->StartTyping();
+    Interface::Click(&control->GetObject());
 }
 
 } // namespace engine

@@ -15,6 +15,7 @@
 namespace engine {
 
 class Button;
+class Control;
 
 class ReturnKey : public Component {
 public:
@@ -26,7 +27,7 @@ public:
 
     /// What it presses while nothing is marked.
     Ref<Button> BrightButton() const;
-    bool HasPrice(const Button& button) const;
+    bool HasPrice(const Control& control) const;
 
     void OnCreated() override;
 

@@ -9,7 +9,7 @@ DESCRIBE(Slider)
 {
     NEEDS_RECT()
     BASES(Control, IPointerDrag)
-    FIELDS(minValue, maxValue, value, vertical, wholeNumbers, handle, fill, changed)
+    FIELDS(minValue, maxValue, value, vertical, wholeNumbers, keyStep, handle, fill, changed)
     CALLABLE(SetValue, SetMinValue, SetMaxValue)
 }
 
@@ -49,6 +49,12 @@ void Slider::SetMaxValue(float newMax)
 }
 
 float Slider::NormalizedValue() const { return maxValue > minValue ? (value - minValue) / (maxValue - minValue) : 0; }
+
+float Slider::KeyStep() const
+{
+    const float step = keyStep > 0 ? keyStep : (maxValue - minValue) / 20;
+    return wholeNumbers ? std::max(1.0f, std::round(step)) : step;
+}
 
 void Slider::PlaceParts()
 {

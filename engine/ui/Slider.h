@@ -12,6 +12,7 @@ public:
 
     bool vertical = false;
     bool wholeNumbers = false;
+    float keyStep = 0;    ///< by which an arrow key changes it; 0: a twentieth of the way
     Ref<Object> handle;   ///< its middle stands at the value
     Ref<Object> fill;     ///< reaches from the lower end to the value
     Event<float> changed; ///< by a finger or by code, never for the same value
@@ -24,6 +25,7 @@ public:
     /// A value beyond it becomes the largest.
     void SetMaxValue(float newMax);
     float NormalizedValue() const;
+    float KeyStep() const;
 
     void OnCreated() override;
     void OnPointerDown(const PointerEvent&) override;

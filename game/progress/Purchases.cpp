@@ -1,8 +1,11 @@
 #include "game/progress/Purchases.h"
 
+#include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/PlayerInfoController.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
@@ -20,6 +23,14 @@ bool BuyForCoins(int price, bool isOwned, const std::function<void()>& give)
     engine::StoredSettings().Save();
     PlayerInfoController::Instance().UpdatePlayerCoin();
     return true;
+}
+
+void AskToBuy(std::string_view name, std::string_view question, int price, engine::Ref<engine::Managed> buyer,
+              std::function<void()> buy)
+{
+    if (PlayerDataPrefs::GetPlayerCoin() < price)
+        return TellPlayer("Not enough coin!");
+    CommonPopup::ins()->Ask(name, engine::Format(Translated(question), price), buyer, std::move(buy));
 }
 
 } // namespace rvx

@@ -1,6 +1,7 @@
 // For drive scripts: `shapes` opens screens, changes the window's shape while they are open and while they are closed,
 // and compares each with the same screen opened freshly in that shape. `shapes all` takes every screen, `shapes guns`
-// those with this in their name.
+// those with this in their name. `shapes once` opens every screen in one shape, for what holds in each: keys lead to
+// all.
 #include "game/debug/Table.h"
 #include "game/debug/shapes/Places.h"
 
@@ -139,10 +140,18 @@ public:
         Load(screen);
         Do(screen.open);
         Resize(after); // takes as long
+        lines.emplace_back("reach");
         LookAs(name + "-fresh");
         lines.push_back(fmt::format("alike {0}-kept-open {0}-fresh", name));
         if (screen.CanClose())
             lines.push_back(fmt::format("alike {0}-reopened {0}-fresh", name));
+    }
+
+    void VisitOnce(const Entry& screen)
+    {
+        Load(screen);
+        Do(screen.open);
+        lines.emplace_back("reach");
     }
 
     Drive::Words lines;
@@ -179,6 +188,10 @@ Outcome WalkThroughShapes(const Drive::Words& words)
     Walk walk;
     for (const std::string& line : Lines(Screens)) {
         const Entry screen(line);
+        if (!words.empty() && words[0] == "once") {
+            walk.VisitOnce(screen);
+            continue;
+        }
         if (words.empty() ? !screen.isShort : words[0] != "all" && screen.name.find(words[0]) == std::string::npos)
             continue;
         walk.Visit(screen, "540 960", "1280 720");

@@ -25,12 +25,14 @@ using namespace engine;
 void CharacterSelect::OnUnlockWithCoin()
 {
     const SelectionItem item = selected;
-    if (item.coin < 1)
+    if (item.coin < 1 || IsUnlocked(item.characterModel))
         return;
-    BuyForCoins(item.coin, IsUnlocked(item.characterModel), [&] {
-        Unlock(item);
-        Analytics::Resource(Analytics::Flow::Sink, "Coin", float(item.coin), "BonusCoin",
-                            "UnlockCharacter" + item.characterModel);
+    AskToBuy(item.characterName, "Buy this for {0} coins?", item.coin, this, [this, item] {
+        BuyForCoins(item.coin, IsUnlocked(item.characterModel), [&] {
+            Unlock(item);
+            Analytics::Resource(Analytics::Flow::Sink, "Coin", float(item.coin), "BonusCoin",
+                                "UnlockCharacter" + item.characterModel);
+        });
     });
 }
 

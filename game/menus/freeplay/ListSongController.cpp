@@ -4,6 +4,8 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "engine/ui/ArrowKeys.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/KeyStops.h"
 #include "engine/ui/ScrollView.h"
 #include "game/core/language/ShowTranslated.h"
 #include "game/data/DebugLog.h"
@@ -186,7 +188,7 @@ Routine ListSongController::ScrollToRow(int index)
 
 std::string ListSongController::MarkedSong()
 {
-    const Ref<KeyStop> marked = ArrowKeys::Marked();
+    const Ref<Control> marked = ArrowKeys::Marked();
     const Ref<SongUI> row = marked ? marked->GetObject().GetInParents<SongUI>() : Ref<SongUI>();
     return row ? row->songID : "";
 }
@@ -197,7 +199,7 @@ void ListSongController::MarkSong()
     const Ref<CellView> row =
         found == listSongs.end() ? Ref<CellView>() : scroller->ViewOf(int(found - listSongs.begin()));
     if (row)
-        ArrowKeys::GoTo(row->GetObject().GetInChildren<KeyStop>());
+        ArrowKeys::GoTo(RowStop::In(row->GetObject()));
 }
 
 /// The last play has brought a song a better rating than ever: its row comes into view and is given the badge, once.

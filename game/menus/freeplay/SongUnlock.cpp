@@ -82,12 +82,16 @@ void SongUI::CountAd(bool playsAfterwards)
 
 void SongUI::OnClickUnlockByCoin()
 {
-    if (!IsSongOpen(gameMode, *song) && PlayerDataPrefs::GetPlayerCoin() < song->GetCoinUnlockPrice())
-        return TellPlayer("Not enough coin!");
-    if (!Choose())
-        return;
-    onClickSong();
-    Start(Host(), PrepareSongRoutine(&SongUI::OnCoinUnlockPrepared));
+    const auto buy = [this, wanted = Choice{song, gameMode, song->GetCoinUnlockPrice(), totalNumAdsToUnlock}] {
+        if (!BeginEntering())
+            return;
+        chosen = wanted;
+        onClickSong();
+        Start(Host(), PrepareSongRoutine(&SongUI::OnCoinUnlockPrepared));
+    };
+    if (IsSongOpen(gameMode, *song))
+        return buy(); // the row still showed the price
+    AskToBuy(song->songName, "Buy this song for {0} coins?", song->GetCoinUnlockPrice(), this, buy);
 }
 
 void SongUI::OnCoinUnlockPrepared()

@@ -2,12 +2,14 @@
 
 #include "engine/base/Numbers.h"
 #include "game/core/SetShown.h"
+#include "game/core/language/TextTranslator.h"
 #include "game/data/BinaryObjectStore.h"
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/ComingPlay.h"
 #include "game/menus/freeplay/SongUI.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 #include <algorithm>
@@ -127,6 +129,11 @@ void RecordedItemUI::OnClickShare()
         LoopGameActionTrackingController::ShareRecordedAction(songId, actions);
 }
 
-void RecordedItemUI::OnClickDelete() { ListRecordedController::instance->DeleteRecorded(recordedId); }
+void RecordedItemUI::OnClickDelete()
+{
+    const Ref<ListRecordedController> list = ListRecordedController::instance;
+    CommonPopup::ins()->Ask("", Translated("Throw this recording away?"), list,
+                            [list, id = recordedId] { list->DeleteRecorded(id); });
+}
 
 } // namespace rvx

@@ -156,11 +156,8 @@ void RVXGameResult::OnClickButtonUnlockByCoinAndNext()
     const SongRef next = SongCatalog::ins->GetNextSong();
     if (!next || !CanAct())
         return;
-    const int price = next->GetCoinUnlockPrice();
-    if (PlayerDataPrefs::GetPlayerCoin() < price)
-        return TellPlayer("Not enough coin!");
-    CommonPopup::ins()->Ask(next->songName, Format(Translated("Buy this song for {0} coins?"), price), this,
-                            [this, next] { AfterNotice(next, &RVXGameResult::UnlockNextSongByCoin); });
+    AskToBuy(next->songName, "Buy this song for {0} coins?", next->GetCoinUnlockPrice(), this,
+             [this, next] { AfterNotice(next, &RVXGameResult::UnlockNextSongByCoin); });
 }
 
 void RVXGameResult::UnlockNextSongByAds()

@@ -2,6 +2,7 @@
 
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
 #include "engine/ui/SizeWatch.h"
 #include "engine/view/Screen.h"
 #include "game/ads/AdsManager.h"
@@ -76,10 +77,17 @@ void AdjustTapAreaPositionController::MoveTo(float newHeight)
 /// A finger that has come down where the strip may be takes it along, as far as it may go.
 void AdjustTapAreaPositionController::OnFrame()
 {
+    constexpr float KeySpeed = 0.3f; // of the screen in a second
     const std::vector<Touch>& touches = Input::Get().Touches();
+    const float lowest = LowestPlace(), highest = HighestPlace();
+    const float byKeys = float(Input::Get().IsHeld(Key::Up)) - float(Input::Get().IsHeld(Key::Down));
+    if (byKeys != 0) {
+        wasDragged = true;
+        MoveTo(std::clamp(height + byKeys * KeySpeed * screenHeight * Time::UnscaledDelta(), lowest, highest));
+    }
     if (touches.empty())
         return;
-    const float touched = touches.front().position.y, lowest = LowestPlace(), highest = HighestPlace();
+    const float touched = touches.front().position.y;
     if (touches.front().phase == TouchPhase::Began)
         isDragged = touched >= lowest && touched <= highest;
     if (!isDragged)

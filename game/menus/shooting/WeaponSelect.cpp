@@ -212,8 +212,11 @@ void WeaponSelect::OnPreviewUnlockWithAds()
 
 void WeaponSelect::OnUnlockWithCoin()
 {
-    if (selectedCell)
-        BuyForCoins(selectedCell->coin, !selectedCell->isLock, [this] { OnCellUnlock(selectedCell, true); });
+    if (!selectedCell || !selectedCell->isLock)
+        return;
+    AskToBuy(
+        selectedCell->GetDisplayName(), "Buy this for {0} coins?", selectedCell->coin, this,
+        [this, cell = selectedCell] { BuyForCoins(cell->coin, !cell->isLock, [&] { OnCellUnlock(cell, true); }); });
 }
 
 } // namespace rvx

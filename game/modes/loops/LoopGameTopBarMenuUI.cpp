@@ -8,6 +8,7 @@
 #include "game/levels/ComingPlay.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 #include <fmt/format.h>
@@ -130,9 +131,11 @@ void LoopGameTopBarMenuUI::OnShareRecord()
 
 void LoopGameTopBarMenuUI::OnDeleteRecord()
 {
-    Tracker().isUnsaved = false;
-    Show({.record = true});
-    ShowTape();
+    CommonPopup::ins()->Ask("", Translated("Throw this recording away?"), this, [this] {
+        Tracker().isUnsaved = false;
+        Show({.record = true});
+        ShowTape();
+    });
 }
 
 /// "01:15/05:00"
@@ -178,7 +181,14 @@ void LoopGameTopBarMenuUI::HideTopBarMenu()
 }
 
 void LoopGameTopBarMenuUI::OnClickButtonBack() { Game().OnClickButtonBack(); }
-void LoopGameTopBarMenuUI::OnClickButtonRestart() { Game().OnClickButtonRestart(); }
+
+void LoopGameTopBarMenuUI::OnClickButtonRestart()
+{
+    if (Game().GetLineUp().empty())
+        return Game().OnClickButtonRestart();
+    CommonPopup::ins()->Ask("", Translated("Send all singers away?"), this, [] { Game().OnClickButtonRestart(); });
+}
+
 void LoopGameTopBarMenuUI::OnClickButtonRotateScreen() { Game().OnClickButtonRotateScreen(); }
 
 } // namespace rvx

@@ -26,7 +26,7 @@ using namespace engine;
 DESCRIBE(GameOverController)
 {
     FIELDS(listGameOverObject, animator, charSprite, btnNext, nextText, freeNext, paidNext, btnDone, backByNext)
-    FIELDS(progress, progressText)
+    FIELDS(calmReplay, brightReplay, progress, progressText)
     RUNTIME(charPosStart)
     CALLABLE(OnClickNextBtn, OnClickDoneBtn)
 }
@@ -76,6 +76,8 @@ void GameOverController::TellWhatNextDoes()
     const bool costsAd = goesOn && ReplayGame::CostsAd();
     SetShown(freeNext, !costsAd);
     SetShown(paidNext, costsAd);
+    SetShown(calmReplay, !costsAd);
+    SetShown(brightReplay, costsAd);
     SetShown(btnDone, goesOn);
     if (backByNext)
         backByNext->SetEnabled(!goesOn);

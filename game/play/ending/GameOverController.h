@@ -22,7 +22,8 @@ public:
     engine::Ref<engine::Object> btnNext;            ///< with the other ways out beside it
     engine::Ref<engine::Label> nextText;            ///< tells whether the song can go on
     engine::Ref<engine::Object> freeNext, paidNext; ///< the second one, less bright, when that takes an advertisement
-    engine::Ref<engine::Slider> progress;           ///< how far the song got
+    engine::Ref<engine::Object> calmReplay, brightReplay; ///< the second one then: one button is always the bright one
+    engine::Ref<engine::Slider> progress;                 ///< how far the song got
     engine::Ref<engine::Label> progressText;
     engine::Ref<engine::Object> btnDone;      ///< to the result, while the next button leads back into the song
     engine::Ref<engine::StepBack> backByNext; ///< while it doesn't

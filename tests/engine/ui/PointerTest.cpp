@@ -4,6 +4,7 @@
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/InterfaceTweens.h"
+#include "engine/ui/KeyStops.h"
 #include "engine/ui/List.h"
 #include "engine/ui/ReturnKey.h"
 #include "engine/ui/ScrollView.h"
@@ -33,6 +34,17 @@ protected:
         Ref<Button> button = Box(name, at, size, parent)->GetObject().Add<Button>();
         button->click.Add([name] { Notes().push_back(name); });
         return button;
+    }
+    /// One key after the other.
+    std::string Strike(std::initializer_list<int> keys)
+    {
+        for (const int key : keys)
+            for (const bool isDown : {true, false}) {
+                Input::Get().InjectKey(key, isDown);
+                Frames();
+            }
+        Frames(SettlingFrames);
+        return TakeNotes();
     }
 };
 
@@ -511,9 +523,7 @@ TEST_F(Pointer, TheArrowKeysLeadThroughAListAndReturnPressesWhereTheyAre)
     const Ref<Object> list = &Box("list", {}, {400, 400})->GetObject();
     const Ref<ScrollView> view = list->Add<ScrollView>();
     view->content = &Box("content", {}, {400, 1000}, list)->GetObject();
-    const auto add = [&](const char* name, Vec2 at, Vec2 size) {
-        MakeButton(name, at, size, view->content)->GetObject().Add<KeyStop>();
-    };
+    const auto add = [&](const char* name, Vec2 at, Vec2 size) { MakeButton(name, at, size, view->content); };
     add("a", {0, 400}, {400, 180});
     add("left", {-100, 200}, {180, 180});
     add("right", {100, 200}, {180, 180});
@@ -522,43 +532,53 @@ TEST_F(Pointer, TheArrowKeysLeadThroughAListAndReturnPressesWhereTheyAre)
     Frames();
     view->SetVerticalPosition(1);
     Frames(SettlingFrames);
-    const auto press = [&](std::initializer_list<int> keys) {
-        for (const int key : keys)
-            for (const bool isDown : {true, false}) {
-                Input::Get().InjectKey(key, isDown);
-                Frames();
-            }
-        Frames(SettlingFrames);
-        return TakeNotes();
-    };
-    EXPECT_EQ(press({Key::Return}), "") << "nothing is chosen yet";
-    EXPECT_EQ(press({Key::Up, Key::Return}), "a");
-    EXPECT_EQ(press({Key::Right, Key::Return}), "a") << "nothing lies beside it";
-    EXPECT_EQ(press({Key::Down, Key::Right, Key::Return}), "right");
-    EXPECT_EQ(press({Key::Left, Key::Return}), "left");
-    EXPECT_EQ(press({Key::Down, Key::Down, Key::Return}), "c") << "the list follows";
-    EXPECT_EQ(press({Key::Down, Key::Up, Key::Up, Key::Up, Key::Return}), "a");
+    EXPECT_EQ(Strike({Key::Return}), "") << "nothing is chosen yet";
+    EXPECT_EQ(Strike({Key::Up, Key::Return}), "a");
+    EXPECT_EQ(Strike({Key::Right, Key::Return}), "a") << "nothing lies beside it";
+    EXPECT_EQ(Strike({Key::Down, Key::Right, Key::Return}), "right");
+    EXPECT_EQ(Strike({Key::Left, Key::Return}), "left");
+    EXPECT_EQ(Strike({Key::Down, Key::Down, Key::Return}), "c") << "the list follows";
+    EXPECT_EQ(Strike({Key::Down, Key::Up, Key::Up, Key::Up, Key::Return}), "a");
 
     const Ref<Image> window = Box("window", {}, {600, 1000});
     Frames(SettlingFrames);
-    EXPECT_EQ(press({Key::Down, Key::Return}), "") << "it isn't meant for what lies behind";
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "") << "it isn't meant for what lies behind";
+    MakeButton("inside", {0, 0}, {100, 100}, &window->GetObject());
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "inside");
     window->GetObject().SetActive(false);
     Frames(SettlingFrames);
-    EXPECT_EQ(press({Key::Return}), "a");
+    EXPECT_EQ(Strike({Key::Return}), "a") << "who comes back is where he was";
     Tap({10, 10});
-    EXPECT_EQ(press({Key::Return}), "") << "who takes the mouse means what it points at";
+    EXPECT_EQ(Strike({Key::Return}), "") << "who takes the mouse means what it points at";
 
-    MakeButton("aside", {250, 420}, {80, 80})->GetObject().Add<KeyStop>();
+    MakeButton("aside", {250, 420}, {80, 80});
     const Ref<Button> bright = MakeButton("bright", {0, -400}, {400, 100});
-    bright->GetObject().Add<KeyStop>();
     bright->Get<Image>()->sprite = FindObject("Keys")->Get<ReturnKey>()->look;
-    EXPECT_EQ(press({Key::Down, Key::Return}), "a") << "a list comes first";
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "a") << "a list comes first";
     list->SetActive(false);
-    EXPECT_EQ(press({Key::Down, Key::Return}), "bright") << "else where Return is anyway";
-    EXPECT_EQ(press({Key::Up, Key::Return}), "aside") << "nothing lies straight above";
-    EXPECT_TRUE(press({Key::Down}).empty() && ArrowKeys::Marked() == bright->Get<KeyStop>());
-    FindObject("aside")->Get<KeyStop>()->SetEnabled(false);
-    EXPECT_EQ(press({Key::Up, Key::Return}), "bright") << "keys play there";
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "bright") << "else where Return is anyway";
+    EXPECT_EQ(Strike({Key::Up, Key::Return}), "aside") << "nothing lies straight above";
+    EXPECT_TRUE(Strike({Key::Down}).empty() && ArrowKeys::Marked() == bright);
+    FindObject("aside")->Add<NoKeyStop>();
+    EXPECT_EQ(Strike({Key::Up, Key::Return}), "bright") << "keys play there";
+}
+
+TEST_F(Pointer, ArrowKeysChangeValuesAndReachWhatLiesOnARow)
+{
+    CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
+    FindObject("Keys")->Add<ArrowKeys>()->frame = CreateObject("frame");
+    MakeButton("row", {0, 300}, {600, 200});
+    MakeButton("heart", {200, 300}, {80, 80}); // lies on it
+    const Ref<Slider> slider = Box("slider", {0, 0}, {600, 80})->GetObject().Add<Slider>();
+    const Ref<Button> choice = MakeButton("choice", {0, -300}, {600, 80});
+    const Ref<KeySteps> steps = choice->GetObject().Add<KeySteps>();
+    steps->less = MakeButton("less", {-250, 0}, {80, 80}, &choice->GetObject());
+    steps->more = MakeButton("more", {250, 0}, {80, 80}, &choice->GetObject());
+    Frames(SettlingFrames);
+    EXPECT_EQ(Strike({Key::Down, Key::Return, Key::Right, Key::Return, Key::Left, Key::Return}), "row heart row");
+    EXPECT_EQ(Strike({Key::Down, Key::Right, Key::Right, Key::Left}), "");
+    EXPECT_FLOAT_EQ(slider->Value(), 0.05f);
+    EXPECT_EQ(Strike({Key::Down, Key::Right, Key::Left, Key::Return}), "more less choice");
 }
 
 TEST_F(Pointer, ADropdownChoosesWithinItsOptions)

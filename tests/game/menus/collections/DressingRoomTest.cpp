@@ -11,6 +11,7 @@
 #include "game/levels/SongCatalog.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
 #include "game/progress/rewards/RewardSystem.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/ads/OfferAds.h"
 #include "tests/game/levels/TestLevels.h"
 
@@ -47,6 +48,11 @@ protected:
         const IResourceCollection& looks = *SelectedTouchEffectResource::Instance().collection;
         list.OnCellClick(SelectionItem(looks.Find(id)));
         Frames(3);
+    }
+    static void Buy(CharacterSelect& list)
+    {
+        list.OnUnlockWithCoin();
+        CommonPopup::ins()->OnClickButton1();
     }
     static bool HasHit(std::string_view id) { return PlayerDataPrefs::IsUnlockFlagSet("toucheffect-", id); }
 
@@ -92,7 +98,7 @@ TEST_F(DressingRoom, APieceIsPaidOnceHoweverOftenOnePresses)
     CharacterSelect& hits = Hits();
     Pick(hits, "embers");
     for (int press = 0; press < 5; ++press)
-        hits.OnUnlockWithCoin();
+        Buy(hits);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 380);
     ReopenStoredSettings(); // the program is killed right now
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 380);
@@ -107,7 +113,7 @@ TEST_F(DressingRoom, WhatIsSelectedIsBoughtAlsoWhenItsRowShowsSomethingElse)
     Frames(2);
     hits.scroller->JumpTo(0);
     Frames(2);
-    hits.OnUnlockWithCoin();
+    Buy(hits);
     Frames(2);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 420);
     EXPECT_TRUE(HasHit("bubbles"));
@@ -120,7 +126,7 @@ TEST_F(DressingRoom, WithoutEnoughCoinsNothingChanges)
     PlayerDataPrefs::SetPlayerCoin(119);
     CharacterSelect& hits = Hits();
     Pick(hits, "embers");
-    hits.OnUnlockWithCoin();
+    Buy(hits);
     hits.OnPreviewUse();
     Frames(2);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 119);
@@ -137,6 +143,8 @@ TEST_F(DressingRoom, ADoubleClickOnlyChooses)
     EXPECT_FALSE(HasHit("embers"));
     Frames(30);
     Pick(hits, "embers");
+    EXPECT_FALSE(HasHit("embers")) << "nor is it bought without a question";
+    CommonPopup::ins()->OnClickButton1();
     EXPECT_TRUE(HasHit("embers"));
 }
 
@@ -162,7 +170,7 @@ TEST_F(DressingRoom, TheWayBackToTheDefaultIsOpen)
 {
     CharacterSelect& hits = Hits();
     Pick(hits, "embers");
-    hits.OnUnlockWithCoin();
+    Buy(hits);
     Frames(3);
     EXPECT_EQ(hits.InUseId(), "embers");
     Pick(hits, "default-touch-effect");

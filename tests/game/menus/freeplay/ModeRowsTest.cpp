@@ -7,6 +7,7 @@
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
 #include "game/menus/freeplay/SelectTapAreaControlMode.h"
 #include "game/menus/freeplay/SongServices.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/menus/MenuTest.h"
 
 using namespace engine;
@@ -94,6 +95,7 @@ TEST_F(ModeRowsTest, ASongIsPaidForOnceAlsoWhenItsWindowIsClosed)
     PlayerDataPrefs::SetPlayerCoin(100);
     for (int press = 0; press < 2; ++press) { // the second on a row that still shows the price
         row.OnClickUnlockByCoin();
+        CommonPopup::ins()->OnClickButton1();
         Seconds(0.2);
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 70);
         EXPECT_TRUE(row.isUnlocked);

@@ -188,8 +188,13 @@ TEST_F(SongRowTest, CoinsAreTakenOnceAndNeverBelowZero)
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 29);
     PlayerDataPrefs::SetPlayerCoin(30);
     Row(1).OnClickUnlockByCoin();
-    Row(1).OnClickUnlockByCoin();
-    Row(2).OnClickUnlockByCoin();
+    CommonPopup::ins()->OnClickButton2();
+    Seconds(0.5);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30) << "a press on the price only asks";
+    for (const int row : {1, 1, 2}) {
+        Row(row).OnClickUnlockByCoin();
+        CommonPopup::ins()->OnClickButton1();
+    }
     Seconds(0.5);
     EXPECT_TRUE(IsOpen("b"));
     EXPECT_FALSE(IsOpen("c"));

@@ -3,6 +3,7 @@
 #include "game/menus/freeplay/TwoJivlerSongUIDetail.h"
 #include "game/menus/shooting/SelectGunController.h"
 #include "game/menus/shooting/WeaponSelect.h"
+#include "game/ui/dialogs/CommonPopup.h"
 #include "tests/game/menus/MenuTest.h"
 
 using namespace engine;
@@ -93,8 +94,10 @@ TEST_F(Stall, ATappedWeaponIsTheSelectedOneAndCanBePaidFor)
     weapons->OnUnlockWithCoin();
     EXPECT_TRUE(Cell("lantern").isLock);
     Cell("feather").OnClick(); // 100
-    weapons->OnUnlockWithCoin();
-    weapons->OnUnlockWithCoin();
+    for (int press = 0; press < 2; ++press) {
+        weapons->OnUnlockWithCoin();
+        CommonPopup::ins()->OnClickButton1();
+    }
     EXPECT_TRUE(!Cell("feather").isLock && Cell("feather").isInUse);
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);
     EXPECT_EQ(StoredSettings().GetText("InUseWeapon"), "feather");

@@ -1,0 +1,227 @@
+#include "engine/ui/KeyStops.h"
+
+#include "engine/input/Input.h"
+#include "engine/object/Describe.h"
+#include "engine/object/World.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/List.h"
+#include "engine/ui/ReturnKey.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/StepBack.h"
+#include "engine/ui/TouchArea.h"
+#include "engine/view/Screen.h"
+
+#include <algorithm>
+#include <tuple>
+
+namespace engine {
+
+DESCRIBE(NoKeyStop) {}
+DESCRIBE(KeySteps) { FIELDS(less, more) }
+DESCRIBE(RowStop) {}
+
+Ref<Control> RowStop::In(const Object& row)
+{
+    const Ref<RowStop> main = row.GetInChildren<RowStop>();
+    return main ? main->Get<Control>() : Ref<Control>();
+}
+
+const Arrow* Arrow::Struck()
+{
+    static constexpr Arrow Arrows[] = {{Key::Left, 0, -1}, {Key::Right, 0, 1}, {Key::Down, 1, -1}, {Key::Up, 1, 1}};
+    const auto found = std::ranges::find_if(Arrows, [](const Arrow& each) { return Input::Get().WasStruck(each.key); });
+    return found == std::end(Arrows) ? nullptr : found;
+}
+
+// What there is
+
+Object& KeyStop::Surface(const Control& control)
+{
+    const Ref<TouchArea> area =
+        control.Get<Graphic>() ? Ref<TouchArea>() : control.GetObject().GetInChildren<TouchArea>();
+    return area ? area->GetObject() : control.GetObject();
+}
+
+static Rect PlaceOnScreen(const Object& element)
+{
+    const Rect rect = element.transform.LocalRect();
+    const Vec2 one = Canvas::ScreenPoint(element, {rect.x, rect.y});
+    const Vec2 other = Canvas::ScreenPoint(element, {rect.Right(), rect.Top()});
+    const Vec2 low{std::min(one.x, other.x), std::min(one.y, other.y)}; // some are mirrored
+    return {low.x, low.y, std::abs(one.x - other.x), std::abs(one.y - other.y)};
+}
+
+bool KeyStop::IsInView() const { return !list || PlaceOnScreen(list->GetObject()).Contains(place.Center()); }
+
+bool KeyStops::FillsScreen(const Control& control)
+{
+    constexpr float Nearly = 0.9f;
+    const Vec2 screen = Screen::Size();
+    const Vec2 seen = Intersection(PlaceOnScreen(KeyStop::Surface(control)), {0, 0, screen.x, screen.y}).Size();
+    return seen.x >= Nearly * screen.x && seen.y >= Nearly * screen.y;
+}
+
+/// The largest part of a place beside another one.
+static Rect Beside(const Rect& place, const Rect& other)
+{
+    const Rect shared = Intersection(place, other);
+    if (shared.width <= 0 || shared.height <= 0)
+        return place;
+    const Rect parts[] = {{place.x, place.y, shared.x - place.x, place.height},
+                          {shared.Right(), place.y, place.Right() - shared.Right(), place.height},
+                          {place.x, place.y, place.width, shared.y - place.y},
+                          {place.x, shared.Top(), place.width, place.Top() - shared.Top()}};
+    return *std::ranges::max_element(parts, {}, [](const Rect& part) { return part.width * part.height; });
+}
+
+/// As much as its list shows.
+static Rect SeenPlace(const KeyStop& stop)
+{
+    return stop.list ? Intersection(stop.place, PlaceOnScreen(stop.list->GetObject())) : stop.place;
+}
+
+static std::vector<KeyStop> WhatTakesFingers()
+{
+    std::vector<KeyStop> found;
+    for (const Ref<Control>& control : FindAll<Control>()) {
+        const bool isMeant = dynamic_cast<IPointerClick*>(control.Get()) || dynamic_cast<Slider*>(control.Get());
+        if (!isMeant || !control->IsRunning() || !Canvas::Of(control->GetObject()))
+            continue;
+        if (!KeyStops::FillsScreen(*control))
+            found.push_back(
+                {control, control->GetObject().GetInParents<ScrollView>(), PlaceOnScreen(KeyStop::Surface(*control))});
+    }
+    return found;
+}
+
+static bool IsLedTo(const Control& control)
+{
+    const Ref<Object> outer = control.GetObject().Parent();
+    return control.IsInteractable() && !control.GetObject().GetInParents<NoKeyStop>() &&
+           !(outer && outer->GetInParents<KeySteps>());
+}
+
+/// Also one for which its list has to be moved.
+static bool CanBeReached(const KeyStop& stop)
+{
+    if (stop.place.width < 1 || stop.place.height < 1)
+        return false;
+    if (!stop.IsInView())
+        return !Interface::Get().IsCovered(*stop.list);
+    const std::vector<Ref<Graphic>> hits = UiHits(stop.place.Center());
+    return !hits.empty() && hits.front()->GetObject().GetInParents<Control>() == stop.control;
+}
+
+KeyStops::KeyStops()
+{
+    const std::vector<KeyStop> all = WhatTakesFingers();
+    for (KeyStop stop : all) {
+        if (!IsLedTo(*stop.control))
+            continue;
+        const bool isInView = stop.IsInView();
+        for (const KeyStop& other : all) {
+            const bool isBeside = isInView || other.list == stop.list;
+            const Rect place = other.list == stop.list ? other.place : SeenPlace(other);
+            if (isBeside && Beside(stop.place, place) != stop.place && other.control != stop.control &&
+                Interface::LiesBefore(*other.control, *stop.control))
+                stop.place = Beside(stop.place, place);
+        }
+        if (CanBeReached(stop))
+            stops.push_back(stop);
+    }
+}
+
+const KeyStop* KeyStops::Find(const Ref<Control>& control) const
+{
+    const auto found = std::ranges::find(stops, control, &KeyStop::control);
+    return control && found != stops.end() ? &*found : nullptr;
+}
+
+// Which one is meant
+
+static Ref<CellView> RowOf(const KeyStop& stop) { return stop.control->GetObject().GetInParents<CellView>(); }
+
+const KeyStop* KeyStops::MainOfRow(const KeyStop* stop) const
+{
+    const Ref<CellView> row = stop ? RowOf(*stop) : Ref<CellView>();
+    const KeyStop* main = row ? Find(RowStop::In(row->GetObject())) : nullptr;
+    return main ? main : stop;
+}
+
+const KeyStop* KeyStops::First() const
+{
+    const Ref<ReturnKey> way = FindFirst<ReturnKey>();
+    const Ref<Button> bright = way ? way->BrightButton() : Ref<Button>();
+    const KeyStop* found = nullptr;
+    std::tuple<bool, bool, bool, float, float> best;
+    for (const KeyStop& stop : stops) {
+        const bool isListed = stop.list && stop.list->vertical, isRow(RowOf(stop));
+        const bool isBright = bright && &stop.control->GetObject() == &bright->GetObject();
+        const std::tuple rank(isListed && isRow, isListed, isBright, stop.place.Top(), -stop.place.x);
+        const bool isMeant =
+            isBright || isRow || !(stop.control->Get<StepBack>() || (way && way->HasPrice(*stop.control)));
+        if (!isMeant || !stop.IsInView() || (found && rank <= best))
+            continue;
+        found = &stop;
+        best = rank;
+    }
+    return MainOfRow(found);
+}
+
+namespace {
+
+/// From one place to another, along an arrow and across it. Pixels.
+struct Way {
+    float gap, end; ///< to its near and to its far edge
+    float along, aside;
+    bool leadsOn, overlaps, isAskew; ///< the second one: along the arrow
+
+    Way(const Rect& from, const Rect& to, const Arrow& arrow)
+    {
+        const auto on = [](int axis, Vec2 point) { return axis == 0 ? point.x : point.y; };
+        const Vec2 way = to.Center() - from.Center();
+        const float step = on(arrow.axis, way) * arrow.sign;
+        const float half = on(arrow.axis, from.Size()) / 2, itsHalf = on(arrow.axis, to.Size()) / 2;
+        const int across = 1 - arrow.axis;
+        along = step;
+        aside = std::abs(on(across, way));
+        gap = std::max(0.0f, step - half - itsHalf);
+        end = step + itsHalf - half;
+        overlaps = step < half + itsHalf;
+        leadsOn = end > 1 && step - itsHalf + half > 1;
+        isAskew = aside >= on(across, from.Size() + to.Size()) / 2;
+    }
+    float Length() const
+    {
+        constexpr float AlongCounts = 8; // as often as what it lies to the side
+        return AlongCounts * gap + aside;
+    }
+};
+
+} // namespace
+
+/// One that lies askew only where no other is as near. Up and Down lead to it wherever it lies: so all rows are
+/// reached.
+const KeyStop* KeyStops::Next(const KeyStop& from, const Arrow& arrow) const
+{
+    const KeyStop *straight = nullptr, *askew = nullptr;
+    const auto wayTo = [&](const KeyStop* stop) { return Way(from.place, stop->place, arrow); };
+    for (const KeyStop& stop : stops) {
+        const Way way = wayTo(&stop);
+        if (!way.leadsOn || (stop.list != from.list && !stop.IsInView()))
+            continue;
+        if (way.isAskew && arrow.axis == 0 && (way.aside > way.along || way.overlaps))
+            continue;
+        const KeyStop*& nearest = way.isAskew ? askew : straight;
+        if (!nearest || way.Length() < wayTo(nearest).Length())
+            nearest = &stop;
+    }
+    const bool isAskewNearer = askew && (!straight || (arrow.axis == 1 && wayTo(askew).end <= wayTo(straight).gap));
+    const KeyStop* found = isAskewNearer ? askew : straight;
+    return found && arrow.axis == 1 && RowOf(*found) != RowOf(from) ? MainOfRow(found) : found;
+}
+
+} // namespace engine

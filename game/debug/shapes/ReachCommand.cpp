@@ -1,0 +1,95 @@
+// For drive scripts: `reach` fails when a button that a finger could press is out of reach for the arrow keys, or when
+// Escape leads nowhere.
+#include "engine/app/Drive.h"
+#include "engine/object/World.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Interface.h"
+#include "engine/ui/KeyStops.h"
+#include "engine/ui/StepBack.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+namespace rvx {
+
+using namespace engine;
+
+namespace {
+
+/// Looks for it on the screen as the player does, without asking where its keys would begin.
+bool CanBePressed(const Control& control)
+{
+    constexpr int Points = 5; // each way
+    if (!control.IsInteractable() || !dynamic_cast<const IPointerClick*>(&control))
+        return false;
+    const Rect rect = control.GetTransform().LocalRect();
+    for (int i = 0; i < Points * Points; ++i) {
+        const Vec2 part{(float(i % Points) + 0.5f) / Points, (float(i / Points) + 0.5f) / Points};
+        const Vec2 point =
+            Canvas::ScreenPoint(control.GetObject(), {rect.x + part.x * rect.width, rect.y + part.y * rect.height});
+        const std::vector<Ref<Graphic>> hits = UiHits(point);
+        if (!hits.empty() && hits.front()->GetObject().GetInParents<Control>().Get() == &control)
+            return true;
+    }
+    return false;
+}
+
+/// All that can be reached from where the keys begin, and from where they find back.
+std::set<const Control*> Reached()
+{
+    static constexpr Arrow Ways[] = {{0, 0, -1}, {0, 0, 1}, {0, 1, -1}, {0, 1, 1}};
+    const KeyStops stops;
+    std::map<const KeyStop*, std::vector<const KeyStop*>> ways, waysBack;
+    for (const KeyStop& stop : stops.All())
+        for (const Arrow& arrow : Ways)
+            if (const KeyStop* next = stops.Next(stop, arrow)) {
+                ways[&stop].push_back(next);
+                waysBack[next].push_back(&stop);
+            }
+    const auto follow = [&](auto& all) {
+        std::vector<const KeyStop*> found{stops.First()};
+        for (size_t i = 0; i < found.size(); ++i)
+            for (const KeyStop* next : all[found[i]])
+                if (std::ranges::find(found, next) == found.end())
+                    found.push_back(next);
+        return found;
+    };
+    const std::vector<const KeyStop*> there = follow(ways), back = follow(waysBack);
+    std::set<const Control*> reached;
+    for (const KeyStop* stop : there)
+        if (stop && std::ranges::find(back, stop) != back.end())
+            reached.insert(stop->control.Get());
+    return reached;
+}
+
+/// Other keys stand for it.
+bool IsLeftToOthers(const Control& control)
+{
+    const Ref<Object> outer = control.GetObject().Parent();
+    return KeyStops::FillsScreen(control) || control.Get<StepBack>() || control.GetObject().GetInParents<NoKeyStop>() ||
+           (outer && outer->GetInParents<KeySteps>());
+}
+
+Outcome CheckReach(const Drive::Words&)
+{
+    const std::set<const Control*> reached = Reached();
+    std::string missing;
+    for (const Ref<Control>& control : FindAll<Control>())
+        if (!reached.contains(control.Get()) && CanBePressed(*control) && !IsLeftToOthers(*control))
+            missing += "\n    " + control->GetObject().Path();
+    if (!missing.empty())
+        return Error{"arrow keys don't reach" + missing};
+    const bool leadsBack = std::ranges::any_of(FindAll<StepBack>(), [](const Ref<StepBack>& way) {
+        return way->IsEnabled() && !Interface::Get().IsCovered(*way);
+    });
+    return leadsBack ? Outcome(Done{}) : Error{"Escape leads nowhere"};
+}
+
+const bool hasCommand = Drive::AddCommand("reach", CheckReach);
+
+} // namespace
+
+} // namespace rvx
