@@ -178,6 +178,7 @@ void GameController::PlayFrame()
 void GameController::OnLateFrame()
 {
     fieldLayout.FollowWindow();
+    fieldLayout.HoldDeck();
     if (isPlaying() || gameState == GameState::PAUSE_TUTORIAL)
         cameraWork.FollowFocusedObject();
 }

@@ -36,10 +36,12 @@ static void Follow(Character& other, const Character& main, const Standing& befo
 static void TakePlaceOf(MapData& stage, const Ref<Character>& arriving, const Ref<Character>& standing)
 {
     const std::string name = arriving->Name();
-    if (standing)
+    if (standing) {
         stage.SwapCharacter(arriving, standing, true);
-    else
-        arriving->GetObject().SetParent(&stage.GetObject(), false);
+    } else {
+        const Ref<Object> place = stage.GetObject().Find(arriving->GetObject().Parent()->name);
+        arriving->GetObject().SetParent(place ? place : Ref<Object>(&stage.GetObject()), false);
+    }
     arriving->GetObject().name = name;
 }
 

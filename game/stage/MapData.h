@@ -130,9 +130,6 @@ public:
     void ChangeOpPlayerInMap(ObjectRef object);
     void ChangeGirlfriendInMap(ObjectRef object);
 
-    /// Both sides of the cast stand so much further out than they are laid out, and the deck reaches under them.
-    void StandApart(float way);
-
     void ResetVideoPlayerPositionToDefault();
     void DisableAllInGameTextAnimation();
 
@@ -144,7 +141,6 @@ private:
     void Replace(const CharacterRef& old, const CharacterRef& chosen, CharacterRole role);
 
     std::unordered_map<std::string, engine::Ref<SubCharacter>> subCharactersHash; ///< by their characters' names
-    float apart = 0;
 };
 
 } // namespace rvx

@@ -7,8 +7,6 @@
 #include "game/stage/IRunningPlay.h"
 #include "game/stage/MapData.h"
 
-#include <cmath>
-
 namespace rvx {
 
 using namespace engine;
@@ -141,27 +139,6 @@ void MapData::Replace(const CharacterRef& old, const CharacterRef& chosen, Chara
     std::erase(side, old);
     side.push_back(chosen);
     DestroyNow(&old->GetObject());
-}
-
-/// With all that belongs to a side: shadows, a kite, a beam of light. Stages without a deck may be laid out anyhow.
-void MapData::StandApart(float way)
-{
-    constexpr float Beside = 1, DeckReach = 3;
-    if (!opPlayer || !GetObject().FindDeep("Deck"))
-        return;
-    const float before = std::exchange(apart, way);
-    for (const ObjectRef& group : {ObjectRef(&GetObject()), GetObject().Find("Shadows")})
-        for (size_t i = 0; group && i < group->ChildCount(); ++i) {
-            Transform& thing = group->Child(i)->transform;
-            const Vec3 place = thing.LocalPosition();
-            if (std::abs(place.x) > Beside)
-                thing.SetLocalPosition(place + Vec3{place.x > 0 ? way - before : before - way, 0, 0});
-        }
-    for (const char* name : {"Deck", "DeckLit"})
-        if (const ObjectRef deck = GetObject().Find(name)) {
-            const Vec3 scale = deck->transform.LocalScale();
-            deck->transform.SetLocalScale({scale.x * (DeckReach + way) / (DeckReach + before), scale.y, scale.z});
-        }
 }
 
 // Events of the song

@@ -36,16 +36,25 @@ void CameraWork::SetCameraZoom(float zoom, float duration, Ease ease)
 void CameraWork::ZoomStage(float zoom, float duration, Ease ease)
 {
     KillTweens(play.mapCamera);
-    play.mapCameraSize = play.mapCameraBaseSize / zoom;
-    if (play.mapCameraSize > 0)
+    play.mapCameraSize = std::max(play.mapCameraBaseSize / zoom, play.fieldLayout.LeastMapSize());
+    if (play.mapCameraSize <= 0)
+        return;
+    if (duration > 0)
         Change(play.mapCamera, &Camera::size, play.mapCameraSize, duration).Ease(ease);
+    else
+        play.mapCamera->size = play.mapCameraSize;
+}
+
+void CameraWork::KeepStageZoom()
+{
+    ZoomStage(SettingController::IsCameraEffectEnable ? stageZoom : 1, 0, Ease::Linear);
 }
 
 /// The player may switch camera effects in a pause.
 void CameraWork::ApplySetting()
 {
     const bool isOn = SettingController::IsCameraEffectEnable;
-    ZoomStage(isOn ? stageZoom : 1, 0, Ease::Linear);
+    KeepStageZoom();
     if (!isOn) {
         KillTweens(play.mainCamera);
         play.mainCamera->size = play.mainCameraBaseSize;
@@ -220,8 +229,9 @@ void GameController::FocusCharacter(CharacterRef character)
     focusedCharacter = character;
     const Vec3 point = GetFocusPoint(*character);
     const Vec3 place = background->transform.Position();
-    const float way = 1 - fieldLayout.room; // whoever stands beside the lanes would come behind them
-    MoveWorld(background, {(place.x - point.x) * way, point.y == 0 ? 0 : place.y - point.y, 0}, cameraFocusDuration);
+    // Whoever stands beside the lanes would come behind them.
+    const float x = fieldLayout.isNear ? 0 : place.x - point.x;
+    MoveWorld(background, {x, point.y == 0 ? 0 : place.y - point.y, 0}, cameraFocusDuration);
 }
 
 void CameraWork::LockFocusCharacter()

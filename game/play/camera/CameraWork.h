@@ -19,6 +19,7 @@ public:
 
     float StageZoom() const { return stageZoom; } ///< as the song wants it
     void ApplySetting();
+    void KeepStageZoom();                ///< the camera has got another size
     void ForgetZoom() { stageZoom = 1; } ///< the next song has its own
 
     /// "seconds, strength" each

@@ -8,8 +8,10 @@
 #include "game/data/DebugLog.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameController.h"
+#include "game/play/camera/CameraWork.h"
 #include "game/play/field/Movement.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/play/stage/InWideWindow.h"
 #include "game/play/talk/Dialog.h"
 #include "game/play/video/VideoParts.h"
 #include "game/stage/MapData.h"
@@ -30,31 +32,55 @@ float FieldLayout::MapHeight(float aspect) const { return std::max(designAspect 
 /// On a narrow screen the stage doesn't grow with the lanes: the outer singers would stand beside it.
 float FieldLayout::StageScale(float cameraSize) const { return std::min(cameraSize / designSize, 1.0f); }
 
-/// Square windows have none yet, those of 4:3 have enough.
-float FieldLayout::RoomBesideLanes() const
-{
-    constexpr float Least = 1.35f, Enough = 1.75f;
-    return play.HasSingersBesideLanes() ? std::clamp((Screen::Breadth() - Least) / (Enough - Least), 0.0f, 1.0f) : 0;
-}
-
-/// As near as the tallest hat stays in the picture when the song zooms, and as low as the deck stays above the targets.
+/// A stage that doesn't say how it uses the room stays as it is.
 void FieldLayout::UseRoom()
 {
-    constexpr float Nearer = 0.35f, Lower = 0.57f;
-    const float before = std::exchange(room, RoomBesideLanes());
-    const float change = (1 + Nearer * before) / (1 + Nearer * room);
-    play.mapCameraBaseSize *= change;
-    play.mapCamera->size = play.mapCameraSize *= change;
-    Transform& camera = play.mapCamera->GetTransform();
-    camera.SetLocalPosition(camera.LocalPosition() + Vec3{0, Lower * (room - before), 0});
-    SpreadCast();
+    if (fittedAspect == 0)
+        return;
+    constexpr float Enough = 1.7f; // square windows have no room beside the lanes, those of 4:3 have some
+    fittedBreadth = Screen::Breadth();
+    const bool hasRoom = fittedBreadth >= Enough && play.HasSingersBesideLanes();
+    const std::vector<Ref<InWideWindow>> parts = play.mapData->GetObject().AllInChildren<InWideWindow>(true);
+    for (const Ref<InWideWindow>& part : parts)
+        part->Use(hasRoom);
+    isNear = hasRoom && !parts.empty();
+
+    constexpr float Nearer = 1.3f; // the tallest hat is still in the picture
+    const float usual = designMapSize * MapHeight(fittedAspect);
+    const float size = isNear ? std::max(usual / Nearer, LeastMapSize()) : usual;
+    if (std::exchange(play.mapCameraBaseSize, size) != size) // else a zoom under way goes on
+        play.cameraWork.KeepStageZoom();
 }
 
-void FieldLayout::SpreadCast()
+/// Nearer, the outer singers would leave the picture.
+float FieldLayout::LeastMapSize() const
 {
-    constexpr float Apart = 1.7f; // no face is behind the notes
-    for (const Ref<MapData>& stage : play.mapData->GetObject().AllInChildren<MapData>(true))
-        stage->StandApart(Apart * room);
+    constexpr float CastReach = 5.3f; // from the middle
+    const float windowAspect = fittedAspect * fittedBreadth;
+    return isNear ? CastReach * StageScale(play.mainCameraBaseSize) / windowAspect : 0;
+}
+
+/// Of the picture's height: as far as the targets reach, or the bars where notes rise.
+float FieldLayout::ShareBelowDeck() const
+{
+    constexpr float HalfTarget = 0.6f, AboveBars = 0.2f, Most = 0.33f; // above that, hats would leave the picture
+    if (play.isNoteDownToUp)
+        return AboveBars;
+    const float targets = play.tapAreaPositionY / designSize + HalfTarget / play.mainCameraBaseSize;
+    return std::min((1 + targets) / 2, Most);
+}
+
+void FieldLayout::HoldDeck()
+{
+    constexpr float DeckFront = -0.9f; // below the singers' feet
+    if (!isNear && mapCameraLift == 0)
+        return;
+    Transform& camera = play.mapCamera->GetTransform();
+    const Vec3 place = camera.LocalPosition();
+    const float own = place.y - mapCameraLift, size = play.mapCamera->size;
+    const float front = DeckFront * play.mapData->GetTransform().WorldScale().y;
+    mapCameraLift = isNear ? front + (1 - 2 * ShareBelowDeck()) * size - own : 0;
+    camera.SetLocalPosition({place.x, own + mapCameraLift, place.z});
 }
 
 void GameController::FitCameras()
@@ -62,8 +88,8 @@ void GameController::FitCameras()
     fieldLayout.fittedAspect = mainCamera->Aspect();
     const float oldSize = fieldLayout.designSize = mainCamera->size;
     mainCamera->size = mainCameraBaseSize = fieldLayout.FittedSize(fieldLayout.fittedAspect);
-    mapCamera->size = mapCameraBaseSize = mapCameraSize =
-        mapCamera->size * fieldLayout.MapHeight(fieldLayout.fittedAspect);
+    fieldLayout.designMapSize = mapCamera->size;
+    cameraWork.ForgetZoom();
     fieldLayout.UseRoom();
     fieldLayout.mapBaseScale = mapData->GetTransform().LocalScale().x;
     fieldLayout.mapScale = 1;
@@ -77,16 +103,14 @@ void GameController::FitCameras()
 void FieldLayout::FollowWindow()
 {
     const float aspect = play.mainCamera->Aspect();
-    if (fittedAspect == 0 || (aspect == fittedAspect && RoomBesideLanes() == room))
+    if (fittedAspect == 0 || (aspect == fittedAspect && Screen::Breadth() == fittedBreadth))
         return;
     const float oldSize = play.mainCameraBaseSize;
     play.mainCameraBaseSize = FittedSize(aspect);
     play.mainCamera->size *= play.mainCameraBaseSize / oldSize;
-    const float mapChange = MapHeight(aspect) / MapHeight(std::exchange(fittedAspect, aspect));
-    KillTweens(play.mapCamera);
-    play.mapCameraBaseSize *= mapChange;
-    play.mapCamera->size = play.mapCameraSize *= mapChange;
+    fittedAspect = aspect;
     UseRoom();
+    play.cameraWork.KeepStageZoom(); // a zoom may go further in a broader window
     play.tapAreaPositionY = play.CalculateTapAreaPositionY();
     play.OnCameraSizeChanged(oldSize, play.mainCameraBaseSize);
     play.cameraSizeRatio = play.mainCameraBaseSize / designSize;

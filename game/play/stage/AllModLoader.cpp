@@ -220,7 +220,7 @@ void AllModLoader::SetCurrentMap()
         song.tapEffect = shown->tapEffect;
         song.animCustomGameOver = shown->animCustomGameOver;
         song.listTick = shown->listTick;
-        play->fieldLayout.SpreadCast();
+        play->fieldLayout.UseRoom();
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/view/Camera.h"
 #include "game/play/GameController.h"
 #include "game/play/GameStatic.h"
 
@@ -18,9 +19,13 @@ DESCRIBE(MoveToLane)
 
 void MoveToLane::MoveToTarget(Ref<Object> target)
 {
-    if (!target)
-        return;
-    const Vec3 from = GetTransform().Position(), to = target->transform.Position();
+    if (target)
+        GlideTo(target->transform.Position());
+}
+
+void MoveToLane::GlideTo(Vec3 to)
+{
+    const Vec3 from = GetTransform().Position();
     const Vec3 end{isMoved.x > 0 ? to.x : from.x, isMoved.y > 0 ? to.y : from.y, isMoved.z > 0 ? to.z : from.z};
     MoveWorld(this, end, timeMove).Ease(ease);
 }
@@ -29,9 +34,12 @@ void MoveToLane::MoveToLaneX(int lane)
 {
     if (!GameStatic::ins || !GameStatic::ins->gameController)
         return;
-    const std::vector<Ref<Object>>& lanes = GameStatic::ins->gameController->defaulBoxPos;
-    if (lane >= 0 && size_t(lane) < lanes.size())
-        MoveToTarget(lanes[size_t(lane)]);
+    const GameController& play = *GameStatic::ins->gameController;
+    if (lane < 0 || size_t(lane) >= play.defaulBoxPos.size())
+        return;
+    const Vec3 place = play.defaulBoxPos[size_t(lane)]->transform.Position();
+    const bool isOnStage = GetObject().layer == "Map"; // before a camera that may be nearer than that of the lanes
+    GlideTo(isOnStage ? play.mapCamera->ScreenToWorld(play.mainCamera->WorldToScreen(place)) : place);
 }
 
 } // namespace rvx

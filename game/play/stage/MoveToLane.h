@@ -16,6 +16,9 @@ public:
 
     void MoveToTarget(engine::Ref<engine::Object> target);
     void MoveToLaneX(int lane);
+
+private:
+    void GlideTo(engine::Vec3 place);
 };
 
 } // namespace rvx

@@ -4,15 +4,24 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/content/characters/SelectedCharacterResource.h"
+#include "game/data/PlayerSettingStorage.h"
 #include "game/data/SettingController.h"
+#include "game/data/StoredValue.h"
 #include "game/levels/ComingPlay.h"
+#include "game/levels/SongCatalog.h"
+#include "game/play/camera/CameraWork.h"
 #include "game/play/field/TapAreaController.h"
 #include "game/play/hud/MusicTimeBar.h"
 #include "game/play/judging/LaneKeys.h"
+#include "game/play/stage/AllModLoader.h"
+#include "game/play/stage/InWideWindow.h"
 #include "game/play/talk/Dialog.h"
 #include "game/ui/layout/BannerArea.h"
 #include "tests/game/ads/OfferAds.h"
 #include "tests/game/play/SongPlay.h"
+
+#include <fmt/format.h>
 
 using namespace engine;
 using namespace rvx;
@@ -50,6 +59,97 @@ TEST_F(FieldLayoutTest, BothSingersStandInEveryWindow)
         Play(1);
         EXPECT_EQ(Hidden(float(height)), "") << width << " x " << height;
     }
+}
+
+/// In a wide window nobody's face is behind notes or beside the picture, and the targets lie below the deck.
+class WideWindowTest : public FieldLayoutTest {
+protected:
+    std::string Misplaced() const
+    {
+        constexpr float HalfTarget = 0.5f;
+        const Vec3 aside{HalfTarget, HalfTarget, 0};
+        auto ofLane = [&](size_t lane, Vec3 way) {
+            const Vec3 middle{play->defaulBoxPos[lane]->transform.Position().x, play->tTapAreaPosition.y, 0};
+            return play->mainCamera->WorldToScreen(middle + way);
+        };
+        const Vec3 left = ofLane(0, aside * -1), right = ofLane(3, aside);
+        const float beside = -Screen::Area().x;
+        const MapData& stage = *play->mapData;
+        std::string found;
+        for (const Ref<Character>& singer : {stage.myPlayer, stage.opPlayer, stage.girlFriendPlayer}) {
+            const Ref<Object> head = singer ? singer->GetObject().FindDeep("head") : nullptr;
+            if (!head)
+                continue;
+            const Vec3 face = play->mapCamera->WorldToScreen(head->transform.Position());
+            const bool isSeen =
+                face.x > beside && face.x < float(Screen::Width()) - beside && face.y < float(Screen::Height());
+            if (!isSeen || (face.x > left.x && face.x < right.x))
+                found += singer->Name() + " ";
+        }
+        const Ref<SpriteRenderer> deck = stage.GetObject().FindDeep("Deck")->Get<SpriteRenderer>();
+        const float front = play->mapCamera->WorldToScreen({0, deck->WorldBounds().y, 0}).y;
+        return !deck->mirrored && front < right.y ? found + "deck" : found;
+    }
+    /// Where everything stands that goes elsewhere in a wide window, and how it is drawn.
+    std::string Places() const
+    {
+        std::string places;
+        for (const Ref<InWideWindow>& part : play->mapData->GetObject().AllInChildren<InWideWindow>(true)) {
+            const Ref<SpriteRenderer> renderer = part->Get<SpriteRenderer>();
+            const Vec3 place = part->GetTransform().LocalPosition();
+            const void* picture = renderer ? renderer->sprite.get() : nullptr;
+            places += fmt::format("{} {:.1f} {:.1f} {}\n", part->GetObject().Path(), place.x, place.y, picture);
+        }
+        return places;
+    }
+};
+
+TEST_F(WideWindowTest, SingersOfEverySongStandBesideTheLanes)
+{
+    for (const SongRef& song : SongCatalog::ins->Catalogue()) {
+        if (!song->isIncludeInBuild || song->gameType != SongGameType::RVX)
+            continue;
+        Screen::Fit(540, 960);
+        Start(song->id.c_str());
+        const std::string upright = Places();
+        const float size = play->mapCameraBaseSize, height = play->mapCamera->GetTransform().Position().y;
+        for (const auto& [width, windowHeight] : {std::pair(1366, 768), {2560, 1080}, {1024, 768}})
+            for (const float zoom : {1.0f, 1.2f}) {
+                Screen::Fit(width, windowHeight);
+                play->cameraWork.SetCameraZoom(zoom, 0, Ease::Linear);
+                Play(0.5);
+                EXPECT_EQ(Misplaced(), "") << song->id << ", " << width << " x " << windowHeight << ", " << zoom;
+            }
+        play->cameraWork.SetCameraZoom(1, 0, Ease::Linear);
+        Screen::Fit(540, 960);
+        Play(0.1);
+        EXPECT_EQ(Places(), upright) << song->id;
+        EXPECT_NEAR(play->mapCamera->size, size, 1e-4f) << song->id;
+        EXPECT_NEAR(play->mapCamera->GetTransform().Position().y, height, 1e-4f) << song->id;
+    }
+}
+
+TEST_F(WideWindowTest, AChosenSingerStandsBesideTheLanesOfEachStage)
+{
+    StoredSettings().SetText("OP-InUseCharacter", "gale");
+    SelectedCharacterResource::Instance().ResetSelectedCharacter();
+    Screen::Fit(1366, 768);
+    Start("copper-carnival");
+    const Ref<AllModLoader> stages = FindFirst<AllModLoader>();
+    for (const int stage : {0, 1, 2}) {
+        ASSERT_TRUE(Until([&] { return stages->currentIndex == stage && !stages->isSwitching; }, 10)) << stage;
+        Play(0.5);
+        EXPECT_EQ(play->mapData->opPlayer->icon, Resources::Load<Sprite>("icons/gale-calm"));
+        EXPECT_EQ(Misplaced(), "") << stage;
+        Screen::Fit(540, 960);
+        Play(0.1);
+        Screen::Fit(1366, 768);
+        Play(0.5);
+        EXPECT_EQ(Misplaced(), "") << stage << ", after the window was upright";
+        play->SkipTime(stage == 0 ? 60 : 12);
+    }
+    StoredSettings().SetText("OP-InUseCharacter", PlayerSettingStorage::DefaultOpponentId);
+    SelectedCharacterResource::Instance().ResetSelectedCharacter();
 }
 
 TEST_F(FieldLayoutTest, TalksAndTheShowOfALostSongKeepTheirSizeOnAStageOfAnySize)
