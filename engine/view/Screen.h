@@ -32,6 +32,7 @@ struct Screen {
 
     /// All of the window, in pixels.
     static Vec2 WindowSize() { return window; }
+    static bool IsWindowWide() { return window.x > window.y; }
     /// How much broader the window is than the screen in it; 1: the screen reaches its edges.
     static float Breadth() { return window.x / area.width; }
 

@@ -9,7 +9,7 @@ DESCRIBE_ENUM_TEXTS(GameMode, (FreePlay, "FREE PLAY"), (StoryMode, "STORY"), (Ev
                     (Challenge, "CHALLENGE"), (BrindleFreePlay, "BRINDLE"), (FreePlayShottingGame, "SHOOTING"),
                     (CharacterTest, "SINGER TEST"), (FreePlayNoteUp, "NOTE UP"), (StoryModeNoteUp, "STORY NOTE UP"),
                     (TwoJivler, "TWO PLAYERS"), (Food, "FOOD"), (CharacterTestV2, "SINGER TEST"),
-                    (FreePlayLandscape, "LANDSCAPE"), (FreePlayNoteUpLandscape, "LANDSCAPE NOTE UP"),
+                    (FreePlayLandscape, "EIGHT LANES"), (FreePlayNoteUpLandscape, "EIGHT LANES NOTE UP"),
                     (PracticeFreePlay, "PRACTICE"), (FreePlayHtml5, "WEB SONGS"))
 DESCRIBE_ENUM(Difficulty, easy, normal, hard, hell)
 DESCRIBE_ENUM(NoteDirection, UP_TO_DOWN, DOWN_TO_UP)

@@ -1,5 +1,6 @@
 // The scene in which a mode plays a song.
 
+#include "engine/view/Screen.h"
 #include "game/content/Html5GameData.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
@@ -28,12 +29,19 @@ static std::string SceneNamedAfter(GameMode mode, const char* prefix)
     return prefix + (name.empty() ? std::to_string(int(mode)) : std::string(name));
 }
 
+/// Loop music does wherever the window lies, if its stage can.
+static bool LiesWithWindow(const SongRef& song)
+{
+    return song && song->gameType == SongGameType::TUVO && engine::Screen::IsWindowWide() &&
+           song->IsGameModeAvailable(GameMode::FreePlayLandscape);
+}
+
 /// In modes without a scene of their own.
 static std::string_view SceneOfSong()
 {
     const SongRef song = SongCatalog::ins->GetCurrentSong();
     const SongGameType type = song ? song->gameType : SongGameType::RVX;
-    if (ModeChoice::ins->IsPCMode())
+    if (ModeChoice::ins->IsPCMode() || LiesWithWindow(song))
         return type == SongGameType::RVX ? Scenes::SCENE_GAME_LANDSCAPE : Scenes::SCENE_GAME_CONTAINER_LANDSCAPE;
     if (type == SongGameType::TUVO_HTML) {
         const auto& page = ComingPlay::ins->html5GameData;

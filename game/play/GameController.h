@@ -70,7 +70,7 @@ enum class GameState {
 struct PressedLane {
     int lane = -1;         ///< -1: beside all of them
     float x = 0;           ///< a finger also finds notes a little beside its lane
-    bool isUpper = false;  ///< of two players
+    bool isUpper = false;  ///< of two players: the one above, or on the right
     bool isInField = true; ///< elsewhere fingers hold notes, but press none
 };
 
@@ -170,6 +170,8 @@ public:
     virtual void OnCameraSizeChanged(float oldSize, float newSize);
     virtual void SetUpMapLayers();
     virtual bool HasSingersBesideLanes() { return true; } ///< in windows that have room for them
+    /// Width to height of what one player has of a screen.
+    virtual float FieldAspect(float screenAspect) { return screenAspect; }
     /// After a change of the space that an advertisement leaves.
     void RefreshTapAreaPosition();
 
@@ -244,6 +246,7 @@ public:
     virtual ObjectRef GetBoxsContainer(bool isDownToUp);
     virtual const Objects& GetDefaultBoxPos(bool isDownToUp, bool isOpponent);
     virtual bool IsHasNoteDownToUp();
+    virtual bool DoNotesRise(bool) { return isNoteDownToUp; } ///< to the lower or the upper tap area
     virtual bool IsOpNoteSameWithPlayer() { return opNoteLooksLikePlayer; }
     void DisableTouchAndMissNoteEvents(); ///< for modes in which no note may hurt
     /// Short notes, tagged ones in the order of their tags, long ones: `visit(GameObjectPool& pool, bool isLong)`.

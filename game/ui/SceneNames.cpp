@@ -1,6 +1,7 @@
 #include "game/ui/SceneNames.h"
 
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Scenes.h"
 #include "engine/view/Screen.h"
 #include "game/data/GameConfig.h"
@@ -51,9 +52,12 @@ bool SceneNames::IsPlay(View sceneName)
 
 void SceneNames::SetScreenOrientation(View sceneName)
 {
+    const bool isForTwo =
+        sceneName == SCENE_GAME_TWO_JIVLER && !Input::Get().UsesFingers(); // else it lies like a table
+    const bool fillsWindow = !IsPlay(sceneName) || isForTwo;
     Screen::SetOrientation(IsLandscape(sceneName) ? ScreenOrientation::LandscapeLeft
-                           : IsPlay(sceneName)    ? ScreenOrientation::Portrait
-                                                  : ScreenOrientation::AutoRotation);
+                           : fillsWindow          ? ScreenOrientation::AutoRotation
+                                                  : ScreenOrientation::Portrait);
 }
 
 bool SceneNames::IsSceneCanGetRewardFromBannerAd(View sceneName)

@@ -15,8 +15,8 @@ using namespace engine;
 
 namespace {
 
-/// Name, scene, lines that open the screen, lines that close it. One without the latter is only looked at while it is
-/// open. `+`: every run of the tests visits it.
+/// Name, scene, lines that open the screen, lines that close it, and what it needs to follow the window. One that isn't
+/// closed is only looked at while it is open. `+`: every run of the tests visits it.
 constexpr std::string_view Screens = R"(
 +home            | Home           |
  settings        | Home           | click Options | key Escape
@@ -55,7 +55,7 @@ constexpr std::string_view Screens = R"(
  battle          | MusicBattle    | wait 1
  own-music       | OwnMusic       |
  room            | Room           |
- loops           | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.5; play soundcheck; until MusicLoopGameController.gameState == 1 20; wait 1; click Juno; wait 1
+ loops           | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.5; play soundcheck; until MusicLoopGameController.gameState == 1 20; wait 1; click Juno; wait 1 | | wait 3
  talk            | ModeSelect5    | play lamplight-strut easy StoryMode; until Dialog.lineIndex == 0 20; wait 3
  kitchen         | GameFood       | wait 3; click SKIP; wait 1
  loops-lying     | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.5; play soundcheck normal FreePlayLandscape; until MusicLoopGameController.gameState == 1 20; wait 1; click Juno; wait 1
@@ -72,16 +72,17 @@ constexpr std::string_view Screens = R"(
 
 struct Entry {
     std::string name, scene;
-    Drive::Words open, close;
+    Drive::Words open, close, follow;
     bool isShort;
 
     explicit Entry(std::string_view line) : isShort(line.starts_with('+'))
     {
-        const Drive::Words columns = Columns(line.substr(isShort), 4);
+        const Drive::Words columns = Columns(line.substr(isShort), 5);
         name = columns[0];
         scene = columns[1];
         open = Parts(columns[2], ";");
         close = Parts(columns[3], ";");
+        follow = Parts(columns[4], ";");
     }
     bool CanClose() const { return !close.front().empty(); }
 };
@@ -129,6 +130,7 @@ public:
         Load(screen);
         Do(screen.open);
         Resize(after);
+        Do(screen.follow);
         LookAs(name + "-kept-open");
         if (screen.CanClose()) {
             Resize(before);

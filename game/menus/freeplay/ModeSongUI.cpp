@@ -1,8 +1,10 @@
 #include "game/menus/freeplay/ModeSongUI.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "game/data/GameRecords.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongOwnership.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
@@ -55,10 +57,13 @@ static bool HasLanes(const Song& song) { return song.gameType == SongGameType::R
 void GameLandscapeSongUI::StartSong()
 {
     EndEntering();
-    if (SelectTapAreaControlMode::ins && HasLanes(*chosen.song))
-        SelectTapAreaControlMode::ins->Show(this);
-    else
-        StartPlaySong();
+    if (!Input::Get().UsesFingers()) {
+        ComingPlay::ins->tapAreaControlMode = 1; // keys need their lanes side by side, and nothing else
+        selectGameNoteDirection.Reset();
+    } else if (SelectTapAreaControlMode::ins && HasLanes(*chosen.song)) {
+        return SelectTapAreaControlMode::ins->Show(this);
+    }
+    StartPlaySong();
 }
 
 void GameLandscapeSongUI::StartPlaySong()

@@ -1,7 +1,10 @@
 #include "game/menus/freeplay/TwoJivlerSongUIDetail.h"
 
 #include "engine/base/Random.h"
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "engine/ui/SizeWatch.h"
+#include "engine/view/Screen.h"
 #include "game/content/characters/SingerIcons.h"
 #include "game/core/ImageLayoutUtil.h"
 #include "game/data/GameConfig.h"
@@ -14,9 +17,15 @@ using namespace engine;
 DESCRIBE(TwoJivlerSongUIDetail)
 {
     BASES(ITwoPlayerChoice)
-    FIELDS(container, character1, character2, selectCharacter1, selectCharacter2)
+    FIELDS(container, character1, character2, selectCharacter1, selectCharacter2, marksOfSecond)
     RUNTIME(isRandomPicking)
     CALLABLE(Hide, SelectCharacter1, SelectCharacter2, SelectRandomCharacter, PlaySong)
+}
+
+void TwoJivlerSongUIDetail::OnCreated()
+{
+    current = this;
+    SizeWatch::Of(*container).Add(this, [this] { FaceSecondPlayer(); });
 }
 
 void TwoJivlerSongUIDetail::Show(SongRef song, std::function<void()> play)
@@ -43,14 +52,24 @@ void TwoJivlerSongUIDetail::Choose(bool isFirst)
     ShowChoice();
 }
 
-/// The second player sits on the other side of the screen: his singer stands on its head.
 void TwoJivlerSongUIDetail::ShowChoice()
 {
     const bool isFirst = ComingPlay::ins->isSelectPlayer1;
     selectCharacter1->SetActive(isFirst);
     selectCharacter2->SetActive(!isFirst);
-    character1->GetTransform().SetLocalRotation({0, 0, isFirst ? 0.0f : 180.0f});
-    character2->GetTransform().SetLocalRotation({0, 0, isFirst ? 180.0f : 0.0f});
+    FaceSecondPlayer();
+}
+
+/// Around an upright screen, and one that is touched, he sits on the other side, and what is his stands on its head.
+void TwoJivlerSongUIDetail::FaceSecondPlayer()
+{
+    const bool isFirst = ComingPlay::ins->isSelectPlayer1;
+    const bool sitsBeside = Screen::Width() > Screen::Height() && !Input::Get().UsesFingers();
+    const Vec3 his{0, 0, sitsBeside ? 0.0f : 180.0f};
+    character1->GetTransform().SetLocalRotation(isFirst ? Vec3() : his);
+    character2->GetTransform().SetLocalRotation(isFirst ? his : Vec3());
+    for (const ObjectRef& mark : marksOfSecond)
+        mark->transform.SetLocalRotation(his);
 }
 
 void TwoJivlerSongUIDetail::SelectRandomCharacter()

@@ -16,6 +16,7 @@ public:
     ObjectRef container;
     engine::Ref<engine::Image> character1, character2; ///< of the player's and of the opponent's part
     ObjectRef selectCharacter1, selectCharacter2;      ///< marks of the first player's choice
+    std::vector<ObjectRef> marksOfSecond;              ///< in both of them
 
     void Show(SongRef song, std::function<void()> play) override;
     void Hide() { container->SetActive(false); }
@@ -24,12 +25,13 @@ public:
     void SelectRandomCharacter();
     void PlaySong();
 
-    void OnCreated() override { current = this; }
+    void OnCreated() override;
 
 private:
     void Select(bool isFirst);
     void Choose(bool isFirst);
     void ShowChoice();
+    void FaceSecondPlayer();
     engine::Routine RandomPickRoutine();
 
     std::function<void()> playSong;

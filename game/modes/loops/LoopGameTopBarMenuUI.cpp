@@ -48,8 +48,6 @@ void LoopGameTopBarMenuUI::Show(const Controls& shown)
 
 void LoopGameTopBarMenuUI::OnStarted()
 {
-    SetShown(buttonRotateScreen,
-             Game().currentSong && Game().currentSong->IsGameModeAvailable(GameMode::FreePlayLandscape));
     if (!Tracker().IsRecordActionTrackingEnable())
         return;
     if (Tracker().HasRecordedData(ComingPlay::ins->previewRecordedData)) {

@@ -4,9 +4,9 @@
 #include "engine/scene/Resources.h"
 #include "engine/view/Screen.h"
 #include "game/core/ChildFinder.h"
+#include "game/core/SetShown.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
-#include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
 #include "game/levels/SongRun.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
@@ -22,7 +22,7 @@ namespace rvx {
 
 using namespace engine;
 
-bool MusicLoopGameController::IsLying() { return ModeChoice::ins && ModeChoice::ins->IsPCMode(); }
+static bool IsToLie() { return SongRun::ins && SceneController::IsLandscape(SongRun::ins->GetSceneGameName()); }
 
 void MusicLoopGameController::OnCreated()
 {
@@ -48,6 +48,7 @@ void MusicLoopGameController::OnEnabled()
 
 void MusicLoopGameController::Init()
 {
+    isLying = IsToLie();
     currentSong = SongCatalog::ins ? SongCatalog::ins->GetCurrentSong() : nullptr;
     mainCamera = Camera::Main();
     const Ref<Object> map = FindObject("MapCamera");
@@ -65,15 +66,38 @@ void MusicLoopGameController::Init()
     Analytics::Design("Tuvo_Start:MusicLoopGame");
 }
 
+void MusicLoopGameController::OnFrame()
+{
+    FitCameras();
+    FollowWindow();
+}
+
+/// The player may change it. When it lies where it stood, the stage is set up anew. Only in an upright one there is
+/// something to turn.
+void MusicLoopGameController::FollowWindow()
+{
+    if (!areSlotsReady || isChangingScene || !currentSong)
+        return;
+    const bool canTurn = !Screen::IsWindowWide() && currentSong->IsGameModeAvailable(GameMode::FreePlayLandscape);
+    if (buttonRotate)
+        buttonRotate->GetObject().SetActive(canTurn);
+    if (topBarMenuUI)
+        SetShown(topBarMenuUI->buttonRotateScreen, canTurn);
+    if (isLying == IsToLie())
+        return;
+    HandOver();
+    LoadScene(SongRun::ins->GetSceneGameName());
+}
+
 void MusicLoopGameController::FitCameras()
 {
     if (isUseCustomGameUI)
         return;
     constexpr float Least = 3.5f, Most = 10;
-    const float ratio = IsLying() ? 16 / 9.0f : 9 / 16.0f;
+    const float ratio = isLying ? 16 / 9.0f : 9 / 16.0f;
     const float aspect = mainCamera->Aspect();
     mainCamera->size = std::clamp(designSize * ratio / aspect, Least, Most);
-    if (IsLying())
+    if (isLying)
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     if (mapCamera) // a broader window shows more at the sides of the stage, and as much of its height
         mapCamera->size = designMapSize * std::max(1.0f, ratio / aspect);
@@ -172,14 +196,11 @@ void MusicLoopGameController::SetupGameUI()
         return;
     if (!isUseCustomGameUI)
         AddTopBar();
-    if (IsLying())
+    if (isLying)
         SetupLandscapeUI();
     const Ref<Canvas> canvas = UsedCanvas();
     listIconScrollRect = canvas ? canvas->GetObject().GetInChildren<ScrollView>(true) : nullptr;
     SetupIconDragAndDrop();
-    if (buttonRotate)
-        buttonRotate->GetObject().SetActive(currentSong &&
-                                            currentSong->IsGameModeAvailable(GameMode::FreePlayLandscape));
 }
 
 void MusicLoopGameController::AddTopBar()
@@ -254,16 +275,22 @@ void MusicLoopGameController::SetupIconDragAndDrop()
 
 // Turning the screen
 
+/// To the screen that follows this one.
+void MusicLoopGameController::HandOver()
+{
+    DataTransaction::Instance().currentLoopGameState = GetLineUp();
+    DataTransaction::Instance().currentLoopGameSong = currentSong->id;
+    LoopGameActionTrackingController::Instance().HandOver(currentSong->id);
+}
+
 /// Nothing is changed for a second tap while the first one is still at work.
 void MusicLoopGameController::OnClickButtonRotateScreen()
 {
     if (isChangingScene || !currentSong)
         return;
     isChangingScene = true;
-    DataTransaction::Instance().currentLoopGameState = GetLineUp();
-    DataTransaction::Instance().currentLoopGameSong = currentSong->id;
-    LoopGameActionTrackingController::Instance().HandOver(currentSong->id);
-    SongCatalog::ins->SetGameMode(IsLying() ? GameMode::FreePlay : GameMode::FreePlayLandscape);
+    HandOver();
+    SongCatalog::ins->SetGameMode(isLying ? GameMode::FreePlay : GameMode::FreePlayLandscape);
     Start(this, RotateRoutine());
 }
 

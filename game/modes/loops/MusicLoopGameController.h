@@ -105,7 +105,7 @@ public:
     void OnCreated() override;
     void OnStarted() override;
     void OnEnabled() override;
-    void OnFrame() override { FitCameras(); } // the player may change the window
+    void OnFrame() override;
 
 protected:
     // Setting up
@@ -117,19 +117,21 @@ protected:
     void RestoreLineUp();
 
 private:
-    static bool IsLying();
     bool IsPreviewing() const;
-    engine::Ref<engine::Canvas> UsedCanvas() const { return IsLying() ? landscapeCanvas : portraitCanvas; }
+    engine::Ref<engine::Canvas> UsedCanvas() const { return isLying ? landscapeCanvas : portraitCanvas; }
     void SetIconsInteractable(bool interactable);
     void ApplySolo(SlotRef reference);
     void ApplyVariant(bool horror);
     void CountLayer(SlotRef slot);
     void NumberSlots();
     void AskForAd() const;
+    void FollowWindow();
+    void HandOver();
     engine::Routine RotateRoutine();
     void ReplayCorCorFinish();
     void KeepStageAboveIcons();
 
+    bool isLying = false; ///< as it is set up
     bool isApplyingVariant = false;
     bool isSetUp = false, areSlotsReady = false;
     /// Of the cameras, on the screen for which the scene is laid out.

@@ -3,6 +3,7 @@
 #include "engine/input/Input.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/core/FrameOrder.h"
 #include "game/data/SettingController.h"
@@ -31,6 +32,7 @@ Ref<GunController> GunsConfig::GetGun(std::string_view id) const
 void GunController::OnStarted()
 {
     ins = this;
+    mouse = Input::Get().MousePosition();
     Transform& sight = gunSightTrans->transform;
     sight.SetLocalPosition({defaultSightX, sight.LocalPosition().y, sight.LocalPosition().z});
     gunTrans->transform.SetLocalPosition(gunLocalPosition * size);
@@ -50,13 +52,34 @@ void GunController::SetSize(float newSize)
     gunTrans->transform.SetLocalScale({size, size, 1});
 }
 
-// Aiming. Only the first finger counts, and only its way: putting it down moves nothing
+// Aiming
 
 void GunController::OnFrame()
 {
-    const std::vector<Touch>& touches = Input::Get().Touches();
     const bool isPaused = GameController::THIS && GameController::THIS->State() == GameState::PAUSE;
-    const int finger = touches.empty() || isPaused ? NoFinger : touches.front().finger; // it scrolls the settings
+    if (isPaused || FollowsMouse()) // in a pause both press buttons
+        draggedBy = NoFinger;
+    else
+        Drag();
+}
+
+/// One that rests leaves the sight to fingers.
+bool GunController::FollowsMouse()
+{
+    const Input& input = Input::Get();
+    const Vec2 before = std::exchange(mouse, input.MousePosition());
+    const Ref<GameController> play = GameController::THIS;
+    if (!play || (mouse == before && !input.MouseHeld()))
+        return false;
+    Aim(play->mainCamera->ScreenToWorld({mouse.x, mouse.y, 0}).x);
+    return true;
+}
+
+/// Only the first finger counts, and only its way: putting it down moves nothing.
+void GunController::Drag()
+{
+    const std::vector<Touch>& touches = Input::Get().Touches();
+    const int finger = touches.empty() ? NoFinger : touches.front().finger;
     const bool isOther = std::exchange(draggedBy, finger) != finger; // also one that was down before the gun was there
     if (finger == NoFinger)
         return;
@@ -65,15 +88,15 @@ void GunController::OnFrame()
         touchStartX = touch.position.x;
         sightStartX = gunSightTrans->transform.LocalPosition().x;
     } else if (touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary) {
-        MoveSight(touch.position.x - touchStartX);
+        const float way = (touch.position.x - touchStartX) / float(Screen::Width());
+        Aim(sightStartX + way * (maxSightX - minSightX) * 2);
     }
 }
 
-void GunController::MoveSight(float dragPixels)
+void GunController::Aim(float wanted)
 {
     constexpr float DegreesOfRange = 86, LeastYaw = -63, MostYaw = 23;
-    const float range = maxSightX - minSightX;
-    const float x = std::clamp(sightStartX + dragPixels / float(Screen::Width()) * range * 2, minSightX, maxSightX);
+    const float range = maxSightX - minSightX, x = std::clamp(wanted, minSightX, maxSightX);
     gunSightTrans->transform.SetLocalPosition({x, gunSightTrans->transform.LocalPosition().y, 0});
     const float yaw = std::clamp(gunLocalRotation.y + x * DegreesOfRange / range, LeastYaw, MostYaw);
     // Seen from above, to look aside is to turn in the picture.

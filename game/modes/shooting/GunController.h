@@ -1,4 +1,5 @@
-/// A gun of the shooting mode. A finger that is dragged anywhere moves its sight sideways, and the gun turns after it.
+/// A gun of the shooting mode. A finger that is dragged anywhere moves its sight sideways; the mouse has it below the
+/// pointer. The gun turns after it.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -44,7 +45,9 @@ public:
     void OnFrame() override;
 
 private:
-    void MoveSight(float dragPixels);
+    bool FollowsMouse();
+    void Drag();
+    void Aim(float x);
     void PlayShot(bool isLoop);
     void RestartShotEffect();
     void Recoil();
@@ -54,6 +57,7 @@ private:
     int draggedBy = NoFinger;
     float touchStartX = 0; ///< pixels: where the finger came down
     float sightStartX = 0; ///< and where the sight was then
+    engine::Vec2 mouse;    ///< where the sight has followed it
 };
 
 /// All guns, in the order in which they are shown.

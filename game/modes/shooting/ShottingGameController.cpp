@@ -60,7 +60,8 @@ void ShottingGameController::PlaceGun()
     gun->transform.SetPosition({});
     gun->transform.SetLocalScale({1, 1, 1});
     gunController = gun->Get<GunController>();
-    gunController->SetGunPosXConfig(-0.5f * mainCamera->size, 0.5f * mainCamera->size);
+    const float reach = std::max(0.5f * mainCamera->size, defaulBoxPos.back()->transform.Position().x);
+    gunController->SetGunPosXConfig(-reach, reach);
     UpdateTapAreaPosition(0);
     gun->SetActive(canStartGame); // else when the stage's first animation is over
 }

@@ -7,16 +7,26 @@
 #include "game/modes/twoplayers/TwoJivlerGameController.h"
 #include "game/play/field/FieldLayout.h"
 #include "game/play/field/TapAreaController.h"
-#include "game/play/notes/BoxBase.h"
+#include "game/play/hud/GameUI.h"
+#include "game/play/hud/HealthBar.h"
+#include "game/play/notes/NotesInPlay.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace rvx {
 
 using namespace engine;
 
-/// From the middle, in the units of the scene before it was fitted. A finger on the lower targets must not meet the
-/// banner, and both players' notes have the same way.
+bool TwoJivlerGameController::AreSideBySide() const { return fieldLayout.fittedAspect > 1; }
+
+float TwoJivlerGameController::FieldAspect(float screenAspect)
+{
+    return screenAspect > 1 ? screenAspect / 2 : screenAspect;
+}
+
+/// Face to face: from the middle, in the units of the scene before it was fitted. A finger on the lower targets must
+/// not meet the banner, and both players' notes have the same way.
 float TwoJivlerGameController::LineDistance() const
 {
     if (GameConfig::ENABLE_BANNER_IN_TWO_JIVLER < 1)
@@ -30,22 +40,93 @@ float TwoJivlerGameController::LineDistance() const
     return std::min(usual, (1 - banner - target) * fieldLayout.designSize);
 }
 
-float TwoJivlerGameController::CalculateTapAreaPositionY() { return -LineDistance(); }
+float TwoJivlerGameController::CalculateTapAreaPositionY()
+{
+    return AreSideBySide() ? GameController::CalculateTapAreaPositionY() : -LineDistance();
+}
 
 void TwoJivlerGameController::LoadTapAreaPositionConfig()
 {
-    tapAreaPositionY = -LineDistance();
-    tapArea2PositionY = LineDistance();
+    tapAreaPositionY = CalculateTapAreaPositionY();
+    tapArea2PositionY = AreSideBySide() ? tapAreaPositionY : -tapAreaPositionY;
 }
 
 void TwoJivlerGameController::UpdateTapAreaPosition(float duration)
 {
-    tapArea2PositionY = -tapAreaPositionY;
+    tapArea2PositionY = AreSideBySide() ? tapAreaPositionY : -tapAreaPositionY;
+    for (const bool isUpper : {false, true})
+        if (const ObjectRef area = GetPerfectArea(isUpper)) {
+            const Vec3 place = area->transform.Position();
+            area->transform.SetPosition({isUpper ? apart : -apart, place.y, place.z});
+        }
     GameController::UpdateTapAreaPosition(duration);
+}
+
+/// Notes hang in containers that move up and down only: they and their lanes have a place of their own across.
+void TwoJivlerGameController::MoveApart(float distance)
+{
+    const float way = distance - std::exchange(apart, distance);
+    auto move = [way](Object& object, bool isUpper) {
+        const Vec3 place = object.transform.LocalPosition();
+        object.transform.SetLocalPosition({place.x + (isUpper ? way : -way), place.y, place.z});
+    };
+    for (const bool isUpper : {false, true}) {
+        for (const ObjectRef& lane : GetDefaultBoxPos(isUpper, isUpper))
+            move(*lane, isUpper);
+        move(*(isUpper ? lanes2 : lanes), isUpper);
+    }
+    AnyNote(*this, [&move](BoxBase& note) {
+        move(note.GetObject(), note.isForUpper);
+        return false;
+    });
+}
+
+/// The window has got another shape: the second player comes round the table, or goes back.
+void TwoJivlerGameController::SitDown()
+{
+    constexpr float StageOfHalf = 1.6f; // an upright half shows so much more of its height than a low one
+    constexpr float MiddleOfStage = 0.7f, OfHalf = 0.35f;
+    const bool areBeside = wereSideBySide = AreSideBySide();
+    for (const ObjectRef& part : onlyOpposite)
+        part->SetActive(!areBeside);
+    for (const ObjectRef& part : onlyBeside)
+        part->SetActive(areBeside);
+    std::swap(healthBar, otherBar);
+    std::swap(gameUI->buttonPause, otherPause);
+    if (matchResult)
+        ShowMatch();
+
+    for (const ObjectRef& lane : defaulBoxPos2) {
+        const Vec3 place = lane->transform.LocalPosition();
+        lane->transform.SetLocalPosition({place.x, -place.y, place.z});
+    }
+    AnyNote(*this, [](BoxBase& note) {
+        if (note.isForUpper)
+            note.TurnRound();
+        return false;
+    });
+    RelayoutNotes();
+
+    mapCamera->viewport = areBeside ? Rect{0, 0, 0.5f, 1} : Rect{0, 0, 1, 0.5f};
+    mapCamera2->viewport = areBeside ? Rect{0.5f, 0, 0.5f, 1} : Rect{0, 0.5f, 1, 0.5f};
+    mapCamera2->GetTransform().SetRotation({0, 0, areBeside ? 0.0f : 180.0f});
+    for (const Ref<Camera>& camera : {mapCamera, mapCamera2})
+        camera->GetTransform().SetPosition({0, areBeside ? OfHalf : MiddleOfStage, 0});
+    for (float* size : {&mapCameraBaseSize, &mapCameraSize, &mapCamera->size})
+        *size *= areBeside ? StageOfHalf : 1 / StageOfHalf;
+}
+
+void TwoJivlerGameController::FitCameras()
+{
+    fieldLayout.leastMapHeight = 0.6f; // heads stay in the picture of very broad screens
+    GameController::FitCameras();
 }
 
 void TwoJivlerGameController::OnCameraSizeChanged(float oldSize, float newSize)
 {
+    if (AreSideBySide() != wereSideBySide)
+        SitDown();
+    MoveApart(AreSideBySide() ? newSize * fieldLayout.fittedAspect / 2 : 0);
     GameController::OnCameraSizeChanged(oldSize, newSize);
     const float ratio = newSize / oldSize;
     Transform& exit = bottom2Transform->transform;
@@ -99,6 +180,6 @@ bool TwoJivlerGameController::isTriggerExitBottom1(NoteRef note)
                                 : bottomLinePosition.y >= note->boxPosition.y + note->sizeY;
 }
 
-bool TwoJivlerGameController::IsBoxDownToUp(NoteRef note) { return note->isNoteDownToUp; }
+bool TwoJivlerGameController::IsBoxDownToUp(NoteRef note) { return note->isForUpper; }
 
 } // namespace rvx

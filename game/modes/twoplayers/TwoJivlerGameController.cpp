@@ -32,7 +32,8 @@ using namespace engine;
 DESCRIBE(TwoJivlerGameController)
 {
     BASES(GameController)
-    FIELDS(defaulBoxPos2, boxsContainer2, bottom2Transform, spriteMask, mapCamera2)
+    FIELDS(defaulBoxPos2, boxsContainer2, bottom2Transform, spriteMask, mapCamera2, lanes, lanes2, onlyOpposite)
+    FIELDS(onlyBeside, otherBar, otherPause)
     CALLABLE(OnReplayButtonClicked)
 }
 
@@ -53,7 +54,7 @@ void TwoJivlerGameController::OnLevelLoaded()
 {
     DisableTouchAndMissNoteEvents();
     matchResult = NewMatch();
-    UpdateMatchBar();
+    ShowMatch();
 }
 
 std::shared_ptr<TwoPlayerMatchResult> TwoJivlerGameController::NewMatch() const
@@ -65,8 +66,6 @@ std::shared_ptr<TwoPlayerMatchResult> TwoJivlerGameController::NewMatch() const
                                                     pieces, notes, singer ? singer->icon : nullptr, ratio);
     };
     const bool isFirstNumber1 = ComingPlay::ins->isSelectPlayer1;
-    if (Ref<TwoJivlerHealthBar> bar = healthBar.As<TwoJivlerHealthBar>())
-        bar->UpdateScoreRatioText(stats.playerScoreRatio, stats.opponentScoreRatio);
     return std::make_shared<TwoPlayerMatchResult>(
         counter(isFirstNumber1, mapData->myPlayer, stats.playerPieces, stats.playerNotes, stats.playerScoreRatio),
         counter(!isFirstNumber1, mapData->opPlayer, stats.opponentPieces, stats.opponentNotes,
@@ -114,9 +113,15 @@ bool TwoJivlerGameController::IsTouchBlocked(const Colliders& colliders, Vec3 po
                          FindBoxesAtTouch(GetPressedLane(position), false, false).empty());
 }
 
+PressedLane TwoJivlerGameController::GetPressedLane(Vec3 position)
+{
+    const bool isUpper = (AreSideBySide() ? position.x : position.y) >= 0;
+    return {GetLanePress(position.x, isUpper), position.x, isUpper};
+}
+
 bool TwoJivlerGameController::IsForFinger(NoteRef note, const PressedLane& pressed)
 {
-    return note->isNoteDownToUp == pressed.isUpper;
+    return note->isForUpper == pressed.isUpper;
 }
 
 bool TwoJivlerGameController::IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool)
@@ -134,7 +139,7 @@ void TwoJivlerGameController::HandleEmptyPress(const PressedLane& pressed, const
 {
     const bool isUpper = pressed.isUpper;
     const bool hasHit = std::any_of(touchedNotes.begin(), touchedNotes.end(), [isUpper](const ObjectRef& note) {
-        return note && note->Get<BoxBase>()->isNoteDownToUp == isUpper;
+        return note && note->Get<BoxBase>()->isForUpper == isUpper;
     });
     if (!hasHit && !HasPassedBoxOnSide(isUpper))
         MissPressButton(pressed.lane, isUpper);
@@ -144,7 +149,7 @@ void TwoJivlerGameController::HandleEmptyPress(const PressedLane& pressed, const
 bool TwoJivlerGameController::HasPassedBoxOnSide(bool isUpper)
 {
     return AnyNote(*this, [this, isUpper](BoxBase& note) {
-        const bool hasPassed = note.isNoteDownToUp == isUpper && !note.isTouched && IsBoxPassTouchArea(&note);
+        const bool hasPassed = note.isForUpper == isUpper && !note.isTouched && IsBoxPassTouchArea(&note);
         if (hasPassed)
             DebugLog::Log("have box miss press {}", note.GetObject().name);
         return hasPassed;
@@ -177,7 +182,7 @@ void TwoJivlerGameController::HandleTouchSuccessNote(NoteRef note)
 {
     if (!matchResult)
         return;
-    const bool isUpper = note->isNoteDownToUp;
+    const bool isUpper = note->isForUpper;
     const JudgementKind state = note->boxState = GetBoxTouchedState(note);
     const int pieces = note->IsLongNote() ? int(std::ceil(note->sizeY / GameConfig::DEFAULT_BOX_SIZE)) : 1;
     IPlayerScoreCounter& player = PlayerOf(isUpper);
@@ -197,9 +202,11 @@ void TwoJivlerGameController::ShowJudgement(const BoxBase& note, JudgementKind s
         return;
     // The scene has it for the lower player. Chosen words, and those of stages, come to the same place, between
     // the bar and the targets.
+    constexpr Vec3 AboveTargets{0, 1.2f, 0};
     const Transform& place = defaultTextScoreBonusEffect->GetTransform();
     const float side = note.isNoteDownToUp ? -1 : 1;
-    effect->GetTransform().SetPosition(place.Position() * side * cameraSizeRatio);
+    effect->GetTransform().SetPosition(AreSideBySide() ? GetPerfectAreaPosition(note.isForUpper) + AboveTargets
+                                                       : place.Position() * side * cameraSizeRatio);
     effect->GetTransform().SetLocalScale({place.LocalScale().x * side, place.LocalScale().y * side, 1});
     effect->PlayEffectByState(state, fmt::format_int(combo).c_str(), "", ++textEffectSortingOrder);
 }
@@ -225,19 +232,27 @@ void TwoJivlerGameController::CountMiss(int lane, bool isUpper)
 void TwoJivlerGameController::TakeMissBack(NoteRef note)
 {
     if (matchResult)
-        PlayerOf(note->isNoteDownToUp).TakeMissBack();
+        PlayerOf(note->isForUpper).TakeMissBack();
 }
 
 void TwoJivlerGameController::HandleMissNote(NoteRef note)
 {
     musicController->SilenceVoice(note->isOpponent);
-    CountMiss(note->lane, note->isNoteDownToUp);
+    CountMiss(note->lane, note->isForUpper);
 }
 
 void TwoJivlerGameController::MissPressButton(int lane, bool isUpper)
 {
     PlayTouchAnim(lane, isUpper);
     CountMiss(lane, isUpper);
+}
+
+void TwoJivlerGameController::ShowMatch()
+{
+    LoadCustomCharacterHealthBar(mapData->myPlayer, mapData->opPlayer);
+    if (Ref<TwoJivlerHealthBar> bar = healthBar.As<TwoJivlerHealthBar>())
+        bar->UpdateScoreRatioText(matchResult->FirstPlayer()->ScoreRatio(), matchResult->SecondPlayer()->ScoreRatio());
+    UpdateMatchBar();
 }
 
 void TwoJivlerGameController::UpdateMatchBar()

@@ -1,5 +1,6 @@
-/// Two play one song against each other, face to face: at the lower edge notes fall, at the upper one they rise. Each
-/// has one singer's part. Nobody can lose before the end; then the scores decide.
+/// Two play one song against each other. At an upright screen they sit face to face: at the lower edge notes fall, at
+/// the upper one they rise. Before a lying one they sit side by side, and whatever is called the upper player's is on
+/// the right. Each has one singer's part. Nobody can lose before the end; then the scores decide.
 #pragma once
 
 #include "game/play/GameController.h"
@@ -17,7 +18,7 @@ class TwoJivlerGameController : public GameController {
 public:
     void Describe(engine::Describer&);
 
-    // The upper half. It has the same lanes, in the same order
+    // The upper half, or the right one. It has the same lanes, in the same order
     Objects defaulBoxPos2;
     ObjectRef boxsContainer2;
     ObjectRef bottom2Transform; ///< where its notes leave
@@ -25,6 +26,10 @@ public:
     engine::Vec3 boxsContainer2Position;
     engine::Ref<engine::SpriteMask> spriteMask; ///< only here are its notes seen, and no others
     engine::Ref<engine::Camera> mapCamera2;     ///< shows the upper player the same stage, upright for him
+    ObjectRef lanes, lanes2;                    ///< their pictures. Face to face the first ones serve both
+    Objects onlyOpposite, onlyBeside;           ///< what is there while they sit so
+    engine::Ref<HealthBar> otherBar;            ///< of the other way to sit; so is the pause
+    ObjectRef otherPause;
 
     std::shared_ptr<TwoPlayerMatchResult> matchResult; ///< once the song is loaded
 
@@ -39,8 +44,11 @@ public:
     void SetUpTimeBar() override {}
 
     // The halves: Halves.cpp
+    bool AreSideBySide() const;
+    float FieldAspect(float screenAspect) override;
+    void FitCameras() override;
     void OnCameraSizeChanged(float oldSize, float newSize) override;
-    bool HasSingersBesideLanes() override { return false; } ///< a half is too low for a near stage
+    bool HasSingersBesideLanes() override { return false; } ///< a half has no room for a near stage
     void OnLateFrame() override;
     float CalculateTapAreaPositionY() override;
     void LoadTapAreaPositionConfig() override;
@@ -58,9 +66,12 @@ public:
     void ResetNoteState(bool destroy) override;
     bool isTriggerExitBottom1(NoteRef note) override;
     bool IsOpNoteSameWithPlayer() override { return true; }
+    bool IsHasNoteDownToUp() override { return !AreSideBySide(); }
+    bool DoNotesRise(bool isUpper) override { return isUpper && !AreSideBySide(); }
     bool IsBoxDownToUp(NoteRef note) override;
 
     // Fingers
+    PressedLane GetPressedLane(engine::Vec3 position) override;
     bool IsPressLine(float, float) override { return true; }
     bool CanSlideToNote() override { return false; }
     bool IsTouchBlocked(const Colliders& colliders, engine::Vec3 position) override;
@@ -86,15 +97,21 @@ public:
 
 private:
     float LineDistance() const;
+    void SitDown();
+    void MoveApart(float distance);
     std::shared_ptr<TwoPlayerMatchResult> NewMatch() const;
     IPlayerScoreCounter& PlayerOf(bool isUpper) const;
     void CountMiss(int lane, bool isUpper);
+    void ShowMatch();
     void UpdateMatchBar();
     void ShowJudgement(const BoxBase& note, JudgementKind state, int combo);
     bool HasPassedBoxOnSide(bool isUpper);
     void CountForFirstPlayer();
     /// Who plays a half: the first player sings the player's part.
     static bool IsSecondPlayers(bool isUpper);
+
+    bool wereSideBySide = false; ///< as the field lies
+    float apart = 0;             ///< from the middle of the screen to that of their lanes
 };
 
 } // namespace rvx

@@ -43,21 +43,20 @@ DESCRIBE(ScoreRatioText) { BASES(InScriptTextTranslatorUI) }
 DESCRIBE(TwoJivlerHealthBar)
 {
     BASES(HealthBar)
-    FIELDS(txtOpponentHealth, txtPlayerHealth, txtOpponentScoreRatio, txtPlayerScoreRatio)
+    FIELDS(txtOpponentHealth, txtPlayerHealth, txtOpponentScoreRatio, txtPlayerScoreRatio, turn)
 }
 
 void TwoJivlerHealthBar::OnStarted()
 {
-    UpdateHealthText(0, 0);
     if (ComingPlay::ins && ComingPlay::ins->isSelectPlayer1)
         TurnToPlayers();
 }
 
-/// The scene has the first player above. When he sits below, the bar is flipped over, and its texts back.
+/// The scene has the first player above, or on the right. When he sits elsewhere, the bar is flipped over, and its
+/// texts back.
 void TwoJivlerHealthBar::TurnToPlayers()
 {
-    const Vec3 rotation = GetTransform().LocalRotation();
-    GetTransform().SetLocalRotation({180, rotation.y, rotation.z});
+    GetTransform().SetLocalRotation(turn);
     for (const Ref<Label>& text : {txtOpponentHealth, txtPlayerHealth, txtOpponentScoreRatio, txtPlayerScoreRatio})
         if (text)
             text->GetTransform().SetLocalRotation(text->GetTransform().LocalRotation() + Vec3{0, 180, 0});

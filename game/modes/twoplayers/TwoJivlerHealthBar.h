@@ -14,6 +14,7 @@ public:
     // "Player" is the first of the match, who sings the player's part
     engine::Ref<engine::Label> txtOpponentHealth, txtPlayerHealth; ///< points
     engine::Ref<engine::Label> txtOpponentScoreRatio, txtPlayerScoreRatio;
+    engine::Vec3 turn; ///< about the axis between both players' ends
 
     void UpdateBar(const ITwoPlayerMatchResult& match);
     void UpdateHealthText(int first, int second);

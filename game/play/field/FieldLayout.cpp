@@ -24,10 +24,13 @@ using namespace engine;
 /// The lanes keep their width on all screens.
 float FieldLayout::FittedSize(float aspect) const
 {
-    return std::clamp(designSize * designAspect / aspect, 3.5f, 10.0f) * zoomOut;
+    return std::clamp(designSize * designAspect / play.FieldAspect(aspect), 3.5f, 10.0f) * zoomOut;
 }
 
-float FieldLayout::MapHeight(float aspect) const { return std::max(designAspect / aspect, leastMapHeight); }
+float FieldLayout::MapHeight(float aspect) const
+{
+    return std::max(designAspect / play.FieldAspect(aspect), leastMapHeight);
+}
 
 /// On a narrow screen the stage doesn't grow with the lanes: the outer singers would stand beside it.
 float FieldLayout::StageScale(float cameraSize) const { return std::min(cameraSize / designSize, 1.0f); }

@@ -34,9 +34,9 @@ void Movement::UpdateSpawnHorizon()
 
 void GameController::MoveNoteContainer()
 {
-    auto place = [this](bool isDownToUp) {
+    auto place = [this](bool isUpper) {
         const float way = boxSpeed * timeSinceNotesStart;
-        GetBoxsContainer(isDownToUp)->transform.SetLocalPosition({0, isDownToUp ? way : -way, 0});
+        GetBoxsContainer(isUpper)->transform.SetLocalPosition({0, DoNotesRise(isUpper) ? way : -way, 0});
     };
     if (isTwoJivlerMode || !isNoteDownToUp)
         place(false);
@@ -58,8 +58,7 @@ Vec3 GameController::GetBoxesContainerPosition(bool) { return boxesContainerPosi
 
 float Movement::HeightOf(const BoxBase& note)
 {
-    const float start =
-        play.GetDefaultBoxPos(note.isNoteDownToUp, note.isOpponent).front()->transform.LocalPosition().y;
+    const float start = play.GetDefaultBoxPos(note.isForUpper, note.isOpponent).front()->transform.LocalPosition().y;
     const float way = (play.GetPlacementTimeOffset() + note.noteStartTime) * play.boxSpeed;
     return note.isNoteDownToUp ? start - way : start + way;
 }

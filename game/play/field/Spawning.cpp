@@ -170,9 +170,10 @@ GameController::NoteRef Spawning::CreateNote(const BoxRef& note, float startTime
     }
     NoteRef box = object->Get<BoxBase>();
     box->boxBaseData = note;
-    box->isNoteDownToUp = play.isTwoJivlerMode ? isPlayerSide != (ComingPlay::ins && ComingPlay::ins->isSelectPlayer1)
-                                               : play.isNoteDownToUp;
-    if (ObjectRef container = play.GetBoxsContainer(box->isNoteDownToUp); object->Parent() != container)
+    box->isForUpper = play.isTwoJivlerMode ? isPlayerSide != (ComingPlay::ins && ComingPlay::ins->isSelectPlayer1)
+                                           : play.isNoteDownToUp;
+    box->isNoteDownToUp = play.DoNotesRise(box->isForUpper);
+    if (ObjectRef container = play.GetBoxsContainer(box->isForUpper); object->Parent() != container)
         object->SetParent(container, false);
     if (play.mapData->noteMappingData)
         if (auto look = play.mapData->noteMappingData->FindNoteTemplate(noteId, tag, isPlayerSide);
@@ -181,9 +182,9 @@ GameController::NoteRef Spawning::CreateNote(const BoxRef& note, float startTime
             size = 0.5f;
         }
 
-    const auto [lane, point] = GetLaneSpawnPoint(noteId, box->isNoteDownToUp, !isPlayerSide);
+    const auto [lane, point] = GetLaneSpawnPoint(noteId, box->isForUpper, !isPlayerSide);
     const float way = (play.GetPlacementTimeOffset() + startTime) * play.boxSpeed;
-    const float start = play.GetDefaultBoxPos(box->isNoteDownToUp, !isPlayerSide).front()->transform.LocalPosition().y;
+    const float start = play.GetDefaultBoxPos(box->isForUpper, !isPlayerSide).front()->transform.LocalPosition().y;
     ++play.spawnedNoteCount;
     box->initBox(play.spawnedNoteCount, lane, noteId, !isPlayerSide, isShown, tag, noteId, length,
                  {point.x, box->isNoteDownToUp ? start - way : start + way, point.z}, startTime, midi);

@@ -33,9 +33,12 @@ void KeyLetters::OnFrame()
         Write();
     }
     const GameController::Objects& lanes = play->GetDefaultBoxPos(keys.isOpponent, keys.isOpponent);
-    for (size_t lane = 0; letters && lane < std::min(lanes.size(), letters->ChildCount()); ++lane)
-        letters->Child(lane)->transform.SetPosition(
-            {lanes[lane]->transform.Position().x, tapArea->transform.Position().y, 0});
+    const bool sitsOpposite = keys.isOpponent && play->DoNotesRise(true);
+    for (size_t lane = 0; letters && lane < std::min(lanes.size(), letters->ChildCount()); ++lane) {
+        Transform& letter = letters->Child(lane)->transform;
+        letter.SetPosition({lanes[lane]->transform.Position().x, tapArea->transform.Position().y, 0});
+        letter.SetRotation({0, 0, sitsOpposite ? 180.0f : 0.0f});
+    }
 }
 
 std::string LetterOn(const std::string& key, const TextElement& label)
@@ -58,10 +61,8 @@ void KeyLetters::Write()
 {
     const LaneKeys& keys = *Get<LaneKeys>();
     for (size_t lane = 0; lane < letters->ChildCount(); ++lane) {
-        Object& letter = *letters->Child(lane);
-        const Ref<Label> label = letter.Get<Label>();
+        const Ref<Label> label = letters->Child(lane)->Get<Label>();
         label->SetText(LetterOn(keys.keys[lane], *label));
-        letter.transform.SetRotation({0, 0, keys.isOpponent ? 180.0f : 0.0f}); // he sits opposite
     }
 }
 

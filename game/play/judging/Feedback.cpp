@@ -40,7 +40,7 @@ Ref<TouchEffect> Feedback::ShowTouchEffect(ObjectRef source, Vec3 position, int 
     pool.ReleaseAfter(object, effect && effect->time > 0 ? effect->time : UsualTime);
     if (effect) {
         ForgetHolds(effect, lane, isDownToUp);
-        effect->SetEffectDirection(isDownToUp);
+        effect->SetEffectDirection(isDownToUp && play.DoNotesRise(isDownToUp));
         effect->Play(lane);
     }
     return effect;

@@ -36,7 +36,7 @@ GameController::JudgementKind GameController::GetBoxTouchedState(NoteRef note)
 {
     const float speed = movement.SpeedAt(touching.actingAt);
     const float stretch = speed == boxSpeed ? 1 : speed / boxSpeed;
-    const float distance = std::abs(note->boxPosition.y - GetPerfectAreaPosition(note->isNoteDownToUp).y) * stretch;
+    const float distance = std::abs(note->boxPosition.y - GetPerfectAreaPosition(note->isForUpper).y) * stretch;
     const float scale = WindowScale(speed, defaultBoxSpeed);
     if (distance <= PERFECT_AREA_RATIO * scale)
         return JudgementKind::PERFECT;
@@ -93,7 +93,7 @@ bool GameController::isTriggerEnterTop(NoteRef note) { return WayBeyond(*note, t
 
 bool GameController::IsBoxTouchLine(NoteRef note)
 {
-    const float distance = note->boxPosition.y - GetPerfectAreaPosition(note->isNoteDownToUp).y;
+    const float distance = note->boxPosition.y - GetPerfectAreaPosition(note->isForUpper).y;
     return std::abs(distance) <= GameConfig::OFFSET_BOX_TOUCHED;
 }
 

@@ -36,7 +36,7 @@ void CountHit(GameController& play, GameController::JudgementKind state)
 /// How late a hit was, "12.34ms"; early ones are negative.
 std::string OffsetText(GameController& play, const BoxBase& note)
 {
-    const float above = note.boxPosition.y - play.GetPerfectAreaPosition(note.isNoteDownToUp).y;
+    const float above = note.boxPosition.y - play.GetPerfectAreaPosition(note.isForUpper).y;
     const float late = play.boxSpeed > 0 ? (note.isNoteDownToUp ? above : -above) / play.boxSpeed : 0;
     return TextUtil::InLanguage(fmt::format("{}ms", std::trunc(late * 100000) / 100 + 0.0f)); // no "-0"
 }

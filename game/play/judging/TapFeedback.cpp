@@ -57,7 +57,7 @@ void Animate(GameController& play, int lane, bool isDownToUp, void (TapAreaContr
     if (!isDownToUp || !play.isTwoJivlerMode)
         animate(play.tapAreaController, play.listTouchEffect, false);
     if (isDownToUp)
-        animate(play.tapAreaController2, play.listNoteTargetEffect, true);
+        animate(play.tapAreaController2, play.listNoteTargetEffect, play.DoNotesRise(true));
 }
 
 } // namespace

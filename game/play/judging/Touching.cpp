@@ -289,7 +289,7 @@ void GameController::HoldBox(NoteRef note)
 {
     if (!note->canTouchLong)
         return;
-    const float way = GetPerfectAreaPosition(note->isNoteDownToUp).y - note->boxPosition.y;
+    const float way = GetPerfectAreaPosition(note->isForUpper).y - note->boxPosition.y;
     note->longTouchedBox(note->isNoteDownToUp ? -way : way);
 }
 

@@ -28,12 +28,12 @@ PressedLane GameController::GetPressedLane(Vec3 position)
 {
     const int lane = GetLanePress(position.x, false);
     const bool isInField = lane >= 0 && IsPressLine(position.x, position.y);
-    return {lane, position.x, isTwoJivlerMode && position.y >= 0, isInField};
+    return {lane, position.x, false, isInField};
 }
 
-int GameController::GetLanePress(float x, bool)
+int GameController::GetLanePress(float x, bool isOpponent)
 {
-    const Objects& lanes = GetDefaultBoxPos(false, false);
+    const Objects& lanes = GetDefaultBoxPos(isOpponent, isOpponent);
     auto distance = [x](const ObjectRef& lane) { return std::abs(lane->transform.Position().x - x); };
     auto nearest = std::min_element(lanes.begin(), lanes.end(),
                                     [&](const ObjectRef& a, const ObjectRef& b) { return distance(a) < distance(b); });

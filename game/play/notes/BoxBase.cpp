@@ -245,7 +245,7 @@ void BoxBase::SingShort()
     for (const Ref<Character>& singer : Singers())
         singer->Sing(animIndex);
     if (HasFeedback())
-        gameController->PlayTouchAnim(lane, isNoteDownToUp);
+        gameController->PlayTouchAnim(lane, isForUpper);
     touchEnd();
 }
 
@@ -276,7 +276,7 @@ void BoxBase::OnTriggerPerfect()
     onPerfectLine();
 }
 
-float BoxBase::PerfectY() const { return gameController->GetPerfectAreaPosition(isNoteDownToUp).y; }
+float BoxBase::PerfectY() const { return gameController->GetPerfectAreaPosition(isForUpper).y; }
 
 bool BoxBase::HasFeedback() const { return !isOpponent || gameController->isTwoJivlerMode; }
 

@@ -68,6 +68,7 @@ public:
     float sizeY = 0;                          ///< from the head to the end
     bool isOpponent = false;
     bool isNoteDownToUp = false;
+    bool isForUpper = false; ///< of two players: of the one above, or on the right
     bool isShowNote = true;
     bool ignoreTouch = false; ///< passing by is no miss
     bool isLastBox = false;   ///< of the chart
@@ -104,6 +105,7 @@ public:
     void HandleMissNote();
     virtual void OnTriggerPerfect();
     void endMoving();
+    void TurnRound(); ///< its tap area has come to the other end of the screen
 
     bool IsLongNote() const { return lengthNote > 0; }
     static bool IsLongNote(float length) { return length > 0; }

@@ -55,7 +55,7 @@ void BoxBase::BeginHold()
     for (const Ref<Character>& singer : Singers())
         singer->SingLongStart(animIndex);
     if (HasFeedback())
-        gameController->StartLoopTouchAnim(lane, isNoteDownToUp);
+        gameController->StartLoopTouchAnim(lane, isForUpper);
     if (IsHoldEndReached())
         touchEnd();
 }
@@ -116,7 +116,7 @@ void BoxBase::EndHold()
     if (HasFeedback() && IsLetGoEarly() && !AnyNote(*gameController, isHeldToo))
         gameController->musicController->SilenceVoice(isOpponent);
     if (HasFeedback())
-        gameController->StopLoopTouchAnime(lane, isNoteDownToUp);
+        gameController->StopLoopTouchAnime(lane, isForUpper);
     for (const Ref<Character>& singer : Singers())
         singer->SingLongEnd(animIndex);
 

@@ -77,6 +77,16 @@ void BoxBase::ApplyMask()
             renderer->maskMode = isNoteDownToUp ? MaskMode::Inside : MaskMode::Outside;
 }
 
+void BoxBase::TurnRound()
+{
+    isNoteDownToUp = !isNoteDownToUp;
+    ApplyMask();
+    if (!lineObj)
+        return;
+    const Vec3 body = lineObj->transform.LocalScale();
+    lineObj->transform.SetLocalScale({body.x, -body.y, body.z});
+}
+
 void BoxBase::ApplyLaneColor()
 {
     if (LaneIndex() >= customColors.size())

@@ -177,7 +177,7 @@ double Hands::ArrivalOf(const BoxBase& note) const
             play.GetSongPosition() - GameConfig::DELAY_TIME_PLAY_MUSIC - GameConfig::DELAY_TIME_CUSTOM_DEFAULT;
         return Time::RealNow() + (note.noteStartTime - heard) / play.gameSpeed;
     }
-    const float way = note.boxPosition.y - play.GetPerfectAreaPosition(note.isNoteDownToUp).y;
+    const float way = note.boxPosition.y - play.GetPerfectAreaPosition(note.isForUpper).y;
     const double speed = play.boxSpeed * play.gameSpeed * (note.isNoteDownToUp ? -1 : 1);
     return notesSeenAt + way / speed;
 }
@@ -197,7 +197,7 @@ Hands::Press Hands::PressFor(const BoxBase& note, double time) const
 {
     constexpr double ShortPress = 0.05; // seconds
     const GameController& play = *GameController::THIS;
-    const bool isUpper = play.isTwoJivlerMode && note.isNoteDownToUp;
+    const bool isUpper = play.isTwoJivlerMode && note.isForUpper;
     return {size_t(note.lane & 3) + (isUpper ? GameController::LaneCount : 0), time,
             std::max<double>(ShortPress, note.lengthNote / play.gameSpeed), note.boxID};
 }
@@ -271,7 +271,7 @@ Outcome CheckLateness(const Drive::Words& words)
             if (note->isOpponent)
                 return;
             GameController& playing = *GameController::THIS;
-            const float above = note->boxPosition.y - playing.GetPerfectAreaPosition(note->isNoteDownToUp).y;
+            const float above = note->boxPosition.y - playing.GetPerfectAreaPosition(note->isForUpper).y;
             sum += (note->isNoteDownToUp ? above : -above) / playing.boxSpeed * 1000;
             ++hits;
         });

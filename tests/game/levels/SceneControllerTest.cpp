@@ -1,6 +1,7 @@
 #include "game/levels/SceneController.h"
 
 #include "engine/base/BuildFolders.h"
+#include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Display.h"
 #include "game/ads/AdsManager.h"
@@ -171,6 +172,7 @@ TEST_F(SceneControllerTest, ScenesRememberTheirOpenPanel)
 
 TEST_F(SceneControllerTest, NamesAndTheWayTheyLie)
 {
+    Input::Get().InjectKey('z', true); // nobody plays with fingers
     EXPECT_EQ(SceneController::SCENE_MODE_SELECT(), "ModeSelect5");
     EXPECT_EQ(SceneController::SCENE_GAME_RESULT(), "GameResult");
     struct Case {
@@ -180,6 +182,7 @@ TEST_F(SceneControllerTest, NamesAndTheWayTheyLie)
                  {"GameChallenge", false, false},
                  {"MusicBattle", false, false},
                  {"GameOfTomorrow", false, false},
+                 {"GameTwoJivler", false, true},
                  {"GameLandscape", true, true},
                  {"GameDownToUpLandscape", true, true},
                  {"GameMusicLoopHtml", true, true},

@@ -437,6 +437,21 @@ TEST_F(LoopMusic, TurningTheScreenKeepsTheLineUp)
     }
 }
 
+TEST_F(LoopMusic, TheStageLiesWhileTheWindowDoes)
+{
+    Open();
+    Place("Juno", 0);
+    const std::string before = LineUp();
+    for (const bool isLying : {true, false}) {
+        Screen::Fit(isLying ? 1707 : 540, 960);
+        ASSERT_TRUE(Until([&] { return (World::Get().ActiveScene() == "GameContainerLandscape") == isLying; }, 10));
+        ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
+        EXPECT_EQ(LineUp(), before);
+        Frames(2);
+        EXPECT_EQ(Game().topBarMenuUI->buttonRotateScreen->IsActive(), !isLying) << "nothing is to be turned";
+    }
+}
+
 TEST_F(LoopMusic, AReplayBeginsAnewWhenTheScreenTurns)
 {
     constexpr const char* Replay = R"({"a005":"soundcheck","a000":[{"a001":0,"a004":1,"a002":0,"a003":0},)"

@@ -1,6 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Display.h"
 #include "engine/view/Screen.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/modes/shooting/GunController.h"
@@ -10,6 +11,7 @@
 #include "game/progress/LuckyItems.h"
 #include "tests/game/play/SongPlay.h"
 
+#include <SDL2/SDL.h>
 #include <algorithm>
 #include <fmt/format.h>
 
@@ -140,6 +142,31 @@ TEST_F(Shooting, ShotsThatMeetNothingAndOtherFingersDoNothing)
     EXPECT_EQ(Figures(), "0 points, 0/0/0/0, 0 missed");
     EXPECT_EQ(play->HealthShare(), health);
     EXPECT_EQ(GunController::ins->gunSightTrans->transform.Position().x, 0);
+}
+
+TEST_F(Shooting, TheSightIsWhereTheMousePointsAndAClickShoots)
+{
+    const auto display = std::move(*Display::Open({.width = 540, .height = 960, .offscreen = true}));
+    StartShooting("[2000,0,0],[3000,3,0]");
+    auto send = [this](uint32_t type, float x) {
+        const int pixel = int(play->mainCamera->WorldToScreen({x, 0, 0}).x);
+        SDL_Event event{};
+        if (type == SDL_MOUSEMOTION)
+            event.motion = {.type = type, .x = pixel, .y = 9};
+        else
+            event.button = {.type = type, .button = SDL_BUTTON_LEFT, .x = pixel, .y = 9};
+        SDL_PushEvent(&event);
+        Input::Get().Update(Screen::Height(), 1);
+        Frames(1);
+    };
+    for (const int lane : {0, 3}) {
+        send(SDL_MOUSEMOTION, LaneX[lane]);
+        EXPECT_NEAR(GunController::ins->gunSightTrans->transform.Position().x, LaneX[lane], 0.02f);
+        ASSERT_TRUE(Until([&] { return play->GetSongPosition() >= (lane ? 3 : 2); }, 5));
+        send(SDL_MOUSEBUTTONDOWN, LaneX[lane]);
+        send(SDL_MOUSEBUTTONUP, LaneX[lane]);
+    }
+    EXPECT_EQ(play->perfectCount, 2);
 }
 
 TEST_F(Shooting, AHoldLastsWhileTheSightStaysOnIt)

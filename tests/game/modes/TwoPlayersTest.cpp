@@ -241,6 +241,43 @@ TEST_F(TwoPlayers, FingersAndNotesBelongToTheirHalf)
     EXPECT_EQ(Figures(), "0 points, 0/0/0/0, 1 missed : 4 points, 1/0/0/0, 1 missed");
 }
 
+TEST_F(TwoPlayers, TheWindowMayLieDownAndStandUpInTheMatch)
+{
+    struct Note {
+        double time;
+        int lane;
+        double length;
+    };
+    constexpr Note Notes[] = {{2, 0, 0.05}, {3, 1, 2}, {6, 2, 0.05}, {8, 3, 0.05}};
+    const std::string notes = "[2000,0,0],[3000,1,2000],[6000,2,0],[8000,3,0]";
+    Input::Get().InjectKey('z', true); // who touches the screen has it between them in every window
+    StartMatch(notes, notes);
+    const std::pair<double, Vec2> shapes[] = {{2.5, {1707, 960}}, {4, {540, 960}}, {5.9, {1366, 768}}};
+    const double start = Time::RealNow() - play->GetSongPosition();
+    auto press = [&](const Note& note, bool isDown, double time) {
+        for (const std::string_view keys : {"ASDF", "HJKL"})
+            Input::Get().InjectKey(Input::KeyFromName(keys.substr(size_t(note.lane), 1)), isDown, start + time);
+    };
+    for (double before = 0, now = 0; now < 9; before = now) {
+        now = Time::RealNow() - start + 1 / 60.0;
+        for (const auto& [time, size] : shapes)
+            if (time > before && time <= now)
+                Screen::Fit(int(size.x), int(size.y));
+        for (const Note& note : Notes)
+            for (const double end : {0.0, note.length})
+                if (note.time + end > before && note.time + end <= now)
+                    press(note, end == 0, note.time + end);
+        Input::Get().Update(Screen::Height(), 1);
+        Frames(1);
+    }
+    EXPECT_EQ(Figures(), "22 points, 4/0/0/0, 0 missed : 22 points, 4/0/0/0, 0 missed");
+    const Vec3 left = match->tTapArea->transform.Position(), right = match->tTapArea2->transform.Position();
+    EXPECT_EQ(left.y, right.y);
+    EXPECT_LT(left.x + 2.8f, 0);
+    EXPECT_GT(right.x - 2.8f, 0);
+    Screen::Fit(540, 960);
+}
+
 TEST_F(TwoPlayers, OnlyTheFirstPlayersMissesCostTheSealOfATurn)
 {
     StartMatch("[2000,1,0]", "[1000,1,0]");

@@ -1,3 +1,4 @@
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
@@ -133,8 +134,24 @@ TEST_F(ModeRowsTest, LoopMusicHasNoLanesToChooseOnALyingScreen)
     EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
 }
 
-TEST_F(ModeRowsTest, TheWayToControlALyingScreenIsAskedFirstAndRemembered)
+TEST_F(ModeRowsTest, KeysPlayOnALyingScreenUnasked)
 {
+    OpenSongsOf(GameMode::FreePlayLandscape);
+    const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
+    Frames(2);
+    ComingPlay::ins->tapAreaControlMode = 3; // with fingers, before
+    Input::Get().InjectKey('d', true);
+    Input::Get().InjectKey('d', false);
+    Row(1).Play();
+    EXPECT_FALSE(panel->Get<SelectTapAreaControlMode>()->container->IsActive());
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::FreePlayLandscape);
+    EXPECT_EQ(ComingPlay::ins->tapAreaControlMode, 1);
+}
+
+TEST_F(ModeRowsTest, FingersAreAskedHowToControlALyingScreen)
+{
+    Input::Get().InjectTouch(1, TouchPhase::Began, {}, 0);
+    Input::Get().InjectTouch(1, TouchPhase::Ended, {}, 0);
     Set(GameConfig::IS_LOCK_NOTE_UP, 1);
     Set(SelectGameNoteDirection::noteDirection, NoteDirection::UP_TO_DOWN);
     OpenSongsOf(GameMode::FreePlayLandscape);

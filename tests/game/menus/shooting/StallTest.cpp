@@ -114,7 +114,7 @@ TEST_F(Stall, TwoPlayersChooseOrLetLuckDecide)
     EXPECT_FALSE(ComingPlay::ins->isSelectPlayer1) << "the last choice";
     Frames();
     EXPECT_EQ(choice.container->Find("Window/Keys")->Get<Label>()->Text(),
-              "Keys: A S D F below, H J K L or arrows above");
+              "Player 1: A S D F, player 2: H J K L or arrows");
     choice.SelectRandomCharacter();
     Seconds(0.05);
     const bool isFirst = ComingPlay::ins->isSelectPlayer1;
