@@ -270,7 +270,7 @@ bool Input::Take(const Happening& happening)
 
 bool Input::SomethingWentDown() const
 {
-    return !down.empty() ||
+    return anyKeyWentDown ||
            std::ranges::any_of(touches, [](const Touch& touch) { return touch.phase == TouchPhase::Began; });
 }
 
@@ -305,6 +305,7 @@ void Input::Update(int height, float pixelsPerPoint)
     repeated.swap(nextRepeated);
     up.swap(nextUp);
     nextDown.clear();
+    anyKeyWentDown = !down.empty();
     nextRepeated.clear();
     nextUp.clear();
     for (int key : down)

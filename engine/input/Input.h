@@ -67,7 +67,7 @@ public:
     const std::vector<int>& KeysDown() const { return down; }
     const std::vector<int>& KeysUp() const { return up; }
     const std::vector<int>& KeysRepeated() const { return repeated; }
-    /// A finger, or any key.
+    /// A finger, or any key, also one that somebody has used up.
     bool SomethingWentDown() const;
     /// What was used last is a finger, neither keys nor the mouse: whether a text says "tap", and a hint shows a hand.
     bool UsesFingers() const { return usesFingers; }
@@ -132,7 +132,7 @@ private:
     bool used[Fingers] = {};
 
     Vec2 mouse;
-    bool mouseHeld = false, usesFingers = false;
+    bool mouseHeld = false, usesFingers = false, anyKeyWentDown = false;
     float wheel = 0;
     std::vector<int> down, repeated, held, up, nextDown, nextRepeated, nextUp;
     std::vector<int> heldPlaces; ///< keys as fingers see them

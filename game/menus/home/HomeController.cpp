@@ -5,6 +5,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/levels/ComingPlay.h"
+#include "game/levels/GameModes.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/SubScreens.h"
 #include "game/levels/WayIn.h"
@@ -51,9 +52,10 @@ void HomeController::EnterGame()
 {
     if (std::exchange(enterRequested, true))
         return;
-    // After an evening of NOTE UP the locked weeks of that mode would look like a lost story.
-    if (RememberedSubScreen(SCENE_MODE_SELECT()) == "StoryModeNoteUp")
-        RememberSubScreen(SCENE_MODE_SELECT(), "StoryMode");
+    // Whoever left a story finds the usual one: locked weeks of rising notes would look like a lost one.
+    const GameModeRules* last = FindModeOfPanel(RememberedSubScreen(SCENE_MODE_SELECT()));
+    if (last && last->kind == ModeKind::Weeks && ModeSelectController::preSubscene.empty())
+        ModeSelectController::preSubscene = RulesOf(GameMode::StoryMode).panel;
     if (loadSceneOperation)
         Start(this, Enter());
     else

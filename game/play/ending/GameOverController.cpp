@@ -128,7 +128,7 @@ void GameOverController::WatchPresses()
 {
     constexpr double Rest = 0.5; // seconds
     const bool isRested = ArrowKeys::Marked() || Time::RealNow() >= lastPress + Rest;
-    if (Input::Get().SomethingWentDown() || Input::Get().WentUp(Key::Escape)) { // its way down is used up by a way back
+    if (Input::Get().SomethingWentDown()) {
         TakePresses(isRested);
         lastPress = Time::RealNow();
     } else if (isRested && Input::Get().Touches().empty()) {

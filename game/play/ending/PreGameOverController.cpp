@@ -71,9 +71,7 @@ Routine PreGameOverController::Play(GameOverReason reason)
     isHurried = false;
     const RoutineRef animation = Start(this, AnimationOf(reason));
     co_await Until([this, animation, start] {
-        const bool isPressed =
-            Input::Get().SomethingWentDown() || Input::Get().WentUp(Key::Escape); // its way down is used up
-        isHurried = Time::RealNow() > start + StillPlaying && isPressed;
+        isHurried = Time::RealNow() > start + StillPlaying && Input::Get().SomethingWentDown();
         return isHurried || animation->IsDone();
     });
     Stop(animation);
