@@ -10,14 +10,21 @@
 
 namespace rvx {
 
+/// Who can't is told.
+static bool CanPay(int price)
+{
+    const bool can = PlayerDataPrefs::GetPlayerCoin() >= price;
+    if (!can)
+        TellPlayer("Not enough coin!");
+    return can;
+}
+
 bool BuyForCoins(int price, bool isOwned, const std::function<void()>& give)
 {
     if (isOwned)
         return true;
-    if (PlayerDataPrefs::GetPlayerCoin() < price) {
-        TellPlayer("Not enough coin!");
+    if (!CanPay(price))
         return false;
-    }
     PlayerDataPrefs::SubtractPlayerCoin(price); // what saves the goods saves this, too
     give();
     engine::StoredSettings().Save();
@@ -28,9 +35,8 @@ bool BuyForCoins(int price, bool isOwned, const std::function<void()>& give)
 void AskToBuy(std::string_view name, std::string_view question, int price, engine::Ref<engine::Managed> buyer,
               std::function<void()> buy)
 {
-    if (PlayerDataPrefs::GetPlayerCoin() < price)
-        return TellPlayer("Not enough coin!");
-    CommonPopup::ins()->Ask(name, engine::Format(Translated(question), price), buyer, std::move(buy));
+    if (CanPay(price))
+        CommonPopup::ins()->Ask(name, engine::Format(Translated(question), price), buyer, std::move(buy));
 }
 
 } // namespace rvx
