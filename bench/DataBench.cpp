@@ -21,7 +21,7 @@ void ReadPlayerData(benchmark::State& state)
         for (const std::string& song : songs) {
             sum += PlayerDataPrefs::IsSongUnlocked(GameMode::FreePlay, song, 2);
             sum += PlayerDataPrefs::GetSongAdsUnlock(GameMode::FreePlay, song);
-            sum += PlayerDataPrefs::IsFavoriteSong(GameMode::FreePlay, song);
+            sum += PlayerDataPrefs::IsFavoriteSong(song);
             sum += PlayerDataPrefs::IsSongOptionUnlocked(GameMode::FreePlay, song);
             for (int hard = 0; hard < 4; hard++)
                 sum += PlayerDataPrefs::GetRating(song, Difficulty(hard), GameMode::FreePlay);

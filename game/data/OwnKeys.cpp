@@ -26,6 +26,8 @@ constexpr KnownKey Keys[] = {
     {WebGamePortsKey, KeyOwner::Device},
     {"feedback_address", KeyOwner::Device},
     {"feedback_message", KeyOwner::Device},
+    {"chosen_difficulty", KeyOwner::Device},
+    {"landscape_control", KeyOwner::Device},
 
     // What advertisements pay, and how often in a day.
     {"NumberAdAccumulateReward", KeyOwner::Device},

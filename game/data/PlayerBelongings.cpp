@@ -35,8 +35,6 @@ void PlayerDataPrefs::AddGachaItemCount(View itemId, int amount)
 {
     SetGachaItemCount(itemId, Sum(GetGachaItemCount(itemId), amount));
 }
-bool PlayerDataPrefs::IsGachaShown(View gachaId) { return StoredInt(StoredKey("show_gacha_", gachaId)) > 0; }
-void PlayerDataPrefs::SetGachaShown(View gachaId, int value) { Store(StoredKey("show_gacha_", gachaId), value); }
 
 int PlayerDataPrefs::GetNumberAdAccumulateReward() { return CountOf(StoredInt("NumberAdAccumulateReward")); }
 void PlayerDataPrefs::SetNumberAdAccumulateReward(int value) { Store("NumberAdAccumulateReward", value); }

@@ -34,8 +34,8 @@ struct PlayerDataPrefs {
     static void SetCharacterTestSongUnlocked(View songId, View characterId, int value);
     static int GetCharacterTestSongAdsUnlock(View songId, View characterId);
     static void SetCharacterTestSongAdsUnlock(View songId, View characterId, int value);
-    static bool IsFavoriteSong(GameMode mode, View songId);
-    static void SetFavoriteSong(GameMode mode, View songId, int value);
+    static bool IsFavoriteSong(View songId); ///< in all lists
+    static void SetFavoriteSong(View songId, int value);
     static bool IsSongOptionUnlocked(GameMode mode, View songId);
     static void SetSongOptionUnlocked(GameMode mode, View songId, int value);
     static std::string GetLastLevel(GameMode mode); ///< the song that was started last
@@ -90,8 +90,6 @@ struct PlayerDataPrefs {
     static int GetGachaItemCount(View itemId);
     static void SetGachaItemCount(View itemId, int value);
     static void AddGachaItemCount(View itemId, int amount);
-    static bool IsGachaShown(View gachaId);
-    static void SetGachaShown(View gachaId, int value);
 
     // Counters, and the days on which the daily ones were last reset
     static int GetNumberAdAccumulateReward();

@@ -95,13 +95,19 @@ void PlayerDataPrefs::SetCharacterTestSongAdsUnlock(View songId, View characterI
     StoreAndSave(StoredKey("ads_song_", GameMode::CharacterTest, "_", characterId, "_", songId), value);
 }
 
-bool PlayerDataPrefs::IsFavoriteSong(GameMode mode, View songId)
+/// Earlier versions stored a heart for each way to play.
+bool PlayerDataPrefs::IsFavoriteSong(View songId)
 {
-    return StoredInt(StoredKey("favorite_song_", mode, "_", songId)) > 0;
+    for (int mode = 0; mode < GameModeCount; ++mode)
+        if (StoredInt(StoredKey("favorite_song_", GameMode(mode), "_", songId)) > 0)
+            return true;
+    return false;
 }
-void PlayerDataPrefs::SetFavoriteSong(GameMode mode, View songId, int value)
+void PlayerDataPrefs::SetFavoriteSong(View songId, int value)
 {
-    StoreAndSave(StoredKey("favorite_song_", mode, "_", songId), value);
+    for (int mode = 0; mode < GameModeCount; ++mode)
+        engine::StoredSettings().Erase(StoredKey("favorite_song_", GameMode(mode), "_", songId));
+    StoreAndSave(StoredKey("favorite_song_", GameMode::FreePlay, "_", songId), value);
 }
 
 bool PlayerDataPrefs::IsSongOptionUnlocked(GameMode mode, View songId)

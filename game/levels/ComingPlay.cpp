@@ -6,8 +6,8 @@ namespace rvx {
 
 DESCRIBE(ComingPlay)
 {
-    RUNTIME(isSwapCharacter, isBotPlay, startTimeCustom, endTimeCustom, isCustomSong, tapAreaControlMode)
-    RUNTIME(isSelectPlayer1, currentCharacterIndex, screenId, screenName)
+    RUNTIME(isSwapCharacter, isBotPlay, startTimeCustom, endTimeCustom, isCustomSong)
+    RUNTIME(songsInTurn, isSelectPlayer1, currentCharacterIndex, screenId, screenName)
     CALLABLE(ForgetChoices)
 }
 

@@ -2,10 +2,12 @@
 #pragma once
 
 #include "engine/object/Component.h"
+#include "game/data/StoredValue.h"
 #include "game/levels/PlayChoices.h"
 
 #include <memory>
 #include <string>
+#include <vector>
 
 namespace rvx {
 
@@ -22,7 +24,9 @@ public:
 
     void ForgetChoices() { static_cast<PlayChoices&>(*this) = {}; }
 
-    int tapAreaControlMode = 1;
+    /// Ids: the list from which the song was chosen, and through which one goes on. Without one: all of the mode.
+    std::vector<std::string> songsInTurn;
+    StoredValue<int> tapAreaControlMode{"landscape_control", 1}; ///< how songs are played in a lying window
     bool isSelectPlayer1 = true;
     int currentCharacterIndex = 0;
     float timeStartLoadGame = 0;      ///< real time

@@ -43,7 +43,8 @@ public:
     std::shared_ptr<TwoPlayerMatchResult> twoJivlerGamePlay;
     int totalDisk = 0; ///< dishes eaten in the food mode
     std::vector<std::shared_ptr<GachaItemData>> listGachaItemRewards;
-    int playerPP = 0;
+    int playerPP = 0;              ///< for the ranking
+    bool lacksNameForRank = false; ///< else there would be some
 
     // A new best rating that the song list has yet to show; None when it has
     Rating ratingLevelFreePlay = Rating::None;

@@ -4,6 +4,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
+#include "engine/object/Describe.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/StoredKey.h"
 #include "game/levels/ComingPlay.h"
@@ -15,6 +16,7 @@
 
 #include <algorithm>
 #include <fmt/format.h>
+#include <optional>
 
 namespace rvx {
 
@@ -23,6 +25,7 @@ namespace {
 struct KeptRun {
     int score = 0, weekScore = 0;
     std::string songId;
+    std::optional<Difficulty> difficulty;
 };
 
 /// Each event keeps its own; a story has none.
@@ -31,20 +34,24 @@ std::string KeyOf(GameMode mode, std::string_view eventId, std::string_view week
     return std::string(std::string_view(StoredKey("week-run-", mode, "-", eventId, weekId)));
 }
 
-/// Stored as "1200,800,song".
+/// Stored as "1200,800,song,hard". Earlier versions wrote no difficulty.
 KeptRun ParseRun(std::string_view text)
 {
     const std::vector<std::string> parts = engine::Split(text, ",");
-    if (parts.size() != 3)
+    if (parts.size() != 3 && parts.size() != 4)
         return {};
-    return {engine::ParseInt(parts[0]).value_or(0), engine::ParseInt(parts[1]).value_or(0), parts[2]};
+    KeptRun run{engine::ParseInt(parts[0]).value_or(0), engine::ParseInt(parts[1]).value_or(0), parts[2], {}};
+    if (const auto* difficulty = engine::EnumOf<Difficulty>().Find(parts.back()); difficulty && parts.size() == 4)
+        run.difficulty = Difficulty(difficulty->value);
+    return run;
 }
 
 KeptRun ReadRun(std::string_view key) { return ParseRun(StoredText(key)); }
 
 void StoreRun(std::string_view key, const KeptRun& run)
 {
-    Store(key, fmt::format("{},{},{}", run.score, run.weekScore, run.songId));
+    const std::string difficulty = run.difficulty ? "," + std::string(NameOf(*run.difficulty)) : "";
+    Store(key, fmt::format("{},{},{}{}", run.score, run.weekScore, run.songId, difficulty));
 }
 
 } // namespace
@@ -103,7 +110,8 @@ void SongRun::KeepRun(const SongRef& next)
         return;
     const std::string key = WeekRunKey(song->weekId);
     if (next && next->week == song->week)
-        StoreRun(key, {Scores::ins->currentScore, Scores::ins->weekScore, next->id});
+        StoreRun(key,
+                 {Scores::ins->currentScore, Scores::ins->weekScore, next->id, ModeChoice::ins->gameDifficultMode});
     else
         engine::StoredSettings().Erase(key);
 }
@@ -115,6 +123,24 @@ SongRef SongRun::SongToStart(int week) const
         return nullptr;
     const auto kept = std::ranges::find(songs, ReadRun(WeekRunKey(songs.front()->weekId)).songId, &Song::id);
     return kept == songs.end() ? songs.front() : *kept;
+}
+
+Difficulty SongRun::DifficultyOf(const Song& next) const
+{
+    const KeptRun kept = ReadRun(WeekRunKey(next.weekId));
+    const bool goesOn = ModeChoice::ins->IsStoryMode() && kept.songId == next.id;
+    return goesOn && kept.difficulty ? *kept.difficulty : ModeChoice::ins->DifficultyOfNextSong();
+}
+
+void SongRun::ChangeDifficultyOfRun(int week)
+{
+    const SongRef song = SongToStart(week);
+    const std::string key = song ? WeekRunKey(song->weekId) : "";
+    KeptRun run = ReadRun(key);
+    if (run.songId.empty())
+        return;
+    run.difficulty = ModeChoice::ins->gameDifficultMode;
+    StoreRun(key, run);
 }
 
 void SongRun::TakeKeptScores()

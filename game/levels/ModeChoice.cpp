@@ -4,6 +4,7 @@
 #include "game/core/Features.h"
 #include "game/data/GameConfig.h"
 #include "game/data/ListedMode.h"
+#include "game/data/StoredValue.h"
 
 #include <algorithm>
 #include <utility>
@@ -18,10 +19,20 @@ DESCRIBE(ModeChoice)
 
 // Difficulty
 
+static constexpr StoredValue<int> ChosenDifficulty("chosen_difficulty",
+                                                   [] { return GameConfig::DEFAULT_GAME_DIFFICULT_MODE; });
+
+void ModeChoice::ChooseDifficulty(Difficulty difficulty)
+{
+    ownDifficulty.reset();
+    gameDifficultMode = difficulty;
+    ChosenDifficulty = int(difficulty);
+}
+
 void ModeChoice::ResetDifficulty()
 {
     ownDifficulty.reset();
-    gameDifficultMode = defaultDifficulty = Difficulty(std::clamp(GameConfig::DEFAULT_GAME_DIFFICULT_MODE, 0, 3));
+    gameDifficultMode = defaultDifficulty = Difficulty(std::clamp(ChosenDifficulty.Read(), 0, 3));
 }
 
 void ModeChoice::FollowConfiguredDifficulty()

@@ -26,7 +26,8 @@ public:
 
     // Difficulty
     Difficulty gameDifficultMode = Difficulty::normal;
-    void ResetDifficulty(); ///< to the configured one
+    void ChooseDifficulty(Difficulty difficulty); ///< by the player, for all that comes, also at the next start
+    void ResetDifficulty();                       ///< to the chosen one, else to the configured one
     /// After the configuration has changed: what the player has chosen stays.
     void FollowConfiguredDifficulty();
     /// For the coming play, whose mode chooses it. The player's own comes back with the next menu.

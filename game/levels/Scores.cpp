@@ -34,6 +34,13 @@ void Scores::OnCreated()
         this, [this](const FormerWeeks& former) { weekScoreWeek = former.Now(weekScoreWeek, Weeks::NoWeek); });
 }
 
+/// The best ones of an event's songs are those of the lists.
+static std::string KeyOfSong(std::string_view songId)
+{
+    const ModeChoice& mode = *ModeChoice::ins;
+    return (mode.gameMode == GameMode::EventMode ? "" : mode.eventId) + std::string(songId);
+}
+
 void Scores::AddScore(int score, bool isCustomRange)
 {
     SongRef song = SongCatalog::ins->GetCurrentSong();
@@ -51,10 +58,9 @@ void Scores::AddScore(int score, bool isCustomRange)
     const bool isBestRun =
         PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + RunKey, currentScore);
     PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + "week-" + song->weekId, weekScore);
-    const bool isBestOfSong =
-        PlayerDataPrefs::TrySetHighScore(modeChoice.SongMode(), modeChoice.eventId + song->id, score);
+    const bool isBestOfSong = PlayerDataPrefs::TrySetHighScore(modeChoice.SongMode(), KeyOfSong(song->id), score);
     play.hasNewBest = isBestOfSong || (modeChoice.IsStoryMode() && isBestRun);
-    PostBest(song, modeChoice.eventId + song->id);
+    PostBest(song, KeyOfSong(song->id));
 }
 
 /// Once for each new best. Until the board has taken it, the next play of the song tries again.
@@ -77,13 +83,32 @@ int Scores::GetHighScore(int score, View key) const
     ModeChoice& modeChoice = *ModeChoice::ins;
     const int best = modeChoice.IsStoryMode()
                          ? PlayerDataPrefs::GetHighScore(modeChoice.gameMode, modeChoice.eventId + RunKey)
-                         : PlayerDataPrefs::GetHighScore(modeChoice.SongMode(), modeChoice.eventId + std::string(key));
+                         : PlayerDataPrefs::GetHighScore(modeChoice.SongMode(), KeyOfSong(key));
     return std::max(score, best);
+}
+
+/// Earlier versions kept those of events apart.
+static void ListBestOfEvents()
+{
+    const engine::AssetRef<SongData>& data = SongCatalog::ins->songData;
+    for (const SongRef& song : data ? data->listSong : SongCatalog::Songs()) {
+        for (const auto& event : data->eventDataMasters)
+            if (event)
+                PlayerDataPrefs::TrySetHighScore(
+                    GameMode::FreePlay, song->id,
+                    PlayerDataPrefs::GetHighScore(GameMode::EventMode, event->eventId + song->id));
+        for (const auto& entry : engine::EnumOf<Difficulty>().entries) {
+            const Difficulty difficulty = Difficulty(entry.value);
+            if (const int rating = PlayerDataPrefs::GetRating(song->id, difficulty, GameMode::EventMode))
+                PlayerDataPrefs::TrySetRating(song->id, difficulty, rating, GameMode::FreePlay);
+        }
+    }
 }
 
 /// Earlier versions stored weeks by their numbers.
 void Scores::ConvertHighScoreOldToNew()
 {
+    ListBestOfEvents();
     if (PlayerDataPrefs::IsHighScoreConverted())
         return;
     for (const WeekInfo& info : Weeks::ins->weeksInfo)

@@ -73,6 +73,8 @@ void SongRun::ContinueGame(GameMode mode, std::string songId, bool isTry)
         weeks.isWeekWanted = true; // whoever leaves the play comes back to it, also to the first one
         if (!isTry && weeks.IsWeekUnlocked(mode, weeks.currentWeek))
             weeks.UnlockWeek(weeks.currentWeek, mode); // for good: what opens it now may change with the next list
+        if (!isTry)
+            RememberWeekToGoOn(weeks.currentWeek);
     }
 }
 
@@ -204,6 +206,8 @@ void SongRun::FinishWeek()
             weeksJustOpened.push_back(week);
         weeks.UnlockWeek(week, modeChoice.gameMode); // also one that its group has opened: it is reached from now on
     }
+    if (const int next = weeks.GetNextWeekCanUnlock(weeks.currentWeek); next != Weeks::NoWeek)
+        RememberWeekToGoOn(next);
     if (const std::string end = EndOfStory(); !end.empty())
         UntoldEndOfStory = end;
 }

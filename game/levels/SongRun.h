@@ -46,6 +46,9 @@ public:
     /// the end of the week: it begins anew.
     void KeepRun(const SongRef& next);
     SongRef SongToStart(int week) const; ///< where it goes on, else its first one
+    /// That with which its week was left half way, else as it was chosen for all songs.
+    Difficulty DifficultyOf(const Song& next) const;
+    void ChangeDifficultyOfRun(int week); ///< to the chosen one
 
     // These start the play anew with another song
     void NextLevel();

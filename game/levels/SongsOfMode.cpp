@@ -63,10 +63,25 @@ static SongRef NextSongOfSinger()
     return nullptr;
 }
 
+/// Behind the last one of the list the first one comes.
+static SongRef NextInTurn(std::vector<std::string> ids, const std::string& current)
+{
+    std::ranges::rotate(ids, std::ranges::find(ids, current));
+    const SongCatalog& songs = *SongCatalog::ins;
+    for (const std::string& id : ids)
+        if (const int index = songs.IndexOf(id); id != current && index >= 0)
+            return songs.listSong[size_t(index)];
+    return nullptr;
+}
+
 SongRef SongCatalog::GetNextSong() const
 {
     if (ModeChoice::ins->Rules().songs == ModeSongs::OfSingerTest)
         return NextSongOfSinger();
+    const std::vector<std::string>& inTurn = ComingPlay::ins->songsInTurn;
+    if (const SongRef song = GetCurrentSong();
+        song && !ModeChoice::ins->HasRunOfWeek() && std::ranges::count(inTurn, song->id))
+        return NextInTurn(inTurn, song->id);
     return currentSongId >= 0 && size_t(currentSongId) + 1 < listSong.size() ? listSong[currentSongId + 1] : nullptr;
 }
 

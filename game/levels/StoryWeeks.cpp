@@ -2,6 +2,7 @@
 
 #include "engine/scene/Scenes.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/StoredKey.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
 #include "game/levels/SongOwnership.h"
@@ -43,6 +44,19 @@ int NewestWeekReached()
         if (PlayerDataPrefs::IsWeekUnlocked(ModeChoice::ins->gameMode, weeks[i].weekId))
             return weeks[i].week;
     return weeks.empty() ? 0 : weeks.front().week;
+}
+
+static StoredKey WeekToGoOnKey() { return StoredKey("last-week-", ModeChoice::ins->gameMode); }
+
+void RememberWeekToGoOn(int week) { Store(WeekToGoOnKey(), Weeks::ins->GetWeekIdByWeek(week)); }
+
+int WeekToGoOn()
+{
+    const std::string last = StoredText(WeekToGoOnKey());
+    for (const WeekInfo& week : WeeksOnTheWay())
+        if (week.weekId == last && Weeks::ins->IsWeekUnlocked(ModeChoice::ins->gameMode, week.week))
+            return week.week;
+    return NewestWeekReached();
 }
 
 int WeekThatUnlocks(int configured)

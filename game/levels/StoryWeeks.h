@@ -22,6 +22,9 @@ std::vector<WeekInfo> WeeksOnTheWay();
 /// Where the present story goes on by itself. Weeks that a large group opens from the start don't count: whoever begins
 /// there would miss the lesson.
 int NewestWeekReached();
+/// The week that was sung last, or that it has opened by its end. Else the newest one reached.
+int WeekToGoOn();
+void RememberWeekToGoOn(int week);
 /// The week behind which a mode opens: the configured one, or the last of a shorter story.
 int WeekThatUnlocks(int configured);
 bool IsFirstWeekFinished();

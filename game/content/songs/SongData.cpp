@@ -72,9 +72,9 @@ std::vector<SongRef> SongData::ListSongOffline() const
     return Select(listSong, [](const SongRef& song) { return AssetDeliveryDownload::Instance().IsLoaded(*song); });
 }
 
-std::vector<SongRef> SongData::GetFavoriteSongs(GameMode mode) const
+std::vector<SongRef> SongData::GetFavoriteSongs() const
 {
-    return Select(listSong, [&](const SongRef& song) { return PlayerDataPrefs::IsFavoriteSong(mode, song->id); });
+    return Select(listSong, [](const SongRef& song) { return PlayerDataPrefs::IsFavoriteSong(song->id); });
 }
 
 std::vector<SongRef> SongData::GetSongsNeedingDownloadLink() const

@@ -50,7 +50,7 @@ public:
     static bool IsSongDataAdsExpired();
 
     std::vector<SongRef> ListSongOffline() const; ///< can be played without a network
-    std::vector<SongRef> GetFavoriteSongs(GameMode mode) const;
+    std::vector<SongRef> GetFavoriteSongs() const;
     std::vector<SongRef> GetSongsNeedingDownloadLink() const;
     void AddSong(const std::string& songName, const std::string& fileId, const std::string& singer,
                  const std::string& id);

@@ -23,7 +23,7 @@ DESCRIBE(ChallengeGameResult)
 }
 DESCRIBE(ChallengeBrokenGameResult)
 {
-    FIELDS(txtContent, btnUnlockWithAds, challengeController)
+    FIELDS(txtGameResult, txtContent, btnUnlockWithAds, challengeController)
     CALLABLE(OnClickBtnReplay, OnUnlockByAdsButtonClicked)
 }
 DESCRIBE(ChallengeGameResultController)
@@ -50,6 +50,12 @@ void ChallengeGameResultController::PresentResult()
 
 // Panels
 
+static std::string Verdict(bool isPassed)
+{
+    return fmt::format("<color={}>{}</color>", isPassed ? "#FBEF73" : "#FF1300",
+                       Translated(isPassed ? "VICTORY" : "LOSE"));
+}
+
 void ChallengeGameResult::Show(ChallengeRef challenge, ChallengeAchievementRef achievement,
                                const FinishedSongActivity& activity)
 {
@@ -58,8 +64,7 @@ void ChallengeGameResult::Show(ChallengeRef challenge, ChallengeAchievementRef a
     const bool isPassed = play.IsWin() && achievement->Check(activity);
     play.gameResult = isPassed ? rvx::PlayResult::WIN : rvx::PlayResult::LOSE;
 
-    txtGameResult->SetText(fmt::format("<color={}>{}</color>", isPassed ? "#FBEF73" : "#FF1300",
-                                       isPassed ? Translated("VICTORY") : Translated("LOSE")));
+    txtGameResult->SetText(Verdict(isPassed));
     const std::string lines = achievement->GetInputResultLine(FinishedGameFilterInput(activity.record));
     // Some conditions have no numbers to tell. Nobody shall wonder what a perfect play has missed.
     txtResult->SetText(lines.empty() ? Marked(isPassed, achievement->Description()) : lines);
@@ -77,6 +82,9 @@ void ChallengeBrokenGameResult::Show(ChallengeRef challenge, ChallengeAchievemen
                                      const FinishedGameContextFilterInput& context)
 {
     choices.Take(challenge, achievement);
+    constexpr int Close = 75; // percent of the song
+    const bool wasClose = DataTransaction::Instance().reachedPercent >= Close;
+    txtGameResult->SetText(wasClose ? Translated("So close!") : Verdict(false));
     txtContent->SetText(achievement->GetResultLine(*context.record));
     btnUnlockWithAds->GetObject().SetActive(challenge->CanBePassedByAds());
     GetObject().SetActive(true);

@@ -44,7 +44,7 @@ class ChallengeBrokenGameResult : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Label> txtContent;
+    engine::Ref<engine::Label> txtGameResult, txtContent;
     engine::Ref<engine::Button> btnUnlockWithAds;
     engine::Ref<ChallengeController> challengeController;
 

@@ -29,8 +29,8 @@ void SelectTapAreaControlMode::Show(Ref<GameLandscapeSongUI> row)
 
 void SelectTapAreaControlMode::Select(int mode)
 {
-    if (std::exchange(ComingPlay::ins->tapAreaControlMode, mode) != mode)
-        UpdateControlModeView(mode);
+    ComingPlay::ins->tapAreaControlMode = mode;
+    UpdateControlModeView(mode);
 }
 
 void SelectTapAreaControlMode::UpdateControlModeView(int mode)

@@ -134,8 +134,19 @@ void SongUI::StartSong()
     BeginPlay("FreePlay:PlaySong:");
 }
 
+/// Below a result there is none.
+void SongUI::GoOnInList()
+{
+    std::vector<std::string>& inTurn = ComingPlay::ins->songsInTurn;
+    inTurn.clear();
+    if (listSongController)
+        for (const SongRef& listed : listSongController->listSongs)
+            inTurn.push_back(listed->id);
+}
+
 void SongUI::BeginPlay(std::string_view eventName)
 {
+    GoOnInList();
     if (selectMode)
         ModeChoice::ins->LendDifficulty(selectMode->currentDifficultMode);
     SongRun::ins->StartGame(chosen.mode, chosen.song->id, false);

@@ -84,7 +84,7 @@ Songs ListSongController::FavouriteSongs() const
 {
     Songs songs;
     for (const SongRef& song : listSongsSource)
-        if (PlayerDataPrefs::IsFavoriteSong(gameMode, song->id) && std::ranges::find(songs, song) == songs.end())
+        if (PlayerDataPrefs::IsFavoriteSong(song->id) && std::ranges::find(songs, song) == songs.end())
             songs.push_back(song);
     return songs;
 }

@@ -19,8 +19,11 @@
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
 #include "game/menus/freeplay/SongServices.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/progress/SongUnlocking.h"
 #include "game/sound/AudioManager2.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -40,6 +43,14 @@ DESCRIBE(SongUI)
     RUNTIME(song, songID, gameMode, isUnlocked, numAdsRemain, totalNumAdsToUnlock)
     CALLABLE(Play, OnBtnPlayClick, viewAdsToUnlock, OnClickUnlockByCoin, DownloadSong, toggleLikeSong, OnClickLikeSong)
     CALLABLE(OnClickDislikeSong, OnClickPreviewSong, OnClickPreviewRecorded, OnClickCustomSongOptionPopup)
+}
+
+/// What brings its own game has no points: it counts as soon as it was opened.
+static bool WasOpened(const Song& song)
+{
+    return song.gameType != SongGameType::RVX &&
+           std::ranges::count(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP, song.id,
+                              &PlayerPPData::songId);
 }
 
 void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool isFavourite, bool unlocked,
@@ -78,7 +89,7 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
     if (avatar && song->myCharacterIcon)
         avatar->SetSprite(song->myCharacterIcon);
     ShowDownloadState();
-    SetShown(gNewIcon, song->IsNew() && !PlayerDataPrefs::WasSung(songID));
+    SetShown(gNewIcon, song->IsNew() && !PlayerDataPrefs::WasSung(songID) && !WasOpened(*song));
     ShowNumbers();
     SetShown(btnPreviewMusic, GameConfig::SONG_MUSIC_PREVIEW_ENABLE >= 1 && ISongPreview::current &&
                                   !song->MusicPreviewAssetUrl().empty());
@@ -94,16 +105,15 @@ void SongUI::ShowSong(GameMode mode, std::string number, SongRef newSong, Ref<Li
     const bool isFree = (shown.IsOnline && shown.costAds == 0) || shown.songType == SongType::ADS;
     gameMode = mode;
     SetInfo(std::move(number), newSong, GameRecords::getHighScoreStar(shown.id), RemainingAdsToUnlock(mode, shown),
-            PlayerDataPrefs::IsFavoriteSong(ListedMode(mode), shown.id), isFree || IsSongOpen(mode, shown),
-            AdsNeededToUnlock(shown), std::move(list));
+            PlayerDataPrefs::IsFavoriteSong(shown.id), isFree || IsSongOpen(mode, shown), AdsNeededToUnlock(shown),
+            std::move(list));
 }
 
 void SongUI::RefreshCellView()
 {
     if (song)
-        SetInfo(indexTxt ? indexTxt->Text() : "", song, 0, numAdsRemain,
-                PlayerDataPrefs::IsFavoriteSong(ListedMode(gameMode), songID), isUnlocked, totalNumAdsToUnlock,
-                listSongController);
+        SetInfo(indexTxt ? indexTxt->Text() : "", song, 0, numAdsRemain, PlayerDataPrefs::IsFavoriteSong(songID),
+                isUnlocked, totalNumAdsToUnlock, listSongController);
 }
 
 static int StoredRating(const SongUI& row)
@@ -216,17 +226,14 @@ void SongUI::ShowBackgroundPicture()
 
 // Marks and panels
 
-void SongUI::MarkFavourite(GameMode mode, bool isFavourite)
+void SongUI::MarkFavourite(bool isFavourite)
 {
     if (favoriteStar)
         favoriteStar->setActive(isFavourite);
-    PlayerDataPrefs::SetFavoriteSong(ListedMode(mode), songID, isFavourite);
+    PlayerDataPrefs::SetFavoriteSong(songID, isFavourite);
 }
 
-void SongUI::ToggleFavourite(GameMode mode)
-{
-    MarkFavourite(mode, !PlayerDataPrefs::IsFavoriteSong(ListedMode(mode), songID));
-}
+void SongUI::toggleLikeSong() { MarkFavourite(!PlayerDataPrefs::IsFavoriteSong(songID)); }
 
 void SongUI::AllowSongLeaderboard(std::function<void(SongRef)> show)
 {
@@ -258,8 +265,10 @@ void SongUI::OnClickPreviewRecorded()
 
 void SongUI::OnClickCustomSongOptionPopup()
 {
-    if (ISongOptions::current)
-        ISongOptions::current->Show(song, gameMode);
+    if (!ISongOptions::current)
+        return;
+    GoOnInList(); // the song may be started there
+    ISongOptions::current->Show(song, gameMode);
 }
 
 } // namespace rvx

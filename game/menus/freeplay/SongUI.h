@@ -76,10 +76,9 @@ public:
     void AllowSongLeaderboard(std::function<void(SongRef)> show);
     void ShowLeaderBoard() {}
 
-    virtual void toggleLikeSong() { ToggleFavourite(gameMode); }
-    virtual void ToggleFavourite(GameMode mode);
-    void OnClickLikeSong() { MarkFavourite(gameMode, true); }
-    void OnClickDislikeSong() { MarkFavourite(gameMode, false); }
+    void toggleLikeSong();
+    void OnClickLikeSong() { MarkFavourite(true); }
+    void OnClickDislikeSong() { MarkFavourite(false); }
     void OnClickPreviewSong();
     void OnClickPreviewRecorded();
     void OnClickCustomSongOptionPopup();
@@ -128,7 +127,8 @@ private:
     void ShowDownloadState();
     void ShowNumbers();
     void ShowBackgroundPicture();
-    void MarkFavourite(GameMode mode, bool isFavourite);
+    void MarkFavourite(bool isFavourite);
+    void GoOnInList();
 
     bool Choose();
     engine::Ref<engine::Component> Host();

@@ -5,6 +5,8 @@
 #include "game/core/language/TextTranslator.h"
 #include "game/data/StoredValue.h"
 #include "game/levels/ModeChoice.h"
+#include "game/levels/SongRun.h"
+#include "game/levels/Weeks.h"
 #include "game/ui/dialogs/ToastManager.h"
 
 namespace rvx {
@@ -13,7 +15,7 @@ using namespace engine;
 
 DESCRIBE(SelectMode)
 {
-    FIELDS(listDifficultMode, onValueChanged, canShowAds, isOfSong)
+    FIELDS(listDifficultMode, onValueChanged, canShowAds, isOfSong, isOfWeek)
     RUNTIME(currentDifficultMode)
     CALLABLE(NextMode, PreviousMode, OnClickCurrentMode)
 }
@@ -28,9 +30,13 @@ static void ExplainHell()
     ToastManager::Instance().showToast(Translated("Careful: the other singer's notes take your hearts!"));
 }
 
+static SongRef NextOfWeek() { return SongRun::ins->SongToStart(Weeks::ins->currentWeek); }
+
 void SelectMode::ShowChosen()
 {
-    if (ModeChoice::ins)
+    if (const SongRef next = isOfWeek ? NextOfWeek() : nullptr)
+        currentDifficultMode = SongRun::ins->DifficultyOf(*next);
+    else if (ModeChoice::ins)
         currentDifficultMode = ModeChoice::ins->gameDifficultMode;
     UpdateTextDifficultMode();
     onValueChanged();
@@ -40,6 +46,10 @@ void SelectMode::Step(int by)
 {
     const int count = int(EnumOf<Difficulty>().entries.size());
     currentDifficultMode = Difficulty((int(currentDifficultMode) + by + count) % count);
+    if (ModeChoice::ins && !isOfSong)
+        ModeChoice::ins->ChooseDifficulty(currentDifficultMode);
+    if (isOfWeek)
+        SongRun::ins->ChangeDifficultyOfRun(Weeks::ins->currentWeek);
     UpdateTextDifficultMode();
     onValueChanged();
     if (currentDifficultMode == Difficulty::hell)
@@ -52,8 +62,6 @@ void SelectMode::UpdateTextDifficultMode()
 {
     for (size_t i = 0; i < listDifficultMode.size(); ++i)
         listDifficultMode[i]->SetActive(i == size_t(currentDifficultMode));
-    if (ModeChoice::ins && !isOfSong)
-        ModeChoice::ins->gameDifficultMode = currentDifficultMode;
 }
 
 } // namespace rvx

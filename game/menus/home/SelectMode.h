@@ -1,5 +1,5 @@
-/// Steps through the difficulties. The choice is the level controller's, so every selector shows the same one, except
-/// those of single songs.
+/// Steps through the difficulties. The choice is for all that comes, so every selector shows the same one, except those
+/// of single songs, and of a week that was left half way with another one.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -19,6 +19,7 @@ public:
     engine::Event<> onValueChanged;                             ///< also when the selector appears
     bool canShowAds = true;                                     ///< between two steps, when one is due
     bool isOfSong = false;                                      ///< the choice is for the next play of this song
+    bool isOfWeek = false;                                      ///< of the story: the one on the screen
 
     void NextMode() { Step(1); }
     void PreviousMode() { Step(-1); }

@@ -45,7 +45,10 @@ Routine ModeSelectController::EnterStoryWeek(SongRef song)
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();
     TellPlay(song);
-    co_await EnterGameCor(song, ModeChoice::ins->gameMode, ModeChoice::ins->gameDifficultMode, false, false, true);
+    ModeChoice& mode = *ModeChoice::ins;
+    mode.LendDifficulty(SongRun::ins->DifficultyOf(*song));
+    co_await EnterGameCor(song, mode.gameMode, mode.gameDifficultMode, false, false, true);
+    mode.GiveBackDifficulty();
     StayHere(""); // else this scene would be gone
 }
 

@@ -72,6 +72,8 @@ void RVXGameResult::OfferNextSong(const SongRef& next, bool canGoOn)
         return isLocked && (next->unlockType == SongUnlockType::ALL || next->unlockType == way);
     };
     btnNext->SetActive(canGoOn && !isLocked);
+    const bool isSung = !next || next->gameType == SongGameType::RVX; // nobody looks for notes among loops
+    txtNext->SetText(isSung ? Translated("NEXT") : Format(Translated("Open {0}"), next->songName));
     btnUnlockAndNext->SetActive(opensBy(SongUnlockType::BY_ADS));
     btnUnlockByCoinAndNext->SetActive(GameConfig::IS_COIN_SYSTEM_ENABLED >= 1 && opensBy(SongUnlockType::BY_COIN));
     if (!isLocked)

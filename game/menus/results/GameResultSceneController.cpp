@@ -163,7 +163,7 @@ Routine GameResultSceneController::ReturnFromPractice()
 Routine GameResultSceneController::EnterSong(SongRef song, GameMode mode)
 {
     const bool isStory = ModeChoice::ins->IsStoryMode();
-    const Difficulty difficulty = ModeChoice::ins->DifficultyOfNextSong();
+    const Difficulty difficulty = SongRun::ins->DifficultyOf(*song);
     co_await EnterGameCor(song, mode, difficulty, isStory && SongRun::ins->IsTryWeek(), isStory, true, {}, true);
     isLeaving = false; // the song can't be had
 }

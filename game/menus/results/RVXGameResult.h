@@ -39,7 +39,7 @@ public:
     ObjectRef btnReplayPractice;
     ObjectRef calmReplay, brightReplay; ///< the looks of `btnReplay`: it is the bright button where no way leads on
     LabelRef txtNumAdsRemainCurrentSong, txtNumAdsRemainNextSong, txtNumCoinNeedNextSong;
-    LabelRef txtOpenNextSong, txtBuyNextSong; ///< what the buttons that open it do
+    LabelRef txtNext, txtOpenNextSong, txtBuyNextSong; ///< what the buttons that lead there do
     ObjectRef buttonLeaderboard, buttonLeaderboardPP;
     // Songs to play next
     ObjectRef container; ///< hidden while there are none

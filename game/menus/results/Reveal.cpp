@@ -9,7 +9,6 @@
 #include "game/core/SetShown.h"
 #include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslator.h"
-#include "game/data/ApplicationStorageFactory.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/DataTransaction.h"
@@ -70,15 +69,15 @@ static std::vector<std::string> PerformanceLines()
 }
 
 /// What the play is worth in the ranking, or what it lacks for that.
-static std::string PointsLine(bool isOwnWin)
+static std::string PointsLine()
 {
     constexpr std::string_view Line = "\n<color=#4bff99>{}</color>";
     if (!PlayerPPManager::IsPPRankingEnabled())
         return "";
     if (const int points = DataTransaction::Instance().playerPP; points > 0)
         return fmt::format(Line, fmt::format("PP: {}", points));
-    const bool hasName = ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName();
-    return isOwnWin && !hasName ? fmt::format(Line, Translated("Add your name to be ranked")) : "";
+    const bool lacksName = DataTransaction::Instance().lacksNameForRank;
+    return lacksName ? fmt::format(Line, Translated("Add your name to be ranked")) : "";
 }
 
 Routine RVXGameResult::PlayResult()
@@ -95,7 +94,7 @@ Routine RVXGameResult::PlayResult()
     }
     const DataTransaction& play = DataTransaction::Instance();
     const bool isOwnWin = play.IsWin() && !isPractice && !isBot;
-    if (const std::string points = PointsLine(isOwnWin); !points.empty()) {
+    if (const std::string points = PointsLine(); !points.empty()) {
         co_await Seconds(LineTime);
         AddText(points);
     }

@@ -25,7 +25,7 @@ using namespace engine;
 DESCRIBE(WeekSelect)
 {
     FIELDS(highScore, currentWeek, gLockWeek, gStartGame, tWeekItemHolder, bPMTick, btnDownloadWeek, curtain)
-    FIELDS(timeToChange, defaultItem, start)
+    FIELDS(timeToChange, defaultItem, start, difficulty)
     RUNTIME(currentItem, listTracks)
     CALLABLE(SelectWeek, NextWeek, PrevWeek, DownloadWeekData)
 }
@@ -46,7 +46,7 @@ void WeekSelect::ShowPlayersWeek()
     const bool isWanted = std::exchange(weeks.isWeekWanted, false);
     if (SongCatalog::ins->GetWeekSong(week).empty() ||
         (!isWanted && (week < 1 || !weeks.IsWeekUnlocked(ModeChoice::ins->gameMode, week))))
-        week = NewestWeekReached();
+        week = WeekToGoOn();
     week = std::clamp(week, 0, weeks.GetMaxWeek());
     UpdateWeek();
 }
@@ -92,6 +92,8 @@ bool WeekSelect::UpdateWeek()
     gStartGame->SetActive(isOpen);
     if (start)
         start->ShowWeek(week);
+    if (difficulty)
+        difficulty->ShowChosen();
     ShowWeekItem();
     Start(this, LoadWeekItem());
     highScore->RefreshInfo(modeChoice.gameMode, modeChoice.eventId + "week-" + songs.front()->weekId);

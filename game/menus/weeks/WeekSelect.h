@@ -3,6 +3,7 @@
 #pragma once
 
 #include "engine/object/Routine.h"
+#include "game/menus/home/SelectMode.h"
 #include "game/menus/results/HighScore.h"
 #include "game/menus/weeks/WeekButton.h"
 #include "game/menus/weeks/WeekSelectItem.h"
@@ -22,7 +23,8 @@ public:
     engine::Ref<engine::Label> currentWeek;             ///< whom one meets
     ObjectRef gLockWeek, gStartGame;                    ///< what a locked week offers, and an open one
     engine::Ref<WeekButton> start;                      ///< of the open one
-    ObjectRef tWeekItemHolder;                          ///< none: the default item serves all weeks
+    engine::Ref<SelectMode> difficulty;
+    ObjectRef tWeekItemHolder; ///< none: the default item serves all weeks
     engine::Ref<BPMTick> bPMTick;
     ObjectRef btnDownloadWeek;
     engine::Ref<engine::Graphic> curtain; ///< falls while the place changes

@@ -11,6 +11,7 @@
 #include "game/play/ending/Leaving.h"
 #include "game/play/ending/LostPlay.h"
 #include "game/play/ending/SongEnd.h"
+#include "game/play/hud/MusicTimeBar.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/SceneLoading.h"
 
@@ -63,10 +64,12 @@ void ChallengeRun::GoToChallengeResult(PlayResult result)
 /// Everybody hears first that the song is over: only then it is known what the challenge pays.
 void ChallengeRun::Record(PlayResult result)
 {
-    DataTransaction::Instance().gameResult = result;
+    DataTransaction& handed = DataTransaction::Instance();
+    handed.gameResult = result;
     if (std::exchange(play.songEnd.isRecorded, true))
         return;
-    play.songEnd.KeepSinger(DataTransaction::Instance());
+    handed.reachedPercent = MusicTimeBar::ReachedPercent(play.musicController);
+    play.songEnd.KeepSinger(handed);
     if (result == PlayResult::WIN)
         play.RecordFinishedGame();
     if (result != PlayResult::CHALLENGE_BROKEN) // which comes from there

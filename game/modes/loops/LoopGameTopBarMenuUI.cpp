@@ -90,7 +90,8 @@ void LoopGameTopBarMenuUI::OnStartRecord()
 void LoopGameTopBarMenuUI::OnStopRecord()
 {
     if (!Tracker().CanStopTracking())
-        return ToastManager::Instance().showToast(Translated("Record time too short"));
+        return ToastManager::Instance().showToast(
+            Format(Translated("A recording takes at least {0} seconds"), GameConfig::MIN_TIME_RECORD));
     Tracker().StopTracking();
     ShowRecording();
 }

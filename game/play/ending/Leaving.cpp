@@ -85,7 +85,7 @@ Routine Leaving::EnterSongRoutine(SongRef song)
 {
     ModeChoice& modeChoice = *ModeChoice::ins;
     const bool isStory = modeChoice.IsStoryMode();
-    co_await play.EnterGameCor(song, modeChoice.gameMode, modeChoice.DifficultyOfNextSong(),
+    co_await play.EnterGameCor(song, modeChoice.gameMode, SongRun::ins->DifficultyOf(*song),
                                isStory && SongRun::ins->IsTryWeek(), isStory, true, {}, true);
     if (!play.isChangingScene) // the player didn't want to wait for the song, and this play is over
         LeaveForHome();

@@ -112,7 +112,6 @@ Routine SongEnd::PlayClosingAnimations(Objects animations, std::function<void()>
 {
     ShowBanner();
     play.gameUI->StartAnimation();
-    play.gameUI->HideTutorialSkipButton();
     play.afterAnimationAction = finish;
     play.FocusCharacter({});
     if (play.mapData->backgroundMusicEnd)
@@ -368,18 +367,12 @@ void GameController::GrantSongItemRewards(PlayResult result)
         handed.listGachaItemRewards = GrantSongItems();
 }
 
-static bool IsRanked(int topPercent)
-{
-    return PlayerPPManager::IsPPRankingEnabled() &&
-           ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName() &&
-           topPercent <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
-}
-
 /// The player's profile knows every won song. The ranking takes good plays of players with a name.
 void GameController::SubmitPlayerPP(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();
     handed.playerPP = 0;
+    handed.lacksNameForRank = false;
     const SongRef song = SongCatalog::ins->GetCurrentSong();
     ModeChoice& modeChoice = *ModeChoice::ins;
     const bool counts = result == PlayResult::WIN && PlayerPPManager::IsPPGameMode(modeChoice.gameMode) &&
@@ -397,7 +390,11 @@ void GameController::SubmitPlayerPP(PlayResult result)
                                               float(song->specialMaxPPBonus));
     const int cap = ToInt(std::floor(PlayerPPManager::GetMaxPPRatio(difficulty) * float(maxPP)));
     const int points = playerPPSystem->CalculatePlayPP(GetAccuracy(), cap);
-    if (!IsRanked(GetTopPercent()))
+    const bool isGood =
+        PlayerPPManager::IsPPRankingEnabled() && GetTopPercent() <= GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP;
+    const bool hasName = ApplicationStorageFactory::Instance().PlayerSettingStorage.HasPlayerName();
+    handed.lacksNameForRank = isGood && !hasName && points > 0;
+    if (!isGood || !hasName)
         return PlayerPPManager::SetBestSongPP(song->id, points);
     handed.playerPP = points;
     PlayPoints::Keep({song->id, points, cap, difficulty, GetSpeedRate()});

@@ -32,11 +32,16 @@ DESCRIBE(GameUI)
 
 void GameUI::OnStarted()
 {
+    OfferToSkipLesson();
+    if (PlayerDataPrefs::isFirstRunTutorial)
+        SetShown(buttonPause, false);
+}
+
+void GameUI::OfferToSkipLesson()
+{
     const SongRef song = SongCatalog::ins ? SongCatalog::ins->GetCurrentSong() : nullptr;
     const bool isStory = ModeChoice::ins && ModeChoice::ins->gameMode == GameMode::StoryMode;
     SetShown(gButtonSkipTutorial, isStory && song && song->id == Song::TutorialId);
-    if (PlayerDataPrefs::isFirstRunTutorial)
-        SetShown(buttonPause, false);
 }
 
 // What the player wants to see
@@ -98,6 +103,7 @@ void GameUI::HideNotes()
 void GameUI::StartAnimation()
 {
     SetShown(gButtonSkip, true);
+    SetShown(gButtonSkipTutorial, false); // nobody shall take one for the other, nor leave a lesson that is finished
     HideStartGame();
     HideNotes();
     GameController& play = *GameController::THIS;
@@ -132,6 +138,5 @@ void GameUI::ShowNotesAgain()
 }
 
 void GameUI::HideSkipButton() { SetShown(gButtonSkip, false); }
-void GameUI::HideTutorialSkipButton() { SetShown(gButtonSkipTutorial, false); }
 
 } // namespace rvx

@@ -50,7 +50,7 @@ public:
     void HideNotes();
     void ShowNotesAgain();
     void HideSkipButton();
-    void HideTutorialSkipButton(); ///< who has finished the lesson would lose the result by it
+    void OfferToSkipLesson(); ///< in the story's only
 
     // The countdown: StartCount.cpp
 

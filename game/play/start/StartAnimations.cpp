@@ -52,6 +52,7 @@ void GameController::OnStartAnimationsFinished()
     AudioManager2::Instance().StopBGM();
     canStartGame = true;
     startUp.DestroyStartAnimations();
+    gameUI->OfferToSkipLesson();
     if (!isGameStarted)
         startGame(1);
 }

@@ -5,8 +5,6 @@
 #include "engine/scene/Resources.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
-#include "game/data/PlayerDataPrefs.h"
-#include "game/ui/SceneNames.h"
 
 #include <algorithm>
 
@@ -29,7 +27,6 @@ void GachaController::OnStarted()
         listActiveGachas = listGachasCollection->GetActiveGachaMasters();
     if (gachaButton)
         gachaButton->SetActive(!listActiveGachas.empty());
-    AutoOpenGachaPopup();
 }
 
 void GachaController::OnClickGachaButton()
@@ -56,17 +53,9 @@ void GachaController::OpenGachaPopup(GachaRef gacha)
     (*found)->Open(gacha);
 }
 
-void GachaController::AutoOpenGachaPopup()
+int GachaController::PayableRounds() const
 {
-    if (World::Get().ActiveScene() != SceneNames::SCENE_MODE_SELECT())
-        return;
-    auto isNew = [](const GachaRef& gacha) { return !PlayerDataPrefs::IsGachaShown(gacha->id); };
-    auto found = std::ranges::find_if(listActiveGachas, isNew);
-    if (found == listActiveGachas.end() ||
-        PlayerDataPrefs::GetGachaItemCount((*found)->itemRequire->id) < (*found)->numItemPerRound)
-        return;
-    OpenGachaPopup(*found);
-    PlayerDataPrefs::SetGachaShown((*found)->id, 1);
+    return listActiveGachas.size() == 1 ? listActiveGachas.front()->PayableRounds() : 0;
 }
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// The way to the machine that is open now. In the mode selection it opens by itself, once, for those who can pay.
+/// The way to the machine that is open now.
 #pragma once
 
 #include "game/progress/gacha/GachaPopup.h"
@@ -16,12 +16,11 @@ public:
 
     void OnClickGachaButton();
     void OpenGachaPopup(GachaRef gacha);
+    int PayableRounds() const; ///< with the items that the player has
 
     void OnStarted() override;
 
 private:
-    void AutoOpenGachaPopup();
-
     std::vector<engine::Ref<GachaPopup>> listGachaPopups;
     std::vector<GachaRef> listActiveGachas;
 };

@@ -3,6 +3,7 @@
 #include "engine/object/Describe.h"
 #include "game/core/GameClock.h"
 #include "game/core/TimeWindow.h"
+#include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
 #include "game/progress/gacha/GachaPopup.h"
 
@@ -32,6 +33,11 @@ const std::string& GachaMaster::DescriptionByCurrentLanguage() const
 }
 
 bool GachaMaster::IsActive(DateTime now) const { return IsWithin(startTime, endTime, now, id); }
+
+int GachaMaster::PayableRounds() const
+{
+    return PlayerDataPrefs::GetGachaItemCount(itemRequire->id) / std::max(numItemPerRound, 1);
+}
 
 std::vector<GachaMasterCollection::GachaRef> GachaMasterCollection::GetActiveGachaMasters() const
 {

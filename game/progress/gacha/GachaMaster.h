@@ -40,6 +40,7 @@ public:
 
     const std::string& DescriptionByCurrentLanguage() const;
     bool IsActive(engine::DateTime now) const;
+    int PayableRounds() const; ///< with the items that the player has
 };
 
 class GachaMasterCollection : public engine::Asset {

@@ -53,9 +53,8 @@ void GachaPopup::SetupRewardUI(const GachaMaster& gacha)
 
 void GachaPopup::UpdateInfo()
 {
-    const int count = PlayerDataPrefs::GetGachaItemCount(gachaMaster->itemRequire->id);
-    const bool canPay = count >= gachaMaster->numItemPerRound;
-    numPlayerItemText->SetText(std::to_string(count));
+    const bool canPay = gachaMaster->PayableRounds() > 0;
+    numPlayerItemText->SetText(std::to_string(PlayerDataPrefs::GetGachaItemCount(gachaMaster->itemRequire->id)));
     buttonDrawEffect->SetActive(canPay);
     buttonDrawImg->color.a = canPay ? 1 : 0.6f;
     descriptionText->SetText(Replace(gachaMaster->DescriptionByCurrentLanguage(), "T_T", "\n"));
@@ -74,7 +73,7 @@ void GachaPopup::DrawGacha()
     if (isDrawing)
         return;
     const std::string& item = gachaMaster->itemRequire->id;
-    if (PlayerDataPrefs::GetGachaItemCount(item) < gachaMaster->numItemPerRound)
+    if (gachaMaster->PayableRounds() < 1)
         return TellPlayer("Not enough item!!!");
     drawn = GachaDrawer::Draw(*gachaMaster);
     if (!drawn)

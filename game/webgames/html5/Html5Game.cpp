@@ -12,6 +12,7 @@
 #include "game/data/DebugLog.h"
 #include "game/data/SettingController.h"
 #include "game/levels/ComingPlay.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -104,8 +105,10 @@ Routine Html5Game::LoadRoutine()
         co_await NextFixedStep();
     }
     SceneLoading::Instance()->EndLoading();
-    if (webView)
-        webView->Show();
+    if (!webView)
+        co_return;
+    webView->Show();
+    PlayerInfoController::CountTimePlaySong(html5GameData->bannerId);
 }
 
 // The page

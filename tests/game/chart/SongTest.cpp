@@ -212,9 +212,8 @@ TEST_F(Songs, TheCatalogueAndItsDownloads)
     catalogue.ClearAllSongAssets();
     EXPECT_EQ(catalogue.ListSongOffline().size(), 1u);
 
-    PlayerDataPrefs::SetFavoriteSong(GameMode::Food, "here", 1);
-    EXPECT_EQ(catalogue.GetFavoriteSongs(GameMode::Food).size(), 1u);
-    EXPECT_EQ(catalogue.GetFavoriteSongs(GameMode::FreePlay).size(), 0u);
+    PlayerDataPrefs::SetFavoriteSong("here", 1);
+    EXPECT_EQ(catalogue.GetFavoriteSongs().size(), 1u);
 }
 
 TEST_F(Songs, DownloadedContentBringsSongsAndStages)

@@ -51,8 +51,8 @@ TEST_F(PlayerData, KeysOfNumbers)
          [] { return int(P::IsWeekUnlocked(mode, "w")); }},
         {"WeekComplete-w-StoryModeNoteUp", [](int v) { P::SetWeekComplete(mode, "w", v); },
          [] { return int(P::IsWeekComplete(mode, "w")); }},
-        {"favorite_song_StoryModeNoteUp_s", [](int v) { P::SetFavoriteSong(mode, "s", v); },
-         [] { return int(P::IsFavoriteSong(mode, "s")); }},
+        {"favorite_song_FreePlay_s", [](int v) { P::SetFavoriteSong("s", v); },
+         [] { return int(P::IsFavoriteSong("s")); }},
         {"ModPinStatus_StoryModeNoteUp_m", [](int v) { P::SetModPinStatus(mode, "m", v); },
          [] { return P::GetModPinStatus(mode, "m"); }},
         {"ModPinnedIndex_StoryModeNoteUp", [](int v) { P::SetModPinnedIndex(mode, v); },
@@ -69,7 +69,6 @@ TEST_F(PlayerData, KeysOfNumbers)
         {"num_DuzorAvoz", [](int v) { P::SetBoostItemCount(BoostItemType::DuzorAvoz, v); },
          [] { return P::GetBoostItemCount(BoostItemType::DuzorAvoz); }},
         {"gachaItem_i", [](int v) { P::AddGachaItemCount("i", v); }, [] { return P::GetGachaItemCount("i"); }},
-        {"show_gacha_g", [](int v) { P::SetGachaShown("g", v); }, [] { return int(P::IsGachaShown("g")); }},
         {"NumberAdAccumulateReward", P::SetNumberAdAccumulateReward, P::GetNumberAdAccumulateReward},
         {"NumberTimeReceiveAdAccumulateReward", P::SetNumberTimeReceiveAdAccumulateReward,
          P::GetNumberTimeReceiveAdAccumulateReward},
@@ -92,6 +91,16 @@ TEST_F(PlayerData, KeysOfNumbers)
         EXPECT_EQ(row.get(), 1) << row.key;
     }
     GameConfig::NUMBER_ADS_TO_UNLOCK_SONG = 0;
+}
+
+TEST_F(PlayerData, ASongHasOneHeartAlsoFromEarlierVersions)
+{
+    settings.SetInt("favorite_song_FreePlayLandscape_s", 1);
+    EXPECT_TRUE(P::IsFavoriteSong("s"));
+    P::SetFavoriteSong("s", 0);
+    EXPECT_FALSE(P::IsFavoriteSong("s"));
+    P::SetFavoriteSong("s", 1);
+    EXPECT_TRUE(P::IsFavoriteSong("s"));
 }
 
 TEST_F(PlayerData, KeysOfTexts)

@@ -123,6 +123,48 @@ TEST_F(Runs, AWeekGoesOnWhereItWasLeft)
     EXPECT_EQ(start(GameMode::StoryMode), "c 50") << "a newer list lacks b";
 }
 
+TEST_F(Runs, NextGoesThroughTheListOfTheChoice)
+{
+    Make({"a:w0", "b:w0", "c:w0", "d:w1"});
+    SongRun& songRun = *SongRun::ins;
+    ComingPlay::ins->songsInTurn = {"a", "text_notice", "d", "b"};
+    const std::pair<const char*, const char*> next[] = {{"a", "d"}, {"d", "b"}, {"b", "a"}, {"c", "d"}};
+    for (const auto& [song, other] : next) {
+        songRun.StartGame(GameMode::FreePlay, song, false);
+        EXPECT_EQ(songRun.NextSong()->id, other) << song;
+    }
+    songRun.StartGame(GameMode::StoryMode, "a", false);
+    EXPECT_EQ(songRun.NextSong()->id, "b") << "the story has its own order";
+}
+
+TEST_F(Runs, HowHardIsRemembered)
+{
+    const std::vector<std::string> songs = {"a:w0", "b:w0", "c:w1"};
+    auto start = [&]() -> ModeChoice& {
+        if (LevelController::ins)
+            DestroyNow(&LevelController::ins->GetObject());
+        Make(songs);
+        SongCatalog::ins->SetGameMode(GameMode::StoryMode);
+        return *ModeChoice::ins;
+    };
+    EXPECT_EQ(start().gameDifficultMode, Difficulty::normal);
+    ModeChoice::ins->ChooseDifficulty(Difficulty::hard);
+    ModeChoice::ins->LendDifficulty(Difficulty::hell);
+    EXPECT_EQ(start().gameDifficultMode, Difficulty::hard) << "what was lent isn't the player's choice";
+
+    SongRun::ins->StartGame(GameMode::StoryMode, "a", false);
+    SongRun::ins->KeepRun(SongCatalog::ins->GetNextSong());
+    ModeChoice::ins->ChooseDifficulty(Difficulty::easy);
+    start();
+    auto difficulty = [](const char* song) { return SongRun::ins->DifficultyOf(*SongCatalog::ins->GetSong(song)); };
+    EXPECT_EQ(difficulty("b"), Difficulty::hard) << "the week goes on as it began";
+    EXPECT_EQ(difficulty("c"), Difficulty::easy);
+    SongRun::ins->ChangeDifficultyOfRun(0);
+    EXPECT_EQ(difficulty("b"), Difficulty::easy);
+    StoredSettings().SetText("week-run-StoryMode-w0", "10,10,b");
+    EXPECT_EQ(SongRun::ins->SongToStart(0)->id, "b") << "as earlier versions stored it";
+}
+
 TEST_F(Runs, TheNextWeekGoesOnWhereItWasLeft)
 {
     Make({"a:w0", "b:w1", "c:w1"});
@@ -318,6 +360,27 @@ TEST_F(ScoresTest, OfEarlierVersionsAreFoundAgain)
     PlayerDataPrefs::TrySetHighScore(GameMode::StoryMode, "week-1", 80);
     Scores::ins->ConvertHighScoreOldToNew();
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::StoryMode, "week-other"), 70);
+}
+
+TEST_F(ScoresTest, WhatIsWonInAnEventStandsInTheLists)
+{
+    PlayerDataPrefs::TrySetHighScore(GameMode::EventMode, "encorea", 70); // by an earlier version
+    PlayerDataPrefs::TrySetRating("a", Difficulty::hard, 4, GameMode::EventMode);
+    auto data = std::make_shared<SongData>();
+    data->AddSong("a", "", "", "a");
+    data->eventDataMasters.push_back(std::make_shared<EventDataMaster>());
+    data->eventDataMasters.back()->eventId = "encore";
+    Make(data);
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "a"), 70);
+    EXPECT_EQ(PlayerDataPrefs::GetRating("a", Difficulty::hard, GameMode::FreePlay), 4);
+
+    ModeChoice::ins->gameMode = GameMode::EventMode;
+    ModeChoice::ins->eventId = "encore";
+    for (const auto& [points, isBest] : {std::pair(60, false), {90, true}}) {
+        Scores::ins->AddScore(points, false);
+        EXPECT_EQ(DataTransaction::Instance().hasNewBest, isBest);
+    }
+    EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "a"), 90);
 }
 
 TEST_F(ScoresTest, ABestOneIsPostedUntilItIsTaken)

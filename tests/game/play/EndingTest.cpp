@@ -214,6 +214,22 @@ TEST_F(Ending, TheProfileKnowsWonSongsWithoutAServer)
     EXPECT_TRUE(PlayerPPManager::GetTopSongPPList().listPlayerPP.empty()) << "those are for the ranking";
 }
 
+TEST_F(Ending, ANameIsMissingOnlyWhereThereIsARank)
+{
+    GameConfig::PP_RANKING_ENABLE = GameConfig::IS_CALL_API_REQUEST = 1;
+    const int best = std::exchange(GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP, 100);
+    for (const auto& [mode, isRanked] : {std::pair(GameMode::FreePlay, true), {GameMode::FreePlayNoteUp, false}}) {
+        GameConfig::AUTO_PLAY = true; // it ends with each play
+        Start("click", Difficulty::normal, mode);
+        ASSERT_TRUE(Until([this] { return play->score > 50; }, 60));
+        play->EndSong();
+        ASSERT_TRUE(HasResult());
+        EXPECT_EQ(DataTransaction::Instance().lacksNameForRank, isRanked) << NameOf(mode);
+    }
+    GameConfig::PP_RANKING_ENABLE = GameConfig::IS_CALL_API_REQUEST = 0;
+    GameConfig::TOP_PERCENT_PLAYER_CAN_SUBMIT_PP = best;
+}
+
 TEST_F(Ending, ASongWonInTheStoryIsOpenInFreePlay)
 {
     auto isOpen = [] {

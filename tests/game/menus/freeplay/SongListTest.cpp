@@ -43,8 +43,7 @@ TEST_F(SongListTest, EachTabHasItsSongs)
     const char* dates[] = {"01/05/2025", "01/01/2025", "01/09/2025", "01/07/2025", "soon"};
     for (size_t i = 0; i < 5; ++i)
         SongCatalog::ins->listSong[i]->createdDate = dates[i];
-    PlayerDataPrefs::SetFavoriteSong(GameMode::FreePlay, "c", 1);
-    PlayerDataPrefs::SetFavoriteSong(GameMode::PracticeFreePlay, "d", 1);
+    PlayerDataPrefs::SetFavoriteSong("c", 1);
     Set(GameConfig::NUM_SONGS_NEW_IN_LIST, 4);
     OpenList();
     EXPECT_EQ(Show(ListSongController::ALL_SONGS), "a b_1 b_2 c d");

@@ -3,6 +3,7 @@
 #include "game/levels/Scores.h"
 #include "game/levels/SongCatalog.h"
 #include "game/levels/SongRun.h"
+#include "game/progress/PlayerInfoController.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "tests/game/ads/OfferAds.h"
@@ -94,6 +95,19 @@ TEST_F(SongRowTest, WhatRisingNotesWinIsInTheSameList)
     row.ShowSong(GameMode::FreePlay, "1", songCatalog.GetSong("a"), nullptr);
     EXPECT_EQ(row.highScore->GetObject().GetInChildren<Label>()->Text(), "70");
     EXPECT_FALSE(row.gNewIcon->IsActive()) << "it was sung";
+}
+
+TEST_F(SongRowTest, WhatHasNoPointsIsNewUntilItWasOpened)
+{
+    OpenRows();
+    const SongRef loops = SongCatalog::ins->GetSong("a");
+    loops->createdDate = "2999-01-01";
+    loops->gameType = SongGameType::TUVO;
+    for (const bool isNew : {true, false}) {
+        Row(0).ShowSong(GameMode::FreePlay, "1", loops, nullptr);
+        EXPECT_EQ(Row(0).gNewIcon->IsActive(), isNew);
+        PlayerInfoController::CountTimePlaySong("a");
+    }
 }
 
 TEST_F(SongRowTest, TwoTapsStartOneSong)

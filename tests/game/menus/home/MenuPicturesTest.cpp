@@ -63,7 +63,7 @@ TEST_P(MenuPictures, NothingIsMissing)
     const std::vector<SongRef>& songs = SongCatalog::ins->songData->listSong;
     PlayerDataPrefs::TrySetHighScore(GameMode::FreePlay, songs[1]->id, 128450);
     PlayerDataPrefs::TrySetRating(songs[1]->id, ModeChoice::ins->gameDifficultMode, 5, GameMode::FreePlay);
-    PlayerDataPrefs::SetFavoriteSong(GameMode::FreePlay, songs[1]->id, 1);
+    PlayerDataPrefs::SetFavoriteSong(songs[1]->id, 1);
     const int ads = std::exchange(GameConfig::NUMBER_ADS_TO_UNLOCK_SONG, 3);
     const int earned = std::exchange(GameConfig::CAN_UNLOCK_SONG_WHEN_PLAY_STORY_MODE, 1);
     for (size_t i = 0; i < 3; ++i)

@@ -129,13 +129,17 @@ TEST_F(ResultScene, ComparesPlayersWhereThereIsARanking)
     Make({"a:w0", "b:w0"});
     Finish(true);
     Open();
-    const std::string top = "</color>\n<color=#4BCEFF>Top 12% player</color>";
+    const std::string top = "\n<color=#4BCEFF>Top 12% player</color>";
     Seconds(7);
-    EXPECT_TRUE(Screen().txtResult->Text().ends_with("Add your name to be ranked" + top));
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("Few misses" + top)) << "this play isn't ranked";
+    Play().lacksNameForRank = true;
+    Open();
+    Seconds(7);
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("Add your name to be ranked</color>" + top));
     Play().playerPP = 42;
     Open();
     Seconds(7);
-    EXPECT_TRUE(Screen().txtResult->Text().ends_with("PP: 42" + top));
+    EXPECT_TRUE(Screen().txtResult->Text().ends_with("PP: 42</color>" + top));
 }
 
 TEST_F(ResultScene, ALostSongIsNeitherClearNorAmongTheBest)

@@ -2,6 +2,7 @@
 
 #include "engine/ui/ScrollView.h"
 #include "game/levels/IWeekBanners.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
 #include "game/levels/SongRun.h"
 #include "game/levels/Weeks.h"
@@ -94,6 +95,36 @@ TEST_F(WeekSelectTest, TellsWhereAWeekGoesOn)
     ModeSelectController::ins->OnClickStartStoryMode();
     Seconds(3);
     EXPECT_EQ(songCatalog.GetCurrentSong()->id, "b");
+}
+
+TEST_F(WeekSelectTest, AfterANewStartThePlayersWeekIsOffered)
+{
+    const std::vector<std::string> songs = {"a:w0", "b:w0", "c:w1", "d:w2"};
+    auto offered = [&] { // by a program that has just been started
+        DestroyNow(&LevelController::ins->GetObject());
+        Make(songs);
+        OpenWeeks();
+        return Weeks::ins->currentWeek;
+    };
+    Make(songs);
+    Weeks::ins->UnlockToWeek(2);
+    EXPECT_EQ(offered(), 2) << "the farthest one";
+    ModeChoice::ins->ChooseDifficulty(Difficulty::hard);
+    SongRun::ins->StartGame(GameMode::StoryMode, "a", false);
+    SongRun::ins->KeepRun(SongCatalog::ins->GetNextSong());
+    ModeChoice::ins->ChooseDifficulty(Difficulty::easy);
+    EXPECT_EQ(offered(), 0);
+    EXPECT_EQ(Screen().difficulty->currentDifficultMode, Difficulty::hard);
+    Screen().NextWeek();
+    EXPECT_EQ(Screen().difficulty->currentDifficultMode, Difficulty::easy);
+    Screen().PrevWeek();
+    ModeSelectController::ins->OnClickStartStoryMode();
+    Seconds(3);
+    EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hard);
+    EXPECT_EQ(SongCatalog::ins->GetCurrentSong()->id, "b");
+
+    SongRun::ins->FinishWeek();
+    EXPECT_EQ(offered(), 1) << "behind a finished week the next one";
 }
 
 TEST_F(WeekSelectTest, WhoLeavesAPlayComesBackToItsWeek)

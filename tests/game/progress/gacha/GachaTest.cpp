@@ -5,7 +5,9 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/progress/gacha/GachaController.h"
 #include "game/progress/gacha/GachaDrawer.h"
+#include "game/progress/gacha/GachaMark.h"
 #include "game/progress/rewards/RewardSystem.h"
+#include "game/ui/SceneNames.h"
 #include "tests/game/levels/TestLevels.h"
 
 #include <map>
@@ -105,6 +107,29 @@ TEST_F(Gacha, NothingToDrawCostsNothing)
     PlayerDataPrefs::SetGachaItemCount("match", 5);
     Open().DrawGacha();
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("match"), 5);
+}
+
+TEST_F(Gacha, TheWayThereSaysHowOftenItCanBePaid)
+{
+    Add("coins", 30, 1);
+    World::Get().SwitchScene(SceneNames::SCENE_MODE_SELECT(), [] {});
+    Frames(2);
+    const Ref<Object> way = CreateObject("Way"), badge = CreateObject("Badge", way);
+    const Ref<GachaMark> mark = way->Add<GachaMark>();
+    mark->badge = badge;
+    mark->rounds = badge->Add<Label>();
+    PlayerDataPrefs::SetGachaItemCount("match", 4);
+    GachaController& machines = Enter();
+    EXPECT_FALSE(badge->IsActive());
+    PlayerDataPrefs::SetGachaItemCount("match", 14);
+    Frames(2);
+    EXPECT_TRUE(badge->IsActive());
+    EXPECT_EQ(mark->rounds->Text(), "2");
+    EXPECT_FALSE(FindFirst<GachaPopup>()) << "nobody has asked for it";
+    machines.OnClickGachaButton();
+    FindFirst<GachaPopup>()->DrawGacha();
+    Frames(2);
+    EXPECT_EQ(mark->rounds->Text(), "1");
 }
 
 TEST_F(Gacha, TwoTapsAreOneDraw)
