@@ -2,8 +2,13 @@
 
 #include "engine/object/Describe.h"
 #include "engine/object/Running.h"
+#include "engine/ui/LayoutElements.h"
+#include "engine/ui/SizeWatch.h"
+#include "engine/view/Screen.h"
 
 namespace engine {
+
+using namespace layout;
 
 DESCRIBE_ENUM(Align, Start, Middle, End)
 
@@ -19,7 +24,7 @@ DESCRIBE(VerticalGroup) { BASES(LayoutGroup) }
 DESCRIBE(GridGroup)
 {
     BASES(LayoutController, ILayoutContent)
-    FIELDS(columns, cell, spacing)
+    FIELDS(columns, cell, spacing, columnsLying, cellLying)
 }
 DESCRIBE(SizeFitter)
 {
@@ -28,53 +33,6 @@ DESCRIBE(SizeFitter)
 }
 
 namespace {
-
-float& Part(Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
-float Part(const Vec2& v, int axis) { return axis == 0 ? v.x : v.y; }
-
-/// The children that a group arranges.
-template<class F> void ForEachElement(const Object& object, F use)
-{
-    for (size_t i = 0; i < object.ChildCount(); ++i)
-        if (Object* child = object.Child(i).Get(); child && child->IsActive() && child->transform.Shape())
-            use(*child);
-}
-
-bool IsStretched(const Object& child, int axis)
-{
-    const RectShape& shape = *child.transform.Shape();
-    return Part(shape.anchorMin, axis) != Part(shape.anchorMax, axis);
-}
-
-/// How long a child wants to be. A stretched one is content with nothing.
-float WantedSize(const Object& child, int axis)
-{
-    if (Ref<SizeFitter> fitter = child.Get<SizeFitter>(); fitter && fitter->Fits(axis))
-        return fitter->WantedSize(axis);
-    return IsStretched(child, axis) ? 0 : Part(child.transform.Size(), axis);
-}
-
-void SetSize(Object& child, int axis, float size)
-{
-    Vec2 now = child.transform.Size();
-    if (Part(now, axis) == size)
-        return;
-    Part(now, axis) = size;
-    child.transform.SetSize(now);
-}
-
-/// Puts the lower edge of a child (its left or bottom) at a distance from that of its parent.
-void SetPlace(Object& child, int axis, float parentEdge, float distance)
-{
-    Vec2 size = child.transform.Size(), pivot = child.transform.Shape()->pivot;
-    Vec3 place = child.transform.LocalPosition();
-    float wanted = parentEdge + distance + Part(pivot, axis) * Part(size, axis);
-    float& now = axis == 0 ? place.x : place.y;
-    if (now == wanted)
-        return;
-    now = wanted;
-    child.transform.SetLocalPosition(place);
-}
 
 float SpareBefore(Align align, float spare)
 {
@@ -134,16 +92,24 @@ void LayoutGroup::ArrangeAcross(int axis)
     });
 }
 
+void GridGroup::OnCreated()
+{
+    if (columnsLying > 0)
+        SizeWatch::Of(GetObject()).Add(this, [this] { Layout::Mark(GetObject()); });
+}
+
+bool GridGroup::IsLying() const { return columnsLying > 0 && Screen::Width() > Screen::Height(); }
+
 float GridGroup::Length(int axis, int cells) const
 {
-    return float(cells) * Part(cell, axis) + float(std::max(cells - 1, 0)) * Part(spacing, axis);
+    return float(cells) * Part(Cell(), axis) + float(std::max(cells - 1, 0)) * Part(spacing, axis);
 }
 
 float GridGroup::ContentSize(int axis) const
 {
     int count = 0;
     ForEachElement(GetObject(), [&](const Object&) { ++count; });
-    return Length(axis, axis == 0 ? std::min(count, columns) : (count + columns - 1) / columns);
+    return Length(axis, axis == 0 ? std::min(count, Columns()) : (count + Columns() - 1) / Columns());
 }
 
 void GridGroup::Arrange(int axis)
@@ -152,11 +118,11 @@ void GridGroup::Arrange(int axis)
     int left = 0, index = 0;
     ForEachElement(GetObject(), [&](const Object&) { ++left; });
     ForEachElement(GetObject(), [&](Object& child) {
-        const int column = index % columns, row = index / columns;
-        const int inRow = std::min(columns, left + column);
-        const float before = axis == 0 ? (own.width - Length(0, inRow)) / 2 + Length(0, column + 1) - cell.x
+        const int column = index % Columns(), row = index / Columns();
+        const int inRow = std::min(Columns(), left + column);
+        const float before = axis == 0 ? (own.width - Length(0, inRow)) / 2 + Length(0, column + 1) - Cell().x
                                        : own.height - Length(1, row + 1);
-        SetSize(child, axis, Part(cell, axis));
+        SetSize(child, axis, Part(Cell(), axis));
         SetPlace(child, axis, axis == 0 ? own.x : own.y, before);
         ++index;
         --left;

@@ -78,12 +78,19 @@ public:
     int columns = 1;
     Vec2 cell{100, 100};
     Vec2 spacing;
+    int columnsLying = 0; ///< while the screen is broader than high, if it is another number,
+    Vec2 cellLying;       ///< and cells of this size
+
+    void OnCreated() override;
 
     void Arrange(int axis) override;
     bool ArrangesChildren() const override { return true; }
     float ContentSize(int axis) const override;
 
 private:
+    bool IsLying() const;
+    int Columns() const { return IsLying() ? columnsLying : columns; }
+    const Vec2& Cell() const { return IsLying() ? cellLying : cell; }
     float Length(int axis, int cells) const;
 };
 

@@ -61,6 +61,7 @@ constexpr std::string_view Screens = R"(
  loops-lying     | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.5; play soundcheck normal FreePlayLandscape; until MusicLoopGameController.gameState == 1 20; wait 1; click Juno; wait 1
 +singer-test     | ModeSelect5    | play lamplight-strut normal CharacterTest; until GameController.gameState == PAUSE_TUTORIAL 40; wait 1
  pause           | ModeSelect5    | play lamplight-strut normal FreePlay; until MusicController.currentBeat == 10 60; key Escape
+ pause-settings  | ModeSelect5    | play lamplight-strut normal FreePlay; until MusicController.currentBeat == 10 60; key Escape; wait 1; click SETTINGS
  pause-up        | ModeSelect5    | play lamplight-strut normal FreePlayNoteUp; until MusicController.currentBeat == 10 60; key Escape
  pause-two       | ModeSelect5    | play lamplight-strut normal TwoJivler; until MusicController.currentBeat == 10 60; key Escape
  pause-guns      | ModeSelect5    | play lamplight-strut normal FreePlayShottingGame; until MusicController.currentBeat == 10 60; key Escape

@@ -6,14 +6,22 @@
 #include "engine/object/World.h"
 #include "engine/text/Markup.h"
 #include "engine/text/TagColors.h"
+#include "engine/ui/SizeWatch.h"
 #include "game/menus/results/NumberRunning.h"
 #include "game/sound/AudioManager2.h"
+#include "game/ui/layout/ScreenHalves.h"
 
 namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(LineTable) { FIELDS(source, row, notes, countTime, columns, linesEach) }
+DESCRIBE(LineTable) { FIELDS(source, row, notes, countTime, columns, linesEach, linesAlone) }
+
+void LineTable::OnCreated()
+{
+    source->SetEnabled(false);
+    SizeWatch::Of(GetObject()).Add(this, [this] { PlaceAll(); });
+}
 
 void LineTable::OnLateFrame()
 {
@@ -53,12 +61,27 @@ LineTable::Line LineTable::Read(std::string_view text)
 /// Without a group that arranges them: a line stays where it has arrived.
 void LineTable::Place(Object& place, size_t index) const
 {
+    constexpr float Larger = 1.15f;
+    RectShape shape = *row->transform.Shape();
+    const Rect room = GetTransform().LocalRect();
+    const float height = room.height / float(linesAlone);
+    if (height >= Larger * shape.sizeDelta.y) {
+        const Rect cell{room.x, room.Top() - float(index + 1) * height, room.width, height};
+        return FitInto(cell, place, {1, shape.sizeDelta.y}, height / shape.sizeDelta.y);
+    }
     const int column = std::min(int(index) / linesEach, columns - 1), line = int(index) - column * linesEach;
-    RectShape shape = *place.transform.Shape();
     shape.anchorMin.x = float(column) / float(columns);
     shape.anchorMax.x = float(column + 1) / float(columns);
     shape.anchoredPosition.y = -float(line) * shape.sizeDelta.y;
     place.transform.SetShape(shape);
+    place.transform.SetLocalScale({1, 1, 1});
+}
+
+void LineTable::PlaceAll() const
+{
+    if (columns > 1)
+        for (size_t i = 0; i < rows.size(); ++i)
+            Place(*rows[i], i);
 }
 
 constexpr float Softness = 0.5f; ///< beside the music

@@ -20,8 +20,9 @@ public:
     float countTime = 0.3f; ///< seconds
     int columns = 1;        ///< each filled from the top
     int linesEach = 5;      ///< of a column, when there are several
+    int linesAlone = 8;     ///< of the only column, with larger lines, where the table is high enough for that
 
-    void OnCreated() override { source->SetEnabled(false); }
+    void OnCreated() override;
     void OnLateFrame() override;
 
 private:
@@ -32,6 +33,7 @@ private:
     static Line Read(std::string_view text);
     void Show(size_t index, const Line& line);
     void Place(engine::Object& place, size_t index) const;
+    void PlaceAll() const;
 
     std::string shown;
     std::vector<engine::Ref<engine::Object>> rows;

@@ -4,6 +4,8 @@
 #include "engine/graphics/Texture.h"
 #include "engine/object/Describe.h"
 #include "engine/object/RecordJson.h"
+#include "engine/ui/SizeWatch.h"
+#include "engine/view/Screen.h"
 #include "game/ads/AdsManager.h"
 #include "game/core/GameClock.h"
 #include "game/core/language/TextTranslator.h"
@@ -17,6 +19,8 @@
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/ToastManager.h"
 #include "game/ui/loading/ScreenReady.h"
+
+#include <algorithm>
 
 namespace rvx {
 
@@ -68,6 +72,7 @@ void CharacterMakerGameController::OnStarted()
 {
     SceneController::OnStarted();
     scroller->SetSource(this);
+    SizeWatch::Of(scroller->GetObject()).Add(this, [this] { scroller->ReloadKeeping(); });
     if (SongCatalog::ins) // after a song that lay, the loop music would bring its lying icons
         SongCatalog::ins->SetGameMode(GameMode::FreePlay);
     ScreenReady();
@@ -116,6 +121,16 @@ std::vector<CharacterParts> CharacterMakerGameController::SplitIntoRows(const Ch
     for (size_t i = 0; width > 0 && i < parts.size(); i += width)
         rows.emplace_back(parts.begin() + ptrdiff_t(i), parts.begin() + ptrdiff_t(std::min(i + width, parts.size())));
     return rows;
+}
+
+/// Beside the stage there is room for higher rows.
+float CharacterMakerGameController::GetCellViewSize(List& list, int)
+{
+    constexpr float Least = 150, Most = 230;
+    if (engine::Screen::Width() <= engine::Screen::Height())
+        return Least;
+    const float room = list.GetTransform().Size().y - list.padding.top - list.padding.bottom;
+    return std::clamp(room / float(partRows.size()), Least, Most);
 }
 
 Ref<CellView> CharacterMakerGameController::GetCellView(List& list, int dataIndex, int)

@@ -66,7 +66,7 @@ public:
     engine::Outcome SaveListCharacterMakerData(const std::vector<CharacterMakerData>& made) const;
 
     int GetNumberOfCells(engine::List&) override { return int(partRows.size()); }
-    float GetCellViewSize(engine::List&, int) override { return 150; }
+    float GetCellViewSize(engine::List& list, int) override;
     engine::Ref<engine::CellView> GetCellView(engine::List& list, int dataIndex, int cellIndex) override;
 
     void OnCreated() override;

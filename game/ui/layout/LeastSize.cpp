@@ -15,7 +15,7 @@ using namespace engine;
 DESCRIBE(LeastSize)
 {
     NEEDS_RECT()
-    FIELDS(size)
+    FIELDS(size, sizeLying)
 }
 
 /// In units of the parent, whose lower edge may lie above the banner already.
@@ -36,19 +36,26 @@ static float Largest()
     return area.width > 0 ? std::min(1.4f, 1 + 2 * area.x / area.width) : 1;
 }
 
-void LeastSize::Arrange()
+Rect LeastSize::Room()
 {
     Object& parent = *GetObject().Parent();
     Rect room = parent.transform.LocalRect();
     const float covered = HeightUnderBanner(parent);
     room.y += covered;
     room.height -= covered;
+    return room;
+}
+
+void LeastSize::Arrange()
+{
+    const Rect room = Room();
     const float most = Largest();
     if (arranged == room && largest == most)
         return;
     arranged = room;
     largest = most;
-    FitInto(room, GetObject(), size, most);
+    const bool isLying = room.width > room.height && sizeLying != Vec2();
+    FitInto(room, GetObject(), isLying ? sizeLying : size, most);
 }
 
 } // namespace rvx

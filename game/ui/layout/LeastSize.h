@@ -11,10 +11,14 @@ class LeastSize : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Vec2 size; ///< in units
+    engine::Vec2 size;      ///< in units
+    engine::Vec2 sizeLying; ///< the same where there is more breadth than height, if it is another one
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }
+
+protected:
+    virtual engine::Rect Room(); ///< of the parent, in its units
 
 private:
     void Arrange();

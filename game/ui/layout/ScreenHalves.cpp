@@ -4,6 +4,7 @@
 #include "engine/view/Screen.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace rvx {
 
@@ -12,7 +13,8 @@ using namespace engine;
 DESCRIBE(ScreenHalves)
 {
     NEEDS_RECT()
-    FIELDS(first, second, firstSize, secondSize, firstShare, onlyStacked, onlyBeside)
+    FIELDS(first, second, firstSize, secondSize, firstShare, firstLying, secondLying, shareLying, staysStacked,
+           placesLying, onlyStacked, onlyBeside)
 }
 
 void FitInto(const Rect& cell, Object& part, Vec2 least, float largest)
@@ -26,12 +28,15 @@ void FitInto(const Rect& cell, Object& part, Vec2 least, float largest)
     part.transform.SetLocalScale({scale, scale, 1});
 }
 
-void ScreenHalves::ShowParts(bool isBeside)
+void ScreenHalves::ShowParts(bool isLying)
 {
     for (const Ref<Object>& part : onlyStacked)
-        part->SetActive(!isBeside);
+        part->SetActive(!isLying);
     for (const Ref<Object>& part : onlyBeside)
-        part->SetActive(isBeside);
+        part->SetActive(isLying);
+    if (std::exchange(wasLying, isLying) != isLying)
+        for (OtherPlace& place : placesLying)
+            isLying ? place.Take() : place.Leave();
 }
 
 void ScreenHalves::Arrange()
@@ -42,18 +47,22 @@ void ScreenHalves::Arrange()
     arranged = room.Size();
     Rect one = room, other = room;
     // What a title and buttons leave of an upright screen may be broader than high.
-    const bool isBeside = arranged.x > arranged.y && Screen::Width() > Screen::Height();
-    if (isBeside) {
-        one.width = other.width = arranged.x / 2;
+    const bool isLying = arranged.x > arranged.y && Screen::Width() > Screen::Height();
+    const Vec2 firstLeast = isLying && firstLying != Vec2() ? firstLying : firstSize;
+    const Vec2 secondLeast = isLying && secondLying != Vec2() ? secondLying : secondSize;
+    if (isLying && !staysStacked) {
+        one.width = arranged.x * shareLying;
+        other.width = arranged.x - one.width;
         other.x += one.width;
     } else {
-        one.height = std::min(firstShare > 0 ? arranged.y * firstShare : firstSize.y, arranged.y - secondSize.y);
+        const float share = isLying ? shareLying : firstShare;
+        one.height = std::min(share > 0 ? arranged.y * share : firstLeast.y, arranged.y - secondLeast.y);
         other.height = arranged.y - one.height;
         one.y += other.height;
     }
-    FitInto(one, *first, firstSize);
-    FitInto(other, *second, secondSize);
-    ShowParts(isBeside);
+    FitInto(one, *first, firstLeast);
+    FitInto(other, *second, secondLeast);
+    ShowParts(isLying);
 }
 
 } // namespace rvx

@@ -4,6 +4,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/object/Component.h"
+#include "game/ui/layout/OtherPlace.h"
 
 #include <vector>
 
@@ -20,6 +21,13 @@ public:
     engine::Ref<engine::Object> first, second;
     engine::Vec2 firstSize, secondSize; ///< the least that each needs, in units
     float firstShare = 0.5f; ///< of the height, one above the other, while the second gets its least; 0: what it needs
+
+    // When the screen lies
+    engine::Vec2 firstLying, secondLying; ///< the least that each needs, if it is another one
+    float shareLying = 0.5f;              ///< of the width, for the first
+    bool staysStacked = false;            ///< one above the other all the same: the share is of the height
+    std::vector<OtherPlace> placesLying;  ///< parts of them that lie elsewhere
+
     std::vector<engine::Ref<engine::Object>> onlyStacked, onlyBeside; ///< parts that are there in one arrangement
 
     void OnEnabled() override { Arrange(); }
@@ -27,9 +35,10 @@ public:
 
 private:
     void Arrange();
-    void ShowParts(bool isBeside);
+    void ShowParts(bool isLying);
 
     engine::Vec2 arranged; ///< the size for which they lie right
+    bool wasLying = false;
 };
 
 } // namespace rvx

@@ -1,5 +1,6 @@
 #include "engine/ui/Layout.h"
 
+#include "engine/ui/CardGroups.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/SizeWatch.h"
@@ -181,4 +182,45 @@ TEST_F(LayoutTest, CameraCanvasesFillTheViewAndAreTouchedThroughIt)
     EXPECT_NEAR(Canvas::ScreenPoint(box->GetObject()).y, 900, 0.01f);
     EXPECT_EQ(UiHits({300, 900}).size(), 1u);
     EXPECT_TRUE(UiHits({300, 500}).empty());
+}
+
+TEST_F(LayoutTest, CardsUseTheBreadthThatThereIs)
+{
+    Ref<CardRows> group = MakeGroup<CardRows>("group", {640, 500});
+    group->leastWidth = 200;
+    group->spacing = 20;
+    std::vector<Ref<Image>> cards;
+    for (int i = 0; i < 6; ++i) {
+        cards.push_back(Box("card", {}, {0, 50}, &group->GetObject()));
+        Stretch(*cards.back(), {0, 1}, {1, 1});
+        cards.back()->GetTransform().SetSize({0, 50});
+    }
+    group->across = {&cards[0]->GetObject()};
+    EXPECT_EQ(Edges(*cards[0]), "0 0 640 50") << "a row of its own";
+    EXPECT_EQ(Edges(*cards[1]), "0 70 310 120") << "five others: the row that isn't full is the first";
+    EXPECT_EQ(Edges(*cards[2]), "330 70 640 120");
+    EXPECT_EQ(Edges(*cards[5]), "440 140 640 190");
+    EXPECT_EQ(group->ContentSize(1), 190);
+    group->GetTransform().SetSize({300, 500});
+    EXPECT_EQ(Edges(*cards[5]), "0 350 300 400") << "a column again";
+}
+
+TEST_F(LayoutTest, ColumnsOfCardsAreAboutEquallyHigh)
+{
+    Ref<CardColumns> group = MakeGroup<CardColumns>("group", {420, 500});
+    group->leastWidth = 200;
+    group->spacing = 20;
+    std::vector<Ref<Image>> cards;
+    for (float height : {50, 100, 60, 80}) {
+        cards.push_back(Box("card", {}, {0, height}, &group->GetObject()));
+        Stretch(*cards.back(), {0, 1}, {1, 1});
+        cards.back()->GetTransform().SetSize({0, height});
+    }
+    EXPECT_EQ(Edges(*cards[1]), "0 70 200 170");
+    EXPECT_EQ(Edges(*cards[2]), "220 0 420 60");
+    EXPECT_EQ(Edges(*cards[3]), "220 80 420 160");
+    EXPECT_EQ(group->ContentSize(1), 170);
+    group->GetTransform().SetSize({300, 500});
+    EXPECT_EQ(Edges(*cards[3]), "0 270 300 350");
+    EXPECT_EQ(group->ContentSize(1), 350);
 }

@@ -229,6 +229,8 @@ TEST_F(PartsOfScreens, HalvesFollowTheShapeOfTheScreen)
     halves->firstShare = 1;
     halves->onlyStacked = {parts[0]};
     halves->onlyBeside = {parts[1], parts[2]};
+    const Ref<Object> title = Element("title", {300, 100}, halves->first);
+    halves->placesLying = {OtherPlace{.part = title, .size = {500, 60}, .at = {10, 20}}};
     screen->SetActive(true);
     Frames();
     EXPECT_EQ(Shown(parts), "a");
@@ -245,7 +247,14 @@ TEST_F(PartsOfScreens, HalvesFollowTheShapeOfTheScreen)
     EXPECT_EQ(Shown(parts), "bc");
     EXPECT_EQ(halves->first->transform.LocalScale().x, 0.8f);
     EXPECT_EQ(halves->first->transform.Size(), (Vec2{1000, 1000}));
+    EXPECT_EQ(title->transform.Size(), (Vec2{500, 60}));
+    EXPECT_EQ(title->transform.LocalPosition().XY(), (Vec2{10, 20}));
+
     Screen::Fit(540, 960);
+    halves->GetObject().transform.SetSize({1000, 2000});
+    Frames();
+    EXPECT_EQ(title->transform.Size(), (Vec2{300, 100})) << "as it was";
+    EXPECT_EQ(title->transform.LocalPosition().XY(), Vec2());
 }
 
 TEST_F(PartsOfScreens, AWindowFitsIntoLowScreens)

@@ -6,8 +6,8 @@
 #include "engine/view/Quality.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
+#include "game/ui/layout/BesideLanes.h"
 #include "game/ui/layout/CanvasScaleMatchModifier.h"
-#include "game/ui/layout/LeastSize.h"
 #include "game/ui/layout/ToWindowEdges.h"
 #include "tests/engine/object/Probe.h"
 
@@ -127,6 +127,23 @@ TEST_F(WideWindows, WhatLiesOverAPlayIsLargerAsFarAsItFits)
         display->GetWindow().Resize(width, Height);
         Frames(2);
         EXPECT_NEAR(window->GetTransform().LocalScale().x, scale, 0.001f) << "in a window " << width << " wide";
+    }
+}
+
+TEST_F(WideWindows, AWindowLiesBesideTheLanesWhereThereIsRoom)
+{
+    const Ref<BesideLanes> window = CreateObject("Window", screen)->Add<BesideLanes>();
+    const Ref<Object> panel = CreateObject("Panel", &window->GetObject());
+    panel->transform.MakeRect();
+    window->size = {50, 50};
+    window->places = {OtherPlace{.part = panel}};
+    const std::pair<int, bool> cases[] = {{75, false}, {200, true}, {100, false}};
+    for (const auto& [width, isBeside] : cases) {
+        display->GetWindow().Resize(width, Height);
+        Frames(2);
+        const Vec2 size = window->GetTransform().Size();
+        EXPECT_EQ(window->GetTransform().LocalPosition().x < -screen->transform.Size().x / 2, isBeside) << width;
+        EXPECT_EQ(panel->transform.Size(), isBeside ? size : (Vec2{100, 100})) << width;
     }
 }
 
