@@ -25,7 +25,7 @@ struct Html5GameData {
     std::string bannerText;
     std::string bannerId;
     std::string createdDate;
-    std::string preferredOrientation; ///< "portrait" for a song that is a game of one page; others lie
+    std::string preferredOrientation; ///< of a song that is a game of one page: "portrait" or "any"; others lie
 
     bool isNew = false; ///< its file has just come
 

@@ -79,7 +79,7 @@ Routine MusicBattleGameController::PlayAttack(BattleSlotPairing attack)
 {
     constexpr float Way = 0.2f;
     const SlotRef attacker = attack.attacker, target = attack.target;
-    const Vec3 home = attacker->GetTransform().Position(), there = target->GetTransform().Position();
+    const Vec3 home = attacker->GetTransform().LocalPosition(), there = target->GetTransform().Position();
     MoveWorld(attacker, there, Way);
     co_await Seconds(Way);
     attacker->PlayAttackEffect(there);
@@ -91,7 +91,7 @@ Routine MusicBattleGameController::PlayAttack(BattleSlotPairing attack)
             SlideTo(target->healthSlider,
                     float(attack.targetHp) / float(attack.targetSinger->musicBattleCharacter->maxHp), Way);
     }
-    MoveWorld(attacker, home, Way);
+    Move(attacker, home, Way); // where its place is by then: the window may have changed
     co_await Seconds(Way);
 }
 

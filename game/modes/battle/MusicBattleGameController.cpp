@@ -59,6 +59,7 @@ void MusicBattleGameController::InitBattle()
         mapCamera = map->Get<Camera>();
     designSize = mainCamera->size;
     designMapSize = mapCamera ? mapCamera->size : 0;
+    places = FindAll<WidePlace>();
     FitCameras();
     battleMusicLoopController->onLoop.Add(this, [this] { OnLoop(); });
     battleMusicLoopController->onBeat.Add(this, [this] { OnBeat(); });
@@ -82,6 +83,21 @@ void MusicBattleGameController::FitCameras()
         mainCamera->size *= GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     if (mapCamera)
         mapCamera->size = designMapSize * ratio;
+    constexpr float Nearer = 0.35f;
+    UseRoom();
+    mainCamera->size /= 1 + Nearer * room;
+}
+
+/// In a wide window the places stand further apart, in two rows, and the cards are large.
+void MusicBattleGameController::UseRoom()
+{
+    const float now = WidePlace::Room();
+    if (std::exchange(room, now) == now)
+        return;
+    for (const Ref<WidePlace>& place : places)
+        place->Arrange(room);
+    gameUI->EnlargeCards(room);
+    ShowNextPlace();
 }
 
 void MusicBattleGameController::StartBattle()

@@ -8,6 +8,7 @@
 #include "game/modes/battle/MusicBattleController.h"
 #include "game/modes/battle/MusicBattleGameUI.h"
 #include "game/stage/PlayUnderWay.h"
+#include "game/stage/WidePlace.h"
 
 namespace engine {
 class Camera;
@@ -105,6 +106,11 @@ public:
     void EndBattle(bool playerWon);
 
 private:
+    void UseRoom();
+    void ShowNextPlace();
+
+    std::vector<engine::Ref<WidePlace>> places;
+    float room = -1;                         ///< beside the screen, for which they are arranged
     float designSize = 0, designMapSize = 0; ///< of the cameras, on the screen for which the scene is laid out
 };
 

@@ -17,8 +17,15 @@ DESCRIBE(MusicBattleGameUI)
 {
     FIELDS(preparePhaseStatus, attackPhaseStatus, preparePhaseImage, attackPhaseImage)
     FIELDS(numPlayerCharacterAvailableText, numEnemyCharacterAvailableText, gameOverPopup, winPopup, losePopup)
-    FIELDS(soundWin, soundLose)
+    FIELDS(soundWin, soundLose, cards)
     CALLABLE(OnClickButtonHome)
+}
+
+void MusicBattleGameUI::EnlargeCards(float room)
+{
+    constexpr float Most = 1.65f;
+    const float size = Lerp(1, Most, room);
+    cards->transform.SetLocalScale({size, size, 1});
 }
 
 void MusicBattleGameUI::ShowPhase(bool isAttack, float seconds)

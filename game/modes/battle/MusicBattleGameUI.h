@@ -19,6 +19,9 @@ public:
     ObjectRef gameOverPopup, winPopup, losePopup;
     engine::AudioClipRef soundWin, soundLose;
 
+    ObjectRef cards; ///< with what their signs mean
+
+    void EnlargeCards(float room); ///< 0: as they are laid out, 1: as in a window of 16:9
     void ShowPhase(bool isAttack, float seconds);
     void UpdateNumPlayerCharacterAvailable(int count);
     void UpdateNumEnemyCharacterAvailable(int count);

@@ -30,9 +30,15 @@ void MusicBattleGameController::SelectNextSlot()
 {
     currentSlotSelected = GetEmptySlot(listPlayerCharacterSlots);
     if (currentSlotSelected)
-        iconHand->transform.SetPosition(currentSlotSelected->GetTransform().Position());
+        ShowNextPlace();
     else
         iconHand->SetActive(false); // until the next phase
+}
+
+void MusicBattleGameController::ShowNextPlace()
+{
+    if (currentSlotSelected)
+        iconHand->transform.SetPosition(currentSlotSelected->GetTransform().Position());
 }
 
 MusicBattleGameController::SlotRef MusicBattleGameController::GetEmptySlot(const Slots& slots)

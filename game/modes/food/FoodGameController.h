@@ -5,10 +5,12 @@
 #include "game/modes/food/Disk.h"
 #include "game/play/GameController.h"
 #include "game/play/hud/GameUI.h"
+#include "game/stage/WidePlace.h"
 
 namespace engine {
+class Image;
 class VideoPlayer;
-}
+} // namespace engine
 
 namespace rvx {
 
@@ -28,12 +30,15 @@ public:
     std::vector<SongRef> songPool; ///< not dealt yet
     DiskRef currentDisk;           ///< whose song loads, plays, or has just ended
     FilmRef videoPlayerEat, videoPlayerEnter, videoPlayerEndGame;
+    engine::Ref<engine::Image> helping; ///< the dish over the film of eating
     Foods listFoodDefault;
     ObjectRef pauseButton;
     int songAssignCount = 0;
     Objects playObjects;                  ///< there while a song is played
     Objects tableObjects;                 ///< there while none is
     engine::Ref<engine::Label> dishCount; ///< among them
+    /// Where Pip and the middle plate are in a wide window while somebody sings: nobody stands behind the notes.
+    engine::Vec2 playerBesideNotes, plateBesideNotes;
 
     // The table: FoodTable.cpp
 
@@ -100,11 +105,15 @@ private:
 
     bool EnterStage(const Song& song);
     void FitWindow();
+    void ComeNear();
+    void MakeWayForNotes(const Disk& open);
     int GetFoodHealth() const;
     void SetUpHealth(bool isFirstSong, float health);
 
     bool isEating = false;
-    float designCameraSize = 0, fittedAspect = 0;
+    float designCameraSize = 0, designMapSize = 0, fittedAspect = 0, fittedRoom = 0;
+    float nearness = 0; ///< 0 as the first film ends, 1 when everything has its place in the window
+    std::vector<engine::Ref<WidePlace>> places;
 };
 
 /// The line of figures names the song on the plate.

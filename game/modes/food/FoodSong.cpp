@@ -95,7 +95,7 @@ Routine FoodGameController::LoadOPPlayer(MapRef)
     stage.SetLocalScale(stage.LocalScale() * 0.75f);
 
     Object& figure = opponent->GetObject();
-    figure.SetParent(defaultPlayer->GetObject().Parent());
+    figure.SetParent(&currentDisk->GetObject());
     figure.SetActive(true);
     ChildFinder::SetLayerRecursively(&figure, defaultPlayer->GetObject().layer);
     opponent->SetSortingOrder(21);
@@ -131,16 +131,22 @@ void FoodGameController::FitCameras()
         ResetPlay();
 }
 
-/// The kitchen fills the window's width, and its own camera goes along.
+/// In a wide window the kitchen comes near, as far as the table's edge stays above the targets.
 void FoodGameController::FitWindow()
 {
+    constexpr float Nearer = 0.27f;
     const float oldSize = mainCamera->size;
-    if (designCameraSize == 0)
+    if (designCameraSize == 0) {
         designCameraSize = oldSize;
+        designMapSize = mapCamera->size;
+    }
     fittedAspect = mainCamera->Aspect();
+    fittedRoom = WidePlace::Room() * nearness;
     mainCamera->size = mainCameraBaseSize =
         GameConfig::DEFAULT_ORTHOGRAPHIC_SIZE / std::min(fittedAspect, GameConfig::MAX_DEVICE_ASPECT);
-    mapCamera->size = mapCameraBaseSize = mapCameraSize = mapCamera->size * mainCameraBaseSize / oldSize;
+    KillTweens(mapCamera);
+    mapCamera->size = mapCameraBaseSize = mapCameraSize =
+        designMapSize * mainCameraBaseSize / designCameraSize / (1 + Nearer * fittedRoom);
     tapAreaPositionY = CalculateTapAreaPositionY();
     const Vec3 stageSize = background->transform.LocalScale();
     if (mainCameraBaseSize != oldSize)
@@ -152,8 +158,24 @@ void FoodGameController::FitWindow()
 
 void FoodGameController::OnLateFrame()
 {
-    if (fittedAspect != 0 && fittedAspect != mainCamera->Aspect())
+    if (fittedAspect == 0)
+        return;
+    if (fittedAspect != mainCamera->Aspect() || fittedRoom != WidePlace::Room() * nearness)
         FitWindow();
+    for (const Ref<WidePlace>& place : places)
+        place->Arrange(fittedRoom);
+}
+
+/// Each has the notes between them. Pip stands across from the open plate.
+void FoodGameController::MakeWayForNotes(const Disk& open)
+{
+    const Ref<WidePlace> plate = open.GetObject().Get<WidePlace>();
+    const Ref<WidePlace> player = defaultPlayer->GetObject().Get<WidePlace>();
+    if (!plate || !player)
+        return;
+    if (plate->place.x == 0)
+        plate->StepTo(plateBesideNotes);
+    player->StepTo({plate->place.x < 0 ? -playerBesideNotes.x : playerBesideNotes.x, playerBesideNotes.y});
 }
 
 // Health

@@ -4,6 +4,7 @@
 #include "engine/base/Settings.h"
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/Describe.h"
+#include "engine/ui/Image.h"
 #include "engine/video/VideoPlayer.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/ChildFinder.h"
@@ -40,6 +41,7 @@ DESCRIBE(FoodGameController)
     BASES(GameController)
     FIELDS(boxSquarePrefabDefault, boxSquareLongPrefabDefault, disks, defaultPlayer, videoPlayerEat, videoPlayerEnter)
     FIELDS(videoPlayerEndGame, listFoodDefault, pauseButton, playObjects, tableObjects, dishCount)
+    FIELDS(playerBesideNotes, plateBesideNotes, helping)
     RUNTIME(currentDisk, songAssignCount, isEating)
     CALLABLE(DebugNextGame)
 }
@@ -51,6 +53,7 @@ void FoodGameController::initGame(SongRef song, std::string, int)
     songID = song->id;
     LoadConfig();
     ChildFinder::SetLayerRecursively(defaultPlayer->GetObject().Parent(), "Map");
+    places = defaultPlayer->GetObject().Parent()->AllInChildren<WidePlace>();
     FitCameras();
     DataTransaction::Instance().totalDisk = 0;
     ScreenReady();
@@ -76,6 +79,14 @@ void FoodGameController::OpenTable()
     OnStartAnimationsFinished();
     gameUI->HideSkipButton();
     ShowTable(true);
+    ComeNear();
+}
+
+/// From the first film's last picture.
+void FoodGameController::ComeNear()
+{
+    constexpr float Time = 0.9f;
+    Change(this, &FoodGameController::nearness, 1, Time).Ease(Ease::InOutCubic);
 }
 
 void FoodGameController::SkipAnimation()
@@ -166,6 +177,7 @@ void FoodGameController::OpenDisk(DiskRef disk)
         AssignRandomSong(*disk);
     currentDisk = disk;
     disk->OpenAnim();
+    MakeWayForNotes(*disk);
     Start(this, EnsureSongMapRoutine(disk));
 }
 
@@ -210,6 +222,7 @@ void FoodGameController::EatFood(DiskRef disk)
     if (PlayerDataPrefs::TrySetHighScore(GameMode::Food, MostDishes, eaten)) // many leave before any result
         StoredSettings().Save();
     ShowDishCount();
+    helping->SetSprite(disk->sprFood->sprite);
     MoveWorld(disk->sprFood, defaultPlayer->GetTopPosition() - Vec3{0, 3, 0}, 0.5f).OnComplete([this, disk] {
         disk->Close();
         if (disk->food)
@@ -248,6 +261,8 @@ void FoodGameController::ClearPlate()
     if (currentDisk && !currentDisk->hasFood())
         currentDisk->Close();
     currentDisk = nullptr;
+    for (const Ref<WidePlace>& place : places)
+        place->StepBack();
     if (mapData) {
         ResetNoteState(false);
         RemoveTick(mapData);

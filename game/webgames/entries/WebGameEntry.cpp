@@ -5,6 +5,7 @@
 #include "engine/base/Unicode.h"
 #include "engine/base/Uri.h"
 #include "engine/object/Describe.h"
+#include "engine/view/Screen.h"
 
 namespace rvx {
 
@@ -16,9 +17,12 @@ DESCRIBE(WebGameEntry)
            loadUrlDirectly, preferredOrientation, cacheKey, minAppVersion)
 }
 
-bool WebGameEntry::IsLandscape() const
+ScreenOrientation WebGameEntry::Orientation() const
 {
-    return NormalizeOrientation(preferredOrientation) == PreferredOrientationLandscape;
+    const std::string_view preferred = NormalizeOrientation(preferredOrientation);
+    return preferred == PreferredOrientationLandscape ? ScreenOrientation::LandscapeLeft
+           : preferred == PreferredOrientationAny     ? ScreenOrientation::AutoRotation
+                                                      : ScreenOrientation::Portrait;
 }
 
 /// One from the catalogue stays if it can't lead out of the folder in which it names a place.
@@ -54,8 +58,11 @@ std::string WebGameEntry::ComputeCacheKey(std::string_view gameId, std::string_v
 
 std::string_view WebGameEntry::NormalizeOrientation(std::string_view value)
 {
-    const bool lies = ToLower(Trim(value)) == PreferredOrientationLandscape;
-    return lies ? PreferredOrientationLandscape : PreferredOrientationPortrait;
+    const std::string wanted = ToLower(Trim(value));
+    for (const std::string_view known : {PreferredOrientationLandscape, PreferredOrientationAny})
+        if (wanted == known)
+            return known;
+    return PreferredOrientationPortrait;
 }
 
 } // namespace rvx

@@ -8,7 +8,8 @@
 
 namespace engine {
 class Describer;
-}
+enum class ScreenOrientation;
+} // namespace engine
 
 namespace rvx {
 
@@ -17,6 +18,7 @@ struct WebGameEntry {
 
     static constexpr std::string_view PreferredOrientationPortrait = "portrait";
     static constexpr std::string_view PreferredOrientationLandscape = "landscape";
+    static constexpr std::string_view PreferredOrientationAny = "any"; ///< fills a window of any shape
 
     std::string gameId, title, url, scope;
     int64_t webVersion = 0;
@@ -31,7 +33,7 @@ struct WebGameEntry {
     bool IsValid() const { return !gameId.empty() && !url.empty(); }
     bool HasPackageManifest() const { return !packageManifestUrl.empty(); }
     bool HasBundledPackage() const { return bundledWebVersion >= 1 && !bundledPackageManifestPath.empty(); }
-    bool IsLandscape() const;
+    engine::ScreenOrientation Orientation() const;
     /// The plain name under which everything of this game is filed. Filled once.
     const std::string& GetCacheKey();
 

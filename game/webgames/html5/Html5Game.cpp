@@ -20,6 +20,7 @@
 #include "game/webgames/DeadLinks.h"
 #include "game/webgames/EscapeKey.h"
 #include "game/webgames/TapAds.h"
+#include "game/webgames/entries/WebGameEntry.h"
 #include "game/webgames/html5/HtmlPage.h"
 
 namespace rvx {
@@ -65,8 +66,11 @@ void Html5Game::OnStarted()
     IOtherPlay::current = this;
     if (ComingPlay::ins && ComingPlay::ins->html5GameData)
         html5GameData = ComingPlay::ins->html5GameData;
-    if (html5GameData && EqualsIgnoreCase(html5GameData->preferredOrientation, "portrait"))
+    const std::string orientation = html5GameData ? html5GameData->preferredOrientation : "";
+    if (EqualsIgnoreCase(orientation, WebGameEntry::PreferredOrientationPortrait))
         Screen::SetOrientation(ScreenOrientation::Portrait);
+    else if (EqualsIgnoreCase(orientation, WebGameEntry::PreferredOrientationAny))
+        Screen::SetOrientation(ScreenOrientation::AutoRotation);
     SceneLoadingIcon::Instance()->EndLoading();
     AudioManager2::Instance().StopBGM();
     webView->RegisterScheme("zantu");

@@ -74,13 +74,14 @@ void WebShellGame::OnWebViewShow()
 
 Routine WebShellGame::PrepareOrientationRoutine()
 {
-    const bool lies = activeEntry && activeEntry->IsLandscape();
+    // A page that no list knows gets the window as it is.
+    const ScreenOrientation wanted = activeEntry ? activeEntry->Orientation() : ScreenOrientation::AutoRotation;
     const Text game = activeEntry ? activeEntry->gameId : "default";
     DebugLog::Log("[WebShellGame] Preparing orientation before opening webview. gameId={} preferredOrientation={} "
                   "screen={}x{}",
-                  game, lies ? "landscape" : "portrait", Screen::Width(), Screen::Height());
-    Screen::SetOrientation(lies ? ScreenOrientation::LandscapeLeft : ScreenOrientation::Portrait);
-    auto isTurned = [lies] { return (Screen::Width() > Screen::Height()) == lies; };
+                  game, activeEntry ? activeEntry->preferredOrientation : "any", Screen::Width(), Screen::Height());
+    Screen::SetOrientation(wanted);
+    auto isTurned = [wanted] { return wanted == ScreenOrientation::AutoRotation || Screen::Orientation() == wanted; };
     for (float waited = 0; !isTurned() && waited < LongestTurn; waited += Time::Delta())
         co_await NextFrame();
     co_await NextFixedStep();

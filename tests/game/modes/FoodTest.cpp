@@ -1,6 +1,7 @@
 // Dinner in the kitchen: songs are dealt, sung in part, and eaten.
 #include "engine/base/Random.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/ModeChoice.h"
@@ -161,6 +162,32 @@ TEST_F(Kitchen, TheWindowMayChangeItsShapeAtAnyTime)
     reshape(1);
     Frames(2);
     EXPECT_GE(kitchen->score, score) << "the song goes on";
+}
+
+TEST_F(Kitchen, InAWideWindowNobodySingsBehindTheNotes)
+{
+    const float upright = kitchen->disks[0]->GetTransform().Position().x;
+    Screen::SetOrientation(ScreenOrientation::Portrait);
+    Screen::Fit(1707, 960);
+    for (const size_t plate : {size_t(0), size_t(3)}) { // the left one and that in the middle
+        kitchen->disks[plate]->OnClick();
+        ASSERT_TRUE(Until([this] { return kitchen->isPlaying(); }, 10));
+        const Ref<Character> singers[] = {kitchen->defaultPlayer, kitchen->mapData->opPlayer};
+        float sides = 1;
+        for (const Ref<Character>& singer : singers) {
+            const float x = kitchen->mapCamera->WorldToScreen(singer->GetTransform().Position()).x - 360;
+            EXPECT_GT(std::abs(x), 300) << singer->GetObject().name << " at plate " << plate;
+            sides *= x;
+        }
+        EXPECT_LT(sides, 0) << "they face each other";
+        ASSERT_TRUE(Until([&] { return kitchen->disks[plate]->hasFood(); }, 60));
+        Play(1);
+        EXPECT_NEAR(kitchen->defaultPlayer->GetTransform().Position().x, 0, 0.01f);
+    }
+    Screen::Fit(540, 960);
+    Frames(2);
+    EXPECT_EQ(kitchen->disks[0]->GetTransform().Position().x, upright);
+    Screen::SetOrientation(ScreenOrientation::AutoRotation);
 }
 
 TEST_F(Kitchen, WhereverASongBeginsItsStageDirectsNothing)

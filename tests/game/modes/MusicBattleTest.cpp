@@ -91,6 +91,28 @@ TEST_F(MusicBattle, TheSidesStayInSightWhenTheWindowChanges)
     EXPECT_EQ(Camera::Main()->size, before);
 }
 
+TEST_F(MusicBattle, AWideWindowIsFilledAndAnUprightOneStaysAsItIs)
+{
+    auto places = [this] {
+        std::vector<float> found;
+        battle->EachSlot([&](BattleCharacterSlot& slot) { found.push_back(slot.GetTransform().Position().x); });
+        return found;
+    };
+    const std::vector<float> upright = places();
+    PlayToLoop(2);
+    Play(0.6); // somebody strikes
+    Screen::SetOrientation(ScreenOrientation::Portrait);
+    Screen::Fit(1707, 960);
+    Play(4);
+    const std::vector<float> wide = places();
+    const float left = Camera::Main()->WorldToScreen({std::ranges::min(wide), 0}).x + Screen::Area().x;
+    EXPECT_LT(left, 0.2f * 1707);
+    Screen::Fit(540, 960);
+    Play(4.8);
+    EXPECT_EQ(places(), upright);
+    Screen::SetOrientation(ScreenOrientation::AutoRotation);
+}
+
 TEST_F(MusicBattle, PhasesAndLayersBeginWithTheLoops)
 {
     clock->onBeat.Add(battle, [this] { ++beats; });

@@ -1,7 +1,10 @@
 #include "game/webgames/entries/WebGameEntry.h"
 
+#include "engine/view/Screen.h"
+
 #include <gtest/gtest.h>
 
+using engine::ScreenOrientation;
 using rvx::WebGameEntry;
 
 TEST(WebGameEntry, OneAddressHasOneText)
@@ -28,10 +31,13 @@ TEST(WebGameEntry, FilesLieUnderAPlainName)
     EXPECT_EQ(entry.GetCacheKey(), computed);
 }
 
-TEST(WebGameEntry, OnlyLandscapeLies)
+TEST(WebGameEntry, AGameStandsUnlessItSaysOtherwise)
 {
-    for (const char* text : {"landscape", " LANDSCAPE "})
-        EXPECT_EQ(WebGameEntry::NormalizeOrientation(text), "landscape");
-    for (const char* text : {"", "Portrait", "landscape-left"})
-        EXPECT_EQ(WebGameEntry::NormalizeOrientation(text), "portrait");
+    constexpr std::pair<const char*, ScreenOrientation> cases[] = {
+        {"landscape", ScreenOrientation::LandscapeLeft}, {" LANDSCAPE ", ScreenOrientation::LandscapeLeft},
+        {"any", ScreenOrientation::AutoRotation},        {"", ScreenOrientation::Portrait},
+        {"Portrait", ScreenOrientation::Portrait},       {"landscape-left", ScreenOrientation::Portrait},
+    };
+    for (const auto& [text, orientation] : cases)
+        EXPECT_EQ(WebGameEntry{.preferredOrientation = text}.Orientation(), orientation) << text;
 }
