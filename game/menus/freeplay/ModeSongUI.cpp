@@ -57,12 +57,14 @@ static bool HasLanes(const Song& song) { return song.gameType == SongGameType::R
 void GameLandscapeSongUI::StartSong()
 {
     EndEntering();
-    if (!Input::Get().UsesFingers()) {
-        ComingPlay::ins->tapAreaControlMode = 1; // keys need their lanes side by side, and nothing else
-        selectGameNoteDirection.Reset();
-    } else if (SelectTapAreaControlMode::ins && HasLanes(*chosen.song)) {
+    const Song& song = *chosen.song;
+    const bool usesFingers = Input::Get().UsesFingers();
+    if (!usesFingers)
+        ComingPlay::ins->tapAreaControlMode = 1; // keys need their lanes side by side
+    const bool mustOpenRising =
+        SelectGameNoteDirection::IsUpwardWanted() && song.hasNoteUpMode && !song.IsNoteUpUnlocked(gameMode);
+    if (SelectTapAreaControlMode::ins && HasLanes(song) && (usesFingers || mustOpenRising))
         return SelectTapAreaControlMode::ins->Show(this);
-    }
     StartPlaySong();
 }
 
@@ -70,7 +72,7 @@ void GameLandscapeSongUI::StartPlaySong()
 {
     if (!BeginEntering())
         return;
-    const bool isUpward = HasLanes(*chosen.song) && selectGameNoteDirection && selectGameNoteDirection->IsUpward();
+    const bool isUpward = HasLanes(*chosen.song) && SelectGameNoteDirection::IsUpward(*chosen.song, gameMode);
     chosen.mode = isUpward ? GameMode::FreePlayNoteUpLandscape : GameMode::FreePlayLandscape;
     BeginPlay("FreePlayLandscape:PlaySong:");
 }

@@ -28,7 +28,7 @@ protected:
     std::string WatchAdsEvent() const override { return "TwoJivlerFreePlay:WatchAds:" + chosen.song->id; }
 };
 
-/// Asks first how the lying screen is to be controlled.
+/// Asks first how fingers are to control the lying screen, and whether rising notes are worth an advertisement.
 class GameLandscapeSongUI : public SongUI {
 public:
     void Describe(engine::Describer&);

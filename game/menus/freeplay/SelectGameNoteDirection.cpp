@@ -2,6 +2,7 @@
 
 #include "engine/app/Analytics.h"
 #include "engine/object/Describe.h"
+#include "game/data/SettingController.h"
 #include "game/menus/freeplay/SongUI.h"
 
 namespace rvx {
@@ -11,7 +12,6 @@ using namespace engine;
 DESCRIBE(SelectGameNoteDirection)
 {
     FIELDS(tabNoteDown, tabNoteUp, iconNoteUpLock)
-    RUNTIME(noteDirection)
     CALLABLE(SelectGameNoteDown, SelectGameNoteUp, SwapGameNote)
 }
 
@@ -20,23 +20,36 @@ void SelectGameNoteDirection::Init(SongRef shown, Ref<SongUI> row)
     song = std::move(shown);
     songUI = row;
     if (song->hasNoteUpMode) {
-        Choose(noteDirection);
+        ShowChoice();
         if (iconNoteUpLock)
             iconNoteUpLock->SetActive(!IsNoteUpUnlocked());
     }
     GetObject().SetActive(song->hasNoteUpMode);
 }
 
-bool SelectGameNoteDirection::IsUpward() const
+bool SelectGameNoteDirection::IsUpwardWanted()
 {
-    return noteDirection == NoteDirection::DOWN_TO_UP && song && song->hasNoteUpMode && IsNoteUpUnlocked();
+    return NoteDirection(int(SettingController::CurrentNoteDirection)) == NoteDirection::DOWN_TO_UP;
 }
 
-bool SelectGameNoteDirection::IsNoteUpUnlocked() const { return song->IsNoteUpUnlocked(songUI->gameMode); }
+bool SelectGameNoteDirection::IsUpward(const Song& song, GameMode mode)
+{
+    return IsUpwardWanted() && song.hasNoteUpMode && song.IsNoteUpUnlocked(mode);
+}
+
+bool SelectGameNoteDirection::IsUpward() const { return song ? IsUpward(*song, songUI->gameMode) : IsUpwardWanted(); }
+
+bool SelectGameNoteDirection::IsNoteUpUnlocked() const { return !song || song->IsNoteUpUnlocked(songUI->gameMode); }
 
 void SelectGameNoteDirection::Choose(NoteDirection direction)
 {
-    noteDirection = direction;
+    SettingController::CurrentNoteDirection = int(direction);
+    for (const Ref<SelectGameNoteDirection>& choice : FindAll<SelectGameNoteDirection>())
+        choice->ShowChoice();
+}
+
+void SelectGameNoteDirection::ShowChoice()
+{
     tabNoteDown->setActive(!IsUpward());
     tabNoteUp->setActive(IsUpward());
 }

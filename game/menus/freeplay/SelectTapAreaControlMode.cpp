@@ -1,5 +1,6 @@
 #include "game/menus/freeplay/SelectTapAreaControlMode.h"
 
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "game/levels/ComingPlay.h"
 #include "game/menus/freeplay/SelectGameNoteDirection.h"
@@ -11,7 +12,7 @@ using namespace engine;
 DESCRIBE(SelectTapAreaControlMode)
 {
     FIELDS(container, tapAreaControl1, tapAreaControl2, tapAreaControl3, tapAreaControl4, imageButtonControl1)
-    FIELDS(imageButtonControl2, imageButtonControl3, imageButtonControl4, noteDirection)
+    FIELDS(imageButtonControl2, imageButtonControl3, imageButtonControl4, noteDirection, onlyForFingers)
     CALLABLE(Hide, OnSelectControlMode1, OnSelectControlMode2, OnSelectControlMode3, OnSelectControlMode4, OnPlaySong)
 }
 
@@ -20,6 +21,8 @@ void SelectTapAreaControlMode::OnStarted() { UpdateControlModeView(ComingPlay::i
 void SelectTapAreaControlMode::Show(Ref<GameLandscapeSongUI> row)
 {
     songUI = row;
+    for (const ObjectRef& part : onlyForFingers)
+        part->SetActive(Input::Get().UsesFingers());
     container->SetActive(true);
     if (!noteDirection)
         return;

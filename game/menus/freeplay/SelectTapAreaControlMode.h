@@ -1,5 +1,5 @@
 /// Asks how the lanes of a lying screen are to be controlled, before a song that is played so. The choice lasts as long
-/// as the program runs.
+/// as the program runs. Who plays with keys is only asked about the notes' direction.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -19,6 +19,7 @@ public:
     ObjectRef container;
     ObjectRef tapAreaControl1, tapAreaControl2, tapAreaControl3, tapAreaControl4; ///< what each looks like
     ImageRef imageButtonControl1, imageButtonControl2, imageButtonControl3, imageButtonControl4;
+    std::vector<ObjectRef> onlyForFingers;
     engine::Ref<SelectGameNoteDirection> noteDirection; ///< in place of one on each row
     engine::Ref<GameLandscapeSongUI> songUI;            ///< that has opened this
 

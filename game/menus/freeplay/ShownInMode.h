@@ -11,7 +11,8 @@ public:
     void Describe(engine::Describer&);
 
     GameMode mode = GameMode::FreePlay;
-    bool isHidden = false; ///< in this mode, and shown in the others
+    bool isHidden = false;  ///< in this mode, and shown in the others
+    bool isForKeys = false; ///< not for who uses fingers
     engine::Ref<engine::Object> part;
 
     void OnEnabled() override;

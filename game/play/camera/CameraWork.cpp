@@ -43,6 +43,7 @@ void CameraWork::ZoomStage(float zoom, float duration, Ease ease)
         Change(play.mapCamera, &Camera::size, play.mapCameraSize, duration).Ease(ease);
     else
         play.mapCamera->size = play.mapCameraSize;
+    play.fieldLayout.HoldDeck(); // this frame may be drawn without another look at it
 }
 
 void CameraWork::KeepStageZoom()

@@ -31,7 +31,7 @@ protected:
         for (const fs::directory_entry& entry : fs::directory_iterator(from))
             if (entry.path().extension() == ".template" && entry.path().stem() != "Services")
                 fs::copy(entry.path(), to);
-        for (const char* scene : {"Home", "ModeSelect5"})
+        for (const char* scene : {"Home", "Leaderboard", "ModeSelect5"})
             fs::copy(from / "scenes" / (std::string(scene) + ".scene"), to / "scenes");
         EXPECT_TRUE(engine::WriteFile(to / "scenes/Game.scene", "Stage\n"));
         fs::create_directories(to / "film");

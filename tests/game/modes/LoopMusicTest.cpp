@@ -506,7 +506,7 @@ TEST_F(LoopMusic, ARecordingIsSeenTurnsWithTheScreenAndIsNotLeftUnasked)
     const float now = Tracker().currentTime;
     Play(2);
     EXPECT_NEAR(Tracker().currentTime, now, 0.05f) << "nothing is recorded behind a question";
-    CommonPopup::ins()->OnClickButton2();
+    CommonPopup::ins()->OnClickButton1(); // no
     Play(1);
     EXPECT_EQ(World::Get().ActiveScene(), "GameContainerLandscape");
     Tracker().currentTime = 60;

@@ -53,7 +53,7 @@ TEST_F(StageEvents, EachHappensInItsTime)
     PlayUntil(3.4f);
     EXPECT_EQ(Find("Words/Line/Text")->Get<Label>()->Text(), "<color=#ffd23f>Wait for me</color>");
     EXPECT_EQ(play->mapData->opPlayer->Name(), "Other");
-    EXPECT_FALSE(Find("Bram")->IsActiveInTree());
+    EXPECT_FALSE(Find("Op/Bram")->IsActiveInTree());
     PlayUntil(4.1f);
     EXPECT_FLOAT_EQ(play->boxSpeed, speed * 1.5f);
     PlayUntil(5.4f);

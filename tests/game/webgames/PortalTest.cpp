@@ -238,8 +238,9 @@ TEST_F(PortalTest, SongsCanBeWebGames)
     auto tellTap = [&] { BrowserTest::Run(game->webView, "location.href = 'zantu://tap?x=1'; 0"); };
     tellTap();
     EXPECT_FALSE(Wait([&] { return game->tapCount > 0; }, 0.3)) << "nobody has touched it";
-    EXPECT_TRUE(Wait([&] { // as soon as the overlay has gone
-        Tap(270, 480);
+    EXPECT_TRUE(Wait([&] {                      // as soon as the overlay has gone
+        const Vec2 middle = Screen::Size() / 2; // the song lies, whatever shape the window has
+        Tap(middle.x, 960 - middle.y);
         tellTap();
         return game->tapCount > 0;
     }));

@@ -1,5 +1,6 @@
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "game/data/SettingController.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
@@ -96,7 +97,9 @@ TEST_F(ModeRowsTest, ASongIsPaidForOnceAlsoWhenItsWindowIsClosed)
     PlayerDataPrefs::SetPlayerCoin(100);
     for (int press = 0; press < 2; ++press) { // the second on a row that still shows the price
         row.OnClickUnlockByCoin();
-        CommonPopup::ins()->OnClickButton1();
+        EXPECT_EQ(CommonPopup::ins()->IsShown(), press == 0) << "what is paid for isn't offered again";
+        if (press == 0)
+            CommonPopup::ins()->OnClickButton1();
         Seconds(0.2);
         EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 70);
         EXPECT_TRUE(row.isUnlocked);
@@ -142,10 +145,37 @@ TEST_F(ModeRowsTest, KeysPlayOnALyingScreenUnasked)
     ComingPlay::ins->tapAreaControlMode = 3; // with fingers, before
     Input::Get().InjectKey('d', true);
     Input::Get().InjectKey('d', false);
+    const SelectTapAreaControlMode& ways = *panel->Get<SelectTapAreaControlMode>();
     Row(1).Play();
-    EXPECT_FALSE(panel->Get<SelectTapAreaControlMode>()->container->IsActive());
+    EXPECT_FALSE(ways.container->IsActive());
     EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::FreePlayLandscape);
     EXPECT_EQ(ComingPlay::ins->tapAreaControlMode, 1);
+}
+
+TEST_F(ModeRowsTest, WithKeysRisingNotesAreChosenBelowTheSongs)
+{
+    Set(GameConfig::IS_LOCK_NOTE_UP, 1);
+    SettingController::CurrentNoteDirection = int(NoteDirection::UP_TO_DOWN);
+    OpenSongsOf(GameMode::FreePlayLandscape);
+    const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
+    Frames(2);
+    const SelectTapAreaControlMode& ways = *panel->Get<SelectTapAreaControlMode>();
+    SelectGameNoteDirection& choice =
+        *screen->Find("FreePlay(Clone)/Head/Column/Shelf/Direction")->Get<SelectGameNoteDirection>();
+    ASSERT_TRUE(choice.IsRunning());
+    choice.SwapGameNote();
+    EXPECT_TRUE(choice.tabNoteUp->active && !choice.tabNoteDown->active);
+
+    // A song whose rising notes cost an advertisement asks about them, and about nothing else.
+    Row(1).Play();
+    EXPECT_TRUE(ways.container->IsActive());
+    EXPECT_FALSE(ways.tapAreaControl1->IsActiveInTree());
+    EXPECT_TRUE(ways.noteDirection->iconNoteUpLock->IsActiveInTree());
+    panel->Get<SelectTapAreaControlMode>()->Hide();
+    SongCatalog::ins->GetSong("b")->UnlockNoteUp(GameMode::FreePlayLandscape);
+    Row(1).Play();
+    EXPECT_FALSE(ways.container->IsActive());
+    EXPECT_EQ(ModeChoice::ins->gameMode, GameMode::FreePlayNoteUpLandscape);
 }
 
 TEST_F(ModeRowsTest, FingersAreAskedHowToControlALyingScreen)
@@ -153,7 +183,7 @@ TEST_F(ModeRowsTest, FingersAreAskedHowToControlALyingScreen)
     Input::Get().InjectTouch(1, TouchPhase::Began, {}, 0);
     Input::Get().InjectTouch(1, TouchPhase::Ended, {}, 0);
     Set(GameConfig::IS_LOCK_NOTE_UP, 1);
-    Set(SelectGameNoteDirection::noteDirection, NoteDirection::UP_TO_DOWN);
+    SettingController::CurrentNoteDirection = int(NoteDirection::UP_TO_DOWN);
     OpenSongsOf(GameMode::FreePlayLandscape);
     const Ref<Object> panel = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
     Frames(2);
@@ -181,9 +211,9 @@ TEST_F(ModeRowsTest, FingersAreAskedHowToControlALyingScreen)
     EXPECT_TRUE(direction.iconNoteUpLock->IsActive());
     ProvideAds(true);
     direction.SwapGameNote();
-    EXPECT_EQ(direction.noteDirection, NoteDirection::UP_TO_DOWN);
+    EXPECT_FALSE(direction.IsUpwardWanted());
     WatchAd(7);
-    EXPECT_EQ(direction.noteDirection, NoteDirection::DOWN_TO_UP);
+    EXPECT_TRUE(direction.IsUpwardWanted());
     EXPECT_FALSE(direction.iconNoteUpLock->IsActive());
     EXPECT_TRUE(SongCatalog::ins->GetSong("b")->IsNoteUpUnlocked(GameMode::FreePlayLandscape));
     EXPECT_FALSE(SongCatalog::ins->GetSong("b")->IsNoteUpUnlocked(GameMode::FreePlay));
@@ -195,7 +225,7 @@ TEST_F(ModeRowsTest, FingersAreAskedHowToControlALyingScreen)
     SongCatalog::ins->GetSong("a")->hasNoteUpMode = false;
     direction.Init(SongCatalog::ins->GetSong("a"), &Row(0));
     EXPECT_FALSE(direction.GetObject().IsActive());
-    EXPECT_EQ(direction.noteDirection, NoteDirection::DOWN_TO_UP);
+    EXPECT_TRUE(direction.IsUpwardWanted());
     EXPECT_FALSE(direction.IsUpward()) << "it was chosen for another song, and this one has no such notes";
     const Ref<Object> nextVisit = Instantiate(Resources::Template("menu/LandscapeControl"), screen);
     SelectGameNoteDirection& later = *nextVisit->Get<SelectTapAreaControlMode>()->noteDirection;
