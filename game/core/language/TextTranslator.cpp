@@ -1,6 +1,7 @@
 #include "game/core/language/TextTranslator.h"
 
 #include "engine/base/Log.h"
+#include "engine/input/Input.h"
 #include "engine/object/Describe.h"
 #include "engine/scene/Resources.h"
 #include "engine/text/Font.h"
@@ -34,11 +35,24 @@ void TextTranslator::OnSingletonCreated()
         LogError("The translations can't be read, so all texts stay English: {}", table.Message());
 }
 
+const Json& TextTranslator::RowForFingers(std::string_view content) const
+{
+    return translations["fingers:" + std::string(content)];
+}
+
+const Json& TextTranslator::RowOf(std::string_view content) const
+{
+    if (Input::Get().UsesFingers())
+        if (const Json& row = RowForFingers(content))
+            return row;
+    return translations[content];
+}
+
 std::string TextTranslator::GetCurrentLanguageTextByContentDefault(std::string_view content) const
 {
     if (GameConfig::SETTING_LANGUAGE_ENABLE == 0)
         return std::string(content);
-    const Json& entry = translations[content];
+    const Json& entry = RowOf(content);
     if (!entry) {
         DebugLog::Log("No text in any language for {}", content);
         return std::string(content);

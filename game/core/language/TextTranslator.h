@@ -2,6 +2,8 @@
 ///
 ///     label->SetText(Translated("Not enough coin!"));
 ///     label->SetText(Format(Translated("Login Day: {0}"), day));
+///
+/// A row whose key begins with "fingers:" is the same text for who uses fingers in place of keys and the mouse.
 #pragma once
 
 #include "engine/base/Json.h"
@@ -22,6 +24,9 @@ public:
     /// The same: the id is for people.
     std::string GetCurrentLanguageText(std::string_view id, std::string_view content) const;
 
+    /// Whether it depends on what the player uses.
+    bool HasTextForFingers(std::string_view content) const { return bool(RowForFingers(content)); }
+
     /// As it stands in the table, or "".
     std::string GetText(std::string_view id, std::string_view language) const;
     /// The default unless the table has the same English text and a translation; "" for an unknown id.
@@ -31,6 +36,9 @@ protected:
     void OnSingletonCreated() override;
 
 private:
+    const engine::Json& RowForFingers(std::string_view content) const;
+    const engine::Json& RowOf(std::string_view content) const; ///< for what the player uses
+
     engine::Json translations = engine::Json::Object(); ///< English text: language code: text
 };
 

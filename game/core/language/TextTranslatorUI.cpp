@@ -31,6 +31,12 @@ void TextTranslatorUI::OnCreated()
     ShowText(); // what opens late in a frame is drawn before it starts
 }
 
+void TextTranslatorUI::OnEnabled()
+{
+    if (TextTranslator::Instance().HasTextForFingers(originText)) // others may show what code has made of them
+        ShowText();
+}
+
 void TextTranslatorUI::ShowText()
 {
     const std::string text = GameConfig::SETTING_LANGUAGE_ENABLE < 1 ? "" : Translated(originText);

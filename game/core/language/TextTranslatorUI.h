@@ -20,6 +20,7 @@ class TextTranslatorUI : public engine::Component {
 public:
     void Describe(engine::Describer&);
     void OnCreated() override;
+    void OnEnabled() override; ///< the player may have gone from the mouse to fingers, or back
     void OnStarted() override { OnUpdateTextLanguage(); }
 
     engine::Ref<engine::Label> textUI; ///< with neither of the two: the one on the same object

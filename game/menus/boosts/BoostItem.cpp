@@ -38,7 +38,7 @@ const BoostItem::Kind* BoostItem::Find() const
         {BoostItemType::SpeedDown, &GameConfig::BOOST_SPEED_DOWN_RATE, nullptr},
         {BoostItemType::SpeedUp, &GameConfig::BOOST_SPEED_UP_RATE, nullptr},
         {BoostItemType::GhostTap, nullptr, "Pressing where no note is costs no hearts"},
-        {BoostItemType::DuzorAvoz, nullptr, "Tap the star in the song: no lost hearts, more points"},
+        {BoostItemType::DuzorAvoz, nullptr, "Catch the star in the song: no lost hearts, more points"},
         {BoostItemType::Speed, nullptr, "Faster notes, and more points for short ones"},
     };
     auto found = std::ranges::find(kinds, boostType, &Kind::type);

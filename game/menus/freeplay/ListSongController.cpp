@@ -86,7 +86,7 @@ void ListSongController::TellWhenEmpty(int tab)
 {
     if (informText) {
         ShowTranslated(informText->Get<Label>(), tab == FAVOURITE_SONGS
-                                                     ? "No favourites yet. Tap the heart of a song that you like!"
+                                                     ? "No favourites yet. Click the heart of a song that you like!"
                                                      : "No songs found");
         informText->SetActive(listSongs.empty());
     }

@@ -75,7 +75,7 @@ BrindleModeLocker::BrindleModeLocker()
 
 ShottingGameModeLocker::ShottingGameModeLocker()
     : ConfiguredModeLocker(GameConfig::SHOTTING_GAME_MODE_UNLOCK_WEEK,
-                           CLEAR_TO_UNLOCK "Hold and drag the Gun follow the rhythm (music)</color>")
+                           CLEAR_TO_UNLOCK "Aim at the notes, and shoot them in time</color>")
 {}
 
 NodeUpModeLocker::NodeUpModeLocker()

@@ -94,11 +94,11 @@ bool LimitLaneFilter::IsPassed(const IFilterInput& condition)
     return play && play->PressedLaneCount() == limitLane;
 }
 
-std::string LimitLaneFilter::Description() const { return Format(Translated("Only press on {0} lanes"), limitLane); }
+std::string LimitLaneFilter::Description() const { return Format(Translated("Only use {0} lanes"), limitLane); }
 
 std::string LimitLaneFilter::Line(bool isMet, const FinishedGameActivity& record) const
 {
-    return Marked(isMet, Format(Translated("Lanes pressed: {0} (must be {1})"), record.PressedLaneCount(), limitLane));
+    return Marked(isMet, Format(Translated("Lanes used: {0} (must be {1})"), record.PressedLaneCount(), limitLane));
 }
 
 std::string LimitLaneFilter::GetResultLine(const FinishedGameActivity& matchRecorder) const

@@ -51,7 +51,7 @@ function drawWords() {
     write(isTitle ? 'LANTERN TOWER' : tower.floors, isTitle ? 0.2 : 0.17, isTitle ? 0.105 : 0.2, Sun);
     write(isTitle ? say('aim') : wasBest ? say('highest') : say('reached', language.places[tower.place]), 0.26, 0.05);
     if (best && !wasBest) write(say('best', best), 0.31, 0.045, '#4be0a0');
-    if (Math.sin(time * 4) > -0.6) write(say('tap'), 0.42, 0.06);
+    if (Math.sin(time * 4) > -0.6) write(say('play'), 0.42, 0.06);
 }
 
 addEventListener('pointerdown', tap);

@@ -1,5 +1,6 @@
 #include "engine/base/BuildFolders.h"
 #include "engine/base/Unicode.h"
+#include "engine/input/Input.h"
 #include "engine/scene/Resources.h"
 #include "engine/scene/TreeBuilder.h"
 #include "engine/text/Font.h"
@@ -7,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "game/chart/events/EventImport.h"
 #include "game/chart/events/LuaEventScriptConverter.h"
+#include "game/core/language/ShowTranslated.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/GameConfig.h"
@@ -38,6 +40,8 @@ protected:
         ASSERT_TRUE(WriteFile(folder / "text/TextTranslator.json", R"({
             "Yes": {"en": "Yes!", "de": "Ja", "ja": ""},
             "No": {"en": "No", "de": "Nein", "ja": null},
+            "Click it": {"en": "Click it", "de": "Klick drauf"},
+            "fingers:Click it": {"en": "Tap it", "de": "Tipp drauf"},
             "": {}
         })"));
         Resources::SetFolder(folder.path);
@@ -49,6 +53,7 @@ protected:
         Resources::SetFolder(GetFolders().data);
         GameConfig::SETTING_LANGUAGE_ENABLE = 1;
         SetFontLanguage("en");
+        UseFingers(false);
     }
     static void Forget()
     {
@@ -56,6 +61,11 @@ protected:
             DestroyNow(&translator->GetObject());
     }
     static void Use(int language) { SettingController::CurrentLanguage = language; }
+    static void UseFingers(bool fingers)
+    {
+        for (TouchPhase phase : {TouchPhase::Began, TouchPhase::Ended})
+            Input::Get().InjectTouch(fingers ? 1 : Input::Mouse, phase, {}, 0);
+    }
 
     TestFolder folder;
 };
@@ -178,6 +188,32 @@ TEST_F(Translation, LabelsThatCodeFillsWaitForTheirKey)
     EXPECT_EQ(label->Text(), "Ja");
 }
 
+TEST_F(Translation, SaysToFingersWhatFingersDo)
+{
+    Use(German);
+    Ref<Object> ofScene = CreateObject("hint"), ofCode = CreateObject("notice"), filled = CreateObject("figures");
+    ofScene->SetActive(false);
+    ofScene->Add<Label>()->SetText("Click it");
+    ofScene->Add<TextTranslatorUI>();
+    ShowTranslated(ofCode->Add<Label>(), "Click it");
+    filled->Add<Label>()->SetText("Yes");
+    filled->Add<TextTranslatorUI>();
+    filled->Get<Label>()->SetText("7 of 9");
+    for (bool fingers : {false, true, false}) {
+        UseFingers(fingers);
+        for (const Ref<Object>& object : {ofScene, ofCode, filled}) {
+            object->SetActive(false);
+            object->SetActive(true);
+        }
+        const char* expected = fingers ? "Tipp drauf" : "Klick drauf";
+        EXPECT_EQ(Translated("Click it"), expected);
+        EXPECT_EQ(Translated("No"), "Nein");
+        EXPECT_EQ(ofScene->Get<Label>()->Text(), expected);
+        EXPECT_EQ(ofCode->Get<Label>()->Text(), expected);
+        EXPECT_EQ(filled->Get<Label>()->Text(), "7 of 9");
+    }
+}
+
 TEST(Translations, AreCompleteInAllLanguages)
 {
     for (auto& [key, entry] : RealTable()) {
@@ -188,6 +224,45 @@ TEST(Translations, AreCompleteInAllLanguages)
             EXPECT_EQ(MarksOf(text), MarksOf(key)) << language << ": " << text;
             EXPECT_EQ(MissingLetters(text), "") << language << ": " << text;
         }
+    }
+}
+
+/// Players at a desk are told to click and press. Some languages also "tap" a tune: there it counts what is tapped.
+TEST(Translations, SayTapToNobodyButFingers)
+{
+    static const std::map<std::string, std::regex> ofFingers = {
+        {"en", std::regex(R"(\b([Tt]ap(s|ping)?|TAP|[Ss]wip\w+|[Ff]ingers?|[Tt]humbs?)\b)")},
+        {"de", std::regex(R"(\b([Tt]ipp|TIPP|[Ww]isch|Finger|Daumen))")},
+        {"es", std::regex(R"(\bToca (a|el|en|donde)\b|TOCA|\btoques?\b|[Dd]esliza|\bdedo)")},
+        {"fr", std::regex(R"(\b(Tape|TAPE|[Tt]ouche (pour|au|l'écran)|[Gg]lisse|doigt|pouce)\b)")},
+        {"it", std::regex(R"(\b(Tocca|TOCCA|tocc[oh]|[Ss]corri|dito|dita))")},
+        {"ja", std::regex("タップ|タッチ|スワイプ")},
+        {"ko", std::regex("탭|터치|스와이프")},
+        {"pt", std::regex(R"(\bToque (em|n[ao])\b|TOQUE|\btoques?\b|[Dd]eslize|\bdedo)")},
+        {"ru", std::regex("Косн|косн|Касан|касан|Смахн|СТУЧИ|Стучи")},
+        {"vi", std::regex("Chạm|chạm|CHẠM|Vuốt|vuốt")},
+        {"zh-CN", std::regex("觸|向下滑|手指")}};
+    const Table table = RealTable();
+    for (auto& [key, entry] : table) {
+        if (key.starts_with("fingers:")) {
+            EXPECT_TRUE(table.contains(key.substr(8))) << "nobody asks for \"" << key << '"';
+            continue;
+        }
+        EXPECT_FALSE(std::regex_search(key, ofFingers.at("en"))) << key;
+        for (auto& [language, words] : ofFingers)
+            EXPECT_FALSE(std::regex_search(entry[language].AsText(), words))
+                << language << ": " << entry[language].AsText();
+    }
+    for (auto& file : fs::recursive_directory_iterator(ContentFolder() + "/maps/talk")) {
+        if (file.path().extension() != ".txt")
+            continue;
+        const std::string name = file.path().stem();
+        const size_t end = name.find('-');
+        const std::regex& words = ofFingers.at(end == std::string::npos ? "en" : name.substr(end + 1));
+        std::istringstream lines(*ReadFile(file.path()));
+        for (std::string line; std::getline(lines, line);)
+            EXPECT_FALSE(!line.starts_with("fingers:") && std::regex_search(line, words))
+                << file.path() << ": " << line;
     }
 }
 

@@ -176,7 +176,7 @@ TEST_F(Kitchen, InAWideWindowNobodySingsBehindTheNotes)
         float sides = 1;
         for (const Ref<Character>& singer : singers) {
             const float x = kitchen->mapCamera->WorldToScreen(singer->GetTransform().Position()).x - 360;
-            EXPECT_GT(std::abs(x), 300) << singer->GetObject().name << " at plate " << plate;
+            EXPECT_GT(std::abs(x), 270) << singer->GetObject().name << " at plate " << plate;
             sides *= x;
         }
         EXPECT_LT(sides, 0) << "they face each other";

@@ -20,6 +20,7 @@
 #include "game/levels/SongCatalog.h"
 #include "game/menus/achievements/AchievementListController.h"
 #include "game/play/talk/Dialog.h"
+#include "game/ui/layout/BesideLanes.h"
 #include "game/ui/layout/ToWindowEdges.h"
 
 #include <algorithm>
@@ -122,6 +123,13 @@ bool Covers(const Shown& front, const Rect& place)
 
 // Cut and overlapping texts
 
+/// A song's screen is the strip with its lanes: what lies beside them is seen in the window.
+bool IsBesideScreen(const TextElement& text)
+{
+    const Object& object = text.GetObject();
+    return object.GetInParents<rvx::ToWindowEdges>() || object.GetInParents<rvx::BesideLanes>();
+}
+
 std::string FitProblem(const TextElement& text, const Shown& shown)
 {
     const Rect box = text.GetTransform().LocalRect(), letters = Letters(text);
@@ -129,7 +137,7 @@ std::string FitProblem(const TextElement& text, const Shown& shown)
     if (letters.x < box.x - slack || letters.Right() > box.Right() + slack || letters.y < box.y - slack ||
         letters.Top() > box.Top() + slack)
         return "doesn't fit its box";
-    const Vec2 beside = text.GetObject().GetInParents<rvx::ToWindowEdges>() ? Camera::ShownBeside() : Vec2();
+    const Vec2 beside = IsBesideScreen(text) ? Camera::ShownBeside() : Vec2();
     const Rect screen{-beside.x, -beside.y, Screen::Size().x + 2 * beside.x, Screen::Size().y + 2 * beside.y};
     return IsPartOf(Intersection(shown.place, screen), shown.place) ? "" : "leaves the screen";
 }

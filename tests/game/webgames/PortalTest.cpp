@@ -63,7 +63,7 @@ TEST_F(PortalTest, LeadsToItsGamesAndBack)
     Pick("spark-catcher");
     EXPECT_TRUE(Shows("Spark Catcher"));
     EXPECT_TRUE(shell->webView->Url().starts_with("http://127.0.0.1:2"));
-    EXPECT_TRUE(Wait([&] { return Run("say('tap')") == "Tippe zum Spielen"; }));
+    EXPECT_TRUE(Wait([&] { return Run("say('play')") == "Leg los!"; }));
     EXPECT_EQ(Run("location.search"), "?zovra_package_mode=1&zovra_game_id=spark-catcher");
     Close();
     EXPECT_TRUE(Shows("Web Games"));
@@ -234,7 +234,7 @@ TEST_F(PortalTest, SongsCanBeWebGames)
     ASSERT_TRUE(Wait([] { return FindFirst<Html5Game>() && FindFirst<Html5Game>()->webView->IsShown(); }));
     Ref<Html5Game> game = FindFirst<Html5Game>();
     EXPECT_EQ(game->webView->GetTransform().LocalRect().Size(), game->GetObject().transform.LocalRect().Size());
-    EXPECT_EQ(BrowserTest::Run(game->webView, "say('tap')"), "Tippe zum Spielen");
+    EXPECT_EQ(BrowserTest::Run(game->webView, "say('play')"), "Leg los!");
     auto tellTap = [&] { BrowserTest::Run(game->webView, "location.href = 'zantu://tap?x=1'; 0"); };
     tellTap();
     EXPECT_FALSE(Wait([&] { return game->tapCount > 0; }, 0.3)) << "nobody has touched it";

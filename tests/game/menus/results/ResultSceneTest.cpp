@@ -337,7 +337,7 @@ TEST_F(ResultScene, RecommendsSongsWhereTheWindowHasRoomForOne)
     Finish(true);
     Open();
     Seconds(10);
-    for (const auto& [width, height] : {std::pair(1080, 1920), {1600, 600}, {1600, 900}}) {
+    for (const auto& [width, height] : {std::pair(1080, 1920), {1600, 600}, {1600, 1200}}) {
         engine::Screen::Fit(width, height);
         Frames(2);
         EXPECT_EQ(Screen().container->IsActive(), height != 600) << width << " x " << height;

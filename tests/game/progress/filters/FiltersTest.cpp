@@ -227,11 +227,11 @@ TEST_F(Filters, LookAtWhatSurroundsAPlay)
         EXPECT_FALSE(lanes->IsBroken(*play));
     }
     EXPECT_TRUE(Passes(lanes, play));
-    EXPECT_EQ(lanes->GetResultLine(*play), Marked(true, "Lanes pressed: 2 (must be 2)"));
+    EXPECT_EQ(lanes->GetResultLine(*play), Marked(true, "Lanes used: 2 (must be 2)"));
     play->AddPressedLane(1);
     EXPECT_FALSE(Passes(lanes, play));
     EXPECT_TRUE(lanes->IsBroken(*play));
-    EXPECT_EQ(lanes->GetInputResultLine(FinishedGameFilterInput(play)), Marked(false, "Lanes pressed: 3 (must be 2)"));
+    EXPECT_EQ(lanes->GetInputResultLine(FinishedGameFilterInput(play)), Marked(false, "Lanes used: 3 (must be 2)"));
 
     play->SetGameMode(GameMode::StoryMode);
     play->Difficulty = Difficulty::hell;
