@@ -1,6 +1,7 @@
 #include "game/debug/disturb/Disturber.h"
 
 #include "engine/base/Unicode.h"
+#include "engine/input/Input.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "game/core/language/TextTranslator.h"
@@ -50,8 +51,8 @@ constexpr Deed Deeds[] = {
     {"OK", "", "click OK"},
     {"REPLAY", "", Replay},
     {"SETTINGS", "", "click SETTINGS"},
-    {"SETTINGS", "", "click SETTINGS; wait 0.5; call ScrollView.SetVerticalPosition 0.85"},
-    {"SETTINGS", "", "click SETTINGS; wait 0.5; call ScrollView.SetVerticalPosition 0.85"},
+    {"SETTINGS", "", "click SETTINGS; until SettingScreen; wait 0.5; call ScrollView.SetVerticalPosition 0.85"},
+    {"SETTINGS", "", "click SETTINGS; until SettingScreen; wait 0.5; call ScrollView.SetVerticalPosition 0.85"},
     {"Storm Kite", "", "click Storm Kite; wait 0.1; leave; wait ~; return"}, // the banner
     {"Storm Kite", "", "click Storm Kite; wait 0.1; leave; wait 11; return"},
     {"", "GameController", "output bluetooth; call GameController.OnAudioOutputChanged true"},
@@ -99,6 +100,9 @@ bool IsPossible(const Deed& deed)
     return deed.condition.empty() || bool(CheckCondition(Split(deed.condition, " ")));
 }
 
+/// Nobody finds the targets of a window whose new shape is still to be seen.
+bool ChangesWindow(const Deed& deed) { return deed.lines.starts_with("size"); }
+
 /// Of songs, as the testers' commands count them.
 ptrdiff_t PlaceInList(const std::string& song)
 {
@@ -114,6 +118,7 @@ Disturber::Disturber(int plays, unsigned seed, std::string song)
 
 Drive::Words Disturber::Next()
 {
+    isHanging = !lines.empty() && lines.back().starts_with("stall");
     lines.clear();
     if (!isUnderWay && playsLeft > 0)
         Begin();
@@ -290,9 +295,10 @@ Outcome Disturber::CheckProgress()
 void Disturber::Disturb()
 {
     std::vector<Deed> possible;
-    std::ranges::copy_if(Deeds, std::back_inserter(possible), [this](const Deed& deed) {
+    const bool isSlow = isHanging || Input::Get().KnownUntil() < Time::RealNow();
+    std::ranges::copy_if(Deeds, std::back_inserter(possible), [this, isSlow](const Deed& deed) {
         return !(deed.lines == Death && hasDied) && // there are only so many revivals
-               !(deed.lines == Replay && needsPreparation) && IsPossible(deed);
+               !(deed.lines == Replay && needsPreparation) && !(ChangesWindow(deed) && isSlow) && IsPossible(deed);
     });
     const Deed& deed = OneOf(possible);
     --deedsLeft;

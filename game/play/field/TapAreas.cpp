@@ -27,22 +27,23 @@ static float LowestPlaceAboveBanner(AdsManager& ads)
     return ads.GetBannerHeight() + float(Screen::Height()) * HalfTarget;
 }
 
-/// In the units of the scene before it was fitted. Nothing is cut off: a broad screen shows less of the ground.
+/// In the units of the scene before it was fitted. Nothing is cut off: a broad screen shows less of the ground, and a
+/// banner hides more of it.
 float GameController::CalculateTapAreaPositionY()
 {
     if (IsHasNoteDownToUp())
         return GameConfig::LINE_POS_Y;
     const float size = fieldLayout.designSize;
     constexpr float HalfTarget = 0.6f;
-    const float lowest = mainCameraBaseSize > 0 ? HalfTarget / mainCameraBaseSize * size - size : -size;
     const Ref<AdsManager> ads = AdsManager::ins;
     const bool hasBanner = ads && ads->IsBannerDisplayed();
+    const float banner = hasBanner ? ads->GetBannerHeight() / Screen::SafeArea().height * 2 * size - size : -size;
+    const float lowest = mainCameraBaseSize > 0 ? HalfTarget / mainCameraBaseSize * size + banner : banner;
     const float height =
         std::max(lowest, SettingController::TapAreaPosition(hasBanner ? LowestPlaceAboveBanner(*ads) : 0));
     constexpr int Low = 0;
     if (SettingController::TapAreaPositionSetting != Low || !hasBanner)
         return height;
-    const float banner = ads->GetBannerHeight() / Screen::SafeArea().height * 2 * size - size;
     // No higher than the medium place, as long as the banner leaves that free.
     return std::max(height, std::clamp(GameConfig::LINE_POS_Y, banner + HalfTarget,
                                        banner + std::max(HalfTarget, GameConfig::LINE_POS_Y_OFFSET_LOW)));

@@ -121,7 +121,7 @@ TEST_F(TwoPlayers, BothReadTheirKeysAlsoBehindTheFirstWeek)
     }
 }
 
-TEST_F(TwoPlayers, TheLowerTargetsStandAboveABannerAndBothPlayersNotesHaveTheSameWay)
+TEST_F(TwoPlayers, TargetsStandAboveABannerAndBothPlayersNotesHaveTheSameWay)
 {
     OfferAds(false);
     const Ref<LocalAds> network = FindFirst<LocalAds>();
@@ -134,6 +134,14 @@ TEST_F(TwoPlayers, TheLowerTargetsStandAboveABannerAndBothPlayersNotesHaveTheSam
     const float banner = 2 * BannerArea::heightDevideWidth * match->mainCamera->Aspect();
     EXPECT_GE(lowerTarget - half, (banner - 1) * match->mainCamera->size - 0.01f);
     EXPECT_FLOAT_EQ(match->tTapArea2->transform.Position().y, -lowerTarget);
+
+    Screen::Fit(960, 540); // side by side it lies below both
+    Play(1);
+    for (const Ref<Object>& targets : {match->tTapArea, match->tTapArea2}) {
+        const Vec3 lowest = targets->transform.Position() - Vec3{0, half, 0};
+        EXPECT_GE(match->mainCamera->WorldToScreen(lowest).y, AdsManager::ins->GetBannerHeight() - 0.1f);
+    }
+    Screen::Fit(540, 960);
     EndAds();
     BannerArea::heightDevideWidth = 0;
 }
