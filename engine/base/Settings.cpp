@@ -52,6 +52,33 @@ template<class T> bool ReadNumber(std::string_view text, T& value)
     return error == std::errc() && end == text.end();
 }
 
+// Each line begins with the checksum of its rest.
+constexpr size_t Head = 9;
+
+void AppendChecked(std::string& file, std::string_view line)
+{
+    fmt::format_to(std::back_inserter(file), "{:08x} {}\n", Checksum(line), line);
+}
+
+bool IsWhole(std::string_view line)
+{
+    uint32_t sum = 0;
+    return line.size() >= Head + 3 &&
+           std::from_chars(line.data(), line.data() + Head - 1, sum, 16).ptr == line.data() + Head - 1 &&
+           Checksum(line.substr(Head)) == sum;
+}
+
+/// The first line tells how many there are with it: a file may end early, and yet with a whole line.
+constexpr std::string_view CountMark = "n \t";
+
+/// 0 in any other line.
+size_t CountIn(std::string_view line)
+{
+    size_t count = 0;
+    const bool isCount = line.size() > Head && line.substr(Head).starts_with(CountMark) && IsWhole(line);
+    return isCount && ReadNumber(line.substr(Head + CountMark.size()), count) ? count : 0;
+}
+
 } // namespace
 
 /// The file. Two threads may write it; the older state never replaces the newer.
@@ -278,7 +305,7 @@ void Settings::Tick(double seconds)
     age = 0;
 }
 
-/// One value a line: checksum of the rest, a letter for the kind, key, value.
+/// One value a line: a letter for the kind, key, value.
 void Settings::AppendLine(std::string& file, std::string_view key, const Value& value)
 {
     std::string line = value.kind == Kind::Int ? "i " : value.kind == Kind::Float ? "f " : "t ";
@@ -290,12 +317,13 @@ void Settings::AppendLine(std::string& file, std::string_view key, const Value& 
         fmt::format_to(std::back_inserter(line), "{}", value.real);
     else
         AppendEscaped(line, value.text);
-    fmt::format_to(std::back_inserter(file), "{:08x} {}\n", Checksum(line), line);
+    AppendChecked(file, line);
 }
 
 std::string Settings::Write() const
 {
     std::string file;
+    AppendChecked(file, fmt::format("{}{}", CountMark, values.size() + 1));
     for (const auto& [key, value] : values)
         AppendLine(file, key, value);
     return file;
@@ -303,25 +331,26 @@ std::string Settings::Write() const
 
 size_t Settings::Read(std::string_view file)
 {
-    size_t damaged = 0;
+    size_t damaged = 0, lines = 0, written = 0; // earlier versions didn't count them
     while (!file.empty()) {
-        size_t end = std::min(file.find('\n'), file.size());
-        damaged += end > 0 && !ReadLine(file.substr(0, end));
+        const size_t end = std::min(file.find('\n'), file.size());
+        const std::string_view line = file.substr(0, end);
+        lines += end > 0;
+        if (const size_t count = CountIn(line))
+            written = count;
+        else
+            damaged += end > 0 && !ReadLine(line);
         file.remove_prefix(std::min(end + 1, file.size()));
     }
-    return damaged;
+    return damaged + std::max(written, lines) - lines;
 }
 
 bool Settings::ReadLine(std::string_view line)
 {
-    constexpr size_t head = 9;
-    uint32_t sum = 0;
-    if (line.size() < head + 3 ||
-        std::from_chars(line.data(), line.data() + head - 1, sum, 16).ptr != line.data() + head - 1 ||
-        Checksum(line.substr(head)) != sum)
+    if (!IsWhole(line))
         return false;
-    char kind = line[head];
-    line.remove_prefix(head + 2);
+    char kind = line[Head];
+    line.remove_prefix(Head + 2);
     size_t tab = line.find('\t');
     if (tab == line.npos)
         return false;

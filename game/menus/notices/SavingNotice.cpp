@@ -7,6 +7,7 @@
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/SettingController.h"
+#include "game/levels/ModeChoice.h"
 #include "game/menus/settings/NewProgress.h"
 #include "game/online/backup/RestoreDataResponse.h"
 #include "game/progress/FreeForQuestion.h"
@@ -25,6 +26,7 @@ static void TakeCopy()
     CommonPopup::ins()->Hide();
     TakeSettingsCopy(JoinWithStored);
     SettingController::ApplySetting();
+    ModeChoice::ins->ResetDifficulty();
     TakeStoredProgress();
 }
 

@@ -176,6 +176,17 @@ TEST(Settings, DamageCostsOnlyTheDamaged)
     }
 }
 
+TEST(Settings, AFileThatEndsEarlyIsDamagedAlsoBetweenItsLines)
+{
+    Settings settings;
+    for (int i = 0; i < 5; i++)
+        settings.SetInt("key " + std::to_string(i), i);
+    const std::string file = settings.Write();
+    ASSERT_EQ(Settings().Read(file), 0u);
+    for (size_t end = file.find('\n') + 1; end < file.size(); end = file.find('\n', end) + 1)
+        EXPECT_GT(Settings().Read(file.substr(0, end)), 0u) << end;
+}
+
 TEST(Settings, DamagedFilesAreKeptAside)
 {
     TestFolder folder;
