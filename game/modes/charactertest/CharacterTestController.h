@@ -15,8 +15,7 @@ public:
     CharacterTestController();
     void Describe(engine::Describer&);
 
-    void FocusCharacter(CharacterRef) override {} ///< the singer is always in the middle
-    bool HasSingersBesideLanes() override { return false; }
+    void FocusCharacter(CharacterRef) override {} ///< there is only one
     void HandleTouch() override;
     int GetSongCoinBonus(PlayResult result) override;
     int GetDefaultCoinBonus(Difficulty difficulty) override;

@@ -16,6 +16,7 @@ public:
 
     ObjectRef defaultMapObject; ///< in place of the stage: the singer and the judgements come below it
 
+    bool HasSingersBesideLanes() override { return false; } ///< the only light shines on the middle
     void OnSceneDestroyed() override;
     void OnLevelLoaded() override;
     void ApplyCharacterSwap(SongRef song) override;

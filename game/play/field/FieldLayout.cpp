@@ -2,6 +2,7 @@
 #include "game/play/field/FieldLayout.h"
 
 #include "engine/motion/TransformTweens.h"
+#include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/core/ChildFinder.h"
@@ -45,8 +46,8 @@ void FieldLayout::UseRoom()
     const bool hasRoom = fittedBreadth >= Enough && play.HasSingersBesideLanes();
     const std::vector<Ref<InWideWindow>> parts = play.mapData->GetObject().AllInChildren<InWideWindow>(true);
     for (const Ref<InWideWindow>& part : parts)
-        part->Use(hasRoom);
-    isNear = hasRoom && !parts.empty();
+        part->Use(hasRoom && !(part->isOfWords && play.isNoteDownToUp));
+    isNear = hasRoom && !std::ranges::all_of(parts, &InWideWindow::isOfWords);
 
     constexpr float Nearer = 1.3f; // the tallest hat is still in the picture
     const float usual = designMapSize * MapHeight(fittedAspect);
@@ -154,7 +155,8 @@ void GameController::OnCameraSizeChanged(float oldSize, float newSize)
                                             (fieldLayout.StageScale(newSize) / fieldLayout.StageScale(oldSize)));
 }
 
-/// The stage belongs to the camera behind the lanes, but for what covers the whole screen.
+/// The stage belongs to the camera behind the lanes, but for what covers the whole screen, and for words, which the
+/// lanes would darken.
 void GameController::SetUpMapLayers()
 {
     fieldLayout.UpdateMapSize();
@@ -173,6 +175,9 @@ void GameController::SetUpMapLayers()
             keep(keep, &video->GetObject());
     for (const Ref<Dialog>& dialog : mapData->GetObject().AllInChildren<Dialog>(true))
         keep(keep, &dialog->GetObject());
+    for (const Ref<InWideWindow>& part : mapData->GetObject().AllInChildren<InWideWindow>(true))
+        if (const Ref<Canvas> canvas = part->isOfWords ? Canvas::Of(part->GetObject()) : Ref<Canvas>())
+            keep(keep, &canvas->GetObject());
     ChildFinder::SetLayerRecursively(&mapData->GetObject(), "Map", &kept);
     fieldLayout.PlaceAtScreenEdges();
 }

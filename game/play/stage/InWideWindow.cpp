@@ -10,7 +10,7 @@ using namespace engine;
 DESCRIBE(InWideWindow)
 {
     OPEN_CLASS()
-    FIELDS(shift, sprite)
+    FIELDS(shift, sprite, isOfWords)
 }
 
 void InWideWindow::Use(bool isWide)

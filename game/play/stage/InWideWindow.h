@@ -12,6 +12,7 @@ public:
 
     engine::Vec2 shift;       ///< from its usual place
     engine::SpriteRef sprite; ///< in place of its renderer's; none: it keeps that
+    bool isOfWords = false;   ///< goes below the targets, so only where notes fall. No stage comes near for its sake
 
     void Use(bool isWide);
 

@@ -137,8 +137,9 @@ TEST_F(TwoPlayers, TargetsStandAboveABannerAndBothPlayersNotesHaveTheSameWay)
 
     Screen::Fit(960, 540); // side by side it lies below both
     Play(1);
+    constexpr float HalfShape = 0.6f; // as it is drawn
     for (const Ref<Object>& targets : {match->tTapArea, match->tTapArea2}) {
-        const Vec3 lowest = targets->transform.Position() - Vec3{0, half, 0};
+        const Vec3 lowest = targets->transform.Position() - Vec3{0, HalfShape, 0};
         EXPECT_GE(match->mainCamera->WorldToScreen(lowest).y, AdsManager::ins->GetBannerHeight() - 0.1f);
     }
     Screen::Fit(540, 960);

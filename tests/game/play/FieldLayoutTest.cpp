@@ -61,7 +61,8 @@ TEST_F(FieldLayoutTest, BothSingersStandInEveryWindow)
     }
 }
 
-/// In a wide window nobody's face is behind notes or beside the picture, and the targets lie below the deck.
+/// In a wide window nobody's face is behind notes or beside the picture. The targets lie below the deck, and the words
+/// of the song below them.
 class WideWindowTest : public FieldLayoutTest {
 protected:
     std::string Misplaced() const
@@ -86,6 +87,9 @@ protected:
             if (!isSeen || (face.x > left.x && face.x < right.x))
                 found += singer->Name() + " ";
         }
+        const Ref<Object> words = stage.GetObject().FindDeep("Words");
+        if (words && Canvas::ScreenPoint(*words->Find("Line/Text"), {}).y > left.y)
+            found += "words ";
         const Ref<SpriteRenderer> deck = stage.GetObject().FindDeep("Deck")->Get<SpriteRenderer>();
         const float front = play->mapCamera->WorldToScreen({0, deck->WorldBounds().y, 0}).y;
         return !deck->mirrored && front < right.y ? found + "deck" : found;

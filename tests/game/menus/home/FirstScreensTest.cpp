@@ -345,7 +345,7 @@ TEST_F(FirstScreensTest, EachModeWaitsForAWeekOfItsOwn)
     for (int* week : {&GameConfig::SHOTTING_GAME_MODE_UNLOCK_WEEK, &GameConfig::NODE_UP_MODE_UNLOCK_WEEk,
                       &GameConfig::TWO_JIVLER_MODE_UNLOCK_WEEK, &GameConfig::CHARACTER_TEST_MODE_UNLOCK_WEEK})
         Set(*week, 99); // the last one there is
-    EXPECT_EQ(WhatWaits<ShottingGameModeLocker>(notice), "Hold the gun");
+    EXPECT_EQ(WhatWaits<ShottingGameModeLocker>(notice), "Aim at the n");
     EXPECT_EQ(WhatWaits<NodeUpModeLocker>(notice), "The notes ri");
     EXPECT_EQ(WhatWaits<TwoJivlerModeLocker>(notice), "Two players ");
     EXPECT_EQ(WhatWaits<CharacterTestModeLocker>(notice), "Try out your");
