@@ -156,14 +156,13 @@ const KeyStop* KeyStops::First() const
     const Ref<ReturnKey> way = FindFirst<ReturnKey>();
     const Ref<Button> bright = way ? way->BrightButton() : Ref<Button>();
     const KeyStop* found = nullptr;
-    std::tuple<bool, bool, bool, float, float> best;
+    std::tuple<bool, bool, bool, bool, float, float> best;
     for (const KeyStop& stop : stops) {
         const bool isListed = stop.list && stop.list->vertical, isRow(RowOf(stop));
         const bool isBright = bright && &stop.control->GetObject() == &bright->GetObject();
-        const std::tuple rank(isListed && isRow, isListed, isBright, stop.place.Top(), -stop.place.x);
-        const bool isMeant =
-            isBright || isRow || !(stop.control->Get<StepBack>() || (way && way->HasPrice(*stop.control)));
-        if (!isMeant || !stop.IsInView() || (found && rank <= best))
+        const bool isFree = isBright || isRow || !(way && way->HasPrice(*stop.control)); // others when nothing else is
+        const std::tuple rank(isFree, isListed && isRow, isListed, isBright, stop.place.Top(), -stop.place.x);
+        if ((stop.control->Get<StepBack>() && !isBright && !isRow) || !stop.IsInView() || (found && rank <= best))
             continue;
         found = &stop;
         best = rank;
