@@ -87,8 +87,9 @@ protected:
             if (!isSeen || (face.x > left.x && face.x < right.x))
                 found += singer->Name() + " ";
         }
+        const bool isLesson = play->songID == Song::TutorialId; // which shows its hints below the targets
         const Ref<Object> words = stage.GetObject().FindDeep("Words");
-        if (words && Canvas::ScreenPoint(*words->Find("Line/Text"), {}).y > left.y)
+        if (words && !isLesson && Canvas::ScreenPoint(*words->Find("Line/Text"), {}).y > left.y)
             found += "words ";
         const Ref<SpriteRenderer> deck = stage.GetObject().FindDeep("Deck")->Get<SpriteRenderer>();
         const float front = play->mapCamera->WorldToScreen({0, deck->WorldBounds().y, 0}).y;
