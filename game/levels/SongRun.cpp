@@ -13,6 +13,7 @@
 #include "game/levels/Scores.h"
 #include "game/levels/SongCatalog.h"
 #include "game/levels/StoryWeeks.h"
+#include "game/levels/WebSongs.h"
 #include "game/levels/Weeks.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/IRunningPlay.h"
@@ -66,15 +67,17 @@ void SongRun::ContinueGame(GameMode mode, std::string songId, bool isTry)
     if (found == songCatalog.listSong.end())
         engine::LogError("Can not find level id {}", songId);
     songCatalog.currentSongId = found == songCatalog.listSong.end() ? 0 : int(found - songCatalog.listSong.begin());
+    if (const SongRef song = songCatalog.GetCurrentSong(); song && song->gameType == SongGameType::TUVO_HTML)
+        ComingPlay::ins->html5GameData = LaunchOf(*song);
     if (SongRef song = songCatalog.GetCurrentSong(); song && ModeChoice::ins->IsStoryMode()) {
         const bool isNewWeek = std::exchange(weeks.currentWeek, song->week) != song->week;
         if (isNewWeek && song != songCatalog.GetWeekSong(song->week).front())
             TakeKeptScores();      // it was left half way
         weeks.isWeekWanted = true; // whoever leaves the play comes back to it, also to the first one
-        if (!isTry && weeks.IsWeekUnlocked(mode, weeks.currentWeek))
+        if (!isTry && weeks.IsWeekUnlocked(mode, weeks.currentWeek)) {
             weeks.UnlockWeek(weeks.currentWeek, mode); // for good: what opens it now may change with the next list
-        if (!isTry)
             RememberWeekToGoOn(weeks.currentWeek);
+        }
     }
 }
 

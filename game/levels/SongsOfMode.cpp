@@ -81,7 +81,8 @@ SongRef SongCatalog::GetNextSong() const
     const std::vector<std::string>& inTurn = ComingPlay::ins->songsInTurn;
     if (const SongRef song = GetCurrentSong();
         song && !ModeChoice::ins->HasRunOfWeek() && std::ranges::count(inTurn, song->id))
-        return NextInTurn(inTurn, song->id);
+        if (const SongRef next = NextInTurn(inTurn, song->id)) // else it was the only one of that list
+            return next;
     return currentSongId >= 0 && size_t(currentSongId) + 1 < listSong.size() ? listSong[currentSongId + 1] : nullptr;
 }
 

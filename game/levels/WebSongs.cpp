@@ -20,6 +20,16 @@ std::string OrientationOfWebSong(const std::string& songId)
     return found == orientationsOfWebSongs.end() ? "" : found->second;
 }
 
+std::shared_ptr<Html5GameData> LaunchOf(const Song& song)
+{
+    auto game = std::make_shared<Html5GameData>();
+    game->bannerId = song.id;
+    game->fileUrl = song.AssetUrl();
+    game->isStreamming = song.isIncludeInBuild;
+    game->preferredOrientation = OrientationOfWebSong(song.id);
+    return game;
+}
+
 static SongRef ToSong(const Html5GameData& game)
 {
     auto song = std::make_shared<Song>();

@@ -1,11 +1,17 @@
-/// What the list of web songs says of one besides what every song has.
+/// Songs that are web games.
 #pragma once
 
+#include <memory>
 #include <string>
 
 namespace rvx {
 
-/// "portrait" for a game that stands. Others lie.
+struct Html5GameData;
+class Song;
+
+/// As their list says: "portrait" for a game that stands. Others lie.
 std::string OrientationOfWebSong(const std::string& songId);
+/// What opens it.
+std::shared_ptr<Html5GameData> LaunchOf(const Song& song);
 
 } // namespace rvx

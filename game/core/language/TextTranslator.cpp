@@ -87,7 +87,7 @@ std::string TextTranslator::GetText(std::string_view id, std::string_view defaul
     const Json& english = entry["en"];
     if (!english || english.AsText() != defaultText) {
         DebugLog::LogError("ERROR: the text differs from the one in the table \n text_id = {} text_default = "
-                           "{} -- text trong data = {}",
+                           "{} -- in the table = {}",
                            id, defaultText, english.AsText());
         return std::string(defaultText);
     }

@@ -5,14 +5,12 @@
 #include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdsManager.h"
-#include "game/content/Html5GameData.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongEntry.h"
 #include "game/levels/SongRun.h"
-#include "game/levels/WebSongs.h"
 #include "game/menus/freeplay/ListSongController.h"
 #include "game/menus/freeplay/SongUI.h"
 #include "game/sound/AudioManager2.h"
@@ -120,19 +118,7 @@ void SongUI::PlayLoadedSong()
     StartSong();
 }
 
-void SongUI::StartSong()
-{
-    const Song& started = *chosen.song;
-    if (started.gameType == SongGameType::TUVO_HTML) {
-        auto game = std::make_shared<Html5GameData>();
-        game->bannerId = started.id;
-        game->fileUrl = started.AssetUrl();
-        game->isStreamming = started.isIncludeInBuild;
-        game->preferredOrientation = OrientationOfWebSong(started.id);
-        ComingPlay::ins->html5GameData = game;
-    }
-    BeginPlay("FreePlay:PlaySong:");
-}
+void SongUI::StartSong() { BeginPlay("FreePlay:PlaySong:"); }
 
 /// Below a result there is none.
 void SongUI::GoOnInList()

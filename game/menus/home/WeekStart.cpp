@@ -6,6 +6,7 @@
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongRun.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/home/ModeSelectController.h"
 #include "game/sound/AudioManager2.h"
@@ -69,6 +70,7 @@ static void UnlockWatchedWeek()
     Weeks& weeks = *Weeks::ins;
     Analytics::Design(event + std::to_string(weeks.currentWeek));
     weeks.UnlockWeek(weeks.currentWeek, ModeChoice::ins->gameMode);
+    RememberWeekToGoOn(weeks.currentWeek);
 }
 
 Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)

@@ -10,6 +10,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/data/SettingController.h"
 #include "game/levels/DataTransaction.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Scores.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
@@ -70,10 +71,21 @@ static void DeleteStatistics()
     PlayerDataPrefs::SetPlayerStatisticsFromPPInfoDone(1);
 }
 
+/// What is being sung stays as hard as it is.
+static void ForgetDifficulty()
+{
+    ModeChoice& mode = *ModeChoice::ins;
+    const Difficulty now = mode.gameDifficultMode;
+    mode.ResetDifficulty();
+    if (IsPlayUnderWay())
+        mode.LendDifficulty(now);
+}
+
 void DeleteProgress()
 {
     EraseSettings();
     DeleteStatistics();
+    ForgetDifficulty();
     SettingController::ApplySetting();
     AudioManager2::Instance().UpdateVolume();
     if (const Ref<SettingScreen> settings = FindFirst<SettingScreen>())

@@ -1,4 +1,5 @@
 #include "engine/base/Settings.h"
+#include "game/content/Html5GameData.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/ListedMode.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -133,8 +134,21 @@ TEST_F(Runs, NextGoesThroughTheListOfTheChoice)
         songRun.StartGame(GameMode::FreePlay, song, false);
         EXPECT_EQ(songRun.NextSong()->id, other) << song;
     }
+    ComingPlay::ins->songsInTurn = {"b"};
+    songRun.StartGame(GameMode::FreePlay, "b", false);
+    EXPECT_EQ(songRun.NextSong()->id, "c") << "a search has found only this one";
     songRun.StartGame(GameMode::StoryMode, "a", false);
     EXPECT_EQ(songRun.NextSong()->id, "b") << "the story has its own order";
+}
+
+TEST_F(Runs, NextOpensTheWebGameThatIsNamed)
+{
+    Make({"a:w0", "b:w1"});
+    SongCatalog::ins->GetSong("b")->gameType = SongGameType::TUVO_HTML;
+    ComingPlay::ins->html5GameData = std::make_shared<Html5GameData>(); // was played before
+    SongRun::ins->StartGame(GameMode::FreePlay, "a", false);
+    SongRun::ins->StartGame(GameMode::FreePlay, SongRun::ins->NextSong()->id, false);
+    EXPECT_EQ(ComingPlay::ins->html5GameData->bannerId, "b");
 }
 
 TEST_F(Runs, HowHardIsRemembered)

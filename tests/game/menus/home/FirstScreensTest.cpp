@@ -5,6 +5,7 @@
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/home/AppLinkFollower.h"
 #include "game/menus/home/HomeController.h"
@@ -240,6 +241,8 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     Seconds(0.6);
     EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
 
+    weeks.UnlockWeek(1, GameMode::StoryMode);
+    RememberWeekToGoOn(0);
     ProvideAds(true);
     AudioManager2& audio = AudioManager2::Instance();
     audio.PlayBGMusic(AudioClip::FromSamples("menu", 48000, 1, std::vector<float>(48000)), false);
@@ -248,6 +251,7 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     Seconds(0.3);
     EXPECT_FALSE(modes.isEnteringGame || IsCovered() || isOpen());
     EXPECT_TRUE(audio.GetBgmClip()) << "the menu has its music again";
+    EXPECT_EQ(WeekToGoOn(), 0) << "which was sung last";
 
     Seconds(2);
     songCatalog.GetSong("c")->isIncludeInBuild = false;
@@ -261,6 +265,7 @@ TEST_F(FirstScreensTest, AWeekIsTriedForAnAdvertisement)
     WatchAd(7);
     Seconds(0.6);
     EXPECT_TRUE(isOpen());
+    EXPECT_EQ(WeekToGoOn(), weeks.currentWeek);
     EXPECT_EQ(Scene(), "Game");
     EXPECT_EQ(songCatalog.GetCurrentSong()->id, "c");
     EXPECT_EQ(ModeChoice::ins->gameDifficultMode, Difficulty::hard)

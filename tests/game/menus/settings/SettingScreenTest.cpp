@@ -10,6 +10,7 @@
 #include "game/content/characters/CustomCharacters.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/ApplicationStorageFactory.h"
+#include "game/levels/ModeChoice.h"
 #include "game/levels/Weeks.h"
 #include "game/menus/settings/AdjustTapAreaPositionController.h"
 #include "game/menus/settings/LanguageSettingPopup.h"
@@ -310,6 +311,7 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
     PlayerPPManager::SetBestSongPP("song", 5);
     PlayerInfoController::CountTimePlaySong("song");
     BoostEffectState::IsChosen(BoostItemType::Health) = true;
+    ModeChoice::ins->ChooseDifficulty(Difficulty::hard);
     PlayerDataPrefs::SetRecordedList("loops", {"1"});
     CustomCharacters::AddNewCharacter("made");
     const std::string code = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetBackupDataId();
@@ -325,6 +327,7 @@ TEST_F(SettingScreenTest, ProgressIsDeletedOnlyAfterAYes)
         EXPECT_EQ(PlayerPPManager::GetAllSongTotalPP(), isSure ? 0 : 5);
         EXPECT_EQ(PlayerInfoController::GetNumTimePlaySongData().listPlayerPP.empty(), isSure);
         EXPECT_EQ(BoostEffectState::IsChosen(BoostItemType::Health), !isSure);
+        EXPECT_EQ(ModeChoice::ins->gameDifficultMode, isSure ? Difficulty::normal : Difficulty::hard);
         EXPECT_TRUE(Weeks::ins->IsWeekUnlocked(GameMode::StoryMode, 0)) << "there is a way to begin anew";
         EXPECT_EQ(S::CurrentVolume, isSure ? 1.0f : 0.9f);
     }
