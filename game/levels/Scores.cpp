@@ -58,6 +58,8 @@ void Scores::AddScore(int score, bool isCustomRange)
     const bool isBestRun =
         PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + RunKey, currentScore);
     PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + "week-" + song->weekId, weekScore);
+    if (modeChoice.Rules().Has(GameModeRules::SongsInPart)) // chosen in the play, not in the list
+        return;
     const bool isBestOfSong = PlayerDataPrefs::TrySetHighScore(modeChoice.SongMode(), KeyOfSong(song->id), score);
     play.hasNewBest = isBestOfSong || (modeChoice.IsStoryMode() && isBestRun);
     PostBest(song, KeyOfSong(song->id));

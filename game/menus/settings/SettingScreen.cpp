@@ -9,6 +9,7 @@
 #include "engine/object/Describe.h"
 #include "engine/object/World.h"
 #include "game/core/AppUtils.h"
+#include "game/core/TextUtil.h"
 #include "game/core/language/TextTranslatorUI.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
@@ -93,7 +94,7 @@ void SettingScreen::InitSettingUI()
 {
     ShowSwitches();
     UpdateDelayTimeText();
-    txtBrindlePlayerSensitivity->SetText(Text(S::PlayerSensitivity));
+    txtBrindlePlayerSensitivity->SetText(TextUtil::InLanguage(Text(S::PlayerSensitivity)));
     UpdateQualityText();
     const auto shown = std::ranges::find(fpsOptions, int(S::FPS));
     fpsIndex = shown == fpsOptions.end() ? -1 : int(shown - fpsOptions.begin());

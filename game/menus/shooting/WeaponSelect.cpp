@@ -57,7 +57,10 @@ void WeaponSelectCell::UpdateStatus(bool locked, bool selected, bool inUse)
     gInUse->SetActive(isInUse = inUse);
 }
 
-std::string WeaponSelectCell::GetDisplayName() const { return ReadableName(GetId()); }
+std::string WeaponSelectCell::GetDisplayName() const
+{
+    return Translated(TextUtil::UppercaseFirstLetter(ReadableName(GetId())));
+}
 
 // What is stored
 
@@ -143,7 +146,7 @@ void WeaponSelect::ShowChoice()
     gButtonUnlockCoin->SetActive(cell.isLock && cell.coin > 0);
     gButtonUse->SetActive(!cell.isLock && !cell.isInUse);
     if (tName)
-        tName->SetText(Translated(TextUtil::UppercaseFirstLetter(cell.GetDisplayName())));
+        tName->SetText(cell.GetDisplayName());
     if (tCoinNumber)
         tCoinNumber->SetText(std::to_string(cell.coin));
     ShowInHand();

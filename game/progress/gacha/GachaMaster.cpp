@@ -36,7 +36,9 @@ bool GachaMaster::IsActive(DateTime now) const { return IsWithin(startTime, endT
 
 int GachaMaster::PayableRounds() const
 {
-    return PlayerDataPrefs::GetGachaItemCount(itemRequire->id) / std::max(numItemPerRound, 1);
+    if (numItemPerRound < 1)
+        return 1; // there is always another one
+    return PlayerDataPrefs::GetGachaItemCount(itemRequire->id) / numItemPerRound;
 }
 
 std::vector<GachaMasterCollection::GachaRef> GachaMasterCollection::GetActiveGachaMasters() const

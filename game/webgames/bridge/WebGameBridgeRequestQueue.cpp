@@ -47,7 +47,7 @@ void WebGameBridgeRequestQueue::Begin(const Work& work)
     try {
         work(done);
     } catch (const std::exception& error) {
-        LogError("[KtqBridge] handler ném exception: {}", error.what());
+        LogError("[KtqBridge] a handler has thrown: {}", error.what());
         done();
     }
     if (queue.expired() || running != request)

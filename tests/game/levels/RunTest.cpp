@@ -263,8 +263,8 @@ TEST_F(ScoresTest, AddUpAndAreKept)
         {GameMode::FreePlay, "", false, false, "60 50 30"},
         {GameMode::StoryMode, "", false, false, "60 50 30"},
         {GameMode::StoryModeNoteUp, "", false, false, "60 50 30"},
-        {GameMode::FreePlayNoteUp, "", false, false, "60 50 30"},
-        {GameMode::Food, "e-", false, false, "60 50 30"},
+        {GameMode::FreePlayNoteUp, "e-", false, false, "60 50 30"},
+        {GameMode::Food, "", false, false, "60 50 0"}, // its songs lie on the table
         {GameMode::FreePlay, "", false, true, "0 0 0"},
         {GameMode::FreePlay, "", true, false, "0 0 0"},
         {GameMode::PracticeFreePlay, "", false, false, "0 0 0"},
@@ -290,7 +290,8 @@ TEST_F(ScoresTest, AddUpAndAreKept)
         bool isCounted = !play.isBot && play.mode != GameMode::PracticeFreePlay;
         EXPECT_EQ(scores.currentScore, isCounted ? 60 : 0);
         EXPECT_EQ(scores.weekScore, isCounted ? 50 : 0);
-        EXPECT_EQ(scores.GetHighScore(0, "b"), play.stored[0] == '0' ? 0 : ModeChoice::ins->IsStoryMode() ? 60 : 30);
+        const bool isKept = !play.stored.ends_with(" 0");
+        EXPECT_EQ(scores.GetHighScore(0, "b"), !isKept ? 0 : ModeChoice::ins->IsStoryMode() ? 60 : 30);
         DestroyNow(&levels.GetObject());
     }
 }

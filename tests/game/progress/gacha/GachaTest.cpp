@@ -109,6 +109,15 @@ TEST_F(Gacha, NothingToDrawCostsNothing)
     EXPECT_EQ(PlayerDataPrefs::GetGachaItemCount("match"), 5);
 }
 
+TEST_F(Gacha, WhatCostsNothingCanAlwaysBeDrawn)
+{
+    Add("coins", 30, 1);
+    machine->numItemPerRound = 0;
+    Open().DrawGacha();
+    Frames(60 * 5);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 30);
+}
+
 TEST_F(Gacha, TheWayThereSaysHowOftenItCanBePaid)
 {
     Add("coins", 30, 1);
