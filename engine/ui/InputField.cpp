@@ -162,9 +162,11 @@ void InputField::OnFrame()
     if (!isTyping)
         return;
     lastTyping = Time::FrameCount();
-    if (!IsInteractable() || IsTouchedElsewhere())
+    if (!IsInteractable())
         return EndTyping();
-    TakeKeys();
+    TakeKeys(); // also those that were struck in the frame of a tap elsewhere
+    if (IsTouchedElsewhere())
+        EndTyping();
     const bool blinks = int((Time::RealNow() - shownSince) / BlinkSeconds) % 2 == 0;
     if (isTyping && (blinks != isCaretShown || !Input::Get().Composing().empty())) {
         isCaretShown = blinks;

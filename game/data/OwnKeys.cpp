@@ -72,6 +72,7 @@ constexpr KnownKey Parts[] = {
     {"number_time_play_song", KeyOwner::Progress},
     {"WeekComplete-", KeyOwner::Progress},
     {"week-run-", KeyOwner::Progress},
+    {"last-week-", KeyOwner::Progress},
     {"end-of-story-", KeyOwner::Progress},
     {"current-week-unlock", KeyOwner::Progress},
     {"-hard-mode-unlock", KeyOwner::Progress},

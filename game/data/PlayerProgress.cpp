@@ -43,6 +43,9 @@ int ReadNewOrOld(std::string_view kind, const auto& forms, GameMode mode, std::s
     return std::max(StoredInt(StoredKey(kind, mode, "_", id)), ReadOldForm(kind, forms, mode, id));
 }
 
+/// How best scores are kept. In the first form, events had their own.
+constexpr int FormOfScores = 2;
+
 bool AreAdsFree() { return GameConfig::NUMBER_ADS_TO_UNLOCK_SONG <= 0; }
 
 bool HasUnlock(GameMode mode, std::string_view songId)
@@ -177,8 +180,11 @@ bool PlayerDataPrefs::TrySetRating(View songId, Difficulty difficulty, int ratin
     return true;
 }
 
-bool PlayerDataPrefs::IsHighScoreConverted() { return StoredInt("IsConvertHighScoreOldToNew") > 0; }
-void PlayerDataPrefs::SetHighScoreConverted(int value) { Store("IsConvertHighScoreOldToNew", value); }
+bool PlayerDataPrefs::IsHighScoreConverted() { return StoredInt("IsConvertHighScoreOldToNew") >= FormOfScores; }
+void PlayerDataPrefs::SetHighScoreConverted(int value)
+{
+    Store("IsConvertHighScoreOldToNew", value > 0 ? FormOfScores : 0);
+}
 
 bool PlayerDataPrefs::IsWeekUnlocked(GameMode mode, View weekId)
 {

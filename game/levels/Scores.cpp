@@ -110,9 +110,9 @@ static void ListBestOfEvents()
 /// Earlier versions stored weeks by their numbers.
 void Scores::ConvertHighScoreOldToNew()
 {
-    ListBestOfEvents();
     if (PlayerDataPrefs::IsHighScoreConverted())
         return;
+    ListBestOfEvents();
     for (const WeekInfo& info : Weeks::ins->weeksInfo)
         for (GameMode mode : StoryModes) {
             int best = PlayerDataPrefs::GetHighScore(mode, "week-" + std::to_string(info.week));

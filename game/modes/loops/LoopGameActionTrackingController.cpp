@@ -102,27 +102,35 @@ void LoopGameActionTrackingController::AddActionTrackingData(Type type, int slot
 
 void LoopGameActionTrackingController::HandOver(const std::string& songId)
 {
-    if (isPreviewingRecorded && !isUnsaved) // it begins anew on the other screen
+    if (isPreviewingRecorded && !isUnsaved) { // it begins anew on the other screen
         ComingPlay::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(
             LoopGameActionTrackingDataWrapper{songId, recordedActions, isSaved});
-    if (!isUnsaved)
         return;
+    }
     const LoopMusicController& clock = *Game().loopMusicController;
-    handedOver = {songId, recordedActions, currentTime, isTracking, clock.loopIndex, clock.loopElapsed};
+    handedOver = {songId,    recordedActions, currentTime,     isTracking,
+                  isUnsaved, isSaved,         clock.loopIndex, clock.loopElapsed};
     isTracking = false; // what the old screen still does is seen by nobody
 }
 
 void LoopGameActionTrackingController::TakeOver(const std::string& songId)
 {
-    UnsavedRecording recording = std::exchange(handedOver, {});
+    RecordingOnTheWay recording = std::exchange(handedOver, {});
     if (recording.songId != songId)
         return;
     recordedActions = std::move(recording.actions);
     currentTime = recording.time;
     isTracking = recording.isTracking;
-    isUnsaved = true;
+    isUnsaved = recording.isUnsaved;
+    isSaved = recording.isSaved;
     if (isTracking) // a replay turns no screen
         Game().loopMusicController->GoOnFrom(recording.loopIndex, recording.loopElapsed);
+}
+
+void LoopGameActionTrackingController::ThrowAway()
+{
+    recordedActions.clear();
+    isUnsaved = false;
 }
 
 void LoopGameActionTrackingController::BeforeLeaving(std::function<void()> goOn)

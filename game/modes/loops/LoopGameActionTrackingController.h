@@ -10,11 +10,11 @@
 namespace rvx {
 
 /// On the way from one screen to the next.
-struct UnsavedRecording {
+struct RecordingOnTheWay {
     std::string songId;
     LoopActions actions;
     float time = 0; ///< seconds until now
-    bool isTracking = false;
+    bool isTracking = false, isUnsaved = false, isSaved = false;
     int loopIndex = 0; ///< and where the loops are
     float loopElapsed = 0;
 };
@@ -38,6 +38,7 @@ public:
     /// The screen is turned: the one after it goes on with the recording, when it is the same song's.
     void HandOver(const std::string& songId);
     void TakeOver(const std::string& songId);
+    void ThrowAway();
     /// Goes on at once, or when the player gives the recording up.
     static void BeforeLeaving(std::function<void()> goOn);
     void StartTracking();
@@ -64,7 +65,7 @@ public:
 private:
     void Replay();
 
-    static inline UnsavedRecording handedOver;
+    static inline RecordingOnTheWay handedOver;
 
     size_t replayIndex = 0;
     static inline engine::Ref<LoopGameActionTrackingController> instance;

@@ -64,19 +64,30 @@ void LoopGameTopBarMenuUI::OnStarted()
 /// Also one that began before the screen was turned.
 void LoopGameTopBarMenuUI::ShowRecording()
 {
-    if (!Tracker().isUnsaved)
-        return;
     if (Tracker().isTracking)
         Show({.stop = true, .time = true});
+    else if (!Tracker().recordedActions.empty() && !Tracker().isPreviewingRecorded)
+        ShowMade();
+    else
+        return;
+    ShowTape();
+}
+
+/// What can be done with it.
+void LoopGameTopBarMenuUI::ShowMade()
+{
+    if (Tracker().isSaved)
+        Show({.record = true, .preview = true, .share = true});
     else
         Show({.preview = true, .save = true, .remove = true, .share = true});
-    ShowTape();
 }
 
 /// While the menu is closed only for what runs or would be lost.
 void LoopGameTopBarMenuUI::ShowTape()
 {
-    SetShown(recordBarMenu, topBarMenu->IsActive() || Tracker().isPreviewingRecorded || Tracker().isUnsaved);
+    const bool wouldBeLost = !Tracker().isSaved && !Tracker().recordedActions.empty();
+    SetShown(recordBarMenu,
+             topBarMenu->IsActive() || Tracker().isPreviewingRecorded || Tracker().isTracking || wouldBeLost);
 }
 
 void LoopGameTopBarMenuUI::OnStartRecord()
@@ -105,10 +116,7 @@ void LoopGameTopBarMenuUI::OnPreviewRecord()
 
 void LoopGameTopBarMenuUI::OnStopPreviewRecord()
 {
-    if (Tracker().isSaved)
-        Show({.record = true, .preview = true, .share = true});
-    else
-        Show({.preview = true, .save = true, .remove = true, .share = true});
+    ShowMade();
     Tracker().StopReplaying();
     Game().ResumeGame();
 }
@@ -131,7 +139,7 @@ void LoopGameTopBarMenuUI::OnShareRecord()
 void LoopGameTopBarMenuUI::OnDeleteRecord()
 {
     CommonPopup::ins()->Ask("", Translated("Throw this recording away?"), this, [this] {
-        Tracker().isUnsaved = false;
+        Tracker().ThrowAway();
         Show({.record = true});
         ShowTape();
     });

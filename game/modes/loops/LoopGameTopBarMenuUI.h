@@ -20,7 +20,7 @@ public:
     engine::Ref<engine::Image> timeBar; ///< the clock of the loops draws it
     ObjectRef buttonRotateScreen;
 
-    void ShowRecording(); ///< one that runs or waits to be saved, also while the menu is closed
+    void ShowRecording(); ///< one that runs or was made, also before the screen was turned
     void OnStartRecord();
     void OnStopRecord();
     void OnPreviewRecord();
@@ -40,6 +40,7 @@ public:
 private:
     struct Controls;
     void Show(const Controls& shown);
+    void ShowMade();
     void ShowTape();
 };
 

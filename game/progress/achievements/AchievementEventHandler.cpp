@@ -27,12 +27,14 @@ DESCRIBE(AchievementEventHandler)
 static const bool handles =
     HandledActivities::Set<AchievementEventHandler, FinishedSongActivity, LostGameActivity, ActionEventActivity>();
 
+using Ids = std::vector<std::string>;
+
 static AchievementProgressStore& Store() { return ApplicationStorageFactory::Instance().AchievementStorage; }
 
 void AchievementEventHandler::OnStarted()
 {
     GameActivityCenter::Instance().Register(this);
-    BringRewards(Store().GetUnrewarded()); // of a run that ended before
+    BringRewards(); // of a run that ended before
 }
 
 /// The player alone has played the whole song.
@@ -55,36 +57,36 @@ void AchievementEventHandler::Handle(IGameActivity& activity)
 
 void AchievementEventHandler::OweRewards(const AchievementCollection::Achievements& completed)
 {
-    Ids rewarding;
+    Ids unrewarded = Store().GetUnrewarded();
+    const size_t before = unrewarded.size();
     for (const AchievementRef& achievement : completed)
         if (!achievement->rewards.empty())
-            rewarding.push_back(achievement->id);
-    if (rewarding.empty())
+            unrewarded.push_back(achievement->id);
+    if (unrewarded.size() == before)
         return;
-    Ids unrewarded = Store().GetUnrewarded();
-    unrewarded.insert(unrewarded.end(), rewarding.begin(), rewarding.end());
     Store().SetUnrewarded(unrewarded);
-    BringRewards(std::move(rewarding));
+    BringRewards();
 }
 
 /// When the player has seen what they are for, and that is behind the song. Until then they are only owed: the program
 /// may end meanwhile.
-void AchievementEventHandler::BringRewards(Ids achievementIds)
+void AchievementEventHandler::BringRewards()
 {
-    if (!achievementIds.empty())
-        Start(this, RewardsRoutine(achievementCollection, std::move(achievementIds)));
+    if (!Store().GetUnrewarded().empty())
+        Start(this, RewardsRoutine(achievementCollection));
 }
 
-Routine AchievementEventHandler::RewardsRoutine(AssetRef<AchievementCollection> collection, Ids achievementIds)
+Routine AchievementEventHandler::RewardsRoutine(AssetRef<AchievementCollection> collection)
 {
     constexpr float Delay = 4; // seconds
     co_await Until([] { return !IsPlayUnderWay(); });
     co_await Seconds(Delay);
-    co_await Until(IsResultTold);
-    GrantRewards(*collection, achievementIds);
+    // Who has gone on to the next song may end the program there, and would never hear of what was paid.
+    co_await Until([] { return IsResultTold() && RewardSystem::CanShow(); });
+    GrantRewards(*collection);
 }
 
-/// One song may bring many: all coins are shown at once, at the place of the first.
+/// A song or two may bring many: all coins are shown at once, at the place of the first.
 static void PoolCoins(std::vector<AssetRef<RewardData>>& rewards)
 {
     auto isCoins = [](const AssetRef<RewardData>& reward) { return reward->rewardType == RewardType::GET_COIN; };
@@ -109,14 +111,14 @@ static std::string InWords(const std::vector<std::string>& titles)
     return titles.size() > Named ? text + Format(" +{0}", titles.size() - Named) : text;
 }
 
-/// Only what is still owed: the progress may have been deleted meanwhile, or have moved away with a backup.
-void AchievementEventHandler::GrantRewards(const AchievementCollection& collection, const Ids& achievementIds)
+/// All that is still owed: the progress may have been deleted meanwhile, or have moved away with a backup.
+void AchievementEventHandler::GrantRewards(const AchievementCollection& collection)
 {
     std::vector<AssetRef<RewardData>> rewards;
     std::vector<std::string> titles;
     Ids unrewarded = Store().GetUnrewarded();
     for (const AchievementRef& achievement : collection.allAchievements)
-        if (std::ranges::count(achievementIds, achievement->id) > 0 && std::erase(unrewarded, achievement->id) > 0) {
+        if (std::erase(unrewarded, achievement->id) > 0) {
             rewards.insert(rewards.end(), achievement->rewards.begin(), achievement->rewards.end());
             titles.push_back(achievement->Title());
         }

@@ -21,12 +21,10 @@ public:
     void OnStarted() override;
 
 private:
-    using Ids = std::vector<std::string>;
-
     void OweRewards(const AchievementCollection::Achievements& completed);
-    void BringRewards(Ids achievementIds);
-    static engine::Routine RewardsRoutine(engine::AssetRef<AchievementCollection> collection, Ids achievementIds);
-    static void GrantRewards(const AchievementCollection& collection, const Ids& achievementIds);
+    void BringRewards();
+    static engine::Routine RewardsRoutine(engine::AssetRef<AchievementCollection> collection);
+    static void GrantRewards(const AchievementCollection& collection);
 };
 
 } // namespace rvx

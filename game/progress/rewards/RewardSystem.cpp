@@ -17,6 +17,7 @@
 #include "game/progress/rewards/ResultReveal.h"
 #include "game/stage/PlayUnderWay.h"
 #include "game/ui/KeptTemplate.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 
@@ -98,9 +99,11 @@ Ref<RewardReceivedPopup> RewardSystem::GetRewardReceivedPopup()
     return popup;
 }
 
+bool RewardSystem::CanShow() { return !IsPlayUnderWay() && !IsAdOnScreen() && IsScreenSeen(); }
+
 void RewardSystem::ShowRewardReceivedPopup()
 {
-    if (displayQueue.empty() || IsPlayUnderWay() || IsAdOnScreen())
+    if (displayQueue.empty() || !CanShow())
         return;
     shown = std::move(displayQueue.front());
     displayQueue.pop_front();

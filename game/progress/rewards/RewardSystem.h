@@ -27,6 +27,8 @@ public:
     /// for, if that is told.
     void HandleReceivedRewards(const std::vector<RewardRef>& rewards, const std::string& coinsFor = "");
     void HandleReceivedReward(RewardRef reward) { HandleReceivedRewards({std::move(reward)}); }
+    /// Neither a play nor an advertisement is disturbed, and no loading page is covered.
+    static bool CanShow();
     /// The next one; nothing when all have been seen.
     void ShowRewardReceivedPopup();
     void PutOnShown();

@@ -372,9 +372,10 @@ TEST_F(Pointer, FieldsTakeTypingPastingAndCode)
     press(Key::Delete);
     field->SetText("é");
     field->SetText("é");
+    Frames(SettlingFrames);
     Input::Get().InjectText("1");
-    Frames();
-    Tap({300, 900});
+    Touch(TouchPhase::Began, {300, 900}); // in the same frame
+    Touch(TouchPhase::Ended, {300, 900});
     EXPECT_EQ(TakeNotes(), "Hả ả  é é1 ended:é1");
 
     field->SetText("");

@@ -46,7 +46,6 @@ TEST_F(PlayerData, KeysOfNumbers)
          [] { return int(P::IsHighScorePosted(mode, "s", 1)); }},
         {"Rating_StoryModeNoteUp_s_hell", [](int v) { P::TrySetRating("s", Difficulty::hell, v, mode); },
          [] { return P::GetRating("s", Difficulty::hell, mode); }},
-        {"IsConvertHighScoreOldToNew", P::SetHighScoreConverted, P::IsHighScoreConverted},
         {"WeekUnlock-w-StoryModeNoteUp", [](int v) { P::SetWeekUnlocked(mode, "w", v); },
          [] { return int(P::IsWeekUnlocked(mode, "w")); }},
         {"WeekComplete-w-StoryModeNoteUp", [](int v) { P::SetWeekComplete(mode, "w", v); },

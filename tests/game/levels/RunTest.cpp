@@ -381,6 +381,7 @@ TEST_F(ScoresTest, WhatIsWonInAnEventStandsInTheLists)
 {
     PlayerDataPrefs::TrySetHighScore(GameMode::EventMode, "encorea", 70); // by an earlier version
     PlayerDataPrefs::TrySetRating("a", Difficulty::hard, 4, GameMode::EventMode);
+    StoredSettings().SetInt("IsConvertHighScoreOldToNew", 1);
     auto data = std::make_shared<SongData>();
     data->AddSong("a", "", "", "a");
     data->eventDataMasters.push_back(std::make_shared<EventDataMaster>());
@@ -388,6 +389,7 @@ TEST_F(ScoresTest, WhatIsWonInAnEventStandsInTheLists)
     Make(data);
     EXPECT_EQ(PlayerDataPrefs::GetHighScore(GameMode::FreePlay, "a"), 70);
     EXPECT_EQ(PlayerDataPrefs::GetRating("a", Difficulty::hard, GameMode::FreePlay), 4);
+    EXPECT_TRUE(PlayerDataPrefs::IsHighScoreConverted());
 
     ModeChoice::ins->gameMode = GameMode::EventMode;
     ModeChoice::ins->eventId = "encore";

@@ -474,7 +474,13 @@ TEST_F(LoopMusic, AReplayBeginsAnewWhenTheScreenTurns)
     EXPECT_EQ(LineUp(), during);
 
     Game().topBarMenuUI->OnStopPreviewRecord();
-    EXPECT_TRUE(Game().topBarMenuUI->buttonSaveRecord->IsActive()) << "a friend's";
+    for (const char* scene : {"GameContainer", "GameContainerLandscape"}) {
+        EXPECT_TRUE(Game().topBarMenuUI->buttonSaveRecord->IsActiveInTree()) << "a friend's";
+        Game().OnClickButtonRotateScreen();
+        ASSERT_TRUE(Until([&] { return World::Get().ActiveScene() == scene; }, 10));
+        ASSERT_TRUE(Until([] { return MusicLoopGameController::instance && Game().IsPlaying(); }, 10));
+        Frames(2);
+    }
     Tracker().isSaved = true;
     Game().topBarMenuUI->OnStopPreviewRecord();
     EXPECT_FALSE(Game().topBarMenuUI->buttonSaveRecord->IsActive());

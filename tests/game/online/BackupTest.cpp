@@ -5,6 +5,7 @@
 #include "game/levels/EventWeeks.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
+#include "game/levels/StoryWeeks.h"
 #include "game/online/backup/ApplicationBackupClient.h"
 #include "game/online/backup/RestoreDataResponse.h"
 #include "tests/game/levels/TestLevels.h"
@@ -232,6 +233,7 @@ TEST_F(BackupTest, WhatNoListShowsMovesToo)
         PlayerDataPrefs::SetUnlockFlag(prefix, "guest", 1);
     StoredSettings().SetText("OP-InUseCharacter", "guest");
     StoredSettings().SetInt("UnlockWeapongun-2", 1);
+    RememberWeekToGoOn(0);
     ApplicationStorageFactory::Instance().AchievementStorage.SetUnrewarded({"a", "b"});
     const std::string id = Player().GetBackupDataId();
     StoredSettings().SetText("OP-UnlockCharacterbroken", std::string(2 << 20, 'x')); // would spoil the whole backup

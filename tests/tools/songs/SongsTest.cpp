@@ -15,18 +15,23 @@
 #include <gmock/gmock.h>
 #include <map>
 #include <set>
+#include <stdexcept>
 #include <unistd.h>
 
 using namespace rvx::songs;
 
 namespace {
 
-Score Fixture()
+/// A mistake in a score ends the test.
+Score Taken(engine::Result<Score> score)
 {
-    engine::Result<Score> score = ReadScore(engine::SourceFolder() + "/tests/tools/songs/fixture.txt");
-    EXPECT_TRUE(score) << score.Message();
-    return score ? std::move(*score) : Score{};
+    if (!score)
+        throw std::runtime_error(score.Message());
+    return std::move(*score);
 }
+
+Score Fixture() { return Taken(ReadScore(engine::SourceFolder() + "/tests/tools/songs/fixture.txt")); }
+Score ScoreOf(const std::string& text) { return Taken(ParseScore(text, "score")); }
 
 std::vector<int> Starts(const std::vector<ChartNote>& notes)
 {
@@ -88,22 +93,18 @@ TEST(SongScore, TheExampleOfTheDocsMakesASong)
     const std::string docs = *engine::ReadFile(engine::SourceFolder() + "/content/songs/README.md");
     const size_t begin = docs.find("title    Example"), end = docs.find("```", begin);
     ASSERT_NE(end, std::string::npos);
-    engine::Result<Score> score = ParseScore(docs.substr(begin, end - begin), "example");
-    ASSERT_TRUE(score) << score.Message();
-    EXPECT_THAT(ChartJson(*score, MakeChart(*score, Level::Normal), "example"), testing::HasSubstr("thistle"));
+    const Score score = ScoreOf(docs.substr(begin, end - begin));
+    EXPECT_THAT(ChartJson(score, MakeChart(score, Level::Normal), "example"), testing::HasSubstr("thistle"));
 }
 
 TEST(SongScore, FillsKeysAndDoublesAreWrittenOnce)
 {
-    engine::Result<Score> score =
-        ParseScore("part drum sound=drum:kick\n"
-                   "part horn sound=pad at=c4\n"
-                   "part shine sound=lead double=horn up=12\n"
-                   "groove Beat\n    drum x x\n"
-                   "groove Fill\n    drum x*4\n"
-                   "section A 3 up=2\n    play Beat Fill@2\n    chords C\n    horn c4 | 5 | .\n",
-                   "score");
-    ASSERT_TRUE(score) << score.Message();
+    const Score score = ScoreOf("part drum sound=drum:kick\n"
+                                "part horn sound=pad at=c4\n"
+                                "part shine sound=lead double=horn up=12\n"
+                                "groove Beat\n    drum x x\n"
+                                "groove Fill\n    drum x*4\n"
+                                "section A 3 up=2\n    play Beat Fill@2\n    chords C\n    horn c4 | 5 | .\n");
     auto starts = [](const Part& part) {
         std::vector<int> bars(3);
         for (const BandNote& note : part.notes)
@@ -116,9 +117,9 @@ TEST(SongScore, FillsKeysAndDoublesAreWrittenOnce)
             all.push_back(note.pitch);
         return all;
     };
-    EXPECT_THAT(starts(score->parts[0]), testing::ElementsAre(2, 4, 2));
-    EXPECT_THAT(pitches(score->parts[1]), testing::ElementsAre(62, 69)) << "written in C, played in D";
-    EXPECT_THAT(pitches(score->parts[2]), testing::ElementsAre(74, 81));
+    EXPECT_THAT(starts(score.parts[0]), testing::ElementsAre(2, 4, 2));
+    EXPECT_THAT(pitches(score.parts[1]), testing::ElementsAre(62, 69)) << "written in C, played in D";
+    EXPECT_THAT(pitches(score.parts[2]), testing::ElementsAre(74, 81));
 }
 
 TEST(SongLanes, FollowTheTuneAndLetThumbsTakeTurns)
@@ -164,16 +165,14 @@ TEST(SongChart, IsWhatIsSungAndEasierIsLess)
 TEST(SongChart, ThinsOutWhereTheScoreIsQuiet)
 {
     for (auto [quiet, share] : {std::pair("no", 1.0), {"yes", quietShare}}) {
-        engine::Result<Score> score = ParseScore(
+        const Score score = ScoreOf(
             fmt::format("tempo 120\nplace 1\nsinger pip side=bf\nsection Run 8\n    pip [c4 d e f]*4 | % | % | .\n"
                         "section Rest 8 quiet={}\n    pip [c4 d e f]*4 | % | % | .\n",
-                        quiet),
-            "score");
-        ASSERT_TRUE(score) << score.Message();
+                        quiet));
         for (Level level : {Level::Easy, Level::Normal, Level::Hard}) {
             std::map<std::string, double> notes; // of each section
-            for (const ChartNote& note : MakeChart(*score, level))
-                notes[score->SectionAt(note.bar * ticksPerBar).name]++;
+            for (const ChartNote& note : MakeChart(score, level))
+                notes[score.SectionAt(note.bar * ticksPerBar).name]++;
             EXPECT_NEAR(notes["Rest"] / notes["Run"], share, 0.15);
         }
     }
@@ -182,15 +181,13 @@ TEST(SongChart, ThinsOutWhereTheScoreIsQuiet)
 TEST(SongChart, LeavesNoPhraseOfALeadWithoutANote)
 {
     // Short phrases far apart, as a lesson has them, and an instrument that may well be left out.
-    engine::Result<Score> score =
-        ParseScore("tempo 100\nplace -0.25\nsinger pip side=bf\nsinger lid side=bf sound=pad\nsection A 24\n"
-                   "    pip c4 . c . | . | c c c . | . | c . . . | .\nsection B 12 quiet=yes\n"
-                   "    pip c4 c c . | . | c . . . | .\nsection C 3\n    lid . | c4 . . . | .\n",
-                   "score");
-    ASSERT_TRUE(score) << score.Message();
+    const Score score =
+        ScoreOf("tempo 100\nplace -0.25\nsinger pip side=bf\nsinger lid side=bf sound=pad\nsection A 24\n"
+                "    pip c4 . c . | . | c c c . | . | c . . . | .\nsection B 12 quiet=yes\n"
+                "    pip c4 c c . | . | c . . . | .\nsection C 3\n    lid . | c4 . . . | .\n");
     for (Level level : {Level::Easy, Level::Normal, Level::Hard}) {
         std::set<int> bars;
-        for (const ChartNote& note : MakeChart(*score, level))
+        for (const ChartNote& note : MakeChart(score, level))
             bars.insert(note.bar);
         for (int bar = 0; bar < 36; bar += 2)
             EXPECT_TRUE(bars.contains(bar)) << "bar " << bar + 1;
@@ -213,16 +210,13 @@ TEST(SongLead, IsNamedWhereItCannotBeSungBack)
         {"[c4 d e d]*4", "f4 - a -", "of the lead's notes"},
     };
     for (const Case& c : cases) {
-        engine::Result<Score> score =
-            ParseScore(fmt::format("tempo 120\nplace 1\nsinger pip side=bf\nsection Verse 4\n    pip {}\n"
-                                   "section Chorus 8\n    pip {}\n",
-                                   c.verse, c.chorus),
-                       "score");
-        ASSERT_TRUE(score) << score.Message();
+        const Score score = ScoreOf(fmt::format("tempo 120\nplace 1\nsinger pip side=bf\nsection Verse 4\n    pip {}\n"
+                                                "section Chorus 8\n    pip {}\n",
+                                                c.verse, c.chorus));
         if (*c.fault)
-            EXPECT_THAT(FindLeadFaults(*score), testing::Contains(testing::HasSubstr(c.fault))) << c.verse;
+            EXPECT_THAT(FindLeadFaults(score), testing::Contains(testing::HasSubstr(c.fault))) << c.verse;
         else
-            EXPECT_THAT(FindLeadFaults(*score), testing::IsEmpty()) << c.chorus;
+            EXPECT_THAT(FindLeadFaults(score), testing::IsEmpty()) << c.chorus;
     }
 }
 
@@ -240,31 +234,26 @@ TEST(SongHarmony, HearsEachNoteAgainstAllChordsThatItLastsInto)
         {"organ x - x -", ""},
     };
     for (const Case& c : cases) {
-        engine::Result<Score> score =
-            ParseScore(fmt::format("key G major\nsinger pip side=bf\npart organ sound=pad at=d4\nsection A 1\n"
-                                   "    chords G D7\n    {}\n",
-                                   c.line),
-                       "score");
-        ASSERT_TRUE(score) << score.Message();
+        const Score score =
+            ScoreOf(fmt::format("key G major\nsinger pip side=bf\npart organ sound=pad at=d4\nsection A 1\n"
+                                "    chords G D7\n    {}\n",
+                                c.line));
         if (*c.clash)
-            EXPECT_THAT(FindClashes(*score), testing::ElementsAre(c.clash)) << c.line;
+            EXPECT_THAT(FindClashes(score), testing::ElementsAre(c.clash)) << c.line;
         else
-            EXPECT_THAT(FindClashes(*score), testing::IsEmpty()) << c.line;
+            EXPECT_THAT(FindClashes(score), testing::IsEmpty()) << c.line;
     }
 }
 
 TEST(SongStage, WhoSingsSaysWhatIsRead)
 {
-    engine::Result<Score> score =
-        ParseScore("tempo 120\nsinger bram side=op\nsinger pip side=bf\nsinger juno side=bf\nsection A 8\n"
-                   "    bram a3 | . | . | . | . | . | . | .\n    pip . | . | c4 | . | . | . | . | .\n"
-                   "    juno . | . | . | . | e4 | . | . | .\n",
-                   "score");
-    ASSERT_TRUE(score) << score.Message();
+    const Score score = ScoreOf("tempo 120\nsinger bram side=op\nsinger pip side=bf\nsinger juno side=bf\nsection A 8\n"
+                                "    bram a3 | . | . | . | . | . | . | .\n    pip . | . | c4 | . | . | . | . | .\n"
+                                "    juno . | . | . | . | e4 | . | . | .\n");
     auto faults = [&](std::string color, std::string times) {
-        return FindWrongSpeakers(*score, "Stage\n    +DataEventHandler  listNoteEvents=[{triggerType=Lyric  "
-                                         "mappingEventData2=\"Hey!\"  mappingEventData3=" +
-                                             color + "  " + times + "}]\n");
+        return FindWrongSpeakers(score, "Stage\n    +DataEventHandler  listNoteEvents=[{triggerType=Lyric  "
+                                        "mappingEventData2=\"Hey!\"  mappingEventData3=" +
+                                            color + "  " + times + "}]\n");
     };
     EXPECT_THAT(faults("ffa8a4", "startTimes=[0 1 14]"), testing::IsEmpty()); // nobody sings at 14 s
     EXPECT_THAT(faults("ffe99a", "curBeats=[4 8 16]"),
@@ -274,14 +263,12 @@ TEST(SongStage, WhoSingsSaysWhatIsRead)
 
 TEST(SongChart, WhoIsHeardIsSeenToSing)
 {
-    engine::Result<Score> score =
-        ParseScore("singer bram side=op\nsinger pip side=bf\nsinger juno side=bf\nsinger horn side=bf sound=pad\n"
-                   "section A 4\n    bram a3 . . . | . | . | .\n    pip . | c4 d . . | c4 . . . | .\n"
-                   "    juno . | . . e4 f | . | g4 . . .\n    horn . | . | . . a4 .\n",
-                   "score");
-    ASSERT_TRUE(score) << score.Message();
+    const Score score =
+        ScoreOf("singer bram side=op\nsinger pip side=bf\nsinger juno side=bf\nsinger horn side=bf sound=pad\n"
+                "section A 4\n    bram a3 . . . | . | . | .\n    pip . | c4 d . . | c4 . . . | .\n"
+                "    juno . | . . e4 f | . | g4 . . .\n    horn . | . | . . a4 .\n");
     engine::Result<rvx::SectionChart> chart =
-        rvx::ReadSectionChart(ChartJson(*score, MakeChart(*score, Level::Hard), "song"));
+        rvx::ReadSectionChart(ChartJson(score, MakeChart(score, Level::Hard), "song"));
     ASSERT_TRUE(chart) << chart.Message();
     std::map<int, std::string> singers; // by the beat
     for (const rvx::BoxBaseData& note : chart->notes)
@@ -309,25 +296,24 @@ TEST(SongChart, DeliveredSongsKeepTheRulesAndTheirScores)
     for (const char* mod : {"first-bread", "night-post"})
         std::ranges::copy(SongFolders(fmt::format("/mods/{}/songs", mod)), std::back_inserter(folders));
     for (const std::filesystem::path& folder : folders) {
-        engine::Result<Score> score = ReadScore(folder / "score.txt");
-        ASSERT_TRUE(score) << score.Message();
-        EXPECT_THAT(FindLostBeats(*score), testing::IsEmpty()) << folder;
-        EXPECT_THAT(FindClashes(*score), testing::IsEmpty()) << folder;
-        EXPECT_THAT(FindChartFaults(*score), testing::IsEmpty()) << folder;
-        EXPECT_THAT(FindLeadFaults(*score), testing::IsEmpty()) << folder;
+        const Score score = Taken(ReadScore(folder / "score.txt"));
+        EXPECT_THAT(FindLostBeats(score), testing::IsEmpty()) << folder;
+        EXPECT_THAT(FindClashes(score), testing::IsEmpty()) << folder;
+        EXPECT_THAT(FindChartFaults(score), testing::IsEmpty()) << folder;
+        EXPECT_THAT(FindLeadFaults(score), testing::IsEmpty()) << folder;
         const std::string id = folder.filename();
         const std::filesystem::path content = folder.parent_path().parent_path();
         const bool isOurs = content.filename() == "content"; // a mod has neither remarks nor charts to try singers with
         if (isOurs)
-            EXPECT_THAT(FindWrongSpeakers(*score, *engine::ReadFile(content / "maps/direction" / (id + ".template"))),
+            EXPECT_THAT(FindWrongSpeakers(score, *engine::ReadFile(content / "maps/direction" / (id + ".template"))),
                         testing::IsEmpty())
                 << folder;
         for (auto [level, suffix] : {std::pair(Level::Easy, "-easy"), {Level::Normal, ""}, {Level::Hard, "-hard"}}) {
-            const std::vector<ChartNote> notes = MakeChart(*score, level);
+            const std::vector<ChartNote> notes = MakeChart(score, level);
             const std::string file = id + suffix + ".json";
-            std::map<std::filesystem::path, std::string> charts{{folder / file, ChartJson(*score, notes, id)}};
+            std::map<std::filesystem::path, std::string> charts{{folder / file, ChartJson(score, notes, id)}};
             if (isOurs)
-                charts[content / "LevelCharacterTest" / file] = SoloJson(*score, notes, id);
+                charts[content / "LevelCharacterTest" / file] = SoloJson(score, notes, id);
             for (const auto& [path, chart] : charts) {
                 engine::Result<std::string> delivered = engine::ReadFile(path);
                 ASSERT_TRUE(delivered) << delivered.Message();
@@ -341,21 +327,20 @@ TEST(SongScore, NoTwoSongsShareAKeyAChorusOrSyllables)
 {
     std::map<std::string, std::string> songs; // by what is theirs alone
     for (const std::filesystem::path& folder : SongFolders()) {
-        engine::Result<Score> score = ReadScore(folder / "score.txt");
-        ASSERT_TRUE(score) << score.Message();
-        auto chorus = std::ranges::find(score->sections, "Chorus", &Section::name);
-        ASSERT_NE(chorus, score->sections.end()) << folder;
+        const Score score = Taken(ReadScore(folder / "score.txt"));
+        auto chorus = std::ranges::find(score.sections, "Chorus", &Section::name);
+        ASSERT_NE(chorus, score.sections.end()) << folder;
         const Ticks from = chorus->firstBar * ticksPerBar, to = from + chorus->bars * ticksPerBar;
         std::string chords;
-        for (const ChordEvent& event : score->chords)
+        for (const ChordEvent& event : score.chords)
             if (event.start >= from && event.start < to)
-                chords += fmt::format(" {}:{}", (event.chord.root - score->ChordAt(from)->root + 12) % 12,
+                chords += fmt::format(" {}:{}", (event.chord.root - score.ChordAt(from)->root + 12) % 12,
                                       fmt::join(event.chord.steps, ","));
         std::set<std::string> syllables;
-        for (const SungNote& note : std::ranges::find(score->voices, "pip", &SungLine::singer)->notes)
+        for (const SungNote& note : std::ranges::find(score.voices, "pip", &SungLine::singer)->notes)
             syllables.insert(note.syllable);
         for (const std::string& own :
-             {"key " + score->key, "chords" + chords, fmt::format("syllables {}", fmt::join(syllables, " "))})
+             {"key " + score.key, "chords" + chords, fmt::format("syllables {}", fmt::join(syllables, " "))})
             EXPECT_EQ(songs.try_emplace(own, folder.filename()).first->second, folder.filename()) << own;
     }
 }
@@ -365,9 +350,8 @@ TEST(SongScore, EachSongGoesFromSingerToSingerInItsOwnWay)
     constexpr double mostAlike = 0.8; // of the bars, sung by the same side
     std::map<std::string, std::string> forms;
     for (const std::filesystem::path& folder : SongFolders()) {
-        engine::Result<Score> score = ReadScore(folder / "score.txt");
-        ASSERT_TRUE(score) << score.Message();
-        const std::string form = SungBars(*score);
+        const Score score = Taken(ReadScore(folder / "score.txt"));
+        const std::string form = SungBars(score);
         for (const auto& [other, otherForm] : forms) {
             const size_t bars = std::min(form.size(), otherForm.size());
             size_t alike = 0;
@@ -382,10 +366,8 @@ TEST(SongScore, EachSongGoesFromSingerToSingerInItsOwnWay)
 TEST(SongTempo, ChangesWhereTheCastKeepsTheBeat)
 {
     for (auto [tempo, lost] : {std::pair(150, 1u), {152, 0u}}) { // after a minute at 136: 37.5 and 38 bars
-        engine::Result<Score> score =
-            ParseScore(fmt::format("tempo 136\nsection A 34\nsection B 2 tempo={}\n", tempo), "score");
-        ASSERT_TRUE(score) << score.Message();
-        EXPECT_EQ(FindLostBeats(*score).size(), lost) << tempo;
+        const Score score = ScoreOf(fmt::format("tempo 136\nsection A 34\nsection B 2 tempo={}\n", tempo));
+        EXPECT_EQ(FindLostBeats(score).size(), lost) << tempo;
     }
 }
 

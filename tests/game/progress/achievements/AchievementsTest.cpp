@@ -344,6 +344,26 @@ TEST_F(AchievementsTest, AllCoinsOfASongStandInOneWindow)
     EXPECT_FALSE(window->GetObject().IsActive());
 }
 
+TEST_F(AchievementsTest, WhoGoesOnToTheNextSongIsPaidBehindIt)
+{
+    PlayerDataPrefs::SetPlayerCoin(0);
+    Offer({"GeneralAchievement id=a rewards=[{rewardType=GET_COIN num=50}]",
+           "LostGameAchievement id=b rewards=[{rewardType=GET_COIN num=7}]"});
+    StartProgram();
+    Happens(NewPlay());
+    Frames(60);
+    const Ref<Object> song = CreateObject("Song");
+    song->Add<Playing>();
+    Frames(5 * 60);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 0) << "the program may end before it is told";
+    Happens<LostGameActivity>(NewPlay());
+    DestroyNow(song);
+    Frames(5 * 60);
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 57);
+    ASSERT_TRUE(RewardSystem::ins()->IsShowing());
+    EXPECT_EQ(RewardSystem::ins()->rewardReceivedPopup->numText->Text(), "x57");
+}
+
 TEST_F(AchievementsTest, WithoutRewardsTheyAreNeverOwed)
 {
     PlayerDataPrefs::SetPlayerCoin(0);

@@ -5,6 +5,7 @@
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/Weeks.h"
 #include "game/sound/AudioManager2.h"
+#include "game/ui/loading/SceneLoading.h"
 #include "tests/game/levels/TestLevels.h"
 #include "tests/game/stage/Playing.h"
 
@@ -169,7 +170,11 @@ TEST_F(Rewards, LeaveSongsAlone)
     RewardSystem::ins()->HandleReceivedReward(Reward(RewardType::GET_COIN, 5));
     Frames(2);
     EXPECT_FALSE(isShown());
+    SceneLoading::Instance()->StartLoading();
     DestroyNow(song);
+    Frames();
+    EXPECT_FALSE(isShown()) << "a menu is on its way";
+    SceneLoading::Instance()->content->SetActive(false);
     Frames();
     EXPECT_TRUE(isShown());
 
