@@ -1,4 +1,5 @@
-/// The stage of the chosen week, loaded ahead, and heard. It lives through all scenes.
+/// The stage of the chosen week, loaded ahead, and heard. It lives through all scenes. No screen asks for it: a stage
+/// is there within 0.2 seconds anyway, and its music would put the week screen's dancers out of step.
 #pragma once
 
 #include "engine/object/Component.h"

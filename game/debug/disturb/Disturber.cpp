@@ -100,8 +100,9 @@ bool IsPossible(const Deed& deed)
     return deed.condition.empty() || bool(CheckCondition(Split(deed.condition, " ")));
 }
 
-/// Nobody finds the targets of a window whose new shape is still to be seen.
-bool ChangesWindow(const Deed& deed) { return deed.lines.starts_with("size"); }
+/// Nobody finds the targets of a window whose new shape is still to be seen. A jump leaves behind what the presses that
+/// are still to be told are for.
+bool NeedsCalm(const Deed& deed) { return deed.lines.starts_with("size") || deed.lines == Jump; }
 
 /// Of songs, as the testers' commands count them.
 ptrdiff_t PlaceInList(const std::string& song)
@@ -118,7 +119,8 @@ Disturber::Disturber(int plays, unsigned seed, std::string song)
 
 Drive::Words Disturber::Next()
 {
-    isHanging = !lines.empty() && lines.back().starts_with("stall");
+    if (std::ranges::any_of(lines, [](const std::string& line) { return line.starts_with("stall"); }))
+        hungIn = Time::FrameCount();
     lines.clear();
     if (!isUnderWay && playsLeft > 0)
         Begin();
@@ -295,10 +297,10 @@ Outcome Disturber::CheckProgress()
 void Disturber::Disturb()
 {
     std::vector<Deed> possible;
-    const bool isSlow = isHanging || Input::Get().KnownUntil() < Time::RealNow();
+    const bool isSlow = Time::FrameCount() <= hungIn + 1 || Input::Get().KnownUntil() < Time::RealNow();
     std::ranges::copy_if(Deeds, std::back_inserter(possible), [this, isSlow](const Deed& deed) {
         return !(deed.lines == Death && hasDied) && // there are only so many revivals
-               !(deed.lines == Replay && needsPreparation) && !(ChangesWindow(deed) && isSlow) && IsPossible(deed);
+               !(deed.lines == Replay && needsPreparation) && !(NeedsCalm(deed) && isSlow) && IsPossible(deed);
     });
     const Deed& deed = OneOf(possible);
     --deedsLeft;

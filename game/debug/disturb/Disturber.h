@@ -54,7 +54,7 @@ private:
     bool needsPreparation = false; ///< which a replay would undo
     bool isCalm = true;            ///< the player does what lets the song go on
     bool hasDied = false, hasJumped = false;
-    bool isHanging = false; ///< from this frame to the next
+    long hungIn = -2; ///< the frame before a long one, whose lines are told with the next
     int deedsLeft = 0;
     int combo = 0;
     Count seen; ///< in the last frame of the play

@@ -30,7 +30,7 @@ constexpr std::string_view Ways = R"(
  kitchen-home    | load ModeSelect5; wait 1; call ModeSelectController.OnClickFoodMode; until scene GameFood; wait 2; click SKIP; wait 1; key Escape; wait 1 | click HOME | until scene ModeSelect5
  modes-battle    | load ModeSelect5 | call SceneController.LoadScene MusicBattle | until scene MusicBattle
 +song-starts     | load ModeSelect5; wait 1; call ModeSelectController.OnClickFreePlay; wait 1; key Down; wait 0.1 | key Return | until GameController.gameState == PLAYING
- song-lying      | load ModeSelect5; wait 1; call ModeSelectController.OnClickFreePlayLandscape; wait 1; key Down; wait 0.1; key Return; wait 0.7 | click PLAY | until GameController.gameState == PLAYING
+ song-lying      | load ModeSelect5; wait 1; call ModeSelectController.OnClickFreePlayLandscape; wait 1; key Down; wait 0.1 | key Return | until GameController.gameState == PLAYING
  song-two        | load ModeSelect5; wait 1; call ModeSelectController.OnClickFreePlayTwoJivler; wait 1; key Down; wait 0.1; key Return; wait 0.7 | click PLAY | until GameController.gameState == PLAYING
  song-guns       | load ModeSelect5; wait 1; call ModeSelectController.OnClickFreePlayShottingGame; wait 1; key Down; wait 0.1 | key Return | until GameController.gameState == PLAYING
  pause           | SONG; wait 1 | key Escape |

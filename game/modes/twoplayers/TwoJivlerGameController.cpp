@@ -3,8 +3,6 @@
 #include "engine/input/Haptics.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
-#include "engine/ui/Canvas.h"
-#include "engine/view/Camera.h"
 #include "game/ads/AdsManager.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -14,7 +12,6 @@
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/field/Spawning.h"
-#include "game/play/hud/GameUI.h"
 #include "game/play/judging/Feedback.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
@@ -102,15 +99,11 @@ void TwoJivlerGameController::OnReplayButtonClicked()
 
 // Fingers. Each plays the half in which it comes down, whatever the other player does
 
-/// The pause button lies in the field, in another place for each shape of the window. Beside it the whole screen is
-/// lanes: whoever meets a note means it, and not the thing on the stage behind.
+/// The whole screen is lanes: whoever meets a note means it, and not the thing on the stage behind.
 bool TwoJivlerGameController::IsTouchBlocked(const Colliders& colliders, Vec3 position)
 {
-    const ObjectRef button = gameUI ? gameUI->buttonPause : nullptr;
-    const bool isOnPause = button && button->transform.LocalRect().Contains(
-                                         Canvas::ToLocal(*button, mainCamera->WorldToScreen(position).XY()));
-    return isOnPause || (GameController::IsTouchBlocked(colliders, position) &&
-                         FindBoxesAtTouch(GetPressedLane(position), false, false).empty());
+    return GameController::IsTouchBlocked(colliders, position) &&
+           FindBoxesAtTouch(GetPressedLane(position), false, false).empty();
 }
 
 PressedLane TwoJivlerGameController::GetPressedLane(Vec3 position)

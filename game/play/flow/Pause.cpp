@@ -130,7 +130,17 @@ void Pausing::ShowStage(bool isShown)
         play.musicController->SetTimePlayMusic(hiddenAt);
 }
 
-void GameController::PauseTutorial() { state.WaitForPress(); }
+/// The next beat, with which who has just missed looks up again, comes only when the song goes on.
+void GameController::PauseTutorial()
+{
+    if (!state.WaitForPress())
+        return;
+    CallLater(this, 60 / float(musicController->bpm), [this] {
+        const CharacterRef singer = mapData->CurrentMyPlayer();
+        if (singer && State() == GameState::PAUSE_TUTORIAL)
+            singer->Idle(musicController->bpm);
+    });
+}
 
 void GameController::ResumeTutorial()
 {

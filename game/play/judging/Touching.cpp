@@ -40,7 +40,10 @@ void GameController::HandleTouch() { touching.HandleFingers(); }
 float Touching::WaySince(double time) const
 {
     const double age = Time::RealNow() - std::max(time, notesMoveSince);
-    return play.isPlaying() && age > 0 ? float(age) * play.boxSpeed * play.gameSpeed : 0;
+    // On their way to the song's beginning they arrive within a frame, and the music begins with the next one.
+    const bool haveJustArrived = play.timeUntilMusicStart <= 0 && play.timeUntilMusicStart + Time::Delta() > 0;
+    const float stood = haveJustArrived ? -play.timeUntilMusicStart : 0;
+    return play.isPlaying() ? std::max(0.0f, float(age) * play.gameSpeed - stood) * play.boxSpeed : 0;
 }
 
 /// What a frame brings happens in the order of the song: fingers act one after the other, and what comes to the notes
@@ -174,12 +177,11 @@ void Touching::HandleFinger(const Touch& touch)
 static bool IsForNoteBefore(GameController& play, const GameController::NoteRef& found)
 {
     const float early = -found->WayOfLine();
-    if (!play.touching.NotesHitThemselves() || !play.isPlaying() || play.isTwoJivlerMode || found->isTouched ||
-        early <= 0 || play.GetBoxTouchedState(found) != GameController::JudgementKind::BAD)
+    if (!play.touching.NotesHitThemselves() || !play.isPlaying() || found->isTouched || early <= 0)
         return false;
     return AnyNote(play, [&](const BoxBase& note) {
         const float late = note.WayOfLine();
-        return note.isTouched && !note.isOpponent && note.lane == found->lane && late >= 0 && late < early;
+        return note.hasHitItself && !note.isOpponent && note.lane == found->lane && late >= 0 && late < early;
     });
 }
 

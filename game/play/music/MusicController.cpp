@@ -181,10 +181,17 @@ void MusicController::SetTimePlayMusic(float time)
 }
 float MusicController::GetCurrentTimePlay() { return musicPlayer ? musicPlayer->GetTime() : 0; }
 
+/// Notes are met after their moment, over headphones without a wire much later: behind a part of a song its music goes
+/// on until then.
+float MusicController::EndOfPlay() const
+{
+    const float length = musicPlayer->GetLength(), end = currentSong->endTime > 0 ? currentSong->endTime : length;
+    return end < length ? std::min(end + gameController->GetPlacementTimeOffset(), length) : end;
+}
+
 bool MusicController::CheckEndSong()
 {
-    const float end = currentSong->endTime > 0 ? currentSong->endTime : musicPlayer->GetLength();
-    const float threshold = end - 2 * Time::LastFrameDuration() - 0.1f;
+    const float threshold = EndOfPlay() - 2 * Time::LastFrameDuration() - 0.1f;
     if (canGenerateNextNote && musicPlayer->GetTime() > threshold - 1)
         canGenerateNextNote = false;
     // A long frame may jump over the last moments; the music then stands at 0 again.

@@ -79,6 +79,7 @@ private:
     engine::Routine BeginWhenReady();
     void OnLoadMusicError();
     bool IsDamaged() const;
+    float EndOfPlay() const;
     void TickIdle();
     void TickSong();
     void SingVoiceNotes(MapData& stage);

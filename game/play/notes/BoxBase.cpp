@@ -69,7 +69,7 @@ void BoxBase::initBox(int id, int newLane, int direction, bool ofOpponent, bool 
 
 void BoxBase::reset()
 {
-    isTouched = isTouchEnded = canTouchLong = awaitsFinger = isHitJudged = false;
+    isTouched = isTouchEnded = canTouchLong = awaitsFinger = isHitJudged = hasHitItself = false;
     isTriggerPerfect = isTriggerMissed = isExitedBottom = isCountedAsMiss = false;
     isLastBox = ignoreTouch = false;
     heldLength = lastHoldEffectLength = noteStartTime = 0;
@@ -112,6 +112,7 @@ void BoxBase::TakeWhatIsDue()
     if (gameController->IsBoxOverLine(this, gameController->pausing.PlaceToWait(*this))) {
         gameController->pausing.WaitFor(this);
     } else if (MeetsItself()) {
+        hasHitItself = true;
         TouchAtLine();
     } else if (isTouched && !isTouchEnded) {
         heldLength = std::max(heldLength, sizeY);

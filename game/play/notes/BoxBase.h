@@ -79,6 +79,7 @@ public:
     bool canTouchLong = false; ///< can be held: it was hit
     bool awaitsFinger = false; ///< it was held when the notes stopped
     bool isHitJudged = false;
+    bool hasHitItself = false; ///< no finger did
     bool isTriggerPerfect = false, isTriggerMissed = false, isExitedBottom = false;
     bool isCountedAsMiss = false; ///< until it is hit after all: the song may have been taken back
     JudgementKind boxState = JudgementKind::BAD;

@@ -7,6 +7,7 @@
 #include "game/play/start/StartUp.h"
 #include "game/sound/AudioManager2.h"
 #include "game/stage/MapData.h"
+#include "game/ui/loading/ScreenReady.h"
 
 namespace rvx {
 
@@ -36,8 +37,9 @@ Routine GameController::PlayStartAnimations()
 {
     gameUI->StartAnimation();
     afterAnimationAction = [this] { OnStartAnimationsFinished(); };
-    if (gameUI->IsHidden()) // the story would be missed
-        co_await Until([this] { return !gameUI->IsHidden(); });
+    const auto isSeen = [this] { return !gameUI->IsHidden() && IsScreenSeen(); };
+    if (!isSeen()) // the first words would be missed
+        co_await Until(isSeen);
     if (mapData->backgroundMusicStart)
         AudioManager2::Instance().PlayBGMusicTemp(mapData->backgroundMusicStart, true);
     const Objects items = startAnimations;

@@ -124,6 +124,22 @@ TEST_F(Hands, MashingGetsTheSameResultAtAnyFrameRate)
     EXPECT_GT(play->missCount, 20);
 }
 
+/// The music begins with a frame. Until then the first note waits on the line.
+TEST_F(Hands, TheVeryFirstNoteCanBeHitOnASlowMachine)
+{
+    for (const double step : {0.13, 0.17, 0.2}) {
+        UseNotes("[0,0,0],[9000,3,0]");
+        Start("click");
+        Fingers fingers(*play);
+        fingers.Press(0, play->timeUntilMusicStart, 0.05f);
+        while (play->GetSongPosition() < 0.5f) {
+            fingers.MoveUntil(Time::RealNow() + step);
+            Frames(1, step);
+        }
+        EXPECT_EQ(play->perfectCount, 1) << step;
+    }
+}
+
 TEST_F(Hands, ALongNoteCanBeTakenUpAgainAfterAPause)
 {
     constexpr int Key = 'f';
@@ -308,11 +324,11 @@ TEST_F(Hands, TheSongStartsWhenItIsSaid)
 /// What hits itself is pressed all the same, also a little late when the skill is just over.
 TEST_F(Hands, WhoPlaysOnWhileASkillPlaysLosesNothing)
 {
-    UseNotes("[2000,0,0],[2200,0,0],[3000,1,0],[4000,2,0],[9000,3,0]");
+    UseNotes("[2000,0,0],[2200,0,0],[3000,1,0],[4000,0,0],[4200,0,0],[9000,3,0]");
     Start("click");
     ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
     Fingers fingers(*play);
-    for (const float time : {2.02f, 2.22f, 2.5f, 3.02f, 4.1f, 8.3f})
+    for (const float time : {2.02f, 2.22f, 2.5f, 3.02f, 4.08f, 4.2f, 8.3f})
         fingers.Press(0, time, 0.05f);
     auto playUntil = [&](float time) {
         while (play->GetSongPosition() < time) {
@@ -324,9 +340,9 @@ TEST_F(Hands, WhoPlaysOnWhileASkillPlaysLosesNothing)
     playUntil(4.05f);
     play->StopAutoPlay();
     playUntil(5);
-    EXPECT_EQ(play->perfectCount, 4);
+    EXPECT_EQ(play->perfectCount, 5);
     EXPECT_EQ(play->missCount, 0);
-    EXPECT_EQ(play->combo, 4);
+    EXPECT_EQ(play->combo, 5);
     playUntil(8.5f);
     EXPECT_EQ(play->missCount, 1) << "by themselves players press wrongly again";
 }

@@ -255,6 +255,17 @@ TEST_F(MusicControllerTest, EndsShortlyBeforeTheMusicDoesAlsoAfterAHitch)
     EXPECT_FALSE(clock->musicPlayer->mainSource->IsPlaying());
 }
 
+TEST_F(MusicControllerTest, APartOfTheSongEndsWhenItsLastNoteWasMet)
+{
+    song->endTime = 3;
+    play->noteTimeDelay = 400; // headphones
+    Begin(Plain, Silence(10));
+    while (!clock->CheckEndSong())
+        Frames();
+    const float met = 3 + 0.05f + 0.175f + 0.4f;
+    EXPECT_NEAR(clock->GetCurrentTimePlay(), met - 0.1f - 2 / 60.0f, 0.02f);
+}
+
 TEST_F(MusicControllerTest, StartsWhereTheSongOrThePlayerSays)
 {
     song->startTime = 3;
