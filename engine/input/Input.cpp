@@ -115,6 +115,7 @@ void Input::PressPlace(int place, bool isDown, double time)
     if (!isDown)
         return LiftFinger(source, time);
     heldPlaces.push_back(place);
+    nextPlacesDown.push_back(place);
     usesFingers = false;
     for (const KeyFinger& finger : keyFingers)
         if (finger.key == place)
@@ -305,6 +306,8 @@ void Input::Update(int height, float pixelsPerPoint)
     repeated.swap(nextRepeated);
     up.swap(nextUp);
     nextDown.clear();
+    placesDown.swap(nextPlacesDown);
+    nextPlacesDown.clear();
     anyKeyWentDown = !down.empty();
     nextRepeated.clear();
     nextUp.clear();

@@ -53,6 +53,8 @@ public:
     float WheelSteps() const { return wheel; }
 
     bool WentDown(int key) const { return Contains(down, key); }
+    /// The same for the key that an American keyboard has at this place: one that presses a lane, whatever its letter.
+    bool WentDownAt(int place) const { return Contains(placesDown, place); }
     /// For whoever acts on a key: in this frame it went down for nobody else.
     void UseUp(int key)
     {
@@ -135,8 +137,8 @@ private:
     bool mouseHeld = false, usesFingers = false, anyKeyWentDown = false;
     float wheel = 0;
     std::vector<int> down, repeated, held, up, nextDown, nextRepeated, nextUp;
-    std::vector<int> heldPlaces; ///< keys as fingers see them
-    uint32_t fetchedAt = 0;      ///< ticks of SDL
+    std::vector<int> heldPlaces, placesDown, nextPlacesDown; ///< keys as fingers see them
+    uint32_t fetchedAt = 0;                                  ///< ticks of SDL
     std::string typed, nextTyped, composing;
 };
 

@@ -197,10 +197,17 @@ bool Canvas::LiesBefore(const Canvas& other) const
     return std::tuple(a.order, -a.distance, a.tree) > std::tuple(b.order, -b.distance, b.tree);
 }
 
+Rect Canvas::WholeScreen() const
+{
+    return kind == CanvasKind::World ? Rect() : Bounds(GetTransform().ToWorld(), GetTransform().LocalRect());
+}
+
 void Canvas::FindHits(Vec2 screenPoint, std::vector<Graphic*>& hits)
 {
     Collect();
     const Vec2 point = FromScreen(screenPoint);
+    const Rect screen = WholeScreen();
+    const bool isBeside = kind != CanvasKind::World && !screen.Contains(point);
     for (size_t i = elements.size(); i-- > 0;) {
         auto [graphic, mask] = elements[i];
         if (!graphic->touchable || !graphic->IsAlive() || !graphic->IsEnabled())
@@ -208,7 +215,12 @@ void Canvas::FindHits(Vec2 screenPoint, std::vector<Graphic*>& hits)
         if (mask && !mask->visible.Contains(point))
             continue;
         const Affine& toWorld = graphic->GetTransform().ToWorld();
-        if (toWorld.Determinant() != 0 && graphic->Contains(toWorld.Inverse().Apply(point)))
+        if (toWorld.Determinant() == 0)
+            continue;
+        const Vec2 local = toWorld.Inverse().Apply(point);
+        const bool reachesBeside = isBeside && graphic->IsPlain();
+        if (graphic->Contains(local) ||
+            (reachesBeside && graphic->ToWindowEdges(graphic->GetTransform().LocalRect(), screen).Contains(local)))
             hits.push_back(graphic);
     }
 }
@@ -218,9 +230,7 @@ void Canvas::Draw(DrawList& list, const Camera* seenBy)
     if (kind != CanvasKind::Overlay && seenBy != UsedCamera().Get())
         return;
     Collect();
-    Painter painter{list, {KeyFor(seenBy)}, scaleFactor, kind == CanvasKind::Overlay};
-    if (kind != CanvasKind::World)
-        painter.screen = Bounds(GetTransform().ToWorld(), GetTransform().LocalRect());
+    Painter painter{list, {KeyFor(seenBy)}, scaleFactor, kind == CanvasKind::Overlay, WholeScreen()};
     for (size_t i = 0; i < elements.size(); ++i) {
         auto [graphic, mask] = elements[i];
         if (!graphic->IsAlive() || !graphic->IsEnabled())

@@ -77,6 +77,7 @@ private:
     void MarkShown();
     bool LiesBefore(const Canvas& other) const;
     void FindHits(Vec2 screenPoint, std::vector<Graphic*>& hits);
+    Rect WholeScreen() const; ///< that it fills, in its units. Empty: it stands in the scene
 
     float scaleFactor = 1;
     std::vector<Element> elements; ///< rearmost first

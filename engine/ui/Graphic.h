@@ -34,9 +34,16 @@ public:
     virtual void Draw(Painter& painter) = 0;
     /// In local units.
     virtual bool Contains(Vec2 point) const;
+    /// It has no picture: as wide as the screen it also covers what the window shows beside it; as high, what lies
+    /// above and below.
+    virtual bool IsPlain() const { return false; }
 
     /// On the screen since the last frame at least.
     bool WasShown() const;
+
+protected:
+    /// How far a plain one reaches that has this local place. `screen` is what its canvas fills.
+    Rect ToWindowEdges(const Rect& place, const Rect& screen) const;
 
 private:
     friend class Canvas;

@@ -83,18 +83,6 @@ void Image::DrawShortened(Painter& painter, const Sprite& picture, const Rect& p
     painter.list.AddSliced(style, picture, GetTransform().ToWorld(), box, UnitsPerPixel(picture), !hollow);
 }
 
-/// A shade as wide as the screen also covers what the window shows beside it; one as high, what lies above and below.
-static Rect ToWindowEdges(const Rect& place, const Affine& toWorld, const Rect& screen)
-{
-    const Rect shown = Bounds(toWorld, place);
-    const float slack = std::max(screen.width, screen.height) / 1000;
-    const bool isWide = shown.x <= screen.x + slack && shown.Right() >= screen.Right() - slack;
-    const bool isHigh = shown.y <= screen.y + slack && shown.Top() >= screen.Top() - slack;
-    const Vec2 beside{isWide && screen.width > 0 ? 2 * place.width : 0,
-                      isHigh && screen.height > 0 ? 2 * place.height : 0};
-    return {place.x - beside.x, place.y - beside.y, place.width + 2 * beside.x, place.height + 2 * beside.y};
-}
-
 void Image::Draw(Painter& painter)
 {
     const Affine& toWorld = GetTransform().ToWorld();
@@ -106,8 +94,7 @@ void Image::Draw(Painter& painter)
     if (!shown && preserveAspect)
         return; // a place for a picture that hasn't come
     if (!shown)
-        return painter.list.AddRect(painter.style, toWorld,
-                                    ToWindowEdges(FilledPart(place, fill), toWorld, painter.screen));
+        return painter.list.AddRect(painter.style, toWorld, ToWindowEdges(FilledPart(place, fill), painter.screen));
 
     const Sprite& picture = *shown;
     bool hasBorder = picture.border != Border{};

@@ -28,6 +28,7 @@ public:
     void SetNativeSize();
 
     void Draw(Painter& painter) override;
+    bool IsPlain() const override { return !sprite && !replacement && !preserveAspect; }
     float ContentSize(int axis) const override;
 
 private:

@@ -151,18 +151,26 @@ const KeyStop* KeyStops::MainOfRow(const KeyStop* stop) const
     return main ? main : stop;
 }
 
+/// Row by row. What stands in one has not always the same height.
+static bool IsReadBefore(const Rect& place, const Rect& other)
+{
+    const bool isBeside = std::abs(place.Center().y - other.Center().y) < (place.height + other.height) / 4;
+    return isBeside ? place.x < other.x : place.Top() > other.Top();
+}
+
 const KeyStop* KeyStops::First() const
 {
     const Ref<ReturnKey> way = FindFirst<ReturnKey>();
     const Ref<Button> bright = way ? way->BrightButton() : Ref<Button>();
     const KeyStop* found = nullptr;
-    std::tuple<bool, bool, bool, bool, float, float> best;
+    std::tuple<bool, bool, bool, bool> best;
     for (const KeyStop& stop : stops) {
         const bool isListed = stop.list && stop.list->vertical, isRow(RowOf(stop));
         const bool isBright = bright && &stop.control->GetObject() == &bright->GetObject();
         const bool isFree = isBright || isRow || !(way && way->HasPrice(*stop.control)); // others when nothing else is
-        const std::tuple rank(isFree, isListed && isRow, isListed, isBright, stop.place.Top(), -stop.place.x);
-        if ((stop.control->Get<StepBack>() && !isBright && !isRow) || !stop.IsInView() || (found && rank <= best))
+        const std::tuple rank(isFree, isListed && isRow, isListed, isBright);
+        const bool isBetter = !found || rank > best || (rank == best && IsReadBefore(stop.place, found->place));
+        if ((stop.control->Get<StepBack>() && !isBright && !isRow) || !stop.IsInView() || !isBetter)
             continue;
         found = &stop;
         best = rank;

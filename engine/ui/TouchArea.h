@@ -9,6 +9,7 @@ class TouchArea : public Graphic {
 public:
     void Describe(Describer&);
     void Draw(Painter&) override {}
+    bool IsPlain() const override { return true; }
 };
 
 } // namespace engine

@@ -25,7 +25,8 @@ DESCRIBE(GameUI)
 {
     FIELDS(gStartGameCountDown, listCountDown, gReplayScreen, gReplayAutoScreen, textInfo, gButtonSkip)
     FIELDS(textScore, textOthers, textSong, tellsSinger, tellsMisses, beyondLine)
-    FIELDS(gButtonSkipTutorial, listStartGame, gGameResult, gGameOver, gWeekClear, buttonPause, introData, hudContainer)
+    FIELDS(gButtonSkipTutorial, skipLessonInPause, listStartGame, gGameResult, gGameOver, gWeekClear, buttonPause,
+           introData, hudContainer)
     CALLABLE(ShowAdsRewardToRevival, ShowResultScreen, OnPauseButtonClick, OnPauseScreenPlayButtonClick)
     CALLABLE(OnPauseScreenExitButtonClick, OnBtnReplayClick, OnBtnHomeClick)
 }
@@ -41,7 +42,9 @@ void GameUI::OfferToSkipLesson()
 {
     const SongRef song = SongCatalog::ins ? SongCatalog::ins->GetCurrentSong() : nullptr;
     const bool isStory = ModeChoice::ins && ModeChoice::ins->gameMode == GameMode::StoryMode;
-    SetShown(gButtonSkipTutorial, isStory && song && song->id == Song::TutorialId);
+    const bool isLesson = isStory && song && song->id == Song::TutorialId;
+    SetShown(gButtonSkipTutorial, isLesson);
+    SetShown(skipLessonInPause, isLesson);
 }
 
 // What the player wants to see

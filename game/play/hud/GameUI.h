@@ -29,10 +29,10 @@ public:
     bool tellsSinger = true, tellsMisses = true;
     std::vector<ObjectRef> beyondLine; ///< from the screen's edge: nearer to it where the line isn't there
     ObjectRef buttonPause;
-    ObjectRef gButtonSkip; ///< passes over the stage's first animation
-    ObjectRef gButtonSkipTutorial;
-    ObjectRef gReplayScreen;     ///< offers a revival
-    ObjectRef gReplayAutoScreen; ///< the same with an advertisement that is ready
+    ObjectRef gButtonSkip;                            ///< passes over the stage's first animation
+    ObjectRef gButtonSkipTutorial, skipLessonInPause; ///< keys press lanes, and reach only the second one
+    ObjectRef gReplayScreen;                          ///< offers a revival
+    ObjectRef gReplayAutoScreen;                      ///< the same with an advertisement that is ready
     ObjectRef gGameOver, gGameResult, gWeekClear;
 
     void OnCreated() override { RefreshHudVisibility(); }

@@ -7,6 +7,7 @@
 #include "engine/scene/Resources.h"
 #include "engine/text/Font.h"
 #include "engine/ui/Label.h"
+#include "game/core/SetShown.h"
 #include "game/levels/StoryWeeks.h"
 #include "game/levels/Weeks.h"
 #include "game/play/GameController.h"
@@ -18,13 +19,25 @@ using namespace engine;
 
 DESCRIBE(KeyLetters) { FIELDS(areNeverLearned) }
 
-void KeyLetters::OnStarted() { areNeeded = areNeverLearned || (Weeks::ins && !IsFirstWeekFinished()); }
+void KeyLetters::OnStarted() { areLearned = !Weeks::ins || IsFirstWeekFinished(); }
+
+bool KeyLetters::AreNeeded(const GameController& play) const
+{
+    if (areNeverLearned)
+        return true; // also beside somebody with fingers
+    const bool isStanding = !play.isPlaying() && !play.IsOver();
+    return !Input::Get().UsesFingers() && (!areLearned || isStanding || play.playerNotesPassedCount == 0);
+}
 
 /// In each frame: tap areas are exchanged, and move.
 void KeyLetters::OnFrame()
 {
     const Ref<GameController> play = GameController::THIS;
-    if (!areNeeded || !play || !play->isGameStarted)
+    if (!play || !play->isGameStarted)
+        return;
+    const bool areShown = AreNeeded(*play);
+    SetShown(letters, areShown);
+    if (!areShown)
         return;
     const LaneKeys& keys = *Get<LaneKeys>();
     const Ref<Object> tapArea = play->GetPerfectArea(keys.isOpponent || play->isNoteDownToUp);

@@ -1,5 +1,6 @@
-/// Names the keys beside it on the shapes that they play, until the player has finished the story's first week.
-/// Keys of a mode that opens later are never learned there.
+/// Names the keys beside it on the shapes that they play, for who uses keys. Until the player has finished the story's
+/// first week they stay all the time, later until a song's first note, and while it stands. Keys of a mode that opens
+/// later are never learned there.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -12,6 +13,8 @@ class TextElement;
 }
 
 namespace rvx {
+
+class GameController;
 
 /// What this keyboard has at the key's place. Beside letters that the label's faces lack it has Latin ones.
 std::string LetterOn(const std::string& key, const engine::TextElement& label);
@@ -28,9 +31,10 @@ public:
     void OnFrame() override;
 
 private:
+    bool AreNeeded(const GameController& play) const;
     void Write();
 
-    bool areNeeded = false;
+    bool areLearned = false;
     engine::Ref<engine::Object> letters; ///< on the tap area, and gone with it
 };
 

@@ -38,6 +38,14 @@ static bool TakesKeys(const GameController& play)
     return play.TakesTouches() || isCountingDown;
 }
 
+bool LaneKeys::WentDown() const
+{
+    const Ref<GameController> play = GameController::THIS;
+    const size_t letters = std::min(codes.size(), size_t(GameController::LaneCount));
+    const auto end = play && TakesKeys(*play) ? codes.end() : codes.begin() + long(letters);
+    return std::any_of(codes.begin(), end, [](int place) { return Input::Get().WentDownAt(place); });
+}
+
 /// In each frame: lanes move when windows change their shape. A key also has a place on the screen, for what covers the
 /// lanes: a box of the lesson hears it like a finger.
 void LaneKeys::OnFrame()

@@ -16,6 +16,9 @@ public:
     std::vector<std::string> keys{"D", "F", "J", "K", "Left", "Down", "Up", "Right"}; ///< for all lanes, and again
     bool isOpponent = false;                                                          ///< of two players the upper one
 
+    /// For who talks meanwhile. While the arrow keys press no lane they lead to buttons.
+    bool WentDown() const;
+
     void OnStarted() override;
     void OnFrame() override;
     void OnDisabled() override;

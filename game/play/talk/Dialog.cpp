@@ -3,12 +3,14 @@
 #include "engine/base/Unicode.h"
 #include "engine/input/Input.h"
 #include "engine/object/Describe.h"
+#include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "engine/text/TextReveal.h"
 #include "engine/view/ImageAnimate.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/core/DelayedAction.h"
+#include "game/core/SetShown.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
@@ -31,7 +33,7 @@ DESCRIBE(Dialog)
     FIELDS(opPlayer, myPlayer, isUseCustomCharacter, listCustomPlayer, listCustomPlayerBefore, dialogText,
            dialogTextBefore, dialogTextId, dialogTextAsset, listDialogTextAsset, isRandomText, listCustomSound,
            opPlayerSound, isOpPlayerSoundLoop, myPlayerSound, defaultPlayerSound, dialogCloseSound, autoRun,
-           hasExpression, animBoxState, hasSound)
+           hasExpression, animBoxState, hasSound, more)
     RUNTIME(lineIndex, lineText, speakerName, currentExpression)
     OVERLOADED(Load)
     OPEN(OnSkip, NextLine, End, AddSound)
@@ -50,6 +52,7 @@ void Dialog::Load(const std::string& path, std::function<void()> action)
         return End();
     }
     currentBoxState = lines.empty() ? "" : lines.back().boxState;
+    laneKeyAt = Time::RealNow();
     if (!defaultPlayerSound)
         defaultPlayerSound = Resources::Load<AudioClip>("Audio/pixelText");
     GetObject().SetActive(true);
@@ -163,11 +166,29 @@ void Dialog::OnSkip()
         AudioManager2::Instance().PlaySFX("clickText");
 }
 
+/// Lanes' keys are fingers in a song: they are heard in each frame, like those that are none.
+void Dialog::OnPointerClick(const PointerEvent& event)
+{
+    if (const Touch* touch = Input::Get().Find(event.finger); !touch || !touch->key)
+        OnSkip();
+}
+
+/// What is still pressed for a song isn't meant for a box that has just come up over it.
+bool Dialog::IsAskedByLaneKey()
+{
+    constexpr double Rest = 0.7; // seconds without any
+    const Ref<LaneKeys> keys = FindFirst<LaneKeys>();
+    if (!keys || !keys->WentDown())
+        return false;
+    const double before = std::exchange(laneKeyAt, Time::RealNow());
+    return hearsLaneKeys |= laneKeyAt - before > Rest;
+}
+
 void Dialog::OnFrame()
 {
     FollowLanguage();
     const Input& input = Input::Get();
-    if (input.WentDown(Key::Space) || input.WentDown(Key::Return))
+    if (input.WentDown(Key::Space) || input.WentDown(Key::Return) || IsAskedByLaneKey())
         OnSkip();
 }
 
@@ -239,6 +260,7 @@ void Dialog::MoveBox()
 void Dialog::Type(const DialogLine& line)
 {
     Stop(goesOn); // the player was faster
+    SetShown(more, false);
     if (const Clip clip = VoiceOf(line); clip && clip->Length() > 0) {
         voice = Sequence(this);
         voice.Interval(float(clip->Length())).Call([this, clip] {
@@ -270,6 +292,7 @@ void Dialog::OnTyped()
 {
     voice.Kill();
     StopExpression();
+    SetShown(more, !autoRun);
     if (autoRun)
         goesOn = Start(this, DelayedAction::Run(1, [this] { NextLine(); }));
 }

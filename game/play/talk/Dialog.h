@@ -1,5 +1,6 @@
 /// A box in which two or more talk: their portraits, and the lines typed out one after the other. A tap shows the whole
-/// line, the next one goes on; after the last line the box hides itself. It serves one conversation.
+/// line, the next one goes on; after the last line the box hides itself. It serves one conversation. The space bar,
+/// Return and the lanes' keys do the same.
 ///
 ///     Ref<Dialog> box = Instantiate(Resources::Template("play/talk/Bram"))->Get<Dialog>();
 ///     box->Load("maps/talk/lamplight-strut/before", [this] { Begin(); });
@@ -42,6 +43,7 @@ public:
     std::vector<Text> listDialogTextAsset;             ///< by language
     bool isRandomText = false;                         ///< only one of the lines
     bool autoRun = false;                              ///< goes on by itself
+    ObjectRef more;                                    ///< there when the line has been said: it's the player's turn
     bool hasExpression = false;
 
     // How it sounds
@@ -65,8 +67,8 @@ public:
     Clip GetSound(const std::string& name) const;
     ObjectRef GetCurrentPlayer();
 
-    void OnPointerClick(const engine::PointerEvent&) override { OnSkip(); }
-    void OnFrame() override; ///< space and return tap it too
+    void OnPointerClick(const engine::PointerEvent& event) override;
+    void OnFrame() override;
     void OnDisabled() override { End(); }
     void OnDestroyed() override { End(); }
 
@@ -74,6 +76,7 @@ private:
     Text FindText(const std::string& path) const;
     bool Read(const Text& source);
     void FollowLanguage();
+    bool IsAskedByLaneKey();
     void LeaveLine();
     void ShowLine(const DialogLine& line);
     void ShowSpeaker();
@@ -95,6 +98,8 @@ private:
     engine::Sequence voice;    ///< while the line is typed
     engine::RoutineRef goesOn; ///< by itself, behind it
     std::function<void()> onEnd;
+    double laneKeyAt = 0; ///< since when the lanes' keys rest
+    bool hearsLaneKeys = false;
 };
 
 } // namespace rvx

@@ -103,6 +103,20 @@ TEST_F(Pointer, TheForemostElementTakesTheTapEvenIfItCanNotBeUsed)
     DestroyNow(&popup->GetObject());
 }
 
+TEST_F(Pointer, AShadeAsWideAsTheScreenTakesThePressesBesideIt)
+{
+    MakeButton("beside", {-350, 0}, {80, 80});
+    const Vec2 place{-50, 500};
+    Tap(place);
+    EXPECT_EQ(TakeNotes(), "beside");
+    const Ref<Image> shade = Box("shade", {}, {600, 1000});
+    Tap(place);
+    EXPECT_EQ(TakeNotes(), "");
+    shade->GetTransform().SetSize({500, 1000});
+    Tap(place);
+    EXPECT_EQ(TakeNotes(), "beside") << "a window in its middle doesn't";
+}
+
 TEST_F(Pointer, TheSecondClickOfADoubleClickDoesNotAnswerTheWindowThatTheFirstOneOpened)
 {
     Ref<Image> window = Box("window", {}, {600, 1000});
@@ -580,6 +594,17 @@ TEST_F(Pointer, ArrowKeysChangeValuesAndReachWhatLiesOnARow)
     EXPECT_EQ(Strike({Key::Down, Key::Right, Key::Right, Key::Left}), "");
     EXPECT_FLOAT_EQ(slider->Value(), 0.05f);
     EXPECT_EQ(Strike({Key::Down, Key::Right, Key::Left, Key::Return}), "more less choice");
+}
+
+TEST_F(Pointer, TheFirstArrowKeyBeginsWhereOneReadsFirst)
+{
+    CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
+    FindObject("Keys")->Add<ArrowKeys>()->frame = CreateObject("frame");
+    MakeButton("below", {-200, 100}, {100, 100});
+    MakeButton("right", {200, 300}, {100, 120});
+    MakeButton("left", {-100, 300}, {100, 100});
+    Frames(SettlingFrames);
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "left");
 }
 
 TEST_F(Pointer, ADropdownChoosesWithinItsOptions)

@@ -293,9 +293,24 @@ TEST_F(Hands, BeginnersReadTheKeysOnTheShapes)
     const std::vector<WeekInfo> story = StoryWeeks();
     ASSERT_FALSE(story.empty());
     Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, story.front().week, 1);
+    UseNotes("[1000,1,0]");
     Start("click");
+    const auto areShown = [this] {
+        const Ref<Object> letters = play->tTapArea->Find("KeyLetters(Clone)");
+        return letters && letters->IsActive();
+    };
+    PlayKeysUntil(0.5f);
+    EXPECT_TRUE(areShown()) << "maybe it was long ago";
+    PlayKeysUntil(3);
+    EXPECT_GT(play->playerNotesPassedCount, 0);
+    EXPECT_FALSE(areShown());
+    play->PauseGame();
     Play(0.1f);
-    EXPECT_FALSE(play->tTapArea->Find("KeyLetters(Clone)"));
+    EXPECT_TRUE(areShown());
+    Input::Get().InjectTouch(7, TouchPhase::Began, {}, 0);
+    Input::Get().InjectTouch(7, TouchPhase::Cancelled, {}, 0);
+    Play(0.1f);
+    EXPECT_FALSE(areShown()) << "fingers need none";
 }
 
 TEST_F(Hands, TheSongStartsWhenItIsSaid)

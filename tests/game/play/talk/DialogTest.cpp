@@ -137,6 +137,31 @@ TEST_F(DialogTest, SpeaksOfKeysToWhoUsesThem)
     EXPECT_EQ(said(Input::Mouse), "Press D F J K! Sing {keys}!");
 }
 
+TEST_F(DialogTest, LaneKeysLeadOnOnceTheyAreNoLongerMeantForASong)
+{
+    CreateObject("Keys")->Add<LaneKeys>();
+    const Ref<Dialog> box = Open(":bf:calm:One\n:bf:calm:Two\n:bf:calm:Three");
+    auto press = [](int key, int framesBefore) {
+        Frames(framesBefore);
+        for (const bool isDown : {true, false}) {
+            Input::Get().InjectKey(key, isDown);
+            Input::Get().Update(960, 1);
+            Frames();
+        }
+    };
+    for (int i = 0; i < 10; ++i)
+        press('d', 15);
+    EXPECT_EQ(box->dialogText->Text(), "One");
+    EXPECT_TRUE(box->more->IsActiveInTree()) << "it is said";
+    press('j', 60);
+    EXPECT_EQ(box->dialogText->Text(), "Two");
+    EXPECT_FALSE(box->more->IsActive());
+    press(Key::Left, 60);
+    EXPECT_EQ(box->dialogText->Text(), "Two") << "it leads to a button";
+    press('f', 1);
+    EXPECT_EQ(box->dialogText->Text(), "Three");
+}
+
 TEST_F(DialogTest, TheLineFollowsALanguageThatIsChosenMeanwhile)
 {
     Ref<Dialog> box = Make("play/talk/Bram")->Get<Dialog>();
