@@ -2,7 +2,8 @@
 set(place $ENV{DESTDIR}${CMAKE_INSTALL_PREFIX})
 file(MAKE_DIRECTORY ${place}/bin)
 file(CREATE_LINK ../${home}/rvx ${place}/bin/rvx SYMBOLIC)
-set(program ${CMAKE_INSTALL_PREFIX}/bin/rvx)
+cmake_path(ABSOLUTE_PATH CMAKE_INSTALL_PREFIX NORMALIZE OUTPUT_VARIABLE program) # menus start it from anywhere
+set(program ${program}/bin/rvx)
 if(program MATCHES " ") # not always: xdg-open knows no quotes
     set(program "\"${program}\"")
 endif()

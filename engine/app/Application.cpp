@@ -116,6 +116,7 @@ Result<std::unique_ptr<Application>> Application::Start(const ApplicationOptions
 
 Application::~Application()
 {
+    sole->StopAnswering();
     World::Get().Quit();
     if (display)
         StoreShape(display->GetWindow());

@@ -1,16 +1,20 @@
 #include "engine/app/SoleInstance.h"
 
 #include "engine/base/Log.h"
+#include "engine/base/SteadyClock.h"
 
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <cstring>
 #include <fcntl.h>
 #include <fmt/format.h>
 #include <sys/file.h>
 #include <sys/socket.h>
 #include <sys/un.h>
+#include <thread>
 #include <unistd.h>
+#include <utility>
 
 namespace engine {
 
@@ -39,19 +43,19 @@ private:
 
 int OpenSocket() { return ::socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0); }
 
-Outcome Call(const std::string& folder, const std::string& text)
+/// 0, or why nobody has got it.
+int Call(const std::string& folder, const std::string& text)
 {
     const SocketAddress address(folder);
     const int socket = OpenSocket();
     const bool isSent =
         ::sendto(socket, text.data(), std::min(text.size(), LongestText), 0, address.Get(), sizeof(sockaddr_un)) >= 0;
-    const int problem = errno;
+    const int problem = isSent ? 0 : errno;
     ::close(socket);
-    if (isSent)
-        return Done{};
-    LogWarning("the running program can't be called: {}", std::strerror(problem));
-    return Error{"It is running already, but doesn't answer."};
+    return problem;
 }
+
+bool IsNobodyListening(int problem) { return problem == ENOENT || problem == ECONNREFUSED; }
 
 } // namespace
 
@@ -60,17 +64,23 @@ Result<std::unique_ptr<SoleInstance>> SoleInstance::Claim(const std::string& fol
     std::unique_ptr<SoleInstance> one(new SoleInstance);
     // The system takes the lock away with the program, however that ends.
     one->lock = ::open((folder + "/running.lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (::flock(one->lock, LOCK_EX | LOCK_NB) == 0) {
-        one->Listen(folder);
-        return one;
+    const double end = SteadyNow() + patience;
+    while (::flock(one->lock, LOCK_EX | LOCK_NB) != 0) {
+        if (errno != EWOULDBLOCK) {
+            LogWarning("{} can't be locked against a second start: {}", folder, std::strerror(errno));
+            return one;
+        }
+        const int problem = Call(folder, text);
+        if (problem == 0)
+            return std::unique_ptr<SoleInstance>();
+        if (!IsNobodyListening(problem) || SteadyNow() > end) {
+            LogWarning("the running program can't be called: {}", std::strerror(problem));
+            return Error{"It is running already, but doesn't answer."};
+        }
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
     }
-    if (errno != EWOULDBLOCK) {
-        LogWarning("{} can't be locked against a second start: {}", folder, std::strerror(errno));
-        return one;
-    }
-    if (Outcome called = Call(folder, text); !called)
-        return Error{called.Message()};
-    return std::unique_ptr<SoleInstance>();
+    one->Listen(folder);
+    return one;
 }
 
 void SoleInstance::Listen(const std::string& folder)
@@ -87,6 +97,12 @@ SoleInstance::~SoleInstance()
     for (int handle : {calls, lock})
         if (handle >= 0)
             ::close(handle);
+}
+
+void SoleInstance::StopAnswering()
+{
+    if (calls >= 0)
+        ::close(std::exchange(calls, -1));
 }
 
 std::optional<std::string> SoleInstance::TakeCall()

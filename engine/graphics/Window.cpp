@@ -15,6 +15,9 @@ namespace engine {
 
 namespace {
 
+/// Points. In less nobody finds the window again, and it would come back as small.
+constexpr int Least = 240;
+
 Error SdlError(const char* what) { return {std::string(what) + ": " + SDL_GetError()}; }
 
 void AskForContext()
@@ -96,6 +99,8 @@ Result<std::unique_ptr<Window>> Window::Open(const WindowOptions& options)
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     if (!result->window)
         return NoOpenGl();
+    if (!options.offscreen)
+        SDL_SetWindowMinimumSize(result->window, Least, Least);
     result->ownWidth = own.x;
     result->ownHeight = own.y;
     result->shape = options.chosen;
@@ -242,9 +247,11 @@ void Window::Update()
             break;
         case SDL_WINDOWEVENT_FOCUS_GAINED:
             focused = true;
+            SDL_DisableScreenSaver();
             break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             focused = false;
+            SDL_EnableScreenSaver(); // else a forgotten game keeps the whole machine awake
             break;
         default:
             break;

@@ -3,6 +3,7 @@
 #include "engine/motion/Animator.h"
 #include "engine/object/Time.h"
 #include "game/ads/AdsManager.h"
+#include "game/core/AppUtils.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/play/GameController.h"
 #include "game/play/field/Movement.h"
@@ -166,9 +167,12 @@ void GameController::OnAudioOutputChanged(bool)
     if (!isCountingDown) // a change is often told twice
         seeking.RewindMusic();
     seeking.RewindNotesAfterRollback();
+    const char* news = AppUtils::LacksSound()
+                           ? "There is no sound output. The game is heard as soon as one is connected."
+                           : "You have just changed audio device output, please wait a moment to continue";
     if (Ref<CommonPopup> popup = CommonPopup::ins())
-        popup->Show("", Translated("You have just changed audio device output, please wait a moment to continue"),
-                    Translated("OK"), {this, [this] { pausing.OnAudioChangeConfirmed(); }}, false);
+        popup->Show("", Translated(news), Translated("OK"), {this, [this] { pausing.OnAudioChangeConfirmed(); }},
+                    false);
     else
         pausing.OnAudioChangeConfirmed();
 }

@@ -3,9 +3,14 @@
 #include "engine/app/Application.h"
 #include "tests/engine/base/TestFolder.h"
 
+#include <atomic>
+#include <chrono>
 #include <gtest/gtest.h>
+#include <thread>
+#include <utility>
 
 using namespace engine;
+using namespace std::chrono_literals;
 
 TEST(SoleInstance, ASecondStartHandsItsTextOverAndEnds)
 {
@@ -26,8 +31,27 @@ TEST(SoleInstance, ASecondStartHandsItsTextOverAndEnds)
         if (run == 0)
             continue;
         ASSERT_TRUE(DeleteFile(folder + "/running"));
+        const double patience = std::exchange(SoleInstance::patience, 0.05);
         EXPECT_FALSE(SoleInstance::Claim(folder)) << "nobody hears it";
+        SoleInstance::patience = patience;
     }
+}
+
+TEST(SoleInstance, AStartWhileTheFirstOneEndsWaitsForItsFiles)
+{
+    TestFolder folder;
+    auto first = SoleInstance::Claim(folder.path);
+    ASSERT_TRUE(first);
+    (*first)->StopAnswering();
+    std::atomic<bool> hasEnded = false;
+    std::jthread end([&] {
+        std::this_thread::sleep_for(100ms);
+        hasEnded = true;
+        (*first).reset();
+    });
+    auto second = SoleInstance::Claim(folder.path, "rvx://song/1");
+    EXPECT_TRUE(second && *second) << "it would hand its text to nobody";
+    EXPECT_TRUE(hasEnded);
 }
 
 TEST(SoleInstance, TwoApplicationsNeverShareTheirFiles)

@@ -225,6 +225,20 @@ TEST_F(Scene, NoGameChangesTheWindow)
     }
 }
 
+TEST_F(Scene, TheMachineMayFallAsleepWhenThePlayerHasLeftTheWindow)
+{
+    auto mayFallAsleepAfter = [&](Uint8 what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = what;
+        SDL_PushEvent(&event);
+        display->GetWindow().Update();
+        return SDL_IsScreenSaverEnabled() == SDL_TRUE;
+    };
+    EXPECT_TRUE(mayFallAsleepAfter(SDL_WINDOWEVENT_FOCUS_LOST));
+    EXPECT_FALSE(mayFallAsleepAfter(SDL_WINDOWEVENT_FOCUS_GAINED)) << "songs and films may need no hand for minutes";
+}
+
 TEST(Window, OpensWideAndFitsItsScreen)
 {
     struct Case {
