@@ -15,6 +15,15 @@ constexpr double SecondsBetweenTries = 2;
 constexpr double SecondsAhead = 2;
 constexpr double SecondsUntilForgotten = 30; ///< of silence, at least
 
+/// Loops begin with what rings on from their end. After silence that is a click, louder than a soft instrument.
+bool BeginsAloud(const AudioClip& clip)
+{
+    constexpr float Loudest = 0.03f; // a stroke that begins the clip is still below it
+    std::array<float, 2> frame;
+    clip.Read(0, 1, frame.data());
+    return std::max(std::abs(frame[0]), std::abs(frame[1])) > Loudest;
+}
+
 } // namespace
 
 Mixer::Mixer()
@@ -261,7 +270,8 @@ void Mixer::Apply(Playback& playback, const SoundSource& source, bool isOneShot)
         playback.begins = false;
         heard.insert(playback.clip);
         playback.Follow(head);
-        const bool softly = takesOver || playback.rest != playback.first;
+        const bool isWhole = !isOneShot && playback.first == 0;
+        const bool softly = takesOver || playback.rest != playback.first || (isWhole && BeginsAloud(*playback.clip));
         playback.voice = voices.Begin(playback.clip, head, volume, softly, isOneShot);
         return;
     }

@@ -43,9 +43,9 @@ std::vector<std::string> FindClashes(const Score& score)
 {
     std::array<bool, 12> key = KeyNotes(score.key);
     std::vector<std::string> clashes;
-    // A short foreign note that moves on by a semitone is an ornament.
+    // A foreign note of at most a beat that moves on by a semitone is an ornament.
     auto look = [&](const std::string& part, const Chord& chord, Ticks start, Ticks length, int pitch, int next) {
-        if (InChord(chord, pitch) || (length < ticksPerBeat && std::abs(next - pitch) == 1))
+        if (InChord(chord, pitch) || (length <= ticksPerBeat && std::abs(next - pitch) == 1))
             return;
         std::string place =
             fmt::format("bar {} beat {:.2f} {}: {}", start / ticksPerBar + 1,

@@ -2,6 +2,7 @@
 //   songs make FOLDER...          renders FOLDER/score.txt and writes its charts beside it
 //   songs chart FOLDER...         writes the charts alone, also those of the tune for one singer
 //   songs check FOLDER...         measures what lies there, and names the figures that are not as they should be
+//   songs check SCORE.txt...      names what sounds wrong in music that isn't a song: of menus, films and loops
 //   songs stem FOLDER PART FILE   renders one part or singer alone
 //   songs loop SCORE.txt          renders music without an end beside its score: what rings on after it begins it
 //   songs layers SCORE.txt        renders each layer alone, a loop for each section: any of them fit together
@@ -181,8 +182,19 @@ std::vector<std::vector<std::string>> FindFaults(const SongFolder& folder, const
             FindWrongSpeakers(score, stage ? *stage : "")};
 }
 
+/// Turns and charts are a song's alone. The notes keep the same rules in all music.
+engine::Outcome CheckMusic(const std::string& path)
+{
+    engine::Result<Score> score = ReadScore(path);
+    if (!score)
+        return engine::Error{score.Message()};
+    return PrintFaults(path, {FindClashes(*score)});
+}
+
 engine::Outcome Check(const std::string& path)
 {
+    if (std::filesystem::path(path).extension() == ".txt")
+        return CheckMusic(path);
     SongFolder folder(path);
     engine::Result<Score> score = ReadScore(folder.score);
     if (!score)
@@ -281,7 +293,8 @@ int main(int count, char** arguments)
         {"make", Make}, {"chart", Chart}, {"check", Check}, {"loop", Loop}, {"layers", Layers}};
     auto found = commands.find(command);
     if (found == commands.end() || words.size() < 2) {
-        fmt::print(stderr, "songs make|chart|check FOLDER... | stem FOLDER PART FILE | loop|layers SCORE.txt...\n");
+        fmt::print(stderr,
+                   "songs make|chart|check FOLDER... | stem FOLDER PART FILE | check|loop|layers SCORE.txt...\n");
         return 2;
     }
     int failed = 0;

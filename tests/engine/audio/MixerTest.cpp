@@ -203,7 +203,10 @@ TEST_F(MixerTest, AClipThatFollowsAnotherGoesOnWhereThatOneRings)
         source.Play();
         Run(2);
     }
-    for (int i = 0; i < heard.Frames(); ++i)
+    constexpr int Ramp = 128;
+    for (int i = 0; i < Ramp; ++i) // nothing rang before the first one
+        ASSERT_NEAR(heard.Left(i), 0.25f * static_cast<float>(i) / Ramp, 1e-4f) << i;
+    for (int i = Ramp; i < heard.Frames(); ++i)
         ASSERT_NEAR(heard.Left(i), 0.25f, 1e-4f) << i;
 }
 

@@ -13,9 +13,10 @@ static std::string PlaySloppily(int framesPerSecond)
 {
     TestFolder folder;
     const std::string script = folder / "play.drive";
-    std::string lines = fmt::format("step {}\nplay copper-carnival hell\nhands 0 190\n"
-                                    "until GameController.gameState == PLAYING 60\nwait 35\n",
-                                    framesPerSecond);
+    std::string lines =
+        fmt::format("step {}\nplay copper-carnival hell\nhands 0 190\n"
+                    "until GameController.gameState == PLAYING 60\nwait 37\n", // the other one sings then
+                    framesPerSecond);
     for (const char* count : {"perfectCount", "goodCount", "coolCount", "badCount", "missCount"})
         lines += fmt::format("print GameController.{}\n", count);
     EXPECT_TRUE(WriteFile(script, lines));

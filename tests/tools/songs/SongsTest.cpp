@@ -231,6 +231,7 @@ TEST(SongHarmony, HearsEachNoteAgainstAllChordsThatItLastsInto)
         {"pip b4 - - .", ""}, // in the key, and rubs against nothing
         {"pip g#4 . . .", "bar 1 beat 1.00 pip: ab4 is outside the key"},
         {"pip g4 - [- f#] -", ""}, // a suspension, and where it resolves
+        {"pip b4 - g f#", ""},     // leans on the chord for a beat
         {"organ x - x -", ""},
     };
     for (const Case& c : cases) {
@@ -243,6 +244,27 @@ TEST(SongHarmony, HearsEachNoteAgainstAllChordsThatItLastsInto)
         else
             EXPECT_THAT(FindClashes(score), testing::IsEmpty()) << c.line;
     }
+}
+
+/// Of songs, menus, films and loops.
+std::vector<std::filesystem::path> AllScores()
+{
+    std::vector<std::filesystem::path> scores;
+    for (const char* place : {"content", "mods", "tools"})
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(engine::SourceFolder() + "/" + place))
+            if (const std::filesystem::path& path = entry.path();
+                path.filename() == "score.txt" ||
+                (path.extension() == ".txt" && path.parent_path().filename() == "Audio"))
+                scores.push_back(path);
+    return scores;
+}
+
+TEST(SongHarmony, NoWrittenMusicHasWrongNotes)
+{
+    const std::vector<std::filesystem::path> scores = AllScores();
+    EXPECT_THAT(scores, testing::Contains(engine::SourceFolder() + "/content/Audio/menu.txt"));
+    for (const std::filesystem::path& path : scores)
+        EXPECT_THAT(FindClashes(Taken(ReadScore(path))), testing::IsEmpty()) << path;
 }
 
 TEST(SongStage, WhoSingsSaysWhatIsRead)
@@ -298,7 +320,6 @@ TEST(SongChart, DeliveredSongsKeepTheRulesAndTheirScores)
     for (const std::filesystem::path& folder : folders) {
         const Score score = Taken(ReadScore(folder / "score.txt"));
         EXPECT_THAT(FindLostBeats(score), testing::IsEmpty()) << folder;
-        EXPECT_THAT(FindClashes(score), testing::IsEmpty()) << folder;
         EXPECT_THAT(FindChartFaults(score), testing::IsEmpty()) << folder;
         EXPECT_THAT(FindLeadFaults(score), testing::IsEmpty()) << folder;
         const std::string id = folder.filename();
