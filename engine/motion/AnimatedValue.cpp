@@ -167,6 +167,13 @@ BoundValue::BoundValue(Ref<Object> bound, const AnimatedTarget& target) : proper
     place = field->In(FindClass(typeid(*found))->Cast(dynamic_cast<void*>(found), owner));
 }
 
+/// An element's counts from where its parent holds it: its screen may change its size meanwhile.
+static Vec3 PlaceOf(const Transform& transform)
+{
+    const RectShape* shape = transform.Shape();
+    return shape ? Vec3{shape->anchoredPosition.x, shape->anchoredPosition.y, 0} : transform.LocalPosition();
+}
+
 AnimatedValue BoundValue::Read() const
 {
     AnimatedValue value;
@@ -176,7 +183,7 @@ AnimatedValue BoundValue::Read() const
     auto take = [&](Vec3 v) { value.numbers = {v.x, v.y, v.z}; };
     switch (property) {
     case Position:
-        take(transform.LocalPosition());
+        take(PlaceOf(transform));
         break;
     case Rotation:
         take(transform.LocalRotation());
@@ -207,8 +214,8 @@ void BoundValue::Write(const AnimatedValue& value) const
     const auto& to = value.numbers;
     switch (property) {
     case Position: // depth is an order, not a place
-        if (Vec3 now = transform.LocalPosition(); now.x != to[0] || now.y != to[1])
-            transform.SetLocalPosition({to[0], to[1], now.z});
+        if (const Vec3 now = PlaceOf(transform); now.x != to[0] || now.y != to[1])
+            transform.SetLocalPosition(transform.LocalPosition() + Vec3{to[0] - now.x, to[1] - now.y, 0});
         break;
     case Rotation:
         if (Vec3 next{to[0], to[1], to[2]}; next != transform.LocalRotation())

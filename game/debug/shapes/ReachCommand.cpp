@@ -7,6 +7,7 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Interface.h"
 #include "engine/ui/KeyStops.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/StepBack.h"
 
 #include <algorithm>
@@ -65,6 +66,17 @@ std::set<const Control*> Reached()
     return reached;
 }
 
+/// Keys turn a list along: what lies behind its last row is reached from there.
+void AddReachedFromEnds(std::set<const Control*>& reached)
+{
+    for (const Ref<ScrollView>& list : FindAll<ScrollView>()) {
+        const Vec2 place = list->Position();
+        list->SetVerticalPosition(0);
+        reached.merge(Reached());
+        list->SetPosition(place);
+    }
+}
+
 /// Other keys stand for it.
 bool IsLeftToOthers(const Control& control)
 {
@@ -75,7 +87,8 @@ bool IsLeftToOthers(const Control& control)
 
 Outcome CheckReach(const Drive::Words&)
 {
-    const std::set<const Control*> reached = Reached();
+    std::set<const Control*> reached = Reached();
+    AddReachedFromEnds(reached);
     std::string missing;
     for (const Ref<Control>& control : FindAll<Control>())
         if (!reached.contains(control.Get()) && CanBePressed(*control) && !IsLeftToOthers(*control))

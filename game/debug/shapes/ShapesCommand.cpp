@@ -52,14 +52,14 @@ constexpr std::string_view Screens = R"(
  workshop-parts  | CharacterMaker | click Make | click Home
 +workshop-stage  | CharacterMaker | click Mix; wait 1.5 | click Home
  singers         | SelectCharacter |
- battle          | MusicBattle    | wait 1
+ battle          | MusicBattle    |
  own-music       | OwnMusic       |
  room            | Room           |
  loops           | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.5; play soundcheck; until MusicLoopGameController.gameState == 1 20; wait 1; click Juno; wait 1 | | wait 3
  talk            | ModeSelect5    | play lamplight-strut easy StoryMode; until Dialog.lineIndex == 0 20; wait 3
  kitchen         | GameFood       | wait 3; click SKIP; wait 1
  loops-lying     | ModeSelect5    | call ModeSelectController.OnClickFreePlay; wait 0.5; play soundcheck normal FreePlayLandscape; until MusicLoopGameController.gameState == 1 20; wait 1; click Juno; wait 1
-+singer-test     | ModeSelect5    | play lamplight-strut normal CharacterTest; until GameController.gameState == PAUSE_TUTORIAL 40; wait 1
++singer-test     | ModeSelect5    | play umbrella-boogie normal CharacterTest; until GameController.gameState == PAUSE_TUTORIAL 40; wait 1
  pause           | ModeSelect5    | play lamplight-strut normal FreePlay; until MusicController.currentBeat == 10 60; key Escape
  pause-settings  | ModeSelect5    | play lamplight-strut normal FreePlay; until MusicController.currentBeat == 10 60; key Escape; wait 1; click SETTINGS
  pause-up        | ModeSelect5    | play lamplight-strut normal FreePlayNoteUp; until MusicController.currentBeat == 10 60; key Escape
@@ -67,7 +67,7 @@ constexpr std::string_view Screens = R"(
  pause-guns      | ModeSelect5    | play lamplight-strut normal FreePlayShottingGame; until MusicController.currentBeat == 10 60; key Escape
  pause-lying     | ModeSelect5    | play lamplight-strut normal FreePlayLandscape; until MusicController.currentBeat == 10 60; key Escape
  won-two         | ModeSelect5    | play lamplight-strut normal TwoJivler; until GameController.gameState == PLAYING 60; wait 2; call GameController.SeekToTime 100; until scene TwoJivlerGameResult 60; wait 6
- won-challenge   | ModeSelect5    | call ModeSelectController.OnChallengeMenuClicked; wait 0.7; click Copper Carnival; wait 0.5; click PLAY; until GameController.gameState == PLAYING 60; hands 0; until scene ChallengeGameResult 200; hands off; wait 6
+ won-challenge   | ModeSelect5    | config GACHA_SYSTEM_ENABLE 0; call ModeSelectController.OnChallengeMenuClicked; wait 0.7; click Copper Carnival; wait 0.5; click PLAY; until GameController.gameState == PLAYING 60; hands 0; until scene ChallengeGameResult 200; hands off; wait 6
  result          | ModeSelect5    | play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 5; play lamplight-strut; until GameController.gameState == PLAYING 60; hands 0; wait 12; call GameController.EndSong; until scene GameResult 60; wait 8
 )";
 
@@ -129,7 +129,7 @@ public:
         const std::string name = fmt::format("{}-{}", screen.name, Parts(after, " ").front());
         Resize(before);
         Load(screen);
-        Do(screen.open);
+        Open(screen);
         Resize(after);
         Do(screen.follow);
         LookAs(name + "-kept-open");
@@ -137,11 +137,11 @@ public:
             Resize(before);
             Do(screen.close);
             Resize(after);
-            Do(screen.open);
+            Open(screen);
             LookAs(name + "-reopened");
         }
         Load(screen);
-        Do(screen.open);
+        Open(screen);
         Resize(after); // takes as long
         lines.emplace_back("reach");
         LookAs(name + "-fresh");
@@ -153,13 +153,18 @@ public:
     void VisitOnce(const Entry& screen)
     {
         Load(screen);
-        Do(screen.open);
+        Open(screen);
         lines.emplace_back("reach");
     }
 
     Drive::Words lines;
 
 private:
+    void Open(const Entry& screen)
+    {
+        if (!screen.open.front().empty()) // else it is there, and may go on by itself
+            Do(screen.open);
+    }
     void Do(const Drive::Words& steps)
     {
         lines.insert(lines.end(), steps.begin(), steps.end());

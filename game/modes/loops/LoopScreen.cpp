@@ -11,6 +11,7 @@
 #include "game/levels/SongRun.h"
 #include "game/modes/loops/LoopGameActionTrackingController.h"
 #include "game/modes/loops/MusicLoopGameController.h"
+#include "game/play/stage/InWideWindow.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/layout/BannerArea.h"
 #include "game/ui/loading/SceneLoading.h"
@@ -255,9 +256,11 @@ void MusicLoopGameController::SetupLandscapeUI()
             Transform& mark = slot->gSelected->transform;
             mark.SetLocalPosition({mark.LocalPosition().x, MarkHeight, mark.LocalPosition().z});
         }
-    if (Ref<Object> stage = GetObject().Child(0)) {
-        stage->transform.SetLocalScale({2, 2, 2});
-        stage->transform.SetLocalPosition({0, -1.5f, 0});
+    for (const Ref<InWideWindow>& part : GetObject().AllInChildren<InWideWindow>(true))
+        part->Use(true);
+    if (Ref<Object> stage = GetObject().Child(0)) { // a jump on the upper shelf is still in the picture
+        stage->transform.SetLocalScale({1.85f, 1.85f, 1.85f});
+        stage->transform.SetLocalPosition({0, -1.56f, 0});
     }
 }
 

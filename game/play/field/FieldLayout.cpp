@@ -47,7 +47,7 @@ void FieldLayout::UseRoom()
     const std::vector<Ref<InWideWindow>> parts = play.mapData->GetObject().AllInChildren<InWideWindow>(true);
     for (const Ref<InWideWindow>& part : parts)
         part->Use(hasRoom && !(part->isOfWords && play.isNoteDownToUp));
-    isNear = hasRoom && !std::ranges::all_of(parts, &InWideWindow::isOfWords);
+    isNear = hasRoom && std::ranges::any_of(parts, &InWideWindow::BringsStageNear);
 
     constexpr float Nearer = 1.3f; // the tallest hat is still in the picture
     const float usual = designMapSize * MapHeight(fittedAspect);
@@ -59,7 +59,7 @@ void FieldLayout::UseRoom()
 /// Nearer, the outer singers would leave the picture.
 float FieldLayout::LeastMapSize() const
 {
-    constexpr float CastReach = 5.3f; // from the middle
+    constexpr float CastReach = 5.9f; // from the middle. No hat is behind the figures above then, either
     const float windowAspect = fittedAspect * fittedBreadth;
     return isNear ? CastReach * StageScale(play.mainCameraBaseSize) / windowAspect : 0;
 }

@@ -3,6 +3,9 @@
 
 #include "engine/graphics/Sprite.h"
 #include "engine/object/Component.h"
+#include "game/ui/layout/OtherPlace.h"
+
+#include <vector>
 
 namespace rvx {
 
@@ -12,9 +15,12 @@ public:
 
     engine::Vec2 shift;       ///< from its usual place
     engine::SpriteRef sprite; ///< in place of its renderer's; none: it keeps that
-    bool isOfWords = false;   ///< goes below the targets, so only where notes fall. No stage comes near for its sake
+    int toFront = 0;          ///< added to the sorting orders of its singers, who would stand behind somebody there
+    std::vector<OtherPlace> places; ///< of parts of a canvas, as a portrait
+    bool isOfWords = false;         ///< goes below the targets, so only where notes fall
 
     void Use(bool isWide);
+    bool BringsStageNear() const { return !isOfWords && places.empty(); } ///< where there is room for it
 
 private:
     bool isUsed = false;

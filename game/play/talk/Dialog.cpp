@@ -187,6 +187,7 @@ bool Dialog::IsAskedByLaneKey()
 void Dialog::OnFrame()
 {
     FollowLanguage();
+    TurnBox();
     const Input& input = Input::Get();
     if (input.WentDown(Key::Space) || input.WentDown(Key::Return) || IsAskedByLaneKey())
         OnSkip();
@@ -237,18 +238,28 @@ Dialog::ObjectRef Dialog::GetCurrentPlayer()
     return isUseCustomCharacter || isPlayerSpeaking ? myPlayer : opPlayer;
 }
 
-void Dialog::MoveBox()
+static bool IsCentered(const Object& speaker)
 {
     constexpr float Middle = 2; // world units to both sides
+    return std::abs(speaker.transform.Position().x) < Middle;
+}
+
+/// To the speaker's side, which another window may change.
+void Dialog::TurnBox()
+{
+    const ObjectRef speaker = GetCurrentPlayer();
+    if (animBoxState && speaker && !IsCentered(*speaker))
+        animBoxState->GetTransform().SetLocalScale({speaker->transform.Position().x < 0 ? -1.0f : 1.0f, 1, 1});
+}
+
+void Dialog::MoveBox()
+{
     const ObjectRef speaker = GetCurrentPlayer();
     if (!animBoxState || !speaker)
         return;
-    const float x = speaker->transform.Position().x;
-    const bool isCentered = std::abs(x) < Middle;
-    const std::string trigger = (isCentered ? "center-" : "") + currentBoxState;
+    const std::string trigger = (IsCentered(*speaker) ? "center-" : "") + currentBoxState;
     if (isSpeakerChanged) {
-        if (!isCentered)
-            animBoxState->GetTransform().SetLocalScale({x < 0 ? -1.0f : 1.0f, 1, 1});
+        TurnBox();
         animBoxState->SetTrigger(trigger + "-open");
         if (dialogCloseSound && hasSound)
             AudioManager2::Instance().PlaySFX(dialogCloseSound, "");

@@ -81,6 +81,7 @@ private:
     void ShowLine(const DialogLine& line);
     void ShowSpeaker();
     void MoveBox();
+    void TurnBox();
     void Type(const DialogLine& line);
     Clip VoiceOf(const DialogLine& line) const;
     void OnTyped();

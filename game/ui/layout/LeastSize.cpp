@@ -2,6 +2,7 @@
 
 #include "engine/object/Describe.h"
 #include "engine/ui/Canvas.h"
+#include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "game/ui/layout/BannerArea.h"
 #include "game/ui/layout/ScreenHalves.h"
@@ -15,7 +16,7 @@ using namespace engine;
 DESCRIBE(LeastSize)
 {
     NEEDS_RECT()
-    FIELDS(size, sizeLying)
+    FIELDS(size, sizeLying, isAsWideAsWindow)
 }
 
 /// In units of the parent, whose lower edge may lie above the banner already.
@@ -43,6 +44,11 @@ Rect LeastSize::Room()
     const float covered = HeightUnderBanner(parent);
     room.y += covered;
     room.height -= covered;
+    if (const Ref<Canvas> canvas = isAsWideAsWindow ? Canvas::Of(parent) : Ref<Canvas>()) {
+        const float beside = Camera::ShownBeside().x / canvas->ScaleFactor();
+        room.x -= beside;
+        room.width += 2 * beside;
+    }
     return room;
 }
 

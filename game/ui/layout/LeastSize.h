@@ -11,16 +11,15 @@ class LeastSize : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Vec2 size;      ///< in units
-    engine::Vec2 sizeLying; ///< the same where there is more breadth than height, if it is another one
+    engine::Vec2 size;             ///< in units
+    engine::Vec2 sizeLying;        ///< the same where there is more breadth than height, if it is another one
+    bool isAsWideAsWindow = false; ///< over a play: its room goes on to the left and right of the screen
 
     void OnEnabled() override { Arrange(); }
     void OnLateFrame() override { Arrange(); }
 
-protected:
-    virtual engine::Rect Room(); ///< of the parent, in its units
-
 private:
+    engine::Rect Room(); ///< of the parent, in its units
     void Arrange();
 
     engine::Rect arranged; ///< the part of the parent for which it lies right,

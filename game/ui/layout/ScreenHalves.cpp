@@ -13,8 +13,8 @@ using namespace engine;
 DESCRIBE(ScreenHalves)
 {
     NEEDS_RECT()
-    FIELDS(first, second, firstSize, secondSize, firstShare, firstLying, secondLying, shareLying, staysStacked,
-           placesLying, onlyStacked, onlyBeside)
+    FIELDS(first, second, firstSize, secondSize, firstShare, firstLying, firstHigher, secondLying, shareLying,
+           staysStacked, placesLying, onlyStacked, onlyBeside)
 }
 
 void FitInto(const Rect& cell, Object& part, Vec2 least, float largest)
@@ -39,6 +39,15 @@ void ScreenHalves::ShowParts(bool isLying)
             isLying ? place.Take() : place.Leave();
 }
 
+static float ScaleIn(const Rect& cell, Vec2 least) { return std::min(cell.width / least.x, cell.height / least.y); }
+
+/// In a broader window it is as large as in one of 16:9: larger, it would show less of its list.
+static float LargestBeside(const Rect& cell, Vec2 least)
+{
+    const float usualShare = std::min(1.0f, 16 / 9.0f * float(Screen::Height()) / float(Screen::Width()));
+    return std::min(1.0f, cell.width * usualShare / least.x);
+}
+
 void ScreenHalves::Arrange()
 {
     const Rect room = GetTransform().LocalRect();
@@ -48,20 +57,23 @@ void ScreenHalves::Arrange()
     Rect one = room, other = room;
     // What a title and buttons leave of an upright screen may be broader than high.
     const bool isLying = arranged.x > arranged.y && Screen::Width() > Screen::Height();
-    const Vec2 firstLeast = isLying && firstLying != Vec2() ? firstLying : firstSize;
+    Vec2 firstLeast = isLying && firstLying != Vec2() ? firstLying : firstSize;
     const Vec2 secondLeast = isLying && secondLying != Vec2() ? secondLying : secondSize;
-    if (isLying && !staysStacked) {
+    const bool isBeside = isLying && !staysStacked;
+    if (isBeside) {
         one.width = arranged.x * shareLying;
         other.width = arranged.x - one.width;
         other.x += one.width;
+        if (firstHigher != Vec2() && ScaleIn(one, firstHigher) > ScaleIn(one, firstLeast))
+            firstLeast = firstHigher;
     } else {
         const float share = isLying ? shareLying : firstShare;
         one.height = std::min(share > 0 ? arranged.y * share : firstLeast.y, arranged.y - secondLeast.y);
         other.height = arranged.y - one.height;
         one.y += other.height;
     }
-    FitInto(one, *first, firstLeast);
-    FitInto(other, *second, secondLeast);
+    FitInto(one, *first, firstLeast, isBeside ? LargestBeside(one, firstLeast) : 1);
+    FitInto(other, *second, secondLeast, isBeside ? LargestBeside(other, secondLeast) : 1);
     ShowParts(isLying);
 }
 

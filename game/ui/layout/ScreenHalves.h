@@ -24,6 +24,7 @@ public:
 
     // When the screen lies
     engine::Vec2 firstLying, secondLying; ///< the least that each needs, if it is another one
+    engine::Vec2 firstHigher;             ///< what does for the first as well: it has the one in which it is larger
     float shareLying = 0.5f;              ///< of the width, for the first
     bool staysStacked = false;            ///< one above the other all the same: the share is of the height
     std::vector<OtherPlace> placesLying;  ///< parts of them that lie elsewhere

@@ -308,6 +308,22 @@ TEST_F(AnimatorTest, ClipsChangeSpritesColoursAndAnyDescribedField)
     EXPECT_EQ(renderer->sprite, open);
 }
 
+TEST_F(AnimatorTest, AMovedElementStaysAtTheEdgeOfAParentThatChangesItsSize)
+{
+    figure->transform.MakeRect();
+    figure->transform.SetSize({100, 100});
+    RectShape right;
+    right.anchorMin = right.anchorMax = {1, 0.5f};
+    hip->transform.MakeRect();
+    hip->transform.SetShape(right);
+    UseClip("AnimationClip  loop=yes\n    hip.move  0=[-5 0]  1=[-5 0]\n");
+    Run(1);
+    EXPECT_EQ(Hip().x, 45);
+    figure->transform.SetSize({300, 100});
+    Run(1);
+    EXPECT_EQ(Hip().x, 145);
+}
+
 TEST_F(AnimatorTest, MistakesInFilesAreToldWithTheirPlace)
 {
     struct Case {

@@ -88,12 +88,20 @@ protected:
                 found += singer->Name() + " ";
         }
         const bool isLesson = play->songID == Song::TutorialId; // which shows its hints below the targets
+        if (stage.girlFriendPlayer && !IsPartnerInFront())
+            found += "behind somebody ";
         const Ref<Object> words = stage.GetObject().FindDeep("Words");
         if (words && !isLesson && Canvas::ScreenPoint(*words->Find("Line/Text"), {}).y > left.y)
             found += "words ";
         const Ref<SpriteRenderer> deck = stage.GetObject().FindDeep("Deck")->Get<SpriteRenderer>();
         const float front = play->mapCamera->WorldToScreen({0, deck->WorldBounds().y, 0}).y;
         return !deck->mirrored && front < right.y ? found + "deck" : found;
+    }
+    /// A broad singer would hide her.
+    bool IsPartnerInFront() const
+    {
+        const Ref<Character> partner = play->mapData->girlFriendPlayer;
+        return partner && partner->GetSortingOrder() > play->mapData->myPlayer->GetSortingOrder();
     }
     /// Where everything stands that goes elsewhere in a wide window, and how it is drawn.
     std::string Places() const
@@ -105,7 +113,7 @@ protected:
             const void* picture = renderer ? renderer->sprite.get() : nullptr;
             places += fmt::format("{} {:.1f} {:.1f} {}\n", part->GetObject().Path(), place.x, place.y, picture);
         }
-        return places;
+        return places + (IsPartnerInFront() ? "her partner stands behind her" : "");
     }
 };
 

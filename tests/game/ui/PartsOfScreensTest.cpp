@@ -250,6 +250,16 @@ TEST_F(PartsOfScreens, HalvesFollowTheShapeOfTheScreen)
     EXPECT_EQ(title->transform.Size(), (Vec2{500, 60}));
     EXPECT_EQ(title->transform.LocalPosition().XY(), (Vec2{10, 20}));
 
+    Screen::Fit(2560, 1080);
+    halves->GetObject().transform.SetSize({2000, 750});
+    Frames();
+    EXPECT_EQ(halves->first->transform.LocalScale().x, 0.75f) << "no larger than in a window of 16:9";
+    halves->firstHigher = {700, 1000};
+    Screen::Fit(1280, 1024);
+    halves->GetObject().transform.SetSize({1280, 900});
+    Frames();
+    EXPECT_EQ(halves->first->transform.LocalScale().x, 0.9f) << "the shape in which it is larger";
+
     Screen::Fit(540, 960);
     halves->GetObject().transform.SetSize({1000, 2000});
     Frames();

@@ -20,7 +20,7 @@
 #include "game/levels/SongCatalog.h"
 #include "game/menus/achievements/AchievementListController.h"
 #include "game/play/talk/Dialog.h"
-#include "game/ui/layout/BesideLanes.h"
+#include "game/ui/layout/LeastSize.h"
 #include "game/ui/layout/ToWindowEdges.h"
 
 #include <algorithm>
@@ -127,7 +127,8 @@ bool Covers(const Shown& front, const Rect& place)
 bool IsBesideScreen(const TextElement& text)
 {
     const Object& object = text.GetObject();
-    return object.GetInParents<rvx::ToWindowEdges>() || object.GetInParents<rvx::BesideLanes>();
+    const Ref<rvx::LeastSize> window = object.GetInParents<rvx::LeastSize>();
+    return object.GetInParents<rvx::ToWindowEdges>() || (window && window->isAsWideAsWindow);
 }
 
 std::string FitProblem(const TextElement& text, const Shown& shown)

@@ -6,8 +6,8 @@
 #include "engine/view/Quality.h"
 #include "engine/view/Screen.h"
 #include "engine/view/SpriteRenderer.h"
-#include "game/ui/layout/BesideLanes.h"
 #include "game/ui/layout/CanvasScaleMatchModifier.h"
+#include "game/ui/layout/LeastSize.h"
 #include "game/ui/layout/ToWindowEdges.h"
 #include "tests/engine/object/Probe.h"
 
@@ -130,20 +130,19 @@ TEST_F(WideWindows, WhatLiesOverAPlayIsLargerAsFarAsItFits)
     }
 }
 
-TEST_F(WideWindows, AWindowLiesBesideTheLanesWhereThereIsRoom)
+TEST_F(WideWindows, AWindowOverAPlayMayBeAsBroadAsTheWholeWindow)
 {
-    const Ref<BesideLanes> window = CreateObject("Window", screen)->Add<BesideLanes>();
-    const Ref<Object> panel = CreateObject("Panel", &window->GetObject());
-    panel->transform.MakeRect();
+    const Ref<LeastSize> window = CreateObject("Window", screen)->Add<LeastSize>();
     window->size = {50, 50};
-    window->places = {OtherPlace{.part = panel}};
-    const std::pair<int, bool> cases[] = {{75, false}, {200, true}, {100, false}};
-    for (const auto& [width, isBeside] : cases) {
+    window->sizeLying = {400, 50};
+    window->isAsWideAsWindow = true;
+    const std::pair<int, float> cases[] = {{75, 1}, {200, 0.5f}, {300, 0.75f}, {75, 1}};
+    for (const auto& [width, scale] : cases) {
         display->GetWindow().Resize(width, Height);
         Frames(2);
-        const Vec2 size = window->GetTransform().Size();
-        EXPECT_EQ(window->GetTransform().LocalPosition().x < -screen->transform.Size().x / 2, isBeside) << width;
-        EXPECT_EQ(panel->transform.Size(), isBeside ? size : (Vec2{100, 100})) << width;
+        const Transform& place = window->GetTransform();
+        EXPECT_NEAR(place.LocalScale().x, scale, 0.004f) << width;
+        EXPECT_NEAR(place.Size().x * place.LocalScale().x, width, 1.1f) << width; // whole pixels on both sides
     }
 }
 

@@ -5,12 +5,14 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameStatic.h"
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/notes/BoxBase.h"
+#include "game/play/stage/InWideWindow.h"
 #include "tests/engine/base/TestFolder.h"
 #include "tests/game/play/hud/HudTest.h"
 
@@ -188,6 +190,20 @@ TEST_F(DialogTest, ATapWhileTheLastLineIsTypedDoesntEndIt)
     EXPECT_TRUE(box->GetObject().IsActive());
     box->OnSkip();
     EXPECT_EQ(ends, 1);
+}
+
+TEST_F(DialogTest, JunoSpeaksFromWhereSheStands)
+{
+    Screen::Fit(1280, 720);
+    const Ref<Dialog> box = Open(":juno:calm:Four.");
+    const Transform& frame = box->animBoxState->GetTransform();
+    const Ref<InWideWindow> portrait = box->GetCurrentPlayer()->Get<InWideWindow>();
+    for (const bool isWide : {false, true, false}) {
+        portrait->Use(isWide);
+        Frames(2);
+        EXPECT_EQ(frame.LocalScale().x, isWide ? 1 : -1) << "the tail points to the right, or the left";
+    }
+    Screen::Fit(540, 960);
 }
 
 TEST_F(DialogTest, WhoeverWaitsGoesOnWithoutTextAndWithoutBox)
