@@ -157,6 +157,13 @@ static float SpeedOffset(float offset)
     return usual + offset > 0 ? std::min(offset, (Fastest - 1) * usual) : 0;
 }
 
+/// Without a tempo nobody would dance, and the camera would never come to rest.
+static int TempoOf(double bpm)
+{
+    const int whole = engine::ToInt(bpm);
+    return whole > 0 ? whole : 120;
+}
+
 void LevelData::LoadV1(std::string_view text)
 {
     engine::Result<TrackChart> chart = ReadTrackChart(text);
@@ -164,7 +171,7 @@ void LevelData::LoadV1(std::string_view text)
         return Refuse(chart.Message());
     minLength = chart->minLength;
     numNote = chart->numNote > 0 ? chart->numNote : int(chart->notes.size());
-    bpm = chart->bpm;
+    bpm = TempoOf(chart->bpm);
     offsetSpeed = SpeedOffset(chart->offsetSpeed);
     TakeNotes(std::move(chart->notes));
     listBPMChanged = TempoOfNotes(boxesOriginal, bpm);
@@ -183,9 +190,7 @@ std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
     level = std::make_shared<LevelSong>(std::move(chart->level));
     Level& song = level->song;
     minLength = 0;
-    bpm = engine::ToInt(song.bpm);
-    if (bpm == 0)
-        bpm = 120;
+    bpm = TempoOf(song.bpm);
     offsetSpeed = SpeedOffset((song.speed - 1) * GameConfig::DEFAULT_BOX_SPEED);
     numNote = int(chart->notes.size());
     if (song.gfVersion.empty())

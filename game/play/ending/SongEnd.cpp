@@ -326,11 +326,9 @@ void GameController::RecordChallengeFailure()
 
 void GameController::GrantSongCoins(PlayResult result)
 {
-    if (!GameConfig::IS_COIN_SYSTEM_ENABLED)
-        return;
     DataTransaction& handed = DataTransaction::Instance();
     handed.coinBonus = 0;
-    if (ComingPlay::ins->isBotPlay || ModeChoice::ins->IsPracticeMode())
+    if (!GameConfig::IS_COIN_SYSTEM_ENABLED || ComingPlay::ins->isBotPlay || ModeChoice::ins->IsPracticeMode())
         return;
     handed.coinBonus = songEnd.ShareOfPart(GetSongCoinBonus(result));
     PlayerDataPrefs::AddPlayerCoin(handed.coinBonus);

@@ -57,7 +57,7 @@ bool GameController::isTriggerPerfect(NoteRef note)
 static bool HasMissedPrevious(const GameController& play, const BoxBase& note)
 {
     const Ref<BoxBase>& previous = note.previousBox;
-    if (!previous || previous->isTouched || !previous->IsMustTouch())
+    if (!previous || previous->isTouched || !previous->IsMustTouch() || previous->Hurts())
         return false;
     const float distance = std::abs(note.boxPosition.y - previous->boxPosition.y);
     return distance > GameController::PERFECT_AREA_RATIO * play.GetTouchAreaScale();

@@ -10,6 +10,7 @@
 #include "game/play/GameController.h"
 #include "game/play/ending/PreGameOverController.h"
 #include "game/play/events/EventHandler.h"
+#include "game/play/field/Spawning.h"
 #include "game/play/flow/Pausing.h"
 #include "game/play/judging/Touching.h"
 #include "game/progress/BoostEffectState.h"
@@ -130,7 +131,10 @@ bool BoxBase::PlaysItself() const
     return isOpponent || AutoPlaySkill::TRIGGERED_AUTO_PLAY || (ComingPlay::ins && ComingPlay::ins->isBotPlay);
 }
 
-bool BoxBase::Hurts() const { return EventHandler::Hurts(animIndex, noteTag, !isOpponent); }
+/// Items of the stage go by the chart, also when the player sings as the opponent.
+bool BoxBase::IsPlayersInChart() const { return isOpponent == gameController->spawning.AreSidesSwapped(); }
+
+bool BoxBase::Hurts() const { return EventHandler::Hurts(animIndex, noteTag, IsPlayersInChart()); }
 
 bool BoxBase::MeetsItself() const { return !isTouched && isTriggerPerfect && isMustTouch && PlaysItself() && !Hurts(); }
 
@@ -191,7 +195,7 @@ bool BoxBase::touchedBox()
     gameController->TruePressButton(isOpponent);
     if (std::exchange(isCountedAsMiss, false))
         gameController->TakeMissBack(this);
-    const bool hurts = EventHandler::Takes(NoteEventType::TOUCHED_NOTE, animIndex, noteTag, !isOpponent);
+    const bool hurts = EventHandler::Takes(NoteEventType::TOUCHED_NOTE, animIndex, noteTag, IsPlayersInChart());
     if (!hurts)
         gameController->HandleTouchSuccessNote(this);
     if (icon)
@@ -288,7 +292,7 @@ void BoxBase::OnPassedTouchArea()
     if (gameController->isTwoJivlerMode)
         return HandleMissNote();
     if (isTouched || !gameController->isPlaying() || isOpponent || !IsMustTouch() ||
-        EventHandler::Takes(NoteEventType::MISS_NOTE, animIndex, noteTag, true))
+        EventHandler::Takes(NoteEventType::MISS_NOTE, animIndex, noteTag, IsPlayersInChart()))
         return;
     const int configured = int(gameController->damageReceivedWhenMissNote);
     const int damage = gameController->damageReceivedWhenMissNote > 0 ? configured

@@ -152,6 +152,7 @@ private:
     void BeginHold();
     void EndHold();
 
+    bool IsPlayersInChart() const;
     bool PlaysItself() const;
     bool MeetsItself() const; ///< has arrived, and needs no finger
     void HoldByItself();

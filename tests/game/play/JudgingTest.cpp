@@ -482,11 +482,17 @@ TEST_F(NoteField, ANoteThatHurtsIsNoHitAndNoMiss)
         item->mustHitSection = true;
         events->noteEvents.push_back(item);
     }
-    Ref<BoxBase> touched = Note(0, 0), passed = Note(1, 0);
+    auto heard = CreateObject("Heard")->Add<HeardMusic>();
+    play->musicController->musicPlayer = heard;
+    Ref<BoxBase> touched = Note(0, 0), passed = Note(1, 0), next = Note(2, 2);
     touched->noteTag = passed->noteTag = "hurt";
+    next->previousBox = passed;
     Tap(0);
     EXPECT_TRUE(touched->IsTouchEnd());
-    Fall(1);
+    Fall(0.35f);
+    EXPECT_EQ(heard->cuts, 0) << "a late hit of the next one costs no voice";
+    next->endMoving();
+    Fall(0.65f);
     EXPECT_EQ(play->combo + play->score + play->perfectCount + play->missCount, 0);
     EXPECT_EQ(play->healthBar->currentHealth, 15);
 }

@@ -150,6 +150,16 @@ TEST_F(StageEvents, WhoeverPlaysByItselfLeavesNotesThatHurtAlone)
     EXPECT_EQ(play->playerPPSystem->noteCount, play->perfectCount) << "which is a flawless play";
 }
 
+TEST_F(StageEvents, TheOtherSingerLeavesThemAloneToo)
+{
+    ComingPlay::ins->isSwapCharacter = true; // they come on the player's side of the chart
+    Start("shown");
+    std::string tags;
+    play->onTouchBox.Add(play, [&](Ref<BoxBase> note) { tags += note->noteTag + ";"; });
+    PlayUntil(4);
+    EXPECT_EQ(tags, ";");
+}
+
 TEST_F(StageEvents, ModesMayDoWithoutNotesThatHurt)
 {
     Start("shown");

@@ -146,6 +146,7 @@ TEST_F(Charts, HeaderOfASong)
     EXPECT_NE(data->boxes[0], data->boxesOriginal[0]);
 
     EXPECT_EQ(Load(R"({"song":{"notes":[{"sectionNotes":[]}]}})")->offsetSpeed, 0) << "notes without a speed must move";
+    EXPECT_EQ(Load(R"({"g1":[]})")->bpm, 120) << "and somebody has to dance";
 }
 
 TEST_F(Charts, Tempo)
