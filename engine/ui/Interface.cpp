@@ -40,8 +40,6 @@ template<class Handler> Ref<Object> FindHandler(Ref<Object> object)
 template<class Handler>
 void Tell(const Ref<Object>& object, void (Handler::*method)(const PointerEvent&), const PointerEvent& event)
 {
-    if (!object)
-        return;
     for (size_t i = 0; object && i < object->Components().size(); ++i) {
         Component* component = object->Components()[i];
         if (auto* handler = dynamic_cast<Handler*>(component);

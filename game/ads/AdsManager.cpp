@@ -390,6 +390,17 @@ void AdsManager::ShowAdsAndLoading(bool isMain, std::function<void(bool)> onResu
         show();
 }
 
+void AdsManager::ShowBefore(bool isMain, OwnedCall goOn)
+{
+    if (!ins)
+        return goOn();
+    auto onResult = [goOn](bool isShown) {
+        if (!isShown)
+            goOn();
+    };
+    ins->ShowAdsAndLoading(isMain, onResult, goOn);
+}
+
 void AdsManager::ShowInterstitialWithPacing(bool isMain, std::function<void(bool)> onResult,
                                             std::function<void()> onClose)
 {

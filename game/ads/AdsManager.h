@@ -52,6 +52,8 @@ public:
     void ShowRewardedInterstitialAd(OwnedCall success, OwnedCall fail, OwnedCall skip);
     /// `onResult` tells once whether an interstitial is shown. Only then `onClose` follows, when it has ended.
     void ShowAdsAndLoading(bool isMain, std::function<void(bool)> onResult = {}, OwnedCall onClose = {});
+    /// For what an advertisement only delays: it goes on when that has ended, or at once when there is none to show.
+    static void ShowBefore(bool isMain, OwnedCall goOn);
 
     bool isShowingRewardAds = false;
     bool isShowingFullVideoAds = false;

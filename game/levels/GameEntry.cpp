@@ -1,5 +1,6 @@
-/// The way from a chosen song to its play.
+// The way from a chosen song to its play.
 #include "engine/base/Files.h"
+#include "engine/base/Log.h"
 #include "engine/input/Links.h"
 #include "engine/object/Time.h"
 #include "game/content/Html5GameData.h"
@@ -19,6 +20,7 @@
 #include "game/sound/AudioManager2.h"
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
+#include "game/ui/loading/ScreenReady.h"
 
 #include <algorithm>
 #include <filesystem>
@@ -133,6 +135,15 @@ void SceneController::DownloadSongFailPopup(View songId, OwnedCall goOn)
         popup->SetWayBack(popup->button1);
     }
     AnalyticsHub::Instance().CustomGameEvents->DesignEventWithValue(fmt::format("DownloadSongFail:{}", songId), 1);
+}
+
+void SceneController::OnMapNotFound(const SongRef& song)
+{
+    if (SceneLoading::Instance()->IsGivenUp())
+        return GoToHome();
+    LogError("Map is not found from downloaded asset {}", song->id);
+    ScreenReady();
+    DownloadSongFailPopup(song->id, {this, [this] { GoToHome(); }});
 }
 
 } // namespace rvx

@@ -3,9 +3,9 @@
 #include "engine/object/Describe.h"
 #include "game/ads/AdsManager.h"
 #include "game/data/GameConfig.h"
-#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/LevelController.h"
 #include "game/levels/SongCatalog.h"
+#include "game/levels/SongEntry.h"
 #include "game/levels/SubScreens.h"
 #include "game/sound/AudioManager2.h"
 #include "game/ui/loading/ScreenReady.h"
@@ -83,25 +83,15 @@ Routine SceneController::LeaveScreen()
 
 void SceneController::AllowActiveScene()
 {
-    auto allow = [load = loadSceneOperation] {
+    LoadAfterAd(this, [load = loadSceneOperation] {
         if (load)
             load->allowActivation = true;
-    };
-    if (PlayerDataPrefs::GetNumberTimePlayGame() < GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS)
-        allow();
-    else
-        ShowAdBefore(false, allow);
+    });
 }
 
 void SceneController::ShowAdBefore(bool isMain, std::function<void()> goOn)
 {
-    if (!AdsManager::ins)
-        return goOn();
-    auto onResult = [goOn](bool isShown) {
-        if (!isShown)
-            goOn();
-    };
-    AdsManager::ins->ShowAdsAndLoading(isMain, onResult, {this, goOn});
+    AdsManager::ShowBefore(isMain, {this, std::move(goOn)});
 }
 
 void SceneController::ChangeScene(std::string sceneName) { engine::LoadScene(sceneName); }

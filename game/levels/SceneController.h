@@ -41,6 +41,8 @@ public:
 
     /// Says why the song can't be had. Behind it the screen goes on, or `goOn` leads away.
     static void DownloadSongFailPopup(View songId, OwnedCall goOn = {});
+    /// In a play whose stage or music is missing: the message leads home.
+    virtual void OnMapNotFound(const SongRef& song);
 
     TriggerList listTrigger;          ///< what happens when the screen is left: animations, sounds
     float delayTimeBeforeLoading = 0; ///< seconds between these and the overlay

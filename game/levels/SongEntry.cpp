@@ -38,14 +38,10 @@ Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch)
 
 void LoadAfterAd(Ref<Component> host, std::function<void()> load)
 {
-    const bool isAdDue = PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
-    if (!isAdDue || !AdsManager::ins)
-        return load();
-    auto onResult = [load](bool isShown) {
-        if (!isShown)
-            load();
-    };
-    AdsManager::ins->ShowAdsAndLoading(false, onResult, {host, load});
+    if (PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS)
+        AdsManager::ShowBefore(false, {host, std::move(load)});
+    else
+        load();
 }
 
 Routine GoToPlay(Ref<Component> host, std::function<void()> load)

@@ -47,6 +47,24 @@ void SongRun::StartGame(GameMode mode, std::string songId, bool isTry)
     TakeKeptScores();
 }
 
+/// In the mode's list. Without an id it is the first song of the current week, if the mode has weeks.
+static int PlaceOfSong(std::string songId)
+{
+    const SongCatalog& songCatalog = *SongCatalog::ins;
+    const int week = Weeks::ins->currentWeek;
+    if (songId.empty() && ModeChoice::ins->HasRunOfWeek())
+        if (const SongCatalog::Songs songs = songCatalog.GetWeekSong(week); !songs.empty())
+            songId = songs.front()->id;
+    const bool isEvent = ModeChoice::ins->gameMode == GameMode::EventMode; // whose weeks may share songs
+    const auto found = std::ranges::find_if(songCatalog.listSong, [&](const SongRef& song) {
+        return song->id == songId && (!isEvent || song->week == week);
+    });
+    if (found != songCatalog.listSong.end())
+        return int(found - songCatalog.listSong.begin());
+    engine::LogError("Can not find level id {}", songId);
+    return 0;
+}
+
 void SongRun::ContinueGame(GameMode mode, std::string songId, bool isTry)
 {
     SongCatalog& songCatalog = *SongCatalog::ins;
@@ -56,28 +74,25 @@ void SongRun::ContinueGame(GameMode mode, std::string songId, bool isTry)
     numRevival = 0;
     ComingPlay::ins->ForgetChoices();
     songCatalog.SetModeOfSong(mode);
-    const bool isEvent = mode == GameMode::EventMode;
-    Weeks& weeks = *Weeks::ins;
-    if (songId.empty() && ModeChoice::ins->HasRunOfWeek())
-        if (const SongCatalog::Songs songs = songCatalog.GetWeekSong(weeks.currentWeek); !songs.empty())
-            songId = songs.front()->id;
-    auto found = std::ranges::find_if(songCatalog.listSong, [&](const SongRef& song) {
-        return song->id == songId && (!isEvent || song->week == weeks.currentWeek);
-    });
-    if (found == songCatalog.listSong.end())
-        engine::LogError("Can not find level id {}", songId);
-    songCatalog.currentSongId = found == songCatalog.listSong.end() ? 0 : int(found - songCatalog.listSong.begin());
-    if (const SongRef song = songCatalog.GetCurrentSong(); song && song->gameType == SongGameType::TUVO_HTML)
+    songCatalog.currentSongId = PlaceOfSong(songId);
+    const SongRef song = songCatalog.GetCurrentSong();
+    if (song && song->gameType == SongGameType::TUVO_HTML)
         ComingPlay::ins->html5GameData = LaunchOf(*song);
-    if (SongRef song = songCatalog.GetCurrentSong(); song && ModeChoice::ins->IsStoryMode()) {
-        const bool isNewWeek = std::exchange(weeks.currentWeek, song->week) != song->week;
-        if (isNewWeek && song != songCatalog.GetWeekSong(song->week).front())
-            TakeKeptScores();      // it was left half way
-        weeks.isWeekWanted = true; // whoever leaves the play comes back to it, also to the first one
-        if (!isTry && weeks.IsWeekUnlocked(mode, weeks.currentWeek)) {
-            weeks.UnlockWeek(weeks.currentWeek, mode); // for good: what opens it now may change with the next list
-            RememberWeekToGoOn(weeks.currentWeek);
-        }
+    if (song && ModeChoice::ins->IsStoryMode())
+        EnterWeekOf(song);
+}
+
+void SongRun::EnterWeekOf(const SongRef& song)
+{
+    Weeks& weeks = *Weeks::ins;
+    const GameMode mode = ModeChoice::ins->gameMode;
+    const bool isNewWeek = std::exchange(weeks.currentWeek, song->week) != song->week;
+    if (isNewWeek && song != SongCatalog::ins->GetWeekSong(song->week).front())
+        TakeKeptScores();      // it was left half way
+    weeks.isWeekWanted = true; // whoever leaves the play comes back to it, also to the first one
+    if (!isTryWeek && weeks.IsWeekUnlocked(mode, weeks.currentWeek)) {
+        weeks.UnlockWeek(weeks.currentWeek, mode); // for good: what opens it now may change with the next list
+        RememberWeekToGoOn(weeks.currentWeek);
     }
 }
 

@@ -63,6 +63,7 @@ private:
     bool IsLastOfEventWeek() const; ///< the current song
     std::string WeekRunKey(View weekId) const;
     void TakeKeptScores();
+    void EnterWeekOf(const SongRef& song); ///< of the story
     void ReloadPlay();
 
     bool isTryWeek = false; ///< one locked week on trial

@@ -2,12 +2,12 @@
 
 #include "engine/scene/Resources.h"
 #include "game/content/characters/CharacterConfig.h"
+#include "game/content/songs/SongSelection.h"
 #include "game/core/RandomListUtil.h"
 #include "game/data/GameRecords.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
-#include "game/levels/SongLists.h"
 #include "game/levels/SongOwnership.h"
 
 #include <algorithm>

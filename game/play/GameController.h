@@ -143,8 +143,6 @@ public:
     void LoadNoteTimeDelayConfig();
     virtual MatchRecord CreateGameActivity(std::string songId, int week, std::string weekId, Difficulty difficulty);
     virtual engine::Routine PrepareLevel(SongRef song);
-    /// The song can't be played: its stage or its music is missing.
-    virtual void OnMapNotFound(const SongRef& song);
     virtual void OnMapDataLoaded(MapRef) {}
     void PrepareNoteSortingOrder(engine::Ref<LevelData> levelData);
     virtual void ApplyCharacterSwap(SongRef song);

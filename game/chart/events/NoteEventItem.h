@@ -1,10 +1,5 @@
-/// What a stage does when a note comes, is touched or is missed, or when an event of the song happens. Written in the
-/// stage's template:
-///
-///     +DataEventHandler  listNoteEvents=[
-///         {eventType=DATA_MUSIC_TRIGGER  triggerType=Set_Cam_Zoom  eventName="Set Cam Zoom"  mappingEventData1=1.2
-///         curBeats=[32]} {eventType=GENERATE_NOTE  noteID=-2  noteTag=ghost  mustHitSection=yes
-///         ignoreGenerateNote=yes}]
+/// What a stage does when a note comes, is touched or is missed, or when an event of the song happens: an item of its
+/// `DataEventHandler`. docs/stage-events.md shows some.
 #pragma once
 
 #include "engine/object/Event.h"

@@ -3,6 +3,7 @@
 #include "engine/base/Files.h"
 #include "engine/object/Describe.h"
 #include "game/content/songs/AssetDeliveryDownload.h"
+#include "game/content/songs/SongSelection.h"
 #include "game/data/ApplicationStorageFactory.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -57,14 +58,6 @@ bool SongData::IsExpired()
 bool SongData::IsSongDataAdsExpired()
 {
     return ApplicationStorageFactory::Instance().PlayerSettingStorage.IsSongDataAdsCacheExpired();
-}
-
-/// The songs for which the test holds, in order.
-template<class Test> static std::vector<SongRef> Select(const std::vector<SongRef>& songs, Test test)
-{
-    std::vector<SongRef> found;
-    std::ranges::copy_if(songs, std::back_inserter(found), test);
-    return found;
 }
 
 std::vector<SongRef> SongData::ListSongOffline() const

@@ -12,7 +12,7 @@ namespace rvx {
 
 using namespace engine;
 
-DESCRIBE(MapDataUnitTest) { FIELDS(listMap) }
+DESCRIBE(MapDataUnitTest) { FIELDS(listMap, songData) }
 DESCRIBE(SongDataUnitTest) { FIELDS(songData) }
 DESCRIBE(CharacterDataUnitTest) { FIELDS(listCharacters) }
 
@@ -37,6 +37,16 @@ void MapDataUnitTest::TestAllMusicFileInMapData()
         if (map->musicVoice && !IsMusicOf(*map->musicVoice, map->Name()))
             LogError("The voices of a map have the wrong name: {}", map->Name());
     }
+}
+
+void MapDataUnitTest::OnStarted()
+{
+    if (songData)
+        for (const SongRef& song : songData->listSong)
+            if (const Ref<Object> stage = song ? Resources::Template("maps/" + song->id) : nullptr)
+                if (const Ref<MapData> map = stage->Get<MapData>(); map && song->gameType == SongGameType::RVX)
+                    listMap.push_back(map);
+    TestAllMusicFileInMapData();
 }
 
 // Songs

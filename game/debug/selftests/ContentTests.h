@@ -13,9 +13,10 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<engine::Ref<MapData>> listMap;
+    engine::AssetRef<SongData> songData; ///< the stages of its songs join the list
 
     void TestAllMusicFileInMapData();
-    void OnStarted() override { TestAllMusicFileInMapData(); }
+    void OnStarted() override;
 };
 
 /// Songs have a stage, and charts that can be read.

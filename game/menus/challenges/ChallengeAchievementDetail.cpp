@@ -3,11 +3,9 @@
 #include "engine/object/Describe.h"
 #include "engine/scene/Scenes.h"
 #include "game/ads/AdForDownload.h"
-#include "game/ads/AdsManager.h"
 #include "game/core/AnalyticsHub.h"
 #include "game/core/Features.h"
 #include "game/data/GameConfig.h"
-#include "game/data/PlayerDataPrefs.h"
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SceneController.h"
 #include "game/levels/SongCatalog.h"
@@ -125,17 +123,10 @@ Routine ChallengeAchievementDetail::PrepareAndLoadRoutine(SongRef song)
     }
     EndPaidDownload(boundChallenge->id + boundAchievement->id);
     auto load = [this] { Start(this, LoadChallengeScene()); };
-    const bool isAdDue = AdsManager::ins && !boundAchievement->IsGotOverByAds(boundChallenge->id) &&
-                         PlayerDataPrefs::GetNumberTimePlayGame() >= GameConfig::TIME_PLAY_GAME_SHOW_CHANGE_SCREEN_ADS;
-    if (!isAdDue) {
+    if (boundAchievement->IsGotOverByAds(boundChallenge->id))
         load();
-        co_return;
-    }
-    auto onResult = [load](bool isShown) {
-        if (!isShown)
-            load();
-    };
-    AdsManager::ins->ShowAdsAndLoading(false, onResult, {this, load});
+    else
+        LoadAfterAd(this, load);
 }
 
 /// The play ends the overlay. Without such a scene the player stays here.

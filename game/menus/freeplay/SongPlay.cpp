@@ -87,10 +87,9 @@ Routine SongUI::PrepareSongRoutine(void (SongUI::*onPrepared)())
 
     // An advertisement makes the download seem shorter.
     auto fetch = std::make_shared<SongFetch>();
-    if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG >= 1 && !wanted->HasCachedAsset() && AdsManager::ins) {
+    if (GameConfig::IS_SHOW_ADS_WHEN_DOWNLOAD_SONG >= 1 && !wanted->HasCachedAsset()) {
         fetch->isAdOver = false;
-        auto onResult = [fetch](bool isShown) { fetch->isAdOver = !isShown; };
-        AdsManager::ins->ShowAdsAndLoading(true, onResult, {Host(), [fetch] { fetch->isAdOver = true; }});
+        AdsManager::ShowBefore(true, {Host(), [fetch] { fetch->isAdOver = true; }});
     }
     co_await FetchSong(wanted, fetch);
     if (!fetch->isThere) {

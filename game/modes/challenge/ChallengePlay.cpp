@@ -6,7 +6,6 @@
 #include "game/data/GameConfig.h"
 #include "game/levels/DataTransaction.h"
 #include "game/levels/ModeChoice.h"
-#include "game/levels/SongCatalog.h"
 #include "game/modes/challenge/ChallengeEventHandler.h"
 #include "game/play/ending/Leaving.h"
 #include "game/play/ending/LostPlay.h"
@@ -86,10 +85,7 @@ int ChallengeRun::CoinBonus(PlayResult result)
     const ChallengeAchievementRef& task = BaseChallenge::PlayingChallengeAchievement;
     if (result != PlayResult::WIN || !task || !task->Check(*handed.onFinishedSongActivity))
         return 0;
-    const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
-    const SongRef song = SongCatalog::ins->GetCurrentSong();
-    const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
-    return ofSong == -1 ? play.GetDefaultCoinBonus(difficulty) : ofSong;
+    return play.songEnd.CoinsOfSong();
 }
 
 int ChallengeRun::DefaultCoinBonus(Difficulty difficulty)

@@ -5,8 +5,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 #include "game/data/GameConfig.h"
-#include "game/levels/ModeChoice.h"
-#include "game/levels/SongCatalog.h"
+#include "game/play/ending/SongEnd.h"
 #include "game/play/field/Movement.h"
 #include "game/play/flow/Pausing.h"
 #include "game/play/judging/NotesAsTheyWere.h"
@@ -112,12 +111,7 @@ void CharacterTestController::BringToLine(const BoxBase& note)
 /// The singer brings no more.
 int CharacterTestController::GetSongCoinBonus(PlayResult result)
 {
-    if (result != PlayResult::WIN)
-        return 0;
-    const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
-    const SongRef song = SongCatalog::ins->GetCurrentSong();
-    const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
-    return ofSong == -1 ? GetDefaultCoinBonus(difficulty) : ofSong;
+    return result == PlayResult::WIN ? songEnd.CoinsOfSong() : 0;
 }
 
 int CharacterTestController::GetDefaultCoinBonus(Difficulty)

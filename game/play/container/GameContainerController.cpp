@@ -68,16 +68,6 @@ Routine GameContainerController::PrepareLevel(SongRef song)
     isMapReady = true;
 }
 
-/// The message leads home.
-void GameContainerController::OnMapNotFound(SongRef song)
-{
-    if (SceneLoading::Instance()->IsGivenUp())
-        return GoToHome();
-    LogError("Map is not found from downloaded asset {}", song->id);
-    ScreenReady();
-    DownloadSongFailPopup(song->id, {this, [this] { GoToHome(); }});
-}
-
 void GameContainerController::GoToHome()
 {
     if (std::exchange(isLeaving, true))

@@ -14,7 +14,6 @@ public:
 
     virtual void StartLoadLevel(SongRef song);
     virtual engine::Routine PrepareLevel(SongRef song);
-    virtual void OnMapNotFound(SongRef song);
     void GoToHome() override;
     virtual engine::Routine GoHomeRoutine();
 

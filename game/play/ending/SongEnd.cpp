@@ -335,18 +335,23 @@ void GameController::GrantSongCoins(PlayResult result)
     GrantSongItemRewards(result);
 }
 
+int SongEnd::CoinsOfSong() const
+{
+    const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
+    const SongRef song = SongCatalog::ins->GetCurrentSong();
+    const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
+    return ofSong == -1 ? play.GetDefaultCoinBonus(difficulty) : ofSong;
+}
+
 int GameController::GetSongCoinBonus(PlayResult result)
 {
     int& times = DataTransaction::Instance().xCoinTimes;
     times = 1;
     if (result != PlayResult::WIN)
         return 0;
-    const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
-    const SongRef song = SongCatalog::ins->GetCurrentSong();
-    const int ofSong = song ? song->GetCoinBonus(difficulty) : -1;
     if (mapData && mapData->myPlayer && mapData->myPlayer->characterResource)
         times = mapData->myPlayer->characterResource->GetCoinMultiplier();
-    return (ofSong == -1 ? GetDefaultCoinBonus(difficulty) : ofSong) * times;
+    return songEnd.CoinsOfSong() * times;
 }
 
 int GameController::GetDefaultCoinBonus(Difficulty difficulty)

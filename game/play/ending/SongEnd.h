@@ -22,6 +22,7 @@ public:
 
     bool HadNothingToPlay() const;
     bool WasWholeSong() const;
+    int CoinsOfSong() const;          ///< what it pays: as it says itself, else as the mode does
     bool WasPart() const;             ///< by the player's choice
     int ShareOfPart(int coins) const; ///< of what the whole song pays, by its notes
     std::string SongOfNotes() const;

@@ -19,7 +19,7 @@
 #include "game/play/start/StartUp.h"
 #include "game/stage/MapData.h"
 #include "game/ui/dialogs/ToastManager.h"
-#include "game/ui/loading/ScreenReady.h"
+#include "game/ui/loading/SceneLoading.h"
 
 namespace rvx {
 
@@ -184,15 +184,6 @@ void StartUp::EnterStage()
         play.scoreTextPosition = play.mapData->textScoreBonusEffect->GetTransform().Position();
         play.scoreTextScale = play.mapData->textScoreBonusEffect->GetTransform().LocalScale();
     }
-}
-
-void GameController::OnMapNotFound(const SongRef& song)
-{
-    if (SceneLoading::Instance()->IsGivenUp())
-        return GoToHome();
-    LogError("Map is not found from downloaded asset {}", song->id);
-    ScreenReady();
-    DownloadSongFailPopup(song->id, {this, [this] { GoToHome(); }});
 }
 
 } // namespace rvx

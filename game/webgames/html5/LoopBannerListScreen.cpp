@@ -118,10 +118,8 @@ Routine LoopBannerListScreen::OpenGame(Game game)
     constexpr double LongestAd = 10; // seconds
     ComingPlay::ins->html5GameData = game;
     const double since = Time::RealNow();
-    auto isClosed = std::make_shared<bool>(!AdsManager::ins);
-    if (AdsManager::ins)
-        AdsManager::ins->ShowAdsAndLoading(true, [isClosed](bool isShown) { *isClosed |= !isShown; },
-                                           {this, [isClosed] { *isClosed = true; }});
+    auto isClosed = std::make_shared<bool>(false);
+    AdsManager::ShowBefore(true, {this, [isClosed] { *isClosed = true; }});
     if (!game->isStreamming) {
         const Ref<SceneLoading> overlay = SceneLoading::Instance();
         overlay->StartLoading();

@@ -257,7 +257,8 @@ TEST_F(Songs, EveryBuiltInSongHasItsFiles)
             auto data = CreateObject("Clock")->Add<LevelData>();
             data->Init(entry->GetAudioFileId() + std::string(ChartSuffix(difficulty)), {});
             EXPECT_EQ(log.Take(), "");
-            EXPECT_GT(data->boxes.size(), 40u) << entry->id;
+            ASSERT_FALSE(data->boxes.empty()) << entry->id;
+            EXPECT_GT(float(data->boxes.size()), data->boxes.back()->start_time / 2) << entry->id << ": long waits";
             EXPECT_GE(data->boxes.size(), fewer) << entry->id;
             fewer = data->boxes.size();
             EXPECT_EQ(data->bpm, entry->bpm) << entry->id;

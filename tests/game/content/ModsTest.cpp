@@ -31,7 +31,7 @@ protected:
         Run(service.DownloadCollectionCor());
         address.clear();
         if (service.collection->Count() <= before)
-            return "nothing new";
+            return "no more than the game's own: a new one of these goes into mods/lists, too";
         const AssetRef<CustomObjectResource> look = service.collection->Item(before);
         const Item last = Run(look->LoadRoutine(&service));
         const LoadedAssetResult* result = last.As<LoadedAssetResult>();

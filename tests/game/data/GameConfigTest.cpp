@@ -1,19 +1,26 @@
 #include "game/data/GameConfig.h"
 
+#include "engine/base/BuildFolders.h"
 #include "engine/object/FieldPath.h"
-#include "engine/object/Type.h"
 
+#include <fstream>
 #include <gtest/gtest.h>
+#include <regex>
 
 using namespace rvx;
 
 TEST(GameConfig, IsReadByName)
 {
-    const engine::ClassInfo* type = engine::FindClass("GameConfig");
-    ASSERT_TRUE(type);
-    EXPECT_EQ(type->fields.size(), 311u);
-    for (const engine::Field& field : type->fields)
-        EXPECT_TRUE(engine::ReadMember("GameConfig." + std::string(field.name))) << field.name;
+    // All that its header lists: who adds a value may forget to describe it.
+    std::ifstream header(engine::SourceFolder() + "/game/data/GameConfig.h");
+    const std::regex value("^ +static [^=;(]*?(\\w+)( =|;|\\{).*");
+    int values = 0;
+    for (std::string line; std::getline(header, line);)
+        if (std::smatch found; std::regex_match(line, found, value)) {
+            ++values;
+            EXPECT_TRUE(engine::ReadMember("GameConfig." + found.str(1))) << found.str(1);
+        }
+    EXPECT_GT(values, 0);
 
     struct Row {
         const char *path, *text;

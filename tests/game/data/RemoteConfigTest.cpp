@@ -84,7 +84,7 @@ std::string SampleFor(const RemoteKey& entry, int number)
 
 TEST_F(Remote, EveryKeyReachesItsField)
 {
-    EXPECT_EQ(RemoteKeys().size(), 263u);
+    EXPECT_GE(RemoteKeys().size(), 263u) << "one may be added, but none may go: settings carry them";
     std::set<std::string_view> keys;
     std::set<const void*> fields;
     int number = 0;
@@ -223,6 +223,7 @@ TEST_F(Remote, TypesAreReadLeniently)
 
 TEST_F(Remote, UnreadableValuesAreToldOnceAndChangeNothing)
 {
+    const std::vector<float> usual = GameConfig::LIST_COIN_BOOST_RATE_BY_ADS;
     int lines = 0;
     engine::SetLogListener([&](engine::LogLevel, std::string_view text) { lines += text.find("TOPPPR") != text.npos; });
     isReady = true;
@@ -232,7 +233,7 @@ TEST_F(Remote, UnreadableValuesAreToldOnceAndChangeNothing)
     RemoteConfig::LoadNewConfig();
     EXPECT_EQ(lines, 1);
     EXPECT_EQ(GameConfig::TOP_PLAYER_PP_RANKING, 100);
-    EXPECT_EQ(GameConfig::LIST_COIN_BOOST_RATE_BY_ADS.size(), 13u);
+    EXPECT_EQ(GameConfig::LIST_COIN_BOOST_RATE_BY_ADS, usual);
     values["LCOINBRBA"] = "2, 3.5,1";
     RemoteConfig::LoadNewConfig();
     EXPECT_EQ(GameConfig::LIST_COIN_BOOST_RATE_BY_ADS, (std::vector<float>{2, 3.5f, 1}));

@@ -1,4 +1,4 @@
-#include "game/levels/SongLists.h"
+#include "game/content/songs/SongSelection.h"
 
 #include "game/data/GameConfig.h"
 

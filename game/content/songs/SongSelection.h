@@ -9,6 +9,7 @@
 
 namespace rvx {
 
+/// Those for which the test holds, in order.
 template<class Test> std::vector<SongRef> Select(const std::vector<SongRef>& songs, Test test)
 {
     std::vector<SongRef> found;
