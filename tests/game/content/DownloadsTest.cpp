@@ -126,10 +126,12 @@ TEST_F(Downloads, WhoWaitsTooLongIsAskedOnceAndMayChangeTheServer)
         EXPECT_FALSE(CommonPopup::ins()->IsShown());
         for (int i = 0; i < 5 && !isChange; ++i)
             EXPECT_TRUE(download.Step() && !CommonPopup::ins()->IsShown());
-        server.SetMode(Mode::Well, "/files/main");
+        if (!isChange) // else it might still answer first
+            server.SetMode(Mode::Well, "/files/main");
         const Item last = Run(std::move(download));
         ASSERT_TRUE(last.As<HttpClientResponse>());
         EXPECT_EQ(last.As<HttpClientResponse>()->Data, isChange ? "spare" : "new");
+        server.SetMode(Mode::Well, "/files/main");
     }
 }
 
