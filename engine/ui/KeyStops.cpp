@@ -163,14 +163,15 @@ const KeyStop* KeyStops::First() const
     const Ref<ReturnKey> way = FindFirst<ReturnKey>();
     const Ref<Button> bright = way ? way->BrightButton() : Ref<Button>();
     const KeyStop* found = nullptr;
-    std::tuple<bool, bool, bool, bool> best;
+    std::tuple<bool, bool, bool, bool, bool> best;
     for (const KeyStop& stop : stops) {
         const bool isListed = stop.list && stop.list->vertical, isRow(RowOf(stop));
         const bool isBright = bright && &stop.control->GetObject() == &bright->GetObject();
         const bool isFree = isBright || isRow || !(way && way->HasPrice(*stop.control)); // others when nothing else is
-        const std::tuple rank(isFree, isListed && isRow, isListed, isBright);
+        const bool leadsOn = isBright || isRow || !stop.control->Get<StepBack>();        // a way back where no other is
+        const std::tuple rank(leadsOn, isFree, isListed && isRow, isListed, isBright);
         const bool isBetter = !found || rank > best || (rank == best && IsReadBefore(stop.place, found->place));
-        if ((stop.control->Get<StepBack>() && !isBright && !isRow) || !stop.IsInView() || !isBetter)
+        if (!stop.IsInView() || !isBetter)
             continue;
         found = &stop;
         best = rank;

@@ -46,6 +46,8 @@ void ChallengeController::BuildRoadMap()
     for (const ChallengeRef& challenge : first)
         challenge->CanPlay = true;
     BuildLevel(rootContainer, first);
+    if (const Ref<ChallengeItemController> step = rootContainer->GetInChildren<ChallengeItemController>())
+        step->top->SetActive(false); // nothing leads there
 }
 
 /// A step that stands alone continues the column. Several lie side by side, each on top of a column of its own.

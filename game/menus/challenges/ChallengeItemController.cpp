@@ -15,7 +15,7 @@ DESCRIBE(ChallengeAchievementItemController)
 }
 DESCRIBE(ChallengeItemController)
 {
-    FIELDS(left, right, bottom, challengeAchievementContainer, challengeAchievementPrefab, lockObject)
+    FIELDS(left, right, top, bottom, challengeAchievementContainer, challengeAchievementPrefab, lockObject)
     CALLABLE(OnChallengeItemClickedCallback)
 }
 

@@ -33,7 +33,7 @@ public:
     };
 
     engine::Ref<engine::Image> left, right;
-    engine::Ref<engine::Object> bottom;
+    engine::Ref<engine::Object> top, bottom;
     engine::Ref<engine::Object> challengeAchievementContainer; ///< its first child stays on top
     engine::Ref<ChallengeAchievementItemController> challengeAchievementPrefab;
     engine::Ref<engine::Object> lockObject;

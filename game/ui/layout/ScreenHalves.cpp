@@ -1,6 +1,7 @@
 #include "game/ui/layout/ScreenHalves.h"
 
 #include "engine/object/Describe.h"
+#include "engine/ui/Canvas.h"
 #include "engine/view/Screen.h"
 
 #include <algorithm>
@@ -14,7 +15,7 @@ DESCRIBE(ScreenHalves)
 {
     NEEDS_RECT()
     FIELDS(first, second, firstSize, secondSize, firstShare, firstLying, firstHigher, secondLying, shareLying,
-           staysStacked, placesLying, onlyStacked, onlyBeside)
+           largestLying, staysStacked, placesLying, onlyStacked, onlyBeside)
 }
 
 void FitInto(const Rect& cell, Object& part, Vec2 least, float largest)
@@ -42,10 +43,20 @@ void ScreenHalves::ShowParts(bool isLying)
 static float ScaleIn(const Rect& cell, Vec2 least) { return std::min(cell.width / least.x, cell.height / least.y); }
 
 /// In a broader window it is as large as in one of 16:9: larger, it would show less of its list.
-static float LargestBeside(const Rect& cell, Vec2 least)
+float ScreenHalves::LargestBeside(const Rect& cell, Vec2 least) const
 {
     const float usualShare = std::min(1.0f, 16 / 9.0f * float(Screen::Height()) / float(Screen::Width()));
-    return std::min(1.0f, cell.width * usualShare / least.x);
+    return std::min(largestLying, cell.width * usualShare / least.x);
+}
+
+/// What a title and buttons leave of an upright screen may be broader than high. That doesn't lie, but what covers the
+/// whole of a wide window does, though the play below it is an upright strip.
+bool ScreenHalves::Lies(const Rect& room) const
+{
+    if (room.width <= room.height || Screen::Width() > Screen::Height())
+        return room.width > room.height;
+    const auto edge = [this](float x) { return Canvas::ScreenPoint(GetObject(), {x, 0}).x; };
+    return Canvas::Of(GetObject()) && edge(room.Right()) - edge(room.x) > 1.1f * float(Screen::Width());
 }
 
 void ScreenHalves::Arrange()
@@ -55,8 +66,7 @@ void ScreenHalves::Arrange()
         return;
     arranged = room.Size();
     Rect one = room, other = room;
-    // What a title and buttons leave of an upright screen may be broader than high.
-    const bool isLying = arranged.x > arranged.y && Screen::Width() > Screen::Height();
+    const bool isLying = Lies(room);
     Vec2 firstLeast = isLying && firstLying != Vec2() ? firstLying : firstSize;
     const Vec2 secondLeast = isLying && secondLying != Vec2() ? secondLying : secondSize;
     const bool isBeside = isLying && !staysStacked;

@@ -26,6 +26,7 @@ public:
     engine::Vec2 firstLying, secondLying; ///< the least that each needs, if it is another one
     engine::Vec2 firstHigher;             ///< what does for the first as well: it has the one in which it is larger
     float shareLying = 0.5f;              ///< of the width, for the first
+    float largestLying = 1;               ///< how much larger both may be drawn side by side
     bool staysStacked = false;            ///< one above the other all the same: the share is of the height
     std::vector<OtherPlace> placesLying;  ///< parts of them that lie elsewhere
 
@@ -36,6 +37,8 @@ public:
 
 private:
     void Arrange();
+    bool Lies(const engine::Rect& room) const;
+    float LargestBeside(const engine::Rect& cell, engine::Vec2 least) const;
     void ShowParts(bool isLying);
 
     engine::Vec2 arranged; ///< the size for which they lie right

@@ -600,6 +600,11 @@ TEST_F(Pointer, TheFirstArrowKeyBeginsWhereOneReadsFirst)
 {
     CreateObject("Keys")->Add<ReturnKey>()->look = std::make_shared<Sprite>();
     FindObject("Keys")->Add<ArrowKeys>()->frame = CreateObject("frame");
+    const Ref<Button> back = MakeButton("back", {-250, 460}, {80, 80});
+    back->GetObject().Add<StepBack>();
+    Frames(SettlingFrames);
+    EXPECT_EQ(Strike({Key::Down, Key::Return}), "back") << "the only way there is";
+    Tap({10, 10});
     MakeButton("below", {-200, 100}, {100, 100});
     MakeButton("right", {200, 300}, {100, 120});
     MakeButton("left", {-100, 300}, {100, 100});

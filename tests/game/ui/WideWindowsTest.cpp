@@ -8,10 +8,12 @@
 #include "engine/view/SpriteRenderer.h"
 #include "game/ui/layout/CanvasScaleMatchModifier.h"
 #include "game/ui/layout/LeastSize.h"
+#include "game/ui/layout/ScreenHalves.h"
 #include "game/ui/layout/ToWindowEdges.h"
 #include "tests/engine/object/Probe.h"
 
 #include <functional>
+#include <tuple>
 
 using namespace engine;
 using namespace rvx;
@@ -143,6 +145,24 @@ TEST_F(WideWindows, AWindowOverAPlayMayBeAsBroadAsTheWholeWindow)
         const Transform& place = window->GetTransform();
         EXPECT_NEAR(place.LocalScale().x, scale, 0.004f) << width;
         EXPECT_NEAR(place.Size().x * place.LocalScale().x, width, 1.1f) << width; // whole pixels on both sides
+    }
+}
+
+TEST_F(WideWindows, HalvesLieSideBySideWhereTheyReachPastAPlay)
+{
+    const Ref<Object> room = CreateObject("Room", screen);
+    room->transform.MakeRect();
+    const Ref<ScreenHalves> halves = room->Add<ScreenHalves>();
+    halves->first = CreateObject("First", room);
+    halves->second = CreateObject("Second", room);
+    halves->firstSize = halves->secondSize = {50, 30};
+    halves->largestLying = 1.5f;
+    const std::tuple<Vec2, bool, float> cases[] = {{{75, 60}, false, 1}, {{300, 100}, true, 1.5f}};
+    for (const auto& [size, isBeside, scale] : cases) {
+        room->transform.SetSize(size);
+        Frames(2);
+        EXPECT_EQ(halves->first->transform.LocalPosition().x < halves->second->transform.LocalPosition().x, isBeside);
+        EXPECT_EQ(halves->first->transform.LocalScale().x, scale) << size.x;
     }
 }
 

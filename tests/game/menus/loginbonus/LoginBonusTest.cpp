@@ -158,7 +158,7 @@ TEST_F(LoginBonusTest, EachPressTakesTheFirstDayThatWaits)
     EXPECT_FALSE(IsOpen()) << "first the title is seen";
     Frames(60);
     ASSERT_TRUE(IsOpen());
-    EXPECT_EQ(popup->loginDayTxt->Text(), "Login Day: 2");
+    EXPECT_EQ(popup->loginDayTxt->Text(), "Days in Wick: 2");
     EXPECT_EQ(popup->container->ChildCount(), 3);
     popup->Claim();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 10);

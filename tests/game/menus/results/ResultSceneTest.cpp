@@ -390,7 +390,7 @@ TEST_F(ResultButtons, ASongIsBoughtOnce)
     Finish(true);
     Open();
     Screen().OnClickButtonUnlockByCoinAndNext();
-    EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "Buy this song for 60 coins?");
+    EXPECT_EQ(CommonPopup::ins()->messageText->Text(), "Buy this song for 60 coins and sing it?");
     CommonPopup::ins()->OnClickButton2();
     EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 150) << "it stands where NEXT was: pressed by habit, it only asks";
     for (int i = 0; i < 3; ++i) {
