@@ -172,7 +172,7 @@ void CharacterSelect::OnCellClick(SelectionItem item)
         return previewObject ? OnReselectCell() : Select(std::move(item));
     if (Time::RealNow() < selectedAt + DoubleClickTime)
         return; // chosen twice, not bought
-    if (selected.coin < 1)
+    if (selected.coin < 1 || !selected.eventId.empty())
         OnPreviewUnlockWithAds();
     else
         OnUnlockWithCoin();

@@ -1,5 +1,6 @@
 #include "game/modes/twoplayers/TwoJivlerGameController.h"
 
+#include "engine/base/Settings.h"
 #include "engine/input/Haptics.h"
 #include "engine/object/Describe.h"
 #include "engine/object/Time.h"
@@ -11,10 +12,12 @@
 #include "game/modes/twoplayers/TwoJivlerHealthBar.h"
 #include "game/modes/twoplayers/TwoPlayerMatchResult.h"
 #include "game/play/ending/Leaving.h"
+#include "game/play/ending/SongEnd.h"
 #include "game/play/field/Spawning.h"
 #include "game/play/judging/Feedback.h"
 #include "game/play/music/MusicController.h"
 #include "game/play/notes/NotesInPlay.h"
+#include "game/progress/GameActivityCenter.h"
 #include "game/stage/MapData.h"
 #include "game/ui/layout/BannerArea.h"
 
@@ -285,15 +288,17 @@ void TwoJivlerGameController::CheckFocusCharacterChange(NoteRef note)
 
 // End
 
-void TwoJivlerGameController::GoToWinResult()
+/// Such a song counts for nobody's bests and coins, but for those who count songs.
+void TwoJivlerGameController::RecordGameResult(PlayResult)
 {
-    if (leaving.isLeaving || !matchResult)
+    if (!matchResult || std::exchange(songEnd.isRecorded, true))
         return;
     matchResult->DecideResult();
     CountForFirstPlayer();
-    RecordFinishedGame();
     DataTransaction::Instance().twoJivlerGamePlay = matchResult;
-    GameController::GoToWinResult();
+    RecordFinishedGame();
+    GameActivityCenter::Instance().HandOut();
+    StoredSettings().Save(); // all in one piece, before the players are told
 }
 
 /// Whoever counts songs gets the figures of the player's part, as in any other play.

@@ -91,9 +91,8 @@ public:
     void CheckFocusCharacterChange(NoteRef note) override;
 
     // End
-    void GoToWinResult() override;
     void GoToResultScreen(PlayResult result) override;
-    void RecordGameResult(PlayResult) override {} ///< such a song counts for nobody's bests and coins
+    void RecordGameResult(PlayResult) override;
 
 private:
     float LineDistance() const;

@@ -1,5 +1,6 @@
 #include "game/online/backup/MovedProgress.h"
 
+#include "engine/base/Dates.h"
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
@@ -57,6 +58,8 @@ std::string Joined(std::string_view key, std::string_view before, std::string_vi
 {
     if (IsList(key))
         return Union(before, after);
+    if (key == "last-time-login") // an earlier day would make today a new one once more
+        return std::string(DateTime::Parse(before) > DateTime::Parse(after) ? before : after);
     return std::string(IsKeptRun(key) && IsFurther(before, after) ? before : after);
 }
 

@@ -16,7 +16,7 @@ void TakeBackMoved();
 /// each way to and fro.
 void ForgetMoved();
 
-/// Of lists, what either has; of weeks that were left half way, the further one.
+/// Of lists, what either has; of weeks that were left half way, the further one; of days, the later one.
 std::string Joined(std::string_view key, std::string_view before, std::string_view after);
 
 } // namespace rvx

@@ -88,13 +88,20 @@ SpriteRef BaseAchievement::SecondaryIcon() const
 
 // When it is reached
 
+/// A restored backup adds up what was counted before and since, which may jump over the number.
+static bool HasCountedEnough(const BaseAchievementFilter& filter)
+{
+    auto* counting = dynamic_cast<const BaseCountableFilter*>(&filter);
+    return counting && counting->compareModes == CompareMode::EQUALS && counting->CurrentCount() >= counting->count;
+}
+
 bool BaseAchievement::PassesFilters(const IGameActivity& activity) const
 {
     TellFiltersWhoAsks();
     const std::shared_ptr<IFilterInput> input = activity.FilterInput();
     bool isPassed = true;
     for (const FilterRef& filter : filters)
-        isPassed &= filter->IsPassed(*input);
+        isPassed &= filter->IsPassed(*input) || HasCountedEnough(*filter);
     return isPassed;
 }
 

@@ -3,6 +3,7 @@
 #include "engine/base/Numbers.h"
 #include "engine/base/Settings.h"
 #include "engine/base/Unicode.h"
+#include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/OwnKeys.h"
 
 #include <algorithm>
@@ -103,6 +104,8 @@ void BridgePlayerPrefsHandler::SetPlayerPref(const Json& payload, const BridgeRe
             throw std::runtime_error("The game can't use such a value.");
         if (!CountBytesOfPages(settings, SizeOf(settings, *key) - before) || !settings.SaveValue(*key))
             throw std::runtime_error("The settings can't be saved.");
+        if (key->ends_with("InUseCharacter"))
+            SelectedCharacterResource::Instance().ResetSelectedCharacter(); // else the last one sings on
     } catch (const std::runtime_error& error) {
         return reply.onError("PLAYER_PREF_WRITE_FAILED", error.what());
     }

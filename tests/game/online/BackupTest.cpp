@@ -176,6 +176,13 @@ TEST_F(BackupTest, AWeekOfTheStoryIsNeverTurnedBack)
     EXPECT_EQ(restore("90,90,two"), "") << "it is finished here";
 }
 
+TEST_F(BackupTest, AnOlderBackupMakesNoNewDayInTheCalendar)
+{
+    for (const char* day : {"12/31/2029", "01/02/2030", "01/01/2030"})
+        EXPECT_TRUE((RestoreDataResponse{{{day, "last-time-login", TypeCode::Text}}}.Restore()));
+    EXPECT_EQ(StoredSettings().GetText("last-time-login"), "01/02/2030");
+}
+
 TEST_F(BackupTest, AnEventGoesOnWhereMoreOfItWasSung)
 {
     SongCatalog::ins->GetSong("two")->weekId = "week1";

@@ -198,6 +198,18 @@ TEST_F(Ending, SoIsALostChallenge)
     EXPECT_EQ(recorder->lost, 1);
 }
 
+TEST_F(Ending, SoIsASongOfTwoPlayers)
+{
+    Start("click", Difficulty::normal, GameMode::TwoJivler);
+    ASSERT_TRUE(Until([this] { return SongTime() > 1; }, 10));
+    EndSongWithTalk();
+    EXPECT_EQ(recorder->won, 1);
+    EXPECT_FALSE(StoredSettings().IsDirty());
+    ASSERT_TRUE(Until([] { return World::Get().ActiveScene() == "TwoJivlerGameResult"; }, 10));
+    Play(1);
+    EXPECT_EQ(recorder->won, 1);
+}
+
 TEST_F(Ending, TheProfileKnowsWonSongsWithoutAServer)
 {
     GameConfig::AUTO_PLAY = true;

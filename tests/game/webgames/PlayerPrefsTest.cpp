@@ -1,4 +1,7 @@
+#include "engine/base/BuildFolders.h"
 #include "engine/base/Settings.h"
+#include "engine/scene/Resources.h"
+#include "game/content/characters/SelectedCharacterResource.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/webgames/services/BridgePlayerPrefsHandler.h"
 #include "tests/game/webgames/Asking.h"
@@ -92,4 +95,13 @@ TEST_F(BridgePlayerPrefsTest, CoinsUnlocksAndAccountsBelongToTheGame)
     EXPECT_THAT(Set(R"({"key": "snake_high_score_1", "value": 3})"), HasSubstr("\"value\":3")) << "the page's own";
     EXPECT_THAT(Set(R"({"key": "num_lives", "value": 3})"), HasSubstr("\"value\":3"));
     EXPECT_THAT(Set(R"({"key": "GF-InUseCharacter", "value": "../gf"})"), HasSubstr("PLAYER_PREF_WRITE_FAILED"));
+}
+
+TEST_F(BridgePlayerPrefsTest, TheSingerThatAPageHasChosenSingsNext)
+{
+    Resources::SetFolder(ContentFolder());
+    SelectedCharacterResource& singers = SelectedCharacterResource::Instance();
+    EXPECT_EQ(singers.Boyfriend()->Resource()->id, "default-bf");
+    Set(R"({"key": "InUseCharacter", "value": "odette"})");
+    EXPECT_EQ(singers.Boyfriend()->Resource()->id, "odette");
 }

@@ -120,6 +120,17 @@ TEST_F(AchievementsTest, EachKindHearsOfItsOwn)
     EXPECT_EQ(Collected(), "ghl");
 }
 
+TEST_F(AchievementsTest, ACountThatABackupHasLiftedOverItsNumberIsReached)
+{
+    Offer({"GeneralAchievement id=g filters=[{NoneVolatineCountableFilter count=3 targets=[{CombinedFilter}]}]"});
+    StartProgram();
+    Happens(NewPlay());
+    EXPECT_EQ(Collected(), "");
+    StoredSettings().SetInt("AchievementCounterKey_g", 4); // two before the backup, two since
+    Happens(NewPlay());
+    EXPECT_EQ(Collected(), "g");
+}
+
 TEST_F(AchievementsTest, OnlyFullPlaysOfThePlayerCount)
 {
     Offer({"GeneralAchievement id=g filters=[{NoneVolatineCountableFilter count=1 targets=[{CombinedFilter}]}]"});
