@@ -58,7 +58,6 @@ public:
     void OnCameraSizeChanged(float oldSize, float newSize) override;
     void SetUpMapLayers() override;
     void FocusCharacter(CharacterRef character) override;
-    engine::Vec3 GetFocusPoint(Character& character) override;
     engine::Routine PlayIntroZoom() override;
 
     // The banner keeps out of the way: LandscapeStage.cpp
@@ -80,7 +79,6 @@ private:
 
     static bool IsBannerAllowedInLandscape();
     static void ApplyLandscapeBannerRule();
-    float MissingHeight() const;
     void KeepThingsAboveTapArea();
     void PlaceWords();
     engine::Routine GoToResultRoutine(PlayResult result);

@@ -36,7 +36,7 @@ using namespace engine;
 void LandscapeGameController::FitCameras()
 {
     fieldLayout.designAspect = 16 / 9.0f;
-    fieldLayout.leastMapHeight = 0.85f; // as far as all stages are painted
+    fieldLayout.leastMapHeight = 1; // on broader screens, too, the deck stands between the display and the targets
     fieldLayout.zoomOut = GameConfig::LANDSCAPE_CAMERA_ZOOM_OUT;
     GameController::FitCameras();
 }
@@ -62,19 +62,6 @@ void LandscapeGameController::FocusCharacter(CharacterRef character)
         MoveWorldY(background, 0, cameraFocusDuration);
     focusedCharacter = character;
     cameraFocusDuration = chosenDuration;
-}
-
-Vec3 LandscapeGameController::GetFocusPoint(Character& character)
-{
-    const Vec3 point = GameController::GetFocusPoint(character);
-    return character.GetFocusTransform() ? point : Vec3{point.x, character.GetCenterPosition().y + MissingHeight(), 0};
-}
-
-/// What a broad screen doesn't show of the stage is taken from below: the heads stay under the display.
-float LandscapeGameController::MissingHeight() const
-{
-    const float share = fieldLayout.MapHeight(mainCamera->Aspect());
-    return share < 1 ? mapCameraBaseSize / share - mapCameraBaseSize : 0;
 }
 
 // The line of the notes, in the units of the scene before it was fitted

@@ -232,7 +232,8 @@ void GameController::FocusCharacter(CharacterRef character)
     const Vec3 place = background->transform.Position();
     // Whoever stands beside the lanes would come behind them.
     const float x = fieldLayout.isNear ? 0 : place.x - point.x;
-    MoveWorld(background, {x, point.y == 0 ? 0 : place.y - point.y, 0}, cameraFocusDuration);
+    const float middle = mapCamera->GetTransform().Position().y;
+    MoveWorld(background, {x, point.y == 0 ? 0 : place.y - point.y + middle, 0}, cameraFocusDuration);
 }
 
 void CameraWork::LockFocusCharacter()
@@ -277,7 +278,8 @@ void GameController::FocusObject(ObjectRef object)
     cameraWork.focusObjectElapsed = 0;
     KillTweens(background);
     const Vec3 place = background->transform.Position(), point = object->transform.Position();
-    MoveWorld(background, {place.x - point.x, place.y - point.y, 0}, cameraFocusDuration).OnComplete([this] {
+    const float middle = mapCamera->GetTransform().Position().y;
+    MoveWorld(background, {place.x - point.x, place.y - point.y + middle, 0}, cameraFocusDuration).OnComplete([this] {
         cameraWork.isFollowingObject = true;
         cameraWork.focusBackgroundOrigin = background->transform.Position();
         if (cameraWork.focusedObject)

@@ -41,7 +41,7 @@ void FieldLayout::UseRoom()
 {
     if (fittedAspect == 0)
         return;
-    constexpr float Enough = 1.7f; // square windows have no room beside the lanes, those of 4:3 have some
+    constexpr float Enough = 1.6f; // square windows have no room beside the lanes, those of 5:4 have some
     fittedBreadth = Screen::Breadth();
     const bool hasRoom = fittedBreadth >= Enough && play.HasSingersBesideLanes();
     const std::vector<Ref<InWideWindow>> parts = play.mapData->GetObject().AllInChildren<InWideWindow>(true);

@@ -126,7 +126,7 @@ TEST_F(WideWindowTest, SingersOfEverySongStandBesideTheLanes)
         Start(song->id.c_str());
         const std::string upright = Places();
         const float size = play->mapCameraBaseSize, height = play->mapCamera->GetTransform().Position().y;
-        for (const auto& [width, windowHeight] : {std::pair(1366, 768), {2560, 1080}, {1024, 768}})
+        for (const auto& [width, windowHeight] : {std::pair(1366, 768), {2560, 1080}, {1024, 768}, {1280, 1024}})
             for (const float zoom : {1.0f, 1.2f}) {
                 Screen::Fit(width, windowHeight);
                 play->cameraWork.SetCameraZoom(zoom, 0, Ease::Linear);
@@ -188,7 +188,7 @@ TEST_F(FieldLayoutTest, TheDisplayOfALyingPlayCoversNoHead)
     Start("click", Difficulty::normal, GameMode::FreePlayLandscape);
     for (const int height : {1080, 960, 823}) {
         Screen::Fit(1920, height);
-        for (const Ref<Character>& singer : {play->mapData->myPlayer, play->mapData->opPlayer}) {
+        for (const Ref<Character>& singer : {play->mapData->myPlayer, play->mapData->opPlayer, Ref<Character>()}) {
             play->FocusCharacter(singer);
             Play(2);
             EXPECT_EQ(Hidden(Canvas::ScreenPoint(FindFirst<MusicTimeBar>()->GetObject()).y), "") << height;
