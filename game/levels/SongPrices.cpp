@@ -1,8 +1,8 @@
 #include "game/levels/SongPrices.h"
 
-#include "engine/base/Numbers.h"
 #include "game/data/GameConfig.h"
 #include "game/data/PlayerDataPrefs.h"
+#include "game/data/RisingPrice.h"
 #include "game/levels/SongOwnership.h"
 
 #include <algorithm>
@@ -21,14 +21,13 @@ static void CountPrices(const Songs& songs)
     const int distance = GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
     if (GameConfig::IS_COIN_SYSTEM_ENABLED <= 0 || distance < 1)
         return;
-    const int highest = GameConfig::MAX_COIN_NEED_TO_UNLOCK_SONG;
+    const RisingPrice price{distance, GameConfig::NUM_COIN_UNLOCK_EACH_SONG,
+                            GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK,
+                            GameConfig::MAX_COIN_NEED_TO_UNLOCK_SONG};
     for (int i = 1; i < int(songs.size()); ++i) {
-        bool costsCoins = i % distance == 0;
-        const int64_t rise = int64_t(i - distance) * GameConfig::NUM_COIN_INCREASE_FOR_EACH_SONG_NEED_UNLOCK / distance;
-        const int price = engine::ToInt(
-            double(std::min<int64_t>(GameConfig::NUM_COIN_UNLOCK_EACH_SONG + rise, highest >= 1 ? highest : 99999999)));
+        const bool costsCoins = i % distance == 0;
         songs[i]->unlockType = costsCoins ? SongUnlockType::BY_COIN : SongUnlockType::BY_ADS;
-        songs[i]->NumCoinUnlockRuntime = costsCoins ? price : -1;
+        songs[i]->NumCoinUnlockRuntime = costsCoins ? price.At(i) : -1;
     }
 }
 

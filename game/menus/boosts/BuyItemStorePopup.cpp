@@ -6,6 +6,8 @@
 #include "game/progress/Purchases.h"
 #include "game/ui/dialogs/ToastManager.h"
 
+#include <limits>
+
 namespace rvx {
 
 using namespace engine;
@@ -52,8 +54,11 @@ void BuyItemStorePopup::OnDecrease()
     ShowQuantity();
 }
 
+/// As long as the sum is a number: behind the largest one it would be below 0, and hand out coins.
 void BuyItemStorePopup::OnInCrease()
 {
+    if (quantity >= std::numeric_limits<int>::max() / price)
+        return;
     ++quantity;
     ShowQuantity();
 }

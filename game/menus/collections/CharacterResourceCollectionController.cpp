@@ -4,9 +4,8 @@
 #include "engine/object/Describe.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/GameConfig.h"
+#include "game/data/RisingPrice.h"
 #include "game/ui/dialogs/CommonPopup.h"
-
-#include <algorithm>
 
 namespace rvx {
 
@@ -25,9 +24,10 @@ int CharacterResourceCollectionController::CoinPrice(const CharacterResource& re
     const int step = GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN;
     if (GameConfig::IS_COIN_SYSTEM_ENABLED < 1 || !resource.canUnlockByAds || place < 1 || step == 0 || place % step)
         return 0;
-    const int more = (place - step) * GameConfig::NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK / step;
-    const int most = GameConfig::MAX_COIN_NEED_TO_UNLOCK_CHARACTER;
-    return std::min(GameConfig::NUM_COIN_UNLOCK_CHARACTER_DEFAULT + more, most >= 1 ? most : 99999999);
+    return RisingPrice{step, GameConfig::NUM_COIN_UNLOCK_CHARACTER_DEFAULT,
+                       GameConfig::NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK,
+                       GameConfig::MAX_COIN_NEED_TO_UNLOCK_CHARACTER}
+        .At(place);
 }
 
 CharacterSelect::Items CharacterResourceCollectionController::MakeItems()

@@ -16,9 +16,10 @@ DESCRIBE(NoticeForceUpdateController)
     CALLABLE(OnUpdateNow)
 }
 
+/// It has no other way out than its page: without one nobody would get past it.
 void NoticeForceUpdateController::OnStarted()
 {
-    if (ShouldShowForceUpdate())
+    if (ShouldShowForceUpdate() && !GameConfig::NEW_VERSION_GAME_URL_FORCE_UPDATE.empty())
         container->SetActive(true);
 }
 

@@ -97,16 +97,17 @@ void SettingAdjustLatencyAudioController::OnClickButtonTouchNote()
     if (state != LatencyTestState::PLAYING)
         return;
     const float height = noteTransform->transform.LocalPosition().y + Speed * (AgeOfPress() + soundLateness);
-    const int step = GameConfig::ADJUST_LATENCY_TIME_STEP;
-    const int early = step * int(RoundHalfToEven(height * 1000 / Speed / float(step)));
+    const double step = GameConfig::ADJUST_LATENCY_TIME_STEP;
+    const double early = step * RoundHalfToEven(height * 1000 / Speed / step);
     SetHeight(lineTouchTransform, float(RoundHalfToEven(HeightOf(float(early)))));
-    offsetTimeTouchText->SetText(std::to_string(-early) + "ms");
+    offsetTimeTouchText->SetText(std::to_string(ToInt(-early)) + "ms");
 }
 
 void SettingAdjustLatencyAudioController::Step(int by)
 {
     const float most = float(GameConfig::MAX_LATENCY_AUDIO_TIME);
-    currentOffsetTime = std::clamp(currentOffsetTime + float(by * GameConfig::ADJUST_LATENCY_TIME_STEP), -most, most);
+    currentOffsetTime =
+        std::clamp(currentOffsetTime + float(by) * float(GameConfig::ADJUST_LATENCY_TIME_STEP), -most, most);
     ShowOffset();
 }
 

@@ -131,6 +131,16 @@ TEST_F(Boosts, WhoHasNoneCanBuySomeOnce)
     EXPECT_FALSE(store->GetObject().IsActive());
 }
 
+TEST_F(Boosts, AreNeverBoughtForLessThanNothing)
+{
+    GameConfig::NUM_COIN_PER_ITEM = 2'000'000'000; // a server's mistake
+    Item(BoostItemType::GhostTap).OnBtnClick();
+    store->OnInCrease();
+    store->OnBuyByCoin();
+    EXPECT_EQ(PlayerDataPrefs::GetPlayerCoin(), 100);
+    EXPECT_EQ(Count(BoostItemType::GhostTap), 0);
+}
+
 TEST_F(Boosts, CostNoCoinsWhileThereAreNone)
 {
     for (const int isOn : {0, 1}) {

@@ -324,6 +324,10 @@ TEST_F(DressingRoom, SomeSingersCostCoinsAndEachMoreThanTheLast)
     for (int place = 0; place < 10; ++place)
         prices.push_back(CharacterResourceCollectionController::CoinPrice(singer, place));
     EXPECT_EQ(prices, (std::vector{0, 0, 0, 180, 0, 0, 280, 0, 0, 380}));
+    GameConfig::NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK = 2'000'000'000; // a server's mistake
+    EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 9), 99999999);
+    GameConfig::NUM_COIN_INCREASE_FOR_EACH_CHARACTER_NEED_UNLOCK = -200;
+    EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 9), 0) << "nobody is paid for taking one";
     GameConfig::NUM_CHARACTER_BEFORE_CHARACTER_MUST_UNLOCK_BY_COIN = 0;
     EXPECT_EQ(CharacterResourceCollectionController::CoinPrice(singer, 3), 0);
 }

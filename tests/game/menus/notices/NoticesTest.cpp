@@ -91,6 +91,11 @@ TEST_F(NoticesTest, AnUpdateIsAskedForAfterTheRightWeeks)
     EXPECT_EQ(shownFor(), "0 ");
     Weeks::ins->SetWeekCompleteStatus(GameMode::StoryMode, 1, 1);
     EXPECT_EQ(shownFor(), "-1 0 1 ") << "a week that doesn't exist is never finished";
+
+    GameConfig::NUM_WEEK_CLEARED_WILL_SHOW_FORCE_UPDATE = 0;
+    screen = Instantiate(Resources::Template("menu/UpdateNotice"));
+    Frames(2);
+    EXPECT_FALSE(screen->Find("Question")->IsActive()) << "without the new version's page nobody would get past it";
 }
 
 TEST_F(NoticesTest, WhoHasRatedIsNeverAskedAgain)
