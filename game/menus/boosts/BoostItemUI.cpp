@@ -11,12 +11,18 @@ using namespace engine;
 
 DESCRIBE(BoostItemUI)
 {
-    FIELDS(boostItems)
+    FIELDS(boostItems, songsAlone)
     CALLABLE(OnClickListBoyfriends, OnClickListNotes, OnClickListMaps, OnClickListSongs, OnClickListHealthBars)
     CALLABLE(OnClickTouchEffectButton, OnClickComboTextButton, OnClickComboTextEachTurnButton, OnClickCountDownButton)
 }
 
-void BoostItemUI::OnStarted() { GetObject().SetActive(ModeChoice::ins->Rules().kind != ModeKind::SingerTest); }
+void BoostItemUI::OnStarted()
+{
+    const bool hasHelp = ModeChoice::ins->Rules().kind != ModeKind::SingerTest;
+    GetObject().SetActive(hasHelp);
+    if (!hasHelp && songsAlone.part)
+        songsAlone.Take();
+}
 
 void BoostItemUI::OnEnabled()
 {

@@ -3,6 +3,7 @@
 
 #include "game/menus/boosts/BoostItem.h"
 #include "game/menus/collections/SelectCharacterViewUI.h"
+#include "game/ui/layout/OtherPlace.h"
 
 namespace rvx {
 
@@ -11,6 +12,7 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<engine::Ref<BoostItem>> boostItems;
+    OtherPlace songsAlone; ///< of the songs, in a mode without help
 
     void OnClickListBoyfriends() { OpenList(&SelectCharacterViewUI::OpenListBoyfriends); }
     void OnClickListNotes() { OpenList(&SelectCharacterViewUI::OpenListNotes); }
