@@ -6,7 +6,7 @@ namespace engine {
 
 namespace fs = std::filesystem;
 
-/// Empty when there is none of this name.
+/// Returns the path of a file or folder beside the program, or "" if there is none of this name.
 static std::string BesideProgram(std::string_view name)
 {
     std::error_code error;

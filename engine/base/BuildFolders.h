@@ -1,5 +1,5 @@
-/// Where this program and what belongs to it lie. The build's folders are compiled into one source only, so that all
-/// others come out alike in every checkout.
+/// Finds the folders of the program and of what belongs to it. Only BuildFolders.cpp is compiled with the paths of the
+/// checkout, so that the compiler cache can share all other files between checkouts.
 #pragma once
 
 #include <string>
@@ -10,8 +10,8 @@ namespace engine {
 const std::string& SourceFolder(); ///< the checkout
 const std::string& BuildFolder();
 
-/// "art", "fonts", "rvx-web": what was built along. It lies beside the program, also when both were moved, else in the
-/// build's folder.
+/// Returns the path of something that is built together with the program: "art", "fonts" or "rvx-web". Looks beside the
+/// program first, since both may have been moved or installed, then in the build folder.
 std::string BuiltAlong(std::string_view name);
 const std::string& ContentFolder(); ///< beside an installed program, else in the checkout
 

@@ -19,14 +19,14 @@ constexpr int64_t SystemTime = -1;
 
 std::atomic<int64_t> setTime = SystemTime;
 
-/// How often the first character is repeated: "yyyy" is one field of four.
+/// Returns how often the first character is repeated: "yyyy" is one field of four.
 size_t FieldLength(std::string_view form) { return std::min(form.find_first_not_of(form[0]), form.size()); }
 
 bool IsField(char c) { return std::string_view("yMdHhmsft").find(c) != std::string_view::npos; }
 
 int Hour12(int hour) { return hour % 12 == 0 ? 12 : hour % 12; }
 
-/// Takes numbers and marks from the front of a text.
+/// Reads numbers and separators from the front of a text.
 struct Scanner {
     std::string_view text;
 
@@ -47,7 +47,7 @@ struct Scanner {
         while (Take(" ")) {
         }
     }
-    /// How many digits were there, at most `most`.
+    /// Reads a number of at most `most` digits. Returns how many digits it has.
     size_t Number(int& value, size_t most)
     {
         size_t count = 0;
@@ -56,7 +56,7 @@ struct Scanner {
         text.remove_prefix(count);
         return count;
     }
-    /// Digits behind a point, as ticks.
+    /// Reads the digits behind a decimal point and converts them to ticks.
     bool Fraction(int& ticks, size_t most)
     {
         size_t count = Number(ticks, std::min<size_t>(most, 7));
@@ -64,7 +64,7 @@ struct Scanner {
             ticks *= 10;
         return count > 0;
     }
-    /// "AM" or "PM" behind an hour of 1 to 12.
+    /// Reads "AM" or "PM" and converts an hour of 1 to 12 to one of 0 to 23.
     bool HalfOfDay(int& hour)
     {
         bool afternoon = Take("PM");
@@ -98,7 +98,7 @@ bool ReadField(Scanner& scanner, DateTime::Parts& parts, char field, size_t leng
     }
 }
 
-/// "6/30/2024", "30/6/2024" or "2024-06-30".
+/// Reads a day like "6/30/2024", "30/6/2024" or "2024-06-30".
 bool ReadDay(Scanner& scanner, DateTime::Parts& parts)
 {
     int numbers[3];
@@ -122,7 +122,7 @@ bool ReadDay(Scanner& scanner, DateTime::Parts& parts)
     return true;
 }
 
-/// "8:05", "08:05:00.25", "8:05 PM"
+/// Reads a time like "8:05", "08:05:00.25" or "8:05 PM".
 bool ReadTime(Scanner& scanner, DateTime::Parts& parts)
 {
     if (!scanner.Number(parts.hour, 2) || !scanner.Take(":") || !scanner.Number(parts.minute, 2))
@@ -140,7 +140,7 @@ bool ReadTime(Scanner& scanner, DateTime::Parts& parts)
     return !half || scanner.HalfOfDay(parts.hour);
 }
 
-/// "Z", "+07:00" or "-0330": how far the text's time is ahead of UTC.
+/// Reads "Z", "+07:00" or "-0330". Returns how far the time of the text is ahead of UTC.
 std::optional<TimeSpan> ReadZone(Scanner& scanner)
 {
     if (scanner.Take("Z"))

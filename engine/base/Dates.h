@@ -1,5 +1,5 @@
-/// Calendar dates with a time of day, as people write them: without a zone, leap seconds or summer time.
-/// Counted in ticks of 100 ns since the beginning of the year 1, which is also the "no date" of stored records.
+/// Dates with a time of day, without time zones, leap seconds and daylight saving time. Counted in ticks of 100 ns
+/// since the beginning of the year 1. In stored records, 0 ticks mean "no date".
 #pragma once
 
 #include <compare>
@@ -23,13 +23,13 @@ struct TimeSpan {
     constexpr auto operator<=>(const TimeSpan&) const = default;
 };
 
-/// The forms that are stored, sent and shown.
+/// The formats in which dates are stored, sent and shown.
 namespace DateForm {
 constexpr std::string_view Short = "MM/dd/yyyy";
 constexpr std::string_view General = "MM/dd/yyyy HH:mm:ss";
-constexpr std::string_view Stamp = "MM/dd/yyyy HH:mm";           ///< of downloads
+constexpr std::string_view Stamp = "MM/dd/yyyy HH:mm";           ///< when something was last downloaded or sent
 constexpr std::string_view Event = "MM/dd/yyyy hh:mm:sstt";      ///< 12 AM is midnight
-constexpr std::string_view DayFirst = "dd/MM/yyyy HH:mm:ss";     ///< the clock of developers
+constexpr std::string_view DayFirst = "dd/MM/yyyy HH:mm:ss";     ///< for lists of recordings, and for what testers type
 constexpr std::string_view Utc = "yyyy-MM-ddTHH:mm:ss.fffffffZ"; ///< ISO 8601, for times in UTC
 } // namespace DateForm
 
@@ -42,36 +42,37 @@ public:
 
     int64_t ticks = 0;
 
-    /// No date when a part is out of its range.
+    /// Returns nothing if a part is out of its range.
     static std::optional<DateTime> From(const Parts& parts);
-    /// Exactly in this form.
+    /// Reads a date that is written exactly in this form.
     static std::optional<DateTime> Read(std::string_view text, std::string_view form);
-    /// Any of the forms above, ISO 8601 and "6/30/2024": the month first, unless only the day can be. A text with a
-    /// zone ("Z", "+07:00") becomes local time.
+    /// Reads a date in any of the forms above, in ISO 8601 or like "6/30/2024". The first number is the month, unless
+    /// it is greater than 12. A time with a zone ("Z", "+07:00") is converted to local time.
     static std::optional<DateTime> Parse(std::string_view text);
     static DateTime FromUnixMilliseconds(int64_t milliseconds);
 
     Parts Split() const;
     std::string Write(std::string_view form) const;
-    /// Midnight of the same day.
+    /// Returns midnight of the same day.
     DateTime Date() const { return {ticks - ticks % TimeSpan::Day}; }
-    /// Sunday is 0.
+    /// Returns 0 for Sunday, 6 for Saturday.
     int Weekday() const { return int((ticks / TimeSpan::Day + 1) % 7); }
     int64_t UnixMilliseconds() const;
 
-    /// Stays within the years 1 to 9999.
+    /// The result is limited to the years 1 to 9999.
     DateTime operator+(TimeSpan span) const;
     DateTime operator-(TimeSpan span) const;
     TimeSpan operator-(DateTime other) const { return {ticks - other.ticks}; }
     constexpr auto operator<=>(const DateTime&) const = default;
 };
 
-/// The wall clock of the program, from any thread.
+/// The current date and time of the program. May be called from any thread.
 DateTime UtcNow();
 DateTime LocalNow();
 DateTime ToLocal(DateTime utc);
 
-/// The stepped clock sets it in each frame; without a value it is the system's time again.
+/// Replaces the system's time in UtcNow and LocalNow, or restores it if there is no value. Drive scripts set it in each
+/// frame.
 void SetWallClock(std::optional<DateTime> utc);
 
 } // namespace engine

@@ -1,4 +1,4 @@
-/// How much a folder takes on the disk, for those who keep others from filling it.
+/// Measures the disk space that a folder uses, so that its size can be limited.
 #pragma once
 
 #include <cstdint>
@@ -6,7 +6,8 @@
 
 namespace engine {
 
-/// With all that lies below it. Small files and folders take a block of the disk, too.
+/// Returns the bytes that the folder uses with everything below it. Each file and each folder counts as at least one
+/// block of the disk.
 int64_t DiskUseOf(const std::string& folder);
 
 } // namespace engine

@@ -1,4 +1,4 @@
-/// Actions that any thread hands to the main thread.
+/// Runs actions from any thread on the main thread.
 #pragma once
 
 #include <deque>
@@ -10,12 +10,13 @@ namespace engine {
 
 class Dispatcher {
 public:
-    /// The name stands in front of what it logs.
+    /// The name begins each line that the dispatcher logs.
     explicit Dispatcher(std::string name) : name(std::move(name)) {}
 
-    /// From any thread. Never waits for the action.
+    /// Adds an action without waiting for it to run. May be called from any thread.
     void Enqueue(std::function<void()> action);
-    /// Once a frame on the main thread: runs all, also those that are added meanwhile. A failing one is logged.
+    /// Runs all actions, including those that are added during the call, and logs what they throw. Called once a frame
+    /// on the main thread.
     void Run();
 
 private:

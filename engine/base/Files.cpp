@@ -27,7 +27,7 @@ namespace fs = std::filesystem;
 
 namespace {
 
-/// Files whose writing has not ended: ".PROCESS-NUMBER.part" behind the name.
+/// The end of the name while a file is being written: ".PROCESS-NUMBER.part" is added to it.
 constexpr std::string_view PartExtension = ".part";
 
 Error Failure(std::string_view action, std::string_view path, int code = errno)
@@ -78,7 +78,7 @@ Folders& CurrentFolders()
     return folders;
 }
 
-/// Texts in units of two or four bytes.
+/// Converts UTF-16 or UTF-32 (units of two or four bytes) to UTF-8.
 std::string DecodeUnits(std::string_view bytes, size_t width, bool bigEndian)
 {
     auto unit = [&](size_t at) {
@@ -134,7 +134,8 @@ Folders Folders::Below(std::string_view root)
     return {base + "/files", base + "/settings", base + "/cache", content, content + "/streaming", base + "/work"};
 }
 
-/// A path that isn't absolute counts for nothing: progress would lie wherever the program was started.
+/// Ignores relative paths in the environment, because progress would then lie in the folder where the program was
+/// started.
 Folders Folders::OfUser()
 {
     const auto isPlace = [](const char* path) { return path && *path == '/'; };
@@ -249,7 +250,7 @@ Outcome AppendFile(const std::string& path, std::string_view bytes)
     if (WriteAll(file.handle, bytes))
         return Done{};
     Error failure = Failure("append to", path);
-    if (::ftruncate(file.handle, before.st_size) != 0) // a full disk takes the first bytes
+    if (::ftruncate(file.handle, before.st_size) != 0) // removes the part that was written before the disk was full
         failure.message += ", and a part of it stays behind";
     return failure;
 }
@@ -362,7 +363,7 @@ Result<std::string> LocalPath(std::string_view address)
     }
     if (!address.starts_with(file))
         return Error{fmt::format("\"{}\" is no address of a file", address)};
-    // Some callers escape the path, most just put it behind the scheme.
+    // Some callers escape the path in the address, but most of them don't.
     std::string path(address.substr(file.size()));
     return FileExists(path) ? path : UnescapeUri(path);
 }
@@ -415,7 +416,7 @@ Outcome FileReplacement::Commit(const std::function<Outcome(const std::string& p
     ::close(file);
     file = -1;
     problem = "already committed";
-    // The new name itself is only safe when its folder is on the disk too.
+    // The new name only survives a power cut if the folder is written to the disk too.
     OpenFile folder(ParentOf(path), O_RDONLY | O_DIRECTORY);
     if (folder.handle < 0 || (::fsync(folder.handle) != 0 && errno != EINVAL))
         return Failure("store the folder of", path);

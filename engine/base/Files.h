@@ -1,5 +1,5 @@
-/// Files and folders. A write that replaces a file either happens as a whole or not at all, and says which.
-/// Every function may be called from any thread.
+/// Reads and writes files and folders. Replacing a file never leaves a half-written one: either the old or the new
+/// content is there. All functions may be called from any thread.
 #pragma once
 
 #include "engine/base/Dates.h"
@@ -13,67 +13,72 @@
 
 namespace engine {
 
-/// Where things lie. Without a separator at the end.
+/// The folders that the program uses, without a separator at the end.
 struct Folders {
-    std::string persistent; ///< downloads and saves; paths made of addresses end below it
+    std::string persistent; ///< downloads and saves; paths from web addresses always lie below it
     std::string settings;   ///< stored settings and the device's id, out of reach of such paths
-    std::string cache;      ///< may vanish between two runs
-    std::string data;       ///< what was delivered with the program
-    std::string streaming;  ///< delivered files that are opened by address
-    std::string work;       ///< what developers' tools write
+    std::string cache;      ///< may be deleted between two runs
+    std::string data;       ///< content that is installed with the program
+    std::string streaming;  ///< installed files that are opened by an address, see LocalPath
+    std::string work;       ///< output of developers' tools
 
-    /// All but the delivered folders below one root, as tests and drive scripts need them.
+    /// Returns folders below one root, except for those with installed files.
     static Folders Below(std::string_view root);
-    /// Those of whoever has started the program.
+    /// Returns the folders of the user who has started the program.
     static Folders OfUser();
 };
 
 const Folders& GetFolders();
-/// Before anything uses them: at the start of the program or of a test.
+/// Only for the start of the program or of a test, before anything uses the folders.
 void SetFolders(Folders folders);
 
 bool FileExists(const std::string& path);
 bool FolderExists(const std::string& path);
 Result<int64_t> FileLength(const std::string& path);
-/// Of the last write, in UTC.
+/// Returns the time of the last write, in UTC.
 Result<DateTime> FileTime(const std::string& path);
 
 Result<std::string> ReadFile(const std::string& path);
-/// At most `length` bytes; fewer, or none, when the file ends before.
+/// Reads at most `length` bytes, or fewer if the file ends before.
 Result<std::string> ReadFileRange(const std::string& path, int64_t offset, int64_t length);
-/// As UTF-8 without a mark; marks of UTF-8, UTF-16 and UTF-32 are understood, none means UTF-8.
+/// Reads a text in UTF-8, UTF-16 or UTF-32 and returns it as UTF-8 without a byte order mark. If the file has no such
+/// mark, it is read as UTF-8.
 Result<std::string> ReadTextFile(const std::string& path);
 std::string DecodeText(std::string_view bytes);
 
-/// Replaces the file as a whole and makes missing folders. On success it is on the disk, not only on its way.
+/// Replaces the whole file and creates missing folders. When it returns success, the data has reached the disk.
 Outcome WriteFile(const std::string& path, std::string_view bytes);
 
-/// These change the file in place. Bytes between its old end and `offset` become zero.
+/// These functions change the file in place. If `offset` is behind its end, the bytes between become zero.
 Outcome AppendFile(const std::string& path, std::string_view bytes);
 Outcome WriteFileAt(const std::string& path, int64_t offset, std::string_view bytes);
 Outcome ResizeFile(const std::string& path, int64_t length);
 
-/// Something absent counts as deleted.
+/// Deleting a file or folder that doesn't exist is a success.
 Outcome DeleteFile(const std::string& path);
 Outcome DeleteFolder(const std::string& path);
 Outcome MoveFile(const std::string& from, const std::string& to);
 Outcome CreateFolder(const std::string& path);
 
-/// Names without the folder, sorted. The extension (".png") in any case; "" takes all files.
+/// Return the names in a folder, sorted and without its path. Upper and lower case of the extension (".png") don't
+/// matter; "" stands for all files.
 std::vector<std::string> ListFiles(const std::string& folder, std::string_view extension = "");
 std::vector<std::string> ListFolders(const std::string& folder);
 
-/// Joins a path that came from outside (an address, a record, an archive) to a folder of ours. Fails when the result
-/// would not lie below it; a leading "/" changes nothing.
+/// Appends a path from outside (an address, a record, an archive) to a folder of the program. Fails if the result would
+/// lie outside this folder. A leading "/" is ignored.
 Result<std::string> JoinInside(std::string_view folder, std::string_view outside);
 bool IsInside(std::string_view folder, std::string_view path);
-/// One plain name that may become a file or a folder: no separators, not "..", not hidden.
+/// Returns true if a name from outside can be used for a file or a folder: it has no separators, and doesn't begin with
+/// ".".
 bool IsPlainName(std::string_view name);
 
-/// The file behind "file://..." or "jar:file://...!/assets/..." (a delivered file). Fails for other addresses.
+/// Returns the path of the file that the address means: "file://...", or "jar:file://...!/assets/..." for an installed
+/// file. Fails for other addresses.
 Result<std::string> LocalPath(std::string_view address);
 
-/// Collects a file piece by piece, as downloads do. Only Commit puts it in its place; before that nothing is seen.
+/// Writes a file piece by piece, as downloads do. Only Commit replaces the old file; without it, the new one is
+/// deleted.
 class FileReplacement {
 public:
     explicit FileReplacement(std::string path);
@@ -82,7 +87,8 @@ public:
     FileReplacement& operator=(const FileReplacement&) = delete;
 
     Outcome Write(std::string_view bytes);
-    /// The check looks at the new file first. When it fails the old one stays.
+    /// Replaces the old file. If there is a check, it gets the path of the new file first; if it fails, the old file
+    /// stays.
     Outcome Commit(const std::function<Outcome(const std::string& path)>& check = {});
 
 private:
@@ -92,10 +98,10 @@ private:
     int file = -1;
 };
 
-/// Removes what killed programs left of half-written files in a folder and those below.
+/// Deletes the half-written files that killed programs have left in a folder and all folders below it.
 void RemoveLeftovers(const std::string& folder);
 
-/// While it lives, nobody else in this program holds the same path. For files that are changed in place.
+/// Locks a path against other threads of this program that lock it too. For files that are changed in place.
 class PathLock {
 public:
     explicit PathLock(std::string path);

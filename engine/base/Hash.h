@@ -1,4 +1,4 @@
-/// Checksums, Base64 and random identifiers. Nothing here keeps a secret.
+/// Checksums, Base64 and random identifiers. Don't use them to keep secrets.
 #pragma once
 
 #include <cstdint>
@@ -8,19 +8,19 @@
 
 namespace engine {
 
-/// 40 lower-case hex digits: names of cached files.
+/// Returns 40 lower-case hex digits. Used for the names of cached files.
 std::string Sha1Hex(std::string_view bytes);
-/// 64 lower-case hex digits: proves that a download is what its list promises.
+/// Returns 64 lower-case hex digits. Used to check that a download is the file that was announced.
 std::string Sha256Hex(std::string_view bytes);
-/// Quick, and never the same after the change of a single byte.
+/// Returns a fast checksum, which changes whenever a single byte changes.
 uint32_t Checksum(std::string_view bytes);
 
-/// The standard letters, with padding.
+/// Uses the standard alphabet, with padding.
 std::string EncodeBase64(std::string_view bytes);
-/// Ignores white space; anything else that does not belong there is a failure.
+/// Ignores white space. Returns nothing if the text is invalid.
 std::optional<std::string> DecodeBase64(std::string_view text);
 
-/// A random UUID: "8-4-4-4-12" lower-case hex digits, or the 32 digits alone.
+/// Returns a random UUID of lower-case hex digits: "8-4-4-4-12", or the 32 digits alone.
 std::string NewUuid();
 std::string NewUuidDigits();
 

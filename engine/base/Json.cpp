@@ -11,7 +11,7 @@
 
 namespace engine {
 
-/// Big objects (translations) get an index, small ones are searched.
+/// The keys of an object. Big objects, such as translations, have an index; small ones are searched key by key.
 struct Json::Keys {
     static constexpr size_t Small = 12;
 
@@ -100,14 +100,14 @@ private:
         Json& parent = *open.back();
         if (parent.IsObject())
             return parent.Set(key, Json(kind));
-        // Most lists of a chart are notes of three or four values.
+        // Saves allocations, because most lists of a chart are notes of three or four values.
         if (parent.items.empty())
             parent.items.reserve(4);
         return parent.items.emplace_back(Json(kind));
     }
 
     Json::Duplicates duplicates;
-    std::vector<Json*> open; ///< only the last one grows, so that the others stay where they are
+    std::vector<Json*> open; ///< the pointers stay valid, because only the last value grows
     std::string key;
 };
 

@@ -1,5 +1,5 @@
-/// JSON as a tree that keeps the order of its keys and the exact text of its numbers.
-/// Asking for what is not there is no mistake: absent values chain on, `json["song"]["notes"][3].AsInt()` is 0 then.
+/// JSON as a tree that keeps the order of its keys and the exact text of its numbers. Missing values can be read
+/// without checks: if any part of `json["song"]["notes"][3].AsInt()` is missing, the result is 0.
 #pragma once
 
 #include "engine/base/JsonReader.h"
@@ -17,7 +17,8 @@ class JsonWriter;
 class Json {
 public:
     enum class Kind : uint8_t { Absent, Null, Bool, Number, Text, List, Object };
-    /// Files from outside keep the last of two equal keys, our own hand-written ones must not have any.
+    /// What to do if an object has the same key twice: keep the last value in files from outside, report an error in
+    /// our own.
     enum class Duplicates { KeepLast, Refuse };
 
     Json() = default;
@@ -37,7 +38,7 @@ public:
                               const JsonLimits& limits = {});
 
     Kind GetKind() const { return kind; }
-    /// False for what is absent or null.
+    /// Returns false if the value is absent or null.
     explicit operator bool() const { return kind > Kind::Null; }
     bool IsText() const { return kind == Kind::Text; }
     bool IsNumber() const { return kind == Kind::Number; }
@@ -45,7 +46,7 @@ public:
     bool IsObject() const { return kind == Kind::Object; }
 
     const Json& operator[](std::string_view key) const;
-    /// An element of a list, or a value of an object in its order.
+    /// Returns an element of a list, or the value at this position in an object.
     const Json& operator[](size_t index) const;
     bool Has(std::string_view key) const;
     const std::string& KeyAt(size_t index) const;
@@ -53,22 +54,25 @@ public:
     auto begin() const { return items.begin(); }
     auto end() const { return items.end(); }
 
-    /// Numbers are cut toward zero; texts count when they hold a number ("7" is 7, "x" is 0).
+    /// Return the value as a number; integers are cut toward zero. A text counts as the number in it, or as 0 if it has
+    /// none: "7" is 7, "x" is 0.
     int AsInt() const;
     int64_t AsInt64() const;
     float AsFloat() const;
     double AsDouble() const;
     bool AsBool() const;
-    /// The characters of a text, a number as it was written, "true" or "false"; else "".
+    /// Returns a text, a number as it was written, "true" or "false", and "" for all others.
     const std::string& AsText() const;
-    /// The value as JSON: 2, 1.0, "a". Absent is null. Without an indentation there is no white space.
+    /// Returns the value as JSON: 2, 1.0, "a". An absent value becomes null. With an indentation of 0 there is no white
+    /// space.
     std::string Write(int indent = 0) const;
     void WriteTo(JsonWriter& writer) const;
 
-    /// These turn another kind of value into a list or an object, and return the value that was put in.
+    /// Add or replace a value and return it. If this is no list (for Add) or no object (for Set), it becomes an empty
+    /// one first.
     Json& Add(Json value);
     Json& Set(std::string_view key, Json value);
-    /// The value to change, or null when there is none.
+    /// Returns the value for changing it, or null if the key is missing.
     Json* Find(std::string_view key);
     void Remove(std::string_view key);
 

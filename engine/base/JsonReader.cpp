@@ -11,7 +11,8 @@ namespace engine {
 
 namespace {
 
-/// Tells how far the parser has read, since it keeps no positions itself. Too slow for more than finding a mistake.
+/// An iterator that remembers how far the parser has read, because the parser itself keeps no positions. It is slow, so
+/// it is only used to find the place of an error.
 struct Cursor {
     using iterator_category = std::input_iterator_tag;
     using value_type = char;
@@ -37,7 +38,8 @@ struct Cursor {
     bool operator==(const Cursor& other) const { return at == other.at; }
 };
 
-/// "[json.exception.parse_error.101] parse error at line 1, column 2: syntax error ..." without all that is ours.
+/// Returns only the reason of a message like "[json.exception.parse_error.101] parse error at line 1, column 2: syntax
+/// error ...". The position is added by ReadJson.
 std::string Reason(std::string_view message)
 {
     if (size_t bracket = message.find("] "); bracket != message.npos)
@@ -47,13 +49,13 @@ std::string Reason(std::string_view message)
     return std::string(message);
 }
 
-/// Passes the parser's events on and counts what they cost.
+/// Passes the parser's events on and checks the limits.
 class Bridge : public nlohmann::json_sax<nlohmann::json> {
 public:
     Bridge(JsonEvents& events, const JsonLimits& limits, size_t stopAt = SIZE_MAX)
         : events(events), limits(limits), stopAt(stopAt)
     {}
-    /// How many steps a second reading has to go to end at the same place.
+    /// Returns the number of events after which a second reading has to stop to end at the same place.
     size_t StepsToTheMistake() const { return brokenText ? SIZE_MAX : steps; }
 
     bool null() override
@@ -141,7 +143,8 @@ private:
     bool brokenText = false;
 };
 
-/// The half of a character that "\uD83D" stands for, or 0.
+/// Returns the half of a character (surrogate) that an escape like "\uD83D" stands for, or 0 if there is none at this
+/// position.
 unsigned HalfAt(std::string_view text, size_t at)
 {
     const std::string_view digits = text.substr(std::min(at, text.size())).substr(0, 6);
@@ -152,8 +155,8 @@ unsigned HalfAt(std::string_view text, size_t at)
     return isNumber && value >= 0xD800 && value < 0xE000 ? value : 0;
 }
 
-/// Where an emoji has been cut in two, as in names with a length, the half becomes U+FFFD: one of them must not cost a
-/// whole list. Nothing when all are whole.
+/// Replaces halves of characters that stand alone by U+FFFD. They come from names that were cut off in the middle of an
+/// emoji, and the parser would refuse the whole text because of them. Returns nothing if there are none.
 std::optional<std::string> MendHalves(std::string_view text)
 {
     std::optional<std::string> mended;
@@ -168,7 +171,7 @@ std::optional<std::string> MendHalves(std::string_view text)
     return mended;
 }
 
-/// Reads once more, silently, to where the first reading ended.
+/// Reads the text again up to the place where the first reading stopped, and returns its line and column.
 std::string Place(std::string_view text, size_t steps, const JsonLimits& limits)
 {
     JsonEvents silent;
@@ -177,7 +180,7 @@ std::string Place(std::string_view text, size_t steps, const JsonLimits& limits)
     nlohmann::json::sax_parse(Cursor{text.data(), &seen}, Cursor{text.data() + text.size(), &seen}, &bridge);
 
     std::string_view before = text.substr(0, size_t(seen - text.data()));
-    // The last character read is the one that shows the mistake.
+    // The last character that was read is the wrong one.
     if (!before.empty())
         before.remove_suffix(1);
     size_t lineBreak = before.rfind('\n');

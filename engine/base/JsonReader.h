@@ -1,4 +1,4 @@
-/// Reads JSON as a stream of events, without building anything: for big charts and for records.
+/// Reads JSON as a stream of events, without building a tree: for big charts and for records.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -9,7 +9,7 @@
 
 namespace engine {
 
-/// Texts are only valid during the call.
+/// Receives the events. Texts are only valid during the call.
 class JsonEvents {
 public:
     virtual ~JsonEvents() = default;
@@ -25,7 +25,7 @@ public:
     virtual void BeginList() {}
     virtual void EndList() {}
 
-    /// Ends the reading; the sentence comes back from ReadJson with the place in front.
+    /// Stops the reading. ReadJson then returns this reason as its error, with the line and column in front.
     void Stop(std::string reason) { problem = std::move(reason); }
     const std::string& Problem() const { return problem; }
 
@@ -33,14 +33,14 @@ private:
     std::string problem;
 };
 
-/// What outside input may cost at most.
+/// Limits for input from outside, so that it can't use up memory or time.
 struct JsonLimits {
     size_t bytes = 64 << 20;
     size_t values = 4'000'000;
     size_t depth = 100;
 };
 
-/// Strict JSON, with or without a byte order mark. Errors begin with "line 3, column 14: ".
+/// Reads strict JSON, with or without a byte order mark. Errors begin with "line 3, column 14: ".
 Outcome ReadJson(std::string_view text, JsonEvents& events, const JsonLimits& limits = {});
 
 } // namespace engine

@@ -27,7 +27,7 @@ void AppendJsonText(std::string& out, std::string_view text)
             out += c;
             i++;
         } else {
-            // Damaged bytes would make the whole text unreadable.
+            // Replaces invalid UTF-8, because it would make the whole JSON text unreadable.
             AppendCharacter(out, NextCharacter(text, i));
         }
     }

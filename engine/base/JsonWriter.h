@@ -1,4 +1,4 @@
-/// Writes JSON text value by value. Commas, line breaks and escapes come by themselves.
+/// Writes JSON text value by value. Adds commas, line breaks and escapes itself.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,7 @@ namespace engine {
 
 class JsonWriter {
 public:
-    /// Spaces for each level; without them there is no white space at all.
+    /// `indent` is the number of spaces for each level. With 0 there is no white space at all.
     explicit JsonWriter(int indent = 0) : indent(indent) {}
 
     JsonWriter& BeginObject() { return Open('{'); }
@@ -22,13 +22,13 @@ public:
     JsonWriter& Bool(bool value) { return Raw(value ? "true" : "false"); }
     JsonWriter& Number(int value) { return Number(int64_t(value)); }
     JsonWriter& Number(int64_t value);
-    /// The shortest text that reads back equal; what is no number becomes null.
+    /// Writes the shortest text that reads back as the same number. NaN and infinity become null.
     JsonWriter& Number(float value);
     JsonWriter& Number(double value);
-    /// The same, but a whole number keeps its point: 1.0
+    /// Writes a number like Number does, but whole ones with a decimal point: 1.0
     JsonWriter& Fraction(float value);
     JsonWriter& Text(std::string_view text);
-    /// A value that is JSON already.
+    /// Writes a value that is JSON text already.
     JsonWriter& Raw(std::string_view json);
 
     const std::string& Result() const { return out; }
@@ -45,7 +45,7 @@ private:
     bool comma = false, behindKey = false;
 };
 
-/// The text in quotes, with no more escapes than JSON demands.
+/// Appends the text in quotes and escapes only the characters for which JSON demands it.
 void AppendJsonText(std::string& out, std::string_view text);
 
 } // namespace engine

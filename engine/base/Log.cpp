@@ -15,10 +15,10 @@ namespace {
 
 struct LogState {
     std::mutex lock;
-    bool isKept = false; ///< somebody takes the lines
+    bool isKept = false; ///< true from the first TakeLogLines on
     std::deque<LogLine> kept;
 
-    std::recursive_mutex listening; ///< held while the listener is told: it may log, too
+    std::recursive_mutex listening; ///< locked while the listener runs; recursive, because it may log too
     std::function<void(LogLevel, std::string_view)> listener;
 };
 
@@ -50,7 +50,7 @@ void WriteLog(LogLevel level, std::string_view text)
             State().kept.pop_front();
     }
     std::lock_guard guard(State().listening);
-    if (auto listener = State().listener) // a copy: it may remove itself
+    if (auto listener = State().listener) // a copy, because the listener may remove itself
         listener(level, text);
 }
 

@@ -1,4 +1,4 @@
-/// The log: lines from any thread, to standard error and to whoever listens.
+/// Writes log lines to standard error and to a listener. May be called from any thread.
 #pragma once
 
 #include <fmt/core.h>
@@ -11,10 +11,11 @@ enum class LogLevel { Info, Warning, Error, Exception };
 
 void WriteLog(LogLevel level, std::string_view text);
 
-/// What was thrown, for use inside `catch (...)`.
+/// Logs the current exception. Only for use inside `catch (...)`.
 void LogException(std::string_view where);
 
-/// One listener hears every line, one by one, on the threads that write them. After an empty one it hears nothing more.
+/// Sets the function that gets every line, on the thread that writes it, but never from two threads at once. An empty
+/// function removes the listener, which is no longer called after that.
 void SetLogListener(std::function<void(LogLevel, std::string_view)> listener);
 
 template<class... A> void LogInfo(fmt::format_string<A...> format, A&&... arguments)

@@ -1,4 +1,4 @@
-/// The log for a window that shows it while the program runs.
+/// Keeps log lines for a window that shows them while the program runs.
 #pragma once
 
 #include "engine/base/Log.h"
@@ -13,7 +13,7 @@ struct LogLine {
     std::string text;
 };
 
-/// What was written since the last call. Kept from the first call on, the newest thousand.
+/// Returns the lines since the last call, but at most the newest thousand. Lines are only kept from the first call on.
 std::vector<LogLine> TakeLogLines();
 
 } // namespace engine

@@ -1,4 +1,5 @@
-/// Points, colours, rectangles and 2D transforms. World units have y up; depth is only an order, never a divisor.
+/// Points, colours, rectangles and 2D transforms. In world units, y points up. There is no perspective: depth never
+/// changes how large something looks.
 #pragma once
 
 #include <cmath>
@@ -49,7 +50,7 @@ struct Color {
     constexpr bool operator==(const Color&) const = default;
 };
 
-/// A rectangle by its corner with the smallest coordinates and its size.
+/// A rectangle: its lower left corner and its size.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
 
@@ -57,7 +58,7 @@ struct Rect {
     constexpr float Top() const { return y + height; }
     constexpr Vec2 Center() const { return {x + width / 2, y + height / 2}; }
     constexpr Vec2 Size() const { return {width, height}; }
-    /// Strictly inside: the edges do not belong to it.
+    /// Returns true if the point is inside. A point on an edge is outside.
     constexpr bool Contains(Vec2 p) const { return p.x > x && p.x < Right() && p.y > y && p.y < Top(); }
     constexpr bool operator==(const Rect&) const = default;
 };
@@ -79,14 +80,15 @@ struct Affine {
 
     constexpr Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     constexpr Vec2 ApplyVector(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
-    /// First `inner`, then this one.
+    /// Returns a map that applies `inner` first, then this one.
     constexpr Affine operator*(const Affine& inner) const
     {
         Vec2 x = ApplyVector({inner.a, inner.b}), y = ApplyVector({inner.c, inner.d}), t = Apply({inner.tx, inner.ty});
         return {x.x, x.y, y.x, y.y, t.x, t.y};
     }
     constexpr float Determinant() const { return a * d - b * c; }
-    /// The way back; a map that flattens has none, then everything goes to the origin.
+    /// Returns the inverse map. If there is none, because this map flattens everything to a line, returns one that
+    /// moves all points to the origin.
     constexpr Affine Inverse() const
     {
         float det = Determinant();
@@ -101,7 +103,7 @@ struct Affine {
     }
 };
 
-/// The upright rectangle around one that was moved, turned and scaled.
+/// Returns the smallest upright rectangle that contains the transformed one.
 Rect Bounds(const Affine& toWorld, const Rect& rect);
 
 } // namespace engine

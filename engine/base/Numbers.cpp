@@ -44,7 +44,7 @@ struct Decimal {
     char At(int position) const { return position >= 0 && position < count ? digits[position] : '0'; }
 };
 
-/// Reads what to_chars wrote, in the plain or the scientific form.
+/// Reads the output of std::to_chars, in plain or scientific form.
 void Decimal::Take(const char* begin, const char* end)
 {
     negative = begin != end && *begin == '-';
@@ -65,7 +65,7 @@ void Decimal::Take(const char* begin, const char* end)
         point = 0;
 }
 
-/// Halves go away from zero, as people expect of a score.
+/// Rounds halves away from zero, as players expect it of a score.
 void Decimal::RoundTo(int decimals)
 {
     int keep = point + decimals;
@@ -90,7 +90,8 @@ void Decimal::RoundTo(int decimals)
 Decimal ToDecimal(double value, bool single)
 {
     char buffer[32];
-    // Single precision shows seven digits: what a sum leaves behind them must not turn a half into less than one.
+    // Keeps only as many digits as the type is exact to, 7 for a float. Otherwise a sum that is slightly less than a
+    // half, such as 0.49999997, would be rounded down.
     int precision = single ? 6 : 14;
     bool cut = std::fabs(value) < (single ? 1e7 : 1e15);
     auto end = cut ? std::to_chars(buffer, std::end(buffer), value, std::chars_format::scientific, precision)
@@ -100,7 +101,7 @@ Decimal ToDecimal(double value, bool single)
     return decimal;
 }
 
-/// How many digits a pattern like "#,##0.0#" asks for, and the texts around them.
+/// The number of digits that a pattern like "#,##0.0#" demands, and the texts around them.
 struct DigitPattern {
     std::string_view before, behind;
     int whole = 0, decimals = 0, decimalsKept = 0;
@@ -158,7 +159,7 @@ void AppendDecimal(std::string& out, Decimal number, const DigitPattern& pattern
     out += pattern.behind;
 }
 
-/// "F1" and "D4": a letter and how many digits.
+/// Reads a pattern like "F1" or "D4": a letter and the number of digits.
 std::optional<DigitPattern> ReadLetterPattern(std::string_view pattern)
 {
     int digits = pattern.size() == 1 ? 2 : 0;
@@ -200,7 +201,7 @@ template<class T> std::optional<T> ParseReal(std::string_view text)
     text = TrimBlanks(text);
     if (text.size() > 1 && text[0] == '+' && text[1] != '-')
         text.remove_prefix(1);
-    // Names such as "inf" are no numbers here.
+    // Refuses names such as "inf", which std::from_chars would accept.
     size_t first = text.find_first_not_of('-');
     if (first == std::string_view::npos || (text[first] != '.' && (text[first] < '0' || text[first] > '9')))
         return std::nullopt;
@@ -210,7 +211,7 @@ template<class T> std::optional<T> ParseReal(std::string_view text)
         return std::nullopt;
     if (error == std::errc())
         return value;
-    // Out of range is either too small, which is nothing, or too large, which is a mistake.
+    // The number is out of range. If it is too small it counts as 0, if it is too large it is an error.
     size_t exponent = text.find_first_of("eE");
     bool small = exponent == std::string_view::npos
                      ? text.substr(0, text.find('.')).find_first_of("123456789") == std::string_view::npos
@@ -232,7 +233,7 @@ bool RemoveSuffix(std::string_view& text, std::string_view suffix)
     return found;
 }
 
-/// What may stand around a lenient number.
+/// Counts the signs that ParseFloat accepts around a number.
 struct Surroundings {
     int minus = 0, plus = 0, currency = 0, open = 0, close = 0;
 

@@ -1,5 +1,5 @@
-/// Numbers to text and back, always with a decimal point, whatever the device's language.
-/// Texts of single numbers are short enough for std::string to keep them without the heap.
+/// Converts numbers to text and back, always with a decimal point, whatever the system's language is. The text of a
+/// single number usually fits into a std::string without allocating memory.
 #pragma once
 
 #include <cstdint>
@@ -10,13 +10,14 @@
 
 namespace engine {
 
-/// For screens: at most 7 digits, no trailing zeros (97.5), an exponent from ten million up (1E+07).
+/// Returns the number as screens show it: at most 7 digits, no trailing zeros (97.5), an exponent from ten million on
+/// (1E+07).
 std::string Text(float value);
-/// For data: the shortest text that reads back as the same number.
+/// Returns the number for data: the shortest text that reads back as the same number.
 std::string Exact(float value);
 std::string Exact(double value);
 
-/// One argument of Format: a number, a flag or a text that outlives the call.
+/// An argument of Format: a number, a bool or a text. The text is not copied, so it must exist until Format returns.
 class FormatArgument {
 public:
     enum class Kind : uint8_t { Integer, Unsigned, Float, Double, Bool, Text };
@@ -34,7 +35,7 @@ public:
     FormatArgument(std::string_view v) : kind(Kind::Text), text(v) {}
     FormatArgument(const std::string& v) : kind(Kind::Text), text(v) {}
 
-    /// Appends the value, by a pattern like "0.#", "#,##0", "00", "F1" or "D4"; "" is the general form.
+    /// Appends the value in a format like "0.#", "#,##0", "00", "F1" or "D4". "" is the general format.
     void AppendTo(std::string& out, std::string_view pattern) const;
 
 private:
@@ -44,10 +45,10 @@ private:
     std::string_view text;
 };
 
-/// Replaces "{0}", "{1:0.#}" and so on; "{{" is one brace. Patterns round halves away from zero.
-/// Formats come from translations: one that is broken, or names an argument that is not there, comes back as it is.
+/// Replaces "{0}", "{1:0.#}" and so on by the arguments, and "{{" by one brace. Rounds halves away from zero. If the
+/// format is broken or names a missing argument, returns it unchanged, because translations may have mistakes.
 std::string FormatList(std::string_view format, std::span<const FormatArgument> arguments);
-/// The same into a text that the caller keeps, so that a label which changes on every hit needs no memory.
+/// Writes the result into an existing text, so that a label that changes on every hit allocates no memory.
 void FormatListInto(std::string& out, std::string_view format, std::span<const FormatArgument> arguments);
 
 template<class... A> std::string Format(std::string_view format, const A&... arguments)
@@ -61,19 +62,22 @@ template<class... A> void FormatInto(std::string& out, std::string_view format, 
     FormatListInto(out, format, {list, sizeof...(A)});
 }
 
-/// Whole numbers with blanks around and a sign before; anything else, and what does not fit, is no number.
+/// Read a whole number, which may have a sign in front and blanks around it. Return nothing for other texts and for
+/// numbers out of range.
 std::optional<int> ParseInt(std::string_view text);
 std::optional<int64_t> ParseInt64(std::string_view text);
 
-/// Lenient: also a sign behind, parentheses for negative, "," between digits, the currency sign. Never infinite.
+/// Reads a number leniently: also accepts a sign behind it, parentheses for a negative number, "," between digits, and
+/// the currency sign. Returns nothing for numbers out of range.
 std::optional<float> ParseFloat(std::string_view text);
-/// Blanks around, a sign before, a point, an exponent, nothing more.
+/// Read a number that may have blanks around it, a sign in front, a decimal point and an exponent. Return nothing for
+/// other texts.
 std::optional<float> ParseFloatStrict(std::string_view text);
 std::optional<double> ParseDoubleStrict(std::string_view text);
 
-/// Halves go to the even neighbour: 2.5 is 2, 3.5 is 4.
+/// Rounds halves to the even neighbour: 2.5 becomes 2, 3.5 becomes 4.
 double RoundHalfToEven(double value, int digits = 0);
-/// Truncates toward zero; what does not fit becomes the nearest int, NaN becomes 0.
+/// Cuts a number toward zero. A number out of range becomes the nearest int, NaN becomes 0.
 int ToInt(double value);
 bool NearlyEqual(float a, float b);
 

@@ -13,7 +13,8 @@ int Random::Int(int least, int end)
 
 size_t Random::Index(size_t end)
 {
-    // Multiplying spreads 32 random bits over the range: one draw each time, on every machine the same.
+    // Scales 32 random bits to the range. Unlike the standard distributions, this takes exactly one draw and gives the
+    // same result on every machine.
     return size_t(uint64_t(source()) * end >> 32);
 }
 

@@ -1,4 +1,5 @@
-/// Random numbers. Two generators are shared by everybody; who needs repeatable results makes or seeds one.
+/// Random numbers. There are two shared generators. Code that needs repeatable results seeds one of them or creates its
+/// own.
 #pragma once
 
 #include <cstddef>
@@ -13,22 +14,24 @@ public:
     explicit Random(unsigned seed) : source(seed) {}
 
     void Seed(unsigned seed) { source.seed(seed); }
-    /// From `least` up to, but not including, `end`. An empty range gives `least`.
+    /// Returns a number from `least` up to, but not including, `end`. If the range is empty, returns `least`.
     int Int(int least, int end);
-    /// Below `end`, for positions in lists.
+    /// Returns an index below `end`.
     size_t Index(size_t end);
-    /// Both ends can come out.
+    /// Returns a number between `least` and `most`, including both.
     float Float(float least = 0, float most = 1);
 
 private:
     std::mt19937 source;
 };
 
-/// Main thread only. Shuffles have their own, so that they don't disturb a seeded sequence.
+/// The shared generators, for the main thread only. Shuffles have their own, so that they don't change a seeded
+/// sequence.
 Random& SharedRandom();
 Random& ShuffleRandom();
 
-/// From the end: draws Size - 1 positions, the first below Size, the last below 2.
+/// Shuffles a list from its end. Always draws size - 1 positions, the first below size, the last below 2, so that a
+/// seeded generator gives repeatable results.
 template<class List> void Shuffle(List& list, Random& random = ShuffleRandom())
 {
     for (size_t left = list.size(); left > 1; left--) {

@@ -1,4 +1,4 @@
-/// A value, or the sentence that says why there is none.
+/// Either a value, or a message that says why there is none.
 #pragma once
 
 #include <string>

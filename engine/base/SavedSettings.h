@@ -1,10 +1,10 @@
-/// Whether what is stored reaches the disk.
+/// Tells whether settings can be saved.
 #pragma once
 
 namespace engine {
 
-/// False from a failed save of settings on, until one succeeds: the disk is full, or nothing may be written there.
-/// Unsaved values are tried again every few seconds.
+/// Returns false if the last save has failed, for example because the disk is full. The program tries again every few
+/// seconds.
 bool CanSaveSettings();
 
 } // namespace engine

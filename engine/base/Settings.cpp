@@ -19,9 +19,9 @@ namespace engine {
 namespace {
 
 constexpr double SecondsUntilSaved = 4;
-std::atomic<bool> canSave = true; ///< the last save says so, from whichever thread
+std::atomic<bool> canSave = true; ///< the result of the last save, which may run on any thread
 
-/// Keys and texts may hold anything; a line of the file must not.
+/// Escapes line breaks and tabs, because they separate the lines of the file and the keys from the values.
 void AppendEscaped(std::string& out, std::string_view text)
 {
     for (char c : text) {
@@ -52,7 +52,7 @@ template<class T> bool ReadNumber(std::string_view text, T& value)
     return error == std::errc() && end == text.end();
 }
 
-// Each line begins with the checksum of its rest.
+// Each line begins with the checksum of its rest: 8 digits and a blank.
 constexpr size_t Head = 9;
 
 void AppendChecked(std::string& file, std::string_view line)
@@ -68,10 +68,11 @@ bool IsWhole(std::string_view line)
            Checksum(line.substr(Head)) == sum;
 }
 
-/// The first line tells how many there are with it: a file may end early, and yet with a whole line.
+/// Marks the first line, which has the number of all lines. Without it, a file that has lost its last lines would look
+/// intact.
 constexpr std::string_view CountMark = "n \t";
 
-/// 0 in any other line.
+/// Returns the number of lines if this line has it, else 0.
 size_t CountIn(std::string_view line)
 {
     size_t count = 0;
@@ -81,7 +82,8 @@ size_t CountIn(std::string_view line)
 
 } // namespace
 
-/// The file. Two threads may write it; the older state never replaces the newer.
+/// The settings file. The main thread and a worker may write it at the same time; an older state never replaces a newer
+/// one.
 class Settings::Target {
 public:
     explicit Target(std::string path) : path(std::move(path)) {}
@@ -105,19 +107,20 @@ public:
         return result;
     }
 
-    /// The last line with a key counts. A break before it keeps what a power cut has left of the line above apart.
+    /// Adds lines to the file, where the last line of a key counts. Begins with a line break, because a power cut may
+    /// have left half a line at the end.
     Outcome Append(std::string line)
     {
         std::lock_guard guard(lock);
         Outcome result = AppendFile(path, "\n" + line);
-        if (written < given) // a write that is still to come doesn't know it
+        if (written < given) // a write that is prepared but not done doesn't have the line yet
             added.push_back({given, std::move(line)});
         return result;
     }
 
 private:
     struct AddedLine {
-        uint64_t number; ///< of the last state that was given out before
+        uint64_t number; ///< number of the last state that was prepared before this line
         std::string text;
     };
 
@@ -143,7 +146,7 @@ void Settings::Open(std::string path)
     size_t damaged = file ? Read(*file) : 1;
     if (damaged == 0)
         return;
-    // Keep what can't be read, beside what was kept before: the next save replaces the file.
+    // Copies the damaged file, because the next save replaces it. Copies of earlier damage stay.
     damagedFile = target->path + ".damaged";
     for (int number = 2; FileExists(damagedFile); ++number)
         damagedFile = fmt::format("{}.damaged{}", target->path, number);
@@ -262,7 +265,8 @@ Settings::Together::~Together()
         settings.Save();
 }
 
-/// Behind what the file has. False when that isn't enough, or can't be done.
+/// Adds all changed values to the end of the file. Returns false if that fails, or if a value was erased: then the
+/// whole file must be written.
 bool Settings::AddNewOnes()
 {
     std::string lines;
@@ -298,14 +302,14 @@ void Settings::Tick(double seconds)
     age = dirty ? age + seconds : 0;
     if (age < SecondsUntilSaved || background || !target)
         return;
-    // The disk may need longer than a frame.
+    // In the background, because the disk may need longer than a frame.
     background = RunInBackground(
         [target = target, content = Write(), number = target->NextNumber()] { return target->Write(content, number); });
     dirty = false;
     age = 0;
 }
 
-/// One value a line: a letter for the kind, key, value.
+/// Appends a value as one line: a letter for its kind, the key, the value.
 void Settings::AppendLine(std::string& file, std::string_view key, const Value& value)
 {
     std::string line = value.kind == Kind::Int ? "i " : value.kind == Kind::Float ? "f " : "t ";
@@ -331,7 +335,7 @@ std::string Settings::Write() const
 
 size_t Settings::Read(std::string_view file)
 {
-    size_t damaged = 0, lines = 0, written = 0; // earlier versions didn't count them
+    size_t damaged = 0, lines = 0, written = 0; // `written` stays 0 if an earlier version has written the file
     while (!file.empty()) {
         const size_t end = std::min(file.find('\n'), file.size());
         const std::string_view line = file.substr(0, end);

@@ -1,5 +1,5 @@
-/// Small values that outlive the program, by key: the player's progress, options, caches of answers.
-/// Reading costs a look-up in memory and no allocation. Main thread only.
+/// Small values by key, stored in a file: the player's progress, options, cached answers. All values are kept in
+/// memory, so reading one is fast. Main thread only.
 #pragma once
 
 #include "engine/base/Workers.h"
@@ -21,20 +21,21 @@ public:
     Settings() = default;
     explicit Settings(std::string path) { Open(std::move(path)); }
 
-    /// Takes the values of this file in place of all others. What is damaged in it is missing, the rest is there.
+    /// Replaces all values by those of this file. If the file is damaged, reads all values that are intact.
     void Open(std::string path);
-    /// Where the file lies that was damaged when it was opened. "": it was fine.
+    /// Returns the path of the copy that was made because the file was damaged when it was opened, or "" if it was
+    /// intact.
     const std::string& DamagedFile() const { return damagedFile; }
 
     bool Has(std::string_view key) const { return KindOf(key) != Kind::None; }
     Kind KindOf(std::string_view key) const;
     std::vector<std::string> Keys() const; ///< sorted
 
-    /// A value of another kind counts as missing: nothing is converted.
+    /// Return `fallback` if there is no value of this kind. Values are never converted to another kind.
     int GetInt(std::string_view key, int fallback = 0) const;
     float GetFloat(std::string_view key, float fallback = 0) const;
     std::string GetText(std::string_view key, std::string_view fallback = "") const;
-    /// The text itself, without a copy, until this key is written again; "" when missing.
+    /// Returns the text without copying it, or "" if it is missing. Only valid until the value of this key changes.
     std::string_view ViewText(std::string_view key) const;
 
     void SetInt(std::string_view key, int value);
@@ -42,12 +43,13 @@ public:
     void SetText(std::string_view key, std::string_view value);
     void Erase(std::string_view key);
     void EraseAll();
-    void AddMissing(const Settings& others); ///< what is here stays as it is
+    void AddMissing(const Settings& others); ///< existing values stay as they are
 
-    /// On success all values are on the disk. Killing the program at any moment leaves the last ones saved.
+    /// Writes all values to the disk and returns true on success. If the program is killed meanwhile, the values of the
+    /// last save remain.
     bool Save();
-    /// Within its life saves don't wait for the disk, but for one at its end. Killing the program keeps them all the
-    /// same. For steps that save one after the other in one frame.
+    /// While an object of this class exists, Save doesn't wait for the disk; the destructor waits once for all saves.
+    /// Even if the program is killed, saved values aren't lost. For steps that all save within one frame.
     class Together {
     public:
         explicit Together(Settings& settings) : settings(settings) { ++settings.together; }
@@ -57,15 +59,17 @@ public:
     private:
         Settings& settings;
     };
-    /// Writes this value alone, without waiting for the disk: for those that change many times a second. Killing the
-    /// program keeps it, too; only a power cut may cost the last seconds.
+    /// Saves only this value, without waiting for the disk. For values that change many times a second. The value isn't
+    /// lost if the program is killed, but a power cut may lose the last seconds.
     bool SaveValue(std::string_view key);
-    /// Each frame, with real seconds: what nobody saved goes to the disk in the background within five seconds.
+    /// Saves unsaved changes in the background, at the latest after five seconds. Called in each frame with its real
+    /// duration.
     void Tick(double seconds);
     bool IsDirty() const { return dirty; }
 
-    /// The content of the file, and its reader. Returns how many lines were damaged.
+    /// Returns all values as the content of a file.
     std::string Write() const;
+    /// Adds the values from the content of a file. Returns the number of damaged lines.
     size_t Read(std::string_view file);
 
 private:
@@ -74,7 +78,7 @@ private:
         int whole = 0;
         float real = 0;
         std::string text;
-        bool isNew = false; ///< neither saved nor added to the file
+        bool isNew = false; ///< changed since it was last written by Save
     };
     struct KeyHash {
         using is_transparent = void;
@@ -92,16 +96,16 @@ private:
     std::shared_ptr<Target> target;
     std::string damagedFile;
     Job<Done> background;
-    double age = 0; ///< seconds since the first change that is not saved
+    double age = 0; ///< seconds since the first unsaved change
     bool dirty = false;
-    bool hasErased = false; ///< since the last save: only a whole file can tell that
+    bool hasErased = false; ///< a value was erased since the last save, so the whole file must be written
     int together = 0;
-    bool isSaveOwed = false; ///< by the last `Together`
+    bool isSaveOwed = false; ///< Save was called, and the last `Together` must do it
 };
 
-/// The program's own settings, read at the first use.
+/// Returns the program's settings, which are read at the first call.
 Settings& StoredSettings();
-/// After SetFolders: forgets them and reads those of the new folder.
+/// Reads the settings from the new folder after SetFolders.
 void ReopenStoredSettings();
 
 } // namespace engine

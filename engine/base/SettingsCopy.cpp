@@ -26,7 +26,8 @@ static Settings ReadCopy(const std::string& path)
     return copy;
 }
 
-/// Further damage adds to what was set aside before.
+/// Adds the values that are only in the copy to those that are already offered. `left` are the settings that were not
+/// lost.
 static void SetAside(const Settings& left)
 {
     Settings missing = ReadCopy(OfferedFile()), copy = ReadCopy(CopyFile());
@@ -53,12 +54,12 @@ void TakeSettingsCopy(const std::function<void(Settings& copy)>& choose)
 {
     Settings copy = ReadCopy(OfferedFile());
     if (copy.Keys().empty())
-        return; // it can't be read, perhaps for the moment
+        return; // the file may be unreadable only for the moment, so it stays
     choose(copy);
     for (const std::string& key : copy.Keys())
         StoredSettings().Erase(key);
     StoredSettings().AddMissing(copy);
-    if (StoredSettings().Save()) // else it is offered again
+    if (StoredSettings().Save()) // otherwise the values are offered again
         RefuseSettingsCopy();
 }
 

@@ -1,5 +1,5 @@
-/// A copy of the program's settings as they were at its last start, for the day when their file is damaged, emptied or
-/// gone. What is missing then waits until the player has said whether it shall come back, through any number of starts.
+/// Keeps a copy of the program's settings from its last start, in case their file is damaged, emptied or deleted. The
+/// lost values are then offered to the player, at every start until the player takes or refuses them.
 #pragma once
 
 #include "engine/base/Settings.h"
@@ -8,16 +8,17 @@
 
 namespace engine {
 
-/// After the settings were read: a new copy, or what the old one has more is set aside for the player.
+/// Called after the settings were read. If they are intact, makes a new copy. If they are damaged or empty, sets the
+/// lost values of the old copy aside, to offer them to the player.
 void CopySettings(const Settings& settings);
-/// After something was deleted on purpose, which shall not come back.
+/// Makes a new copy at once. For use after values were deleted on purpose, so that they are not offered again.
 void CopySettingsAnew();
 
 bool IsSettingsCopyOffered();
-/// Takes it back in place of what the program has written since. `choose` may change or erase what is taken, where the
-/// newer value is the better one.
+/// Restores the offered values, which replace newer ones. `choose` may change or erase offered values before that,
+/// where the newer value is better.
 void TakeSettingsCopy(const std::function<void(Settings& copy)>& choose);
-/// For good.
+/// Deletes the offered values.
 void RefuseSettingsCopy();
 
 } // namespace engine

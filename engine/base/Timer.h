@@ -1,5 +1,5 @@
-/// Calls an action once after a real time, from a thread of its own. Destroying the timer cancels it.
-/// The action should only hand over to the main thread; it must not destroy its own timer.
+/// Calls an action once after so many real seconds, on a thread of its own. Destroying the timer cancels it. The action
+/// should only pass work to the main thread, and must not destroy its own timer.
 #pragma once
 
 #include <functional>

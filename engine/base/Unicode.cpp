@@ -21,7 +21,7 @@ std::string MapCharacters(std::string_view text, utf8proc_int32_t (*map)(utf8pro
     return out;
 }
 
-/// Letters that Unicode doesn't take apart.
+/// Returns the plain form of letters that have no decomposition in Unicode, or "" for all others.
 std::string_view PlainFormOf(char32_t letter)
 {
     constexpr std::pair<char32_t, std::string_view> plain[] = {
@@ -32,7 +32,7 @@ std::string_view PlainFormOf(char32_t letter)
     return found == std::end(plain) ? std::string_view() : found->second;
 }
 
-/// Reads between `least` and `most` digits; the position moves behind them.
+/// Reads a number of `least` to `most` digits and moves the position behind it. Returns false if there are fewer.
 bool ReadCode(std::string_view text, size_t& position, size_t least, size_t most, int base, unsigned& code)
 {
     size_t end = std::min(text.size(), position + most);
@@ -44,7 +44,8 @@ bool ReadCode(std::string_view text, size_t& position, size_t least, size_t most
     return true;
 }
 
-/// `\uD83D\uDE00` is one character written as two halves.
+/// Joins the two halves (surrogates) of a character like `\uD83D\uDE00`. `code` is the first half; if no second half
+/// follows, returns it unchanged.
 char32_t JoinHalves(std::string_view text, size_t& position, unsigned code)
 {
     if (code < 0xD800 || code > 0xDBFF || text.substr(position, 2) != "\\u")
@@ -57,7 +58,7 @@ char32_t JoinHalves(std::string_view text, size_t& position, unsigned code)
     return 0x10000 + ((code - 0xD800) << 10) + (low - 0xDC00);
 }
 
-/// The escape whose letter stands at `position`. False when it is broken.
+/// Appends the character of an escape, whose letter stands at `position`. Returns false if the escape is invalid.
 bool AppendEscape(std::string& out, std::string_view text, size_t& position)
 {
     constexpr std::string_view letters = "nrtfvaeb", values = "\n\r\t\f\v\a\x1b\b";
@@ -139,7 +140,7 @@ std::string WithoutAccents(std::string_view text)
     std::string out;
     for (size_t i = 0; i < text.size();) {
         const char32_t letter = NextCharacter(text, i);
-        utf8proc_int32_t parts[32]; // the longest has 18
+        utf8proc_int32_t parts[32]; // the longest decomposition has 18
         int kind = 0;
         const auto count = utf8proc_decompose_char(
             utf8proc_int32_t(letter), parts, std::size(parts),

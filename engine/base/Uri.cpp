@@ -37,7 +37,7 @@ void AppendEscaped(std::string& out, char c)
     out.append({'%', digits[byte >> 4], digits[byte & 15]});
 }
 
-/// Escapes only what must not stand in an address: blanks, quotes, brackets, all outside ASCII.
+/// Escapes only characters that are not allowed in an address: blanks, quotes, brackets, all outside ASCII.
 std::string MendEscapes(std::string_view text)
 {
     std::string out;
@@ -74,7 +74,7 @@ std::string RemoveDotSegments(std::string_view path)
     return out;
 }
 
-/// Cuts off what follows the mark, if there is one.
+/// Cuts the text off at the mark and returns what stood behind it, or nothing if there is no mark.
 std::optional<std::string> TakeBehind(std::string_view& text, char mark)
 {
     size_t found = text.find(mark);

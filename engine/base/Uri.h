@@ -1,4 +1,5 @@
-/// Web addresses by RFC 3986. Two texts of one address become the same Text(), so that it can be a key.
+/// Parses web addresses by RFC 3986. Different spellings of one address give the same Text(), so that it can be used as
+/// a key.
 #pragma once
 
 #include <optional>
@@ -11,14 +12,14 @@ struct Uri {
     std::string scheme;               ///< lower case
     std::string user;                 ///< before the "@", mostly empty
     std::string host;                 ///< lower case; empty without "//"
-    int port = 0;                     ///< 0 = the scheme's own
-    std::string path;                 ///< escaped, without dot segments; "/" when a host stands alone
+    int port = 0;                     ///< 0 = the scheme's default port
+    std::string path;                 ///< escaped, without dot segments; "/" if there is only a host
     std::optional<std::string> query; ///< as written, without the "?"
     std::optional<std::string> fragment;
 
-    /// Absolute addresses only. What has to be escaped is, what was escaped stays.
+    /// Reads an absolute address. Escapes characters that are not allowed, and keeps existing escapes.
     static std::optional<Uri> Parse(std::string_view text);
-    /// The address that a reference ("../a.png", "?b", "//host/c") means on this page.
+    /// Returns the address that a reference ("../a.png", "?b", "//host/c") means on the page with this address.
     std::optional<Uri> Resolve(std::string_view reference) const;
     std::string Text() const;
     bool IsWeb() const { return scheme == "http" || scheme == "https"; }
@@ -26,7 +27,7 @@ struct Uri {
 
 /// Keeps letters, digits and "-._~"; all other bytes become %XX.
 std::string EscapeUri(std::string_view text);
-/// Broken escapes and "+" stay as they are.
+/// Replaces escapes by their bytes. Invalid escapes and "+" stay as they are.
 std::string UnescapeUri(std::string_view text);
 
 } // namespace engine

@@ -20,7 +20,7 @@ public:
             threads.emplace_back([this] { Work(); });
     }
 
-    /// What was started still ends: it may be the player's file.
+    /// Waits for all work that was started, because it may be writing the player's files.
     ~Pool()
     {
         {
@@ -44,7 +44,7 @@ public:
 
     void End(const std::shared_ptr<JobState>& state)
     {
-        Task takenBack; // released outside the lock
+        Task takenBack; // destroyed after the lock is released
         std::unique_lock guard(lock);
         auto found = std::ranges::find(waiting, state, &Task::state);
         if (found == waiting.end()) {

@@ -1,5 +1,6 @@
-/// Work on other threads: files, decoding, unpacking; never waiting for a network (engine/net). Its results become
-/// visible all at once at the start of a frame, so that everything that runs in one frame sees the same state.
+/// Runs work on a few other threads: files, decoding, unpacking. Not for requests to servers, which would block these
+/// threads for too long (see engine/net). All results become visible at the start of a frame, so that everything that
+/// runs in one frame sees the same state.
 ///
 ///     Job<std::string> job = RunInBackground([path] { return ReadFile(path); });
 ///     while (!job.Done()) ... next frame ...
@@ -17,11 +18,11 @@ namespace engine {
 
 struct JobState {
     virtual ~JobState() = default;
-    bool visible = false;  ///< touched by the main thread only
-    bool hasEnded = false; ///< for the workers
+    bool visible = false;  ///< only used by the main thread
+    bool hasEnded = false; ///< protected by the workers' lock
 };
 
-/// A handle: copies mean the same work. Dropping it does not stop the work.
+/// A handle to work in the background. Copies refer to the same work. Destroying all handles doesn't stop it.
 template<class T> class Job {
 public:
     struct State : JobState {
@@ -34,7 +35,7 @@ public:
     /// False for an empty handle.
     explicit operator bool() const { return state != nullptr; }
     bool Done() const { return state && state->visible; }
-    /// Only when done.
+    /// Returns the result. Only valid if Done returns true.
     Result<T>& Get() const { return *state->result; }
     const std::shared_ptr<State>& GetState() const { return state; }
 
@@ -46,7 +47,7 @@ void StartWork(std::shared_ptr<JobState> state, std::function<void()> work);
 
 template<class T> T ResultValue(const Result<T>&);
 
-/// `work` returns a Result; an exception that leaves it becomes its error.
+/// Runs `work` on another thread. It must return a Result; if it throws an exception, that becomes the error.
 template<class F> auto RunInBackground(F work)
 {
     using T = decltype(ResultValue(work()));
@@ -61,12 +62,14 @@ template<class F> auto RunInBackground(F work)
     return Job<T>(state);
 }
 
-/// Before something goes that the work reads: takes it back when it hasn't begun, else waits for its end.
+/// Cancels the work if it has not begun yet, else waits for its end. Call this before destroying something that the
+/// work uses.
 void EndWork(const std::shared_ptr<JobState>& state);
 
-/// Makes finished work visible. The frame loop calls it first thing.
+/// Makes finished work visible. Called at the start of each frame.
 void DeliverFinishedWork();
-/// The same, but waits for everything that was started: the stepped clock knows no "later".
+/// Waits for all work that was started, then makes it visible. Used in stepped mode, where results must not depend on
+/// the speed of the machine.
 void FinishAllWork();
 
 } // namespace engine

@@ -1,4 +1,4 @@
-/// Reads what lies in XML texts: lists of elements with attributes. Nothing outside the text is looked up.
+/// Reads lists of elements with attributes from XML texts. Never loads other files that a text refers to.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -12,7 +12,7 @@ namespace engine {
 
 using XmlAttributes = std::map<std::string, std::string, std::less<>>;
 
-/// The attributes of all elements of this name, at any depth, in the order of the text.
+/// Returns the attributes of all elements with this name, at any depth, in the order of the text.
 Result<std::vector<XmlAttributes>> XmlElements(const std::string& text, std::string_view name);
 
 } // namespace engine

@@ -1,4 +1,5 @@
-/// Switching parts of the tree on and off: first all flags, then all created hooks, then all enabled ones.
+/// Activates and deactivates parts of the tree. Activation sets the flags of all objects first, then calls OnCreated of
+/// all components, then OnEnabled of all.
 #include "engine/object/Routines.h"
 #include "engine/object/World.h"
 
@@ -11,7 +12,7 @@ void World::CollectActive(Object& object)
     object.activeInTree = true;
     pass.insert(pass.end(), object.components.begin(), object.components.end());
     for (Object* child : object.children)
-        if (child->activeSelf && !child->doomed)
+        if (child->activeSelf && !child->destroyed)
             CollectActive(*child);
 }
 
@@ -26,7 +27,7 @@ void World::ActivateAll(size_t begin)
 {
     size_t end = pass.size();
     for (size_t i = begin; i < end; ++i) {
-        Component& component = *pass[i]; // hooks may activate more, which moves the list
+        Component& component = *pass[i]; // not an iterator: hooks may activate more, and the list grows
         if ((component.state & Component::Created) || !(component.state & Component::Indexed) ||
             !component.object->activeInTree)
             continue;
@@ -47,7 +48,7 @@ void World::RunCreated(Component& component)
 void World::EnableComponent(Component& component)
 {
     if (!(component.state & Component::Indexed))
-        return; // destroyed at once by a hook before its own
+        return; // a hook that ran before has destroyed it with DestroyNow
     if (!(component.state & Component::Created)) {
         RunCreated(component);
         if (!component.enabled || !component.object->activeInTree || !(component.state & Component::Indexed))
@@ -57,7 +58,7 @@ void World::EnableComponent(Component& component)
         return;
     component.state |= Component::Enabled;
     if (component.state & Component::Started)
-        List(component); // it isn't yet when it switched itself off as it started
+        List(component); // not yet in the list if it disabled itself in OnStarted
     else
         toStart.push_back(&component);
     Guard(component, "OnEnabled", [&] { component.OnEnabled(); });
@@ -93,7 +94,7 @@ void World::Deactivate(Object& top)
     pass.resize(begin);
 }
 
-/// Searches find what is in scenes, and nothing in templates.
+/// Adds the components of a tree to the lists that searches use, or removes them if the tree belongs to a template.
 void World::Index(Object& top)
 {
     for (Component* component : top.components) {
@@ -122,7 +123,7 @@ void World::Unindex(Component& component)
     }
 }
 
-/// Where an object belongs that loses its parent.
+/// Returns the root that an object without parent is attached to.
 Object& World::RootFor(const Object& object) { return object.place == Object::Place::Template ? *templates : *scene; }
 
 void World::SetPlace(Object& object, Object::Place place)
@@ -141,7 +142,7 @@ void World::Attach(Object& object, Object& parent, size_t index)
         Index(object);
     }
     object.transform.TellParent(Transform::Change::Tree);
-    object.transform.dirty = false; // its children may have been read under another parent
+    object.transform.dirty = false; // else Touch returns early, and children keep matrices of the old parent
     object.transform.Touch();
     treeNumbered = false;
 }
@@ -206,7 +207,7 @@ void World::Keep(Object& object)
     Detach(*root);
     Attach(*root, *kept);
     if (root->activeSelf && !root->activeInTree)
-        Activate(*root); // made while its scene was ending
+        Activate(*root); // inactive if it was created while its scene was being destroyed
 }
 
 void KeepAcrossScenes(Ref<Object> object) { World::Get().Keep(*object); }

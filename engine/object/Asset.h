@@ -1,4 +1,5 @@
-/// Base of data assets: authored records that are shared by path and live as long as somebody holds them.
+/// Base class of data assets: records from content files. All users of a path share one asset. Its package keeps
+/// it until the package is unloaded.
 #pragma once
 
 #include <memory>
@@ -13,7 +14,7 @@ public:
     virtual ~Asset() = default;
     void Describe(Describer&);
 
-    std::string name; ///< the file's name without folder and extension; used as identity
+    std::string name; ///< the file name without folder and extension; identifies the asset
 };
 
 template<class T> using AssetRef = std::shared_ptr<T>;

@@ -1,4 +1,4 @@
-/// The numbers and names that binary object graphs are made of. For their writer and reader only.
+/// Constants and names of the binary file format, for BinaryWriter.cpp and BinaryReader.cpp only.
 #pragma once
 
 #include "engine/object/Type.h"
@@ -23,15 +23,15 @@ enum class Record : uint8_t {
     TextArray = 17,
 };
 
-/// What a member or an element is.
+/// The type of a member or an element.
 enum class Type : uint8_t { Primitive = 0, Text = 1, SystemClass = 3, Class = 4, TextArray = 6, PrimitiveArray = 7 };
 
 enum class Primitive : uint8_t { Bool = 1, Double = 6, Int16 = 7, Int32 = 8, Int64 = 9, Int8 = 10, Float = 11 };
 
 constexpr int LibraryId = 1, RootId = 2;
-constexpr int MostNested = 200; ///< records inside each other
+constexpr int MostNested = 200; ///< limit for records inside records
 
-/// Members of a list.
+/// The names of the members that a list has in a file.
 constexpr std::string_view Items = "_items", Size = "_size", Version = "_version";
 
 struct Problem : std::runtime_error {
@@ -77,7 +77,7 @@ inline size_t SizeOf(Primitive type)
 
 inline bool IsText(const ValueType& type) { return type.kind == Kind::Text || type.kind == Kind::OptionalText; }
 
-/// As the file names a type.
+/// Returns the name that a type has in a file.
 inline std::string NameOf(const ValueType& type)
 {
     if (IsPrimitive(type))

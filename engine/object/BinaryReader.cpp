@@ -14,10 +14,10 @@ namespace {
 
 using namespace binary;
 
-/// What a member or an element holds, as the file tells it.
+/// The value of a member or an element, as read from the file.
 struct Value {
     enum class Kind : uint8_t { Nothing, Whole, Real, Text, Object } kind = Kind::Nothing;
-    int64_t whole = 0; ///< or the number of an object
+    int64_t whole = 0; ///< a whole number, or the id of an object
     double real = 0;
     std::string text;
 };
@@ -34,12 +34,12 @@ struct ClassRecord {
 };
 
 struct Entry {
-    const ClassRecord* type = nullptr; ///< none: elements of a list
+    const ClassRecord* type = nullptr; ///< null for the elements of a list
     std::vector<Value> values;
-    bool isTaken = false; ///< by the one place that owns it
+    bool isTaken = false; ///< already used by a field; only shared records may be used again
 };
 
-/// Takes the file apart without knowing what it should be.
+/// Parses the file into objects without checking their types. GraphFiller does that.
 class GraphReader {
 public:
     explicit GraphReader(std::string_view bytes) : bytes(bytes)
@@ -72,7 +72,8 @@ private:
     }
     int TakeInt() { return int(uint32_t(TakeBits(4))); }
     Record TakeRecord() { return Record(TakeBits(1)); }
-    /// Each of them takes a byte at least, so no count needs more memory than the file has.
+    /// Reads a number of elements. Each takes at least one byte, so a count above the rest of the file is an error.
+    /// This keeps a damaged file from asking for any amount of memory.
     size_t TakeCount()
     {
         const int count = TakeInt();
@@ -134,7 +135,7 @@ private:
         }
     }
 
-    /// False at the end of the message: what stands behind it doesn't matter.
+    /// Reads the next object. Returns false at the end mark; what follows it is ignored.
     bool TakeObject()
     {
         const Record record = TakeRecord();
@@ -179,7 +180,7 @@ private:
         for (char kind : kinds)
             type.types.push_back(TakeDetails(binary::Type(kind)));
         if (record == Record::Class)
-            TakeInt(); // the library
+            TakeInt(); // the id of the library
         return type;
     }
 
@@ -204,7 +205,7 @@ private:
     std::map<int, const ClassRecord*> classes;
 };
 
-/// Puts what was read into described objects.
+/// Copies the parsed values into described objects.
 class GraphFiller {
 public:
     explicit GraphFiller(GraphReader& graph) : objects(graph.objects) {}
@@ -212,7 +213,8 @@ public:
     void FillAll(const Value& root, const ValueType& type, void* target)
     {
         Fill(root, type, target, 0);
-        // What is shared may lead on and on, and back.
+        // Shared records may refer to each other in long chains and in circles, so a queue is used instead of
+        // recursion.
         for (; !waiting.empty(); waiting.pop_front())
             FillRecord(*waiting.front().entry, *waiting.front().type, waiting.front().record, 0);
     }
@@ -235,7 +237,7 @@ private:
         if (type.kind == Kind::Owned)
             return FillShared(value, type, target);
         Entry& entry = Find(value);
-        // What belongs to one place can't stand in a second: a few bytes could ask for any amount of memory.
+        // Only shared records may be used twice. Otherwise a few bytes could ask for any amount of memory.
         if (!entry.type || entry.type->name != NameOf(type) || std::exchange(entry.isTaken, true))
             throw Problem("another object than a " + NameOf(type));
         if (type.kind == Kind::List)

@@ -18,14 +18,14 @@ public:
     std::string Write(const ValueType& type, const void* object)
     {
         Put(Record::Header);
-        for (int number : {RootId, -1, 1, 0}) // no further header; version 1.0
+        for (int number : {RootId, -1, 1, 0}) // the root object, no header object, version 1.0
             Put(number);
         Put(Record::Library);
         Put(LibraryId);
         Put("RVX");
         nextId = RootId;
         Later(type, object, 0);
-        // Objects stand one behind the other, whatever holds them: no depth costs any stack.
+        // Objects are written one after the other and not inside each other, so that no recursion is needed.
         for (; !waiting.empty(); waiting.pop_front())
             WriteObject(waiting.front());
         Put(Record::End);
@@ -33,7 +33,7 @@ public:
     }
 
 private:
-    /// A record, a list or the elements of a list.
+    /// An object that is still to be written: a record, a list or the elements of a list.
     struct Waiting {
         int id;
         const ClassInfo* record;
@@ -58,7 +58,7 @@ private:
         (out += char(length)) += text;
     }
 
-    /// The number by which the object will be found further on.
+    /// Adds an object to the queue. Returns its id, which the caller writes in its place.
     int Later(const ValueType& type, const void* object, int depth)
     {
         if (depth > MostNested)
@@ -120,7 +120,8 @@ private:
         WriteReference(type.kind == Kind::Owned ? LaterShared(type, value) : Later(type, value, depth));
     }
 
-    /// The kind stands in front of what further tells of it: a class lists the kinds of all its members first.
+    /// Returns the first part of a member's type. A class lists this part for all its members, then what DescribeType
+    /// writes for all of them.
     static binary::Type KindOf(const ValueType& type)
     {
         return IsPrimitive(type)         ? binary::Type::Primitive
@@ -138,7 +139,8 @@ private:
             Put(LibraryId);
     }
 
-    /// False when an earlier object of the class has told what its members are.
+    /// Writes the beginning of an object. Returns true for the first object of a class, whose members must then be
+    /// described.
     bool BeginObject(Record record, int id, const std::string& name)
     {
         auto [known, isNew] = classes.try_emplace(name, id);
@@ -210,7 +212,7 @@ private:
         Put(IsPrimitive(element) ? Record::PrimitiveArray : IsText(element) ? Record::TextArray : Record::Array);
         Put(one.id);
         if (!IsPrimitive(element) && !IsText(element)) {
-            PutBits(0, 1); // one row
+            PutBits(0, 1); // an array with one dimension
             Put(1);
         }
         Put(count);

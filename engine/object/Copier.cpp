@@ -1,4 +1,4 @@
-/// Copies object trees: templates and living objects alike.
+/// Copies object trees, both templates and objects of the scene.
 #include "engine/object/Copier.h"
 
 #include "engine/object/Describe.h"
@@ -8,14 +8,15 @@
 
 namespace engine {
 
-/// What to copy of a class, worked out once: runs of plain bytes, and the fields that need more care.
+/// How to copy the stored fields of a class, computed once: ranges that are copied as bytes, and fields that need an
+/// assignment.
 struct ClassInfo::CopyPlan {
     struct Run {
         size_t offset, size;
     };
     std::vector<Run> runs;
     std::vector<const Field*> assigned;
-    std::vector<const Field*> linked; ///< hold references or owned records: mended after the copy
+    std::vector<const Field*> linked; ///< hold references or owned records, which Mend corrects after the copy
 };
 
 class Copier {
@@ -33,7 +34,7 @@ public:
         return &copy;
     }
 
-    /// Below the parent or, without one, among the templates.
+    /// Puts the copy below the parent, or among the templates if there is no parent.
     static Ref<Object> CopyDetached(Object& source, std::string name, Ref<Object> parent, const DerivedClasses& classes)
     {
         Ref<Object> copy = Copier(classes).CopyTree(source, parent ? &*parent : World::Get().templates);
@@ -89,12 +90,12 @@ private:
     Object& CopyObject(Object& source, Object* parent)
     {
         Object* copy = new Object();
-        copy->place = Object::Place::Template; // no hooks before everything stands
+        copy->place = Object::Place::Template; // so that no hooks run before the whole tree is copied
         copy->name = source.name;
         copy->tag = source.tag;
         copy->layer = source.layer;
         copy->activeSelf = source.activeSelf;
-        copy->transform.position = source.transform.position; // that of a rectangle follows from its new parent
+        copy->transform.position = source.transform.position; // an interface element's is computed from its new parent
         copy->transform.rotation = source.transform.rotation;
         copy->transform.scale = source.transform.scale;
         if (const RectShape* shape = source.transform.Shape())
@@ -105,7 +106,7 @@ private:
         Mark(source, *copy);
 
         for (Component* component : source.components) {
-            if (component->state & Component::Doomed)
+            if (component->state & Component::Destroyed)
                 continue;
             const auto other = derived.find(component);
             ClassInfo& type = other == derived.end() ? *component->type : *other->second;
@@ -120,12 +121,12 @@ private:
             copied.push_back({component->type, fields});
         }
         for (size_t i = 0; i < source.children.size(); ++i)
-            if (!source.children[i]->doomed)
+            if (!source.children[i]->destroyed)
                 CopyObject(*source.children[i], copy);
         return *copy;
     }
 
-    /// Turns references into the source tree into references into the copy, and gives the copy its own records.
+    /// Makes references into the source tree point into the copy, and gives the copy its own owned records.
     void Mend(void* value, const ValueType& type)
     {
         switch (type.kind) {
@@ -166,7 +167,7 @@ private:
         return true;
     }
 
-    /// A method belongs to a class: another one may hold its base elsewhere.
+    /// Finds the method again in the target's new class, because its base class may lie at another offset there.
     static void FindMethodAgain(Call& call)
     {
         const Managed& target = *call.target;
@@ -190,7 +191,7 @@ private:
     }
 
     const DerivedClasses& derived;
-    std::vector<std::pair<ClassInfo*, void*>> copied; ///< fields of a class, in a copy
+    std::vector<std::pair<ClassInfo*, void*>> copied; ///< classes, and where their fields lie in the copies
     std::vector<Managed*> marked;
 };
 

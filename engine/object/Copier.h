@@ -1,5 +1,5 @@
-/// Copies of templates in which some components are of a class derived from their own. All that referred to them refers
-/// to these.
+/// Copies templates and replaces some of their components by components of a derived class. References to the old
+/// components point to the new ones in the copy.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -11,7 +11,7 @@ namespace engine {
 
 using DerivedClasses = std::unordered_map<const Component*, ClassInfo*>;
 
-/// As World::CopyDetached.
+/// Works like World::CopyDetached. `classes` has the new class for each component to replace.
 Ref<Object> CopyDerived(Ref<Object> source, std::string name, Ref<Object> parent, const DerivedClasses& classes);
 
 } // namespace engine

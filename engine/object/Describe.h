@@ -1,17 +1,17 @@
-/// Describes a class: included by source files only.
+/// The macros that describe a class. Include this file in source files only.
 ///
 ///     DESCRIBE(GameUI)
 ///     {
 ///         BASES(Panel, IBeatTick)
-///         FIELDS(judgement, rewards)     // loaded, copied, on the wire
-///         RUNTIME(log)                   // readable by name only
+///         FIELDS(judgement, rewards)     // loaded, copied, saved and sent
+///         RUNTIME(log)                   // only readable by name
 ///         CALLABLE(IsShown, OnSecret)    // may be named by our data
-///         OVERLOADED(SetZoom)            // every overload, told apart by the kind of its argument
+///         OVERLOADED(SetZoom)            // all overloads; the kind of the argument selects one
 ///         OPEN(OnBeat)                   // may be named by downloaded content too
 ///     }
 ///
-/// The header of the class declares `void Describe(engine::Describer&);`. Static members may stand in the lists.
-/// Enumerations: DESCRIBE_ENUM(GameState, NONE, PLAYING). Classes that only others derive from need no description.
+/// The header of the class declares `void Describe(engine::Describer&);`. The lists may contain static members.
+/// Enumerations: DESCRIBE_ENUM(GameState, NONE, PLAYING). A class that is only used as a base needs no description.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -68,7 +68,7 @@ const EnumInfo& EnumOf(const std::type_info& type, std::string_view name);
 
 template<class T> const ValueType& TypeOf();
 
-/// A member named in FIELDS or RUNTIME: where it lies and what it holds.
+/// The address and the type of a member named in FIELDS or RUNTIME.
 struct MemberAddress {
     template<class T> MemberAddress(T& member) : address(&member), type(&TypeOf<T>()) {}
     const void* address;
@@ -76,11 +76,12 @@ struct MemberAddress {
 };
 
 namespace detail {
-/// Bases and interfaces need no description of their own.
+/// Returns the information about a base class or interface, which needs no description of its own.
 template<class T> ClassInfo& BaseInfo();
 } // namespace detail
 
-/// Collects what a class says of itself. `self` is room for an object, never a living one: only addresses are taken.
+/// Collects the description of a class. `self` is memory of the size of an object, but no object lives in it: members
+/// are only named to get their addresses.
 class Describer {
 public:
     explicit Describer(ClassInfo& info, char* self) : info(info), self(self) {}
@@ -91,7 +92,7 @@ public:
     }
     void AddFields(std::string_view names, std::initializer_list<MemberAddress> members, FieldUse use);
     void AddMethod(const Method& method) { info.methods.insert(info.methods.begin() + ownMethods++, method); }
-    /// Component and Asset belong to the ancestors of all that derive from them, named or not.
+    /// Adds Component or Asset to the class's ancestors if it derives from them, even if BASES doesn't name them.
     template<class T> void AddRoots(T* object)
     {
         if constexpr (std::is_base_of_v<Component, T> && !std::is_same_v<Component, T>)
@@ -146,7 +147,7 @@ template<class A> constexpr auto ArgumentTypeOf() -> const ValueType& (*)()
 
 template<class T> struct EventTraits;
 template<class... A> struct EventTraits<Event<A...>> {
-    static constexpr ArgumentKind argument = ArgumentKind::None; ///< several can't be handed on
+    static constexpr ArgumentKind argument = ArgumentKind::None; ///< several arguments aren't passed to calls
 };
 template<class A> struct EventTraits<Event<A>> {
     static constexpr ArgumentKind argument = ArgumentKindOf<A>();
@@ -259,7 +260,7 @@ template<class T> __attribute__((no_sanitize("vptr", "null"))) void DescribeInto
     }
 }
 
-/// Registers a class before main; it is described when somebody first asks.
+/// Registers a class before main. The class is described when its information is first needed.
 struct ClassRegistration {
     ClassRegistration(const std::type_info& type, std::string_view name, void (*describe)(ClassInfo&));
 };
@@ -404,7 +405,8 @@ template<class T> const ValueType& TypeOf()
 #define CALLABLE(...) RVX_EACH(RVX_METHOD, __VA_ARGS__)
 #define OPEN(...) RVX_EACH(RVX_OPEN_METHOD, __VA_ARGS__)
 
-/// An overload exists when its member pointer can be named exactly.
+/// Adds every overload whose type is in the list. An overload exists if its member pointer can be cast to exactly that
+/// type.
 #define RVX_OVERLOAD(Name)                                                                                             \
     [&]<class... Kinds>(std::type_identity<std::tuple<Kinds...>>) {                                                    \
         (                                                                                                              \
@@ -427,7 +429,7 @@ template<class T> const ValueType& TypeOf()
                                                 {RVX_EACH(RVX_ENUM_VALUE, __VA_ARGS__)});                              \
     }();
 
-/// With a text for each: DESCRIBE_ENUM_TEXTS(Fruit, (Apple, "an apple"), (Pear, "a pear"))
+/// Like DESCRIBE_ENUM, with a text for each value: DESCRIBE_ENUM_TEXTS(Fruit, (Apple, "an apple"), (Pear, "a pear"))
 #define RVX_PAIR_NAME(pair) RVX_PAIR_NAME_ pair
 #define RVX_PAIR_NAME_(Name, Text) #Name ","
 #define RVX_PAIR_VALUE(pair) RVX_PAIR_VALUE_ pair

@@ -1,4 +1,5 @@
-/// The end of objects and components. What was destroyed stays readable for a while, since code may still hold it.
+/// Destroys objects and components. Their memory stays readable for some seconds, because code that is still running
+/// may use them.
 #include "engine/object/Routines.h"
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
@@ -9,61 +10,62 @@ namespace engine {
 
 constexpr double SecondsReadable = 10;
 
-void World::Doom(Component& component)
+void World::MarkDestroyed(Component& component)
 {
-    component.state |= Component::Doomed;
+    component.state |= Component::Destroyed;
     component.MarkDestroyed();
 }
 
-void World::Doom(Object& object)
+void World::MarkDestroyed(Object& object)
 {
-    object.doomed = true;
+    object.destroyed = true;
     object.MarkDestroyed();
     for (Component* component : object.components)
-        Doom(*component);
+        MarkDestroyed(*component);
     for (Object* child : object.children)
-        Doom(*child);
+        MarkDestroyed(*child);
 }
 
-void World::Condemn(Managed& target)
+void World::DestroyAtFrameEnd(Managed& target)
 {
     if (auto* object = dynamic_cast<Object*>(&target)) {
-        Doom(*object);
+        MarkDestroyed(*object);
         object->transform.TellParent(Transform::Change::Tree);
-        doomedObjects.push_back(object);
+        objectsToTearDown.push_back(object);
     } else if (auto* component = dynamic_cast<Component*>(&target)) {
-        Doom(*component);
-        doomedComponents.push_back(component);
+        MarkDestroyed(*component);
+        componentsToTearDown.push_back(component);
         component->GetTransform().ContentChanged(Transform::Change::Tree);
     }
 }
 
-void World::Remove(Managed& target)
+void World::DestroyNow(Managed& target)
 {
     if (auto* object = dynamic_cast<Object*>(&target)) {
-        Doom(*object);
-        TakeDown({object});
+        MarkDestroyed(*object);
+        TearDown({object});
     } else if (auto* component = dynamic_cast<Component*>(&target)) {
-        Doom(*component);
-        Bury(*component);
+        MarkDestroyed(*component);
+        TearDown(*component);
     }
 }
 
 void Destroy(Ref<Managed> target, float seconds)
 {
     if (target && seconds > 0)
-        World::Get().sentences.push_back({target, Time::Now() + seconds});
+        World::Get().delayedDestructions.push_back({target, Time::Now() + seconds});
     else if (target)
-        World::Get().Condemn(*target);
+        World::Get().DestroyAtFrameEnd(*target);
 }
 
 void DestroyNow(Ref<Managed> target)
 {
     if (target)
-        World::Get().Remove(*target);
+        World::Get().DestroyNow(*target);
 }
 
-/// Once, and only for what was created. Whoever goes while others are still being disabled hears that first.
+/// Calls OnDestroyed, but only once and only if OnCreated has run. Calls OnDisabled first if that is still to come: a
+/// hook may destroy a component before its turn to be disabled.
 void World::RunDestroyed(Component& component)
 {
     DisableComponent(component);
@@ -73,51 +75,54 @@ void World::RunDestroyed(Component& component)
     Guard(component, "OnDestroyed", [&] { component.OnDestroyed(); });
 }
 
-/// False for what was buried meanwhile with an object above it: hooks may destroy all around them.
+/// Returns false if the object isn't in one of these trees any more, because a hook has destroyed an object above it.
 static bool IsBelowAny(const Object& object, std::initializer_list<const Object*> roots)
 {
     return std::ranges::any_of(roots, [&](const Object* root) { return object.IsBelow(*root); });
 }
 
-void World::Bury(Component& component)
+void World::TearDown(Component& component)
 {
     RunDestroyed(component);
     if (!IsBelowAny(*component.object, {scene, kept, templates}))
         return;
     Unindex(component);
     std::erase(component.object->components, &component);
-    graves.push_back({&component, Time::UnscaledNow()});
+    stillReadable.push_back({&component, Time::UnscaledNow()});
     Unlist();
 }
 
-/// Takes the doomed out of the lists of hooks. One of these may be under way: it gets gaps, so that nobody moves.
+/// Replaces destroyed components in the lists of hooks by null. Erasing them would move the others while RunHooks walks
+/// over a list.
 void World::Unlist()
 {
-    auto isDoomed = [](const Component* component) { return component && (component->state & Component::Doomed); };
+    auto isDestroyed = [](const Component* component) {
+        return component && (component->state & Component::Destroyed);
+    };
     for (auto& list : hooks)
-        std::replace_if(list.begin(), list.end(), isDoomed, nullptr);
-    std::replace_if(toStart.begin(), toStart.end(), isDoomed, nullptr);
+        std::replace_if(list.begin(), list.end(), isDestroyed, nullptr);
+    std::replace_if(toStart.begin(), toStart.end(), isDestroyed, nullptr);
     hooksHaveGaps = true;
 }
 
-void World::Bury(Object& object)
+void World::KeepReadable(Object& object)
 {
     for (Object* child : object.children)
-        Bury(*child);
+        KeepReadable(*child);
     for (Component* component : object.components) {
         Unindex(*component);
-        graves.push_back({component, Time::UnscaledNow()});
+        stillReadable.push_back({component, Time::UnscaledNow()});
     }
-    graves.push_back({&object, Time::UnscaledNow()});
+    stillReadable.push_back({&object, Time::UnscaledNow()});
 }
 
-/// Hooks of all first, so that they see a complete world; then the objects leave it together.
-void World::TakeDown(std::vector<Object*> roots)
+/// Runs the hooks of all components while the trees are still complete, then removes the objects together.
+void World::TearDown(std::vector<Object*> roots)
 {
     for (Object* root : roots)
         Deactivate(*root);
 
-    std::vector<Component*> components; // the hooks may destroy some at once
+    std::vector<Component*> components; // a copy, because hooks may destroy some of them
     std::function<void(Object&)> collect = [&](Object& object) {
         components.insert(components.end(), object.components.begin(), object.components.end());
         for (Object* child : object.children)
@@ -126,22 +131,22 @@ void World::TakeDown(std::vector<Object*> roots)
     for (Object* root : roots)
         collect(*root);
     for (Component* component : components)
-        DisableComponent(*component); // it isn't yet when a hook of its own deactivation led here
+        DisableComponent(*component); // not yet disabled if a hook that Deactivate calls has destroyed this tree
     for (Component* component : components)
         RunDestroyed(*component);
 
     for (Object* root : roots) {
         if (root->isRoot) {
             for (Object* child : root->children) {
-                Doom(*child);
-                Bury(*child);
-                child->parent = nullptr; // hooks may have condemned it too
+                MarkDestroyed(*child);
+                KeepReadable(*child);
+                child->parent = nullptr; // so that FinishDestruction skips it if a hook has destroyed it too
             }
             root->children.clear();
             root->activeInTree = true;
         } else if (IsBelowAny(*root, {scene, kept, templates})) {
-            Doom(*root); // with what its hooks have added
-            Bury(*root);
+            MarkDestroyed(*root); // again, because hooks may have added children and components
+            KeepReadable(*root);
             Detach(*root);
         }
     }
@@ -150,33 +155,34 @@ void World::TakeDown(std::vector<Object*> roots)
 
 void World::FinishDestruction()
 {
-    for (size_t i = 0; i < sentences.size(); ++i)
-        if (sentences[i].when <= Time::Now()) {
-            Destroy(sentences[i].target);
-            sentences[i].target.Reset();
+    for (size_t i = 0; i < delayedDestructions.size(); ++i)
+        if (delayedDestructions[i].when <= Time::Now()) {
+            Destroy(delayedDestructions[i].target);
+            delayedDestructions[i].target.Reset();
         }
-    std::erase_if(sentences, [](const Sentence& sentence) { return !sentence.target; });
+    std::erase_if(delayedDestructions, [](const DelayedDestruction& delayed) { return !delayed.target; });
 
-    // Hooks may destroy more; that goes in the same pass.
-    for (size_t i = 0; i < doomedComponents.size(); ++i)
-        if (!doomedComponents[i]->object->doomed)
-            Bury(*doomedComponents[i]);
-    doomedComponents.clear();
-    while (!doomedObjects.empty()) {
-        std::vector<Object*> now = std::exchange(doomedObjects, {});
-        // An object inside another doomed one goes with that one.
-        std::erase_if(now, [](const Object* object) { return !object->parent || object->parent->doomed; });
-        TakeDown(now);
+    // Hooks may destroy more, which the same loops handle. Only a component that is destroyed during the second loop
+    // waits for the next frame.
+    for (size_t i = 0; i < componentsToTearDown.size(); ++i)
+        if (!componentsToTearDown[i]->object->destroyed)
+            TearDown(*componentsToTearDown[i]);
+    componentsToTearDown.clear();
+    while (!objectsToTearDown.empty()) {
+        std::vector<Object*> now = std::exchange(objectsToTearDown, {});
+        // Skips objects that are already removed, and those that will be removed together with their parent.
+        std::erase_if(now, [](const Object* object) { return !object->parent || object->parent->destroyed; });
+        TearDown(now);
     }
-    FreeGraves();
+    FreeExpired();
 }
 
-void World::FreeGraves()
+void World::FreeExpired()
 {
     size_t old = 0;
-    while (old < graves.size() && graves[old].since + SecondsReadable <= Time::UnscaledNow())
-        delete graves[old++].body;
-    graves.erase(graves.begin(), graves.begin() + old);
+    while (old < stillReadable.size() && stillReadable[old].since + SecondsReadable <= Time::UnscaledNow())
+        delete stillReadable[old++].target;
+    stillReadable.erase(stillReadable.begin(), stillReadable.begin() + old);
 }
 
 } // namespace engine

@@ -27,8 +27,9 @@ static void Perform(const Call& call, const Argument& argument)
 
 namespace {
 
-/// Data may bind calls in a circle. All that belongs to one ends then: with two calls a step it would never get out.
-/// Without a circle a few lines can still ask for billions of calls, so there is an end to those of a frame, too.
+/// Limits the calls that data can cause. If calls lead back to themselves, the whole chain is stopped: with two calls
+/// at each level, stopping only the deepest one would still leave 2^50 calls. Even without a circle a few lines can
+/// cause billions of calls, so the number in one frame is limited too.
 class CallChain {
 public:
     CallChain()
@@ -67,7 +68,7 @@ void EventBase::RaiseCalls(const Argument& argument) const
         return;
     CallChain chain;
     for (size_t i = 0; i < calls.size() && CallChain::MayCall(); ++i) {
-        Call call = calls[i]; // the list may change, or die with its component, under the call
+        Call call = calls[i]; // a copy: the call may change the list or destroy its owner
         if (!call.enabled || !call.method)
             continue;
         try {

@@ -1,4 +1,5 @@
-/// Events: calls bound in data first, then listeners of the code, in order of adding.
+/// Events. Raising one first makes the calls that data has bound to it, then calls the listeners that code has added,
+/// in the order in which they were added.
 #pragma once
 
 #include "engine/object/Asset.h"
@@ -11,12 +12,12 @@
 
 namespace engine {
 
-/// One entry of a call list in data: a method of a component, named there with its argument.
+/// A call that data has bound to an event: the method of a component or an object, and its argument.
 struct Call {
     Ref<Managed> target;
     const Method* method = nullptr;
     Argument argument;
-    bool passOn = false; ///< hands on the event's own argument instead
+    bool passOn = false; ///< use the event's own argument instead of `argument`
     bool enabled = true;
 };
 
@@ -24,14 +25,14 @@ class EventBase {
 public:
     std::vector<Call> calls;
 
-    /// Switches all calls that stand in data off or on.
+    /// Enables or disables all calls that data has bound. Listeners of the code stay enabled.
     void EnableCalls(bool enabled);
 
 protected:
     void RaiseCalls(const Argument& argument) const;
 };
 
-/// Reports an exception of a listener and goes on.
+/// Logs what a listener has thrown. Only for use inside `catch`.
 void ReportListenerError(const Managed* owner);
 
 template<class... A> class Event : public EventBase {
@@ -39,7 +40,7 @@ public:
     using Function = std::function<void(A...)>;
 
     Event() = default;
-    /// Copies take the calls of data; the code's listeners belong to the original.
+    /// Copies only the calls that data has bound. Listeners of the code stay with the original.
     Event(const Event& other) : EventBase(other) {}
     Event& operator=(const Event& other)
     {
@@ -47,13 +48,13 @@ public:
         return *this;
     }
 
-    /// Listens for as long as the owner lives. Returns a number to remove it by.
+    /// Adds a listener that is called until its owner is destroyed. Returns an id for Remove.
     int Add(Ref<Managed> owner, Function function)
     {
         listeners.push_back({owner, true, ++lastId, std::move(function)});
         return lastId;
     }
-    /// Listens for ever.
+    /// Adds a listener that is called until it is removed.
     int Add(Function function)
     {
         listeners.push_back({{}, false, ++lastId, std::move(function)});
@@ -73,7 +74,7 @@ public:
                 listener.id = 0;
         Sweep();
     }
-    /// Removes the code's listeners; calls bound in data stay.
+    /// Removes all listeners of the code. Calls that data has bound stay.
     void RemoveAll()
     {
         for (Listener& listener : listeners)
@@ -82,8 +83,8 @@ public:
     }
     bool IsEmpty() const { return calls.empty() && listeners.empty(); }
 
-    /// A listener added meanwhile hears from the next time on. Anybody may remove itself, or destroy the sender's
-    /// object.
+    /// Makes the calls that data has bound, then calls the listeners. A listener may remove itself or destroy the
+    /// object that has the event. Listeners that are added meanwhile are called from the next time on.
     void Raise(A... arguments)
     {
         RaiseCalls(ToArgument(arguments...));
@@ -92,7 +93,7 @@ public:
         for (size_t i = 0; i < count && i < listeners.size(); ++i) {
             if (!listeners[i].id || (listeners[i].bound && !listeners[i].owner))
                 continue;
-            Function function = listeners[i].function; // the list may move under the call
+            Function function = listeners[i].function; // a copy: the listener may change the list
             try {
                 function(arguments...);
             } catch (...) {

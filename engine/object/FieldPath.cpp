@@ -19,10 +19,10 @@ std::vector<std::string_view> Names(const auto& described)
     return names;
 }
 
-/// Walks along a path, one name at a time.
+/// Follows a path, one name at a time.
 class Walker {
 public:
-    /// Goes to the class and along all names but those that are left.
+    /// Follows the path except for its last `left` names.
     Outcome Walk(std::string_view path, size_t left)
     {
         std::vector<std::string_view> steps = Split(path);
@@ -54,7 +54,7 @@ public:
         return static_cast<Component*>(type->Cast(object, ClassOf<Component>()));
     }
 
-    /// References and shared records stand for what they point to.
+    /// Replaces a reference or a shared record by the object that it points to.
     void Follow()
     {
         if (!valueType)
@@ -82,7 +82,8 @@ public:
         }
     }
 
-    /// What the path has led to: a described object, which may be missing, or a plain value.
+    /// The result so far: either `type` and `object` of a described object (null if it doesn't exist now), or
+    /// `valueType` and `value` of a plain value.
     ClassInfo* type = nullptr;
     void* object = nullptr;
     const ValueType* valueType = nullptr;
@@ -159,7 +160,7 @@ private:
     {
         if (valueType->kind == Kind::List)
             return StepIntoList(name);
-        // Points, colours and rectangles are rows of numbers.
+        // Points and colours are stored as consecutive numbers.
         std::string_view letters = valueType->kind == Kind::Color  ? "rgba"
                                    : valueType->kind == Kind::Vec2 ? "xy"
                                    : valueType->kind == Kind::Vec3 ? "xyz"
@@ -187,7 +188,7 @@ private:
         return Done{};
     }
 
-    // Answers that are no members
+    // Storage for results that aren't members, such as `count`
     bool flag = false;
     int count = 0;
     Vec3 position;
@@ -257,7 +258,7 @@ bool MemberValue::Equals(std::string_view other) const
     if (text == "true" || text == "false")
         other = other == "yes" ? "1" : other == "no" ? "0" : other;
     std::optional<double> wanted = ParseDoubleStrict(other);
-    // Fields of single precision hold 0.1 as something near it.
+    // A float holds only the nearest value to 0.1, so the wanted number is rounded to a float too.
     return number && wanted && (*number == *wanted || float(*number) == float(*wanted));
 }
 
@@ -270,7 +271,7 @@ Result<MemberValue> ReadMember(std::string_view path)
         return Error{outcome.Message()};
     if (walker.valueType)
         return ValueOf(*walker.valueType, walker.value);
-    // The path ends at a class or an object: is it there?
+    // The path ends at a class or an object: return whether it exists.
     if (Managed* managed = walker.AsManaged())
         return MemberValue{PathOf(managed), {}};
     return MemberValue{walker.object ? std::string(walker.type->name) : "none", {}};
@@ -289,7 +290,7 @@ Result<std::vector<std::string_view>> MemberNames(std::string_view path)
 
 namespace {
 
-/// The text as an argument for this method, if it can be one.
+/// Converts the text to the method's argument. Returns nothing if that isn't possible.
 std::optional<Argument> ArgumentFor(const Method& method, std::string_view text)
 {
     bool isYes = text == "yes" || text == "true", isNo = text == "no" || text == "false";
@@ -335,7 +336,7 @@ Outcome CallMember(std::string_view path, std::optional<std::string_view> text)
         return Error{fmt::format("{} has no method \"{}\"{}", walker.type ? walker.type->name : "this value", name,
                                  walker.type ? Suggestion(name, Names(walker.type->methods)) : "")};
 
-    // A text fits every method that takes one, so the others go first.
+    // Every text fits an overload that takes a text, so the other overloads are tried first.
     for (bool takesText : {false, true})
         for (const Method& method : walker.type->methods) {
             if (method.name != name || (method.argument == ArgumentKind::Text) != takesText)

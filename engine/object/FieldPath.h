@@ -1,8 +1,9 @@
-/// Members of living things by text, for drive scripts, the console and conditions in data:
-/// `MapData.myPlayer.name`, `LevelController.listSong[0].id`, `GameConfig.DEFAULT_PLAYER_COIN`.
+/// Reads members and calls methods by paths such as `MapData.myPlayer.name`, `LevelController.listSong[0].id` or
+/// `GameConfig.DEFAULT_PLAYER_COIN`. For drive scripts, the console and conditions in data.
 ///
-/// A class name comes first and means the first active component of that class, or its static members. References are
-/// followed. Lists answer `count`, components `name` and `object`, objects `name`, `active` and `position`.
+/// A path begins with a class name, which stands for the first active component of that class and for the static
+/// members. References are followed. Lists also have `count`, components `name` and `object`, objects `name`, `active`
+/// and `position`.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -14,22 +15,22 @@
 
 namespace engine {
 
-/// What a member holds at this moment.
 struct MemberValue {
-    std::string text;             ///< of an enum its name, of a reference the object's path, "none" for nothing
-    std::optional<double> number; ///< also of enums and flags
+    std::string text;             ///< the name of an enum value, the path of a referenced object, "none" for null
+    std::optional<double> number; ///< also for enums and bools; the length of a list
 
-    /// Numbers compare as numbers, enums by name or number, flags also as yes and no.
+    /// Compares numbers by value, enums by name or number, and bools also with "yes" and "no".
     bool Equals(std::string_view other) const;
-    /// A number that isn't 0, a text that isn't empty, something that is there.
+    /// Returns false for 0, an empty text and "none", true for all others.
     bool IsTrue() const;
 };
 
 Result<MemberValue> ReadMember(std::string_view path);
-/// The names of all members of what a path leads to: `GameConfig`, `MapData.myPlayer`.
+/// Returns the names of all members of the class or object at the path: `GameConfig`, `MapData.myPlayer`.
 Result<std::vector<std::string_view>> MemberNames(std::string_view path);
 
-/// `GameController.PauseGame`: a method that data may call. The argument is converted to what the method takes.
+/// Calls a method that data may call, such as `GameController.PauseGame`. Converts the argument to the type that the
+/// method takes.
 Outcome CallMember(std::string_view path, std::optional<std::string_view> argument = {});
 
 } // namespace engine

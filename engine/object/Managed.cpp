@@ -7,7 +7,8 @@ namespace engine {
 
 namespace {
 
-// References read the table without a lock, so it never moves: room is reserved once, memory comes when it is touched.
+// The table never moves, because references read it without a lock. Only its addresses are reserved here: the system
+// provides memory when a part is first used.
 constexpr uint32_t MaxSlots = 1u << 24;
 
 struct Slots {
@@ -39,7 +40,7 @@ Managed::Managed()
             throw std::length_error("more than 16 million objects and components");
         slot = slots.used++;
         detail::generations[slot] = 1;
-        // Memory is given back in any frame, a steady one too: the list has room for all slots before.
+        // Reserves room for all slots now, so that no destructor has to allocate memory during a frame.
         if (slots.free.capacity() < slots.used)
             slots.free.reserve(2 * size_t(slots.used));
     }

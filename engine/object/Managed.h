@@ -1,4 +1,5 @@
-/// What references can point to: scene objects and components. Each has a slot whose number tells whether it lives.
+/// Base class of everything that a Ref can point to: scene objects and components. Each has a slot in a table, and the
+/// number in this slot tells whether the object is alive.
 #pragma once
 
 #include <cstdint>
@@ -11,10 +12,11 @@ namespace engine {
 
 class Managed;
 
-/// Thrown when code follows a reference to nothing. The frame guard logs it and goes on with the next component.
+/// Thrown when code follows an empty reference, or one whose target was destroyed long ago. The frame logs it and goes
+/// on with the next component.
 class DeadReference : public std::runtime_error {
 public:
-    /// `reference`: the function that follows it, as the compiler names it, with "T = its class".
+    /// `reference` is the __PRETTY_FUNCTION__ of the function that follows it, which ends with "[T = its class]".
     explicit DeadReference(std::string_view reference)
         : std::runtime_error("followed a reference to nothing, or to something gone long ago: Ref" +
                              std::string(reference.substr(reference.rfind('['))))
@@ -22,7 +24,8 @@ public:
 };
 
 namespace detail {
-/// One number for each slot: odd = alive, one more = destroyed but readable, two more = memory gone.
+/// One number for each slot. Compared with the number that a reference remembers, it is the same while the target is
+/// alive, 1 more when it is destroyed but readable, and 2 more when its memory is freed.
 extern uint32_t* generations;
 } // namespace detail
 
@@ -33,9 +36,9 @@ public:
     Managed(const Managed&) = delete;
     Managed& operator=(const Managed&) = delete;
 
-    /// False from the call that destroys it on.
+    /// Returns false as soon as the object is destroyed, even while it is still readable.
     bool IsAlive() const { return detail::generations[slot] == generation; }
-    /// Stable for its whole life, never used again.
+    /// Returns an id that never changes and that no other object gets, even later.
     uint64_t InstanceId() const { return uint64_t(generation) << 32 | slot; }
 
 private:
@@ -47,10 +50,10 @@ private:
 
     uint32_t slot;
     uint32_t generation;
-    Managed* copy = nullptr; ///< while a tree is copied: what this one became
+    Managed* copy = nullptr; ///< its copy, only set while Copier works
 };
 
-/// A reference that turns false when its target is destroyed. For interfaces too: `Ref<IBeatTick>`.
+/// A reference that is false once its target is destroyed. Also works for interfaces: `Ref<IBeatTick>`.
 template<class T> class Ref {
 public:
     Ref() = default;
@@ -66,12 +69,13 @@ public:
         requires(std::is_convertible_v<U*, T*> && !std::is_same_v<U, T>)
     Ref(const Ref<U>& other) : slot(other.slot), generation(other.generation)
     {
-        // The conversion may need the object's own tables, which are gone with its memory.
+        // The conversion may read the object (for a virtual base), which is only possible while its memory exists.
         pointer = other.Readable() ? static_cast<T*>(other.pointer) : nullptr;
     }
 
     explicit operator bool() const { return detail::generations[slot] == generation; }
-    /// Destroyed targets stay readable for a while: code that still holds them may go on.
+    /// Returns true while the target can be read. This lasts some seconds longer than its life, so that running code
+    /// can finish.
     bool Readable() const { return detail::generations[slot] - generation <= 1; }
 
     T* operator->() const { return &**this; }
@@ -81,10 +85,10 @@ public:
             throw DeadReference(__PRETTY_FUNCTION__);
         return *pointer;
     }
-    /// The target while it lives, else null. For use within one statement.
+    /// Returns the target, or null if it is destroyed. Use the pointer at once and don't store it.
     T* Get() const { return *this ? pointer : nullptr; }
 
-    /// The same target as another class, or nothing when it isn't one.
+    /// Returns the target as another class, or an empty reference if it is destroyed or not of this class.
     template<class U> Ref<U> As() const { return *this ? Ref<U>(dynamic_cast<U*>(pointer)) : Ref<U>(); }
 
     void Reset() { *this = Ref(); }

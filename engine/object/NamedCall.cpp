@@ -8,7 +8,7 @@ namespace engine {
 bool CallByName(Object& object, std::string_view name, const Argument& argument, bool onlyOpen)
 {
     bool isHeard = false;
-    for (size_t i = 0; i < object.Components().size(); ++i) { // the call may add or remove some
+    for (size_t i = 0; i < object.Components().size(); ++i) { // no iterator: the call may add or remove some
         Component& component = *object.Components()[i];
         ClassInfo& type = *FindClass(typeid(component));
         const Method* method = component.IsAlive() ? type.FindMethod(name, KindOf(argument)) : nullptr;

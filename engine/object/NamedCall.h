@@ -1,4 +1,4 @@
-/// Calls that only a name leads to: of animation events, and of code that doesn't know who listens.
+/// Calls methods by name, for animation events and for code that doesn't know the class of the receiver.
 #pragma once
 
 #include "engine/object/Object.h"
@@ -8,8 +8,9 @@
 
 namespace engine {
 
-/// Calls the method on all components of the object that have it for this kind of argument. False, and a line in the
-/// log, when none has. `onlyOpen` is for names from downloaded content.
+/// Calls the method on all components of the object that have it for this kind of argument. If none has it, logs a
+/// warning and returns false. `onlyOpen` is for names from downloaded content: it allows only methods that are
+/// described with OPEN.
 bool CallByName(Object& object, std::string_view method, const Argument& argument = {}, bool onlyOpen = false);
 
 } // namespace engine

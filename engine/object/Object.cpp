@@ -25,7 +25,7 @@ Ref<Object> Object::Find(std::string_view path) const
         size_t slash = std::min(path.find('/'), path.size());
         std::string_view step = path.substr(0, slash);
         auto next = std::find_if(here->children.begin(), here->children.end(),
-                                 [&](const Object* child) { return !child->doomed && child->name == step; });
+                                 [&](const Object* child) { return !child->destroyed && child->name == step; });
         if (next == here->children.end())
             return {};
         here = *next;
@@ -37,7 +37,7 @@ Ref<Object> Object::Find(std::string_view path) const
 Ref<Object> Object::FindDeep(std::string_view wanted) const
 {
     for (Object* child : children) {
-        if (child->doomed)
+        if (child->destroyed)
             continue;
         if (child->name == wanted)
             return child;
@@ -87,7 +87,7 @@ void Object::SetParent(Ref<Object> target, bool keepWorld)
 {
     World& world = World::Get();
     Object* next = target ? target.Get() : &world.RootFor(*this);
-    if (next == parent || doomed)
+    if (next == parent || destroyed)
         return;
     if (next->IsBelow(*this)) {
         LogError("{} can't go below itself", Path());
@@ -101,7 +101,7 @@ void Object::SetParent(Ref<Object> target, bool keepWorld)
     if (keepWorld) {
         Affine local = next->isRoot ? place : next->transform.ToWorld().Inverse() * place;
         float x = std::sqrt(local.a * local.a + local.b * local.b);
-        // A mirrored thing keeps the side on which it was mirrored.
+        // Keeps the sign of the x scale. The matrix alone doesn't tell whether an object is mirrored along x or y.
         if (transform.scale.x < 0)
             x = -x;
         float angle = x < 0 ? std::atan2(-local.b, -local.a) : std::atan2(local.b, local.a);
@@ -122,7 +122,7 @@ void Object::SetActive(bool active)
         return;
     activeSelf = active;
     transform.TellParent(Transform::Change::Tree);
-    if (!IsInScene() || doomed || !parent || !parent->activeInTree)
+    if (!IsInScene() || destroyed || !parent || !parent->activeInTree)
         return;
     if (active)
         World::Get().Activate(*this);
@@ -144,7 +144,7 @@ Ref<Component> Object::Add(ClassInfo& type)
     if (type.hasRect)
         transform.MakeRect();
     transform.ContentChanged(Transform::Change::Tree);
-    if (IsInScene() && !doomed) {
+    if (IsInScene() && !destroyed) {
         World& world = World::Get();
         world.treeNumbered = false;
         world.Index(*this);
@@ -160,7 +160,7 @@ Ref<Component> Object::Add(ClassInfo& type)
 Ref<Component> Object::Get(const ClassInfo& type) const
 {
     for (Component* component : components)
-        if (!(component->state & Component::Doomed) && component->type->IsA(type))
+        if (!(component->state & Component::Destroyed) && component->type->IsA(type))
             return component;
     return {};
 }
@@ -168,7 +168,7 @@ Ref<Component> Object::Get(const ClassInfo& type) const
 void* Object::Search(const ClassInfo& type) const
 {
     for (Component* component : components)
-        if (!(component->state & Component::Doomed))
+        if (!(component->state & Component::Destroyed))
             if (void* part = component->type->Cast(component->self, type))
                 return part;
     return nullptr;
@@ -176,7 +176,7 @@ void* Object::Search(const ClassInfo& type) const
 
 void* Object::SearchBelow(const ClassInfo& type, bool inactive) const
 {
-    if (doomed || (!inactive && !activeSelf))
+    if (destroyed || (!inactive && !activeSelf))
         return nullptr;
     if (void* found = Search(type))
         return found;
@@ -188,10 +188,10 @@ void* Object::SearchBelow(const ClassInfo& type, bool inactive) const
 
 void Object::CollectBelow(const ClassInfo& type, bool inactive, std::vector<void*>& found) const
 {
-    if (doomed || (!inactive && !activeSelf))
+    if (destroyed || (!inactive && !activeSelf))
         return;
     for (Component* component : components)
-        if (!(component->state & Component::Doomed))
+        if (!(component->state & Component::Destroyed))
             if (void* part = component->type->Cast(component->self, type))
                 found.push_back(part);
     for (const Object* child : children)

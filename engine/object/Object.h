@@ -27,25 +27,25 @@ public:
     // The tree
     Ref<Object> Parent() const;
     size_t ChildCount() const { return children.size(); }
-    Ref<Object> Child(size_t index) const;             ///< also those destroyed in this frame
-    Ref<Object> Find(std::string_view path) const;     ///< "a/b" below this one, active or not
-    Ref<Object> FindDeep(std::string_view name) const; ///< the first of this name anywhere below, depth first
+    Ref<Object> Child(size_t index) const;             ///< a false reference if it was destroyed in this frame
+    Ref<Object> Find(std::string_view path) const;     ///< "a/b" is child "b" of child "a"; finds inactive ones too
+    Ref<Object> FindDeep(std::string_view name) const; ///< the first one of this name below this one, depth first
     size_t SiblingIndex() const;
     void SetSiblingIndex(size_t index);
     void SetLastSibling();
     void SetParent(Ref<Object> parent, bool keepWorld = true);
-    bool IsBelow(const Object& other) const; ///< or the same
-    std::string Path() const;                ///< for messages
+    bool IsBelow(const Object& other) const; ///< also true for the object itself
+    std::string Path() const;                ///< names from the root on, for messages
 
     // Activity
-    bool IsActive() const { return activeSelf; } ///< its own flag
+    bool IsActive() const { return activeSelf; } ///< its own flag, even if a parent is inactive
     bool IsActiveInTree() const { return activeInTree; }
     void SetActive(bool active);
-    /// Belongs to a scene or to the kept objects, not to a template.
+    /// Returns true for objects of the scene and kept ones, false for templates.
     bool IsInScene() const { return place != Place::Template; }
     bool IsKept() const { return place == Place::Kept; }
 
-    // Components. Searches go depth first, itself first.
+    // Components. Searches look at the object itself first, then go depth first.
     Ref<Component> Add(ClassInfo& type);
     Ref<Component> Get(const ClassInfo& type) const;
     const std::vector<Component*>& Components() const { return components; }
@@ -53,7 +53,7 @@ public:
     template<class T> Ref<T> Add();
     template<class T> Ref<T> Get() const;
     template<class T> Ref<T> GetOrAdd();
-    template<class T> Ref<T> GetInParents() const; ///< itself included
+    template<class T> Ref<T> GetInParents() const; ///< looks at the object itself first
     template<class T> Ref<T> GetInChildren(bool inactive = false) const;
     template<class T> std::vector<Ref<T>> AllInChildren(bool inactive = false) const;
 
@@ -70,12 +70,12 @@ private:
     void* SearchBelow(const ClassInfo& type, bool inactive) const;
     void CollectBelow(const ClassInfo& type, bool inactive, std::vector<void*>& found) const;
 
-    Object* parent = nullptr; ///< the hidden root for objects without parent
+    Object* parent = nullptr; ///< a hidden root object if Parent() is null
     std::vector<Object*> children;
     std::vector<Component*> components;
     uint32_t routines = 0;
     Place place = Place::Scene;
-    bool activeSelf = true, activeInTree = false, doomed = false, isRoot = false;
+    bool activeSelf = true, activeInTree = false, destroyed = false, isRoot = false;
 };
 
 } // namespace engine

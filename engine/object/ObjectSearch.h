@@ -1,4 +1,4 @@
-/// The typed searches of Object.h. Included by it.
+/// The template functions of Object.h, which includes this file.
 #pragma once
 
 #include "engine/object/Object.h"

@@ -1,6 +1,6 @@
-/// Described records as binary object graphs in the MS-NRBF format, and back: for files that keep whole objects.
-/// Members are found by their names, so a class may grow without making its files unreadable. What two places share
-/// stays shared.
+/// Writes described records as binary object graphs in the MS-NRBF format, and reads them, for files that store whole
+/// objects. Members are found by name, so old files stay readable when a class gets new members. A record that two
+/// fields share is shared again after reading.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -11,10 +11,11 @@
 
 namespace engine {
 
-/// A record or a list. Fails when it holds what has no place in a file: references to objects, pictures, sounds.
+/// Writes a record or a list. Fails if it contains something that files can't hold: references to objects, pictures,
+/// sounds.
 Result<std::string> WriteBinary(const ValueType& type, const void* object);
 
-/// Fails for what is damaged or of another type; the object may be filled in part then.
+/// Fails if the bytes are damaged or hold another type. The object may be partly filled then.
 Outcome ReadBinary(std::string_view bytes, const ValueType& type, void* object);
 
 } // namespace engine

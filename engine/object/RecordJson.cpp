@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-/// Objects and loaded pictures or sounds have no place in a text.
+/// Returns true if JSON can hold the field. References to objects, pictures and sounds can't be written.
 bool Travels(const Field& field)
 {
     const ValueType* type = field.type;
@@ -21,7 +21,7 @@ bool Travels(const Field& field)
            type->kind != Kind::Resource && type->kind != Kind::Event;
 }
 
-/// Points, colours and rectangles: one letter or word for each number.
+/// Returns the keys for the numbers of a point, a colour or a rectangle.
 std::span<const char* const> PartsOf(Kind kind)
 {
     static constexpr const char* point[] = {"x", "y", "z"};
@@ -32,7 +32,7 @@ std::span<const char* const> PartsOf(Kind kind)
                                 : std::span(point).first(kind == Kind::Vec2 ? 2 : 3);
 }
 
-constexpr int MostNested = 50; ///< records that hold each other would never end
+constexpr int MostNested = 50; ///< records that refer to each other would be written without end
 int nested = 0;
 
 void WriteShared(JsonWriter& writer, const ValueType& type, const void* value)
@@ -106,7 +106,7 @@ void FillValue(const Json& json, const ValueType& type, void* value);
 
 void FillList(const Json& json, const ValueType& type, void* value)
 {
-    // Arrays keep their size and take what fits.
+    // An array keeps its size; further values are ignored.
     type.resize(value, json.Size());
     size_t count = std::min(type.count(value), json.Size());
     for (size_t i = 0; i < count; ++i)
@@ -123,7 +123,7 @@ void FillShared(const Json& json, const ValueType& type, void* value)
     type.setPointee(value, record, record.get());
 }
 
-/// A value that we don't know leaves the field as it is: code has tables with a place for each one.
+/// Leaves the field unchanged if the value is unknown, because code uses enum values as indexes of tables.
 void FillEnum(const Json& json, const ValueType& type, void* value)
 {
     const EnumInfo& info = type.enumInfo();

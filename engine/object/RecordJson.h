@@ -1,5 +1,6 @@
-/// Described records as JSON text and back. Keys are the names of the stored fields, base class first; enums are
-/// numbers. What others send is taken leniently: a missing or unfitting value leaves the field as it was.
+/// Writes described records as JSON text, and reads them. Keys are the names of the stored fields, base class first;
+/// enums are written as numbers. When reading, single values are converted to the type of the field. The field keeps
+/// its value if there is none in the JSON, or a list or an object instead of a single value.
 #pragma once
 
 #include "engine/base/Result.h"
@@ -18,10 +19,10 @@ class JsonWriter;
 void WriteRecord(JsonWriter& writer, const ClassInfo& type, const void* record);
 std::string WriteRecord(const ClassInfo& type, const void* record, int indent);
 void FillRecord(const Json& json, const ClassInfo& type, void* record);
-/// False when the text is empty: there is no record then.
+/// Returns false if the text is empty, and an error if it is no JSON object.
 Result<bool> FillRecord(std::string_view text, const ClassInfo& type, void* record);
 
-/// With all fields of its real class, also when it is known by a base only.
+/// Writes all fields of the record's actual class, even if T is only its base.
 template<class T> std::string ToJson(const T& record, int indent = 0)
 {
     if constexpr (std::is_polymorphic_v<T>)
@@ -30,7 +31,7 @@ template<class T> std::string ToJson(const T& record, int indent = 0)
         return WriteRecord(ClassOf<T>(), &record, indent);
 }
 
-/// No record for an empty text, an error for what is no JSON object.
+/// Returns no record if the text is empty, and an error if it is no JSON object.
 template<class T> Result<std::optional<T>> FromJson(std::string_view text)
 {
     std::optional<T> record(std::in_place);
@@ -42,7 +43,7 @@ template<class T> Result<std::optional<T>> FromJson(std::string_view text)
     return record;
 }
 
-/// Members that the tree doesn't have keep their values.
+/// Members that are missing in the JSON object keep their values.
 template<class T> void FromJson(const Json& json, T& record) { FillRecord(json, ClassOf<T>(), &record); }
 
 } // namespace engine

@@ -9,7 +9,7 @@ namespace engine {
 namespace {
 
 #if __has_feature(address_sanitizer)
-constexpr bool RecycleFrames = false; // else the sanitizer can't see the use of a dead frame
+constexpr bool RecycleFrames = false; // so that the sanitizer notices the use of a freed frame
 #else
 constexpr bool RecycleFrames = true;
 #endif
@@ -53,7 +53,7 @@ void Routine::promise_type::Inner::await_suspend(Frame outer) noexcept
 {
     promise_type* top = outer.promise().outermost;
     promise_type& inner = routine.frame.promise();
-    // Somebody may have stepped it by hand before, so it may have inner ones of its own.
+    // If it was stepped by hand before, it may already wait for inner routines of its own.
     promise_type* deepest = inner.innermost;
     for (promise_type* link = deepest; link; link = link == &inner ? nullptr : link->waiting)
         link->outermost = top;
@@ -66,24 +66,24 @@ Routine::~Routine()
     if (!frame)
         return;
     if (frame.promise().running)
-        frame.promise().dropped = true; // freed when its step is over
+        frame.promise().dropped = true; // Step frees it at its end
     else
         frame.destroy();
 }
 
 bool Routine::Step()
 {
-    Frame outer = frame; // this object may move or go during the step
+    Frame outer = frame; // a copy: this object may be moved or destroyed during the step
     if (!outer || outer.done() || outer.promise().running)
         return false;
     promise_type& top = outer.promise();
     top.running = true;
     for (;;) {
         promise_type* inner = top.innermost;
-        if (Frame step = Frame::from_promise(*inner); !step.done()) // somebody may have stepped it to its end before
+        if (Frame step = Frame::from_promise(*inner); !step.done()) // it may have ended before, stepped by hand
             step.resume();
         if (top.innermost != inner)
-            continue; // it waits for another one, which starts now
+            continue; // it now waits for another routine, which starts at once
         if (!Frame::from_promise(*inner).done() || inner == &top)
             break;
         top.innermost = inner->waiting;

@@ -1,5 +1,5 @@
-/// Routines: functions that wait. The engine steps them once a frame, or other code steps them by hand and reads what
-/// they yield.
+/// Routines: coroutines that can wait for time, conditions, operations and other routines. The engine continues them
+/// once a frame, or other code calls Step itself and reads what they yield.
 ///
 ///     Routine Greet(Ref<Label> label, std::string name)
 ///     {
@@ -8,7 +8,8 @@
 ///     }
 ///     Start(this, Greet(label, "Pip"));
 ///
-/// Parameters go by value. A statement that waits stays plain: `bool ok = co_await Load(song); if (ok) ...`.
+/// Parameters are passed by value. Don't use co_await inside a condition or a larger expression, but store its result
+/// first: `bool ok = co_await Load(song); if (ok) ...`.
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -26,14 +27,14 @@ class ClassInfo;
 class Component;
 class Object;
 
-/// Work that ends by itself: a request, a load. Waits for it go on when it is done.
+/// Something that ends on its own, such as a request or loading a file. Routines can wait for it with co_await.
 class Operation {
 public:
     virtual ~Operation() = default;
     virtual bool IsDone() const = 0;
 };
 
-/// What a routine waits for. Plain data: waits allocate nothing.
+/// What a routine waits for. Waits for frames and seconds allocate no memory.
 struct Wait {
     enum class Kind : uint8_t { Frame, Seconds, RealSeconds, EndOfFrame, FixedStep, Until, Operation };
     Kind kind = Kind::Frame;
@@ -43,7 +44,7 @@ struct Wait {
 };
 
 inline Wait NextFrame() { return {}; }
-/// Scaled time: stands still in pause. Never in the same frame, also for 0.
+/// Waits in scaled time, which stands still in pause. Always waits for the next frame at least, even with 0.
 inline Wait Seconds(float seconds) { return {Wait::Kind::Seconds, seconds}; }
 inline Wait SecondsReal(float seconds) { return {Wait::Kind::RealSeconds, seconds}; }
 inline Wait EndOfFrame() { return {Wait::Kind::EndOfFrame}; }
@@ -56,7 +57,7 @@ Wait UntilDone(std::shared_ptr<T> operation)
     return {Wait::Kind::Operation, 0, {}, std::move(operation)};
 }
 
-/// What a step left behind: a wait, or a value of any type. Values keep their identity when they are handed on.
+/// The result of a step: a wait, or a value of any type. Copies of an item share one value.
 class Item {
 public:
     Item() = default;
@@ -70,7 +71,7 @@ public:
             mostDerived = value.get();
     }
 
-    /// The value when it is exactly a T, or a T whose class lists it among its described bases; else null.
+    /// Returns the value if its class is T or has T among its described bases, else null.
     template<class T> T* As() const { return static_cast<T*>(Find(typeid(T))); }
     bool HasValue() const { return value != nullptr; }
     std::string_view TypeName() const;
@@ -98,14 +99,15 @@ public:
         std::swap(frame, other.frame);
         return *this;
     }
-    /// Releases all it holds; runs no further statement.
+    /// Destroys the routine's variables without running the rest of its code.
     ~Routine();
 
-    /// Runs to the next wait or item. False when it has ended; the last item stays readable.
+    /// Runs the routine until it waits or yields an item. Returns false if it has ended; Current then still returns the
+    /// last item.
     bool Step();
     const Item& Current() const;
     bool HasEnded() const;
-    bool HasFailed() const; ///< ended by an exception, which is in the log
+    bool HasFailed() const; ///< ended by an exception, which was logged
 
 private:
     explicit Routine(Frame frame) : frame(frame) {}
@@ -151,7 +153,7 @@ struct Routine::promise_type {
         return yield_value(Item(UntilDone(std::move(operation))));
     }
 
-    /// Runs another routine inside this one. The result tells whether it ended without an error.
+    /// Runs another routine inside this one. co_await returns false if that one ended by an exception.
     struct Inner {
         Routine routine;
         bool await_ready() const noexcept { return !routine.frame; }
@@ -160,14 +162,14 @@ struct Routine::promise_type {
     };
     Inner await_transform(Routine routine) { return {std::move(routine)}; }
 
-    promise_type* outermost = this;  ///< holds what the whole chain yields
-    promise_type* innermost = this;  ///< kept up to date in the outermost only
+    promise_type* outermost = this;  ///< the routine that is stepped; has the current item for all inside it
+    promise_type* innermost = this;  ///< the routine that runs next; only valid in the outermost
     promise_type* waiting = nullptr; ///< the routine that waits for this one
     Item current;
     bool failed = false, running = false, dropped = false;
 };
 
-/// A routine that the engine runs. Lets others wait for it or stop it; harmless when it has ended.
+/// A routine that the engine runs. Others can wait for it or stop it; if it has ended, stopping does nothing.
 class RoutineHandle : public Operation {
 public:
     bool IsDone() const override { return done; }
@@ -179,11 +181,12 @@ private:
 };
 using RoutineRef = std::shared_ptr<RoutineHandle>;
 
-/// Runs the first step inside the call, then one a frame. Ends for good when the host's object becomes inactive or is
-/// destroyed. On an inactive host it is refused with a line in the log and returns an ended handle.
+/// Runs the first step inside this call and the others in later frames. The routine ends for good when the host's
+/// object becomes inactive or is destroyed. If the host is inactive already, logs a warning and returns an ended
+/// handle.
 RoutineRef Start(Ref<Component> host, Routine routine);
 RoutineRef Start(Ref<Object> host, Routine routine);
-/// For lambdas that are routines: their captures live as long as the routine does.
+/// Starts a lambda that is a routine, and keeps its captures until the routine has ended.
 template<class F>
     requires std::is_same_v<std::invoke_result_t<F&>, Routine>
 RoutineRef Start(Ref<Component> host, F function)
@@ -193,12 +196,13 @@ RoutineRef Start(Ref<Component> host, F function)
 void Stop(const RoutineRef& routine);
 void StopAll(Ref<Component> host);
 
-/// For routines that data starts by name: the object is the host.
+/// Starts a routine that was called by name. Its host is the object of the component that has the method.
 void StartNamedRoutine(const ClassInfo& type, void* object, Routine routine);
 
 } // namespace engine
 
-/// Refuses references as parameters of routines: they would be dead at the next step. The first may be `this`.
+/// Forbids parameters that are references, because their targets may be gone after the first wait. Only the first
+/// parameter may be one, since it may be `this`.
 template<class First, class... Rest> struct std::coroutine_traits<engine::Routine, First, Rest...> {
     static_assert(!(std::is_reference_v<Rest> || ...), "routines take their parameters by value");
     using promise_type = engine::Routine::promise_type;

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 
-/// Handles are as many as routines, so they use the same recycled memory.
+/// Allocates handles in the recycled memory of routines, because every routine needs one.
 template<class T> struct RecycledMemory {
     using value_type = T;
     RecycledMemory() = default;
@@ -51,7 +51,7 @@ void Routines::StepEntry(size_t index)
     --walking;
     current = before;
 
-    // The step may have started others or stopped this one.
+    // Look up the entry again: the step may have started other routines, or stopped this one.
     Entry& entry = entries[index];
     if (handle->done)
         return;
@@ -88,7 +88,7 @@ bool Routines::IsReady(const Entry& entry) const
     return true;
 }
 
-/// A destroyed host stays until the end of the frame, but nothing of it goes on.
+/// Returns false if the routine has ended, or if its host was destroyed earlier in this frame.
 bool Routines::MayStep(const Entry& entry) { return !entry.handle->done && entry.host->IsAlive(); }
 
 void Routines::RunFrame()
@@ -166,7 +166,8 @@ void Routines::Sweep()
     if (walking || !hasEnded)
         return;
     hasEnded = false;
-    // What a routine held may start or stop others while it is released: take the ended ones out first.
+    // Takes the ended routines out of the list before destroying them, because the destructors of their variables may
+    // start or stop other routines.
     std::vector<Entry> ended = std::exchange(spare, {});
     size_t kept = 0;
     for (size_t i = 0; i < entries.size(); ++i) {

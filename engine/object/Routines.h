@@ -28,7 +28,7 @@ public:
 private:
     struct Entry {
         Routine routine;
-        Object* host; ///< readable: its routines end before it goes
+        Object* host; ///< always valid, because its routines end before it is freed
         RoutineRef handle;
         double resumeAt = 0;
         long lastFrame = 0;
@@ -42,7 +42,7 @@ private:
     void Sweep();
 
     std::vector<Entry> entries;
-    std::vector<Entry> spare; ///< empty: its memory serves again
+    std::vector<Entry> spare; ///< always empty; Sweep uses its memory again
     Object* current = nullptr;
     int walking = 0;
     bool hasEnded = false;

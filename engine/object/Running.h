@@ -1,5 +1,5 @@
-/// Walks over the living, active components of a class without making a list. Not in the order of the tree, and nothing
-/// may be created or destroyed meanwhile.
+/// Calls a function for each active, enabled component of a class, without allocating a list. The order is undefined,
+/// and the function must not create or destroy components.
 #pragma once
 
 #include "engine/object/Component.h"

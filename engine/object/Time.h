@@ -1,4 +1,4 @@
-/// All clocks of a frame. They advance in its first phase and stand still until the next one.
+/// The game's clocks. They advance at the start of each frame and then stand still until the next one.
 #pragma once
 
 namespace engine {
@@ -6,7 +6,7 @@ namespace engine {
 namespace detail {
 struct Clock {
     float delta = 0, unscaledDelta = 0, lastFrame = 1 / 60.0f, scale = 1;
-    // Single-precision sums drift by a tenth of a second within one song.
+    // double, because a float would be wrong by a tenth of a second after one song.
     double now = 0, unscaledNow = 0, sceneNow = 0, realNow = 0;
     long frames = 0;
 };
@@ -21,10 +21,10 @@ struct Time {
     static double Now() { return clock.now; }                    ///< scaled, since start
     static double UnscaledNow() { return clock.unscaledNow; }
     static double SceneNow() { return clock.sceneNow; } ///< scaled, since the scene was activated
-    static double RealNow() { return clock.realNow; }   ///< since start, running through pauses
+    static double RealNow() { return clock.realNow; }   ///< real seconds since start, with all interruptions
     static long FrameCount() { return clock.frames; }
 
-    /// 0 in pause, 0.5 in slow motion. Every scene switch sets it back to 1.
+    /// Returns the speed of scaled time: 0 in pause, 0.5 in slow motion. Every scene switch sets it back to 1.
     static float Scale() { return clock.scale; }
     static void SetScale(float scale) { clock.scale = scale < 0 ? 0 : scale; }
 

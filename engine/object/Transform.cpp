@@ -6,7 +6,7 @@ namespace engine {
 
 namespace {
 
-/// Turns about x and y show a flat thing foreshortened; half a turn mirrors it.
+/// Rotations about x and y only make the object look lower or narrower; half a turn mirrors it.
 Affine LocalMatrix(Vec3 position, Vec3 rotation, Vec3 scale)
 {
     float angle = rotation.z * DegreesToRadians;
@@ -27,7 +27,7 @@ const Transform* Transform::Parent() const
 void Transform::Touch()
 {
     if (dirty)
-        return; // and so is everything below
+        return; // everything below is dirty too
     dirty = true;
     ++version;
     if (shape)

@@ -1,5 +1,5 @@
-/// Place, rotation and size of a scene object, and the rectangle of an interface element. Matrices are 2D: z is depth
-/// only, a scale of 0 or below is fine, rotations about x and y project flat.
+/// Position, rotation and scale of a scene object, and the rectangle of an interface element. Matrices are 2D: z is
+/// only a depth, scales may be 0 or negative, and rotations about x and y make the object look lower or narrower.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -14,10 +14,10 @@ class Object;
 /// The rectangle of an interface element, laid out inside its parent's rectangle.
 struct RectShape {
     Vec2 anchorMin{0.5f, 0.5f}, anchorMax{0.5f, 0.5f}, pivot{0.5f, 0.5f};
-    Vec2 anchoredPosition;    ///< of the pivot, from the anchors' reference point
-    Vec2 sizeDelta{100, 100}; ///< the size itself only when the anchors coincide
+    Vec2 anchoredPosition;    ///< offset of the pivot from Lerp(anchorMin, anchorMax, pivot)
+    Vec2 sizeDelta{100, 100}; ///< added to the distance of the anchors; the whole size if they coincide
 
-    // The lower left corner from the lower anchor, the upper right one from the upper anchor.
+    // Offsets of the lower left corner from anchorMin, and of the upper right corner from anchorMax.
     Vec2 OffsetMin() const { return anchoredPosition - sizeDelta * pivot; }
     Vec2 OffsetMax() const { return OffsetMin() + sizeDelta; }
     void SetOffsets(Vec2 low, Vec2 high)
@@ -33,7 +33,7 @@ public:
 
     Vec3 LocalPosition() const;
     void SetLocalPosition(Vec3 value);
-    Vec3 LocalRotation() const { return rotation; } ///< degrees about x, y, z, kept as set
+    Vec3 LocalRotation() const { return rotation; } ///< degrees about x, y and z, exactly as they were set
     void SetLocalRotation(Vec3 value);
     Vec3 LocalScale() const { return scale; }
     void SetLocalScale(Vec3 value);
@@ -45,28 +45,28 @@ public:
     Vec3 WorldScale() const;
 
     const Affine& ToWorld() const;
-    float Depth() const; ///< world z: an order only
+    float Depth() const; ///< world z; doesn't change how large the object looks
     Vec3 PointToWorld(Vec3 local) const;
     Vec3 PointToLocal(Vec3 world) const;
 
-    /// Interface elements only: null for others until MakeRect.
+    /// Returns null if the object is no interface element. MakeRect makes it one.
     const RectShape* Shape() const { return shape.get(); }
     void MakeRect();
     void SetShape(const RectShape& value);
-    /// The element's own rectangle around its pivot, in local units. Lays out first what is dirty.
+    /// Returns the element's rectangle relative to its pivot, in local units. Updates outdated layouts first.
     Rect LocalRect() const;
     Vec2 Size() const { return LocalRect().Size(); }
-    /// Sets the size delta so that the element gets this size inside its present parent.
+    /// Changes sizeDelta so that the element gets this size in its current parent.
     void SetSize(Vec2 size);
 
     /// Changes whenever the world matrix or the rectangle may have changed.
     unsigned Version() const { return version; }
 
-    /// Tells the interface layer that what is in this object has changed: layouts follow.
+    /// Tells the interface layer that the content of this object has changed, so that layouts are updated.
     enum class Change : uint8_t { Size, Tree };
     void ContentChanged(Change change) const;
 
-    /// Called before any rectangle is read; the interface layer resolves its layout groups there.
+    /// Called before a rectangle is read, so that the interface layer can update outdated layouts.
     static inline void (*resolveLayout)() = nullptr;
     static inline unsigned shapeChanges = 0; ///< grows when any element may have moved or got another size
     static inline void (*contentChanged)(Object& object, Change change) = nullptr;
@@ -76,7 +76,7 @@ private:
     friend class Copier;
     friend class World;
 
-    void Touch(); ///< everything below must be computed anew
+    void Touch(); ///< marks this transform and all below it for a new computation
     void TellParent(Change change) const;
     void Update() const;
     void UpdateRect() const;

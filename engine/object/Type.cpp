@@ -67,7 +67,7 @@ static ClassInfo& FindOrDescribe(std::type_index type)
     if (waiting == registry.pending.end())
         return info;
     Registry::Pending pending = waiting->second;
-    registry.pending.erase(waiting); // before describing: the class may ask for itself
+    registry.pending.erase(waiting); // before describing, because the description may need this class
     info.fullName = pending.name;
     info.name = WithoutNamespace(pending.name);
     pending.describe(info);
@@ -178,7 +178,7 @@ void* ClassInfo::Cast(void* object, const ClassInfo& base) const
 
 const Field* ClassInfo::FindField(std::string_view text) const
 {
-    // From the end: a derived class may give a base's name another meaning.
+    // From the end, because a derived class may have a field with the name of one in its base.
     for (size_t i = fields.size(); i-- > 0;)
         if (fields[i].name == text)
             return &fields[i];
@@ -255,7 +255,8 @@ bool ValueType::HoldsReferences() const
         return false;
     ClassInfo& record = classInfo();
     if (record.references == ClassInfo::References::Unknown) {
-        record.references = ClassInfo::References::Searching; // a record may hold a list of its own kind
+        record.references =
+            ClassInfo::References::Searching; // ends the recursion: a record may hold a list of its own type
         bool some = std::any_of(record.fields.begin(), record.fields.end(),
                                 [](const Field& field) { return field.type->HoldsReferences(); });
         record.references = some ? ClassInfo::References::Some : ClassInfo::References::None;
@@ -284,7 +285,7 @@ std::string Suggestion(std::string_view word, const std::vector<std::string_view
     std::string_view best;
     size_t bestDistance = std::min<size_t>(word.size(), 100) / 3 + 2;
     for (std::string_view candidate : candidates) {
-        // Far too long or short ones can't come near; hostile names must not cost time.
+        // Skips names whose length differs too much. Otherwise very long names from outside would take much time.
         if (candidate.size() > word.size() + bestDistance || word.size() > candidate.size() + bestDistance)
             continue;
         size_t distance = EditDistance(word, candidate);
@@ -293,7 +294,7 @@ std::string Suggestion(std::string_view word, const std::vector<std::string_view
             best = candidate;
         }
     }
-    const bool isThere = best == word; // and is bad
+    const bool isThere = best == word; // the word is known and wrong for another reason
     return best.empty() || isThere ? "" : fmt::format(", did you mean \"{}\"?", best);
 }
 

@@ -1,5 +1,6 @@
-/// Described classes at run time: names, fields, methods and enumerators. Scene data, templates, stored records, calls
-/// from data, the console and drive scripts all rest on this one table. Classes are described with Describe.h.
+/// Information about described classes at run time: names, fields, methods and enumerators. Used for scene data,
+/// templates, stored records, calls from data, the console and drive scripts. Describe.h has the macros that describe a
+/// class.
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -23,13 +24,13 @@ class Component;
 class Describer;
 class EventBase;
 
-/// What a field can hold.
+/// The kinds of values that a field can hold.
 enum class Kind : uint8_t {
     Bool,
     Int,   ///< any integer: readInt and writeInt hide the width
     Float, ///< float or double: readFloat and writeFloat
     Text,
-    OptionalText, ///< tells absent from empty
+    OptionalText, ///< std::optional: absent and empty are different
     Enum,
     Vec2,
     Vec3,
@@ -58,14 +59,14 @@ struct EnumInfo {
 
     const Entry* Find(int64_t value) const;
     const Entry* Find(std::string_view name) const;
-    /// The name, or the number for values without one.
+    /// Returns the name of the value, or its number if it has no name.
     std::string Text(int64_t value) const;
 };
 
-/// How to handle a value of one C++ type without knowing it.
+/// Functions that handle a value of one C++ type for code that only has a pointer to it.
 struct ValueType {
     Kind kind;
-    std::string_view name; ///< as messages tell it
+    std::string_view name; ///< for messages
     size_t size;
     bool plain; ///< may be copied byte by byte
 
@@ -73,7 +74,7 @@ struct ValueType {
     ClassInfo& (*classInfo)() = nullptr;
     const EnumInfo& (*enumInfo)() = nullptr;
     const std::type_info* resource = nullptr;
-    ArgumentKind eventArgument = {}; ///< what an event hands on
+    ArgumentKind eventArgument = {}; ///< the argument that an event passes to calls
 
     void (*assign)(void* to, const void* from) = nullptr;
     int64_t (*readInt)(const void*) = nullptr;
@@ -83,20 +84,21 @@ struct ValueType {
 
     size_t (*count)(const void*) = nullptr;
     void* (*item)(void*, size_t) = nullptr;
-    bool (*resize)(void*, size_t) = nullptr; ///< false when an array has another size
+    bool (*resize)(void*, size_t) = nullptr; ///< false if it is an array of another size
 
-    Managed* (*target)(const void*) = nullptr;                       ///< of a reference, null when it tests false
-    bool (*setTarget)(void*, Managed*) = nullptr;                    ///< false when the target is of another class
+    Managed* (*target)(const void*) = nullptr;                       ///< a reference's target, null if it is false
+    bool (*setTarget)(void*, Managed*) = nullptr;                    ///< false if the target is of another class
     void* (*pointee)(const void*, const std::type_info**) = nullptr; ///< most derived object behind a shared pointer
     void (*setPointee)(void*, const std::shared_ptr<void>& owner, void* adjusted) = nullptr;
 
-    /// Whether it is a reference, a call list or an owned record, or has one anywhere in it: copies must be mended.
+    /// Returns true if the value is or contains a reference, an event or an owned record. Copies of it must be
+    /// corrected.
     bool HoldsReferences() const;
 };
 
 enum class FieldUse : uint8_t {
-    Stored,  ///< loaded, copied, on the wire
-    Runtime, ///< readable by name only
+    Stored,  ///< loaded, copied, saved and sent
+    Runtime, ///< only readable by name
 };
 
 struct Field {
@@ -113,19 +115,19 @@ struct Field {
     const void* In(const void* object) const { return In(const_cast<void*>(object)); }
 };
 
-/// Any record that an event hands on.
+/// A record that an event passes to a call.
 struct Payload {
     const void* record = nullptr;
     ClassInfo* type = nullptr;
 };
 
-/// A sprite, a clip, a font: anything that is loaded by path and is no data asset.
+/// Something that is loaded by path and is no data asset, such as a sprite, a clip or a font.
 struct AnyResource {
     std::shared_ptr<void> value;
     const std::type_info* type = nullptr;
 };
 
-/// The one argument of a call named by data. Its place in the list is its ArgumentKind.
+/// The argument of a call that data names. The types stand in the order of ArgumentKind.
 using Argument = std::variant<std::monostate, bool, int, float, std::string, Ref<Managed>, std::shared_ptr<Asset>,
                               Payload, AnyResource>;
 inline ArgumentKind KindOf(const Argument& argument) { return ArgumentKind(argument.index()); }
@@ -141,14 +143,14 @@ struct Method {
     void (*invoke)(void* object, const Method&, const Argument&);
     const ValueType& (*argumentType)() = nullptr; ///< null without argument, and for records
 
-    /// Calls it; throws what the method throws. The argument must be of the method's kind.
+    /// Calls the method, which may throw. The argument must be of the method's kind.
     void Call(void* object, const Argument& value = {}) const
     {
         invoke(static_cast<char*>(object) + baseOffset, *this, value);
     }
 };
 
-/// Which hooks a component class overrides: a class without a frame hook never enters the frame's list.
+/// The hooks of each frame that a component class overrides. The frame only visits components that override one.
 enum Hook : uint8_t { HookFixed = 1, HookFrame = 2, HookLate = 4 };
 
 class ClassInfo {
@@ -170,11 +172,11 @@ public:
     std::vector<Ancestor> ancestors; ///< itself, then all bases and interfaces
 
     bool IsA(const ClassInfo& other) const;
-    /// The part of a most derived object that is the given base; null when it isn't one.
+    /// Returns the base class's part of a most derived object, or null if the class doesn't have this base.
     void* Cast(void* object, const ClassInfo& base) const;
 
     const Field* FindField(std::string_view name) const;
-    /// The method that takes this kind of argument. An int fits a float.
+    /// Returns the method that takes this kind of argument, or null. A method that takes a float also takes an int.
     const Method* FindMethod(std::string_view name, ArgumentKind argument) const;
     bool HasMethod(std::string_view name) const;
 
@@ -184,9 +186,10 @@ public:
     std::shared_ptr<CopyPlan> copyPlan; ///< made when first copied
 
     enum class References : uint8_t { Unknown, Searching, None, Some };
-    References references = References::Unknown; ///< whether any field holds one
+    References references = References::Unknown; ///< whether a field holds references
 
-    /// Living components of this class in scenes and among the kept objects, for searches. In no order.
+    /// All components of this class in the scene and among the kept objects, in no order. Searches use this list. It
+    /// may have components that were destroyed in this frame.
     std::vector<Managed*> instances;
 };
 
@@ -194,29 +197,30 @@ namespace detail {
 ClassInfo& FindOrDescribe(const std::type_info& type);
 }
 
-/// What is known of a class. Interfaces that were never described have a name and can be searched for.
+/// Returns the information about a class. For an interface that was never described, this is only its name and the
+/// components that have it as a base.
 template<class T> ClassInfo& ClassOf()
 {
-    // Not initialised in its declaration: a class may be asked for while it is being described.
+    // Not set by an initialiser, because the description of a class may call this function for the same class.
     static ClassInfo* info = nullptr;
     if (!info)
         info = &detail::FindOrDescribe(typeid(T));
     return *info;
 }
 
-/// By short or full name; null when there is none.
+/// Return the class, or null if there is none. A name may be short or full.
 ClassInfo* FindClass(std::string_view name);
 ClassInfo* FindClass(const std::type_info& type);
-/// Without entries when the enumeration was never described.
+/// Returns the values of an enumeration. The list is empty if the enumeration was never described.
 const EnumInfo& EnumOf(const std::type_info& type);
 template<class E> const EnumInfo& EnumOf() { return EnumOf(typeid(E)); }
 /// All described classes, in order of their names.
 const std::map<std::string_view, ClassInfo*>& AllClasses();
 
-/// The end of a message about an unknown word: `, did you mean "x"?` with the candidate that is spelt most like it, or
-/// nothing when none comes near.
+/// Returns the end of a message about an unknown word: `, did you mean "x"?` with the candidate whose spelling is
+/// nearest, or nothing if none is similar.
 std::string Suggestion(std::string_view word, const std::vector<std::string_view>& candidates);
-/// The message for a class that FindClass doesn't know.
+/// Returns the message for a class that FindClass doesn't know.
 std::string UnknownClass(std::string_view name);
 
 } // namespace engine

@@ -10,12 +10,13 @@
 
 namespace engine {
 
-/// The player is in another program. Who starts meanwhile hears it then.
+/// True while the player is in another program. A component that starts during this time gets OnPaused(true) right
+/// after OnStarted.
 static bool isPaused = false;
 
 World& World::Get()
 {
-    // Never destroyed: when the program ends, statics that others hold may still refer to objects.
+    // Never destroyed, because static variables elsewhere may refer to objects until the program has ended.
     static World& world = *new World;
     return world;
 }
@@ -43,7 +44,7 @@ void World::On(Phase phase, std::function<void()> run, int order)
     list.insert(after, {order, std::move(run)});
 }
 
-/// The frame goes on, whatever part of it fails.
+/// Calls one part of the frame and logs what it throws, so that the rest of the frame still runs.
 static void RunPart(const std::function<void()>& part, std::string_view name)
 {
     try {
@@ -55,7 +56,7 @@ static void RunPart(const std::function<void()>& part, std::string_view name)
 
 void World::RunPhase(Phase phase)
 {
-    for (Subscriber& subscriber : phases[size_t(phase)]) // others may join meanwhile
+    for (Subscriber& subscriber : phases[size_t(phase)]) // a callback may add others: std::list stays valid
         RunPart(subscriber.run, "in a phase of the frame");
 }
 
@@ -98,12 +99,12 @@ void World::AdvanceClocks(double seconds)
 
 void World::RunStarts()
 {
-    // Starts may activate others, which start in the same pass.
+    // OnStarted may activate other components. These are appended to the list and start in the same pass.
     for (size_t i = 0; i < toStart.size(); ++i) {
         if (!toStart[i])
             continue;
         Component& component = *toStart[i];
-        if ((component.state & (Component::Started | Component::Doomed)) || !(component.state & Component::Enabled))
+        if ((component.state & (Component::Started | Component::Destroyed)) || !(component.state & Component::Enabled))
             continue;
         component.state |= Component::Started;
         Guard(component, "OnStarted", [&] { component.OnStarted(); });
@@ -117,7 +118,7 @@ void World::RunStarts()
 
 void World::RunFixedSteps()
 {
-    constexpr int MaxSteps = 25; // after a long stop the rest is dropped
+    constexpr int MaxSteps = 25; // after a long interruption, further steps are dropped
     fixedTime += Time::Delta();
     const double steps = std::floor(fixedTime / Time::FixedStep);
     fixedTime -= steps * double(Time::FixedStep);
@@ -164,7 +165,7 @@ void World::RunHooks(Hook hook, void (Component::*method)())
         if (!list[i])
             continue;
         Component& component = *list[i];
-        if ((component.state & (Runs | Component::Doomed)) != Runs)
+        if ((component.state & (Runs | Component::Destroyed)) != Runs)
             continue;
         try {
             (component.*method)();
@@ -257,7 +258,7 @@ std::vector<Ref<Object>> World::Roots(bool ofKept) const
     const Object& root = ofKept ? *kept : *scene;
     std::vector<Ref<Object>> result;
     for (Object* child : root.children)
-        if (!child->doomed)
+        if (!child->destroyed)
             result.push_back(child);
     return result;
 }
@@ -273,9 +274,9 @@ void World::ApplySceneSwitch()
     if (!buildNext)
         return;
     std::function<void()> build = std::exchange(buildNext, nullptr);
-    const std::string oldName = sceneName, newName = nextScene; // hooks may ask for another one already
+    const std::string oldName = sceneName, newName = nextScene; // copies, because hooks may call SwitchScene again
 
-    TakeDown({scene});
+    TearDown({scene});
     for (Managed* component : InTreeOrder(ClassOf<Component>(), false))
         Guard(*static_cast<Component*>(component), "OnSceneUnloaded",
               [&] { static_cast<Component*>(component)->OnSceneUnloaded(oldName); });
@@ -308,11 +309,11 @@ void World::Quit()
     if (std::exchange(quitting, true))
         return;
     Routines::Get().StopEverything();
-    TakeDown({scene});
-    // The newest services stand on the older ones.
+    TearDown({scene});
+    // Destroys the newest objects first, because they may use older ones.
     while (!kept->children.empty())
-        Remove(*kept->children.back());
-    quitting = isPaused = false; // tests start another program in the same process
+        DestroyNow(*kept->children.back());
+    quitting = isPaused = false; // because tests start the program again in the same process
 }
 
 void ReportError(const Component& component, const char* hook)

@@ -1,5 +1,5 @@
-/// Makes, copies, finds and destroys scene objects, and runs the frame. The order of its phases is law: most subtle
-/// faults of a game are faults of order.
+/// Creates, copies, finds and destroys scene objects, and runs the phases of each frame. Keep the order of the phases:
+/// most bugs that are hard to find come from things that happen in the wrong order.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -13,10 +13,10 @@
 
 namespace engine {
 
-/// Active, at the end of the parent's children; without parent at the root of the scene.
+/// Creates an active object as the last child of the parent, or at the root of the scene if there is no parent.
 Ref<Object> CreateObject(std::string name, Ref<Object> parent = {});
-/// A copy of a template or of a living object, its name with "(Clone)". Stored fields keep their present values;
-/// references into the copied tree point into the copy.
+/// Copies a template or an object of the scene with everything below it, and adds "(Clone)" to the name. Stored fields
+/// get their current values; references into the copied tree point into the copy.
 Ref<Object> Instantiate(Ref<Object> source, Ref<Object> parent = {});
 template<class T> Ref<T> Instantiate(Ref<T> source, Ref<Object> parent = {})
 {
@@ -24,29 +24,31 @@ template<class T> Ref<T> Instantiate(Ref<T> source, Ref<Object> parent = {})
     return copy->Get<T>();
 }
 
-/// Objects and components. The reference is false from this call on; hooks run at the end of the frame.
+/// Destroys an object or a component. References to it are false from this call on; its hooks run at the end of the
+/// frame. With a delay, both happen at the end of the first frame after so many scaled seconds.
 void Destroy(Ref<Managed> target, float seconds = 0);
+/// Destroys an object or a component and runs its hooks within this call.
 void DestroyNow(Ref<Managed> target);
-/// Marks the object's root: it lives through scene switches, with its routines.
+/// Keeps the whole tree that contains the object when the scene is switched. Its routines go on.
 void KeepAcrossScenes(Ref<Object> object);
 
-/// Searches in the scene, then among the kept objects, depth first.
+/// Search the scene, then the kept objects, depth first. Inactive objects are skipped unless `inactive` is true.
 template<class T> Ref<T> FindFirst(bool inactive = false);
 template<class T> std::vector<Ref<T>> FindAll(bool inactive = false);
 Ref<Component> FindFirst(const ClassInfo& type, bool inactive = false);
 Ref<Object> FindObject(std::string_view name, bool inactive = false);
 
 enum class Phase : uint8_t {
-    Arrivals,  ///< finished work of other threads becomes visible, the window's changes apply
-    Input,     ///< the snapshot of touches and keys is taken
-    FixedStep, ///< none to several times: after the fixed hooks, before the waits for a step
-    Interface, ///< clicks, drags, edits; before the frame hooks
+    Arrivals,  ///< results of other threads are delivered, changes of the window are applied
+    Input,     ///< touches and keys are read, once for the whole frame
+    FixedStep, ///< runs 0 to 25 times in a frame, after OnFixedFrame and before routines that wait for a step
+    Interface, ///< clicks, drags and text input; before OnFrame
     Tweens,    ///< after the routines
     Animators, ///< animation events, frame animations, particles
-    Layout,    ///< after the late hooks
+    Layout,    ///< after OnLateFrame
     Render,
-    Present,  ///< after the waits for the end of the frame
-    SceneEnd, ///< only at a switch: the old scene is gone, the next one not yet there
+    Present,  ///< after the routines that wait for the end of the frame
+    SceneEnd, ///< only when the scene is switched: the old one is destroyed, the next one not yet created
     Count
 };
 
@@ -54,39 +56,43 @@ class World {
 public:
     static World& Get();
 
-    /// Engine layers hang themselves into the frame. In one phase the smaller order runs first.
+    /// Adds a callback that runs in this phase of every frame. Callbacks with a smaller order run first.
     void On(Phase phase, std::function<void()> run, int order = 0);
 
-    /// One frame after so many real seconds.
+    /// Runs one frame. `seconds` is the real time since the last one.
     void RunFrame(double seconds);
-    /// On the stepped clock nothing depends on the machine's speed: a frame begins when all work in the background is
-    /// done.
+    /// In stepped mode, each frame first waits until all background work is done, so that results don't depend on the
+    /// speed of the machine.
     void SetStepped(bool value) { stepped = value; }
     bool IsStepped() const { return stepped; }
-    /// The first frame after a held loop counts as a sixtieth of a second.
+    /// Makes the next frame count as 1/60 s, however long it is since the last one. For use after the frame loop was
+    /// stopped.
     void ForgetElapsedTime() { freshLoop = true; }
 
-    /// Objects that are still being built: no hooks, not drawn, not found, until they enter the scene together.
+    /// Creates an object outside the scene. Until Enter is called for its root, no hooks run, and it is neither drawn
+    /// nor found by searches.
     Ref<Object> CreateDetached(std::string name, Ref<Object> parent = {});
+    /// Moves detached objects into the scene, and activates them together.
     void Enter(const std::vector<Ref<Object>>& roots, Ref<Object> parent = {});
-    /// A copy that is still being built. It gets the name as it stands.
+    /// Creates a detached copy. It gets exactly this name, without "(Clone)".
     Ref<Object> CopyDetached(Ref<Object> source, std::string name, Ref<Object> parent = {});
 
-    /// Replaces the scene at the end of the frame: old objects go, time starts anew, then `build` fills the new one.
+    /// Replaces the scene at the end of the frame: destroys its objects, sets the scene's clock to 0, then calls
+    /// `build` to create the new objects.
     void SwitchScene(std::string name, std::function<void()> build);
     const std::string& ActiveScene() const { return sceneName; }
-    /// Changes with each switch, also to the same scene.
+    /// Grows with each switch, even if the new scene has the same name.
     int SceneNumber() const { return sceneNumber; }
     std::vector<Ref<Object>> Roots(bool kept = false) const;
 
-    /// Told to every component.
+    /// Calls OnPaused of the components of all active objects.
     void NotifyPaused(bool paused);
-    /// Stops all routines, then takes everything down: the scene first, kept objects last.
+    /// Stops all routines and destroys all objects: first those of the scene, then the kept ones.
     void Quit();
     bool IsQuitting() const { return quitting; }
 
-    /// How many objects and components were destroyed but are still readable.
-    size_t HeldAfterDestruction() const { return graves.size(); }
+    /// Returns the number of destroyed objects and components whose memory is not yet freed.
+    size_t HeldAfterDestruction() const { return stillReadable.size(); }
 
 private:
     friend class Object;
@@ -128,18 +134,19 @@ private:
     Object& Create(std::string name, Object& parent);
     void Keep(Object& object);
 
-    // Destruction.cpp
-    void Condemn(Managed& target);
-    void Remove(Managed& target);
-    void Doom(Object& object);
-    void Doom(Component& component);
-    void Bury(Object& object);
-    void Bury(Component& component);
-    void RunDestroyed(Component& component);
+    // Destruction.cpp. In this order: MarkDestroyed makes references false, TearDown runs the hooks and takes the
+    // target out of the tree, KeepReadable holds its memory for some seconds, FreeExpired frees it.
+    void DestroyAtFrameEnd(Managed& target);
+    void DestroyNow(Managed& target);
     void FinishDestruction();
-    void TakeDown(std::vector<Object*> roots);
+    void MarkDestroyed(Object& object);
+    void MarkDestroyed(Component& component);
+    void TearDown(std::vector<Object*> roots);
+    void TearDown(Component& component);
+    void RunDestroyed(Component& component);
     void Unlist();
-    void FreeGraves();
+    void KeepReadable(Object& object);
+    void FreeExpired();
 
     Object& RootFor(const Object& object);
     void Attach(Object& object, Object& parent, size_t index = size_t(-1));
@@ -154,11 +161,11 @@ private:
         int order;
         std::function<void()> run;
     };
-    struct Grave {
-        Managed* body;
+    struct DestroyedObject {
+        Managed* target;
         double since;
     };
-    struct Sentence {
+    struct DelayedDestruction {
         Ref<Managed> target;
         double when;
     };
@@ -172,22 +179,22 @@ private:
     std::function<void()> buildNext;
     int sceneNumber = 0;
 
-    std::vector<Component*> pass; ///< activations under way, nested ones behind the outer
+    std::vector<Component*> pass; ///< components being activated or deactivated; nested calls append theirs
     std::vector<Component*> toStart;
     std::vector<Component*> hooks[3];
-    std::vector<Object*> doomedObjects;
-    std::vector<Component*> doomedComponents;
-    std::vector<Sentence> sentences;
-    std::vector<Grave> graves;
+    std::vector<Object*> objectsToTearDown;
+    std::vector<Component*> componentsToTearDown;
+    std::vector<DelayedDestruction> delayedDestructions;
+    std::vector<DestroyedObject> stillReadable;
     double fixedTime = 0;
     bool hooksSorted = true, hooksHaveGaps = false, treeNumbered = true;
     bool freshLoop = true, quitting = false, stepped = false;
 };
 
-/// Logs the exception under way, with the component's path.
+/// Logs the current exception with the component's path. Only for use inside `catch`.
 void ReportError(const Component& component, const char* hook);
 
-/// Runs something of a component and logs what it throws. The frame goes on.
+/// Calls `run` and logs what it throws, so that an error in one component doesn't end the frame.
 template<class F> void Guard(const Component& component, const char* hook, F&& run)
 {
     try {
