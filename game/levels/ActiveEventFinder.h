@@ -1,4 +1,4 @@
-/// Which timed events of the song catalogue run now, and the one that the player has opened.
+/// Finds the timed events of the song catalogue that are running, and keeps the one that the player has opened.
 #pragma once
 
 #include "game/content/songs/EventData.h"
@@ -14,16 +14,16 @@ class ActiveEventFinder {
 public:
     using Event = std::shared_ptr<EventDataMaster>;
 
-    Event currentEvent; ///< stays when it ends, until another one is opened
+    Event currentEvent; ///< the event that the player opened last, kept after its end
 
     Event FindByType(EventType type) const;
     Event FindById(std::string_view eventId) const;
     std::vector<Event> FindAllActive() const;
     std::vector<std::string> ActiveWeekIds() const;
-    /// Nothing happens when no such event runs.
+    /// Makes an event the current one. Does nothing if no regular event with this id is running.
     void SelectEvent(std::string_view eventId);
 
-    /// What marks banners of such events.
+    /// Returns the `screenType` of banners that lead to events of this type.
     static std::string BannerScreenType(EventType type);
 };
 

@@ -1,4 +1,4 @@
-/// What is chosen for the coming play. It lives through all scenes.
+/// The choices for the next play. They are kept when the scene changes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -14,7 +14,7 @@ namespace rvx {
 struct Html5GameData;
 struct LoopGameActionTrackingDataWrapper;
 
-/// What ends with the play stands in PlayChoices, the rest waits for another choice.
+/// The choices in PlayChoices hold for one play only. The fields below keep their values until they are changed.
 class ComingPlay : public engine::Component, public PlayChoices {
 public:
     void Describe(engine::Describer&);
@@ -24,13 +24,15 @@ public:
 
     void ForgetChoices() { static_cast<PlayChoices&>(*this) = {}; }
 
-    /// Ids: the list from which the song was chosen, and through which one goes on. Without one: all of the mode.
+    /// Ids of the songs in the list from which the player chose a song. The next song comes from this list. If it is
+    /// empty, the next song of the mode follows.
     std::vector<std::string> songsInTurn;
-    StoredValue<int> tapAreaControlMode{"landscape_control", 1}; ///< how songs are played in a lying window
+    StoredValue<int> tapAreaControlMode{"landscape_control", 1}; ///< touch controls in landscape, 1 to 4
     bool isSelectPlayer1 = true;
     int currentCharacterIndex = 0;
-    float timeStartLoadGame = 0;      ///< real time
-    std::string screenId, screenName; ///< where it was started
+    float timeStartLoadGame = 0; ///< real time
+    /// The target of a banner that was clicked: the id of a mod, week or singer, and the panel that shows it.
+    std::string screenId, screenName;
     std::shared_ptr<Html5GameData> html5GameData;
     std::shared_ptr<LoopGameActionTrackingDataWrapper> previewRecordedData;
 };

@@ -25,7 +25,7 @@ std::vector<EventWeekData> PlayableWeeks(const EventDataMaster& event)
 
 static StoredKey LastClearedKey(std::string_view eventId) { return StoredKey(eventId, "current-week-unlock-id"); }
 
-/// What stands before the week tells which count it belongs to.
+/// Returns the prefix of a stored week id. It contains the count of cleared weeks with which the id was stored.
 static std::string CountText(int count) { return std::to_string(count) + ","; }
 
 void RememberClearedWeek(const EventDataMaster& event, std::string_view weekId)
@@ -45,7 +45,8 @@ int ClearedWeeks(const EventDataMaster& event)
 {
     const std::vector<EventWeekData>& all = event.eventWeeksData;
     const int stored = Weeks::ins->GetCurrentWeekUnlock();
-    // Earlier versions only count, and of a backup the larger number stays, with the week of either device.
+    // The stored week may not belong to the count: earlier versions stored the count alone, and restoring a backup
+    // keeps the larger count with the week of either device.
     const bool belongsToCount = StoredText(LastClearedKey(event.eventId)).starts_with(CountText(stored));
     const EventWeekData* last = belongsToCount ? LastClearedWeek(event) : nullptr;
     const int place = last ? int(last - all.data()) + 1 : std::clamp(stored, 0, int(all.size()));

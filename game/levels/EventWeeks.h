@@ -10,16 +10,16 @@
 namespace rvx {
 
 bool IsSungIn(const EventWeekData& week, const Song& song);
-/// In their order, without those whose songs a server's list has dropped: nobody could pass them. The event counts only
-/// these.
+/// Returns the event's weeks in their order. Leaves out weeks whose songs are missing in the current song list, because
+/// the player could never finish them.
 std::vector<EventWeekData> PlayableWeeks(const EventDataMaster& event);
 
-/// How many of them the player has behind him in the present round: all up to the one that was cleared last, wherever
-/// a newer list has put it.
+/// Returns how many of the playable weeks are finished in the current round. These are all weeks up to the one that was
+/// cleared last, even if a newer list has moved it.
 int ClearedWeeks(const EventDataMaster& event);
-/// None before the first one, or when the event has lost it.
+/// Returns null if no week was cleared yet, or if the event no longer has that week.
 const EventWeekData* LastClearedWeek(const EventDataMaster& event);
-/// Behind the count that has just been stored.
+/// Stores the week that was cleared last. Must be called after the count of cleared weeks was stored.
 void RememberClearedWeek(const EventDataMaster& event, std::string_view weekId);
 
 } // namespace rvx

@@ -1,5 +1,5 @@
-/// What conditions look at. The kind of the input tells a condition what has happened; it answers no to all kinds that
-/// it doesn't know.
+/// The inputs that the conditions of achievements and challenges check. The class of an input tells what has happened.
+/// A condition isn't met by classes that it doesn't know.
 #pragma once
 
 #include "engine/object/Asset.h"
@@ -31,13 +31,13 @@ public:
 class IChallengeCheck {
 public:
     virtual ~IChallengeCheck() = default;
-    /// This record can't meet its conditions any more.
+    /// Returns true if this record can no longer meet the conditions of the challenge.
     virtual bool IsBroken(const FinishedGameActivity& record) = 0;
-    /// This activity meets them.
+    /// Returns true if the activity meets the conditions.
     virtual bool Check(IGameActivity& activity) = 0;
 };
 
-/// A play that broke its challenge.
+/// A play that ended early because it could no longer meet the conditions of its challenge.
 class FinishedGameContextFilterInput final : public IFilterInput {
 public:
     FinishedGameContextFilterInput(MatchRecord record, std::shared_ptr<IChallengeCheck> challenge)
@@ -51,12 +51,12 @@ public:
 class LiveGameFilterInput final : public IFilterInput {
 public:
     explicit LiveGameFilterInput(MatchRecord record) : record(std::move(record)) {}
-    /// Before anything has happened.
+    /// Returns the input for a play in which nothing has happened yet.
     static LiveGameFilterInput Empty() { return LiveGameFilterInput(std::make_shared<FinishedGameActivity>()); }
     const MatchRecord record;
 };
 
-/// Named by animations, found again by conditions with the same id.
+/// An event that animations raise through `AnimationTool::FireActionEvent`. Conditions recognise it by its id.
 class ActionEvent : public engine::Asset {
 public:
     void Describe(engine::Describer&);
@@ -69,12 +69,13 @@ public:
     const engine::AssetRef<ActionEvent> event;
 };
 
-/// How far a condition or an achievement is. `Current` may exceed `Target`; without a target nothing is counted.
+/// The progress of a condition or an achievement. `Current` may exceed `Target`. A target of 0 means that nothing is
+/// counted.
 struct FilterCheckResult {
     int Current = 0, Target = 0;
 };
 
-/// Of conditions that are not met, and of those that are.
+/// Text colours of conditions: red if not met, green if met.
 struct FilterColors {
     static constexpr std::string_view Red = "#FF0000", Green = "#00FF00";
 };

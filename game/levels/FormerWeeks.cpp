@@ -12,7 +12,7 @@ FormerWeeks::FormerWeeks(const std::vector<SongRef>& former)
         songs.emplace_back(song->week, song->id);
 }
 
-/// The mode's list comes first: an event counts weeks of its own.
+/// Searches the mode's list first, because the songs of an event have week numbers of their own.
 std::optional<int> FormerWeeks::WeekOf(const std::string& songId) const
 {
     for (const auto* list : {&SongCatalog::ins->listSong, &SongCatalog::ins->listAllSongs})

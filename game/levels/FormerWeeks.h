@@ -1,4 +1,4 @@
-/// Tells where the weeks of a list of songs stand after the list has changed.
+/// Converts week numbers after the list of songs has changed, because a number may then mean another week.
 #pragma once
 
 #include "game/chart/Song.h"
@@ -12,15 +12,17 @@ namespace rvx {
 
 class FormerWeeks {
 public:
-    explicit FormerWeeks(const std::vector<SongRef>& songs); ///< before the change
+    explicit FormerWeeks(const std::vector<SongRef>& songs); ///< the list before the change
 
-    /// The number that a former week has now. Without any of its songs it has `gone`; a number that was no week stays.
+    /// Returns the new number of a week. If the new list has none of its songs, returns `gone`. If the old list had no
+    /// such week, returns the number unchanged.
     int Now(int week, int gone) const;
 
 private:
     std::optional<int> WeekOf(const std::string& songId) const;
 
-    std::vector<std::pair<int, std::string>> songs; ///< weeks and ids, since the songs themselves are counted anew
+    /// Week numbers and song ids. Copied, because the songs themselves get new week numbers.
+    std::vector<std::pair<int, std::string>> songs;
 };
 
 } // namespace rvx

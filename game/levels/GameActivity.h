@@ -1,4 +1,4 @@
-/// What happens in plays, for those who count it: achievements and challenges. Push one into the GameActivityCenter.
+/// Events of plays that count for achievements and challenges. Push them into the GameActivityCenter.
 #pragma once
 
 #include "game/levels/FilterInput.h"
@@ -10,7 +10,7 @@ public:
     virtual ~IGameActivity() = default;
     /// Two activities are the same exactly when their ids are equal.
     virtual const std::string& Id() const = 0;
-    /// Forgotten after one round, also when nobody took it. Others wait until somebody does.
+    /// Returns true if the activity is dropped when no handler accepts it. Other activities wait until one does.
     virtual bool DropIfUnhandled() const = 0;
     virtual std::shared_ptr<IFilterInput> FilterInput() const = 0;
 };
@@ -41,7 +41,8 @@ public:
     const MatchRecord record;
 };
 
-/// The score of a running challenge has changed. Its record shows the present state, not that of the push.
+/// The score of a running challenge has changed. The record is shared with the play, so handlers see its current state,
+/// not the state at the time of the push.
 class ChallengeGameActivity final : public IdentifiedCommand {
 public:
     explicit ChallengeGameActivity(MatchRecord record) : record(std::move(record)) {}

@@ -1,4 +1,4 @@
-// The way from a chosen song to its play.
+// Starting a play: downloads the chosen song and loads its scene.
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"
 #include "engine/input/Links.h"
@@ -40,20 +40,20 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     co_await LeaveScreen();
 
     const Difficulty before =
-        std::exchange(ModeChoice::ins->gameDifficultMode, mode); // a song may have a file for each
+        std::exchange(ModeChoice::ins->gameDifficultMode, mode); // a song may have a file for each difficulty
     auto fetch = std::make_shared<SongFetch>();
     fetch->isAdOver = !isShowShortAds;
     fetch->onProgress = onProgress;
     const RoutineRef fetching = Start(this, FetchSong(song, fetch));
     if (isShowShortAds) {
-        // The song comes while the advertisement is shown.
+        // The song is downloaded while the advertisement is shown.
         auto hidesDownload = std::make_shared<bool>(false);
         ShowAdBefore(true, [fetch, hidesDownload] {
             fetch->isAdOver = true;
             if (*hidesDownload)
                 SceneLoading::Instance()->ShowCustomLoadingText("100%");
         });
-        *hidesDownload = !song->isIncludeInBuild && !fetch->isAdOver; // without an advertisement it is over already
+        *hidesDownload = !song->isIncludeInBuild && !fetch->isAdOver; // without an advertisement, isAdOver is true
     }
     co_await fetching;
     if (!fetch->isThere) {
@@ -77,9 +77,9 @@ Routine SceneController::EnterGameCor(SongRef song, GameMode mod, Difficulty mod
     StayWithout(SongRun::ins->GetSceneGameName());
 }
 
-// What no other network helps with.
+// Reasons for a failure that a better network wouldn't help with
 
-/// Its file is here, but its stage or its music can't be used.
+/// Returns true if the song was downloaded but failed all the same: its stage or its music is damaged.
 static bool IsBroken(std::string_view songId)
 {
     const SongRef song = SongCatalog::ins ? SongCatalog::ins->GetSong(songId) : nullptr;
@@ -94,7 +94,7 @@ static bool IsDeviceFull()
     return !error && room.available < LargeSong;
 }
 
-/// Its server answers, but not with this song.
+/// Returns true if the server was reached but didn't deliver the song.
 static bool IsRefused(std::string_view songId)
 {
     if (!SongCatalog::ins)
@@ -127,7 +127,7 @@ void SceneController::DownloadSongFailPopup(View songId, OwnedCall goOn)
         const std::string contact = GameConfig::DISCORD_URL.empty() ? "" : Translated("Contact Us");
         const std::string guide = GameConfig::GUIDE_USE_VPN_URL.empty() ? "" : Translated("Use VPN");
         if (contact.empty())
-            advice.resize(std::min(advice.find("\n\n"), advice.size())); // the rest tells where to write to
+            advice.resize(std::min(advice.find("\n\n"), advice.size())); // removes the paragraph with the contact
         popup->ShowWithIcon(
             "", fmt::format("<color=#f54900>{}</color>\n\n{}", ids, advice), popup->iconGame, Translated("OK"), close,
             contact, [] { OpenLink(GameConfig::DISCORD_URL); }, guide, [] { OpenLink(GameConfig::GUIDE_USE_VPN_URL); },

@@ -21,7 +21,8 @@ static constexpr GameModeRules Modes[] = {
      Lying | NoSongOptions | NoRecommendations | NoLatencyAdvice},
     {FreePlayShottingGame, Kind::Songs, Of::All, "FreePlayShotting", Scenes::SCENE_GAME_SHOTTING_GAME,
      OwnHealth | NoSongOptions | NoGhostTapping},
-    // Nobody can play it: it has no scene, and no card in the menus. Its keys and boards are known to stored files.
+    // Not playable: it has no scene, and no card in the menus. The row is needed for its keys and leaderboards in
+    // stored files.
     {BrindleFreePlay, Kind::Songs, Of::All, "BrindleFreePlay", Scenes::SCENE_GAME_BRINDLE,
      OwnHealth | NoSongOptions | NoRecommendations | NoGhostTapping | NoLuckyStar},
     {StoryMode, Kind::Weeks, Of::OfStory, "StoryMode", "", NoOwnMusic | SellsNoSongs},

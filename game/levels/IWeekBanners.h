@@ -1,4 +1,4 @@
-/// Pages behind the last week that lead to other programs. Nobody needs to provide them.
+/// Pages after the last story week that advertise other programs. Optional: `current` may be null.
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -11,7 +11,8 @@ class IWeekBanners {
 public:
     virtual ~IWeekBanners() = default;
     virtual int Count() const = 0;
-    /// Shows one on the screen of weeks and returns its title, or "" when there is nothing to show. -1 shows none.
+    /// Shows a page on the week screen and returns its title, or "" if there is nothing to show. An index of -1 hides
+    /// the page.
     virtual std::string Show(int index) = 0;
 
     static inline engine::Ref<IWeekBanners> current;

@@ -1,4 +1,4 @@
-// Weeks that are left half way: the level controller keeps where they go on, and with which points.
+// Weeks that the player left half way: stores the song at which they continue, and the points so far.
 #include "game/levels/KeptRun.h"
 
 #include "engine/base/Numbers.h"
@@ -28,7 +28,7 @@ struct KeptRun {
     std::optional<Difficulty> difficulty;
 };
 
-/// Each event keeps its own; a story has none.
+/// Returns the key of a stored run. `eventId` is empty for stories.
 std::string KeyOf(GameMode mode, std::string_view eventId, std::string_view weekId)
 {
     return std::string(std::string_view(StoredKey("week-run-", mode, "-", eventId, weekId)));
@@ -146,7 +146,7 @@ void SongRun::ChangeDifficultyOfRun(int week)
 void SongRun::TakeKeptScores()
 {
     const SongRef song = SongCatalog::ins->GetCurrentSong();
-    if (!song || !ModeChoice::ins->IsStoryMode() || isTryWeek) // songs of an event count each by itself
+    if (!song || !ModeChoice::ins->IsStoryMode() || isTryWeek) // in events each song is scored by itself
         return;
     const KeptRun kept = ReadRun(WeekRunKey(song->weekId));
     if (kept.songId != song->id)

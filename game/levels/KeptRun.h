@@ -1,4 +1,4 @@
-/// Weeks that were left half way.
+/// Stored runs: weeks that the player left half way and can continue.
 #pragma once
 
 #include "game/chart/Song.h"
@@ -8,14 +8,16 @@
 
 namespace rvx {
 
-/// Where a newer list lacks the song with which one was to go on, the next one does.
+/// Corrects the stored runs after the song list has changed. If the song at which a run would continue is gone, the run
+/// continues at the next song of its week.
 void FollowKeptRuns(const std::vector<SongRef>& before, const std::vector<SongRef>& now);
 
-// As they are stored, for backups.
+// For backups, which contain runs as text
 bool IsKeptRun(std::string_view key);
-/// By songs, then by points.
+/// Returns true if `run` has reached a later song than `other`, or the same song with more points.
 bool IsFurther(std::string_view run, std::string_view other);
-/// A finished week has no run, and is further than any.
+/// Returns true if this device's run for `key` is further than `run`. A finished week has no stored run, and counts as
+/// further than any.
 bool IsFurtherHere(std::string_view key, std::string_view run);
 
 } // namespace rvx

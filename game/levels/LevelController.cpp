@@ -22,7 +22,7 @@ DESCRIBE(LevelController) {}
 
 void LevelController::OnCreated()
 {
-    if (ins) { // the first scene comes again with another one: only what stands in its file is of use
+    if (ins) { // the first scene was loaded again: only the song lists in its file are needed
         if (const Ref<SongCatalog> lists = GetObject().Get<SongCatalog>())
             SongCatalog::ins->TakeListsOf(*lists);
         return Destroy(&GetObject());
@@ -34,13 +34,13 @@ void LevelController::OnCreated()
     SetUp();
 }
 
-/// Each may call those before it.
+/// Adds the components in this order because each of them may use those before it.
 void LevelController::AddSubjects()
 {
     Object& object = GetObject();
     object.Add<ComingPlay>();
     object.Add<ModeChoice>();
-    if (!object.Get<SongCatalog>()) // it may come with lists of its own
+    if (!object.Get<SongCatalog>()) // the scene file may contain one, with its own song lists
         object.Add<SongCatalog>();
     object.Add<Weeks>();
     object.Add<Scores>();
@@ -59,10 +59,11 @@ void LevelController::SetUp()
         RemoteConfig::ins->onRemoteConfigLoad.Add(this, [this] { OnRemoteConfigLoaded(); });
 }
 
-/// However the scene was reached.
+/// Sets the orientation here so that it is right for every way into the scene.
 void LevelController::OnSceneLoaded(View scene) { SceneController::SetScreenOrientation(scene); }
 
-/// May come at any moment: what is being played, and how hard, stays as it is. So does what is chosen for a song.
+/// Applies a new configuration, which may arrive during a play. The song and the difficulty of that play, and the
+/// player's choices for it, must not change.
 void LevelController::OnRemoteConfigLoaded()
 {
     SongCatalog::ins->FollowConfiguration();
@@ -79,7 +80,7 @@ void LevelController::EndPlay()
     ComingPlay::ins->ForgetChoices();
 }
 
-// Answers
+// ILevelState
 
 std::string_view LevelController::EventId() const { return ModeChoice::ins->eventId; }
 bool LevelController::IsEventRunning(View id) const { return bool(ModeChoice::ins->eventService.FindById(id)); }

@@ -1,6 +1,6 @@
-/// What was chosen and where the play stands has a subject each: `ComingPlay`, `ModeChoice`, `SongCatalog`, `Weeks`,
-/// `Scores`, `SongRun`, `WeekStage`. The level controller makes them when the program starts, keeps them through all
-/// scenes, and answers for them below.
+/// Creates the components that hold what was chosen and where the play stands: `ComingPlay`, `ModeChoice`,
+/// `SongCatalog`, `Weeks`, `Scores`, `SongRun`, `WeekStage`. Keeps them when the scene changes, and answers for them to
+/// lower folders through `ILevelState`.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -22,7 +22,8 @@ public:
 
     static inline engine::Ref<LevelController> ins;
 
-    /// With a menu all that was chosen for the play before it ends.
+    /// Resets the choices that were made for the last play. Called whenever a screen opens; does nothing while a play
+    /// or its result is open.
     void EndPlay();
 
     View EventId() const override;

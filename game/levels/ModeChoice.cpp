@@ -60,7 +60,7 @@ Difficulty ModeChoice::DifficultyOfNextSong() const
     return isChosenBySong ? ownDifficulty.value_or(gameDifficultMode) : gameDifficultMode;
 }
 
-// What sets the mode apart
+// Rules of the mode
 
 GameMode ModeChoice::SongMode() const { return ListedMode(gameMode); }
 

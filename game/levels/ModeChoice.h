@@ -1,4 +1,4 @@
-/// The chosen mode with all that sets it apart, the difficulty, and the event. It lives through all scenes.
+/// The chosen mode with its rules, the difficulty, and the event. It is kept when the scene changes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -20,26 +20,28 @@ public:
 
     static inline engine::Ref<ModeChoice> ins;
 
-    /// Menus choose it by `SongCatalog::SetGameMode`, which lists its songs.
+    /// Menus set it with `SongCatalog::SetGameMode`, which also lists the songs of the mode.
     GameMode gameMode = GameMode::FreePlay;
-    GameMode gameModeChallenge = GameMode::FreePlay; ///< in which a challenge is played
+    GameMode gameModeChallenge = GameMode::FreePlay; ///< the mode in which the chosen challenge is played
 
     // Difficulty
     Difficulty gameDifficultMode = Difficulty::normal;
-    void ChooseDifficulty(Difficulty difficulty); ///< by the player, for all that comes, also at the next start
-    void ResetDifficulty();                       ///< to the chosen one, else to the configured one
-    /// After the configuration has changed: what the player has chosen stays.
+    /// Stores the player's choice. It holds for all later plays, also after a restart.
+    void ChooseDifficulty(Difficulty difficulty);
+    void ResetDifficulty(); ///< returns to the player's choice, or to the configured default
+    /// Applies a changed default from the configuration, unless the player has chosen a difficulty.
     void FollowConfiguredDifficulty();
-    /// For the coming play, whose mode chooses it. The player's own comes back with the next menu.
+    /// Sets the difficulty for the next play only. The player's own difficulty returns with the next menu.
     void LendDifficulty(Difficulty difficulty);
     void GiveBackDifficulty();
-    /// As it was chosen for all songs. What was lent for one ends with it, what a mode lends goes on.
+    /// Returns the difficulty for the next song. This is the player's usual one in modes where each song is chosen with
+    /// its own difficulty, else the current one.
     Difficulty DifficultyOfNextSong() const;
     static std::string_view GetDifficultyText(Difficulty difficulty) { return ChartSuffix(difficulty); }
 
-    // What sets the mode apart: GameModes.cpp
+    // Rules of the mode: GameModes.cpp
     const GameModeRules& Rules() const { return RulesOf(gameMode); }
-    GameMode SongMode() const; ///< in which the best scores of songs are kept
+    GameMode SongMode() const; ///< the mode under which the best scores of songs are stored
     bool IsStoryMode() const { return Rules().kind == ModeKind::Weeks; }
     bool IsPracticeMode() const { return Rules().kind == ModeKind::Practice; }
     bool IsPCMode() const { return Rules().Has(GameModeRules::Lying); }
@@ -58,10 +60,10 @@ public:
     ActiveEventFinder eventService;
 
 private:
-    GameMode PlayedMode() const; ///< in a challenge the one it is played in
+    GameMode PlayedMode() const; ///< the chosen mode, or the one in which a challenge is played
 
     Difficulty defaultDifficulty = Difficulty::normal;
-    std::optional<Difficulty> ownDifficulty; ///< the player's, while a mode's is lent
+    std::optional<Difficulty> ownDifficulty; ///< the player's difficulty while another one is set for a play
 };
 
 } // namespace rvx

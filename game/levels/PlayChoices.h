@@ -1,4 +1,4 @@
-/// What is chosen for one play, and ends with it. A replay is the same play once more.
+/// The choices that hold for one play only. A replay counts as the same play and keeps them.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -12,11 +12,11 @@ namespace rvx {
 struct PlayChoices {
     bool isSwapCharacter = false; ///< the player sings the opponent's part
     bool isBotPlay = false;
-    int startTimeCustom = 0, endTimeCustom = 0; ///< seconds; below 1 the song's own
-    bool isCustomSong = false;                  ///< with any of the song's options but its difficulty
+    int startTimeCustom = 0, endTimeCustom = 0; ///< seconds; below 1: the song's own start and end
+    bool isCustomSong = false;                  ///< an option of the song was changed, other than its difficulty
     engine::AudioClipRef customAudioClip;       ///< in place of the song's music
-    std::string otherStage, otherMusic;         ///< ids of other songs, from which the play has taken them
-    std::optional<GameMode> practisedFor;       ///< where the song was lost, to which practice leads back
+    std::string otherStage, otherMusic;         ///< ids of the songs whose stage and music are used instead
+    std::optional<GameMode> practisedFor;       ///< the mode in which the song was lost; practice returns to it
 };
 
 } // namespace rvx

@@ -22,21 +22,21 @@ static constexpr std::pair<GameMode, std::string_view> ChallengeScenes[] = {
     {GameMode::FreePlayNoteUp, Scenes::SCENE_GAME_CHALLENGE_NOTE_UP},
 };
 
-/// Also for a mode that this version doesn't know.
+/// Returns a scene name made of the mode's name, or of its number if this version doesn't know the mode.
 static std::string SceneNamedAfter(GameMode mode, const char* prefix)
 {
     std::string_view name = NameOf(mode);
     return prefix + (name.empty() ? std::to_string(int(mode)) : std::string(name));
 }
 
-/// Loop music does wherever the window lies, if its stage can.
+/// Returns true for loop music in a wide window, if its stage supports landscape.
 static bool LiesWithWindow(const SongRef& song)
 {
     return song && song->gameType == SongGameType::TUVO && engine::Screen::IsWindowWide() &&
            song->IsGameModeAvailable(GameMode::FreePlayLandscape);
 }
 
-/// In modes without a scene of their own.
+/// Returns the scene for the current song, for modes that don't have their own scene.
 static std::string_view SceneOfSong()
 {
     const SongRef song = SongCatalog::ins->GetCurrentSong();

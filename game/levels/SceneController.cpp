@@ -26,7 +26,7 @@ DESCRIBE(SceneController)
 
 void SceneController::OnCreated()
 {
-    const bool isTextAlone = typeid(*this) == typeid(SceneController); // nobody else would say that it is ready
+    const bool isTextAlone = typeid(*this) == typeid(SceneController); // no derived class calls ScreenReady
     if (isTextAlone && (FindFirst<SceneLoading>() || FindFirst<SceneLoadingIcon>()))
         ScreenReady();
     Ref<LevelController> level = LevelController::ins;
@@ -67,7 +67,7 @@ Routine SceneController::ChangeRoutine(std::string sceneName)
 void SceneController::StayWithout(View sceneName)
 {
     if (SceneExists(sceneName))
-        return; // another load has taken its place
+        return; // another scene load has replaced this one
     SceneLoading::Instance()->EndLoading();
     isChangingScene = false;
 }
@@ -75,8 +75,8 @@ void SceneController::StayWithout(View sceneName)
 Routine SceneController::LeaveScreen()
 {
     TriggerAll(listTrigger);
-    if (delayTimeBeforeLoading > 0) // else this frame would show what was closed before it was covered
-        co_await SecondsReal(delayTimeBeforeLoading); // real time: plays are also left from their pause
+    if (delayTimeBeforeLoading > 0)                   // even 0 seconds take a frame, which would show closed panels
+        co_await SecondsReal(delayTimeBeforeLoading); // real time, because a paused play can be left too
     SceneLoading::Instance()->StartLoading();
     co_await SecondsReal(GameConfig::ANIM_TIME);
 }

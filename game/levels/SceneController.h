@@ -1,5 +1,5 @@
-/// Base of the controller that every screen has: it leads to other screens, under the loading overlay, and remembers
-/// which panel of its own was open.
+/// Base class of the controllers of all screens. Changes to other screens behind the loading overlay, and remembers
+/// which panel of the screen was open.
 ///
 ///     LoadScene(SCENE_LEADERBOARD);    // in the controller of the screen that is left
 ///     ScreenReady();                   // in the new one, as soon as it is set up
@@ -17,45 +17,47 @@ class SceneController : public engine::Component, public SceneNames {
 public:
     void Describe(engine::Describer&);
 
-    /// The usual way to another screen: this one goes on below the overlay until the new one is there. While a change
-    /// is under way, further ones do nothing.
+    /// Changes to another screen. This one keeps running behind the loading overlay until the new one is loaded. Does
+    /// nothing if a change is already under way.
     void LoadScene(std::string sceneName);
-    /// Lets the loaded scene take over, after an advertisement when one is due.
+    /// Activates the loaded scene. If an advertisement is due, shows it first.
     virtual void AllowActiveScene();
 
-    // At once, without overlay or advertisement
+    // Change the scene at once, without overlay or advertisement
     static void ChangeScene(std::string sceneName);
     virtual void GoToHome();
     void GoToModeSelect();
     virtual void ReloadScene();
 
-    /// Shows a panel and remembers it for the next visit; "" opens the remembered one. Others stay open.
+    /// Shows a panel and remembers it for the next visit. An empty name opens the remembered panel. Doesn't close other
+    /// panels.
     virtual void OpenSubScreen(std::string name);
     void OnCloseSubScreen();
 
-    /// From a chosen song to its play. `isContinueGame` keeps the scores of the run. Without `isChangeSceneAfterLoaded`
-    /// the caller loads the play scene, when `onLoadedSceneCb` has told that everything is ready for it.
+    /// Starts the play of a song: downloads the song, then loads the play scene. `isContinueGame` keeps the scores of
+    /// the run. If `isChangeSceneAfterLoaded` is false, the caller loads the play scene after `onLoadedSceneCb` was
+    /// called.
     engine::Routine EnterGameCor(SongRef song, GameMode mod, Difficulty mode, bool isTryWeek, bool isContinueGame,
                                  bool isChangeSceneAfterLoaded, OwnedCall onLoadedSceneCb = {},
                                  bool isShowShortAds = false, std::function<void(float)> onProgress = {});
 
-    /// Says why the song can't be had. Behind it the screen goes on, or `goOn` leads away.
+    /// Tells the player why a song can't be played. Calls `goOn` when the message is closed.
     static void DownloadSongFailPopup(View songId, OwnedCall goOn = {});
-    /// In a play whose stage or music is missing: the message leads home.
+    /// Called by a play whose stage or music is missing. Tells the player, then returns to the home screen.
     virtual void OnMapNotFound(const SongRef& song);
 
-    TriggerList listTrigger;          ///< what happens when the screen is left: animations, sounds
-    float delayTimeBeforeLoading = 0; ///< seconds between these and the overlay
+    TriggerList listTrigger;          ///< animations and sounds for leaving the screen
+    float delayTimeBeforeLoading = 0; ///< seconds between these triggers and the overlay
     bool isChangingScene = false;
-    std::shared_ptr<engine::SceneLoad> loadSceneOperation; ///< held until AllowActiveScene
+    std::shared_ptr<engine::SceneLoad> loadSceneOperation; ///< activated by AllowActiveScene
     std::string currentSubScreen;
-    std::vector<engine::Ref<engine::Object>> subScenes; ///< found by their names
+    std::vector<engine::Ref<engine::Object>> subScenes; ///< the panels of this screen
 
     void OnCreated() override;
     void OnStarted() override { OpenSubScreen(""); }
 
 protected:
-    /// At once when there is none to show, else when it has closed.
+    /// Shows an advertisement and calls `goOn` when it has closed, or at once if there is none to show.
     void ShowAdBefore(bool isMain, std::function<void()> goOn);
 
 private:
@@ -63,7 +65,7 @@ private:
     engine::Routine PrepareScene(std::string sceneName);
     /// Fires the triggers, then covers the screen.
     engine::Routine LeaveScreen();
-    /// When the scene that was to follow doesn't exist, this one goes on.
+    /// Removes the overlay and keeps this screen running if the requested scene doesn't exist.
     void StayWithout(View sceneName);
 };
 

@@ -34,7 +34,8 @@ void Scores::OnCreated()
         this, [this](const FormerWeeks& former) { weekScoreWeek = former.Now(weekScoreWeek, Weeks::NoWeek); });
 }
 
-/// The best ones of an event's songs are those of the lists.
+/// Returns the key of a best score. Songs of events use the same key as in the song lists, so that both share one best
+/// score.
 static std::string KeyOfSong(std::string_view songId)
 {
     const ModeChoice& mode = *ModeChoice::ins;
@@ -49,7 +50,7 @@ void Scores::AddScore(int score, bool isCustomRange)
     ModeChoice& modeChoice = *ModeChoice::ins;
     if (ComingPlay::ins->isBotPlay || modeChoice.IsPracticeMode() || !song)
         return;
-    play.songScore = score; // a replay takes it back
+    play.songScore = score; // a replay subtracts it again
     currentScore += score;
     weekScore = song->week == weekScoreWeek ? weekScore + score : score;
     weekScoreWeek = song->week;
@@ -58,14 +59,15 @@ void Scores::AddScore(int score, bool isCustomRange)
     const bool isBestRun =
         PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + RunKey, currentScore);
     PlayerDataPrefs::TrySetHighScore(modeChoice.gameMode, modeChoice.eventId + "week-" + song->weekId, weekScore);
-    if (modeChoice.Rules().Has(GameModeRules::SongsInPart)) // chosen in the play, not in the list
+    if (modeChoice.Rules().Has(GameModeRules::SongsInPart)) // no list shows these songs
         return;
     const bool isBestOfSong = PlayerDataPrefs::TrySetHighScore(modeChoice.SongMode(), KeyOfSong(song->id), score);
     play.hasNewBest = isBestOfSong || (modeChoice.IsStoryMode() && isBestRun);
     PostBest(song, KeyOfSong(song->id));
 }
 
-/// Once for each new best. Until the board has taken it, the next play of the song tries again.
+/// Posts a best score to the song's leaderboard, once. If the leaderboard doesn't accept it, the next play of the song
+/// tries again.
 void Scores::PostBest(const SongRef& song, const std::string& key)
 {
     const GameMode mode = ModeChoice::ins->SongMode();
@@ -89,7 +91,7 @@ int Scores::GetHighScore(int score, View key) const
     return std::max(score, best);
 }
 
-/// Earlier versions kept those of events apart.
+/// Copies the best scores and ratings of events to the song lists. Earlier versions stored them separately.
 static void ListBestOfEvents()
 {
     const engine::AssetRef<SongData>& data = SongCatalog::ins->songData;
@@ -107,7 +109,7 @@ static void ListBestOfEvents()
     }
 }
 
-/// Earlier versions stored weeks by their numbers.
+/// Copies the best scores of weeks to their new keys. Earlier versions used a week's number instead of its id.
 void Scores::ConvertHighScoreOldToNew()
 {
     if (PlayerDataPrefs::IsHighScoreConverted())

@@ -1,4 +1,4 @@
-/// The scores of the run and of its week, and the best ones, which are stored. It lives through all scenes.
+/// The scores of the current run and its week, and the stored best scores. They are kept when the scene changes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -23,13 +23,15 @@ public:
     int currentScore = 0; ///< of the run
     int weekScore = 0;
     int weekScoreWeek = 0;
-    /// When a song ends, won or lost. That of a part of a song counts for the run, but is not stored.
+    /// Adds the score of a song that was won or lost. If only a part of the song was played, the score counts for the
+    /// run but isn't stored as a best score.
     void AddScore(int score, bool isCustomRange);
     int GetHighScore(int score, View key) const;
     void ConvertHighScoreOldToNew();
     int GetCoinBonusWhenClearWeek() const;
     void ClearWeek();
-    /// Sends a best score to the song's leaderboard and tells once whether the board has taken it.
+    /// Sends a best score to the song's leaderboard, then calls `answered` once with true if the leaderboard has
+    /// accepted it.
     using PostScore = std::function<void(SongRef song, GameMode mode, float score, std::function<void(bool)> answered)>;
     static inline PostScore postSongScore;
 

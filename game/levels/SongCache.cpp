@@ -1,4 +1,4 @@
-// The lists with which the catalogue begins, and what was downloaded for them.
+// Loading the song lists at the start of the program, and deleting everything that was downloaded for them.
 
 #include "engine/base/Files.h"
 #include "engine/base/Log.h"

@@ -31,7 +31,7 @@ DESCRIBE(SongCatalog)
     CALLABLE(SetGameMode, UpdateListSong, ChangeListSongWeek)
 }
 
-/// The first scene comes again with another one, which hands its lists over.
+/// The first scene may be loaded again, with another catalogue in it. That one only hands over its lists.
 void SongCatalog::OnCreated()
 {
     if (!ins)
@@ -40,7 +40,7 @@ void SongCatalog::OnCreated()
 
 // The catalogue
 
-/// The configured groups first, each in the catalogue's order, then the rest.
+/// Returns all songs: first the configured groups, then the rest. Within a group they keep the catalogue's order.
 Songs SongCatalog::SongsInOrder() const
 {
     Songs songs = Select(songData->listSong, [](const SongRef& song) { return song != nullptr; });
@@ -52,7 +52,7 @@ Songs SongCatalog::SongsInOrder() const
     return songs;
 }
 
-/// Neighbours with the same id are one week.
+/// Numbers the weeks. Neighbouring songs with the same week id belong to one week.
 static void CountWeeks(const Songs& songs)
 {
     int week = -1;
@@ -93,7 +93,7 @@ void SongCatalog::UpdateSongDataAds(AssetRef<SongData> newSongData)
 
 // The songs of the mode
 
-/// Copies, since their weeks count within the event.
+/// Returns copies of the songs, because their week numbers count within the event.
 Songs SongCatalog::SongsOfEvent() const
 {
     Songs songs;
@@ -160,11 +160,12 @@ void SongCatalog::KeepSong(const SongRef& song)
 
 // New songs and modes
 
-/// All scenes of plays and of their results have this word in their names, and no other has.
+/// Returns true for plays and their results. The names of all these scenes contain "Game", and no others do.
 static bool IsPlayScene(std::string_view scene) { return scene.find("Game") != scene.npos; }
 bool SongCatalog::IsPlayOpen() { return IsPlayScene(World::Get().ActiveScene()); }
 
-/// They would lead to other songs and weeks than they show.
+/// Returns true for scenes that show songs or weeks. With a new list, their entries would open other songs than they
+/// show.
 static bool AreSongsListed(std::string_view scene)
 {
     return scene == SceneNames::SCENE_MODE_SELECT() || scene == SceneNames::SCENE_EVENT_REGULAR;
@@ -197,7 +198,7 @@ void SongCatalog::SetModeOfSong(GameMode mode)
     newSongs = std::move(waiting);
 }
 
-/// The songs of a list "a,b,c" that the catalogue has.
+/// Returns the songs of a list of ids, "a,b,c". Skips ids that the catalogue doesn't have.
 Songs SongCatalog::CatalogSongs(View songIds) const
 {
     Songs songs;

@@ -1,4 +1,5 @@
-/// The songs: all that there are, those that the mode lists, and the current one. It lives through all scenes.
+/// The lists of all songs and of the songs in the current mode, and the current song. They are kept when the scene
+/// changes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -30,49 +31,53 @@ public:
     engine::AssetRef<SongData> songDataAds;
     engine::AssetRef<SongData> eventSongData;
     Songs listAllSongs;              ///< in the order in which they are shown
-    Songs listSong;                  ///< those of the mode
+    Songs listSong;                  ///< the songs of the current mode
     Songs listSongsHtml5;            ///< web games
-    int currentSongId = 0;           ///< a place in listSong
-    bool needUpdateListSong = false; ///< when the next menu or panel opens
+    int currentSongId = 0;           ///< index in listSong
+    bool needUpdateListSong = false; ///< UpdateListSong is due when the next menu or panel opens
 
-    void LoadLists(); ///< those of earlier downloads, else the delivered ones
-    /// Keeps its own where the other has none.
+    void LoadLists(); ///< loads the lists that were downloaded earlier, else the built-in ones
+    /// Takes the event list of another catalogue, and its other lists where this one has none.
     void TakeListsOf(const SongCatalog& other);
     void PrepareListSong();
     void PrepareListSong(engine::AssetRef<SongData> newSongData);
-    engine::Event<const FormerWeeks&> onWeeksCounted; ///< anew: a number may mean another week now
-    /// From outside, at any moment: whatever shows or sings songs keeps those with which it began.
+    engine::Event<const FormerWeeks&> onWeeksCounted; ///< raised after the weeks got new numbers
+    /// Takes a new list at any time. If a play, its result or a screen with songs is open, the new list waits for the
+    /// next menu or panel.
     void TakeNewSongs(engine::AssetRef<SongData> newSongData);
-    void FollowConfiguration(); ///< what is shown or sung waits for it, too
+    void FollowConfiguration(); ///< rebuilds the lists, or waits like TakeNewSongs
     void SetGameMode(GameMode mode);
-    /// For a song that was chosen among the present ones: newer ones go on waiting.
+    /// Sets the mode for a song that was chosen from the current list. A new list that is waiting goes on waiting,
+    /// because it may lack that song.
     void SetModeOfSong(GameMode mode);
-    void UpdateListSong(); ///< for the mode, with what waits. The current song stays when the new list has it
+    /// Lists the songs of the current mode, from a new list if one is waiting. Keeps the current song if the new list
+    /// has it.
+    void UpdateListSong();
     bool CanUpdateListSongInScene(View scene) const;
-    static bool IsPlayOpen(); ///< or its result
+    static bool IsPlayOpen(); ///< true while a play or its result is open
     void UpdateSongDataAds(engine::AssetRef<SongData> newSongData);
-    /// Leaves the list as it is when the text is no list.
+    /// Reads the list of web games. Returns false and keeps the old list if the text isn't a JSON list.
     bool MakeListSongHtml5FromText(View text);
     void ClearAllCachedSongAssets();
-    /// "week id:song,song": these songs in place of the week's; "all:" in place of all.
+    /// Replaces the songs of a week. The text is "week id:song,song", or "all:song,song" to replace the whole list.
     void ChangeListSongWeek(View text);
 
-    Songs Catalogue() const { return VisibleSongs(listAllSongs); } ///< whatever the mode lists
-    SongRef GetSong(View songId) const;  ///< any that is known, whatever list is shown; else none
-    engine::DateTime newSongCreatedDate; ///< songs from then on count as new
+    Songs Catalogue() const { return VisibleSongs(listAllSongs); } ///< visible songs of all modes
+    SongRef GetSong(View songId) const;                            ///< searches all lists; null if unknown
+    engine::DateTime newSongCreatedDate;                           ///< songs created since then count as new
 
-    // Songs of the mode. None when there is no such song.
+    // Songs of the current mode. A missing song is returned as null
     SongRef GetCurrentSong() const;
-    SongRef GetSongByIndex(int index) const; ///< counts on from the first after the last
+    SongRef GetSongByIndex(int index) const; ///< wraps around: of 5 songs, index 5 is the first one
     SongRef GetNextSong() const;
-    SongRef SetRandomSong() const;              ///< only picks one
-    int IndexOf(View songId) const;             ///< -1 without one
-    int GetCurrentSongIndex(View songId) const; ///< also by a part of the id
+    SongRef SetRandomSong() const;              ///< doesn't make it the current song
+    int IndexOf(View songId) const;             ///< -1 if the list lacks the song
+    int GetCurrentSongIndex(View songId) const; ///< finds a song by a part of its id, too
     Songs GetWeekSong(int week) const;
     Songs GetWeekSong(int week, GameMode mode) const;
     Songs GetWeekSong(View weekId) const;
     Songs GetWeekSong(View weekId, GameMode) const { return GetWeekSong(weekId); }
-    Songs GetListSongRecommend(const Song& currentSong) const; ///< to play next; may hold one twice
+    Songs GetListSongRecommend(const Song& currentSong) const; ///< suggestions for the next song; may contain one twice
     std::string GetSongIdKey(View songId) const;
 
 private:
@@ -84,8 +89,8 @@ private:
     void KeepSong(const SongRef& song);
     Songs CatalogSongs(View songIds) const;
 
-    GameMode listedMode = GameMode::FreePlay; ///< for which the list was made
-    engine::AssetRef<SongData> newSongs;      ///< wait while older ones are shown or sung
+    GameMode listedMode = GameMode::FreePlay; ///< the mode for which listSong was made
+    engine::AssetRef<SongData> newSongs;      ///< a new list that waits until the old one is no longer in use
 };
 
 } // namespace rvx

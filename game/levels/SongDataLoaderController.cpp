@@ -44,7 +44,7 @@ static std::string AdsUrl(const AssetRef<SongData>& list) { return list ? list->
 
 namespace {
 
-/// A list of singers or looks.
+/// Loads a list of singers or looks from the disk, and downloads a newer one.
 struct Collection {
     Routine (*loadKept)();
     Routine (*download)();
@@ -67,8 +67,8 @@ constexpr Collection Collections[] = {
     Looks<SelectedCountDownStartGameResource>,
 };
 
-/// What lies here counts at once, so that nobody sings without what was bought. A newer list takes its place when it
-/// has come; none of them waits for another one's server.
+/// Loads the stored lists first, so that everything that the player bought is available at once. Then downloads newer
+/// lists in parallel, so that a slow server delays only its own list.
 Routine UpdateCollections(Ref<SongDataLoaderController> host)
 {
     for (const Collection& collection : Collections)
@@ -105,7 +105,8 @@ void SongDataLoaderController::OnFrame()
         Start(this, UpdateCollections(this));
 }
 
-/// While the server is silent, nobody waits for a newer list than the one that is kept.
+/// Returns true if the stored list can be used without a download. While the configuration server doesn't answer, this
+/// is the case even for an expired list.
 static bool IsCopyNewEnough(const std::string& url, const std::string& urlOfCopy, bool isExpired)
 {
     return url == urlOfCopy && (!isExpired || RemoteValues::Get().IsServerSilent());
@@ -155,7 +156,7 @@ void SongDataLoaderController::LoadSongDataAds()
                  take);
 }
 
-/// What arrives takes the old list's place only when it is one that can be used.
+/// Downloads a list to a file of its own. It replaces the old list only after it was opened successfully.
 void SongDataLoaderController::DownloadList(SongListUse use, FileDownload list, bool isCopyNewEnough, Take take)
 {
     const std::string kept = list.absoluteLocalFilePath;
@@ -188,7 +189,7 @@ Routine SongDataLoaderController::OpenList(SongListUse use, std::string arrived,
     if (!stored)
         LogError("{}", stored.Message());
     if (songs && isNew)
-        songs->ClearExpiredSongAssets(); // there is a network now to get them anew
+        songs->ClearExpiredSongAssets(); // the network works, so they can be downloaded again
     take(songs, isNew && stored);
 }
 

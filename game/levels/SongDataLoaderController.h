@@ -1,5 +1,5 @@
-/// Brings the song lists up to date when the program starts. The first screens wait for its flags, so that they show
-/// the lists and switches of this run. Lives through all scenes.
+/// Downloads new song lists when the program starts. The first screens wait for its flags, so that they show the new
+/// lists and not those of the last run. It is kept when the scene changes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -15,21 +15,22 @@ public:
 
     static inline engine::Ref<SongDataLoaderController> ins;
 
-    engine::AssetRef<SongData> defaultSongData, defaultSongDataAds; ///< know where their newer copies lie
+    engine::AssetRef<SongData> defaultSongData, defaultSongDataAds; ///< contain the URLs of newer lists
 
-    // A step is over when its list was taken, couldn't be had, or isn't wanted. Cleared flags make it run again.
+    // `isDownloaded...` becomes true when a list was loaded, couldn't be loaded, or is disabled. To load it again,
+    // clear both flags
     bool isStartDownloadSongData = false, isDownloadedSongData = false;
     bool isStartDownloadSongDataAds = false, isDownloadedSongDataAds = false;
     bool isStartDownloadListSongsHtml5 = false;
-    bool isDownloadedListSongsHtml5 = false; ///< only when there is no such list
-    bool isSkipDownload = false;             ///< those who wait don't
-    engine::Event<> onDownloadedSongData;    ///< a newer list is in use
+    bool isDownloadedListSongsHtml5 = false; ///< true only if no such list is configured
+    bool isSkipDownload = false;             ///< screens don't wait for the song list
+    engine::Event<> onDownloadedSongData;    ///< the catalogue has received a list
 
     void OnCreated() override;
     void OnFrame() override;
 
 private:
-    /// None: the list couldn't be had.
+    /// Receives the loaded list, or null if it couldn't be loaded.
     using Take = std::function<void(engine::AssetRef<SongData>, bool isNew)>;
 
     void LoadSongData();
@@ -37,7 +38,7 @@ private:
     void DownloadList(SongListUse use, FileDownload list, bool isCopyNewEnough, Take take);
     engine::Routine OpenList(SongListUse use, std::string arrived, std::string kept, bool isNew, Take take);
 
-    bool isStartDownloadCollections = false; ///< of singers and looks: once in each run
+    bool isStartDownloadCollections = false; ///< lists of singers and looks; once per run of the program
 };
 
 } // namespace rvx

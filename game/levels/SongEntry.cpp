@@ -16,7 +16,7 @@ using namespace engine;
 Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch)
 {
     AssetDeliveryDownload& delivery = AssetDeliveryDownload::Instance();
-    // A failed download ends with 1 too, but callers take that for a song that can be played.
+    // A failed download also reports a progress of 1, but callers take 1 for a song that can be played.
     auto tell = [song, fetch](float part) {
         if (fetch->onProgress &&
             (part < 1 || song->isIncludeInBuild || AssetDeliveryDownload::Instance().IsLoaded(*song)))

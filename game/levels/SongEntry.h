@@ -1,4 +1,4 @@
-/// What every way into a play has in common: the song is fetched, then its scene is loaded.
+/// The steps that every start of a play has in common: downloading the song, then loading its scene.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -10,22 +10,23 @@
 namespace rvx {
 
 struct SongFetch {
-    bool isAdOver = true; ///< one may be shown meanwhile; it is waited for
+    bool isAdOver = true; ///< false while an advertisement is shown; FetchSong waits for it
     bool isThere = false; ///< the song can be played
     std::function<void(float)> onProgress;
 };
 
-/// When the song doesn't come, the player is told, unless it was the player who gave the wait up.
+/// Downloads a song. If this fails, tells the player, unless the player has cancelled it.
 engine::Routine FetchSong(SongRef song, std::shared_ptr<SongFetch> fetch);
 
-/// An advertisement when one is due, then `load`.
+/// Calls `load`, after an advertisement if one is due.
 void LoadAfterAd(engine::Ref<engine::Component> host, std::function<void()> load);
 
-/// After a press on a song.
+/// Waits until the loading overlay covers the screen, then calls `load`, after an advertisement if one is due.
 engine::Routine GoToPlay(engine::Ref<engine::Component> host, std::function<void()> load);
 
-/// Loads the scene in which the level controller's song is played, and tells the overlay how far that is. The present
-/// scene ends with it, and the caller too, unless there is none or another one was wanted meanwhile.
+/// Loads the play scene of the current song and shows the progress on the overlay. This destroys the current scene and
+/// the caller with it. The caller goes on only if the play scene doesn't exist or another scene was requested
+/// meanwhile.
 engine::Routine LoadPlayScene();
 
 } // namespace rvx

@@ -29,7 +29,7 @@ bool IsSongOpenTo(std::string_view singer, const Song& song)
 
 int AdsWatchedFor(GameMode mode, const Song& song)
 {
-    int watched = 0; // each one is added to the highest count
+    int watched = 0; // the highest count is the total: each new advertisement is added to it
     for (int other = 0; other < GameModeCount; ++other)
         if (ShareBooks(mode, GameMode(other)))
             watched = std::max(watched, PlayerDataPrefs::GetSongAdsUnlock(GameMode(other), song.id));

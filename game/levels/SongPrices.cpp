@@ -12,12 +12,13 @@ namespace rvx {
 
 using Songs = std::vector<SongRef>;
 
-/// Every so many songs one costs coins, each more than the one before; the others cost advertisements.
+/// Sets the prices. At a configured distance one song costs coins, more than the one before; the others cost
+/// advertisements.
 static void CountPrices(const Songs& songs)
 {
     for (const SongRef& song : songs)
         if (std::exchange(song->NumCoinUnlockRuntime, 0) != 0)
-            song->unlockType = SongUnlockType::BY_ADS; // it had a price in another order, or while there were coins
+            song->unlockType = SongUnlockType::BY_ADS; // its coin price is from an earlier order or configuration
     const int distance = GameConfig::NUM_SONG_BEFORE_SONG_MUST_UNLOCK_BY_COIN;
     if (GameConfig::IS_COIN_SYSTEM_ENABLED <= 0 || distance < 1)
         return;
@@ -31,13 +32,15 @@ static void CountPrices(const Songs& songs)
     }
 }
 
-/// Another list has other songs. The same one is counted anew when the configuration changes.
+/// Returns true if the songs are the same and only their prices are calculated again, after a change of the
+/// configuration.
 static bool IsSameList(const Songs& songs, const Songs& before)
 {
     return !before.empty() && std::ranges::count(songs, before.front()) > 0;
 }
 
-/// What costs nothing now, and would be missed. In the first run nobody knows yet what the delivered list had open.
+/// Returns the songs that are open without coins and that the player would miss. In the first run of the program, and
+/// if the list is the same, these are only songs that were downloaded or played.
 static std::vector<std::string> OpenForNothing(const Songs& songs, bool isSameList)
 {
     const bool isKnown = !isSameList && PlayerDataPrefs::GetNumberTimePlayGame() > 1;

@@ -47,7 +47,8 @@ void SongRun::StartGame(GameMode mode, std::string songId, bool isTry)
     TakeKeptScores();
 }
 
-/// In the mode's list. Without an id it is the first song of the current week, if the mode has weeks.
+/// Returns the index of a song in the mode's list. If the id is empty and the mode has weeks, returns that of the
+/// current week's first song.
 static int PlaceOfSong(std::string songId)
 {
     const SongCatalog& songCatalog = *SongCatalog::ins;
@@ -55,7 +56,7 @@ static int PlaceOfSong(std::string songId)
     if (songId.empty() && ModeChoice::ins->HasRunOfWeek())
         if (const SongCatalog::Songs songs = songCatalog.GetWeekSong(week); !songs.empty())
             songId = songs.front()->id;
-    const bool isEvent = ModeChoice::ins->gameMode == GameMode::EventMode; // whose weeks may share songs
+    const bool isEvent = ModeChoice::ins->gameMode == GameMode::EventMode; // weeks of an event may share songs
     const auto found = std::ranges::find_if(songCatalog.listSong, [&](const SongRef& song) {
         return song->id == songId && (!isEvent || song->week == week);
     });
@@ -88,15 +89,15 @@ void SongRun::EnterWeekOf(const SongRef& song)
     const GameMode mode = ModeChoice::ins->gameMode;
     const bool isNewWeek = std::exchange(weeks.currentWeek, song->week) != song->week;
     if (isNewWeek && song != SongCatalog::ins->GetWeekSong(song->week).front())
-        TakeKeptScores();      // it was left half way
-    weeks.isWeekWanted = true; // whoever leaves the play comes back to it, also to the first one
+        TakeKeptScores();      // continues a week that was left half way
+    weeks.isWeekWanted = true; // the week screen opens at this week next time, even if it is 0
     if (!isTryWeek && weeks.IsWeekUnlocked(mode, weeks.currentWeek)) {
-        weeks.UnlockWeek(weeks.currentWeek, mode); // for good: what opens it now may change with the next list
+        weeks.UnlockWeek(weeks.currentWeek, mode); // stored, because a newer list may no longer open it
         RememberWeekToGoOn(weeks.currentWeek);
     }
 }
 
-/// On the stage of the song itself, where practice takes place.
+/// Practice always takes place on the song's own stage, so modes with a scene of their own don't offer it.
 bool SongRun::CanPracticeSong() const
 {
     const GameModeRules& rules = ModeChoice::ins->Rules();
@@ -107,10 +108,10 @@ bool SongRun::CanPracticeSong() const
 
 void SongRun::StartPractice()
 {
-    const SongRef song = ReplaySong(); // without the points of the play that was lost
+    const SongRef song = ReplaySong(); // takes back the points of the lost play
     if (!song)
         return;
-    PlayChoices chosen = *ComingPlay::ins; // what was lost is practised: that part, on that stage
+    PlayChoices chosen = *ComingPlay::ins; // the same part of the song, on the same stage
     chosen.isBotPlay = false;
     chosen.practisedFor = ModeChoice::ins->gameMode;
     KeepRun(song);
@@ -156,7 +157,7 @@ SongRef SongRun::ReplaySong()
     return SongCatalog::ins->GetCurrentSong();
 }
 
-/// Behind the last song of all that one comes again.
+/// After the last song of the list, returns that song again.
 SongRef SongRun::NextSong() const
 {
     SongRef next = SongCatalog::ins->GetNextSong();
@@ -175,7 +176,7 @@ SongRef SongRun::NextSong() const
         return nullptr;
     if (const SongRef opened = SongToStart(weeks.GetNextWeekCanUnlock(weeks.currentWeek)))
         next = opened;
-    // Behind the end of a branch lies a week that this one doesn't open.
+    // After the end of a branch, the next week in the list may belong to a branch that this week doesn't open.
     return next && (next->week == weeks.currentWeek || weeks.IsWeekUnlocked(modeChoice.gameMode, next->week)) ? next
                                                                                                               : nullptr;
 }
@@ -222,7 +223,7 @@ void SongRun::FinishWeek()
     for (int week : weeks.GetNextWeeksCanUnlock(weeks.currentWeek)) {
         if (!weeks.IsWeekUnlocked(modeChoice.gameMode, week))
             weeksJustOpened.push_back(week);
-        weeks.UnlockWeek(week, modeChoice.gameMode); // also one that its group has opened: it is reached from now on
+        weeks.UnlockWeek(week, modeChoice.gameMode); // stored even if its group opens it, because it is reached now
     }
     if (const int next = weeks.GetNextWeekCanUnlock(weeks.currentWeek); next != Weeks::NoWeek)
         RememberWeekToGoOn(next);

@@ -1,4 +1,5 @@
-/// The run: from the choice of a song to the next one, and out again. It lives through all scenes.
+/// The run, which is the row of songs that the player plays one after another. Starts songs, finds the next one, and
+/// handles the end of a week. It is kept when the scene changes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -22,35 +23,38 @@ public:
 
     void StartGame(GameMode mode, std::string songId, bool isTry);
     void ContinueGame(GameMode mode, std::string songId, bool isTry); ///< keeps the scores of the run
-    bool CanPracticeSong() const;                                     ///< when it was lost
-    void StartPractice();                 ///< of the current song. The play that was lost waits for the player's return
+    bool CanPracticeSong() const; ///< true if the current song can be practised after it was lost
+    /// Practises the current song. The lost play is remembered, so that the player can return to it.
+    void StartPractice();
     std::string GetSceneGameName() const; ///< the play scene for the mode and the song: PlayScenes.cpp
     std::string GetSceneGameChallengeName() const;
     std::string GetLastLevel(GameMode mode) const;
-    void GoToLevel(int index); ///< from any screen, by the usual way into a play
+    void GoToLevel(int index); ///< starts the play of a song from any screen
     void GoToLevel(View songId);
     SongRef ReplaySong();
-    SongRef NextSong() const; ///< none when the run is over. The run moves on when that song begins
+    /// Returns null if the run is over. Doesn't change the current song.
+    SongRef NextSong() const;
     SongRef PreviousSong();
-    int numRevival = 0; ///< of the present song
+    int numRevival = 0; ///< revivals in the current song
 
     // Weeks
     bool IsTryWeek() const { return isTryWeek; }
     bool CanUnlockSong() const;
-    bool IsClearWeek() const; ///< the current song is the last one of a story's week
-    /// When that song is won. What it opens is stored before any screen shows it.
+    bool IsClearWeek() const; ///< true if the current song is the last one of a story week
+    /// Called after a won song. If it ended a week, stores the week as finished and opens the next ones, before any
+    /// screen shows them.
     void FinishWeek();
-    std::vector<int> weeksJustOpened; ///< by it, until the player has seen them open
+    std::vector<int> weeksJustOpened; ///< by FinishWeek; kept until the player has seen them
     bool IsWeekJustOpened(int week) const;
-    /// A story's or an event's week that is left half way goes on with this song, and with its points so far. Behind
-    /// the end of the week: it begins anew.
+    /// Stores where the current week of a story or an event continues if the player leaves it: at the song `next`, with
+    /// the current points. If `next` belongs to another week or is null, the week starts from its beginning next time.
     void KeepRun(const SongRef& next);
-    SongRef SongToStart(int week) const; ///< where it goes on, else its first one
-    /// That with which its week was left half way, else as it was chosen for all songs.
+    SongRef SongToStart(int week) const; ///< the song at which the week continues, or its first one
+    /// Returns the difficulty with which the song's week was left half way, else the player's usual one.
     Difficulty DifficultyOf(const Song& next) const;
-    void ChangeDifficultyOfRun(int week); ///< to the chosen one
+    void ChangeDifficultyOfRun(int week); ///< stores the chosen difficulty for a week that was left half way
 
-    // These start the play anew with another song
+    // Restart the play with another song
     void NextLevel();
     void ChangeLevel(int index);
     void ChangeLevelId(View songId);
@@ -60,13 +64,13 @@ public:
     void QuitEventMode();
 
 private:
-    bool IsLastOfEventWeek() const; ///< the current song
+    bool IsLastOfEventWeek() const;
     std::string WeekRunKey(View weekId) const;
     void TakeKeptScores();
-    void EnterWeekOf(const SongRef& song); ///< of the story
+    void EnterWeekOf(const SongRef& song); ///< makes its week the current one of the story
     void ReloadPlay();
 
-    bool isTryWeek = false; ///< one locked week on trial
+    bool isTryWeek = false; ///< a week is played on trial, although it is locked
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-// Questions about the songs that the mode lists.
+// Queries on the songs of the current mode.
 
 #include "engine/scene/Resources.h"
 #include "game/content/characters/CharacterConfig.h"
@@ -23,7 +23,7 @@ int SongCatalog::IndexOf(View songId) const
     return found == listSong.end() ? -1 : int(found - listSong.begin());
 }
 
-/// The shown list comes first: an event's songs count their weeks within it.
+/// Searches the mode's list first, because an event's songs are copies with their own week numbers.
 SongRef SongCatalog::GetSong(View songId) const
 {
     const Songs none;
@@ -47,7 +47,8 @@ SongRef SongCatalog::GetSongByIndex(int index) const
     return count ? listSong[(index % count + count) % count] : nullptr;
 }
 
-/// Of those that the singer knows. None behind the last one: then another singer is chosen.
+/// Returns the next open song of the chosen singer. After the last one returns null, because another singer has to be
+/// chosen then.
 static SongRef NextSongOfSinger()
 {
     const auto catalogue = Resources::Load<CharacterConfig>("CharacterConfig");
@@ -63,7 +64,7 @@ static SongRef NextSongOfSinger()
     return nullptr;
 }
 
-/// Behind the last one of the list the first one comes.
+/// Returns the next song of a list. After the last one, starts again with the first one.
 static SongRef NextInTurn(std::vector<std::string> ids, const std::string& current)
 {
     std::ranges::rotate(ids, std::ranges::find(ids, current));
@@ -81,7 +82,7 @@ SongRef SongCatalog::GetNextSong() const
     const std::vector<std::string>& inTurn = ComingPlay::ins->songsInTurn;
     if (const SongRef song = GetCurrentSong();
         song && !ModeChoice::ins->HasRunOfWeek() && std::ranges::count(inTurn, song->id))
-        if (const SongRef next = NextInTurn(inTurn, song->id)) // else it was the only one of that list
+        if (const SongRef next = NextInTurn(inTurn, song->id)) // null if the list has no other song
             return next;
     return currentSongId >= 0 && size_t(currentSongId) + 1 < listSong.size() ? listSong[currentSongId + 1] : nullptr;
 }

@@ -94,7 +94,7 @@ bool IsStoryFinished()
 
 bool IsLessonOfStory(std::string_view songId) { return songId == Song::TutorialId && ModeChoice::ins->IsStoryMode(); }
 
-/// Earlier versions had them for sale.
+/// Opens the songs of finished weeks in free play, because earlier versions still sold them there.
 static void OpenSongsOfFinishedWeeks()
 {
     for (const SongRef& song : SongCatalog::ins->listAllSongs)
@@ -102,7 +102,7 @@ static void OpenSongsOfFinishedWeeks()
             OpenInFreePlay(*song);
 }
 
-/// New weeks may follow one that was finished long ago.
+/// Opens the weeks that follow finished ones, because a newer list may have added them later.
 static void OpenWhatFollowsFinishedWeeks()
 {
     for (const WeekRelationship& week : Weeks::ins->listWeekRelationships)

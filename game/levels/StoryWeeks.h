@@ -1,4 +1,4 @@
-/// The weeks that the story has. Others are only played free, so nobody can finish them.
+/// The weeks of the story. Other weeks exist only in free play, where they can't be finished.
 #pragma once
 
 #include "game/chart/Song.h"
@@ -13,31 +13,33 @@ namespace rvx {
 
 constexpr GameMode StoryModes[] = {GameMode::StoryMode, GameMode::StoryModeNoteUp};
 
-/// Stories with rising notes have fewer songs.
+/// Returns true if the song belongs to the story of this mode. The story with rising notes has fewer songs.
 bool IsInStory(const Song& song, GameMode mode);
-/// In their order.
+/// Returns all weeks of the story in their order.
 std::vector<WeekInfo> StoryWeeks();
-/// Those with songs for the present story.
+/// Returns the weeks that have songs in the story of the current mode.
 std::vector<WeekInfo> WeeksOnTheWay();
-/// Where the present story goes on by itself. Weeks that a large group opens from the start don't count: whoever begins
-/// there would miss the lesson.
+/// Returns the last week that the player has reached in the current story. Weeks that are open from the start because
+/// their group is large don't count: a new player who began there would miss the tutorial.
 int NewestWeekReached();
-/// The week that was sung last, or that it has opened by its end. Else the newest one reached.
+/// Returns the week that was played last, or the one that it opened when it was finished. If neither can be played,
+/// returns the newest week reached.
 int WeekToGoOn();
 void RememberWeekToGoOn(int week);
-/// The week behind which a mode opens: the configured one, or the last of a shorter story.
+/// Returns the week that unlocks a mode: the configured one, or the last one if the story is shorter.
 int WeekThatUnlocks(int configured);
 bool IsFirstWeekFinished();
-bool IsStoryFinished(); ///< its last week is
-/// The scene behind the current week, "End-<week id>". None while another week follows.
+bool IsStoryFinished(); ///< true if its last week is finished
+/// Returns the scene that follows the last week of the story, "End-<week id>", or "" if another week follows.
 std::string EndOfStory();
-/// That scene, from the week's last song on until it is seen: the program may be closed before.
+/// The name of that scene, stored from the end of the last song until the player has seen it, because the program may
+/// be closed before.
 constexpr StoredTextValue UntoldEndOfStory{"end-of-story-untold"};
-/// Which waits for the player, and can't be lost.
+/// Returns true for the tutorial in the story. It waits for the player and can't be lost.
 bool IsLessonOfStory(std::string_view songId);
 
-/// Whatever list the progress was made with: the first week, those behind finished ones, and the songs of these
-/// wherever songs are sold.
+/// Opens everything that follows from the stored progress, because a newer list may have changed the weeks: the first
+/// week, the weeks that follow finished ones, and the songs of finished weeks in all modes that sell songs.
 void OpenWhatIsEarned();
 
 } // namespace rvx

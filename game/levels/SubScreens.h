@@ -1,4 +1,4 @@
-/// Which panel of a screen is open again when the player comes back to it; "" for none.
+/// Remembers which panel of a screen was open, so that it opens again at the next visit. "" means none.
 #pragma once
 
 #include "engine/base/Settings.h"

@@ -11,7 +11,7 @@ namespace rvx {
 
 SongRef FirstSongOf(std::string_view modOrWeekId)
 {
-    const SongCatalog::Songs songs = SongCatalog::ins->Catalogue(); // the last mode may list others
+    const SongCatalog::Songs songs = SongCatalog::ins->Catalogue(); // the current mode may list other songs
     const auto found = std::ranges::find_if(
         songs, [&](const SongRef& song) { return song->modId == modOrWeekId || song->weekId == modOrWeekId; });
     return modOrWeekId.empty() || found == songs.end() ? nullptr : *found;
@@ -20,7 +20,7 @@ SongRef FirstSongOf(std::string_view modOrWeekId)
 void LeadTo(const std::string& panel, const std::string& modOrWeekId)
 {
     if (std::exchange(SongCatalog::ins->needUpdateListSong, false))
-        SongCatalog::ins->UpdateListSong(); // the panel would, and weeks may get other numbers
+        SongCatalog::ins->UpdateListSong(); // otherwise the panel does it later, which may change the week numbers
     ComingPlay::ins->screenId = modOrWeekId;
     ComingPlay::ins->screenName = panel;
     const SongRef song = FirstSongOf(modOrWeekId);

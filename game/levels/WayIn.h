@@ -1,4 +1,4 @@
-/// Where banners lead: to a panel of the mode selection, open at a mod or a week.
+/// Prepares the panel of the mode selection to which a banner leads, so that it opens at a mod or a week.
 #pragma once
 
 #include "game/chart/Song.h"
@@ -8,9 +8,10 @@
 
 namespace rvx {
 
-/// None when a server's list has dropped it.
+/// Returns the first song of a mod or a week, or null if the song list no longer has it.
 SongRef FirstSongOf(std::string_view modOrWeekId);
-/// The panel is still to be opened. Without an id it isn't led to the week that was chosen last.
+/// Chooses the mod or week that a panel shows. The caller still has to open the panel. If the id is empty, forgets the
+/// week that was chosen last.
 void LeadTo(const std::string& panel, const std::string& modOrWeekId);
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Where a play, and its result, lead back to.
+/// The screen to which a play and its result return.
 #pragma once
 
 #include "game/data/GameMode.h"
@@ -6,7 +6,7 @@
 
 namespace rvx {
 
-/// The screen on which the mode's songs are chosen.
+/// Returns the screen on which the mode's songs are chosen.
 inline std::string SceneBehindPlay(GameMode mode)
 {
     return mode == GameMode::EventMode       ? std::string(SceneNames::SCENE_EVENT_REGULAR)

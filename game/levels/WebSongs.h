@@ -9,9 +9,9 @@ namespace rvx {
 struct Html5GameData;
 class Song;
 
-/// As their list says: "portrait" for a game that stands. Others lie.
+/// Returns the orientation that the list of web games names: "portrait" for upright games, anything else for landscape.
 std::string OrientationOfWebSong(const std::string& songId);
-/// What opens it.
+/// Returns the data with which the web game is opened.
 std::shared_ptr<Html5GameData> LaunchOf(const Song& song);
 
 } // namespace rvx

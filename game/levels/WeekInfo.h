@@ -18,7 +18,7 @@ struct WeekInfo {
     explicit WeekInfo(const Song& first);
     void Describe(engine::Describer&);
 
-    int week = 0; ///< counted in the list of songs; what is stored goes by the id
+    int week = 0; ///< number in the current song list; stored data uses the id
     std::string weekId;
     std::string weekName;
     std::string modId;

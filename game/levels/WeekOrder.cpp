@@ -1,4 +1,4 @@
-// Which weeks follow which.
+// The order of the weeks.
 
 #include "game/levels/ModeChoice.h"
 #include "game/levels/SongCatalog.h"
@@ -21,7 +21,7 @@ static WeekRelationship InLine(const std::vector<WeekInfo>& story, const WeekInf
     return week;
 }
 
-/// As the catalogue says, else one after the other.
+/// Takes the order from the catalogue. Weeks that it doesn't mention follow each other.
 void Weeks::BuildWeekRelationships()
 {
     weeksInfo = GetWeekInfos();
@@ -49,7 +49,8 @@ const WeekRelationship* Weeks::FindRelationship(int week) const
     return info ? &listWeekRelationships[info - weeksInfo.data()] : nullptr;
 }
 
-/// Only weeks that there are. A story leads on past those without songs for it.
+/// Returns only weeks that exist. In a story, replaces weeks without songs for the current mode by those that follow
+/// them.
 std::vector<std::string> Weeks::Following(int week, std::vector<std::string> WeekRelationship::* ids) const
 {
     std::vector<std::string> reached, following;

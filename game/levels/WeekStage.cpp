@@ -35,7 +35,7 @@ void WeekStage::Forget()
 
 Routine WeekStage::PreloadMap(SongRef song, Ref<Component> listener, std::function<void(bool)> done)
 {
-    co_await Seconds(1); // weeks that are only passed by load nothing
+    co_await Seconds(1); // no loading for weeks that the player only scrolls past
     if (song->isIncludeInBuild) {
         auto request = Resources::LoadAsync<Object>("maps/" + song->id);
         co_await request;

@@ -1,5 +1,6 @@
-/// The stage of the chosen week, loaded ahead, and heard. It lives through all scenes. No screen asks for it: a stage
-/// is there within 0.2 seconds anyway, and its music would put the week screen's dancers out of step.
+/// Loads the stage of the chosen week in advance and plays its music. No screen uses this at present: a stage loads
+/// within 0.2 seconds anyway, and its music would put the dancers of the week screen out of step. It is kept when the
+/// scene changes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -19,8 +20,8 @@ public:
     static inline engine::Ref<WeekStage> ins;
 
     engine::Ref<engine::Object> mapPreload;
-    std::string mapPreloadId; ///< its song
-    /// Its music is heard if this screen is still open then.
+    std::string mapPreloadId; ///< the id of its song
+    /// Loads the stage, then calls `done` with true if it was found. Plays its music if `listener` is still running.
     void LoadMapData(engine::Ref<engine::Component> listener, std::function<void(bool)> done);
     void Forget();
 

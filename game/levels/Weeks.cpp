@@ -29,7 +29,7 @@ void Weeks::OnCreated()
 {
     ins = this;
     SongCatalog::ins->onWeeksCounted.Add(this, [this](const FormerWeeks& former) {
-        if (currentWeek > 0 || isWeekWanted) // else none is chosen yet
+        if (currentWeek > 0 || isWeekWanted) // otherwise no week is chosen yet
             currentWeek = former.Now(currentWeek, 0);
         BuildWeekRelationships();
     });
@@ -83,7 +83,8 @@ int Weeks::GetMaxWeek() const
 
 int Weeks::GetWeekBannerIndex() const { return currentWeek - GetMaxWeekLocal() - 1; }
 
-/// Modes are unlocked by them. Who teaches the first steps, or isn't in the story, names no week that has others.
+/// Returns all weeks of the catalogue, whatever the current mode lists, because modes are unlocked by finished weeks.
+/// Each week takes its name from one of its songs, if possible not from the tutorial or a song outside the story.
 std::vector<WeekInfo> Weeks::GetWeekInfos() const
 {
     std::vector<WeekInfo> weeks;
@@ -109,7 +110,7 @@ std::vector<std::string> Weeks::GetListWeekName() const
     return names;
 }
 
-// Open and done
+// Open and finished weeks
 
 /// The first week of a large enough group is always open.
 static bool OpensItsGroup(const std::vector<WeekInfo>& weeks, const WeekInfo& week)

@@ -1,5 +1,5 @@
-/// The weeks of the catalogue: which there are, which are open, which are done, and which one the player has chosen. A
-/// number counts within the list; what is stored goes by ids. It lives through all scenes.
+/// The weeks of the catalogue: their order, which ones are open or finished, and the chosen one. A week number is only
+/// valid for the current song list, so stored data uses ids. It is kept when the scene changes.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -22,10 +22,11 @@ public:
 
     static inline engine::Ref<Weeks> ins;
 
-    std::vector<WeekInfo> weeksInfo;                     ///< of the catalogue
-    std::vector<WeekRelationship> listWeekRelationships; ///< one for each of them
+    std::vector<WeekInfo> weeksInfo;                     ///< all weeks of the catalogue
+    std::vector<WeekRelationship> listWeekRelationships; ///< one for each entry of weeksInfo
     int currentWeek = 0;
-    bool isWeekWanted = false; ///< the story opens at it once; else it takes 0 for the newest open one
+    /// The week screen opens at `currentWeek` next time, even if that is 0. If false, 0 means that no week was chosen.
+    bool isWeekWanted = false;
     static constexpr int NoWeek = -1;
     std::vector<WeekInfo> GetWeekInfos() const;
     std::vector<std::string> GetListWeekName() const;
@@ -33,7 +34,7 @@ public:
     int GetWeekByWeekId(View weekId) const;
     int GetWeekBannerIndex() const;
     int GetMaxWeekLocal() const;
-    int GetMaxWeek() const; ///< with the pages of banners behind the last week
+    int GetMaxWeek() const; ///< includes the banner pages after the last week
     void BuildWeekRelationships();
 
     bool IsWeekUnlocked(GameMode mode, int week) const;
@@ -43,12 +44,13 @@ public:
     void SetWeekCompleteStatus(GameMode mode, int week, int value);
     bool IsWeekDownloaded(View weekId) const;
     void UnlockToWeek(int week);
-    void UnlockFirstWeek(); ///< of the story: who begins anew needs it
+    void UnlockFirstWeek(); ///< of each story, so that new players can begin
     int GetMaxWeekUnlocked(GameMode mode) const;
     int GetCurrentWeekUnlock() const;
     void SetCurrentWeekUnlock(int week);
 
-    // Weeks behind a week, as the map draws them and as clearing it unlocks them. Empty or NoWeek behind the last.
+    // The weeks that follow a week: as the map draws them, and (CanUnlock) as finishing the week unlocks them. After
+    // the last week they are empty or NoWeek
     std::vector<int> GetNextWeeks(int week) const;
     std::vector<int> GetNextWeeksCanUnlock(int week) const;
     std::vector<std::string> GetNextWeeksId(int week) const;
@@ -57,7 +59,7 @@ public:
     int GetNextWeekCanUnlock(int week) const;
     std::string GetNextWeekId(int week) const;
     std::string GetNextWeekIdCanUnlock(int week) const;
-    const WeekRelationship* FindRelationship(int week) const; ///< none for unknown weeks
+    const WeekRelationship* FindRelationship(int week) const; ///< null for unknown weeks
 
 private:
     const WeekInfo* FindWeek(int week) const;

@@ -1,5 +1,5 @@
-/// Runs the play of one song. Modes derive from it: the fields and virtual steps below are what they can change. Each
-/// heading names the sources of its steps; how they work inside is the matter of the classes at the end.
+/// Runs the play of one song. Game modes derive from this class and change its fields and virtual functions. Each
+/// heading names the source files of the functions below it. Most of the work is done by the classes at the end.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -63,15 +63,15 @@ enum class GameState {
     PAUSE,
     GAME_OVER,      ///< the health has run out
     PRE_GAME_OVER,  ///< the song has ended, or the play is being left
-    PAUSE_TUTORIAL, ///< the music waits, touches count
+    PAUSE_TUTORIAL, ///< a hint pauses the music, but touches count
 };
 
-/// What a finger or a key plays: judging knows no other places.
+/// The lane that a finger or a key plays. Hits are judged by this alone, not by the place of the touch.
 struct PressedLane {
-    int lane = -1;         ///< -1: beside all of them
-    float x = 0;           ///< a finger also finds notes a little beside its lane
-    bool isUpper = false;  ///< of two players: the one above, or on the right
-    bool isInField = true; ///< elsewhere fingers hold notes, but press none
+    int lane = -1;         ///< -1 if it plays none
+    float x = 0;           ///< position of the touch; it also hits notes a little beside the lane
+    bool isUpper = false;  ///< with two players: belongs to the upper or right one
+    bool isInField = true; ///< if false, the touch can hold notes but can't hit any
 };
 
 enum class CameraType { MainCamera, MapCamera };
@@ -91,11 +91,11 @@ public:
     ~GameController() override;
     void Describe(engine::Describer&);
 
-    static inline engine::Ref<GameController> THIS; ///< of the present play scene
+    static inline engine::Ref<GameController> THIS; ///< the controller of the current play scene
 
     // The frame: GameController.cpp
 
-    GameState State() const { return gameState; } ///< changed by flow/PlayState.h alone
+    GameState State() const { return gameState; } ///< changed only by PlayState
     bool isPreparing() const { return gameState == GameState::PREPARING; }
     bool isPlaying() const { return gameState == GameState::PLAYING; }
     bool IsOver() const { return gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER; }
@@ -114,29 +114,29 @@ public:
     engine::Ref<MusicController> musicController;
     engine::Ref<GameUI> gameUI;
     MapRef mapData;       ///< the stage
-    ObjectRef background; ///< holds the stage; to look at somebody, it is moved
+    ObjectRef background; ///< parent of the stage; moved to centre a singer
     ObjectRef worldGame;
     std::string songID;
     bool isTwoJivlerMode = false; ///< two players: one at the lower, one at the upper tap area
 
     engine::Event<NoteRef> onTouchBox;          ///< a note was hit
-    engine::Event<NoteRef> onMissOrWrongTapBox; ///< hands on no note
+    engine::Event<NoteRef> onMissOrWrongTapBox; ///< a miss or a wrong press; the note is always null
     virtual void OnTouchedBox(NoteRef note);
 
-    /// Restarts the scene, with the level controller's present choice.
+    /// Loads the play scene again, with the song and mode that are chosen now.
     void ReloadScene() override;
     void UnloadUnusedAssets();
 
     // Start-up: start/
 
-    bool isMapReady = false;       ///< all that a play needs is there
-    bool canStartGame = false;     ///< no animations of the stage are to be watched first
-    bool isUseCustomMap = false;   ///< another song's stage, by the player's choice
-    bool isCustomSongPlay = false; ///< a part of a song, or another one's music
+    bool isMapReady = false;       ///< everything that the play needs is loaded
+    bool canStartGame = false;     ///< the stage's start animations are over
+    bool isUseCustomMap = false;   ///< the player has chosen another song's stage
+    bool isCustomSongPlay = false; ///< only a part of the song, or other music or notes
     std::string customMapId;
     Objects startAnimations;
     float defaultBoxSpeed = 0;
-    float noteTimeDelay = 0; ///< milliseconds, as the player has adjusted them
+    float noteTimeDelay = 0; ///< milliseconds; set by the player
 
     virtual void initGame(SongRef song, std::string text, int number);
     void LoadConfig();
@@ -160,23 +160,23 @@ public:
     engine::Vec3 topLinePosition, bottomLinePosition;
     ObjectRef topTransform, bottom1Transform;
     float mainCameraBaseSize = 0, mapCameraBaseSize = 0;
-    float mapCameraSize = 1;   ///< at rest
-    float cameraSizeRatio = 1; ///< against the size that the scene is laid out for
+    float mapCameraSize = 1;   ///< size to which short zooms return
+    float cameraSizeRatio = 1; ///< relative to the size for which the scene was designed
     float distanceMoving = 0;  ///< from a note's start to the tap area
 
     virtual void FitCameras();
     virtual void OnCameraSizeChanged(float oldSize, float newSize);
     virtual void SetUpMapLayers();
-    virtual bool HasSingersBesideLanes() { return true; } ///< in windows that have room for them
-    /// Width to height of what one player has of a screen.
+    virtual bool HasSingersBesideLanes() { return true; } ///< if the window is wide enough
+    /// Returns the aspect ratio of the part of the screen that belongs to one player.
     virtual float FieldAspect(float screenAspect) { return screenAspect; }
-    /// After a change of the space that an advertisement leaves.
+    /// Moves the tap area after the height of the banner has changed.
     void RefreshTapAreaPosition();
 
-    // What the player has collected: start/Cosmetics.cpp
+    // Looks that the player has chosen: start/Cosmetics.cpp
 
     engine::Ref<HealthBar> healthBar;
-    engine::Ref<MusicTimeBar> timeBar; ///< none when the stage has one of its own
+    engine::Ref<MusicTimeBar> timeBar; ///< null if the stage has one of its own
     engine::Ref<ComboTextEffect> comboTextEffectEachTurn;
     bool isCountDownIntroLoaded = false;
 
@@ -190,7 +190,8 @@ public:
 
     // The cast: start/Cast.cpp
 
-    /// Each takes the stage of the song itself when another one is played on.
+    /// These load the characters that the player has chosen. If another song's stage is used, `songMap` is the stage of
+    /// the song itself, else null.
     virtual engine::Routine LoadMyPlayer(MapRef songMap);
     virtual engine::Routine LoadGFPlayer(MapRef songMap);
     virtual engine::Routine LoadOPPlayer(MapRef songMap);
@@ -201,27 +202,28 @@ public:
     bool isGameStarted = false;
     engine::Event<> onGameStart;
 
-    /// 1: the music has just been loaded. 0: the play goes on. 2: the music may still be loading.
+    /// Starts the countdown. `mode` is 1 when the music has just been loaded, 0 to continue the play, and 2 if the
+    /// music may still be loading.
     virtual void startGame(int mode);
     virtual engine::Routine PlayIntroZoom();
     void OnMusicStarted();
 
     // Where the notes are: field/Movement.cpp
-    // All of it follows from the position of the song, anew in each frame. Nothing is ever added up beside it.
+    // Each frame calculates everything anew from the position of the song, so that errors can't add up.
 
     float boxSpeed = 0;            ///< units a second
     float timeMoving = 1;          ///< seconds from a note's start to the tap area
-    float timeUntilMusicStart = 0; ///< the notes travel first
-    float spawnHorizonTime = 0;    ///< notes up to here are on their way
-    float timeSinceNotesStart = 0; ///< the same, once the notes have started
-    float currentTimeMusic = 0;    ///< of playing, from timeWaitBeforStart on
+    float timeUntilMusicStart = 0; ///< seconds; the notes already move
+    float spawnHorizonTime = 0;    ///< notes up to this position of the song are spawned
+    float timeSinceNotesStart = 0; ///< the same, but 0 before the notes start
+    float currentTimeMusic = 0;    ///< seconds of playing, counted from timeWaitBeforStart
     static constexpr int timeWaitBeforStart = 4;
     float gameSpeed = 1;
     bool isNoteDownToUp = false;
     ObjectRef boxsContainer;
     engine::Vec3 boxesContainerPosition;
 
-    /// Seconds; where the music is, or will begin.
+    /// Returns the position of the music in seconds, or the position at which it will start.
     float GetSongPosition();
     virtual void MoveNoteContainer();
     void RelayoutNotes();
@@ -232,7 +234,7 @@ public:
     GameObjectPool boxSquarePool, boxSquareLongPool;
     std::map<std::string, GameObjectPool, std::less<>> specialBoxPoolHash; ///< by tag; long notes: tag + "-long"
     ObjectRef boxSquarePrefab, boxSquareLongPrefab, boxSquareBonusPrefab, boxNumTxtPrefab;
-    Objects defaulBoxPos; ///< one for each lane; the first one's height counts for all
+    Objects defaulBoxPos; ///< one for each lane; only the first one's height is used
     bool isSongDataSwap = false;
     bool opNoteLooksLikePlayer = false;
     float minTimeBetweenTwoNote = 0, minTimeBetweenTwoSpecialNote = 0;
@@ -244,10 +246,12 @@ public:
     virtual ObjectRef GetBoxsContainer(bool isDownToUp);
     virtual const Objects& GetDefaultBoxPos(bool isDownToUp, bool isOpponent);
     virtual bool IsHasNoteDownToUp();
-    virtual bool DoNotesRise(bool) { return isNoteDownToUp; } ///< to the lower or the upper tap area
+    /// Returns true if notes move upwards. The argument is true for notes of the upper tap area.
+    virtual bool DoNotesRise(bool) { return isNoteDownToUp; }
     virtual bool IsOpNoteSameWithPlayer() { return opNoteLooksLikePlayer; }
-    void DisableTouchAndMissNoteEvents(); ///< for modes in which no note may hurt
-    /// Short notes, tagged ones in the order of their tags, long ones: `visit(GameObjectPool& pool, bool isLong)`.
+    void DisableTouchAndMissNoteEvents(); ///< leaves out notes that trigger events when hit or missed
+    /// Calls `visit(GameObjectPool& pool, bool isLong)` for each pool: short notes, tagged notes in the order of their
+    /// tags, long notes.
     template<class F> void ForEachPool(F visit)
     {
         visit(boxSquarePool, false);
@@ -258,9 +262,9 @@ public:
 
     // Tap areas: field/TapAreas.cpp, field/NoteTheme.cpp
 
-    ObjectRef tTapArea, tTapArea2; ///< the second one only where notes also go upwards
+    ObjectRef tTapArea, tTapArea2; ///< the second one is for notes that move upwards
     engine::Vec3 tTapAreaPosition, tTapArea2Position;
-    float tapAreaPositionY = 0, tapArea2PositionY = 0; ///< before the camera's fitting
+    float tapAreaPositionY = 0, tapArea2PositionY = 0; ///< before scaling with cameraSizeRatio
     ObjectRef gDefaultTapArea, gDefaultPerfectArea, perfectArea;
     engine::Ref<TapAreaController> tapAreaController, tapAreaController2;
     using TouchAnimations = std::vector<engine::Ref<engine::ImageAnimate>>;
@@ -286,7 +290,7 @@ public:
 
     // Another place in the song: flow/Seeking.cpp
 
-    /// So many seconds ahead, with the notes.
+    /// Jumps ahead in the song. The notes follow.
     virtual void SkipTime(float seconds);
 
     // Touches: judging/
@@ -295,22 +299,22 @@ public:
 
     using Colliders = std::vector<engine::Ref<engine::BoxCollider2D>>;
 
-    Objects heldBoxes; ///< by a finger, in the last frame
+    Objects heldBoxes; ///< notes that fingers held in the last frame
     ObjectRef lastPressedBoxObject;
     NoteRef lastHitPlayerBox;
 
     virtual void HandleTouch();
-    /// What a finger in this place of the world plays.
+    /// Returns the lane that a finger at this position of the world plays.
     virtual PressedLane GetPressedLane(engine::Vec3 position);
     virtual int GetLanePress(float x, bool isOpponent);
     virtual bool IsPressLine(float x, float y);
-    /// Where a finger that plays this lane comes down.
+    /// Returns a position at which a finger plays this lane.
     virtual engine::Vec3 GetPressPoint(int lane, bool isOpponent);
     virtual ObjectRef GetPerfectArea(bool isDownToUp);
     virtual engine::Vec3 GetPerfectAreaPosition(bool isDownToUp);
-    /// Whether who presses there can play the note at all.
+    /// Returns true if the note belongs to the player who touches the screen there.
     virtual bool IsForFinger(NoteRef note, const PressedLane& pressed);
-    /// The one to hit first. Valid until the next call.
+    /// Returns the notes that the touch can hit, the next one to hit first. Valid until the next call.
     virtual const NoteList& FindBoxesAtTouch(const PressedLane& pressed, bool onlyLong, bool forRelease);
     virtual bool IsTouchOnBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease);
     virtual bool IsTouchNearBox(const PressedLane& pressed, NoteRef note, bool isLong, bool forRelease);
@@ -332,11 +336,11 @@ public:
     bool IsBoxOverLine(NoteRef note, float offset);
     virtual void OnBoxReachedPerfectLine(NoteRef note);
 
-    // What follows from hits and misses
+    // Effects of hits and misses
     virtual void TruePressButton(bool isOpponent);
     virtual void HandleTouchSuccessNote(NoteRef note);
     virtual void HandleMissNote(NoteRef) {}
-    /// A note that had been missed came once more, and was hit.
+    /// Takes back a miss, because the missed note came once more and was hit.
     virtual void TakeMissBack(NoteRef note);
     virtual void MissNote(int lane, int damage, const std::string& tag);
     virtual void MissPressButton(int lane, bool isDownToUp);
@@ -351,7 +355,7 @@ public:
 
     int score = 0, combo = 0;
     int missCount = 0, perfectCount = 0, goodCount = 0, coolCount = 0, badCount = 0;
-    MatchRecord currentGameActivity; ///< of this play
+    MatchRecord currentGameActivity; ///< the record of this play
     std::shared_ptr<PlayerPPManager> playerPPSystem;
 
     MatchRecord CurrentGameActivity() { return currentGameActivity; }
@@ -367,7 +371,7 @@ public:
     float bfDamageReceivedRatio = 0;
     float damageReceivedWhenMissNote = 0, damageReceivedWhenPressWrongNote = 0;
     float hpBonusByLongNoteRatio = 1;
-    float undyingUntilTime = 0; ///< position of the song
+    float undyingUntilTime = 0; ///< position of the song until which the player can't die
 
     virtual bool IsUnDying();
     void ResetHpReduceWhenMissNote(Difficulty difficulty);
@@ -403,15 +407,16 @@ public:
     CharacterRef focusedCharacter;
     bool isFocusLocked = false, isFocusOnOpponent = true;
 
-    virtual void FocusCharacter(CharacterRef character); ///< none: the middle of the stage
-    /// What is to be in the middle of the picture. A height of 0 leaves the stage's own.
+    virtual void FocusCharacter(CharacterRef character); ///< null: the middle of the stage
+    /// Returns the point that is moved to the middle of the picture. If its height is 0, the stage keeps its own
+    /// height.
     virtual engine::Vec3 GetFocusPoint(Character& character);
     virtual void CheckFocusCharacterChange(NoteRef note);
     void FocusObject(ObjectRef object);
 
     // Animations of the stage: flow/StageAnimations.cpp
 
-    engine::RoutineRef animationRoutine; ///< plays a row of them
+    engine::RoutineRef animationRoutine; ///< plays several animations in a row
     Objects playingAnimations;
     std::function<void()> afterAnimationAction;
 
@@ -453,21 +458,21 @@ public:
     void AllowActiveScene() override;
     void GoToHome() override;
     virtual engine::Routine GoToHomeRoutine();
-    virtual void DebugNextGame(int index); ///< counts on from the first song after the last
+    virtual void DebugNextGame(int index); ///< wraps around: of 5 songs, index 5 is the first one
     void ResetPlay();
     virtual void ResetNoteState(bool destroy);
     float safePositionY = 1000;
 
     engine::Ref<SkillContainerController> skillContainer;
 
-    // What others ask of every play. No mode changes it.
+    // For other classes. These functions work the same way in all modes
 
     float GetAccuracy() const;
     float GetPerfectPercent() const;
     int GetTopPercent() const;
     std::string GetRatingFC() const;
     float GetSpeedRate() const;
-    float HealthShare() const; ///< that is left, 0 to 1
+    float HealthShare() const; ///< remaining health, 0 to 1
     float GetTouchAreaScale() const;
     int GetScoreTouchedBonus(JudgementKind state) const;
     int GetScoreBonusBySpeed() const;
@@ -499,17 +504,19 @@ public:
 
     void DebugSkipTime(float seconds);
     static void DebugSkipTimeStatic(float seconds);
-    void DebugSkipToNextEvent(); ///< of the song or of the stage, and a little before it
+    /// Skips to the moment before the next event of the song or the stage.
+    void DebugSkipToNextEvent();
     void DebugGameOver();
-    void DebugSwapCharacter();   ///< the singers exchange their parts
-    void DebugChangeCharacter(); ///< others, or the player's own again, in a new play
+    void DebugSwapCharacter();
+    /// Restarts the play with random characters, and the next time with those of the stage.
+    void DebugChangeCharacter();
     void DebugFreePlayGame();
     void DebugLandscapeGame();
     void DebugNoteUpGame();
     void DebugShootingGame();
     void DebugTwoJivlerGame();
 
-    // How it works inside. Each subject has a header of its own.
+    // The classes that do the work. Each of them has its own header.
 
 private:
     friend PlayState;

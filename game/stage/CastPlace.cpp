@@ -10,7 +10,7 @@ using namespace engine;
 
 namespace {
 
-/// Where somebody stands, and how large.
+/// The position and size of a character.
 struct Standing {
     explicit Standing(const Character& singer)
         : foot(singer.GetFootPosition()), scale(singer.GetTransform().LocalScale())
@@ -22,7 +22,7 @@ struct Standing {
 
 static float Ratio(float now, float before) { return before != 0 ? now / before : 1; }
 
-/// Keeps its place beside the main singer, who has gone from one place to another.
+/// Moves a character along with the main singer, so that it keeps its place beside it and its relative size.
 static void Follow(Character& other, const Character& main, const Standing& before)
 {
     const Standing now(main), own(other);
@@ -48,7 +48,7 @@ static void TakePlaceOf(MapData& stage, const Ref<Character>& arriving, const Re
 void BringSingers(MapData& stage, MapData& from, const CastPlace& place)
 {
     const Ref<Character> arriving = from.*place.singer, standing = stage.*place.singer;
-    if (!arriving && place.singer == PlayerPlace.singer) // no stage is without a player
+    if (!arriving && place.singer == PlayerPlace.singer) // a stage always needs a player
         return;
     MapData::Characters coming, leaving = stage.*place.all;
     leaving.push_back(standing);

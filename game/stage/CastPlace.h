@@ -1,4 +1,4 @@
-/// The three parts of a stage's cast, and how singers go from one stage to another.
+/// The three roles in a stage's cast, and moving singers from one stage to another.
 #pragma once
 
 #include "game/stage/MapData.h"
@@ -6,8 +6,8 @@
 namespace rvx {
 
 struct CastPlace {
-    engine::Ref<Character> MapData::* singer = nullptr; ///< who sings
-    MapData::Characters MapData::* all = nullptr;       ///< who may take over, too
+    engine::Ref<Character> MapData::* singer = nullptr; ///< the main singer
+    MapData::Characters MapData::* all = nullptr;       ///< all characters that can sing for this role
     CharacterRole role = CharacterRole::Boyfriend;
 };
 inline constexpr CastPlace PlayerPlace{&MapData::myPlayer, &MapData::myPlayers, CharacterRole::Boyfriend};
@@ -16,7 +16,8 @@ inline constexpr CastPlace GirlfriendPlace{&MapData::girlFriendPlayer, &MapData:
                                            CharacterRole::Girlfriend};
 inline constexpr CastPlace CastPlaces[] = {PlayerPlace, OpponentPlace, GirlfriendPlace};
 
-/// Whoever stands there on the stage leaves. Those who come keep their names, by which a song calls them.
+/// Replaces the singers of a role on `stage` by those of `from`. The new singers keep their names, because events of
+/// their song use them.
 void BringSingers(MapData& stage, MapData& from, const CastPlace& place);
 
 } // namespace rvx

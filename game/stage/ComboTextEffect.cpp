@@ -33,7 +33,7 @@ void ComboTextEffect::HideContainer() { container->transform.SetLocalScale({}); 
 
 void ComboTextEffect::SetDigits(int number)
 {
-    size_t first = 0; // of those that are shown
+    size_t first = 0; // the first visible digit
     for (size_t place = numSprites.size(); place-- > 0; number /= 10) {
         SpriteRenderer& slot = *numSprites[place];
         bool isShown = number > 0 || place + 1 == numSprites.size();

@@ -1,4 +1,4 @@
-/// Pops up how many notes the player has hit in one turn.
+/// Shows for a moment how many notes the player has hit in one turn.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -12,12 +12,12 @@ class ComboTextEffect : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> container;                       ///< of the digits: its scale shows and hides them
-    std::vector<engine::Ref<engine::SpriteRenderer>> numSprites; ///< from the left; what is shown stands in the middle
+    engine::Ref<engine::Object> container; ///< parent of the digits; its scale shows and hides them
+    std::vector<engine::Ref<engine::SpriteRenderer>> numSprites; ///< from the left; visible digits are centred
     std::vector<engine::SpriteRef> numSpritesSource;             ///< 0 to 9
 
     void ShowComboText(int number);
-    void Preview(int number); ///< stays
+    void Preview(int number); ///< doesn't hide the number again
 
 private:
     void SetDigits(int number);

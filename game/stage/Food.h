@@ -13,7 +13,7 @@ public:
     engine::SpriteRef foodImage;
     int health = 0; ///< gained by eating it
     float weight = 0;
-    engine::Color color; ///< goes with the opponent of this colour
+    engine::Color color; ///< matched with the health bar colour of the opponent
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Lets a stage answer to how the play goes: an event for each range of a value.
+/// Lets a stage react to a value of the play, such as the accuracy: each range of the value has an event.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -11,8 +11,8 @@ namespace rvx {
 struct GameValueChangeEventData {
     void Describe(engine::Describer&);
 
-    float min = 0; ///< belongs to the range
-    float max = 0; ///< doesn't
+    float min = 0; ///< inclusive
+    float max = 0; ///< exclusive
     engine::Event<> trigger;
 };
 
@@ -23,17 +23,17 @@ public:
     float currentValue = 0;
     std::vector<GameValueChangeEventData> listEvents;
 
-    /// Raises the event of the first range that holds the value, each time anew.
+    /// Raises the event of the first range that contains the value, even if it is the same range as before.
     virtual void OnGameValueChange(float value);
     virtual void TriggerEvent();
 
 protected:
     GameValueChangeEventData* FindRange();
-    /// Only when it is another range than before.
+    /// Raises the event only if the value is in another range than before.
     void ChangeRange(float value);
 };
 
-/// Percent.
+/// Reacts to the accuracy in percent.
 class GameAccuracyHandler : public GameValueChangeEventHandler {
 public:
     void Describe(engine::Describer&);
@@ -41,7 +41,7 @@ public:
     void OnGameValueChange(float value) override { ChangeRange(value); }
 };
 
-/// The share that is left, from 0 to 1.
+/// Reacts to the remaining health, from 0 to 1.
 class GameHealthChangeEventHandler : public GameValueChangeEventHandler {
 public:
     void Describe(engine::Describer&);

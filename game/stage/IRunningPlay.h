@@ -1,4 +1,5 @@
-/// The play, as far as stages, singers and the choice of songs ask for it. The play enters itself.
+/// The interface of the play for the folders below it: stages, singers and the choice of songs. The play sets
+/// `current` itself.
 ///
 ///     if (IRunningPlay* play = IRunningPlay::Get())
 ///         play->ShowSingers();
@@ -13,15 +14,15 @@ class BPMTick;
 class IRunningPlay {
 public:
     virtual ~IRunningPlay() = default;
-    virtual bool IsOpen() const = 0; ///< the others may only be asked then
+    virtual bool IsOpen() const = 0; ///< if false, no other function may be called
     virtual engine::Ref<BPMTick> Beat() const = 0;
     virtual float Accuracy() const = 0;    ///< percent
-    virtual float HealthShare() const = 0; ///< that is left, 0 to 1
-    virtual void ShowSingers() = 0;        ///< somebody else sings now
-    virtual void Restart() = 0;            ///< with the present choice of a song
+    virtual float HealthShare() const = 0; ///< remaining health, 0 to 1
+    virtual void ShowSingers() = 0;        ///< updates the health bar after a singer was replaced
+    virtual void Restart() = 0;            ///< restarts with the song that is chosen now
 
     static inline engine::Ref<IRunningPlay> current;
-    /// Nothing outside plays.
+    /// Returns the running play, or null if there is none.
     static IRunningPlay* Get() { return current && current->IsOpen() ? current.Get() : nullptr; }
 };
 

@@ -1,4 +1,4 @@
-/// A countdown before the music: what is seen and heard at each step.
+/// The countdown before the music, with its pictures and sounds.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -11,16 +11,16 @@ class IntroData : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> firstSprite; ///< may be missing; with it the countdown begins with a silent step
+    engine::Ref<engine::Object> firstSprite; ///< optional; if set, the countdown begins with a silent step
     engine::Ref<engine::Object> readySprite, setSprite, goSprite;
     engine::AudioClipRef intro3Clip, intro2Clip, intro1Clip, introGoClip;
-    engine::Vec3 originScale{1, 1, 1}; ///< as it was made, before any stage stretched it
+    engine::Vec3 originScale{1, 1, 1}; ///< the scale before a stage changes it
 
     void Preview();
 
     static constexpr int LastStep = 4;
     int FirstStep() const { return firstSprite ? 0 : 1; }
-    /// Shows and sounds one step. Returns what is to be seen, if anything.
+    /// Shows the picture of a step and plays its sound. Returns the picture, or null if the step has none.
     engine::Ref<engine::Object> ShowStep(int step);
     void HideAll();
 

@@ -55,14 +55,14 @@ void LevelData::Clear()
     averageBfMidi = averageOpMidi = bfMidiCount = opMidiCount = 0;
 }
 
-/// Without notes there is nothing to play.
+/// Returns to the home screen, because there is nothing to play without notes.
 static void LeavePlay()
 {
     if (IRunningPlay::Get())
         engine::LoadScene("Home");
 }
 
-/// The stage's chart for the difficulty; the last one serves for all that are harder.
+/// Returns the stage's chart for the chosen difficulty. If it has none for this difficulty, returns the hardest one.
 static const engine::TextAsset* ChartOfStage(const MapData& stage)
 {
     if (stage.noteDatas.empty())
@@ -76,7 +76,7 @@ std::string LevelData::FindChart(const std::string& chartName)
     if (const engine::TextAsset* own = mapData ? ChartOfStage(*mapData) : nullptr)
         return own->text;
 
-    // The name comes with downloaded song lists, so it must not lead anywhere else.
+    // The name may come from a downloaded song list, so it must not lead to another folder.
     std::string downloaded = engine::GetFolders().persistent + "/" + chartName + ".json";
     if (engine::IsPlainName(chartName) && engine::FileExists(downloaded)) {
         engine::Result<std::string> text = engine::ReadTextFile(downloaded);
@@ -119,7 +119,8 @@ void LevelData::Refuse(const std::string& problem)
     LeavePlay();
 }
 
-/// All notes of the next seconds are on the screen, so files from outside must not pile them up.
+/// Returns true if there are too many notes within a second. The notes of the next seconds are all on the screen, so a
+/// downloaded chart could slow the game down.
 static bool IsTooDense(const std::vector<BoxRef>& notes)
 {
     constexpr size_t MostInASecond = 1000;
@@ -129,8 +130,8 @@ static bool IsTooDense(const std::vector<BoxRef>& notes)
     return false;
 }
 
-/// Why these notes can't be played, or null. Without any a song would end by itself, and count as won; voices may be
-/// silent.
+/// Returns the reason why these notes can't be played, or null if they can. A song without notes would end by itself
+/// and count as won. Only the notes of voices may be missing.
 static const char* FindProblem(const LevelData& song)
 {
     const auto isNote = [](const BoxRef& note) { return note->note_id >= 0; };
@@ -148,8 +149,8 @@ void LevelData::CheckNotes()
     Refuse(problem);
 }
 
-/// Notes that stand still would never come. Nobody sees those that run faster than this, and held notes are paid by
-/// their length on the screen.
+/// Limits the speed offset of a chart. Notes without speed would never arrive. Very fast notes can't be seen, and would
+/// bring too many points because held notes are paid by their length on the screen.
 static float SpeedOffset(float offset)
 {
     constexpr float Fastest = 10; // times the usual speed
@@ -157,7 +158,8 @@ static float SpeedOffset(float offset)
     return usual + offset > 0 ? std::min(offset, (Fastest - 1) * usual) : 0;
 }
 
-/// Without a tempo nobody would dance, and the camera would never come to rest.
+/// Returns the tempo as a whole number, or 120 if it is invalid. Without a tempo, singers wouldn't dance and the camera
+/// would never come to rest.
 static int TempoOf(double bpm)
 {
     const int whole = engine::ToInt(bpm);
@@ -205,7 +207,7 @@ std::shared_ptr<LevelSong> LevelData::LoadV2(std::string_view text)
     return level;
 }
 
-/// Keeps the notes of one list in one piece of memory, which lives as long as anybody holds one of them.
+/// Stores the notes of a list in one block of memory, which is freed when the last reference to any of them is gone.
 static std::vector<BoxRef> Share(std::vector<BoxBaseData> notes)
 {
     auto block = std::make_shared<std::vector<BoxBaseData>>(std::move(notes));

@@ -1,5 +1,5 @@
-/// Turns the chart of a song into the notes that are played. The music clock has one for the song, and a second one for
-/// what the characters sing.
+/// Turns the chart of a song into the notes that are played. MusicController has one of these for the notes of the
+/// song, and another one for the notes that characters sing with their own voices.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -28,51 +28,55 @@ public:
     int numNote = 0;
     int bpm = 0; ///< at the start
     float startTime = 0, endTime = 0;
-    int averageBfMidi = 0, averageOpMidi = 0; ///< pitch of each side
-    std::shared_ptr<LevelSong> level;         ///< none for charts of tracks
-    engine::Ref<MapData> mapData;             ///< none for voices
+    int averageBfMidi = 0, averageOpMidi = 0; ///< average pitch of each side
+    std::shared_ptr<LevelSong> level;         ///< null for charts that LoadV1 reads
+    engine::Ref<MapData> mapData;             ///< null for the notes of voices
     int lastNextNoteIndex = -1;
     std::vector<BPMInfo> listBPMChanged;
     int bfMidiCount = 0, opMidiCount = 0;
-    bool isTutorialInstead = false; ///< the song has no chart: such a play shouldn't count
+    /// The song has no chart, so the tutorial's notes are played. Such a play shouldn't count.
+    bool isTutorialInstead = false;
 
-    /// Loads by name, like "tutorial-easy": the stage's own chart, else a downloaded file, else a built-in one. A song
-    /// without any gets the tutorial's notes.
+    /// Loads a chart by its name, like "tutorial-easy". Uses the chart of the stage, else a downloaded file, else a
+    /// built-in one. If the song has none of these, loads the tutorial's notes.
     void Init(const std::string& chartName, engine::Ref<MapData> stage);
     void Init(const engine::TextAsset& chart);
 
-    /// None when the text is damaged: it leaves no notes, an error in the log, and the play for the home scene.
+    /// Returns null if the text is damaged. Then there are no notes, the error is logged, and the game returns to the
+    /// home screen.
     virtual std::shared_ptr<LevelSong> LoadV2(std::string_view text);
     virtual void LoadV1(std::string_view text);
 
-    /// The passes over the notes: the stage's rules, thinner chords, main notes and turns. Notes that the play has
-    /// taken keep what they have.
+    /// Prepares the notes for the play: applies the stage's note mapping, thins out chords, and marks main notes and
+    /// turns. Notes that are already in play aren't mapped or thinned out again.
     virtual void ProcessData();
     void SetupNoteMainOrSub();
     void SetupTurnInfo();
-    /// Earlier notes lie above later ones of their lane that they overlap at this speed, in units a second.
+    /// Sets the drawing order of notes that overlap others in their lane: earlier notes are drawn above later ones.
+    /// `speed` is in units per second.
     void CalculateOffsetSortingOrderForEachNote(float speed);
-    /// For tests of characters: notes lie where their pitch puts them.
+    /// Calculates the average pitches and puts each note into a lane by its pitch. For the character test.
     void CaculateMidi();
-    /// Tells who sings these notes: whoever has a note of the song at that time.
+    /// Assigns each of these notes to a singer: the one that has a note in `song` at the same time.
     void PrepareVoiceData(const LevelData& song, const MapData& stage);
 
     float BpmByTime(float time) const;
     float TimePerBeat() const { return 60.0f / float(bpm); }
-    /// The notes that became due since the last call.
+    /// Returns the notes that became due since the last call.
     std::vector<BoxRef> GetNextNote(float time);
-    void SeekTo(float time); ///< the next call goes on from here
-    /// The next ones with this tag, at most so many, and none that starts later than `until`.
+    void SeekTo(float time); ///< GetNextNote continues from here
+    /// Returns up to `max` notes with this tag, starting at the index `from`. Ignores notes that start later than
+    /// `until`.
     static std::vector<BoxRef> GetNextBoxsByTag(const std::vector<BoxRef>& list, std::string_view tag, size_t from,
                                                 size_t max, float until = std::numeric_limits<float>::infinity());
-    /// 0 when the chart has less than two notes.
+    /// Returns 0 if the chart has fewer than two notes.
     float CalculateAvarageTimeBetweenTwoNote() const;
 
 private:
     void Clear();
     void Load(std::string_view text);
     std::string FindChart(const std::string& chartName);
-    void CheckNotes(); ///< refuses those that can't be played
+    void CheckNotes(); ///< rejects notes that can't be played
     static void Refuse(const std::string& problem);
     void TakeNotes(std::vector<BoxBaseData> notes);
     void ApplyMapping();
@@ -80,9 +84,9 @@ private:
     void FinishAverages();
 };
 
-/// The stretches of one tempo, from the marks on the notes.
+/// Returns the parts of the song between changes of tempo, from the tempo marks on its notes.
 std::vector<BPMInfo> TempoOfNotes(const std::vector<BoxRef>& notes, int bpm);
-/// The same from sections, whose missing lengths are filled in.
+/// Returns the same for a chart with sections. Fills in missing section lengths.
 std::vector<BPMInfo> TempoOfSections(Level& song);
 
 } // namespace rvx

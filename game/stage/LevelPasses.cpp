@@ -1,4 +1,4 @@
-// What happens to the notes of a chart before they are played.
+// Prepares the notes of a chart before they are played.
 #include "engine/base/Random.h"
 #include "game/data/DebugLog.h"
 #include "game/data/GameConfig.h"
@@ -13,7 +13,7 @@
 
 namespace rvx {
 
-/// Something happens, but there is nothing to play or to sing.
+/// Returns true for an event of the song, which isn't played or sung.
 static bool IsEvent(const BoxBaseData& note) { return note.note_id < 0; }
 
 void LevelData::ProcessData()
@@ -29,7 +29,7 @@ void LevelData::ApplyMapping()
     if (!mapData || !mapData->noteMappingData)
         return;
     for (size_t i = 0; i < boxes.size(); ++i) {
-        // Looked up by the note as it was loaded: a second pass must not map what is mapped already.
+        // Uses the note as it was loaded, so that a second pass doesn't map it twice.
         const BoxBaseData& loaded = *boxesOriginal[i];
         if (boxes[i]->isGenerate)
             continue;
@@ -39,7 +39,7 @@ void LevelData::ApplyMapping()
     }
 }
 
-/// Of three or four notes that come at once two are left to play.
+/// Keeps only two of three or four simultaneous notes.
 static void ThinChord(const std::vector<BoxRef>& chord)
 {
     int count = int(chord.size());
@@ -74,7 +74,7 @@ void LevelData::CombineNotes()
     if (!SettingController::IsCombineNote || !ILevelState::current ||
         ILevelState::current->GetDifficulty() > Difficulty::normal)
         return;
-    // Only what somebody hits.
+    // Only notes that a player hits.
     const bool isForTwo = ILevelState::current->GetGameMode() == GameMode::TwoJivler;
     std::map<std::pair<bool, std::string_view>, std::vector<BoxRef>> lines;
     for (const BoxRef& note : boxes)
@@ -85,12 +85,13 @@ void LevelData::CombineNotes()
         ThinChords(notes, *this);
 }
 
-/// Of the notes of one singer that come at once, the longest is sung by the character itself, the others by its shadow.
+/// Chooses the longest of several simultaneous notes of a singer as the main note. The character itself sings the main
+/// note, its shadow the others.
 static void ChooseMainNotes(const std::vector<BoxBaseData*>& notes)
 {
     const float window = GameConfig::MIN_TIME_SHOW_MULTI_NOTE_HIT_FADE_EFFECT;
     std::vector<BoxBaseData*> group;
-    size_t next = 0; // all before it have their group
+    size_t next = 0; // notes before this index already have a group
     for (const BoxBaseData* note : notes) {
         if (!note->isMainNote)
             continue;

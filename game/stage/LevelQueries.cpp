@@ -1,4 +1,4 @@
-// What the music clock and the play ask of a chart.
+// Queries on the notes of a chart, for the music controller and the play.
 #include "game/data/LevelState.h"
 #include "game/stage/LevelData.h"
 #include "game/stage/MapData.h"
@@ -12,7 +12,7 @@ float LevelData::BpmByTime(float time) const
     for (const BPMInfo& part : listBPMChanged) {
         if (time < part.startTime || time > part.endTime)
             continue;
-        // The first stretch of a chart comes from nowhere, not from 0.
+        // The first part of a chart has no earlier tempo from which it could change gradually.
         if (part.fromBpm < 1 || part.endTime <= part.startTime)
             return float(part.toBpm);
         return float(part.fromBpm) +
@@ -64,7 +64,7 @@ float LevelData::CalculateAvarageTimeBetweenTwoNote() const
     return count ? sum / float(count) : 0;
 }
 
-// Pitches, and who sings them
+// Pitches and singers
 
 static void AddPitch(const BoxBaseData& note, int& sum, int& count)
 {
@@ -107,7 +107,7 @@ void LevelData::PrepareVoiceData(const LevelData& song, const MapData& stage)
         }
     }
 
-    // Who sings goes on singing between the notes of the song; the player's character begins.
+    // Notes that belong to no note of the song are sung by the previous singer. The player's character begins.
     bool isBf = true, isOp = false;
     for (const BoxRef& voice : boxes) {
         if (!voice->isBfVoice && !voice->isOpVoice) {

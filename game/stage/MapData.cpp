@@ -26,7 +26,7 @@ DESCRIBE(MapData)
     OPEN_CLASS()
 }
 
-/// Animations before the song take the film away before the stage's first frame.
+/// Stores the position now, because animations before the song move the film before the first frame.
 void MapData::OnCreated()
 {
     if (videoPlayer)

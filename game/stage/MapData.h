@@ -1,5 +1,5 @@
-/// A stage: who sings on it, what a song brings along for it, and what the play takes from it in place of its own
-/// things. Stands on the root of the stage's template.
+/// A stage: its singers, the music and notes of its song, and objects that replace those of the play. This component is
+/// on the root object of the stage's template.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -39,24 +39,24 @@ public:
     void OnStarted() override;
 
     // The cast. "My" is the player's side, "op" the opponent's.
-    CharacterRef myPlayer, opPlayer, girlFriendPlayer;  ///< only the first must be there
-    Characters myPlayers, opPlayers, girlFriendPlayers; ///< all of a side, the ones above too
+    CharacterRef myPlayer, opPlayer, girlFriendPlayer;  ///< only myPlayer is required
+    Characters myPlayers, opPlayers, girlFriendPlayers; ///< all singers of a side, including the one above
     bool isAllowChangeCharacter = true;                 ///< the player's chosen characters may take their places
-    bool hasCharacterShadow = true;                     ///< of notes that come at once, all but one are sung by shadows
+    bool hasCharacterShadow = true;                     ///< shadows sing all but one of simultaneous notes
     bool isUseGfSection = false;                        ///< the girlfriend sings notes of her own
 
-    // What the song brings
+    // Music and notes of the song
     engine::AudioClipRef musicInst, musicVoice;
     std::vector<std::shared_ptr<engine::TextAsset>> noteDatas; ///< charts from easy to hell
-    std::shared_ptr<engine::TextAsset> voiceData;              ///< what the characters sing with voices of their own
+    std::shared_ptr<engine::TextAsset> voiceData;              ///< the notes that characters sing with their own voices
     std::shared_ptr<NoteMappingData> noteMappingData;
 
-    // In beats; -1 is the game's value
-    float voiceBpmDeltaBefore = -1; ///< sung notes belong to a note of the song from here
-    float voiceBpmDeltaAfter = -1;  ///< to here
+    // In beats; -1 means the configured value
+    float voiceBpmDeltaBefore = -1; ///< a sung note belongs to a note of the song that is up to this much later,
+    float voiceBpmDeltaAfter = -1;  ///< or up to this much earlier
     float voiceBpmMaxTime = 2;
 
-    // In place of the play's own things
+    // Objects that replace those of the play, if they are set
     engine::Ref<TextScoreBonusEffect> textScoreBonusEffect;
     engine::Ref<ComboTextEffect> comboTextEachTurnEffect;
     ObjectRef tapArea, perfectArea, shortNote, longNote, tapEffect;
@@ -65,10 +65,10 @@ public:
     engine::Ref<IntroData> introAsset;
     engine::AudioClipRef backgroundMusicStart, backgroundMusicEnd;
 
-    // What happens on it
+    // Animations, films and the camera
     std::vector<ObjectRef> listStartAnimation, listEndAnimation, listLoseAnimation;
     std::vector<ObjectRef> listTick;              ///< move with the beat
-    engine::Ref<IStageSequence> allModLoader;     ///< there are several stages
+    engine::Ref<IStageSequence> allModLoader;     ///< set if the song has several stages
     engine::Ref<engine::VideoPlayer> videoPlayer; ///< plays with the song
     bool isYoutubeVideoOnly = false;              ///< the linked video's sound isn't used
     std::string youtubeUrl;
@@ -77,9 +77,9 @@ public:
     float cameraWidth = -1; ///< -1 is the game's value
     int bpm = 100;
 
-    // How hard it is
-    float enemyDamage = 0;              ///< with each note that the opponent hits
-    int minHPRemainWhenEnemyDamage = 0; ///< where that damage stops
+    // Difficulty
+    float enemyDamage = 0;              ///< damage for each note that the opponent hits
+    int minHPRemainWhenEnemyDamage = 0; ///< this damage never reduces the health below this value
     int hpReduceWhenPressWrong = 1;
     int maxHealth = 0; ///< 0 is the game's value
     bool isShowOpNote = true;
@@ -87,11 +87,11 @@ public:
     MapDataConfigV2 mapDataConfigV2;
     std::shared_ptr<Food> food;
 
-    // Found out while it is played
+    // Set during the play
     std::vector<engine::Ref<GameAccuracyHandler>> listGameAccuracyChangeHandlers;
     std::vector<engine::Ref<GameHealthChangeEventHandler>> listGameHealthChangeHandlers;
-    CharacterRef currentMyPlayer, currentOpPlayer, currentGirlFriendPlayer; ///< who sang last
-    engine::Vec3 defaultVideoPosition;                                      ///< below its parent
+    CharacterRef currentMyPlayer, currentOpPlayer, currentGirlFriendPlayer; ///< the singers of the last notes
+    engine::Vec3 defaultVideoPosition;                                      ///< relative to its parent
 
     float CameraWidth() const;
     bool HasVoicePlayer() const;
@@ -107,25 +107,25 @@ public:
         return currentGirlFriendPlayer ? currentGirlFriendPlayer : girlFriendPlayer;
     }
 
-    /// Those of a side who sing a tag, else its main character. Empty when the side has none.
+    /// Returns the singers of a side that sing notes with this tag, else its main singer. Empty if the side has none.
     Characters GetMyPlayer(std::string_view tag) const;
     Characters GetOpPlayer(std::string_view tag) const;
     Characters GetGirlFriendPlayer(std::string_view tag) const;
-    Characters GetPlayer(std::string_view tag) const; ///< all three
-    /// Who sings a note.
+    Characters GetPlayer(std::string_view tag) const; ///< singers of all three sides
+    /// Returns the singers of a note, or their shadows. Stores the first one as the current singer of its side.
     Characters GetPlayers(const BoxBaseData& note);
-    /// The same characters, with shadows in place of those who can have one.
+    /// Returns the shadows of these characters. For a character that can't have one, returns the character itself.
     Characters GetSubPlayers(const Characters& characters);
 
-    /// The player takes the opponent's part. Nobody moves.
+    /// Gives the opponent's part to the player. The characters don't move.
     void SwapCharacter();
-    /// Two characters exchange their places on the stage.
+    /// Exchanges the places of two characters on the stage.
     void SwapCharacter(CharacterRef first, CharacterRef second, bool isKeepScale);
     static bool IsValidCharacterFormat(const Character& character);
-    /// Puts a character that the player has chosen in the place of one of the stage's.
+    /// Replaces a character of the stage by one that the player has chosen.
     void ChangeCharacterInfo(CharacterRef stageCharacter, CharacterRef chosen, CharacterRole role);
 
-    // For events of a song: somebody else comes to the fore
+    // For events of a song: make another character the main singer of its side
     void ChangeMyPlayerInMap(ObjectRef object);
     void ChangeOpPlayerInMap(ObjectRef object);
     void ChangeGirlfriendInMap(ObjectRef object);
@@ -136,7 +136,7 @@ public:
 private:
     engine::Ref<SubCharacter> ShadowOf(const CharacterRef& character);
     static bool BringToFore(ObjectRef object, CharacterRef& place, CharacterRef& current);
-    /// The stage's character takes on the looks of the chosen one.
+    /// Gives the stage's character the looks of the chosen one.
     static void Dress(Character& character, Character& chosen);
     void Replace(const CharacterRef& old, const CharacterRef& chosen, CharacterRole role);
 

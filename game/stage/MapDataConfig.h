@@ -1,4 +1,4 @@
-/// How hard a stage is, for each difficulty. -1 leaves the game's own value.
+/// The difficulty settings of a stage, such as damage and health. -1 means the game's own value.
 #pragma once
 
 #include <vector>
@@ -15,19 +15,19 @@ class MapData;
 struct MapDataConfig {
     void Describe(engine::Describer&);
 
-    /// How much of the opponent's damage arrives.
+    /// The factor for damage by the opponent and by the stage's animations.
     float bfDamageReceivedRatioEasy = 0, bfDamageReceivedRatioNormal = 1, bfDamageReceivedRatioHard = 1,
           bfDamageReceivedRatioHell = 1;
-    /// Seconds; the player's notes that follow sooner are left out.
+    /// The shortest time between two notes of the player, in seconds. Notes that follow sooner are left out.
     float minTimeBetweenTwoNoteEasy = 0.2f, minTimeBetweenTwoNoteNormal = -1, minTimeBetweenTwoNoteHard = -1,
           minTimeBetweenTwoNoteHell = -1;
-    /// The same among notes of one special kind.
+    /// The same for notes of one special kind.
     float minTimeBetweenTwoSpecialNoteEasy = -1, minTimeBetweenTwoSpecialNoteNormal = -1,
           minTimeBetweenTwoSpecialNoteHard = -1, minTimeBetweenTwoSpecialNoteHell = -1;
     float maxHealthEasy = -1, maxHealthNormal = -1, maxHealthHard = -1, maxHealthHell = -1;
     float damageReceivedWhenMissNoteEasy = -1, damageReceivedWhenMissNoteNormal = -1,
           damageReceivedWhenMissNoteHard = -1, damageReceivedWhenMissNoteHell = -1;
-    /// For presses where no note is.
+    /// Damage for a press where no note is.
     float damageReceivedWhenPressWrongNoteEasy = -1, damageReceivedWhenPressWrongNoteNormal = -1,
           damageReceivedWhenPressWrongNoteHard = -1, damageReceivedWhenPressWrongNoteHell = -1;
 };
@@ -35,9 +35,9 @@ struct MapDataConfig {
 struct MapConfig {
     void Describe(engine::Describer&);
 
-    float enemyDamage = -1;              ///< with each note that the opponent hits
-    int minHPRemainWhenEnemyDamage = -1; ///< where that damage stops
-    float minSpeed = -1;                 ///< of the notes, in parts of the usual speed; 0 or less: any
+    float enemyDamage = -1;              ///< damage for each note that the opponent hits
+    int minHPRemainWhenEnemyDamage = -1; ///< this damage never reduces the health below this value
+    float minSpeed = -1; ///< lowest speed of the notes as a factor of the usual one; 0 or less: no limit
 
     void ApplyTo(MapData& stage) const;
 };
@@ -45,9 +45,10 @@ struct MapConfig {
 struct MapDataConfigV2 {
     void Describe(engine::Describer&);
 
-    std::vector<MapConfig> difficultyConfigs; ///< by difficulty; the last one serves for all that are harder
+    std::vector<MapConfig> difficultyConfigs; ///< one per difficulty; the last one is used for harder ones, too
 
-    /// For the chosen difficulty. Hell has values of its own where the stage says nothing.
+    /// Returns the settings for the chosen difficulty. If the stage sets no damage for hell, returns the values
+    /// `HELL_MODE_...` of GameConfig.
     MapConfig GetCurrentConfig() const;
 };
 

@@ -1,11 +1,11 @@
-/// Whether the player is in the middle of something that no reward and no notice may cover: they wait for its end.
+/// Tells whether a play is under way. Rewards and notices must not cover it, so they wait until it has ended.
 #pragma once
 
 #include "game/stage/IRunningPlay.h"
 
 namespace rvx {
 
-/// A play other than a song's: a battle, a web game, loops that are recorded. It enters itself.
+/// A play without a song's notes, such as a battle, a web game, or loops that are recorded. It sets `current` itself.
 class IOtherPlay {
 public:
     virtual ~IOtherPlay() = default;

@@ -1,4 +1,4 @@
-// How the cast of a stage changes: the player's choices, exchanged sides, events of the song.
+// Changes to a stage's cast: characters that the player has chosen, exchanged sides, events of the song.
 #include "engine/object/World.h"
 #include "game/core/AppUtils.h"
 #include "game/data/DebugLog.h"
@@ -14,7 +14,7 @@ using namespace engine;
 void MapData::SwapCharacter()
 {
     if (!myPlayer || !opPlayer)
-        return; // who sings alone stays where he is
+        return; // a single singer has nobody to swap with
     auto turn = [](const CharacterRef& main, const Characters& side, CharacterRole role) {
         if (main)
             main->SetSwapDirection(role);
@@ -31,7 +31,8 @@ void MapData::SwapCharacter()
     currentOpPlayer = opPlayer;
 }
 
-/// The size of a character in somebody else's place, which may have been made for art that faces the other way.
+/// Returns the scale for a character that takes the place of another one. Mirrors it if the two were drawn facing
+/// different ways.
 static Vec3 ScaleInPlaceOf(const Character& character, const Character& other, Vec3 otherScale)
 {
     float ratio =
@@ -74,7 +75,7 @@ bool MapData::IsValidCharacterFormat(const Character& character)
     if (character.GetArt() == Character::Art::Sprites && sprite &&
         sprite->GetObject().Parent() == Ref<Object>(&character.GetObject()))
         return true;
-    DebugLog::Log("Character invalid format :: {}", character.Name()); // as usual: most have a picture for each limb
+    DebugLog::Log("Character invalid format :: {}", character.Name()); // normal: most have a picture for each limb
     return false;
 }
 
@@ -128,7 +129,7 @@ void MapData::Replace(const CharacterRef& old, const CharacterRef& chosen, Chara
     chosen->GetTransform().SetLocalScale(ScaleInPlaceOf(*chosen, *old, old->GetTransform().LocalScale()));
     chosen->SetPosition(*old);
     chosen->SetSortingOrder(old->GetSortingOrder());
-    chosen->offsetShowCam = old->offsetShowCam; // belongs to the place, which may lie between the others
+    chosen->offsetShowCam = old->offsetShowCam; // belongs to the place on the stage, not to the singer
     chosen->GetObject().name = old->Name();
     chosen->GetObject().SetActive(true);
 

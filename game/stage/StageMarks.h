@@ -1,15 +1,15 @@
-/// By these a stage knows parts of its tree that belong to other subjects: their components derive from them.
+/// Interfaces by which a stage finds components of higher folders among its objects.
 #pragma once
 
 namespace rvx {
 
-/// Draws a trail behind a singer. A shadow has none.
+/// Draws a trail behind a singer. Shadows of singers have none.
 class ISingerTrail {
 public:
     virtual ~ISingerTrail() = default;
 };
 
-/// Shows several stages during one song. The play waits until the first is there.
+/// Shows several stages during one song. The play waits until the first one is loaded.
 class IStageSequence {
 public:
     virtual ~IStageSequence() = default;
@@ -17,7 +17,7 @@ public:
     virtual void SetCurrentMap() = 0;
 };
 
-/// Words that appear during the song. They go when it is lost.
+/// A text that appears during the song. It is hidden when the song is lost.
 class ITextOnStage {
 public:
     virtual ~ITextOnStage() = default;

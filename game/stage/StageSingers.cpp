@@ -1,4 +1,4 @@
-// Who sings what on a stage.
+// Finds the singers of a note, and their shadows.
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
 #include "game/chart/BoxBaseData.h"
@@ -90,7 +90,7 @@ Ref<SubCharacter> MapData::ShadowOf(const CharacterRef& character)
     AppUtils::CopyPublicFields<Character>(*copied, *shadow);
     shadow->LoadSpriteRenderer();
     shadow->SetSortingOrder(shadow->GetSortingOrder() - 1);
-    // A tint of its own: it follows the character's colour.
+    // Each shadow needs its own copy of the tint, because it takes over the character's colour.
     if (auto tint = Resources::Load<RVXColor>("maps/ColorSubCharacter"))
         shadow->SetColor(std::make_shared<RVXColor>(*tint));
     DestroyNow(copied);

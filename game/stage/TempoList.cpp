@@ -60,7 +60,7 @@ std::vector<BPMInfo> TempoOfSections(Level& song)
             list.push_back(change);
             tempo = section.bpm;
         }
-        // Without a tempo the song plays at 120: a length without end would stop all events.
+        // Uses 120 if there is no tempo, because a section of infinite length would stop all events.
         float beat = 60.0f / float(tempo > 0 ? tempo : 120);
         time += beat * 0.25f * (4 * float(section.sectionBeats));
         if (!list.empty())

@@ -41,7 +41,7 @@ void TextScoreBonusEffect::OnCreated()
 
 void TextScoreBonusEffect::OnStarted()
 {
-    // Templates from before combos of a thousand name three places and have a fourth one.
+    // Older templates list only three digits, but contain a fourth one, which combos of a thousand need.
     if (numSprites.size() != 3)
         return;
     Ref<Object> digits = numSprites[0]->GetObject().Parent();
@@ -93,7 +93,7 @@ void TextScoreBonusEffect::ShowWord(Ref<Object> word, int sortingOrder)
 {
     for (const Ref<Object>& any : {gTextBad, gTextCool, gTextGood, gTextPerfect})
         any->SetActive(false);
-    word->SetActive(true); // also starts what moves on it
+    word->SetActive(true); // also starts the animations on it
     word->Get<SpriteRenderer>()->sortingOrder = sortingOrder;
     shownWord = word;
 }
@@ -113,8 +113,8 @@ void TextScoreBonusEffect::ShowDigits(std::string_view combo, int sortingOrder)
     }
 }
 
-/// In a quick run of notes several effects are on their way. Two numbers on top of each other can't be read; of a chord
-/// each word is shown, the latest one lowest.
+/// Makes room for this effect while earlier ones are still visible. Hides earlier effects, because overlapping numbers
+/// can't be read. In a chord the words of all hits stay visible, and earlier ones move up.
 void TextScoreBonusEffect::MakeRoomAmongEarlier()
 {
     constexpr double Chord = 0.07; // seconds
@@ -138,7 +138,7 @@ void TextScoreBonusEffect::MakeRoomAmongEarlier()
     }
 }
 
-/// With all that a look's clips move in it.
+/// Moves the container, so that everything that a look animates in it moves along.
 void TextScoreBonusEffect::StepUp(float height)
 {
     steppedUp += height;

@@ -16,27 +16,28 @@ class TextScoreBonusEffect : public PoolItemComponent {
 public:
     void Describe(engine::Describer&);
 
-    /// From best to worst. A miss has none.
+    /// From best to worst. Misses aren't shown.
     enum JudgementKind { PERFECT, GOOD, COOL, BAD };
 
-    engine::Color colorEffectBad, colorEffectCool, colorEffectGood, colorEffectPerfect; ///< of the short form's text
+    /// Text colours of the short form.
+    engine::Color colorEffectBad, colorEffectCool, colorEffectGood, colorEffectPerfect;
     engine::Ref<engine::Object> gTextBad, gTextCool, gTextGood, gTextPerfect;
-    engine::Ref<engine::Object> container; ///< of everything; without one a short form is shown
+    engine::Ref<engine::Object> container; ///< parent of all parts; if null, a short form is shown
     engine::Ref<engine::Object> ratingContainer;
     engine::Ref<engine::Object> comboContainer;
     engine::Ref<engine::Label> mainText;
-    std::vector<engine::Ref<engine::SpriteRenderer>> numSprites; ///< from the left
+    std::vector<engine::Ref<engine::SpriteRenderer>> numSprites; ///< digits from left to right
     std::vector<engine::SpriteRef> numSpritesSource;             ///< 0 to 9
-    std::string id = "default-id";                               ///< its pool: different looks have different ids
+    std::string id = "default-id";                               ///< id of its pool; each look needs an id of its own
 
     /// `combo` in decimal digits, or "". The picture and the digits are drawn at `sortingOrder`.
     void PlayEffectByState(JudgementKind state, std::string_view combo, std::string_view text, int sortingOrder);
     void PlayTextEffect(engine::Ref<engine::Object> gTextEffect, std::string_view combo, std::string_view text,
                         const engine::Color& color, int sortingOrder);
-    /// The short form.
+    /// Shows the short form: only the word and the text.
     void PlayTextEffect(engine::Ref<engine::Object> gTextEffect, std::string_view text, const engine::Color& color,
                         int sortingOrder);
-    /// Stands still, for screens on which players choose.
+    /// Shows a perfect hit without any movement, for screens on which players choose a look.
     void Preview();
 
     void OnCreated() override;
@@ -52,12 +53,13 @@ private:
     void Finish();
     void ReturnToPool();
 
-    std::vector<engine::Ref<engine::SpriteRenderer>> ornaments; ///< what a look adds to the words: it goes with them
+    /// Pictures that a look adds to the words. They fade together with the words.
+    std::vector<engine::Ref<engine::SpriteRenderer>> ornaments;
 
-    // Of the present showing
+    // State of the effect that is shown
     engine::Ref<engine::Object> shownWord;
     float wordHeight = 0;
-    float steppedUp = 0; ///< for the later hits of a chord
+    float steppedUp = 0; ///< how far it was moved up for later hits of a chord
     double startTime = 0;
     std::vector<float> digitHeights;
 };

@@ -1,5 +1,5 @@
-/// Where something of the world stands in a wide window, when the scene goes on beside the screen. In windows between
-/// upright and wide it stands between both places. Whoever fits the cameras arranges it.
+/// The place of an object in a wide window, which shows more of the scene than an upright screen. In windows between
+/// upright and wide, the object stands between both places. The code that fits the cameras calls `Arrange`.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -12,12 +12,12 @@ class WidePlace : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Vec2 place; ///< as its place in an upright window, seen from the parent
+    engine::Vec2 place; ///< relative to the parent, like its place in an upright window
 
-    /// Beside the screen: 0 in an upright window, 1 in one of 16:9 and in broader ones.
+    /// Returns how much room there is beside the screen: from 0 in an upright window to 1 in windows of 16:9 and wider.
     static float Room();
     void Arrange(float room);
-    void StepTo(engine::Vec2 other); ///< for a while
+    void StepTo(engine::Vec2 other); ///< moves the object to another place until StepBack
     void StepBack();
 
 private:

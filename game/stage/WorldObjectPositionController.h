@@ -21,12 +21,13 @@ public:
         BOTTOM_RIGHT,
     };
     ScreenAnchor anchor = ScreenAnchor::MIDDLE_CENTER;
-    engine::Vec3
-        offsetPosition; ///< taken off, on every edge: a thing inside the left or the lower edge has negative ones
-    engine::Vec3 startPosition; ///< gives what the anchor leaves open
+    /// Subtracted from the position of the edge. Use negative values to move an object inwards from the left or lower
+    /// edge.
+    engine::Vec3 offsetPosition;
+    engine::Vec3 startPosition; ///< used for directions that the anchor leaves open
 
     void SetOffsetPosition(engine::Vec3 offset) { offsetPosition = offset; }
-    /// The play calls it when its cameras fit the screen.
+    /// Called by the play whenever its cameras were fitted to the screen.
     void OnUpdatePosition();
 
     void OnCreated() override;

@@ -12,7 +12,7 @@ using namespace engine;
 
 namespace {
 
-/// What a file may cost. A few lines can ask for more than any machine has.
+/// Limits for a figure. Even a small file can describe one that needs more memory than any machine has.
 constexpr size_t MostEntries = 200'000, MostSteps = 10'000'000, DeepestSymbol = 50;
 
 void AddOnce(std::vector<std::string>& names, const std::string& name)
@@ -21,7 +21,8 @@ void AddOnce(std::vector<std::string>& names, const std::string& name)
         names.push_back(name);
 }
 
-/// Equal names within one keyframe get growing numbers; in the next keyframe the same ones come back.
+/// Makes names unique within one keyframe by appending numbers. Each keyframe starts from the same number, so that its
+/// parts get the same names again.
 class Names {
 public:
     std::string Unique(const std::string& name)
@@ -114,7 +115,7 @@ int AnimationPreprocessor::ProcessMainLayer(const Layer& layer, Node* root, int 
     return counter;
 }
 
-/// The last element lies in front. Returns the counter behind the rearmost one.
+/// Processes the elements from front to back; the last one is in front. Returns the counter after the rearmost one.
 int AnimationPreprocessor::ProcessElements(const Frame& frame, Span span, Node* layer, bool isPrefixUnique)
 {
     Spend(0, 1 + frame.elements.size());
@@ -143,7 +144,7 @@ AnimationPreprocessor::Node* AnimationPreprocessor::LayerInitialize(Node* parent
     const std::string name = nameOf(layer.Layer_name);
     Node* node = Find(name);
     if (!node) {
-        // What lies within a mask masks too, and what lies within something masked is masked with it.
+        // Layers within a mask are masks, too. Layers within a masked layer are masked with it.
         const Node* around = parent->parent;
         node = Make(name, parent);
         node->layerNode = parent->layerNode;
@@ -233,8 +234,8 @@ void AnimationPreprocessor::FillInstance(Node& node, const InstanceProperties& i
     }
 }
 
-// Timelines within others. Each keyframe of a layer stands behind the same number of others; the next layer stands
-// behind the fullest keyframe so far.
+// Nested timelines. All keyframes of a layer start with the same counter. The next layer is drawn behind the keyframe
+// that had the most elements so far.
 
 int AnimationPreprocessor::ProcessTimeline(const Symbol& symbol, Span span)
 {
@@ -254,7 +255,7 @@ int AnimationPreprocessor::ProcessTimeline(const Symbol& symbol, Span span)
     return span.counter;
 }
 
-/// The keyframe that shows then, else the first one.
+/// Returns the index of the keyframe that is shown in this frame, or 0 if there is none.
 size_t AnimationPreprocessor::FirstFrame(const Layer& layer, int frame)
 {
     Spend(0, layer.Frames.size());
@@ -262,7 +263,8 @@ size_t AnimationPreprocessor::FirstFrame(const Layer& layer, int frame)
     return found == layer.Frames.end() ? 0 : size_t(found - layer.Frames.begin());
 }
 
-/// From the keyframe `first` on, of which the part before `from` is over. Returns the frame in which they end.
+/// Places the keyframes of a layer from `first` on. Skips the part of this keyframe that comes before the frame `from`.
+/// Returns the frame in which the last one ends.
 int AnimationPreprocessor::PlaceFrames(const Layer& layer, Node* node, size_t first, int from, Span span,
                                        bool isPrefixUnique, size_t& most)
 {
@@ -278,7 +280,8 @@ int AnimationPreprocessor::PlaceFrames(const Layer& layer, Node* node, size_t fi
     return now;
 }
 
-/// Fills its span. A movie clip plays on where it stopped in the keyframe before, a graphic begins where it is told.
+/// Repeats the timeline until the span is filled. A movie clip continues where it stopped in the previous keyframe, a
+/// graphic starts at its `firstFrame`.
 int AnimationPreprocessor::ProcessRepeating(const Symbol& symbol, Span span)
 {
     const bool isClip = symbol.instance.symbolType == SymbolType::MovieClip;

@@ -1,5 +1,5 @@
-/// Unrolls the timelines within timelines of a figure onto the frames of the main one: a node for each layer, symbol
-/// and sprite, with what it shows in each frame. Plain data.
+/// Flattens the nested timelines of a figure: makes a node for each layer, symbol and sprite, which stores what it
+/// shows in each frame of the main timeline.
 #pragma once
 
 #include "engine/object/Managed.h"
@@ -17,7 +17,7 @@ namespace rvx::Animate {
 template<class T> using ByFrame = std::map<int, T>;
 
 struct AtlasAnimationData {
-    engine::Ref<engine::Object> sceneObject; ///< of those that MainAnimation previews
+    engine::Ref<engine::Object> sceneObject; ///< created by MainAnimation for its preview
     std::string name;
     std::string clippedBy;
     bool isMask = false; ///< lies on a layer that only masks others
@@ -26,7 +26,7 @@ struct AtlasAnimationData {
     float zDepth = 0;
     int maskBackOrder = 0, layerFrontOrder = 0;
     int symbolDuration = 0;
-    // None of these is an owner
+    // These pointers own nothing
     AtlasAnimationData* clipper = nullptr;   ///< the layer that masks this one
     AtlasAnimationData* layerNode = nullptr; ///< the layer around it
     AtlasAnimationData* parent = nullptr;
@@ -42,20 +42,21 @@ struct AtlasAnimationData {
 
 struct FlatAnimation {
     std::vector<std::unique_ptr<AtlasAnimationData>> nodes;       ///< the root first
-    std::map<std::string, AtlasAnimationData*> LayerStateObjDICT; ///< those that are complete, by name
-    std::vector<AtlasAnimationData*> order;                       ///< in which they became so
+    std::map<std::string, AtlasAnimationData*> LayerStateObjDICT; ///< finished nodes by name
+    std::vector<AtlasAnimationData*> order; ///< finished nodes in the order in which they were finished
     std::map<std::string, int> frameLabels, layerResumeFrames;
-    std::vector<std::string> FrameLevel; ///< the labels, as they were met
+    std::vector<std::string> FrameLevel; ///< the labels in the order in which they were read
 };
 
 class AnimationPreprocessor {
 public:
-    /// Fails for what would take too much memory or time, or names what isn't there.
+    /// Returns an error if the figure would take too much memory or time, or refers to a symbol or layer that doesn't
+    /// exist.
     static engine::Result<FlatAnimation> Run(const ParsedAnimation& parsed);
 
 private:
     using Node = AtlasAnimationData;
-    /// A symbol in its place: for how long, and behind how many others.
+    /// The frames in which a symbol is shown, and how many elements are drawn in front of it.
     struct Span {
         int start = 0, duration = 0, counter = 0;
         int End() const { return start + duration; }
@@ -93,7 +94,7 @@ private:
 
     const ParsedAnimation& parsed;
     FlatAnimation flat;
-    std::set<std::string> open; ///< symbols that are being unrolled
+    std::set<std::string> open; ///< symbols that are being processed; finds those that contain themselves
     size_t entries = 0, steps = 0;
 };
 

@@ -12,7 +12,7 @@ using namespace engine;
 namespace {
 
 constexpr JsonLimits Limits{.bytes = 16 << 20, .values = 1'000'000, .depth = 40};
-constexpr int LongestTimeline = 100'000; ///< frames: an hour
+constexpr int LongestTimeline = 100'000; ///< frames; about an hour
 
 /// Both spellings of a key.
 struct Key {

@@ -1,5 +1,5 @@
-/// Figures drawn in a program for vector animation, which exports a texture of their parts, where each part lies on it,
-/// and timelines within timelines. The file comes with long keys or with short ones; here both are the same.
+/// Reads figures that were exported from a program for vector animation. The export has a texture with all parts, a
+/// list of their places on it, and nested timelines. The keys in the file may be long or short.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -30,7 +30,7 @@ struct ColorTransformPair {
 };
 
 struct AtlasSprite {
-    std::string name; ///< "": there is none
+    std::string name; ///< "" if there is none
     engine::Vec3 Position;
 };
 

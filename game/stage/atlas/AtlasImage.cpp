@@ -16,7 +16,7 @@ DESCRIBE(AtlasImage)
     FIELDS(frame)
 }
 
-/// From a node's own pixels, y down, to those of the whole figure.
+/// Returns the transform from a node's pixels to those of the whole figure. The y axis points down in both.
 Affine AtlasImage::PlaceOf(const Node& node, int shown) const
 {
     Affine place;
@@ -26,7 +26,8 @@ Affine AtlasImage::PlaceOf(const Node& node, int shown) const
     return place;
 }
 
-/// The sprite's units have y up and begin at its pivot.
+/// Returns the transform from a sprite to the pixels of the figure. The sprite's units start at its pivot, and their y
+/// axis points up.
 Affine AtlasImage::PictureToFigure(const Node& node, const MainAnimation::AtlasSpriteEntry& entry, int shown) const
 {
     const Sprite& sprite = *entry.sprite;
@@ -39,7 +40,7 @@ Affine AtlasImage::PictureToFigure(const Node& node, const MainAnimation::AtlasS
     return PlaceOf(node, shown) * Affine{1, 0, 0, 1, at.x, at.y} * toPixels;
 }
 
-/// The smallest rectangle that holds both; an empty one doesn't count.
+/// Returns the smallest rectangle that contains both. Ignores `a` if it is empty.
 static Rect Around(const Rect& a, const Rect& b)
 {
     if (a.width <= 0)
@@ -48,7 +49,8 @@ static Rect Around(const Rect& a, const Rect& b)
     return {x, y, std::max(a.Right(), b.Right()) - x, std::max(a.Top(), b.Top()) - y};
 }
 
-/// Masks are the rectangles around their pictures. False when nothing is left to see.
+/// Reduces `clip` to the masks of a node. A mask is the rectangle around its pictures. Returns false if nothing remains
+/// visible.
 bool AtlasImage::Mask(const Node& node, int shown, const Affine& toList, Rect& clip) const
 {
     for (const Node* layer = &node; layer; layer = layer->parent) {
@@ -71,7 +73,8 @@ bool AtlasImage::Mask(const Node& node, int shown, const Affine& toList, Rect& c
     return clip.width > 0 && clip.height > 0;
 }
 
-/// Adding a colour to a picture of which a part is taken away is a blend towards that colour.
+/// Returns a material that blends the picture towards a colour, or null if no colour is added. Darkening a picture and
+/// then adding a colour has the same result as such a blend.
 const Material* AtlasImage::Tint(const ColorTransformPair& color)
 {
     const Color& offset = color.offset;

@@ -1,5 +1,5 @@
-/// Shows one frame of the atlas figure on the same object, on a canvas: masks, colours and all. Its origin stands where
-/// the rectangle's pivot is; one pixel of the file is one unit.
+/// Draws one frame of the MainAnimation of the same object on a canvas, with masks and colours. The figure's origin is
+/// at the pivot of the rectangle. One pixel of the file is one unit.
 #pragma once
 
 #include "engine/ui/Graphic.h"
@@ -11,7 +11,7 @@ class AtlasImage : public engine::Graphic {
 public:
     void Describe(engine::Describer&);
 
-    float frame = -1; ///< of the main timeline; outside there is nothing to see. Clips move it
+    float frame = -1; ///< of the main timeline, changed by clips; nothing is drawn outside of it
 
     void Draw(engine::Painter& painter) override;
 
@@ -29,7 +29,7 @@ private:
     const engine::Material* Tint(const ColorTransformPair& color);
 
     engine::Ref<MainAnimation> figure;
-    std::vector<Part> parts; ///< of the present frame
+    std::vector<Part> parts; ///< of the current frame
     std::map<std::array<float, 4>, std::shared_ptr<engine::Material>> tints;
     engine::SpriteRef placeholder;
 };

@@ -15,7 +15,7 @@ using Row = std::array<float, 4>;
 
 float Dot(const Row& a, const Row& b) { return a[0] * b[0] + a[1] * b[1] + a[2] * b[2] + a[3] * b[3]; }
 
-/// Makes it one long, and returns how long it was.
+/// Scales the row to a length of 1. Returns its previous length.
 float Normalize(Row& row)
 {
     const float length = std::sqrt(Dot(row, row));
@@ -65,7 +65,7 @@ decomposedMat ComputeDecomposedMat(const Matrix3& matrix, const std::string& nam
     result.Scaling.z = Normalize(rows[2]);
     result.Rotation = ConvertToEulerAngles(rows[0], rows[1], rows[2]);
     if (float& turn = result.Rotation.z; turn > Pi / 2) {
-        if (!name.empty()) // else nobody could find it
+        if (!name.empty()) // a message without a name wouldn't help
             LogInfo("Rotation Z > 90:  -- {} -- {}", name, turn / DegreesToRadians);
         turn = Pi - turn;
         result.Scaling.x = -result.Scaling.x;

@@ -5,13 +5,13 @@
 
 namespace rvx::Animate {
 
-/// Place, angles and size. What isn't finite is logged with the name, and replaced.
+/// Splits a matrix into position, rotation and scale. Replaces numbers that aren't finite, and logs them with the name.
 decomposedMat ComputeDecomposedMat(const Matrix3& matrix, const std::string& name);
 
-/// The child's colours first, the parent's after them.
+/// Combines two colour changes: that of the child is applied first, then that of the parent.
 ColorTransformPair BlendColor(const ColorTransformPair& child, const ColorTransformPair& parent);
 
-// What the effects of the drawing program do to colours
+// Convert the colour effects of the drawing program
 ColorTransformPair AlphaToAdvanced(float alpha);
 /// `color` is "#ff8000".
 engine::Result<ColorTransformPair> TintToAdvanced(std::string_view color, float strength);

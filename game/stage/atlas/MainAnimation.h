@@ -1,5 +1,5 @@
-/// A figure that was drawn in a program for vector animation, with what that exported. An animator beside it, or below,
-/// has its repertoire: its clips move `AtlasImage.frame` over the timeline. docs/animation.md shows one.
+/// A figure that was exported from a program for vector animation. An animator on the same object or below it moves the
+/// figure: its clips change `AtlasImage.frame`. docs/animation.md has an example.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -17,8 +17,8 @@ public:
 
     void Describe(engine::Describer&);
 
-    SpriteList sprites;                   ///< named as the sprite map does; none: they are cut from the texture
-    TextRef animationJson, spritemapJson; ///< set in a file: it is ready when it first becomes active
+    SpriteList sprites;                   ///< named as in the sprite map; if empty, they are cut from the texture
+    TextRef animationJson, spritemapJson; ///< if set in a scene file, Init runs when the object first becomes active
     TextureRef spritemap;
     int startFrame = 0, endFrame = 0; ///< of the preview
 
@@ -32,24 +32,25 @@ public:
     FlatAnimation flat;
     int currentFrame = 0;
 
-    /// Once. What goes wrong is in the log, and then nothing can be shown.
+    /// Reads the figure. Works only once. If it fails, returns false and logs the error; the figure can't be shown
+    /// then.
     bool Init();
     bool Init(TextRef animation, TextRef spriteMap, TextureRef texture, SpriteList cut);
     bool IsReady() const { return isReady; }
     bool HasFailed() const { return isTried && !isReady; }
 
-    /// A state of the animator, here or below.
+    /// Plays a state of the animator on this object, or below it if there is none.
     void PlayAnimation(const std::string& state);
     void PlayAnimationInChild(const std::string& state);
 
-    // A preview for those who make figures: the sprites of a frame, each at the origin
+    // A preview for authors of figures: shows the sprites of a frame, all at the origin
     void PlayAnimation(const std::string& clip, engine::Ref<engine::Object> object);
     void UpdateTimeline(float);
     void HideAllGameObjects();
     void ApplyStageScale();
     engine::Vec3 GetScaling() const { return parsed.stageTransform.Scaling; }
 
-    static int SpriteCount(const std::string& folder); ///< textures that an export has left there
+    static int SpriteCount(const std::string& folder); ///< the number of exported textures in a folder
 
     void OnCreated() override;
     void OnDestroyed() override;

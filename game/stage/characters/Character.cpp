@@ -60,7 +60,7 @@ void Character::OnCreated()
         color = std::make_shared<RVXColor>();
     PrepareMaterials();
     for (const Ref<SpriteRenderer>& part : spriteRenderers)
-        part->visible &= GameConfig::IS_SHOW_CHARACTER > 0; // some parts wait for their clip
+        part->visible &= GameConfig::IS_SHOW_CHARACTER > 0; // parts that were hidden stay so until a clip shows them
     danceIdle = HasAnimation("danceLeft" + idleSuffix) && HasAnimation("danceRight" + idleSuffix);
     PrepareCharacterIcon();
 }
@@ -79,7 +79,7 @@ void Character::SetSwapDirection(CharacterRole role)
                       (role == CharacterRole::Boyfriend && !isBoyfriendPrefab);
 }
 
-/// False when the figure knows no such pose.
+/// Returns false if the figure has no such pose.
 bool Character::TriggerLane(std::string_view action, int lane)
 {
     std::string name = LaneName(action, MapSwapLane(lane));
@@ -141,7 +141,7 @@ float Character::SingTime() const
     return singDuration * 0.33f * (clock ? clock->stepCrochet() : 0.5f);
 }
 
-/// A held note is sung anew, again and again.
+/// Repeats the singing pose while a note is held.
 void Character::OnFrame()
 {
     if (!isHolding)
@@ -229,7 +229,7 @@ void Character::SetTrigger(const std::string& name)
 {
     if (isPlayingNamedAnimation || !HasParameter(name))
         return;
-    animator->ResetTrigger(curAnim); // of a beat and a note in one frame, the note shows
+    animator->ResetTrigger(curAnim); // if a beat and a note come in the same frame, only the note counts
     animator->SetTrigger(name);
     curAnim = name;
 }

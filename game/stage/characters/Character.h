@@ -1,5 +1,5 @@
-/// A singer on the stage. It sings, holds, misses and dances through the names of its animator's triggers, so any
-/// figure that has them works: content/cast/README.md lists them.
+/// A singer on the stage. It starts all poses and dances through the triggers of its animator, so any figure with these
+/// triggers works: content/cast/README.md lists them.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -20,12 +20,12 @@ struct BoxBaseData;
 class LevelData;
 class SoundFontData;
 
-/// What a character came from, as far as it asks.
+/// The resource from which a character was loaded.
 class ICharacterResource {
 public:
     virtual ~ICharacterResource() = default;
     virtual bool IsVoiceEnabled() const = 0;            ///< the player wants to hear it
-    virtual int GetCoinMultiplier() const { return 1; } ///< of the coins for a song
+    virtual int GetCoinMultiplier() const { return 1; } ///< factor for the coins that a song brings
 };
 
 enum class CharacterRole { Boyfriend, Opponent, Girlfriend };
@@ -39,15 +39,15 @@ public:
 
     // How it moves
     engine::Ref<engine::Animator> animator;
-    engine::AssetRef<engine::AnimationClip> idleClip;                  ///< its length sets how fast it dances
+    engine::AssetRef<engine::AnimationClip> idleClip;                  ///< its length determines the speed of the dance
     std::vector<engine::AssetRef<engine::AnimationClip>> singLongClip; ///< by lane: the same for held notes
     float idleSpeedScale = 1;
     int danceEveryNumBeats = 2;
-    int idleBeatDivisor = 2;           ///< the same as it is used: half of it for who dances from side to side
-    std::string idleSuffix;            ///< of the names of its dances
-    std::string animComboName = "Hey"; ///< played when a turn was sung to its end
+    int idleBeatDivisor = 2;           ///< the value in use: half of it for dances to the left and right
+    std::string idleSuffix;            ///< suffix of the triggers for its dances
+    std::string animComboName = "Hey"; ///< played after a turn without a miss
     bool isSwapCharacter = false;      ///< left and right are exchanged
-    bool hasShadow = true;             ///< a shadow sings the second of two notes
+    bool hasShadow = true;             ///< a shadow sings all simultaneous notes but the main one
 
     // How it looks
     engine::SpriteRef icon, iconDie, iconFull; ///< in the health bar: as usual, losing, winning
@@ -61,29 +61,30 @@ public:
     // Where it stands
     engine::Ref<engine::Object> footTranform; ///< between its feet
     engine::Ref<engine::Object> focusCameraTranform;
-    float offsetShowCam = 1;        ///< of the points to its left and right at which the camera looks
-    bool isBoyfriendPrefab = false; ///< drawn facing the way the player's character does
+    float offsetShowCam = 1;        ///< distance to the points on its left and right at which the camera looks
+    bool isBoyfriendPrefab = false; ///< drawn facing the same way as the player's character
     float characterSelectionScale = 1;
     float focusScale = 1;
-    std::string tag; ///< notes with this tag are its own
+    std::string tag; ///< sings the notes with this tag
     std::vector<std::string> tags;
 
     // Its voice, for stages with notes that are sung
     engine::AudioClipRef SoundFontClip;
     std::shared_ptr<engine::TextAsset> SoundFontTextAsset;
     int soundFontSampleRate = 48000;
-    bool isVoiceForced = false; ///< whatever the player has chosen
+    bool isVoiceForced = false; ///< used even if the player has turned it off
     std::shared_ptr<SoundFontData> soundFontData;
     std::shared_ptr<const ICharacterResource> characterResource;
 
     bool HasVoiceData() const { return SoundFontClip && SoundFontTextAsset; }
     bool IsVoiceEnabled() const;
-    /// For a chart of notes to sing. With a damaged font it has no voice.
+    /// Loads its sound font and adapts it to the pitch of the chart. If the font is damaged, the character has no
+    /// voice.
     void InitSoundFont(const LevelData& chart, bool force);
     virtual void Sing(const BoxBaseData& note);
 
-    /// Sprites can be exchanged between two characters, and have shadows; what is drawn in other ways is replaced
-    /// whole.
+    /// How the character is drawn. Only characters made of sprites can take over the looks of another one and have
+    /// shadows. The others are always replaced as a whole.
     enum class Art { Sprites, Skeleton, Gif };
     virtual Art GetArt() const { return Art::Sprites; }
 
@@ -93,7 +94,7 @@ public:
     bool isHolding = false;
     int holdLane = 0;
     float holdTimer = 0;
-    float singDuration = 4; ///< thirds of a step, nearly
+    float singDuration = 4; ///< about thirds of a step
     float cachedSingTime = 0;
     bool danced = false;
     bool danceIdle = false; ///< dances from side to side
@@ -111,19 +112,20 @@ public:
     void Tick(int bpm) override;
     virtual void Idle(int bpm);
     virtual int MapSwapLane(int lane) const;
-    /// For the side on which it stands: whoever faces the other way sings mirrored.
+    /// Mirrors its poses if it was drawn for the other side of the stage.
     void SetSwapDirection(CharacterRole role);
     float SingTime() const;
 
     // Its animator
-    /// The clip of this name, else the first whose name contains it. Until it is over nothing else moves the figure.
+    /// Plays the clip with this name, else the first one whose name contains it. Until it has ended,
+    /// ignores singing, misses and dances.
     virtual void PlayAnimationByName(const std::string& name);
     void PlayAnimation(engine::AssetRef<engine::AnimationClip> clip);
     virtual void SetTrigger(const std::string& name);
     virtual bool HasParameter(std::string_view name) const;
     virtual bool HasAnimation(std::string_view name) const;
     void ChangeAnimator(engine::AssetRef<engine::AnimatorController> controller);
-    /// For those that load their pictures: runs before the character enters a stage.
+    /// Loads the pictures of characters that need it. Runs before the character appears on a stage.
     virtual engine::Routine LoadCharacterResource();
 
     // Its look
@@ -135,15 +137,15 @@ public:
     virtual void SetMaterial(MaterialRef material);
     void SetMissMaterial(MaterialRef material) { materialMiss = std::move(material); }
     static bool CompareMaterial(const MaterialRef& a, const MaterialRef& b) { return a && b && a->Matches(*b); }
-    virtual void SetSortingOrder(int order); ///< of its rearmost part; the others follow
+    virtual void SetSortingOrder(int order); ///< sets the order of its rearmost part; the others follow
     virtual int GetSortingOrder() const;     ///< from 0 to 1000
-    /// Looks for its parts again, after they were changed.
+    /// Finds the parts that draw it. Must be called again after they were changed.
     void LoadSpriteRenderer();
     engine::SpriteRef GetSprite();
     void PrepareCharacterIcon();
 
     // Its place
-    virtual void SetPosition(const Character& other); ///< foot on foot
+    virtual void SetPosition(const Character& other); ///< puts its feet where the other one's are
     virtual void SetPosition(engine::Vec3 foot);
     virtual engine::Vec3 GetFootPosition() const;
     virtual engine::Vec3 GetLeftPosition() const;
@@ -159,7 +161,7 @@ public:
     void ResetSpritePosition();
 
     static std::string GetCharacterName(std::string_view text);
-    /// A CharacterRole, or the number that the text holds.
+    /// Returns the CharacterRole that the text names, or else the number that it contains.
     static int GetCharacterType(std::string_view text);
 
     void OnCreated() override;
@@ -169,7 +171,7 @@ public:
 protected:
     virtual void UpdateIdleSpeed(float bpm);
     bool IsAtRest() const;
-    /// It has just begun to sing or miss: the animator still reports the state that it is leaving.
+    /// Returns true shortly after it began to sing or has missed. The animator still reports the previous state then.
     bool IsChangingPose() const;
     void ResetHoldTriggers();
 
@@ -179,7 +181,7 @@ private:
     void PrepareMaterials();
 
     double actedAt = -1;  ///< when it last sang or missed
-    engine::Tween unlock; ///< ends the animation that was asked for by name
+    engine::Tween unlock; ///< resets isPlayingNamedAnimation at the end of the clip
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// For those who make characters: the log tells what one lacks that every singer needs.
+/// Helps authors of characters: logs which of the parts that every singer needs are missing.
 #pragma once
 
 #include "engine/object/Object.h"

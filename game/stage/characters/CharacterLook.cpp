@@ -1,4 +1,4 @@
-// How a character is drawn, and where it stands.
+// Drawing and position of a character.
 #include "engine/motion/Tween.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
@@ -42,7 +42,7 @@ void Character::PrepareCharacterIcon()
 /// Each character has a miss material of its own, since each may have another tint.
 void Character::PrepareMaterials()
 {
-    // Parts without a material are painted plainly. They need a name for that, to come back to it after a miss.
+    // Gives parts without a material the plain one by name, so that it can be restored after a miss.
     for (const Ref<SpriteRenderer>& part : spriteRenderers)
         if (!part->material)
             part->material = Resources::Load<Material>("Plain");
@@ -61,7 +61,7 @@ void Character::SetMaterial(MaterialRef material)
         return;
     MaterialRef current = spriteRenderer->material;
     if (current && !CompareMaterial(current, normalMaterial) && !CompareMaterial(current, materialMiss)) {
-        // Somebody else has changed the look: that is the normal one from now on.
+        // Other code has changed the material. From now on this is the normal one.
         if (material == normalMaterial)
             material = current;
         normalMaterial = current;

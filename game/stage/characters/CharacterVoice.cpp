@@ -1,4 +1,4 @@
-// What a character sings with a voice of its own.
+// The character's own voice, with which it sings notes.
 #include "engine/base/Log.h"
 #include "game/stage/LevelData.h"
 #include "game/stage/characters/Character.h"

@@ -19,7 +19,7 @@ DESCRIBE(EchoFX)
     FIELDS(timeMove, echoes)
 }
 
-/// Each copy would leave a trail of its own, whose copies do, too.
+/// Rejects a subject that contains an EchoFX, because each echo would leave echoes of its own without end.
 void EchoFX::OnStarted()
 {
     if (!subject || !subject->GetInChildren<EchoFX>(true))
@@ -44,7 +44,7 @@ void EchoFX::OnDestroyed()
             Destroy(echo);
 }
 
-/// A stage from outside may have thousands of trails, of subjects with thousands of parts.
+/// Returns false if too many echoes exist. A downloaded stage may have thousands of trails with thousands of parts.
 static bool MayMakeEcho()
 {
     constexpr size_t Most = 100;
@@ -53,7 +53,7 @@ static bool MayMakeEcho()
     return made < Most;
 }
 
-/// The pool copies the first echo from then on.
+/// Returns an unused echo. The first one is copied from the subject; the pool then makes further copies of it.
 EchoFX::ObjectRef EchoFX::GetEchoObject()
 {
     if (!subject || !subject->Get<SpriteRenderer>())
@@ -102,7 +102,7 @@ void EchoFX::StartTweens(ObjectRef echo)
     }).OnComplete([this, echo] {
         if (!echo)
             return;
-        KillTweens(echo); // they would drag it along in its next life
+        KillTweens(echo); // otherwise they would move the echo when it is used again
         echoPool.Release(echo, false);
     });
 }

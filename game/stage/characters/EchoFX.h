@@ -16,20 +16,21 @@ public:
     using ObjectRef = engine::Ref<engine::Object>;
     static constexpr float Unset = -1;
 
-    ObjectRef subject; ///< has a sprite renderer, and neither this component nor a singer below it: it is copied
+    /// The object that is copied. It needs a sprite renderer, and must contain neither this component nor a singer.
+    ObjectRef subject;
     float timeBtwSpawns = 0, timeExist = 0; ///< seconds
     float spawnTimer = 0;
-    engine::Color colorChange;                    ///< tint and first opacity
-    float scaleTarget = Unset, timeScale = Unset; ///< what an echo grows or shrinks to; unset times are `timeExist`
-    std::shared_ptr<engine::Material> material;   ///< none: the subject's
+    engine::Color colorChange;                    ///< tint and initial opacity
+    float scaleTarget = Unset, timeScale = Unset; ///< final scale of an echo; times that are unset equal `timeExist`
+    std::shared_ptr<engine::Material> material;   ///< if null, that of the subject
     engine::Vec2 relativePositionTarget;          ///< how far an echo drifts, in the units of its parent
     float timeMove = Unset;
 
-    std::vector<ObjectRef> echoes; ///< all that were made, and in a copy of the singer the copies of these
+    std::vector<ObjectRef> echoes; ///< all echoes; if the singer is copied, its copy refers to the copied echoes
 
     void OnStarted() override;
     void OnFrame() override;
-    void OnDestroyed() override; ///< they go along
+    void OnDestroyed() override; ///< destroys the echoes
 
 private:
     void SpawnEcho();

@@ -1,4 +1,4 @@
-/// A tint and how long it takes to come, as an asset.
+/// An asset with a tint and the duration of its transition.
 #pragma once
 
 #include "engine/base/Math.h"

@@ -18,12 +18,12 @@ public:
     std::shared_ptr<engine::TextAsset> textAsset; ///< XML with an element SubTexture for each picture
     float animTime = 0.1f;                        ///< seconds for each
 
-    /// One for each place in the texture, standing on the middle of its lower edge.
+    /// Returns one sprite for each place in the texture. Its pivot is the middle of its lower edge.
     static engine::Result<std::vector<engine::SpriteRef>> Convert(TextureRef texture, const std::string& xml);
 
     static bool HasAttribute(const engine::XmlAttributes& node, std::string_view name);
     static std::string GetAttribute(const engine::XmlAttributes& node, std::string_view name, std::string otherwise);
-    /// Fails when there is one that is no number.
+    /// Returns `otherwise` if there is no such attribute, or an error if it isn't a number.
     static engine::Result<float> GetFloatAttribute(const engine::XmlAttributes& node, std::string_view name,
                                                    float otherwise);
 

@@ -1,5 +1,5 @@
-/// A singer whose picture bends over bones. Its animator moves them by the same triggers; dances and held notes that
-/// repeat are for the others.
+/// A singer that is drawn as a mesh over bones. It reacts to the same triggers as other singers, but doesn't dance from
+/// side to side or repeat its pose while a note is held.
 #pragma once
 
 #include "engine/view/Skeleton.h"
@@ -11,7 +11,7 @@ class SkeletalCharacter : public Character {
 public:
     void Describe(engine::Describer&);
 
-    // All on its own object
+    // Components of the same object
     engine::Ref<engine::SkeletonComponent> skeletonComponent;
     std::shared_ptr<engine::Skeleton> skeleton; ///< holds the tint
     engine::Ref<engine::SpriteMesh> meshRenderer;
@@ -26,7 +26,7 @@ public:
     void Idle(int bpm) override;
 
     using Character::SetColor;
-    void SetColor(std::shared_ptr<RVXColor> newColor) override; ///< at once
+    void SetColor(std::shared_ptr<RVXColor> newColor) override; ///< changes the colour without a transition
     void SetAlpha(float alpha) override;
     float GetAlpha() const override { return skeleton ? skeleton->color.a : 1; }
     void SetSortingOrder(int order) override;
@@ -41,7 +41,7 @@ public:
     void OnStarted() override;
 
 private:
-    /// Lanes that the figure has no pose for are sung like the first four.
+    /// Starts the pose for a lane. If the figure has none for lanes 4 to 7, uses those of lanes 0 to 3.
     void TriggerPose(const char* action, int lane);
     void Tint(const engine::Color& tint);
 };

@@ -1,4 +1,4 @@
-/// The voice of a character: one sound with all its notes, and a list that says which stretch is which note.
+/// The voice of a character: one sound that contains all notes, and a list that tells where each note is.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -10,7 +10,7 @@
 
 namespace rvx {
 
-/// One stretch. The names are those of the list.
+/// One part of the sound. The fields have the same names as in the list.
 struct SFZItem {
     void Describe(engine::Describer&);
 
@@ -18,7 +18,7 @@ struct SFZItem {
     int lokey = 0, hikey = 0;
     int pan = 0;
     std::string loop_mode;
-    int pitch_keycenter = 0; ///< in place of the key; 0 is none
+    int pitch_keycenter = 0; ///< used if there is no key; 0 is none
     std::string region_label;
     int tune = 0;
     int offset = 0, end = 0; ///< frames of the sound, in its own rate
@@ -42,11 +42,11 @@ public:
     int offsetKey = 0; ///< whole octaves, added to the notes of a chart
     engine::AudioClipRef SfzClip;
     std::shared_ptr<engine::TextAsset> SfzTextAsset;
-    int sampleRate = 48000; ///< of its frames
+    int sampleRate = 48000; ///< of the positions in the list
 
-    /// Brings the voice near the pitch of a chart.
+    /// Shifts the voice by whole octaves, close to the average pitch of a chart.
     void SetKeyOffset(int averageOfChart) { offsetKey = (averageKey - averageOfChart) / 12 * 12; }
-    /// For a note with the offset added.
+    /// Returns the part to play for a note. `offsetKey` must have been added to the note.
     const SFZItem& FindRegion(int note) const;
 };
 

@@ -1,4 +1,4 @@
-/// A shadow behind a character, which sings its second notes.
+/// The shadow of a character. When several notes come at once, it sings those that the character itself leaves out.
 #pragma once
 
 #include "game/stage/characters/Character.h"
@@ -9,10 +9,10 @@ class SubCharacter : public Character {
 public:
     void Describe(engine::Describer&);
 
-    /// Place, size and colour of the character, at this moment.
+    /// Copies the character's current place, size and colour.
     void CopyProperty(const Character& main);
-    void SetSortingOrder(int order) override; ///< of its foremost part
-    void OnFrame() override;                  ///< seen only while it sings
+    void SetSortingOrder(int order) override; ///< sets the order of its foremost part
+    void OnFrame() override;                  ///< hides it while it isn't singing
 };
 
 } // namespace rvx
