@@ -17,9 +17,23 @@ class DebugLog {
 public:
     static bool IsOn();
 
-    template<class... T> static void Log(T&&... message) { Write(engine::LogLevel::Info, message...); }
-    template<class... T> static void LogWarning(T&&... message) { Write(engine::LogLevel::Warning, message...); }
-    template<class... T> static void LogError(T&&... message) { Write(engine::LogLevel::Error, message...); }
+    template<class T> static void Log(const T& message) { Write(engine::LogLevel::Info, message); }
+    template<class T> static void LogWarning(const T& message) { Write(engine::LogLevel::Warning, message); }
+    template<class T> static void LogError(const T& message) { Write(engine::LogLevel::Error, message); }
+
+    // The compiler compares the text with what goes into it.
+    template<class A, class... B> static void Log(fmt::format_string<A, B...> format, A&& first, B&&... others)
+    {
+        WriteFormat(engine::LogLevel::Info, format, first, others...);
+    }
+    template<class A, class... B> static void LogWarning(fmt::format_string<A, B...> format, A&& first, B&&... others)
+    {
+        WriteFormat(engine::LogLevel::Warning, format, first, others...);
+    }
+    template<class A, class... B> static void LogError(fmt::format_string<A, B...> format, A&& first, B&&... others)
+    {
+        WriteFormat(engine::LogLevel::Error, format, first, others...);
+    }
 
 private:
     static bool IsWritten(engine::LogLevel level) { return level != engine::LogLevel::Info || IsOn(); }
@@ -34,9 +48,7 @@ private:
         else
             WriteLine(level, fmt::format("{}", message));
     }
-    template<class... A>
-    static void Write(engine::LogLevel level, fmt::string_view format, const A&... arguments)
-        requires(sizeof...(A) > 0)
+    template<class... A> static void WriteFormat(engine::LogLevel level, fmt::string_view format, const A&... arguments)
     {
         if (IsWritten(level))
             WriteLine(level, fmt::vformat(format, fmt::make_format_args(arguments...)));
