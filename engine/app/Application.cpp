@@ -130,23 +130,20 @@ Application::~Application()
 /// The world keeps what is hung into it for good, applications come and go in tests.
 void Application::HangIntoFrame()
 {
-    static const bool once = [] {
-        World& world = World::Get();
-        world.On(Phase::Input, [] {
-            if (!current)
-                return; // who runs frames without an application takes the snapshots too
-            Window* window = current->display ? &current->display->GetWindow() : nullptr;
-            Input::Get().Update(window ? window->Height() : Screen::Height(), window ? window->PixelsPerPoint() : 1);
-            current->FollowFullscreenKey();
-        });
-        world.On(Phase::Layout, [] { GlyphPages::Shared().BeginFrame(); }, -100);
-        world.On(Phase::Present, [] { StoredSettings().Tick(Time::UnscaledDelta()); });
-        world.On(Phase::Present, GiveMemoryBack);
-        // What loading has left free goes back to the system while nothing moves anyway.
-        world.On(Phase::SceneEnd, [] { malloc_trim(0); }, 1000);
-        return true;
-    }();
-    (void)once;
+    static const InFrame readInput(Phase::Input, [] {
+        if (!current)
+            return; // who runs frames without an application takes the snapshots too
+        Window* window = current->display ? &current->display->GetWindow() : nullptr;
+        Input::Get().Update(window ? window->Height() : Screen::Height(), window ? window->PixelsPerPoint() : 1);
+        current->FollowFullscreenKey();
+    });
+    static const auto beginGlyphs = [] { GlyphPages::Shared().BeginFrame(); };
+    static const InFrame glyphs(Phase::Layout, beginGlyphs, -100);
+    static const InFrame settings(Phase::Present, [] { StoredSettings().Tick(Time::UnscaledDelta()); });
+    static const InFrame memory(Phase::Present, GiveMemoryBack);
+    // What loading has left free goes back to the system while nothing moves anyway.
+    static const auto trim = [] { malloc_trim(0); };
+    static const InFrame trimAtEnd(Phase::SceneEnd, trim, 1000);
 }
 
 void Application::FollowFullscreenKey()

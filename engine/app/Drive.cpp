@@ -175,15 +175,11 @@ int Drive::Run(Application& app)
             thrown.emplace_back(text);
     });
     // The frame is drawn and not yet presented; a scene switch comes after it.
-    static const bool once = [] {
-        auto runLines = [] {
-            if (running)
-                running->RunDueLines();
-        };
-        World::Get().On(Phase::Present, runLines, -100);
-        return true;
-    }();
-    (void)once;
+    static const auto runLines = [] {
+        if (running)
+            running->RunDueLines();
+    };
+    static const InFrame inFrame(Phase::Present, runLines, -100);
     running = this;
     PlayFrames();
     running = nullptr;

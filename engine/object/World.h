@@ -191,6 +191,13 @@ private:
     bool freshLoop = true, quitting = false, stepped = false;
 };
 
+/// Runs a function in each frame, from its first construction on. Made as a static, so that it is added only once:
+///
+///     static const InFrame inFrame(Phase::Arrivals, FollowAll);
+struct InFrame {
+    InFrame(Phase phase, std::function<void()> run, int order = 0) { World::Get().On(phase, std::move(run), order); }
+};
+
 /// Logs the current exception with the component's path. Only for use inside `catch`.
 void ReportError(const Component& component, const char* hook);
 

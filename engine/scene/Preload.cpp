@@ -39,8 +39,7 @@ std::shared_ptr<Preload> Preload::File(Package& package, const std::string& file
 
 void Preload::Begin(std::shared_ptr<Preload> preload)
 {
-    static const bool isInFrame = (World::Get().On(Phase::Arrivals, AdvanceAll), true);
-    (void)isInFrame;
+    static const InFrame inFrame(Phase::Arrivals, AdvanceAll);
     Active().push_back(std::move(preload));
 }
 

@@ -146,8 +146,7 @@ std::shared_ptr<SceneLoad> LoadSceneAsync(std::string_view name, bool allowActiv
         load->stage = SceneLoad::Stage::Cancelled;
         return load;
     }
-    static const bool isInFrame = (World::Get().On(Phase::Arrivals, SceneLoad::AdvancePending, 1), true);
-    (void)isInFrame;
+    static const InFrame inFrame(Phase::Arrivals, SceneLoad::AdvancePending, 1);
     SceneLoad::Discard();
     load->files = Preload::File(Package::BuiltIn(), FileOf(name));
     Pending() = load;

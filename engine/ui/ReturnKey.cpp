@@ -20,17 +20,11 @@ DESCRIBE(ReturnKey) { FIELDS(look, prices) }
 
 void ReturnKey::OnCreated()
 {
-    static const bool once = [] {
-        World::Get().On(
-            Phase::Interface,
-            [] {
-                if (const Ref<ReturnKey> way = FindFirst<ReturnKey>(); way && Input::Get().WentDown(Key::Return))
-                    way->Press();
-            },
-            1);
-        return true;
-    }();
-    (void)once;
+    static const auto follow = [] {
+        if (const Ref<ReturnKey> way = FindFirst<ReturnKey>(); way && Input::Get().WentDown(Key::Return))
+            way->Press();
+    };
+    static const InFrame inFrame(Phase::Interface, follow, 1);
 }
 
 /// Nothing lies over its middle, it is on the screen, and the player can have seen it.

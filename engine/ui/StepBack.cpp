@@ -10,14 +10,7 @@ namespace engine {
 
 DESCRIBE(StepBack) { FIELDS(pressed, isForGood) }
 
-void StepBack::OnCreated()
-{
-    static const bool once = [] {
-        World::Get().On(Phase::Interface, &FollowKey, 1);
-        return true;
-    }();
-    (void)once;
-}
+void StepBack::OnCreated() { static const InFrame inFrame(Phase::Interface, FollowKey, 1); }
 
 void StepBack::FollowKey()
 {

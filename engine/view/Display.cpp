@@ -33,20 +33,15 @@ void UpdateWindow()
 /// World keeps what is hung into it for good, displays come and go.
 void HangIntoFrame()
 {
-    static const bool once = [] {
-        World& world = World::Get();
-        world.On(Phase::Arrivals, UpdateWindow, -100);
-        world.On(Phase::Render, [] {
-            if (current && current->draws)
-                current->DrawFrame();
-        });
-        world.On(Phase::Present, [] {
-            if (current && current->draws && current->HasDrawn())
-                current->GetWindow().Present();
-        });
-        return true;
-    }();
-    (void)once;
+    static const InFrame update(Phase::Arrivals, UpdateWindow, -100);
+    static const InFrame draw(Phase::Render, [] {
+        if (current && current->draws)
+            current->DrawFrame();
+    });
+    static const InFrame present(Phase::Present, [] {
+        if (current && current->draws && current->HasDrawn())
+            current->GetWindow().Present();
+    });
 }
 
 } // namespace

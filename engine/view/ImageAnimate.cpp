@@ -21,14 +21,9 @@ DESCRIBE(ImageAnimate)
 
 void ImageAnimate::OnStarted()
 {
-    static const bool once = [] {
-        World::Get().On(Phase::Animators, [] {
-            ForEachRunning<ImageAnimate>([](ImageAnimate& animation) { animation.Advance(Time::Delta()); });
-        });
-        return true;
-    }();
-    (void)once;
-
+    static const InFrame inFrame(Phase::Animators, [] {
+        ForEachRunning<ImageAnimate>([](ImageAnimate& animation) { animation.Advance(Time::Delta()); });
+    });
     Prepare();
     if (autoPlay)
         Play();

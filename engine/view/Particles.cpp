@@ -31,15 +31,11 @@ size_t together = 0;
 
 void Particles::OnEnabled()
 {
-    static const bool once = [] {
-        World::Get().On(Phase::Animators, [] {
-            together = 0;
-            ForEachRunning<Particles>([](Particles& particles) { together += particles.flying.size(); });
-            ForEachRunning<Particles>([](Particles& particles) { particles.Advance(Time::Delta()); });
-        });
-        return true;
-    }();
-    (void)once;
+    static const InFrame inFrame(Phase::Animators, [] {
+        together = 0;
+        ForEachRunning<Particles>([](Particles& particles) { together += particles.flying.size(); });
+        ForEachRunning<Particles>([](Particles& particles) { particles.Advance(Time::Delta()); });
+    });
     if (autoPlay)
         Play();
 }

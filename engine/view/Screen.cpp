@@ -39,15 +39,11 @@ ScreenOrientation Screen::Orientation()
 
 void Screen::SetOrientation(ScreenOrientation orientation)
 {
-    static const bool once = [] {
-        const auto turn = [] {
-            if (std::exchange(wanted, next) != next)
-                Fit(int(window.x), int(window.y));
-        };
-        World::Get().On(Phase::Arrivals, turn, -110); // before the window is measured
-        return true;
-    }();
-    (void)once;
+    static const auto turn = [] {
+        if (std::exchange(wanted, next) != next)
+            Fit(int(window.x), int(window.y));
+    };
+    static const InFrame inFrame(Phase::Arrivals, turn, -110); // before the window is measured
     next = orientation;
 }
 

@@ -64,11 +64,7 @@ std::string WebView::MissingPackages() { return WebProgram::MissingPackages(); }
 
 void WebView::OnCreated()
 {
-    static const bool once = [] {
-        World::Get().On(Phase::Arrivals, FollowAll);
-        return true;
-    }();
-    (void)once;
+    static const InFrame inFrame(Phase::Arrivals, FollowAll);
     views.push_back(this);
     StartProgram(); // it takes a second or two
 }

@@ -87,8 +87,7 @@ void LookAtFrame()
 
 Outcome Watch(const Drive::Words&)
 {
-    static const bool isHung = (World::Get().On(Phase::Present, LookAtFrame), true);
-    (void)isHung;
+    static const InFrame inFrame(Phase::Present, LookAtFrame);
     Watching().emplace();
     return Done{};
 }

@@ -34,8 +34,7 @@ static void TapAlong()
 }
 
 static const bool hasDriveCommand = Drive::AddCommand("tapalong", [](const Drive::Words& words) -> Outcome {
-    static const bool isListening = (World::Get().On(Phase::Input, TapAlong, -1), true);
-    (void)isListening;
+    static const InFrame inFrame(Phase::Input, TapAlong, -1);
     late = words.empty() ? 0 : ParseFloat(words[0]).value_or(0) / 1000;
     return Done{};
 });

@@ -230,10 +230,8 @@ Hands hands;
 
 Outcome UseHands(const Drive::Words& words)
 {
-    [[maybe_unused]] static const bool isListening = [] {
-        World::Get().On(Phase::Input, [] { hands.OnFrame(); }, -1);
-        return true;
-    }();
+    static const auto play = [] { hands.OnFrame(); };
+    static const InFrame inFrame(Phase::Input, play, -1);
     auto number = [&](size_t i) { return i < words.size() ? ParseFloat(words[i]).value_or(0) : 0; };
     hands.areByEar = hands.areTouching = false;
     hands.arePlaying = words.empty() || words[0] != "off";
