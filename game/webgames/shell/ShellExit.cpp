@@ -50,8 +50,7 @@ void WebShellGame::OnWebViewHide()
     DebugLog::Log("WebView Hide used mem: {}", IFpsCounter::UseMem);
     if (isCloseConfirmationPending || isLeaving)
         return;
-    if (isHideExpected || isBridgeSceneChangePending || (!isSwitchingGame && IsPortal(activeEntry, Catalog()))) {
-        isHideExpected = false;
+    if (!targetScene.empty() || (!isSwitchingGame && IsPortal(activeEntry, Catalog()))) {
         Start(this, ExitRoutine());
         return;
     }
@@ -137,13 +136,12 @@ Routine WebShellGame::TeardownRoutine()
         co_return;
     }
     isTearingDown = true;
-    isAboutBlankRequested = isAboutBlankLoaded = false;
+    isAboutBlankLoaded = false;
     co_await ShutdownPageScriptRoutine();
     if (webView) {
         webView->PauseMedia();
         webView->showsWhenLoaded = false;
         webView->StopLoading();
-        isAboutBlankRequested = true;
         webView->LoadUrl("about:blank");
         float timeout = LongestEmptying;
         for (; !isAboutBlankLoaded && webView && timeout > 0; timeout -= FrameTime())
@@ -151,14 +149,11 @@ Routine WebShellGame::TeardownRoutine()
         if (!isAboutBlankLoaded)
             DebugLog::LogWarning("WebShellGame timed out waiting for about:blank during teardown.");
     }
-    isTearingDown = isAboutBlankRequested = false;
+    isTearingDown = false;
 }
 
 Routine WebShellGame::ShutdownPageScriptRoutine()
 {
-    if (isShutdownScriptRunning || !webView)
-        co_return;
-    isShutdownScriptRunning = true;
     SendAppPause();
     auto isCompleted = std::make_shared<bool>(false);
     webView->Run(ShutdownScript, this, [isCompleted](const Result<Text>& result) {
@@ -172,7 +167,6 @@ Routine WebShellGame::ShutdownPageScriptRoutine()
         co_await NextFrame();
     co_await NextFrame();
     co_await EndOfFrame();
-    isShutdownScriptRunning = false;
 }
 
 void WebShellGame::DestroyWebView()
@@ -198,24 +192,17 @@ void WebShellGame::OnGoToHome()
 
 void WebShellGame::OnBridgeChangeScene(const Text& sceneName)
 {
-    if (isBridgeSceneChangePending || isCloseConfirmationPending || isTearingDown || isLeaving)
+    if (!targetScene.empty() || isCloseConfirmationPending || isTearingDown || isLeaving)
         return DebugLog::LogWarning("WebShellGame is already processing a bridge scene change.");
     if (sceneName.empty())
         return DebugLog::LogWarning("WebShellGame received changeScene with empty scene name.");
     if (!SceneExists(sceneName))
         return DebugLog::LogWarning("WebShellGame received changeScene for scene not in build settings: {}", sceneName);
-    isBridgeSceneChangePending = true;
-    RequestSceneChange(sceneName);
-}
-
-void WebShellGame::RequestSceneChange(const Text& sceneName)
-{
     targetScene = sceneName;
-    isHideExpected = true;
     if (webView && webView->IsShown())
-        return webView->Hide();
-    isHideExpected = false;
-    LeaveScene();
+        webView->Hide(); // OnWebViewHide goes on
+    else
+        LeaveScene();
 }
 
 void WebShellGame::LeaveScene()

@@ -97,10 +97,9 @@ Routine WebShellGame::PrepareOrientationRoutine()
 void WebShellGame::SetWebViewFrameRate()
 {
     Application* application = Application::Current();
-    if (!application || isFrameRateOverridden)
+    if (!application || frameRateBefore)
         return;
-    isFrameRateOverridden = true;
-    previousTargetFrameRate = application->TargetFrameRate();
+    frameRateBefore = application->TargetFrameRate();
     application->SetTargetFrameRate(FrameRateBehindPages);
     DebugLog::Log("WebShellGame set Zovra targetFrameRate={} while WebView is visible.", FrameRateBehindPages);
 }
@@ -108,10 +107,11 @@ void WebShellGame::SetWebViewFrameRate()
 void WebShellGame::RestoreFrameRate()
 {
     Application* application = Application::Current();
-    if (!application || !std::exchange(isFrameRateOverridden, false))
+    if (!application || !frameRateBefore)
         return;
-    application->SetTargetFrameRate(previousTargetFrameRate);
-    DebugLog::Log("WebShellGame restored Zovra targetFrameRate={}", previousTargetFrameRate);
+    application->SetTargetFrameRate(*frameRateBefore);
+    DebugLog::Log("WebShellGame restored Zovra targetFrameRate={}", *frameRateBefore);
+    frameRateBefore.reset();
 }
 
 } // namespace rvx

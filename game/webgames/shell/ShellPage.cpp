@@ -48,7 +48,7 @@ void WebShellGame::SendBridgeCommand(const Text& commandJson)
 void WebShellGame::OnWebViewLoadFinish(const Text& error)
 {
     if (isTearingDown) {
-        if (isAboutBlankRequested && EqualsIgnoreCase(webView->Url(), "about:blank")) {
+        if (EqualsIgnoreCase(webView->Url(), "about:blank")) {
             isAboutBlankLoaded = true;
             DebugLog::Log("WebShellGame loaded about:blank during teardown.");
         }

@@ -122,7 +122,6 @@ private:
     engine::Routine ShutdownPageScriptRoutine();
     void DestroyWebView();
     void OnBridgeChangeScene(const Text& sceneName);
-    void RequestSceneChange(const Text& sceneName);
     void LeaveScene();
     void LeaveWithNotice(const Text& message); ///< for whatever can't be shown
     engine::Routine GoToSceneRoutine(Text sceneName);
@@ -139,21 +138,17 @@ private:
     std::optional<AppLinkPayload> pendingAppLink;
     bool isAppLinkRoutineRunning = false;
 
-    Text targetScene;       ///< where the way out leads; the home scene when empty
+    Text targetScene;       ///< where the page wants to go; the home scene when empty
     Text loadError;         ///< of the last load
     bool hasLoaded = false; ///< and it has come to its end
     bool isOpening = false; ///< what doesn't open then is told by whoever opens it
     bool isCloseConfirmationPending = false;
-    bool isBridgeSceneChangePending = false;
-    bool isHideExpected = false; ///< the shell itself hides the page
     bool isLeaving = false;
-    bool isShutdownScriptRunning = false;
-    bool isTearingDown = false, isAboutBlankRequested = false, isAboutBlankLoaded = false;
+    bool isTearingDown = false, isAboutBlankLoaded = false;
     int tapCount = 0;
     PlayerActs tapActs{.seen = 0}, deadLinkActs;
 
-    int previousTargetFrameRate = -1;
-    bool isFrameRateOverridden = false;
+    std::optional<int> frameRateBefore; ///< the page; while it is shown
 
     // At the last change of the frame
     engine::Vec2 lastScreen{-1, -1};
