@@ -21,7 +21,6 @@ namespace rvx {
 using namespace engine;
 
 /// As many lanterns as stand beside each other.
-static constexpr int Visible = 5;
 
 DESCRIBE(ModListUI)
 {
@@ -183,9 +182,11 @@ void ModListUI::UpdateState(int week, float tweenTime)
     const int row = RowOf(week);
     if (row < 0)
         return;
-    const int last = std::max(int(rows.size()) - Visible, 0);
+    const float room = scroller->View()->GetTransform().Size().x - 2 * scroller->padding.left + scroller->spacing;
+    const int fit = std::max(1, int(room / (100 + scroller->spacing) + 0.1f));
+    const int last = std::max(int(rows.size()) - fit, 0);
     const float edge = scroller->padding.left / std::max(1.0f, scroller->View()->GetTransform().Size().x);
-    scroller->JumpTo(std::clamp(row - Visible / 2, 0, last), edge, 0, true, Ease::OutBack, tweenTime);
+    scroller->JumpTo(std::clamp(row - fit / 2, 0, last), edge, 0, true, Ease::OutBack, tweenTime);
     RedrawConnectors();
 }
 
