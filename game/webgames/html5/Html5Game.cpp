@@ -4,7 +4,6 @@
 #include "engine/base/Unicode.h"
 #include "engine/base/Uri.h"
 #include "engine/object/Describe.h"
-#include "engine/object/Time.h"
 #include "engine/scene/Scenes.h"
 #include "engine/view/Screen.h"
 #include "game/ads/AdOnScreen.h"
@@ -19,6 +18,7 @@
 #include "game/ui/loading/SceneLoadingIcon.h"
 #include "game/webgames/DeadLinks.h"
 #include "game/webgames/EscapeKey.h"
+#include "game/webgames/PageLoading.h"
 #include "game/webgames/TapAds.h"
 #include "game/webgames/entries/WebGameEntry.h"
 #include "game/webgames/html5/HtmlPage.h"
@@ -30,7 +30,6 @@ using namespace engine;
 namespace {
 
 constexpr float StartScriptDelay = 1; ///< seconds
-constexpr double LongestStandstill = 30;
 
 } // namespace
 
@@ -102,12 +101,7 @@ Routine Html5Game::LoadRoutine()
     }
     webView->LoadHtml(*page, HtmlPage::LocalAddress(HtmlPage::HomeOf(*html5GameData)) +
                                  "?language=" + SettingController::CurrentLanguageCode());
-    const double since = Time::RealNow();
-    while (webView && webView->IsLoading() && Time::RealNow() - since < LongestStandstill) {
-        SceneLoading::Instance()->ShowCustomLoadingText(
-            Format("{0} {1}%", Translated("Loading..."), int(webView->Progress() * 100)));
-        co_await NextFixedStep();
-    }
+    co_await UntilPageLoaded(webView);
     SceneLoading::Instance()->EndLoading();
     if (!webView)
         co_return;

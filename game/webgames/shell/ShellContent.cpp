@@ -1,7 +1,6 @@
 // Puts the game into the web view: from its server, from its package on this device, or from one HTML file.
 #include "engine/base/Numbers.h"
 #include "engine/base/Uri.h"
-#include "engine/object/Time.h"
 #include "game/core/IFpsCounter.h"
 #include "game/core/language/TextTranslator.h"
 #include "game/data/DebugLog.h"
@@ -9,6 +8,7 @@
 #include "game/ui/dialogs/CommonPopup.h"
 #include "game/ui/loading/SceneLoading.h"
 #include "game/webgames/DeadLinks.h"
+#include "game/webgames/PageLoading.h"
 #include "game/webgames/html5/HtmlPage.h"
 #include "game/webgames/packages/WebGamePackageManager.h"
 #include "game/webgames/shell/WebShellGame.h"
@@ -18,8 +18,6 @@ namespace rvx {
 using namespace engine;
 
 namespace {
-
-constexpr double LongestStandstill = 30; ///< seconds; then what has arrived is shown, and can be closed
 
 std::string WithQuery(const std::string& address, const std::string& query)
 {
@@ -164,8 +162,9 @@ Routine WebShellGame::ServePackage(WebGameEntryRef entry, WebGameInstalledPackag
     const Text address = WithQuery(AppendLaunchQuery(localServer.GetUrl(installed.entryPath)), PackageQuery(*entry));
     DebugLog::Log("WebShellGame load package from local server: {}", address);
     co_await ShowUrl(address);
-    if (!hasLoaded) {
-        MarkError(entry, "LOAD_FAILED", loadError.empty() ? "the page stands still" : loadError);
+    if (loadError != "" || state == ShellState::Closing) {
+        MarkError(entry, "LOAD_FAILED",
+                  loadError.value_or("").empty() ? "The page did not finish loading." : *loadError);
         co_return;
     }
     if (IWebGameCoordinator* coordinator = Coordinator())
@@ -198,48 +197,40 @@ std::string WebShellGame::OfflineNotReadyMessage(const WebGameEntry& entry)
 
 Routine WebShellGame::ShowUrl(Text address)
 {
-    loadError.clear();
-    hasLoaded = false;
-    isOpening = true;
-    if (bridge)
-        bridge->Admit(address, activeEntry.get());
+    BeginLoading(address);
     webView->LoadUrl(address);
     co_await WaitForLoadRoutine(address);
-    isOpening = false;
 }
 
 Routine WebShellGame::ShowHtml(Text file, Text html)
 {
     const Text address = AppendLaunchQuery(HtmlPage::LocalAddress(file));
-    loadError.clear();
-    isOpening = true;
-    if (bridge)
-        bridge->Admit(address, activeEntry.get());
+    BeginLoading(address);
     webView->LoadHtml(html, address);
     co_await WaitForLoadRoutine(file);
-    isOpening = false;
+}
+
+void WebShellGame::BeginLoading(const Text& address)
+{
+    loadError.reset();
+    if (state == ShellState::Switching)
+        state = ShellState::Opening;
+    if (bridge)
+        bridge->Admit(address, activeEntry.get());
 }
 
 Routine WebShellGame::WaitForLoadRoutine(Text source)
 {
     co_await NextFrame();
     co_await NextFrame();
-    float progress = 0;
-    double since = Time::RealNow();
-    while (webView && webView->IsLoading() && Time::RealNow() - since < LongestStandstill) {
-        if (std::exchange(progress, webView->Progress()) != progress)
-            since = Time::RealNow();
-        SceneLoading::Instance()->ShowCustomLoadingText(
-            Format("{0} {1}%", Translated("Loading..."), int(progress * 100)));
-        co_await NextFixedStep();
-    }
+    co_await UntilPageLoaded(webView);
     DebugLog::Log("WebShellGame load content done: {} used mem: {}", source, IFpsCounter::UseMem);
     if (!webView || !webView->showsWhenLoaded) // the player has left it meanwhile
         co_return;
     SceneLoading::Instance()->EndLoading();
     webView->Show();
     const bool isNothingThere = webView->IsLoading() && webView->Progress() == 0;
-    if (!loadError.empty() || isNothingThere)
+    if (!loadError.value_or("").empty() || isNothingThere)
         LeaveWithNotice(CannotOpenPage());
 }
 

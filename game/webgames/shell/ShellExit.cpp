@@ -37,9 +37,14 @@ bool IsPortal(const WebGameEntryRef& shown, const AssetRef<WebGameCatalog>& cata
 
 // The player wants out
 
+bool WebShellGame::CanBeLeft() const
+{
+    return !isCloseConfirmationPending && state != ShellState::Closing && state != ShellState::Leaving;
+}
+
 void WebShellGame::OnClickClose()
 {
-    if (!webView || isCloseConfirmationPending || isTearingDown || isLeaving)
+    if (!webView || !CanBeLeft())
         return;
     webView->Show(); // also one that still loads can be left
     webView->Hide();
@@ -48,9 +53,10 @@ void WebShellGame::OnClickClose()
 void WebShellGame::OnWebViewHide()
 {
     DebugLog::Log("WebView Hide used mem: {}", IFpsCounter::UseMem);
-    if (isCloseConfirmationPending || isLeaving)
+    if (!CanBeLeft())
         return;
-    if (!targetScene.empty() || (!isSwitchingGame && IsPortal(activeEntry, Catalog()))) {
+    const bool isSwitching = state == ShellState::Switching || state == ShellState::Opening;
+    if (!targetScene.empty() || (!isSwitching && IsPortal(activeEntry, Catalog()))) {
         Start(this, ExitRoutine());
         return;
     }
@@ -66,7 +72,7 @@ void WebShellGame::AskForExit()
     auto answer = [this](bool leaves) {
         CommonPopup::ins()->Hide();
         isCloseConfirmationPending = false;
-        const bool givesUp = leaves && isSwitchingGame && !isOpening; // of the next game nothing is seen yet
+        const bool givesUp = leaves && state == ShellState::Switching; // the next game isn't visible yet
         if (leaves && !givesUp) {
             Start(this, ExitRoutine());
             return;
@@ -97,7 +103,7 @@ void WebShellGame::OnPaused(bool isPaused)
 {
     if (isPaused)
         SendAppPause();
-    else if (!isCloseConfirmationPending && !isTearingDown && !isLeaving)
+    else if (CanBeLeft())
         SendAppResume();
 }
 
@@ -131,25 +137,19 @@ Routine WebShellGame::TeardownRoutine()
 {
     if (!webView)
         co_return;
-    if (isTearingDown) {
-        co_await Until([this] { return !isTearingDown; });
-        co_return;
-    }
-    isTearingDown = true;
-    isAboutBlankLoaded = false;
+    state = ShellState::Closing;
     co_await ShutdownPageScriptRoutine();
-    if (webView) {
-        webView->PauseMedia();
-        webView->showsWhenLoaded = false;
-        webView->StopLoading();
-        webView->LoadUrl("about:blank");
-        float timeout = LongestEmptying;
-        for (; !isAboutBlankLoaded && webView && timeout > 0; timeout -= FrameTime())
-            co_await NextFrame();
-        if (!isAboutBlankLoaded)
-            DebugLog::LogWarning("WebShellGame timed out waiting for about:blank during teardown.");
-    }
-    isTearingDown = false;
+    if (!webView)
+        co_return;
+    webView->PauseMedia();
+    webView->showsWhenLoaded = false;
+    webView->StopLoading();
+    loadError.reset();
+    webView->LoadUrl("about:blank");
+    for (float timeout = LongestEmptying; !loadError && webView && timeout > 0; timeout -= FrameTime())
+        co_await NextFrame();
+    if (!loadError)
+        DebugLog::LogWarning("WebShellGame timed out waiting for about:blank during teardown.");
 }
 
 Routine WebShellGame::ShutdownPageScriptRoutine()
@@ -192,7 +192,7 @@ void WebShellGame::OnGoToHome()
 
 void WebShellGame::OnBridgeChangeScene(const Text& sceneName)
 {
-    if (!targetScene.empty() || isCloseConfirmationPending || isTearingDown || isLeaving)
+    if (!targetScene.empty() || !CanBeLeft())
         return DebugLog::LogWarning("WebShellGame is already processing a bridge scene change.");
     if (sceneName.empty())
         return DebugLog::LogWarning("WebShellGame received changeScene with empty scene name.");
@@ -207,7 +207,7 @@ void WebShellGame::OnBridgeChangeScene(const Text& sceneName)
 
 void WebShellGame::LeaveScene()
 {
-    if (std::exchange(isLeaving, true))
+    if (std::exchange(state, ShellState::Leaving) == ShellState::Leaving)
         return;
     if (webView) { // no sound of it during the advertisement
         webView->PauseMedia();

@@ -47,9 +47,9 @@ void WebShellGame::SendBridgeCommand(const Text& commandJson)
 
 void WebShellGame::OnWebViewLoadFinish(const Text& error)
 {
-    if (isTearingDown) {
+    if (state == ShellState::Closing) {
         if (EqualsIgnoreCase(webView->Url(), "about:blank")) {
-            isAboutBlankLoaded = true;
+            loadError = "";
             DebugLog::Log("WebShellGame loaded about:blank during teardown.");
         }
         if (!error.empty())
@@ -59,13 +59,13 @@ void WebShellGame::OnWebViewLoadFinish(const Text& error)
     loadError = error;
     if (!error.empty()) {
         DebugLog::Log("Webview failed to load requested content. Error: {}", error);
-        const bool isPlayed = !isOpening && !isLeaving;
+        // While another page opens, its own routine tells the player what is wrong.
+        const bool isPlayed = state == ShellState::Playing || state == ShellState::Switching;
         if (const Text reason = isPlayed ? WhyToLeave(*webView, deadLinkActs) : ""; !reason.empty())
             LeaveWithNotice(reason);
         return;
     }
     DebugLog::Log("Webview finished loading requested content successfully.");
-    hasLoaded = true;
     ApplyWebViewFrame(true);
     if (bridge)
         bridge->AnnounceNativeReady([this] { OnBridgeReady(); });

@@ -37,7 +37,7 @@ void WebShellGame::OnGameSelected(const WebGameEntryRef& entry, const WebGameSel
                                     "direct URL loading.");
     if (isCloseConfirmationPending)
         return DebugLog::LogWarning("WebShellGame ignores game_selected while the player is asked whether to leave.");
-    if (isSwitchingGame || isTearingDown || isLeaving)
+    if (state != ShellState::Starting && state != ShellState::Playing)
         return DebugLog::LogWarning("WebShellGame is already switching to a selected game. Ignoring duplicate request "
                                     "for: {}",
                                     entry->gameId);
@@ -69,7 +69,7 @@ bool WebShellGame::IsPlayableNow(const WebGameEntryRef& entry, const Text& url) 
 
 Routine WebShellGame::SwitchRoutine(ShellHistoryState next, Text notice)
 {
-    isSwitchingGame = true;
+    state = ShellState::Switching;
     SceneLoading::Instance()->ShowCustomLoadingText(notice);
     SceneLoading::Instance()->StartLoading();
     overrideUrl = next.url;
@@ -77,17 +77,12 @@ Routine WebShellGame::SwitchRoutine(ShellHistoryState next, Text notice)
     webView->StopLoading();
     webView->ResumeMedia(); // closing the last page has silenced all
     webView->showsWhenLoaded = true;
-    co_await SceneLoading::Instance()->UntilGivenUp(LoadWebContentRoutine());
-    isSwitchingGame = false;
-    if (SceneLoading::Instance()->IsGivenUp())
-        GiveUpOpening();
+    co_await OpenRoutine(LoadWebContentRoutine());
 }
 
-/// The page before is still there, unless the new one has begun to take its place.
 void WebShellGame::GiveUpOpening()
 {
-    const bool isPageGone = std::exchange(isOpening, false);
-    if (!webView || isTearingDown || isLeaving)
+    if (!webView)
         return;
     if (!UsesDirectUrl() && UsesLocalPackage())
         MarkAsBefore(activeEntry);
@@ -97,10 +92,11 @@ void WebShellGame::GiveUpOpening()
         return LeaveScene();
     const ShellHistoryState last = history.back();
     history.pop_back();
-    if (isPageGone) {
+    if (state != ShellState::Switching) { // the page before is not open any more
         Start(this, SwitchRoutine(last, Translated("Returning...")));
         return;
     }
+    state = ShellState::Playing;
     overrideUrl = last.url;
     Activate(last.entry);
     webView->Show();
@@ -110,7 +106,7 @@ void WebShellGame::GiveUpOpening()
 /// Two steps in a row lead out, whatever pages open by themselves meanwhile.
 bool WebShellGame::TryGoBack()
 {
-    if (!targetScene.empty() || !webView || isSwitchingGame || history.empty())
+    if (!targetScene.empty() || !webView || history.empty())
         return false;
     if (!stepBackActs.TakeNew(*webView))
         return false;
@@ -125,28 +121,28 @@ bool WebShellGame::TryGoBack()
 void WebShellGame::OnAppLinkReceived(const AppLinkPayload& link)
 {
     pendingAppLink = link;
-    if (!std::exchange(isAppLinkRoutineRunning, true))
-        Start(this, ProcessAppLinksRoutine());
+    if (!appLinkRoutine || appLinkRoutine->IsDone())
+        appLinkRoutine = Start(this, ProcessAppLinksRoutine());
 }
 
 Routine WebShellGame::ProcessAppLinksRoutine()
 {
     while (pendingAppLink) {
-        while (isSwitchingGame || isTearingDown || IsAdOnScreen()) // its reward would have nobody to go to
+        // During an advertisement the link waits, because the reward would be lost with this scene.
+        while ((state != ShellState::Starting && state != ShellState::Playing) || IsAdOnScreen())
             co_await NextFrame();
         const AppLinkPayload link = *std::exchange(pendingAppLink, std::nullopt);
         co_await HandleAppLinkRoutine(link);
     }
-    isAppLinkRoutineRunning = false;
 }
 
 Routine WebShellGame::HandleAppLinkRoutine(AppLinkPayload link)
 {
     const WebGameEntryRef portal = Catalog() ? Catalog()->PortalEntry() : nullptr;
     const auto launch = WebGameDeepLinkResolver::TryResolveLaunch(link, Catalog(), portal, activeEntry);
-    if (!launch && !isLeaving && !isCloseConfirmationPending && WebGameDeepLinkResolver::TellMissing(link))
+    if (!launch && !isCloseConfirmationPending && WebGameDeepLinkResolver::TellMissing(link))
         AppLinkService::ClearPendingPayload(); // else the menu tells it
-    if (!launch || isLeaving)
+    if (!launch)
         co_return;
     AppLinkService::ClearPendingPayload();
     DebugLog::Log("WebShellGame processing runtime app-link launch (scene reload): {}", link.Url);

@@ -19,11 +19,13 @@ namespace rvx {
 
 using namespace engine;
 
+DESCRIBE_ENUM(ShellState, Starting, Playing, Switching, Opening, Closing, Leaving)
+
 DESCRIBE(WebShellGame)
 {
     BASES(SceneController, IOtherPlay)
     FIELDS(webView, closeControl, jsStartGame, webGameCatalog)
-    RUNTIME(activeEntry, isCloseConfirmationPending, isTearingDown, tapCount)
+    RUNTIME(activeEntry, state, isCloseConfirmationPending, tapCount)
     CALLABLE(OnClickClose, OnGoToHome, OnTapScreen)
 }
 
@@ -105,9 +107,19 @@ Routine WebShellGame::StartupRoutine()
         LeaveWithNotice(Format(Translated("Web games need these packages: {0}"), missing));
         co_return;
     }
-    co_await SceneLoading::Instance()->UntilGivenUp(ResolveAndLoadRoutine());
+    co_await OpenRoutine(ResolveAndLoadRoutine());
+}
+
+/// Loads a game, unless the player gives up the wait.
+Routine WebShellGame::OpenRoutine(Routine load)
+{
+    co_await SceneLoading::Instance()->UntilGivenUp(std::move(load));
+    if (state == ShellState::Closing || state == ShellState::Leaving)
+        co_return;
     if (SceneLoading::Instance()->IsGivenUp())
         GiveUpOpening();
+    else
+        state = ShellState::Playing;
 }
 
 Routine WebShellGame::ResolveAndLoadRoutine()

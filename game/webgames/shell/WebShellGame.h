@@ -18,6 +18,15 @@
 
 namespace rvx {
 
+enum class ShellState {
+    Starting,  ///< the first game of the visit is downloaded and loaded
+    Playing,   ///< the page is open
+    Switching, ///< another game is downloaded, while the page before it is still open
+    Opening,   ///< the page of that other game is loading
+    Closing,   ///< the page is shut down; after it comes an earlier game or another scene
+    Leaving,   ///< another scene will be loaded, whatever else happens
+};
+
 class WebShellGame : public SceneController, public IOtherPlay {
 public:
     void Describe(engine::Describer&);
@@ -48,6 +57,7 @@ private:
     // WebShellGame.cpp: the start
     void CreateBridge();
     engine::Routine StartupRoutine();
+    engine::Routine OpenRoutine(engine::Routine load);
     engine::Routine ResolveAndLoadRoutine();
 
     // ShellEntry.cpp: which game it is
@@ -93,6 +103,7 @@ private:
     void MarkAsBefore(const WebGameEntryRef& entry); ///< it isn't being prepared any more
     static Text OfflineNotReadyMessage(const WebGameEntry& entry);
     Text AppendLaunchQuery(const Text& url);
+    void BeginLoading(const Text& address);
     engine::Routine ShowUrl(Text address);
     engine::Routine ShowHtml(Text file, Text html);
     engine::Routine WaitForLoadRoutine(Text source);
@@ -112,6 +123,7 @@ private:
     engine::Routine HandleAppLinkRoutine(AppLinkPayload link);
 
     // ShellExit.cpp: the way out
+    bool CanBeLeft() const; ///< false while the player is asked, and once the page is being closed
     void OnWebViewHide();
     void AskForExit();
     void ShowWebViewAgain();
@@ -134,17 +146,13 @@ private:
     std::vector<ShellHistoryState> history; ///< earlier games of this visit
     PlayerActs stepBackActs;
     Text overrideUrl; ///< of the game that was picked
-    bool isSwitchingGame = false;
     std::optional<AppLinkPayload> pendingAppLink;
-    bool isAppLinkRoutineRunning = false;
+    engine::RoutineRef appLinkRoutine;
 
-    Text targetScene;       ///< where the page wants to go; the home scene when empty
-    Text loadError;         ///< of the last load
-    bool hasLoaded = false; ///< and it has come to its end
-    bool isOpening = false; ///< what doesn't open then is told by whoever opens it
-    bool isCloseConfirmationPending = false;
-    bool isLeaving = false;
-    bool isTearingDown = false, isAboutBlankLoaded = false;
+    ShellState state = ShellState::Starting;
+    bool isCloseConfirmationPending = false; ///< in each state, because games also load behind the question
+    std::optional<Text> loadError;           ///< of the last load: empty if it succeeded, no value until it ends
+    Text targetScene;                        ///< the scene that the page has asked for; if empty, the home scene
     int tapCount = 0;
     PlayerActs tapActs{.seen = 0}, deadLinkActs;
 
