@@ -199,10 +199,10 @@ TEST_F(StageEvents, FilesAndScriptsDirectAnyStage)
 
 TEST_F(StageEvents, ATesterGoesToTheNextOne)
 {
-    Start("shown");
-    PlayUntil(5.6f);
+    Start("few-events");
+    PlayUntil(2.1f);
     play->DebugSkipToNextEvent();
-    EXPECT_NEAR(play->GetSongPosition(), 9, 0.05f) << "a second before beat 20";
+    EXPECT_NEAR(play->GetSongPosition(), 9, 0.05f) << "a second before the second event";
     Play(1.5);
     const float now = play->GetSongPosition();
     play->DebugSkipToNextEvent();
