@@ -64,6 +64,7 @@ enum class GameState {
     GAME_OVER,      ///< the health has run out
     PRE_GAME_OVER,  ///< the song has ended, or the play is being left
     PAUSE_TUTORIAL, ///< a hint pauses the music, but touches count
+    PAUSE_IN_HINT,  ///< the player has paused the play while such a hint waited; the hint comes back after the pause
 };
 
 /// The lane that a finger or a key plays. Hits are judged by this alone, not by the place of the touch.
@@ -99,7 +100,13 @@ public:
     bool isPreparing() const { return gameState == GameState::PREPARING; }
     bool isPlaying() const { return gameState == GameState::PLAYING; }
     bool IsOver() const { return gameState == GameState::GAME_OVER || gameState == GameState::PRE_GAME_OVER; }
-    bool TakesTouches() const { return canTouchedNote && (isPlaying() || gameState == GameState::PAUSE_TUTORIAL); }
+    bool IsPaused() const { return gameState == GameState::PAUSE || gameState == GameState::PAUSE_IN_HINT; }
+    /// Returns true while a hint pauses the music, also if the player has paused the play as well.
+    bool IsHintWaiting() const
+    {
+        return gameState == GameState::PAUSE_TUTORIAL || gameState == GameState::PAUSE_IN_HINT;
+    }
+    bool TakesTouches() const { return isPlaying() || gameState == GameState::PAUSE_TUTORIAL; }
 
     void OnCreated() override;
     void OnStarted() override { OnFirstFrame(); }
@@ -282,8 +289,6 @@ public:
 
     // Pause: flow/Pause.cpp
 
-    bool canTouchedNote = true;
-
     virtual void PauseGame();
     virtual void ResumeGame();
     void OnAudioOutputChanged(bool deviceChanged);
@@ -300,7 +305,6 @@ public:
     using Colliders = std::vector<engine::Ref<engine::BoxCollider2D>>;
 
     Objects heldBoxes; ///< notes that fingers held in the last frame
-    ObjectRef lastPressedBoxObject;
     NoteRef lastHitPlayerBox;
 
     virtual void HandleTouch();

@@ -47,7 +47,7 @@ static std::optional<Rect> PlaceOf(const Object& object)
 static bool IsStillByChance(const Object& object)
 {
     const Ref<GameController> play = GameController::THIS;
-    return play && play->State() == GameState::PAUSE && (object.Get<MapData>() || object.Get<BoxBase>());
+    return play && play->IsPaused() && (object.Get<MapData>() || object.Get<BoxBase>());
 }
 
 /// Notices come and go as they like: they belong to the game, not to a scene.

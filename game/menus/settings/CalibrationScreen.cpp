@@ -20,10 +20,7 @@ using namespace engine;
 static Ref<GameController> PausedPlay()
 {
     const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
-    if (!play)
-        return nullptr;
-    const bool isHintPaused = play->State() == GameState::PAUSE_TUTORIAL && !play->canTouchedNote;
-    return play->State() == GameState::PAUSE || isHintPaused ? play : nullptr;
+    return play && play->IsPaused() ? play : nullptr;
 }
 
 void CalibrationScreen::OnEnabled()

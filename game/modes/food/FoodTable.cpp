@@ -155,7 +155,7 @@ void FoodGameController::OnDiskClicked(DiskRef disk)
     if (!canStartGame)
         return;
     const bool isCountingDown = isGameStarted && isPreparing();
-    if (disk->hasFood() && !isPlaying() && !isCountingDown && State() != GameState::PAUSE)
+    if (disk->hasFood() && !isPlaying() && !isCountingDown && !IsPaused())
         EatFood(disk);
     else
         OpenDisk(disk);

@@ -56,7 +56,7 @@ void GunController::SetSize(float newSize)
 
 void GunController::OnFrame()
 {
-    const bool isPaused = GameController::THIS && GameController::THIS->State() == GameState::PAUSE;
+    const bool isPaused = GameController::THIS && GameController::THIS->IsPaused();
     if (isPaused || FollowsMouse()) // in a pause both press buttons
         draggedBy = NoFinger;
     else

@@ -83,7 +83,7 @@ void TextGameController::StartTime(int seconds)
 void TextGameController::HoldTime()
 {
     const Ref<GameController> play = GameStatic::ins ? GameStatic::ins->gameController : nullptr;
-    const bool mustWait = play && (play->State() == GameState::PAUSE || play->isPreparing());
+    const bool mustWait = play && (play->IsPaused() || play->isPreparing());
     if (mustWait == std::exchange(isTimeHeld, mustWait))
         return;
     if (mustWait)

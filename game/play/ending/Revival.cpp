@@ -111,15 +111,17 @@ void LostPlay::ResumeAfterRevival()
 /// The player came back from a banner, to a play that was paused for it.
 void GameController::ResumeGameAndGetReward()
 {
-    if (State() != GameState::PAUSE)
+    if (!IsPaused())
         return;
     if (!isGameStarted) { // it still loads
         countdown.bringsStar = true;
         return ResumeGame();
     }
-    state.EndPause();
     if (ILuckyItems::current)
         ILuckyItems::current->GenerateLuckyItem(LuckyItemType::DuzorAvozItemBoost);
+    if (IsHintWaiting())
+        return ResumeGame();
+    state.EndPause();
     seeking.RewindMusic();
     lostPlay.ResumeAfterRevival();
 }

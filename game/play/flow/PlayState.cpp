@@ -9,7 +9,7 @@ namespace rvx {
 using enum GameState;
 
 /// Whoever ends a pause counts down, and what is over begins no more.
-bool PlayState::GetReady() { return play.State() != PAUSE && play.State() != PRE_GAME_OVER && Enter(PREPARING); }
+bool PlayState::GetReady() { return !play.IsPaused() && play.State() != PRE_GAME_OVER && Enter(PREPARING); }
 
 bool PlayState::Begin() { return play.State() == PREPARING && Enter(PLAYING); }
 
@@ -19,18 +19,14 @@ bool PlayState::Pause()
 {
     if (play.IsOver())
         return false;
-    if (play.State() != PAUSE_TUTORIAL)
-        return Enter(PAUSE);
-    play.canTouchedNote = false;
-    return true;
+    return Enter(play.IsHintWaiting() ? PAUSE_IN_HINT : PAUSE);
 }
 
 bool PlayState::EndPause()
 {
     if (play.State() == PAUSE)
         return Enter(PREPARING);
-    play.canTouchedNote |= play.State() == PAUSE_TUTORIAL;
-    return play.State() == PAUSE_TUTORIAL;
+    return play.IsHintWaiting() && Enter(PAUSE_TUTORIAL);
 }
 
 bool PlayState::WaitForPress() { return play.State() == PLAYING && Enter(PAUSE_TUTORIAL); }
@@ -47,7 +43,6 @@ void PlayState::StartAnew() { Enter(PREPARING); }
 bool PlayState::Enter(GameState next)
 {
     const GameState before = std::exchange(play.gameState, next);
-    play.canTouchedNote = next != PAUSE;
     if (before == PREPARING && next != PLAYING)
         play.countdown.BreakOff();
     if (before == PLAYING)

@@ -23,7 +23,7 @@ constexpr float ReplayStep = 1 / 60.0f; ///< not the frame's: in a pause that is
 void Seeking::JumpTo(float time)
 {
     play.musicController->SetTimePlayMusic(time);
-    if (!play.isPlaying() && play.State() != GameState::PAUSE_TUTORIAL) // a countdown comes, in which notes travel
+    if (!play.isPlaying() && !play.IsHintWaiting()) // a countdown comes, in which notes travel
         play.timeUntilMusicStart = play.timeMoving;
     play.ForEachPool([](GameObjectPool& pool, bool) { pool.ReleaseAll(); });
     play.heldBoxes.clear();

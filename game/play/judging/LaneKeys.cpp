@@ -34,7 +34,7 @@ void LaneKeys::OnDisabled()
 /// Like a finger, a key may lie on its lane before the notes move.
 static bool TakesKeys(const GameController& play)
 {
-    const bool isCountingDown = play.isPreparing() && play.isGameStarted && play.canTouchedNote;
+    const bool isCountingDown = play.isPreparing() && play.isGameStarted;
     return play.TakesTouches() || isCountingDown;
 }
 

@@ -284,7 +284,6 @@ void GameController::PressBox(NoteRef note)
         note->TouchAtLine(); // it waits for the player, or hits itself: any moment is the right one
     else
         note->touchedBox();
-    lastPressedBoxObject = &note->GetObject();
 }
 
 void GameController::HoldBox(NoteRef note)
@@ -300,7 +299,6 @@ void GameController::ReleaseBox(NoteRef note)
     if (!note)
         return;
     note->touchEnd();
-    lastPressedBoxObject.Reset();
     std::erase(heldBoxes, ObjectRef(&note->GetObject()));
 }
 

@@ -84,8 +84,8 @@ static Ref<GameController> Play() { return GameStatic::ins ? GameStatic::ins->ga
 bool OnTapSprite::IsIgnored() const
 {
     const Ref<GameController> play = Play();
-    return play && ((ignoreWhenPauseGame && play->State() == GameState::PAUSE) ||
-                    (ignoreWhenGameOver && play->State() == GameState::GAME_OVER));
+    return play &&
+           ((ignoreWhenPauseGame && play->IsPaused()) || (ignoreWhenGameOver && play->State() == GameState::GAME_OVER));
 }
 
 void OnTapSprite::PressSprite()

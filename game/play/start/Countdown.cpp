@@ -71,9 +71,8 @@ Routine Countdown::CountdownRoutine(float seconds, bool isPause)
     }
     // A hint of the tutorial may hold the notes on their way.
     if (play.timeUntilMusicStart > 0)
-        co_await Until([this] {
-            return play.State() != GameState::PAUSE_TUTORIAL && (play.timeUntilMusicStart <= 0 || !play.isPlaying());
-        });
+        co_await Until(
+            [this] { return !play.IsHintWaiting() && (play.timeUntilMusicStart <= 0 || !play.isPlaying()); });
     if (!play.isPlaying())
         co_return;
     play.musicController->PlayMusic();

@@ -68,7 +68,7 @@ void GameController::LoadConfig()
 
 void GameController::LoadNoteTimeDelayConfig()
 {
-    if (State() == GameState::PAUSE_TUTORIAL)
+    if (IsHintWaiting())
         return; // a note waits for the player, and stays in reach
     const bool isBluetooth = GameConfig::ADJUST_LATENCY_ENABLE >= 1 && AppUtils::HasBluetoothSound();
     DebugLog::Log("isConnectedBluetooth : {}", isBluetooth);

@@ -159,7 +159,7 @@ void Dialog::End()
 /// While a play is paused, a tap is not for the box.
 void Dialog::OnSkip()
 {
-    if (GameStatic::ins && GameStatic::ins->gameController && !GameStatic::ins->gameController->canTouchedNote)
+    if (GameStatic::ins && GameStatic::ins->gameController && GameStatic::ins->gameController->IsPaused())
         return;
     NextLine();
     if (hasSound)

@@ -94,7 +94,7 @@ void TutorialController::OnTouchBox(NoteRef note)
     if (note == explainedNote)
         explainedNote.Reset();
     const Ref<GameController> play = Play();
-    if (!play || !play->canTouchedNote)
+    if (!play || play->IsPaused())
         return;
     if (!note->isOpponent)
         play->spawning.hidesOpponents = false; // also for those in time, for whom no note has to wait
@@ -105,7 +105,7 @@ void TutorialController::OnTouchBox(NoteRef note)
 void TutorialController::OnMissOrWrongTap()
 {
     const Ref<GameController> play = Play();
-    if (!play || !play->isPlaying() || !play->canTouchedNote || wrongTapHintShown)
+    if (!play || !play->isPlaying() || wrongTapHintShown)
         return;
     wrongTapHintShown = true;
     play->PauseTutorial();

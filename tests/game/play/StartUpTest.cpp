@@ -436,6 +436,20 @@ TEST_F(BeforeTheSong, NothingBeginsBehindTheQuestionAboutHeadphones)
         }
 }
 
+TEST_F(BeforeTheSong, AHintWaitsAgainAfterAPause)
+{
+    Start("click");
+    ASSERT_TRUE(Until([this] { return play->GetSongPosition() > 0.1f; }, 5));
+    play->PauseTutorial();
+    for (void (GameController::*goOn)() : {&GameController::ResumeGame, &GameController::ResumeGameAndGetReward}) {
+        play->PauseGame();
+        play->ResumeTutorial();
+        EXPECT_TRUE(play->IsPaused()) << "the hint can't be followed during the pause";
+        ((*play).*goOn)();
+        EXPECT_EQ(play->State(), GameState::PAUSE_TUTORIAL);
+    }
+}
+
 TEST_F(BeforeTheSong, ACountdownFromBeforeAPauseBeginsNothing)
 {
     Start("click");

@@ -10,6 +10,7 @@
 #include "game/data/GameConfig.h"
 #include "game/data/SettingController.h"
 #include "game/play/GameStatic.h"
+#include "game/play/flow/PlayState.h"
 #include "game/play/judging/LaneKeys.h"
 #include "game/play/notes/BoxBase.h"
 #include "game/play/stage/InWideWindow.h"
@@ -240,10 +241,10 @@ TEST_F(DialogTest, RunsByItselfAndStandsStillInAPause)
 
     StartPlay();
     play->GetObject().Add<GameStatic>()->gameController = play;
-    play->canTouchedNote = false;
+    play->state.Pause();
     box->OnSkip();
     EXPECT_TRUE(HasTweens(box->dialogText)) << "the tap was for the pause";
-    play->canTouchedNote = true;
+    play->state.EndPause();
     box->OnSkip();
     EXPECT_FALSE(HasTweens(box->dialogText));
 }
