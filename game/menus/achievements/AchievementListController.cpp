@@ -69,9 +69,9 @@ void AchievementListController::Show()
             rows[i]->GetObject().SetActive(false);
 }
 
-// One of them
+// One row
 
-/// Those that can't be won at present aren't promised.
+/// Returns the text about the rewards. Leaves out those that the player can't get with the current configuration.
 static std::string RewardText(const BaseAchievement& achievement)
 {
     const int custom = GameConfig::CUSTOM_MAP_OR_SONG_ENABLE;

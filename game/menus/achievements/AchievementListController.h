@@ -1,4 +1,5 @@
-/// The list of achievements, a panel of the mode selection. A tap on one leads to where it can be reached.
+/// The list of achievements, a panel of the mode selection. A tap on an achievement opens the screen where it can be
+/// reached.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -13,7 +14,7 @@ public:
 
     engine::Ref<engine::Label> txtTitle, txtContent, txtProgressDetail, txtReward;
     engine::Ref<engine::Image> icon, secondaryIcon;
-    engine::Ref<engine::Object> locked, blur; ///< while it is not collected
+    engine::Ref<engine::Object> locked, blur; ///< shown until the achievement is collected
     engine::Ref<engine::Object> progressContainer;
     engine::Ref<engine::Image> progress;
 
@@ -32,7 +33,7 @@ public:
     engine::Ref<engine::Object> achievementContainer;
     std::string collectionResourcePath;
 
-    /// With what is collected first.
+    /// Shows the collected achievements first.
     void Show();
 
 private:

@@ -23,10 +23,10 @@ DESCRIBE(BoostItem)
     CALLABLE(OnBtnClick, OnSliderValueChange, CheckAndShowBoostItem)
 }
 
-/// The two speeds have no use: they show their rates, and a tap does nothing.
+/// Describes one kind of boost. The two fixed speeds aren't sold: they only show their rates, and a tap does nothing.
 struct BoostItem::Kind {
     BoostItemType type;
-    const float* rate; ///< none: the scene has a word for it
+    const float* rate; ///< null if the text isn't a fixed rate
     const char* description;
     bool IsSold() const { return description; }
 };
@@ -50,7 +50,8 @@ std::string BoostItem::Description() const
     const Kind* kind = Find();
     if (!kind || !kind->IsSold())
         return "";
-    const bool bringsPoints = !ModeChoice::ins->Rules().Has(GameModeRules::NoHearts); // the others don't count any
+    // modes without hearts don't count points
+    const bool bringsPoints = !ModeChoice::ins->Rules().Has(GameModeRules::NoHearts);
     return Translated(boostType == BoostItemType::Speed && !bringsPoints ? "Faster notes" : kind->description);
 }
 
@@ -112,7 +113,7 @@ void BoostItem::ToggleSpeedSlider()
 
 void BoostItem::OnSliderValueChange()
 {
-    // In tenths, never rounded up. The small part makes up for what a float can't hold.
+    // Rounds down to tenths. The small addition compensates for the rounding errors of floats.
     BoostEffectState::speedBoostRate = float(int(slider->Value() * 10 + 0.001f)) / 10;
     txtInfo->SetText(TextUtil::InLanguage(fmt::format("x{:.1f}", BoostEffectState::speedBoostRate)));
 }

@@ -1,4 +1,4 @@
-/// One kind of help for the next play. A tap takes one from the player's store; who has none is offered some.
+/// A boost for the next play. A tap chooses it. If the player has none left, a dialog offers some.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -15,17 +15,17 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> gInUse;
-    engine::Ref<engine::Label> txtInfo; ///< what it does
+    engine::Ref<engine::Label> txtInfo; ///< its rate, or its effect in a word
     BoostItemType boostType = BoostItemType::Health;
     engine::Ref<engine::Image> icon;
-    engine::Ref<engine::Slider> slider; ///< of the speed; its parent is the panel that comes and goes
+    engine::Ref<engine::Slider> slider; ///< for the speed boost; its parent is the panel that opens and closes
     engine::Ref<engine::Label> txtNum;
     engine::Ref<BuyItemStorePopup> buyItemStorePopup;
 
     void OnBtnClick();
     void OnSliderValueChange();
     void CheckAndShowBoostItem() { GetObject().SetActive(BoostEffectState::HelpsInMode(boostType)); }
-    std::string Description() const; ///< in a line
+    std::string Description() const; ///< the effect in one line; "" for boosts that aren't sold
 
     void OnEnabled() override;
 

@@ -30,7 +30,7 @@ void BoostItemUI::OnEnabled()
         item->CheckAndShowBoostItem();
 }
 
-/// The songs come back when the list is closed.
+/// Opens a list of singers or looks. The songs are hidden until it is closed.
 void BoostItemUI::OpenList(void (SelectCharacterViewUI::*open)())
 {
     const Ref<SelectCharacterViewUI> view = FindFirst<SelectCharacterViewUI>(true);

@@ -1,4 +1,4 @@
-/// Below the songs: what helps in the next play, and the ways to singers and looks.
+/// The bar below the song list, with boosts for the next play, and buttons for the lists of singers and looks.
 #pragma once
 
 #include "game/menus/boosts/BoostItem.h"
@@ -12,7 +12,7 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<engine::Ref<BoostItem>> boostItems;
-    OtherPlace songsAlone; ///< of the songs, in a mode without help
+    OtherPlace songsAlone; ///< where the songs lie in a mode without boosts
 
     void OnClickListBoyfriends() { OpenList(&SelectCharacterViewUI::OpenListBoyfriends); }
     void OnClickListNotes() { OpenList(&SelectCharacterViewUI::OpenListNotes); }

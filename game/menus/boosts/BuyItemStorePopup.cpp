@@ -20,7 +20,7 @@ DESCRIBE(BuyItemStorePopup)
     CALLABLE(OnDecrease, OnInCrease, OnBuyByCoin, OnBuyByAds)
 }
 
-/// A price below 1 would hand out items, or coins.
+/// Returns the price of one item. Replaces configured prices below 1, because items would be free or even bring coins.
 static int PriceNow() { return GameConfig::NUM_COIN_PER_ITEM < 1 ? 20 : GameConfig::NUM_COIN_PER_ITEM; }
 
 void BuyItemStorePopup::Show(Ref<BoostItem> item, OwnedCall success, OwnedCall fail)
@@ -29,7 +29,7 @@ void BuyItemStorePopup::Show(Ref<BoostItem> item, OwnedCall success, OwnedCall f
     onSuccess = std::move(success);
     onFail = std::move(fail);
     quantity = 1;
-    price = PriceNow(); // newer configuration may come while the player looks at it
+    price = PriceNow(); // kept, because a newer configuration can arrive while the dialog is open
     for (const Ref<Image>& picture : {itemIconLeft, itemIconRight})
         picture->sprite = item->icon->sprite;
     for (const Ref<Label>& text : {itemTextLeft, itemTextRight})
@@ -54,7 +54,8 @@ void BuyItemStorePopup::OnDecrease()
     ShowQuantity();
 }
 
-/// As long as the sum is a number: behind the largest one it would be below 0, and hand out coins.
+/// Increases the quantity, unless the total price would be too large for an int. It would become negative, and the
+/// player would get coins.
 void BuyItemStorePopup::OnInCrease()
 {
     if (quantity >= std::numeric_limits<int>::max() / price)
@@ -74,7 +75,7 @@ void BuyItemStorePopup::GrantItems(BoostItemType type, int count)
 {
     PlayerDataPrefs::SetBoostItemCount(type, PlayerDataPrefs::GetBoostItemCount(type) + count);
     if (GetObject().IsActive())
-        onSuccess(); // which says what was bought
+        onSuccess(); // this also tells the player what was bought
     else
         TellPlayer("Successfully");
     GetObject().SetActive(false);

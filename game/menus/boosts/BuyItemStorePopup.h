@@ -11,8 +11,8 @@ class BuyItemStorePopup : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> forCoins;                   ///< gone while nobody has coins
-    engine::Ref<engine::Image> itemIconLeft, itemIconRight; ///< for coins, for an advertisement
+    engine::Ref<engine::Object> forCoins;                   ///< hidden if the game uses no coins
+    engine::Ref<engine::Image> itemIconLeft, itemIconRight; ///< in the offer for coins, in the one for an advertisement
     engine::Ref<engine::Label> itemTextLeft, itemTextRight;
     engine::Ref<engine::Label> numItemTextLeft, numCoinItemTextLeft;
     engine::Ref<engine::Label> description;
@@ -29,7 +29,7 @@ private:
     void GrantItems(BoostItemType type, int count);
 
     engine::Ref<BoostItem> boostItem;
-    int price = 0; ///< of one
+    int price = 0; ///< coins for one item
     OwnedCall onSuccess, onFail;
     AdReward ad;
 };

@@ -1,4 +1,4 @@
-/// What the chart editor's operations hand each other. None of them carries anything yet.
+/// Records that the functions of the chart editor pass to each other. They are still empty.
 #pragma once
 
 #include "game/chart/ChartJsonFile.h"

@@ -1,5 +1,5 @@
-/// The state of a chart editor: its tables, its defaults and the way back through what was done. Its controls are
-/// connected, but what they do isn't there yet: those operations have empty bodies.
+/// The state of a chart editor: its tables, its default values, and the list for undo and redo. The controls are
+/// connected, but the functions that they call are still empty.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -40,7 +40,7 @@ public:
     using Button = engine::Ref<engine::Button>;
     using Label = engine::Ref<engine::Label>;
     using Notes = std::vector<ChartNoteRef>;
-    using Waves = std::vector<std::vector<std::vector<float>>>; ///< by track, side and moment
+    using Waves = std::vector<std::vector<std::vector<float>>>; ///< indexed by track, side and moment
 
     struct UndoStruct {
         ChartUndoAction Action;
@@ -53,24 +53,25 @@ public:
     static constexpr int GRID_COLUMNS_PER_PLAYER = 4, GRID_PLAYERS = 2;
     static constexpr float GRID_SIZE = 40;
     static const std::array<int, GRID_COLUMNS_PER_PLAYER * GRID_PLAYERS> keysArray;
-    static const std::vector<std::pair<std::string, std::string>> defaultEvents; ///< names, and what their values mean
+    /// names, and descriptions of their values
+    static const std::vector<std::pair<std::string, std::string>> defaultEvents;
 
-    std::vector<int> quantizations{4, 8, 12, 16, 20, 24, 32, 48, 64, 96, 192}; ///< steps of a bar
-    std::vector<engine::Color> quantColors;                                    ///< one for each
+    std::vector<int> quantizations{4, 8, 12, 16, 20, 24, 32, 48, 64, 96, 192}; ///< steps per bar
+    std::vector<engine::Color> quantColors;                                    ///< one for each quantization
     int curQuant = 16;
     ChartEditorTheme editorTheme = ChartEditorTheme::DEFAULT;
     float playbackRate = 1;
     int autosaveMinutes = 2;
     float autosaveTimer = 0; ///< seconds
     std::vector<UndoStruct> undoActions;
-    int undoPosition = 0; ///< behind the last one that is done
+    int undoPosition = 0; ///< index behind the last action that isn't undone
     std::vector<std::vector<std::string>> eventsList;
     std::vector<std::string> noteTypes;
     std::vector<ChartingArrayRecord> selectedNotes;
     Waves wavData{{{}, {}}, {{}, {}}};
     bool songEnded = false;
 
-    // Controls. Any of them may be missing.
+    // Controls. Any of them may be null.
     Slider playbackSlider;
     Toggle mouseSnapToggle, ignoreProgressToggle;
     Input hitsoundPlayerInput, hitsoundOpponentInput, metronomeInput, instVolumeInput;
@@ -95,7 +96,7 @@ public:
     Toggle allowVocalsToggle;
     Input bpmInput, scrollSpeedInput, audioOffsetInput;
     Button showLastGridButton, showNextGridButton, noteTypeLabelsButton, gridEditorButton;
-    engine::Ref<engine::SpriteRenderer> grid; ///< on the same object
+    engine::Ref<engine::SpriteRenderer> grid; ///< found on the same object
 
     ChartingState();
     void OnStarted() override { Create(); }
@@ -105,11 +106,11 @@ public:
     void UpdateChartingState(float elapsed);
     int CurQuant() const { return curQuant; }
     void SetCurQuant(int quant) { curQuant = quant; }
-    void SetPitch(std::optional<float> rate); ///< of the song, and of the game's time
+    void SetPitch(std::optional<float> rate); ///< sets the speed of the song and of the game's time
     void ShowOutput(Text message, bool isError);
     void OnSongComplete() { songEnded = true; }
 
-    void AddUndoAction(ChartUndoAction action, std::any data); ///< what was taken back before is forgotten
+    void AddUndoAction(ChartUndoAction action, std::any data); ///< removes the actions that were undone before
     void Undo();
     void Redo();
     void ResetSelectedNotes() { selectedNotes.clear(); }
@@ -123,7 +124,7 @@ public:
         return {};
     }
 
-    // What the editor will do
+    // Not implemented yet
 
     void OnMouseSnapToggleChanged(bool) {}
     void OnIgnoreProgressToggleChanged(bool) {}

@@ -34,10 +34,10 @@ void EventController::OnStarted()
     eventMaster = ModeChoice::ins->eventService.currentEvent;
     ScreenReady();
     if (!eventMaster) {
-        LogError("Event data null error");
+        LogError("The event screen was opened without an event");
         return LoadScene(SCENE_MODE_SELECT());
     }
-    SongRun::ins->EnterEventMode(); // also takes a new list of songs
+    SongRun::ins->EnterEventMode(); // this also applies a new song list
     weeks = PlayableWeeks(*eventMaster);
     txtName->SetText(Translated(eventMaster->eventName));
     BuildWeekList();
@@ -70,9 +70,9 @@ void EventController::BuildWeekList()
         [this](float position) { scrollbar->SetVerticalPosition(position); });
 }
 
-// Onwards
+// Playing the next week
 
-/// Behind the last one the event begins once more.
+/// Returns the week after the current one. After the last one, the event begins again.
 int EventController::WeekToPlay() const
 {
     const int next = Weeks::ins->currentWeek;
@@ -119,7 +119,7 @@ Routine EventController::EnterWeek(SongRef song)
 {
     const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
     co_await EnterGameCor(song, GameMode::EventMode, difficulty, false, false, true, {}, true);
-    isEntering = false; // the song can't be had
+    isEntering = false; // the play could not be started
 }
 
 void EventController::OnQuitClicked()
@@ -132,7 +132,7 @@ void EventController::OnQuitClicked()
 
 void EventController::HandleReceiveReward(const std::string& eventId, const EventWeekData& week)
 {
-    // Stored together with the rewards.
+    // This is saved together with the rewards.
     PlayerDataPrefs::SetEventRewardReceived(eventId, week.weekId, 1);
     RewardSystem::ins()->HandleReceivedRewards(week.rewards);
 }
@@ -152,7 +152,7 @@ Routine EventController::CloseRewardPanel()
 {
     co_await Seconds(3);
     gRewardReceive->GetObject().SetActive(false);
-    const std::string& ownScene = ModeChoice::ins->eventId; // only older events have one
+    const std::string& ownScene = ModeChoice::ins->eventId; // only events in the old format have one
     LoadScene(SceneExists(ownScene) ? ownScene : std::string(SCENE_EVENT_REGULAR));
 }
 

@@ -44,7 +44,7 @@ void WeekEventRegularItemUI::SetData(int weekIndex, int weekCount, const EventWe
         listTxtTrackName[i]->SetText(i < songs.size() ? songs[i]->songName : "");
 }
 
-// What it brings
+// The rewards of a week
 
 void AddRewardItem(Ref<Object> prefab, Ref<Object> holder, SpriteRef icon, std::string text)
 {
@@ -64,7 +64,7 @@ void WeekEventRewardRegularItemUI::SetData(std::string eventId, int weekIndex, i
     UpdateReceivedRewardStatus(reached, received);
     gNext->SetActive(weekIndex < weekCount - 1);
     for (const AssetRef<RewardData>& reward : week.rewards)
-        if (reward) // a newer event may bring what this version lacks
+        if (reward) // a newer event may have rewards that this version doesn't know
             AddRewardItem(gPrefabRewardItem, tRewardHolder, reward->icon, Format("x{0}", reward->num));
 }
 

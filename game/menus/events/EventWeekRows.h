@@ -1,4 +1,4 @@
-/// The rows of the event screen: a week with its songs, and below it what clearing it brings.
+/// The rows of the event screen: a week with its songs, and below it the rewards for finishing it.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -35,9 +35,9 @@ public:
     ObjectRef gPrefabRewardItem; ///< a picture, with a text on it or below
 
     void SetData(std::string eventId, int weekIndex, int weekCount, const EventWeekData& week);
-    /// Only the look.
+    /// Changes only the look of the row.
     void UpdateReceivedRewardStatus(bool reached, bool received);
-    /// It can't be tapped any more.
+    /// Shows the rewards as taken. The row can't be tapped any more.
     void ShowReceived();
 
 private:
@@ -47,7 +47,7 @@ private:
     EventWeekData shownWeek;
 };
 
-/// A picture with a text, one for each reward of a row.
+/// Adds a picture with a text for one reward.
 void AddRewardItem(engine::Ref<engine::Object> prefab, engine::Ref<engine::Object> holder, engine::SpriteRef icon,
                    std::string text);
 

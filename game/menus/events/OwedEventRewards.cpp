@@ -16,7 +16,8 @@ static bool CanBeTakenThere(const EventDataMaster& event, const EventWeekData& w
            std::ranges::count(PlayableWeeks(event), week.weekId, &EventWeekData::weekId) > 0;
 }
 
-/// Only the week that was cleared last can have something left: the event goes on when that is taken.
+/// Checks only the week that was finished last. Earlier ones have no rewards left, because the event only continues
+/// after they are taken.
 void BringOwedEventRewards()
 {
     if (!SongCatalog::ins->songData)

@@ -1,10 +1,10 @@
-/// What the player has earned in an event, but can't take there any more: it is over, or a server's list has dropped
-/// the week's songs.
+/// Rewards that the player has earned in an event, but can't take on its screen any more. The event is over, or a new
+/// song list lacks the week's songs.
 #pragma once
 
 namespace rvx {
 
-/// Gives it.
+/// Gives the player these rewards.
 void BringOwedEventRewards();
 
 } // namespace rvx

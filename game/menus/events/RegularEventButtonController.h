@@ -1,4 +1,4 @@
-/// The way to the event that runs now. There is none while banners lead to it.
+/// The button that opens the running event. Hidden if there is no event, or if banners lead to it.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -9,12 +9,12 @@ class RegularEventButtonController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Label> eventNameText, eventDescriptionText; ///< may be missing
+    engine::Ref<engine::Label> eventNameText, eventDescriptionText; ///< may be null
 
     void OnStarted() override;
     void UpdateInfo();
     void OnClick() { OpenEvent(); }
-    static bool OpenEvent(); ///< false when none runs
+    static bool OpenEvent(); ///< false if no event is running
 };
 
 } // namespace rvx

@@ -71,7 +71,7 @@ void WeekEventItem::SetData(std::vector<EventReward> rewards)
 void WeekEventItem::LetCollect()
 {
     if (GetObject().Get<Button>())
-        return; // filled again: the button asks for what is shown then
+        return; // the row is filled again, and the button uses the rewards that are shown then
     GetObject().Add<Button>()->click.Add(
         this, [this] { FindFirst<EventController>()->ReceiveReward(rewardList, rewardList.front().weekIndex); });
 }

@@ -1,4 +1,4 @@
-/// A row of the older kind of events: a week, or the rewards of one.
+/// A row for events in the old format: a week, or the rewards of a week.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -22,7 +22,7 @@ public:
     std::vector<EventReward> rewardList;
 
     void SetData(const EventWeekSetting& setting);
-    void SetData(std::vector<EventReward> rewards); ///< all of one week, at least one
+    void SetData(std::vector<EventReward> rewards); ///< `rewards` are all those of one week, at least one
 
 private:
     void LetCollect();

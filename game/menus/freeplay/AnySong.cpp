@@ -1,4 +1,4 @@
-// The list's button that sings any song.
+// The button of the song list that plays a random song.
 #include "engine/base/Numbers.h"
 #include "engine/base/Random.h"
 #include "game/core/language/TextTranslator.h"
@@ -21,7 +21,7 @@ static const SongRef* AnyOf(const ListSongController::Songs& songs)
     return songs.empty() ? nullptr : &songs[size_t(SharedRandom().Int(0, int(songs.size())))];
 }
 
-/// Not what only links to something, and no toy.
+/// Returns false for promoted songs, which only open a link, for the hint row, and for loop music.
 static bool IsToBeSung(const Song& song)
 {
     return song.songType != SongType::ADS && song.id != ListSongController::NoticeId &&
@@ -62,7 +62,7 @@ void ListSongController::BuyAndStart(const SongRef& wanted)
             TellPlayer("Unlocked successfully");
         }))
         return;
-    reload(); // the player may give up the wait for it, and has it all the same
+    reload(); // shows it as bought, because the player may cancel the download that follows
     StartHidden(wanted);
 }
 

@@ -27,7 +27,7 @@ void OfferSongDownload(engine::Ref<engine::Managed> owner, SongRef song, std::fu
     OfferDownload(owner, song->id, std::move(download));
 }
 
-/// An advertisement has paid for it: it costs nothing more.
+/// Unlocks the downloaded song in free play, because the player has paid for it with an advertisement.
 static void TakeDownloadedSong(const SongRef& song)
 {
     EndPaidDownload(song->id);

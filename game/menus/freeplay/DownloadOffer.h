@@ -7,12 +7,13 @@
 
 namespace rvx {
 
-/// Asks whether the player wants songs for times without a network. An advertisement pays for them: until they have
-/// come (`EndPaidDownload`), nobody is asked again.
+/// Offers the player to download songs for offline play, in return for an advertisement. If the advertisement was
+/// already watched, starts the download without asking. This holds until `EndPaidDownload` is called for the id.
 void OfferDownload(engine::Ref<engine::Managed> owner, const std::string& id, std::function<void()> download);
-/// The same for a song that is fetched while the player goes on.
+/// Does the same for a song that is downloaded in the background. If it is already being downloaded, only tells the
+/// player.
 void OfferSongDownload(engine::Ref<engine::Managed> owner, SongRef song, std::function<void()> download);
-/// Without an offer. Tells whether it is on its way.
+/// Starts the download of a song without an offer. Returns false if that isn't possible.
 bool BeginSongDownload(const SongRef& song);
 
 } // namespace rvx

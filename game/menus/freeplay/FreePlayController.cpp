@@ -87,7 +87,7 @@ FreePlayController::TabMemory& FreePlayController::GetCurrentModeEntry()
     return found == tabMemories.end() ? tabMemories.emplace_back(TabMemory{.gameMode = gameMode}) : *found;
 }
 
-/// A newer list may lack the mod whose tab was open.
+/// Closes the open tab if its mod is no longer in the song list.
 void FreePlayController::ForgetMissingMod()
 {
     TabMemory& memory = GetCurrentModeEntry();
@@ -141,7 +141,7 @@ void FreePlayController::ShowModeName()
     ShowTranslated(modeName, std::string(CommonUtils::GetEnumDescription(gameMode)));
 }
 
-/// A banner or an event has named a week for this screen.
+/// If a banner or an event led to this screen and chose a week, lists the songs of its mod. Otherwise returns false.
 bool FreePlayController::JumpToWeek()
 {
     constexpr View Screens[] = {"FreePlay", "FreePlayLandscape", "PracticeFreePlay", "TwoJivler"};
@@ -156,14 +156,14 @@ bool FreePlayController::JumpToWeek()
     return true;
 }
 
-/// The tabs are built by then.
+/// Waits until the end of the frame, because the tabs have been built by then.
 Routine FreePlayController::SelectListSongDeferred(int tab, bool force, std::string id, int scrollIndex)
 {
     co_await EndOfFrame();
     SelectListSong(tab, force, id, scrollIndex);
 }
 
-/// They may bring weeks, and take others away. A search goes on among them.
+/// Shows a new list of songs. It can contain new weeks and lack old ones. A search is repeated in the new list.
 void FreePlayController::ShowNewSongs()
 {
     listSongController->PrepareListSong();
@@ -175,7 +175,7 @@ void FreePlayController::ShowNewSongs()
         tabHeaderController->OnSearchSongValueChanged();
 }
 
-/// At a first start their list may still be on its way.
+/// Waits for the list of web games, which may still be loading when the program is started for the first time.
 Routine FreePlayController::ShowWebSongsWhenTheyCome()
 {
     co_await Until([] { return !SongCatalog::ins->listSongsHtml5.empty(); });

@@ -1,5 +1,5 @@
-/// The screen of single songs, for all modes that are played so. It remembers each mode's tab and place in the list for
-/// as long as the program runs.
+/// The screen that lists single songs, for every game mode that uses such a list. Remembers the open tab and the place
+/// in the list for each mode until the program ends.
 #pragma once
 
 #include "game/levels/SceneController.h"
@@ -8,12 +8,12 @@
 
 namespace rvx {
 
-/// The rows of one mode. What is missing stays as the list has it.
+/// The row templates of one game mode. For each one that isn't set, the list keeps the template that it has.
 struct FreePlaySetting {
     void Describe(engine::Describer&);
     using RowTemplate = engine::Ref<SongUI>;
 
-    GameMode gameMode = GameMode::FreePlay; ///< this one also serves modes without a setting
+    GameMode gameMode = GameMode::FreePlay; ///< the setting for FreePlay also serves modes without one
     RowTemplate songPrefab, songPrefabNew, songPrefabLock, textNoticeSongPrefab, songAdsPrefab;
     RowTemplate songWithButtonPlayFullPrefab;
 };
@@ -25,22 +25,22 @@ public:
     engine::Ref<ListSongController> listSongController;
     std::vector<FreePlaySetting> freePlaySettings;
     engine::Ref<engine::Label> modeName;
-    engine::Ref<engine::Object> poster; ///< not while the greeter or the music player is there: they come before it
+    engine::Ref<engine::Object> poster; ///< hidden while the greeter or the music player is shown
     GameMode gameMode = GameMode::FreePlay;
     bool scrolledToTop = false;
-    engine::Ref<FreePlayTabHeaderControllerNew> tabHeaderController; ///< found below this one
+    engine::Ref<FreePlayTabHeaderControllerNew> tabHeaderController; ///< found among the descendants
 
     struct TabMemory {
         GameMode gameMode;
-        int tab = ListSongController::ALL_SONGS; ///< -1: none
+        int tab = ListSongController::ALL_SONGS; ///< -1 if no tab was chosen
         std::string id;
-        int scrollIndex = 0;    ///< one more than the first row that was seen
-        std::string markedSong; ///< where the arrow keys were
+        int scrollIndex = 0;    ///< index of the first visible row + 1
+        std::string markedSong; ///< id of the song that the arrow keys had marked
     };
     static inline std::vector<TabMemory> tabMemories;
 
     void OpenSubScreen(std::string name) override;
-    /// A second choice of the open tab scrolls the list to its top, a third one to its end.
+    /// Opens a tab. If it is already open, scrolls its list to the top instead, and with the next call to the end.
     void SelectListSong(int tab, bool force, std::string id, int scrollIndex);
     engine::Routine SearchSong(std::string searchKey);
     void OnBackButtonClick();

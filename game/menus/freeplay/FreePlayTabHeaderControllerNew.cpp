@@ -28,7 +28,7 @@ DESCRIBE(FreePlayTabHeaderControllerNew)
     CALLABLE(OnSearchSongValueChanged)
 }
 
-// The records
+// Creating the tabs
 
 static TabRef MakeTab(int type, std::string text, int selectedType)
 {
@@ -39,7 +39,7 @@ static TabRef MakeTab(int type, std::string text, int selectedType)
     return tab;
 }
 
-/// Those with songs in the list. The first week of each mod stands for it.
+/// Returns the mods that have songs in the current list. The first week of each mod provides its name and icon.
 static std::vector<FreePlayTabHeaderData> CollectMods()
 {
     std::vector<FreePlayTabHeaderData> mods;
@@ -98,7 +98,7 @@ void FreePlayTabHeaderControllerNew::SelectFirstActive(const std::vector<TabRef>
     selectedTab = found == tabs.end() ? nullptr : *found;
 }
 
-// The strip
+// Views in the strip
 
 struct FreePlayTabHeaderControllerNew::Look {
     TabTemplate original;
@@ -150,10 +150,11 @@ void FreePlayTabHeaderControllerNew::SetTabEnable(int type, const std::string& m
     Start(this, KeepSelectedInSight());
 }
 
-/// The pin takes room from the strip. Of a mod's two tabs the nearer one is enough.
+/// Scrolls until the selected tab is visible, because the pin button makes the strip narrower when it appears. If the
+/// mod has two tabs, scrolls to the nearer one.
 Routine FreePlayTabHeaderControllerNew::KeepSelectedInSight()
 {
-    co_await NextFrame(); // the strip has its new width
+    co_await NextFrame(); // the strip has its new width by then
     const float from = scroller->ScrollPosition(), to = from + scroller->View()->GetTransform().Size().x;
     std::optional<float> way;
     float start = 0;
@@ -170,7 +171,7 @@ Routine FreePlayTabHeaderControllerNew::KeepSelectedInSight()
 
 void FreePlayTabHeaderControllerNew::OnClickTabHeader(Ref<FreePlayTabHeaderNew> tab)
 {
-    const TabRef record = tab->data; // the view may show another one in a moment
+    const TabRef record = tab->data; // the view may show another tab after Reload
     if (isSearching) {
         isSearching = false;
         searchInputField->SetText("");
@@ -190,7 +191,7 @@ void FreePlayTabHeaderControllerNew::UpdatePinModButton(int type, GameMode mode,
 {
     if (!pinModButton)
         return;
-    // One without a tab can't be pinned, and a search shows the songs of others.
+    // A mod without a tab can't be pinned. During a search, the list also shows songs of other mods.
     const bool isMod = type == Songs::MOD_SONGS && selectedTab && !isSearching;
     pinModButton->GetObject().SetActive(isMod);
     if (!isMod)
@@ -240,7 +241,7 @@ void FreePlayTabHeaderControllerNew::Search(const std::string& text)
 {
     ShowSearch(true);
     searchInputField->SetText(text);
-    OnSearchSongValueChanged(); // also when it was searched before
+    OnSearchSongValueChanged(); // SetText doesn't search if the text is unchanged
 }
 
 void FreePlayTabHeaderControllerNew::OpenSearchContainer()

@@ -1,5 +1,5 @@
 /// The strip of tabs above the song list: all, new and favourite songs, then the mods, pinned ones first. It also has
-/// the search field, whose result narrows the strip to the mods that were found.
+/// the search field. During a search, the strip only shows the mods of the songs that were found.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -18,7 +18,7 @@ public:
 
     void Describe(engine::Describer&);
 
-    // Tabs beside those of the song list
+    // Tabs that only this strip has, in addition to those of ListSongController
     static constexpr int TAB_PLAYER_INFO = 1000;
     static constexpr int TAB_SEARCH = 1001;
     static constexpr int TAB_SEPARATE = 1002;
@@ -29,10 +29,10 @@ public:
     engine::Ref<engine::Image> pinModButton, pinModIcon;
     engine::Ref<engine::InputField> searchInputField;
     ObjectRef searchButton, closeSearchButton;
-    float sizeFactor = 1; ///< of the tabs; their usual sizes are made for a canvas 640 units wide
+    float sizeFactor = 1; ///< scales the tabs, whose normal sizes are for a canvas 640 units wide
 
     engine::Ref<FreePlayController> freePlayController;
-    std::vector<TabRef> allTabs, shownTabs; ///< the same records
+    std::vector<TabRef> allTabs, shownTabs; ///< shownTabs has those of allTabs that are shown
     TabRef selectedTab;
     bool isSearching = false;
 
@@ -42,7 +42,7 @@ public:
     void UpdatePinModButton(int type, GameMode mode, const std::string& modId);
     void OnClickPinModButton();
 
-    void Search(const std::string& text); ///< as if the player had typed it
+    void Search(const std::string& text); ///< opens the search field and searches for the text
     void OpenSearchContainer();
     void CloseSearchContainer();
     void OnClickSearchButton();

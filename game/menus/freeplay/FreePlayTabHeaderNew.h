@@ -1,4 +1,4 @@
-/// One tab of the strip above the song list. Like rows, its view serves one record after the other.
+/// One tab of the strip above the song list. Its view is reused for other tabs, like the rows of a list.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -11,17 +11,17 @@ namespace rvx {
 
 class FreePlayTabHeaderControllerNew;
 
-/// What a tab stands for.
+/// The data of one tab.
 struct FreePlayTabHeaderData {
     void Describe(engine::Describer&);
 
-    int type = 0; ///< of the song list, or one of the strip's own
+    int type = 0; ///< a tab of ListSongController or of the strip
     std::string text;
     int week = 0;
     std::string modId;
     engine::SpriteRef icon;
     bool active = false;
-    bool isPinned = false; ///< a second tab of its mod, further to the front
+    bool isPinned = false; ///< an additional tab of the mod, further to the front
 };
 using TabRef = std::shared_ptr<FreePlayTabHeaderData>;
 
@@ -29,7 +29,8 @@ class FreePlayTabHeaderNew : public engine::CellView {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<engine::Ref<engine::Object>> listObjectsEnable, listObjectsDisable; ///< shown while selected, while not
+    /// shown while selected, while not selected
+    std::vector<engine::Ref<engine::Object>> listObjectsEnable, listObjectsDisable;
     engine::Ref<engine::Image> icon;
     TabRef data;
     engine::Ref<FreePlayTabHeaderControllerNew> tabBar;

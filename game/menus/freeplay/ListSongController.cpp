@@ -64,7 +64,7 @@ void ListSongController::OnStarted()
     }
 }
 
-// What is listed
+// Loading the songs of a tab
 
 void ListSongController::loadListSong(int tab, View mod, int scrollIndex)
 {
@@ -151,7 +151,7 @@ Ref<CellView> ListSongController::GetCellView(List& list, int dataIndex, int)
 
 void ListSongController::FillRow(SongUI& row, int index)
 {
-    const int number = index < noticeRowIndex ? index + 1 : index; // the hint has none
+    const int number = index < noticeRowIndex ? index + 1 : index; // the hint row has no number
     row.onClickSong.RemoveAll();
     row.onClickSong.Add(this, [this] { onSongSelected(); });
     row.ShowSong(gameMode, std::to_string(number), listSongs[size_t(index)], this);
@@ -164,7 +164,7 @@ void ListSongController::OnSongLeaderboardClicked(SongRef song)
         ISongLeaderboard::current->Show(std::move(song));
 }
 
-// Where it stands
+// Scroll position
 
 void ListSongController::ShowGoToTop(bool isShown)
 {
@@ -202,7 +202,7 @@ void ListSongController::MarkSong()
         ArrowKeys::GoTo(RowStop::In(row->GetObject()));
 }
 
-/// The last play has brought a song a better rating than ever: its row comes into view and is given the badge, once.
+/// If the last play has improved the best rating of a song, scrolls to its row and animates the new badge there, once.
 Routine ListSongController::ShowNewRating()
 {
     DataTransaction& play = DataTransaction::Instance();
@@ -221,7 +221,7 @@ Routine ListSongController::ShowNewRating()
     row->SetRating(int(play.ratingLevelFreeplayBefore));
     co_await ScreenSeen();
     if (!row || row->songID != play.songIdNewRatingFreePlay)
-        co_return; // the list was filled anew, which leads here again
+        co_return; // the list was filled again, which also calls this function again
     const Rating rating = std::exchange(play.ratingLevelFreePlay, Rating::None);
     if (rating == Rating::None)
         co_return;

@@ -24,11 +24,11 @@ public:
 
     void Describe(engine::Describer&);
 
-    // Tabs: what is listed
+    // Tabs of the list
     static constexpr int ALL_SONGS = 1;
     static constexpr int FAVOURITE_SONGS = 2;
     static constexpr int SEARCH_SONGS = 3;
-    static constexpr int YOUTUBE_SONGS = 4; ///< from the web
+    static constexpr int YOUTUBE_SONGS = 4; ///< songs from the web
     static constexpr int NEWS_SONGS = 5;
     static constexpr int WEEK_SONGS = 6;
     static constexpr int MOD_SONGS = 7;
@@ -37,23 +37,23 @@ public:
     RowTemplate songPrefab, songPrefabNew, songPrefabLock, textNoticeSongPrefab, songAdsPrefab;
     RowTemplate songWithButtonPlayFullPrefab;
     engine::Ref<engine::Slider> verticalSlider;
-    engine::Ref<engine::Object> informText; ///< nothing was found
+    engine::Ref<engine::Object> informText; ///< shown if the list is empty
     engine::Ref<engine::Object> btnGoToTop;
-    engine::Ref<Animate::MainAnimation> freeplayBoyfriendAnim; ///< greets new ratings
-    float elementSize = 300;                                   ///< of a row
+    engine::Ref<Animate::MainAnimation> freeplayBoyfriendAnim; ///< celebrates new ratings
+    float elementSize = 300;                                   ///< height of a row
 
     static constexpr const char* NoticeId = "text_notice";
     static constexpr int NoNotice = 9999;
-    int noticeRowIndex = NoNotice; ///< where the hint stands how the next song is opened
-    Songs listSongs;               ///< of the tab, with the hint
+    int noticeRowIndex = NoNotice; ///< index of the hint row: how to unlock the next song
+    Songs listSongs;               ///< what the rows show, including the hint row
     Songs listSongsSearched;
-    Songs listSongsSource; ///< what the tabs choose from
+    Songs listSongsSource; ///< for the tabs of all and favourite songs, and for the search
     static inline Songs listOnlineSongs;
-    int currentTab = 0;         ///< the last one that was no search
-    bool isSearchShown = false; ///< in its place
+    int currentTab = 0;         ///< the last one that was not a search
+    bool isSearchShown = false; ///< a search result is shown instead of the current tab
     GameMode gameMode = GameMode::FreePlay;
     std::string searchText, lastSearchQuery, modKey;
-    std::string songToMark; ///< by the arrow keys, as soon as its row is there
+    std::string songToMark; ///< id of the song whose row the arrow keys mark once the list is filled
     int weekNumber = -1;
     engine::Event<> onSongSelected;
 
@@ -66,11 +66,11 @@ public:
     void LoadListSongWeek(int week);
     void LoadListSongMod(std::string mod);
     void reloadData() { loadListSong(currentTab, "", 0); }
-    void reload(); ///< shows the same songs anew
+    void reload(); ///< shows the same songs again, at the same position
     void ResetData();
     void PrepareListSong();
 
-    /// The id of the one whose row the arrow keys have marked; empty: none.
+    /// Returns the id of the song whose row is marked by the arrow keys, or "" if there is none.
     static std::string MarkedSong();
 
     void ScrollToTop();
@@ -80,16 +80,16 @@ public:
     void OnSongLeaderboardClicked(SongRef song);
     void unlockAllSong();
 
-    // In the level controller's list. None or 0 when there is no such song.
+    // These search the current song list of SongCatalog. They return null or 0 if there is no such song.
     static SongRef getSongByID(View id);
     static SongRef getNextSong(View id);
     static SongRef getPreviousSong(View id);
     static int getStarOfNextSong(View id);
     static int getStarOfLastSong(View id);
-    static int GetSongIndex(View id); ///< -1 when absent
-    int getFirstSongLock() const;     ///< the one before it
+    static int GetSongIndex(View id); ///< -1 if there is no such song
+    int getFirstSongLock() const;     ///< the index before the first locked song, or 0
 
-    /// Its own page, else that of its week, else the configured one.
+    /// Opens the link of a promoted song. If it has none, opens the link of its week, or the configured one.
     static void OpenAdsSongLink(const Song& song);
 
     int GetNumberOfCells(engine::List&) override { return int(listSongs.size()); }
@@ -119,7 +119,7 @@ private:
     void BuyAndStart(const SongRef& wanted);
     void StartHidden(SongRef song);
 
-    RowTemplate hiddenPlaySongUI; ///< starts songs that no row shows
+    RowTemplate hiddenPlaySongUI; ///< an invisible row that starts random songs
 };
 
 } // namespace rvx

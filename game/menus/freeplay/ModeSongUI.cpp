@@ -22,9 +22,9 @@ DESCRIBE(GameLandscapeSongUI) { BASES(SongUI) }
 DESCRIBE(CharacterTestSongUI) { BASES(SongUI) }
 DESCRIBE(CharacterTestSongUIV2) { BASES(SongUI) }
 
-// Rows that ask first. Until the player has answered, other songs can be chosen.
+// Rows that ask before they start a song. Until the player has answered, other songs can be chosen.
 
-/// Two share a song: a best one would be nobody's.
+/// Hides the best score, because two players share the song.
 void TwoJivlerSongUI::SetInfo(std::string number, SongRef newSong, int stars, int adsLeft, bool isFavourite,
                               bool unlocked, int adsToUnlock, Ref<ListSongController> list)
 {
@@ -51,7 +51,7 @@ void TwoJivlerSongUI::StartPlaySong()
         BeginPlay("TwoJivlerFreePlay:PlaySong:");
 }
 
-/// Loop music has none, and nothing to choose for them.
+/// Returns false for loop music and web games. They have no lanes, so the player has nothing to choose for them.
 static bool HasLanes(const Song& song) { return song.gameType == SongGameType::RVX; }
 
 void GameLandscapeSongUI::StartSong()
@@ -77,7 +77,7 @@ void GameLandscapeSongUI::StartPlaySong()
     BeginPlay("FreePlayLandscape:PlaySong:");
 }
 
-// Songs of one singer
+// Songs of the singer test
 
 void CharacterTestSongUI::SetInfo(std::string number, SongRef newSong, int stars, int, bool isFavourite, bool, int,
                                   Ref<ListSongController> list)

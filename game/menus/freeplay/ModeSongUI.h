@@ -1,4 +1,4 @@
-/// The rows of songs for other modes of play. They differ in what they ask before a song, and in what they keep of it.
+/// Song rows for other game modes. They differ in what they ask before a song, and in what they store about it.
 #pragma once
 
 #include "game/menus/freeplay/SongUI.h"
@@ -14,7 +14,7 @@ protected:
     std::string WatchAdsEvent() const override { return "ShottingGameFreePlay:WatchAds:" + chosen.song->id; }
 };
 
-/// Two players agree first who sings what.
+/// Before the song, asks the two players who sings which part.
 class TwoJivlerSongUI : public SongUI {
 public:
     void Describe(engine::Describer&);
@@ -28,7 +28,8 @@ protected:
     std::string WatchAdsEvent() const override { return "TwoJivlerFreePlay:WatchAds:" + chosen.song->id; }
 };
 
-/// Asks first how fingers are to control the lying screen, and whether rising notes are worth an advertisement.
+/// Before the song, asks how to touch the lanes in landscape, and may offer to unlock rising notes with an
+/// advertisement.
 class GameLandscapeSongUI : public SongUI {
 public:
     void Describe(engine::Describer&);
@@ -37,14 +38,14 @@ public:
     bool EndLoadingAfterPrepare() const override { return true; }
 };
 
-/// Songs are opened, and scores kept, for each singer.
+/// Stores unlocked songs and scores for each singer separately.
 class CharacterTestSongUI : public SongUI {
 public:
     void Describe(engine::Describer&);
 
     std::string testCharacter; ///< the singer's id
 
-    /// Before SetInfo.
+    /// Must be called before SetInfo.
     void SetCurrentCharacter(std::string characterId) { testCharacter = std::move(characterId); }
     void SetInfo(std::string number, SongRef newSong, int stars, int adsLeft, bool isFavourite, bool unlocked,
                  int adsToUnlock, engine::Ref<ListSongController> list) override;
@@ -58,7 +59,7 @@ protected:
     }
 };
 
-/// Always played on hard.
+/// Songs are always played on hard.
 class CharacterTestSongUIV2 : public SongUI {
 public:
     void Describe(engine::Describer&);

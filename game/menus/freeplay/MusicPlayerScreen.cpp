@@ -54,7 +54,7 @@ void MusicPlayerScreen::OnCreated()
 void MusicPlayerScreen::OnStarted()
 {
     ShowSwitches();
-    if (!currentSong) // else it was opened in this frame
+    if (!currentSong) // otherwise, the player was opened in this frame
         container->SetActive(false);
     SizeWatch::Of(*container).Add(this, [this] {
         if (isAway)
@@ -154,7 +154,7 @@ void MusicPlayerScreen::Play(SongRef song)
 
 Routine MusicPlayerScreen::StreamRoutine(std::string address)
 {
-    DebugLog::Log("Start play streaming audio: {}", address);
+    DebugLog::Log("Downloading the song preview {}", address);
     songNameTxt->SetText(Translated("Loading..."));
     const HttpCallRef call = SendHttp({.url = address, .decode = AsClip, .mostBytes = 32 << 20, .stallSeconds = 20});
     co_await call;
@@ -168,11 +168,12 @@ Routine MusicPlayerScreen::StreamRoutine(std::string address)
     isPlaying = true;
     songNameTxt->SetText(currentSong->songName);
     songPlayProgress->SetMaxValue(float(audioSource->Clip()->Length()));
-    AudioManager2::Instance().PauseBGM(); // it may have come back while the preview was on its way
+    AudioManager2::Instance().PauseBGM(); // it may have been resumed during the download
     audioSource->Play();
 }
 
-/// So that the same song can be tried again, and the last one doesn't sound under its name.
+/// Resets the player after a failed download. The same song can then be tried again, and the last preview doesn't play
+/// under the name of this one.
 void MusicPlayerScreen::GiveUp()
 {
     songNameTxt->SetText(currentSong->songName);
@@ -193,7 +194,7 @@ void MusicPlayerScreen::OnClickButtonPlay()
     }
     ShowPlaying(true);
     if (!audioSource->Clip() || IsLoading())
-        return; // it plays when it has come
+        return; // it starts when the download has ended
     audioSource->Play();
     isPlaying = true;
 }
@@ -252,7 +253,7 @@ void MusicPlayerScreen::StandStill()
     ShowPlaying(false);
 }
 
-// What comes next
+// Choosing the next song
 
 void MusicPlayerScreen::OnClickButtonNext(bool showAd)
 {
@@ -273,7 +274,7 @@ void MusicPlayerScreen::OnClickButtonPrevious()
     AskForAd();
 }
 
-/// A new list may have come from a server since it began.
+/// Compares the ids, because a new song list may have replaced the song objects during the preview.
 bool MusicPlayerScreen::IsCurrent(const SongRef& song) const { return currentSong && currentSong->id == song->id; }
 
 std::vector<SongRef> MusicPlayerScreen::Playlist()

@@ -1,4 +1,4 @@
-/// A small player over the list of songs: plays their previews, one after the other if the player likes.
+/// A small music player above the song list. Plays the previews of songs, one after another if the player wants that.
 #pragma once
 
 #include "engine/audio/AudioSource.h"
@@ -23,12 +23,12 @@ public:
     static constexpr StoredValue<int> IsPlayRandomMusic{"IsPlayRandomMusic", 0};
     static constexpr StoredValue<int> PlayRepeatMusicType{"PlayRepeatMusicType", PLAY_REPEAT_ALL};
 
-    ObjectRef container; ///< as wide as the screen: slides off to the left
+    ObjectRef container; ///< as wide as the screen, slides out to the left
     engine::Ref<engine::AudioSource> audioSource;
-    ObjectRef btnPlay, btnPause; ///< one of them shows
+    ObjectRef btnPlay, btnPause; ///< only one of them is shown
     engine::Ref<engine::Image> btnRandomImage, btnRepaeatImage;
     engine::Ref<engine::Label> repeatTypeTxt, songNameTxt, songTimeTxt;
-    engine::Ref<engine::Slider> songPlayProgress; ///< seconds
+    engine::Ref<engine::Slider> songPlayProgress; ///< in seconds
 
     SongRef currentSong;
     bool IsPlaying() const { return isPlaying; }
@@ -44,7 +44,7 @@ public:
     void OnClickButtonRepeatMusic();
     void OnSongProgressChanged();
     void OnClickButtonShow();
-    void OnClickButtonHide(); ///< the music goes on
+    void OnClickButtonHide(); ///< the music keeps playing
     void Hide();
 
     void OnCreated() override;
@@ -65,12 +65,12 @@ private:
     bool IsCurrent(const SongRef& song) const;
     static std::vector<SongRef> Playlist();
     SongRef Random() const;
-    SongRef Neighbour(int step) const; ///< none when there is nothing to play
+    SongRef Neighbour(int step) const; ///< null if there is nothing to play
 
     bool IsLoading() const { return streamRoutine && !streamRoutine->IsDone(); }
 
     bool isPlaying = false;
-    bool isAway = false; ///< folded away to the left
+    bool isAway = false; ///< the panel has moved out to the left
     engine::RoutineRef streamRoutine;
 };
 

@@ -13,10 +13,10 @@ using namespace engine;
 
 static Routine AskWhenFree(Ref<Component> list, std::function<void()> refresh)
 {
-    // An open window may be about a song that the new list lacks.
+    // Waits while a dialog is open, because it may be about a song that isn't in the new list.
     co_await Until([list] { return IsFreeForQuestion() && !Interface::Get().IsCovered(*list); });
     auto accept = [refresh] {
-        SongCatalog::ins->UpdateListSong(); // until then the old ones stay in use
+        SongCatalog::ins->UpdateListSong(); // the old songs are used until the player agrees
         refresh();
         CommonPopup::ins()->Hide();
     };

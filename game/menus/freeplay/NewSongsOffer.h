@@ -6,7 +6,8 @@
 
 namespace rvx {
 
-/// Newer songs have come by themselves: asks whether the open list should show them. The next scene does in any case.
+/// Called when newer songs were downloaded in the background. Asks whether the open list should show them now.
+/// Otherwise, the next scene that isn't a play shows them.
 void OfferNewSongs(engine::Ref<engine::Component> list, std::function<void()> refresh);
 
 } // namespace rvx

@@ -14,7 +14,7 @@ public:
     std::vector<engine::SpriteRef> numberSprites;         ///< 0 to 9
     std::vector<engine::Ref<engine::Image>> numberImages; ///< the first shows the highest digit
 
-    /// The largest number that fits stands for larger ones; 0 and below show nothing.
+    /// Shows the number. Shows the largest number that fits if it is larger, and nothing if it is 0 or less.
     void SetNumber(int value);
 };
 

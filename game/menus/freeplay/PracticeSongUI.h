@@ -1,4 +1,4 @@
-/// A row of the list of songs to practise: the notes fall downwards only.
+/// A row in the list of songs for practice, where notes always fall.
 #pragma once
 
 #include "game/menus/freeplay/SongUI.h"

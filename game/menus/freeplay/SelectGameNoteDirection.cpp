@@ -60,7 +60,7 @@ void SelectGameNoteDirection::SelectGameNoteUp()
 {
     if (IsNoteUpUnlocked())
         return Choose(NoteDirection::DOWN_TO_UP);
-    // By the time it was watched another song may be shown.
+    // When the advertisement ends, another song may be shown.
     auto unlock = [this, paidFor = song, mode = songUI->gameMode] {
         paidFor->UnlockNoteUp(mode);
         Analytics::Design("SelectGameNoteDirection:Unlock:" + paidFor->id);

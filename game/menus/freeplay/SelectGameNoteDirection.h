@@ -1,5 +1,6 @@
-/// Lets a song's notes fall or rise, for songs that offer both. Rising ones may cost an advertisement, once for each
-/// song and mode. Without a song it chooses for all that follow.
+/// Lets the player choose whether notes fall or rise, for songs that offer both. Rising notes may first have to be
+/// unlocked with an advertisement, once for each song and mode. The choice is stored and also holds for other songs.
+/// Without a song, nothing has to be unlocked.
 #pragma once
 
 #include "game/ads/AdReward.h"
@@ -17,15 +18,15 @@ public:
     engine::Ref<TabHeader> tabNoteDown, tabNoteUp;
     engine::Ref<engine::Object> iconNoteUpLock;
     SongRef song;
-    engine::Ref<SongUI> songUI; ///< its mode is the one that is opened
+    engine::Ref<SongUI> songUI; ///< rising notes are unlocked for its game mode
 
-    /// What was chosen last, for whatever song. It is stored.
+    /// Returns true if the player chose rising notes last, for any song. The choice is stored.
     static bool IsUpwardWanted();
-    /// The song may not offer it, or not yet.
+    /// Returns true if rising notes are chosen, and the song offers them, and they are unlocked for it.
     static bool IsUpward(const Song& song, GameMode mode);
 
     void Init(SongRef shown, engine::Ref<SongUI> row);
-    bool IsUpward() const; ///< for the song shown
+    bool IsUpward() const; ///< for the song that is shown
     void SelectGameNoteDown();
     void SelectGameNoteUp();
     void SwapGameNote();

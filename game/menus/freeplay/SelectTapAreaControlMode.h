@@ -1,5 +1,5 @@
-/// Asks how the lanes of a lying screen are to be controlled, before a song that is played so. The choice lasts as long
-/// as the program runs. Who plays with keys is only asked about the notes' direction.
+/// Before a song in landscape, asks how to control the lanes by touch. The choice is stored. Players who use keys are
+/// only asked for the direction of the notes.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -14,14 +14,14 @@ public:
 
     void Describe(engine::Describer&);
 
-    static inline engine::Ref<SelectTapAreaControlMode> ins; ///< the newest
+    static inline engine::Ref<SelectTapAreaControlMode> ins; ///< the newest object
 
     ObjectRef container;
-    ObjectRef tapAreaControl1, tapAreaControl2, tapAreaControl3, tapAreaControl4; ///< what each looks like
+    ObjectRef tapAreaControl1, tapAreaControl2, tapAreaControl3, tapAreaControl4; ///< previews of the four ways
     ImageRef imageButtonControl1, imageButtonControl2, imageButtonControl3, imageButtonControl4;
     std::vector<ObjectRef> onlyForFingers;
-    engine::Ref<SelectGameNoteDirection> noteDirection; ///< in place of one on each row
-    engine::Ref<GameLandscapeSongUI> songUI;            ///< that has opened this
+    engine::Ref<SelectGameNoteDirection> noteDirection; ///< used instead of a selector in each row
+    engine::Ref<GameLandscapeSongUI> songUI;            ///< the row that has opened this dialog
 
     void Show(engine::Ref<GameLandscapeSongUI> row);
     void Hide() { container->SetActive(false); }

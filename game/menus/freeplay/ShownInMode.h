@@ -1,4 +1,4 @@
-/// Shows a part of a screen only while it is about one mode of play, or in all others.
+/// Shows a part of a screen only in one game mode, or only in all others.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -11,8 +11,8 @@ public:
     void Describe(engine::Describer&);
 
     GameMode mode = GameMode::FreePlay;
-    bool isHidden = false;  ///< in this mode, and shown in the others
-    bool isForKeys = false; ///< not for who uses fingers
+    bool isHidden = false;  ///< hidden in this mode, shown in all others
+    bool isForKeys = false; ///< hidden while the player uses touch
     engine::Ref<engine::Object> part;
 
     void OnEnabled() override;

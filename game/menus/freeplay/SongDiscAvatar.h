@@ -1,4 +1,4 @@
-/// Pictures for songs by parts of their names.
+/// Finds the picture for a song by a part of its name.
 #pragma once
 
 #include "engine/graphics/Sprite.h"
@@ -17,7 +17,7 @@ public:
     static inline engine::Ref<SongDiscAvatar> ins;
 
     std::vector<std::string> listId;
-    std::vector<engine::SpriteRef> listAvatar; ///< one for each id; the first also for all other texts
+    std::vector<engine::SpriteRef> listAvatar; ///< one for each id; the first is also the default
 
     engine::SpriteRef getAvatar(std::string_view text) const;
 };

@@ -57,7 +57,7 @@ void SongOptionPopup::OnCreated()
 void SongOptionPopup::Show(SongRef newSong, GameMode mode)
 {
     song = std::move(newSong);
-    gameMode = ListedMode(mode); // below a result with rising notes they fall, too, until the player says otherwise
+    gameMode = ListedMode(mode); // after a play with rising notes, they fall again unless the player chooses otherwise
     const std::pair<ImageRef, SpriteRef> icons[] = {{character1Enable, OwnSingerIcon(*song)},
                                                     {character1Disable, OwnSingerIcon(*song)},
                                                     {character2Enable, OpponentIcon(*song)},
@@ -73,14 +73,15 @@ void SongOptionPopup::Show(SongRef newSong, GameMode mode)
     SetShown(buttonStory, !song->isFreePlayOnly);
     for (const ObjectRef& row : singerRows)
         SetShown(row, !song->isOneSided);
-    if (noteUpButton) // as FreePlayNoteUp lists them
+    if (noteUpButton) // the same condition as for the songs of FreePlayNoteUp
         noteUpButton->SetInteractable(song->hasNoteUpMode && !song->isFreePlayOnly);
     ShowDownloadButtons();
     if (DownloadManager::Instance)
         DownloadManager::Instance->Watch(this, [this] { ShowDownloadButtons(); });
     listDifficulty = ModeChoice::ins->DifficultyOfNextSong();
-    ModeChoice::ins->LendDifficulty(listDifficulty); // what is chosen here is for this play only
-    SetShown(container, true);                       // first: the selector takes the common difficulty when it appears
+    ModeChoice::ins->LendDifficulty(listDifficulty); // the difficulty that is chosen here holds for this play only
+    // before OnResetAll, because the selector resets its difficulty when it appears
+    SetShown(container, true);
     OnResetAll();
 }
 
@@ -90,7 +91,7 @@ void SongOptionPopup::Hide()
     ModeChoice::ins->GiveBackDifficulty();
     for (const Ref<SelectMode>& below : FindAll<SelectMode>())
         below->ShowChosen();
-    for (const Ref<SongUI>& row : FindAll<SongUI>()) // the song may be on its way now
+    for (const Ref<SongUI>& row : FindAll<SongUI>()) // the song may be downloading now
         row->RefreshCellView();
 }
 
@@ -98,7 +99,7 @@ void SongOptionPopup::Hide()
 
 void SongOptionPopup::OnResetAll()
 {
-    isBotPlay = true; // and off again
+    isBotPlay = true; // OnSelectBotPlay switches it off
     OnSelectCharacter1();
     OnSelectNoteDown();
     OnSelectBotPlay();
@@ -134,7 +135,7 @@ void SongOptionPopup::OnSelectBotPlay()
     UpdatePlayButtons();
 }
 
-/// What makes it another play than the list's.
+/// Returns true if an option other than the difficulty is changed.
 bool SongOptionPopup::ChangesPlay() const
 {
     return isSwapCharacter || isNoteUp || isBotPlay || !startTime->Text().empty() || !endTime->Text().empty();
@@ -153,16 +154,17 @@ void SongOptionPopup::UpdatePlayButtons()
     guideText->SetText(isOpen ? "" : Translated("Watch an ads to unlock all feature"));
 }
 
-// The play
+// Starting the play
 
-/// What is no number counts as nothing.
+/// Returns the seconds in the field, or 0 if it contains no positive number.
 static int SecondsOf(const InputField& field) { return std::max(0, ParseInt(field.Text()).value_or(0)); }
 
 void SongOptionPopup::Play()
 {
     if (std::exchange(isEntering, true))
         return;
-    ModeChoice::ins->gameDifficultMode = selectMode->currentDifficultMode; // it may have a file of its own
+    // needed before the download, because a difficulty may have its own file
+    ModeChoice::ins->gameDifficultMode = selectMode->currentDifficultMode;
     SceneLoading::Instance()->StartLoading();
     Start(this, FetchAndStart());
 }
@@ -189,7 +191,8 @@ void SongOptionPopup::StartGame()
     ComingPlay::ins->isBotPlay = isBotPlay;
     ComingPlay::ins->startTimeCustom = SecondsOf(*startTime);
     ComingPlay::ins->endTimeCustom = SecondsOf(*endTime);
-    ComingPlay::ins->isCustomSong = ChangesPlay(); // the next song can have the same difficulty
+    // ignores the difficulty, because the next song can be played with it too
+    ComingPlay::ins->isCustomSong = ChangesPlay();
     AudioManager2::Instance().StopBGM();
     AudioManager2::Instance().PlaySFX("confirmMenu");
     SceneLoading::Instance()->StartLoading();
@@ -207,7 +210,7 @@ Routine SongOptionPopup::LoadGameScene()
 void SongOptionPopup::PlayWithAds()
 {
     auto fail = [] {
-        LogInfo("No ads avaiable now");
+        LogInfo("No advertisement is available");
         SceneLoading::Instance()->EndLoading();
         TellNoAds();
     };
@@ -250,7 +253,7 @@ void SongOptionPopup::DownloadSong()
     OfferSongDownload(this, song, [this] { ReDownloadSong(); });
 }
 
-/// The file that is there stays until the new one has come as a whole.
+/// Downloads the song again. The old file is kept until the new one is complete.
 void SongOptionPopup::ReDownloadSong()
 {
     if (BeginSongDownload(song))

@@ -1,5 +1,6 @@
-/// How one song is to be played: by whom, how hard, only a part of it, or by itself. Plain plays start at once; options
-/// may have to be opened first, by one advertisement for each song.
+/// The dialog with the options for playing one song: singer, direction of the notes, difficulty, only a part of the
+/// song, and automatic play. Without changed options the song starts at once. Changed options may first have to be
+/// unlocked with an advertisement, once for each song and mode.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -21,19 +22,19 @@ public:
 
     static inline engine::Ref<SongOptionPopup> ins;
 
-    ObjectRef container;                          ///< all that is seen
+    ObjectRef container;                          ///< everything that is visible
     std::vector<ObjectRef> singerRows;            ///< only for songs in which both sides sing
-    ImageRef character1Enable, character1Disable; ///< the song's own singer, chosen and not
-    ImageRef character2Enable, character2Disable; ///< the opponent
-    engine::Ref<SwapCharacterSelect> sides;       ///< asks for what opens the opponent; may be missing
+    ImageRef character1Enable, character1Disable; ///< the player's singer, while selected and while not
+    ImageRef character2Enable, character2Disable; ///< the opponent, likewise
+    engine::Ref<SwapCharacterSelect> sides;       ///< asks for the advertisement that unlocks the opponent; may be null
     ObjectRef noteUpEnable, noteDownEnable, botPlayEnable;
     engine::Ref<engine::Button> noteUpButton;
     engine::Ref<SelectMode> selectMode;
-    engine::Ref<engine::InputField> startTime, endTime; ///< seconds; empty: the song's own
+    engine::Ref<engine::InputField> startTime, endTime; ///< in seconds; empty for the whole song
     ObjectRef buttonPlay, buttonPlayByAds;
-    ObjectRef buttonStory; ///< for songs that it tells
+    ObjectRef buttonStory; ///< for songs that are part of the story
     engine::Ref<engine::Label> guideText;
-    ObjectRef downloadButton, iconLoading, redownloadButton; ///< may be missing
+    ObjectRef downloadButton, iconLoading, redownloadButton; ///< may be null
 
     bool isSwapCharacter = false, isNoteUp = false, isBotPlay = false;
     SongRef song;
@@ -53,8 +54,8 @@ public:
 
     void Play();
     void PlayWithAds();
-    void OpenStoryMode(); ///< at the song's week
-    void DownloadSong();  ///< for an advertisement
+    void OpenStoryMode(); ///< opens the week of the song
+    void DownloadSong();  ///< after an advertisement
     void ReDownloadSong();
 
     void OnCreated() override;
@@ -69,11 +70,11 @@ private:
     void OnPlayAdRewarded();
     engine::Routine FetchAndStart();
     void StartGame();
-    void Stay(); ///< the song can't be played
+    void Stay(); ///< returns to the dialog if the song can't be played
     engine::Routine LoadGameScene();
 
-    Difficulty listDifficulty = Difficulty::normal; ///< chosen for all songs
-    bool isEntering = false;                        ///< the first press wins
+    Difficulty listDifficulty = Difficulty::normal; ///< the difficulty outside this dialog
+    bool isEntering = false;                        ///< a song is being started, further presses are ignored
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-// The way from a row of the song list to the play.
+// The steps from a row of the song list to the play.
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "engine/motion/TransformTweens.h"
@@ -20,7 +20,8 @@ namespace rvx {
 
 using namespace engine;
 
-/// The scene in which a song is on its way: a new scene is free again whatever happened in the old one.
+/// Number of the scene in which a song is being started. A new scene has another number, so songs can always be started
+/// there, whatever happened in the old one.
 static int busyScene = -1;
 
 bool SongUI::BeginEntering()
@@ -45,7 +46,8 @@ void SongUI::StayInList()
     AudioManager2::Instance().ResumeDefaultBGM();
 }
 
-/// The list outlives its rows' turns on the screen, with which their own routines end.
+/// Returns the component that runs the row's routines. This is the list if it is active, because a row's own routines
+/// end when the row scrolls out of view.
 Ref<Component> SongUI::Host()
 {
     if (listSongController && listSongController->IsRunning())
@@ -74,7 +76,7 @@ void SongUI::PlaySong(SongRef wanted)
     Start(Host(), PrepareSongRoutine(&SongUI::OnSongPrepared));
 }
 
-/// Goes on when the song's files are there, else tells the player and stays.
+/// Downloads the song if needed, then calls `onPrepared`. If the song can't be downloaded, returns to the list.
 Routine SongUI::PrepareSongRoutine(void (SongUI::*onPrepared)())
 {
     const SongRef wanted = chosen.song;
@@ -103,23 +105,25 @@ Routine SongUI::PrepareSongRoutine(void (SongUI::*onPrepared)())
 
 void SongUI::OnSongPrepared()
 {
-    DebugLog::Log("Time CheckAndDownloadMapData : {}", float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
+    DebugLog::Log("Seconds from the choice of the song until it was ready: {}",
+                  float(Time::RealNow()) - ComingPlay::ins->timeStartLoadGame);
     PlayLoadedSong();
 }
 
 void SongUI::PlayLoadedSong()
 {
     if (!chosen.song) {
-        LogError("Song :: {} undefined!!!", songID);
+        LogError("The row of the song {} has no chosen song to play", songID);
         return StayInList();
     }
-    ModeChoice::ins->GiveBackDifficulty(); // below a result it may be that of the song before
+    ModeChoice::ins->GiveBackDifficulty(); // on a result screen, it may still be the difficulty of the last song
     StartSong();
 }
 
 void SongUI::StartSong() { BeginPlay("FreePlay:PlaySong:"); }
 
-/// Below a result there is none.
+/// Stores the order of the list, in which the songs then follow one another. On a result screen the row has no list, so
+/// the order of the mode applies.
 void SongUI::GoOnInList()
 {
     std::vector<std::string>& inTurn = ComingPlay::ins->songsInTurn;

@@ -1,4 +1,5 @@
-/// What other subjects do for the songs in lists. Each of them enters itself; rows hide what nobody can do.
+/// Interfaces for what other parts of the game do with the songs in lists. Each implementation registers itself as
+/// `current`. If there is none, rows hide the button or skip the step.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -35,7 +36,7 @@ public:
     static inline engine::Ref<ISongOptions> current;
 };
 
-/// Asks two players who of them sings what, before their song.
+/// Before a song for two players, asks them who sings which part.
 class ITwoPlayerChoice {
 public:
     virtual ~ITwoPlayerChoice() = default;

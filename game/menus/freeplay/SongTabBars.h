@@ -1,5 +1,5 @@
-/// Plain rows of tabs above a list of songs, for screens that need no pins and no search: one that reports to the free
-/// play screen, one that fills a list of songs to practise by itself.
+/// Simple rows of tabs above a song list, for screens that need no pins. One row reports the selected tab to the free
+/// play screen, another one fills the list of songs for practice itself.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -22,31 +22,31 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Image> icon;
-    int week = 0; ///< the first one of the mod that it stands for
+    int week = 0; ///< the first week of the mod
     std::string modId;
 
-    /// None: the template's own picture stays.
+    /// Sets the picture. If `sprite` is null, the picture of the template stays.
     void SetIcon(engine::SpriteRef sprite);
 };
 using TabHeaderRef = engine::Ref<FreePlayTabHeader>;
 
-/// What both rows have in common.
+/// The common base of both rows of tabs.
 class SongTabBar : public TabController {
 public:
     void Describe(engine::Describer&);
 
     TabHeaderRef tabAllPrefab, tabNewPrefab, tabFavoritePrefab;
-    TabHeaderRef tabHeaderPrefab;           ///< of a mod
-    engine::Ref<engine::Object> gSearchBox; ///< comes behind the tabs
+    TabHeaderRef tabHeaderPrefab;           ///< for the tabs of mods
+    engine::Ref<engine::Object> gSearchBox; ///< placed behind the tabs
 
     void OnStarted() override {}
 
 protected:
-    /// A press selects the tab, then makes the call.
+    /// Adds a tab. A press selects it, then calls `onPress`.
     TabHeaderRef AddTab(TabHeaderRef source, std::string_view label, std::function<void()> onPress);
     TabHeaderRef AddMod(const WeekInfo& mod, std::function<void(std::string modId)> onPress);
     void Finish();
-    /// The first week of each mod, in the order of the weeks.
+    /// Returns the first week of each mod, in the order of the weeks. Can skip locked weeks.
     static std::vector<WeekInfo> GetListModInfo(bool onlyUnlocked);
 };
 
@@ -72,7 +72,7 @@ private:
     void BuildTabHeaders();
 };
 
-/// A field among the tabs of the strip: the list follows each letter.
+/// A search field among the tabs of the strip. Each typed letter updates the list.
 class FreePlayTabHeaderSearch : public FreePlayTabHeaderNew {
 public:
     void Describe(engine::Describer&);

@@ -1,4 +1,4 @@
-// Which songs each tab of the list shows, and the search.
+// Chooses the songs for each tab of the list, and searches for songs.
 #include "engine/base/Unicode.h"
 #include "game/core/TextUtil.h"
 #include "game/core/language/Searching.h"
@@ -19,7 +19,7 @@ using Songs = ListSongController::Songs;
 
 void ListSongController::PrepareListSong()
 {
-    lastSearchQuery.clear(); // its result may hold songs of another mode
+    lastSearchQuery.clear(); // the last result may contain songs of another mode
     if (!SongCatalog::ins)
         return;
     SongCatalog& songCatalog = *SongCatalog::ins;
@@ -57,7 +57,8 @@ Songs ListSongController::SongsOfTab(int tab)
     }
 }
 
-/// With one hint, before the first song that the player has to earn and hasn't begun to.
+/// Returns all songs. Before the first song that needs an explanation (NeedsNotice), inserts the hint row, which says
+/// how to unlock it.
 Songs ListSongController::AllSongs()
 {
     Songs songs;
@@ -89,7 +90,7 @@ Songs ListSongController::FavouriteSongs() const
     return songs;
 }
 
-/// The newest first, but songs of one mod or week stay together in their own order.
+/// Returns the newest songs first. Songs of the same mod or week stay together, in their own order.
 Songs ListSongController::NewestSongs()
 {
     const Songs& all = SongCatalog::ins->listSong;
@@ -111,7 +112,7 @@ Songs ListSongController::NewestSongs()
     return songs;
 }
 
-/// Songs found by their names come first, then by their singers, then by their ids.
+/// Returns the songs whose names match the search first, then those whose singers match, then those whose ids match.
 Songs ListSongController::SearchResult()
 {
     const std::string query = TextUtil::RemoveDiacritics(searchText);

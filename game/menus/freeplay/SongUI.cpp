@@ -45,7 +45,8 @@ DESCRIBE(SongUI)
     CALLABLE(OnClickDislikeSong, OnClickPreviewSong, OnClickPreviewRecorded, OnClickCustomSongOptionPopup)
 }
 
-/// What brings its own game has no points: it counts as soon as it was opened.
+/// Returns true if the song brings its own game and was opened before. Such songs have no points, so each opening is
+/// stored instead.
 static bool WasOpened(const Song& song)
 {
     return song.gameType != SongGameType::RVX &&
@@ -56,7 +57,7 @@ static bool WasOpened(const Song& song)
 void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool isFavourite, bool unlocked,
                      int adsToUnlock, Ref<ListSongController> list)
 {
-    if (selectMode && !unlocked) // it isn't seen, but an advertisement plays a song that stays locked
+    if (selectMode && !unlocked) // the selector is hidden, but an advertisement plays a locked song once
         selectMode->ShowChosen();
     song = std::move(newSong);
     songID = song->id;
@@ -69,13 +70,13 @@ void SongUI::SetInfo(std::string number, SongRef newSong, int, int adsLeft, bool
                          : isPromotion                ? "<color=#00FF00>[ADS]</color> " + song->songName
                                                       : song->songName);
     if (singerTxt)
-        singerTxt->SetText(Translated(song->singer)); // some are no names
+        singerTxt->SetText(Translated(song->singer)); // some are descriptions, not names
     if (cover)
         cover->SetSprite(song->modIcon ? song->modIcon : Resources::Load<Sprite>("covers/default"));
     if (favoriteStar)
         favoriteStar->setActive(isFavourite);
     updateSongStatus(unlocked, adsLeft);
-    SetShown(animRatingImage, false); // left there by another song
+    SetShown(animRatingImage, false); // it may still be shown from another song
     totalNumAdsToUnlock = adsToUnlock;
 
     if (!highScore)
@@ -155,7 +156,7 @@ void SongUI::ShowDownloadState()
                            !AssetDeliveryDownload::Instance().IsDownloaded(*song);
     SetShown(downloadButton, isOffered);
     SetShown(iconLoading, isOffered && downloads->IsDownloadingSong(*song));
-    if (isOffered) // another row, or the song's options, may ask for it
+    if (isOffered) // the download may also be started from another row or from the song's options
         downloads->Watch(this, [this] { ShowDownloadState(); });
 }
 
@@ -198,7 +199,7 @@ void SongUI::DisplayRatingAnimation(std::function<void()> done, int rating)
         return finish();
     animRatingImage->SetSprite(ratingSprites[size_t(rating)]);
     animRatingImage->GetTransform().SetLocalScale({3.5f, 3.5f, 1});
-    // In front of its row, and of the others: it is larger than they are.
+    // Draws the badge above its row, and the row above the others, because the badge is larger than a row.
     animRatingImage->GetObject().SetLastSibling();
     GetObject().SetLastSibling();
     SetShown(animRatingImage, true);
@@ -214,7 +215,7 @@ void SongUI::DisplayRatingAnimation(std::function<void()> done, int rating)
     Scale(animRatingImage, 1, 0.5f).Ease(Ease::InSine).OnComplete(knock);
 }
 
-// The picture behind the row
+// Background picture
 
 void SongUI::ShowBackgroundPicture()
 {
@@ -224,7 +225,7 @@ void SongUI::ShowBackgroundPicture()
     backgroundPicture->LoadFromUrl(address, CommonUtils::UrlToCachePath(address, ImageLoader::BannerFolder));
 }
 
-// Marks and panels
+// Favourites, and the panels that a row opens
 
 void SongUI::MarkFavourite(bool isFavourite)
 {
@@ -267,7 +268,7 @@ void SongUI::OnClickCustomSongOptionPopup()
 {
     if (!ISongOptions::current)
         return;
-    GoOnInList(); // the song may be started there
+    GoOnInList(); // the song may be started from the options
     ISongOptions::current->Show(song, gameMode);
 }
 

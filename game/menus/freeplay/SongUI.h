@@ -1,5 +1,6 @@
-/// A row of a song list: shows one song and does all that can be done with it. Rows are used again for other songs, so
-/// whatever waits works on `chosen`, not on what the row shows by then. Rows of other modes override the virtual steps.
+/// A row of a song list. Shows one song, and handles everything that the player can do with it. Rows are reused for
+/// other songs. Therefore, code that runs after a wait uses `chosen`, because the row may show another song by then.
+/// Rows of other game modes override the virtual functions.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -30,16 +31,17 @@ public:
 
     void Describe(engine::Describer&);
 
-    // What it shows. Anything may be missing in a template but the names, the background and the lock.
+    // What the row shows. A template needs songNameTxt, and mainBackground if it has animRatingImage. The others may be
+    // null.
     LabelRef indexTxt, songNameTxt, singerTxt;
     ImageRef cover;  ///< the song's picture
-    ImageRef avatar; ///< who sings the player's part
+    ImageRef avatar; ///< the singer of the player's part
     engine::Ref<TabHeader> favoriteStar;
-    ObjectRef unlockGroup; ///< shown while the song is open
+    ObjectRef unlockGroup; ///< shown while the song is unlocked
     ObjectRef iconLock, unlockButton, unlockByCoinObject;
     LabelRef numAdsRemainText, numCoinNeedText;
     ImageRef mainBackground;
-    std::vector<engine::Color> backgroundColor; ///< locked, open
+    std::vector<engine::Color> backgroundColor; ///< while locked, while unlocked
     ImageRef tabHeader;
     ObjectRef songOption;
     engine::Ref<ImageLoader> backgroundPicture; ///< from the song's address
@@ -51,27 +53,27 @@ public:
     engine::Ref<NumberSprite> numberSpriteWeek, numberSpriteDifficulty, numberSpriteBPM;
     ObjectRef btnPreviewMusic, btnPreviewRecorded;
     ImageRef ratingImage, animRatingImage;
-    std::vector<engine::SpriteRef> ratingSprites; ///< by rating, as are the sounds
+    std::vector<engine::SpriteRef> ratingSprites; ///< indexed by rating, like the sounds below
     Clips ratingSoundIn, ratingSoundOut;
-    engine::Ref<SelectMode> selectMode;                           ///< none: the difficulty chosen elsewhere
-    engine::Ref<SelectGameNoteDirection> selectGameNoteDirection; ///< may be none
+    engine::Ref<SelectMode> selectMode;                           ///< if null, the difficulty is chosen elsewhere
+    engine::Ref<SelectGameNoteDirection> selectGameNoteDirection; ///< may be null
 
     SongRef song;
     std::string songID;
-    GameMode gameMode = GameMode::FreePlay; ///< set before SetInfo: flags and prices are kept by mode
+    GameMode gameMode = GameMode::FreePlay; ///< set before SetInfo, which reads what is stored for this mode
     int totalNumAdsToUnlock = 0, numAdsRemain = 0;
     bool isUnlocked = false;
     engine::Ref<ListSongController> listSongController;
-    engine::Event<> onClickSong; ///< something was begun here
+    engine::Event<> onClickSong; ///< raised when the player starts or unlocks the song
 
     virtual void SetInfo(std::string number, SongRef newSong, int stars, int adsLeft, bool isFavourite, bool unlocked,
                          int adsToUnlock, engine::Ref<ListSongController> list);
-    /// With what is stored of the song in this mode.
+    /// Shows the song with the price, lock and marks that are stored for it in this mode.
     void ShowSong(GameMode mode, std::string number, SongRef newSong, engine::Ref<ListSongController> list);
     void RefreshCellView() override;
     void updateSongStatus(bool unlocked, int adsLeft);
     void SetRating(int rating);
-    /// Flies in large, lands with a knock, then the badge shows it.
+    /// Shows the badge of a new rating large, shrinks it onto the row, which shakes, and then calls `done`.
     void DisplayRatingAnimation(std::function<void()> done, int rating);
     void AllowSongLeaderboard(std::function<void(SongRef)> show);
     void ShowLeaderBoard() {}
@@ -83,9 +85,9 @@ public:
     void OnClickPreviewRecorded();
     void OnClickCustomSongOptionPopup();
 
-    // From here on: SongPlay.cpp and SongUnlock.cpp
+    // The functions below are in SongPlay.cpp and SongUnlock.cpp
 
-    /// What a press was meant for. Prices are those that the player saw.
+    /// The song that the player has chosen to play or to unlock, with its prices at that moment.
     struct Choice {
         SongRef song;
         GameMode mode = GameMode::FreePlay;
@@ -95,7 +97,7 @@ public:
     Choice chosen;
 
     void Play();
-    void PlaySong(SongRef wanted); ///< also one that the row has shown before
+    void PlaySong(SongRef wanted); ///< `wanted` may differ from the song that the row shows
     void OnBtnPlayClick();
     void viewAdsToUnlock();
     void OnClickUnlockByCoin();
@@ -110,17 +112,17 @@ public:
     virtual bool EndLoadingAfterPrepare() const { return false; }
 
 protected:
-    /// False while another song is on its way: the first press wins.
+    /// Returns false while another song is being started, so that only the first press counts.
     static bool BeginEntering();
-    /// Before a panel that asks for more: other songs can be chosen again.
+    /// Allows other songs to be chosen again, for example while a dialog asks how to play this one.
     static void EndEntering();
-    /// How many advertisements are left.
+    /// Counts a watched advertisement. Returns how many are still needed to unlock the song.
     virtual int CountAdOf(const Choice& watched);
     virtual std::string WatchAdsEvent() const { return "FreePlay:WatchAds:" + chosen.song->id; }
 
-    /// Everything on the way to a play up to the loading of its scene, the same for most modes.
+    /// Starts the play and the loading of its scene. Most modes share these steps.
     void BeginPlay(std::string_view eventName);
-    /// The song could not be entered: the list can be used again.
+    /// Removes the loading screen, so that the player can go on in the list. Called if no play follows.
     static void StayInList();
 
 private:

@@ -1,4 +1,4 @@
-// What a row does to open its song, or to fetch it for later.
+// How a row unlocks its song, or downloads it for later.
 #include "engine/app/Analytics.h"
 #include "engine/base/Log.h"
 #include "game/ads/AdsManager.h"
@@ -20,7 +20,7 @@ using namespace engine;
 static constexpr std::string_view NoAds = "No ads or network is not available, please try again later";
 static constexpr std::string_view Skipped = "This ad is skipped";
 
-// By advertisements
+// Unlocking with advertisements
 
 void SongUI::viewAdsToUnlock()
 {
@@ -39,7 +39,7 @@ void SongUI::ShowUnlockAd()
         TellPlayer(reason);
     };
     auto fail = [stay] {
-        LogInfo("No ads avaiable now");
+        LogInfo("No advertisement is available");
         stay(NoAds);
     };
     if (!AdsManager::ins)
@@ -60,7 +60,8 @@ int SongUI::CountAdOf(const Choice& watched)
     return CountWatchedAd(watched.mode, *watched.song, watched.adsToUnlock);
 }
 
-/// Each advertisement plays the song once; the last one opens it for good. Automatic plays only open it.
+/// Counts a watched advertisement, and plays the song once for it. The last advertisement unlocks the song permanently.
+/// If `playsAfterwards` is false, the song isn't played after the last one.
 void SongUI::CountAd(bool playsAfterwards)
 {
     const int left = CountAdOf(chosen);
@@ -78,7 +79,7 @@ void SongUI::CountAd(bool playsAfterwards)
     PlayLoadedSong();
 }
 
-// By coins
+// Unlocking with coins
 
 void SongUI::OnClickUnlockByCoin()
 {
@@ -90,7 +91,7 @@ void SongUI::OnClickUnlockByCoin()
         Start(Host(), PrepareSongRoutine(&SongUI::OnCoinUnlockPrepared));
     };
     if (IsSongOpen(gameMode, *song))
-        return buy(); // the row still showed the price
+        return buy(); // it was unlocked while the row still showed the price
     AskToBuy(song->songName, "Buy this song for {0} coins?", song->GetCoinUnlockPrice(), this, buy);
 }
 
@@ -100,14 +101,14 @@ void SongUI::OnCoinUnlockPrepared()
         UnlockSong(chosen.mode, *chosen.song);
         TellPlayer("Unlocked successfully");
     });
-    if (!isOwn) // spent while the song was fetched
+    if (!isOwn) // the coins were spent while the song was downloaded
         return StayInList();
     if (song == chosen.song)
         updateSongStatus(true, 0);
     PlayLoadedSong();
 }
 
-// For later
+// Downloading for later
 
 void SongUI::DownloadSong()
 {

@@ -60,7 +60,8 @@ void TwoJivlerSongUIDetail::ShowChoice()
     FaceSecondPlayer();
 }
 
-/// Around an upright screen, and one that is touched, he sits on the other side, and what is his stands on its head.
+/// Turns the second player's singer and marks upside down if the players sit on opposite sides of the screen. This is
+/// assumed for upright windows, and for players who use touch.
 void TwoJivlerSongUIDetail::FaceSecondPlayer()
 {
     const bool isFirst = ComingPlay::ins->isSelectPlayer1;

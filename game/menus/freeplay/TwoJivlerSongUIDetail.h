@@ -1,4 +1,4 @@
-/// Asks before a song of two players which singer the first one takes, or lets luck decide.
+/// Before a song for two players, asks which singer the first player takes. The singer can also be chosen at random.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -14,9 +14,9 @@ public:
     void Describe(engine::Describer&);
 
     ObjectRef container;
-    engine::Ref<engine::Image> character1, character2; ///< of the player's and of the opponent's part
-    ObjectRef selectCharacter1, selectCharacter2;      ///< marks of the first player's choice
-    std::vector<ObjectRef> marksOfSecond;              ///< in both of them
+    engine::Ref<engine::Image> character1, character2; ///< the singers of the player's and of the opponent's part
+    ObjectRef selectCharacter1, selectCharacter2;      ///< mark the first player's singer
+    std::vector<ObjectRef> marksOfSecond;              ///< the second player's marks in both of them
 
     void Show(SongRef song, std::function<void()> play) override;
     void Hide() { container->SetActive(false); }

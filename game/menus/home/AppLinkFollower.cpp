@@ -38,15 +38,15 @@ void AppLinkFollower::Follow()
 Routine AppLinkFollower::FollowRoutine()
 {
     co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, !RemoteValues::Get().IsServerSilent());
-    co_await Until([] { return !IsAdOnScreen(); }); // else its reward has nobody to go to
+    co_await Until([] { return !IsAdOnScreen(); }); // otherwise, the reward of the advertisement would be lost
     isFollowing = false;
     if (!IsMenuOpen())
-        co_return; // a song has begun meanwhile
+        co_return; // a song was started meanwhile
     const std::optional<AppLinkPayload> link = AppLinkService::TryConsumePendingPayload();
     if (!link || !TakeGameOf(*link, catalogLoader.Catalog()))
         co_return;
-    DebugLog::Log("AppLinkFollower processing runtime app-link launch: {}", link->Url);
-    CommonPopup::ins()->Hide(); // a question of the menu would have nobody to answer to
+    DebugLog::Log("Opening the web game of the link {}", link->Url);
+    CommonPopup::ins()->Hide(); // nobody could answer a question of the menu in the next scene
     LoadScene(SceneNames::SCENE_GAME_WEB_SHELL);
 }
 

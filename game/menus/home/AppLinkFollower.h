@@ -1,5 +1,5 @@
-/// Opens the web game of a link that reaches the running game: at once in every menu, and after the song in a play. The
-/// home screen takes what comes before it is ready, and web games follow links themselves.
+/// Opens the web game of a link that the running program receives: in menus at once, during a play after the song.
+/// HomeController handles links that arrive before the home screen is ready. Web games handle links themselves.
 #pragma once
 
 #include "game/core/AppLinkService.h"
@@ -11,12 +11,12 @@ class AppLinkFollower : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< as it was delivered
+    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< the catalog that comes with the program
 
     void OnCreated() override;
     void OnSceneLoaded(std::string_view) override { Follow(); }
 
-    /// The web game that the link stands for is the next one to play. False when there is none.
+    /// Makes the web game of the link the next one to play. If there is none, tells the player and returns false.
     static bool TakeGameOf(const AppLinkPayload& link, const WebGameCatalogRuntimeLoader::CatalogRef& catalog);
 
 private:

@@ -47,7 +47,7 @@ bool GameIntroController::IsPreloaded() const
     return !currentIntro || !youtubeVideoPlayer || youtubeVideoPlayer->IsPrepared();
 }
 
-/// A film that didn't come gives the screen back, and is offered again at the next start.
+/// Plays the film. If it could not be loaded, shows the home screen again. The film is then tried at the next start.
 void GameIntroController::PlayGameIntro()
 {
     if (!currentIntro || !gameIntroContainer->IsActive())
@@ -61,7 +61,7 @@ void GameIntroController::PlayGameIntro()
     finishRoutine = Start(this, FinishGameIntro());
 }
 
-/// By the film's own clock, which stands still in a pause.
+/// Hides the film when it has ended. Measures this with the film's own time, which stands still during a pause.
 Routine GameIntroController::FinishGameIntro()
 {
     auto isOver = [film = youtubeVideoPlayer] {
@@ -95,7 +95,8 @@ void GameIntroController::OnPaused(bool isPaused)
     HoldUnseenFilm(); // a minimised program has no further frame
 }
 
-/// An advertisement may greet who comes back.
+/// Pauses the film while the player is in another program, or while an advertisement covers it. An advertisement may be
+/// shown when the player comes back.
 void GameIntroController::HoldUnseenFilm()
 {
     const bool mustWait = isAway || IsAdOnScreen();

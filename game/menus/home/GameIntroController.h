@@ -1,4 +1,4 @@
-/// The film that the home screen shows when the program starts: the first of a list that the player hasn't seen.
+/// Plays a film on the home screen when the program starts: the first one in a list that the player hasn't seen.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -19,14 +19,14 @@ public:
     std::shared_ptr<GameIntroDataConfig> gameIntroDataConfig;
     engine::Ref<YoutubeVideoPlayer> youtubeVideoPlayer;
     engine::Ref<engine::Object> gameIntroContainer;
-    std::vector<engine::Ref<engine::Object>> objectsDisableWhenPlay; ///< they are back when it is over
+    std::vector<engine::Ref<engine::Object>> objectsDisableWhenPlay; ///< hidden while the film is shown
 
     const GameIntroData* currentIntro = nullptr;
     bool isPlaying = false;
 
     bool HasGameIntroAvailable() const { return currentIntro != nullptr; }
     void PreloadGameIntro();
-    /// Also true when there is nothing to wait for.
+    /// Returns true if the film is ready, or if there is none.
     bool IsPreloaded() const;
     void PlayGameIntro();
     void SkipGameIntro();
@@ -42,8 +42,8 @@ private:
     void HoldUnseenFilm();
 
     engine::RoutineRef finishRoutine;
-    bool isAway = false; ///< the player, in another program
-    bool isHeld = false; ///< the film
+    bool isAway = false; ///< the player has switched to another program
+    bool isHeld = false; ///< the film is paused because the player can't see it
 };
 
 } // namespace rvx

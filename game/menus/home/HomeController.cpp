@@ -46,13 +46,14 @@ void HomeController::OnStarted()
     ComingPlay::ins->previewRecordedData.reset();
 }
 
-// Into the game
+// Entering the game
 
 void HomeController::EnterGame()
 {
     if (std::exchange(enterRequested, true))
         return;
-    // Whoever left a story finds the usual one: locked weeks of rising notes would look like a lost one.
+    // If a story was open last, the normal one opens. The story with rising notes has its own locked weeks, which would
+    // look like lost progress.
     const GameModeRules* last = FindModeOfPanel(RememberedSubScreen(SCENE_MODE_SELECT()));
     if (last && last->kind == ModeKind::Weeks && ModeSelectController::preSubscene.empty())
         ModeSelectController::preSubscene = RulesOf(GameMode::StoryMode).panel;
@@ -62,7 +63,7 @@ void HomeController::EnterGame()
         LoadScene(FirstMenu());
 }
 
-/// Who closed the program before the end of the story sees it first.
+/// Returns the end of the story if the program was closed before the player saw it, else the mode selection.
 std::string HomeController::FirstMenu()
 {
     const std::string end = UntoldEndOfStory;
@@ -76,7 +77,7 @@ Routine HomeController::Enter()
     co_await SecondsReal(GameConfig::ANIM_TIME);
     AllowActiveScene();
     co_await loadSceneOperation;
-    // Still here: what was to follow can't be opened, but the menus can.
+    // This scene still exists, so the next one could not be opened. The menus can be.
     loadSceneOperation.reset();
     LoadScene(SCENE_MODE_SELECT());
 }

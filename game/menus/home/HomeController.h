@@ -1,4 +1,4 @@
-/// The first screen. While the player looks at it, it finds out what comes next and loads that scene; a tap lets it in.
+/// The first screen. While the player looks at it, chooses the next scene and loads it. A tap then enters that scene.
 #pragma once
 
 #include "game/levels/SceneController.h"
@@ -6,7 +6,7 @@
 
 namespace rvx {
 
-/// A banner showed something that the game itself has.
+/// The part of the game to which a banner leads.
 struct MatchedGameEventModel {
     void Describe(engine::Describer&);
 
@@ -19,9 +19,9 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Object> textIntroPrefab;
-    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< as it was delivered
+    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< the catalog that comes with the program
 
-    bool startupFinished = false; ///< the next scene is on its way
+    bool startupFinished = false; ///< the next scene is being loaded
     bool enterRequested = false;
 
     void EnterGame();
@@ -32,7 +32,7 @@ public:
     void OnStarted() override;
 
 private:
-    /// The scene that follows, and whether it needs no tap.
+    /// The next scene, and whether it is entered without a tap.
     struct Next {
         std::string scene;
         bool entersByItself = false;

@@ -1,14 +1,14 @@
-/// What other subjects add to the first screens. Each enters itself; steps that nobody provides are passed over, so the
-/// program starts without any of them.
+/// Interfaces for what other parts of the game add to the first screens. Each implementation registers itself. Steps
+/// without an implementation are skipped, so the program can start without any of them.
 #pragma once
 
 #include "engine/object/Managed.h"
 
 namespace rvx {
 
-/// What only testers see.
+/// Tools that only testers see.
 struct DebugTools {
-    static inline void (*create)() = nullptr; ///< at each visit of the home screen
+    static inline void (*create)() = nullptr; ///< called at each visit of the home screen
 };
 
 class ITrackingQuestion {
@@ -19,7 +19,7 @@ public:
     static inline engine::Ref<ITrackingQuestion> current;
 };
 
-/// The ranking of players and the cloud hear that somebody is here.
+/// Tells the ranking of players and the cloud that the player is here.
 class IPlayerPresence {
 public:
     virtual ~IPlayerPresence() = default;

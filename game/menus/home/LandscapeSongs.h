@@ -1,4 +1,4 @@
-/// Opens the screen of single songs for a lying screen. Its button leaves the mode as it is.
+/// Opens the song list for landscape. Also sets the game mode, because the button that opens this panel doesn't.
 #pragma once
 
 #include "engine/object/Component.h"

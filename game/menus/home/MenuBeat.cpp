@@ -17,7 +17,7 @@ void MenuBeat::OnFrame()
     const AudioManager2& audio = AudioManager2::Instance();
     if (audio.IsPlayingBGM()) {
         const double time = audio.bgmSource->Time();
-        if (std::abs(time - elapsedTime) > 0.5) // the music goes on from another screen, or begins anew
+        if (std::abs(time - elapsedTime) > 0.5) // the music was already playing on another screen, or starts again
             beatIndex = int(time * bpm / 60) + 1;
         elapsedTime = time - Time::Delta();
     }

@@ -1,4 +1,4 @@
-/// The beat of the background music, so that whoever dances to it in a menu hears the same.
+/// Follows the beat of the background music, so that characters in menus dance to what the player hears.
 #pragma once
 
 #include "game/sound/BPMTick.h"

@@ -23,7 +23,8 @@ DESCRIBE(NodeUpModeLocker) { BASES(ModeLocker) }
 DESCRIBE(TwoJivlerModeLocker) { BASES(ModeLocker) }
 DESCRIBE(CharacterTestModeLocker) { BASES(ModeLocker) }
 
-/// Until a later week was reached; those that are open to everybody don't count. The last week opens no other one.
+/// Returns true until the week is finished or a later one was unlocked. Only unlocked weeks that are stored count, not
+/// those that are open to everybody. If the week is the last one, it must be finished.
 bool ModeLocker::IsLocked() const
 {
     const int week = GetUnlockWeek();
@@ -38,7 +39,7 @@ std::string ModeLocker::GetUnlockWeekName() const
     const int week = GetUnlockWeek();
     for (const WeekInfo& info : Weeks::ins->weeksInfo)
         if (info.week == week)
-            return Translated(info.weekName); // as the road of the story calls it
+            return Translated(info.weekName); // the name that the story's list of weeks shows
     return "Week " + (week > 0 ? CommonUtils::OrdinalText(week) : std::to_string(week));
 }
 

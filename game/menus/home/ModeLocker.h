@@ -1,5 +1,5 @@
-/// Stands on a mode's button. Until the player has come far enough in the story, the button is grey and tells what to
-/// clear in place of doing its own work.
+/// Locks the button of a game mode until the player has finished a certain week of the story. A locked button is grey,
+/// and a click only tells which week to finish.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -11,7 +11,7 @@ class ModeLocker : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    static constexpr engine::Color Shade{0.5f, 0.5f, 0.5f, 1}; ///< in which locked cards lie
+    static constexpr engine::Color Shade{0.5f, 0.5f, 0.5f, 1}; ///< the colour of locked cards
 
     engine::Ref<engine::Object> lockIcon;
     engine::Ref<SomethingWentWrong> modeWarning;
@@ -22,15 +22,15 @@ public:
     std::string GetUnlockWeekName() const;
     virtual void ShowLockedMessage();
 
-    /// Decides once; progress made later shows at the next visit.
+    /// Checks the lock once. Progress that is made later has an effect at the next visit.
     void OnStarted() override;
 
 protected:
-    /// In English; {0} is the week.
+    /// Returns the English text. {0} stands for the name of the week.
     virtual std::string_view LockedText() const { return "Clear {0} in STORY MODE to unlock this mode"; }
 };
 
-/// One whose week the configuration knows. Each mode tells in its own words what waits behind it.
+/// A locker whose week is configured. Each game mode has its own text, which also describes the mode.
 class ConfiguredModeLocker : public ModeLocker {
 public:
     int GetUnlockWeek() const override;

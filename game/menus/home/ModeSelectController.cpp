@@ -51,7 +51,7 @@ void ModeSelectController::OnCreated()
 
 void ModeSelectController::OnStarted()
 {
-    OpenSubScreen(std::exchange(preSubscene, "")); // without one that which was open last time
+    OpenSubScreen(std::exchange(preSubscene, "")); // if it is empty, the panel that was open last
     ScreenReady();
     CreateObject("ForcedUpdate")->Add<FrcUpdt>();
     if (currentSubScreen.empty())
@@ -69,7 +69,7 @@ void ModeSelectController::OpenSubScreen(std::string name)
     OpenPanelOf(currentSubScreen);
 }
 
-/// What a panel chooses songs for decides the mode.
+/// Opens the panel and sets the game mode that belongs to it.
 void ModeSelectController::OpenPanelOf(const std::string& name)
 {
     if (std::exchange(SongCatalog::ins->needUpdateListSong, false))
@@ -77,15 +77,16 @@ void ModeSelectController::OpenPanelOf(const std::string& name)
     auto songs = [this] { freePlayController->GetObject().SetActive(true); };
     if (const GameModeRules* rules = FindModeOfPanel(name)) {
         SongCatalog::ins->SetGameMode(rules->mode);
-        if (ModeChoice::ins->IsStoryMode() && WeeksOnTheWay().empty()) { // a server's list may have none
+        // the song list of a server may have no weeks for this story
+        if (ModeChoice::ins->IsStoryMode() && WeeksOnTheWay().empty()) {
             TellPlayer("No songs found");
             OnCloseSubScreen();
         } else if (ModeChoice::ins->IsStoryMode())
             SetShown(weekSelect, true);
-        else if (rules->mode != GameMode::Challenge) // which has a screen of this name
+        else if (rules->mode != GameMode::Challenge) // the challenge mode has its own screen with this name
             songs();
     } else if (name == "FreePlayLandscape") {
-        SetShown(freePlayLandscapeController, true); // sets the mode
+        SetShown(freePlayLandscapeController, true); // this also sets the mode
     } else if (name == "character") {
         onOpenCharacters();
     } else if (name == "FreePlayHtml5") {
@@ -178,7 +179,7 @@ void ModeSelectController::OnClickFreePlayHtml5()
 
 // Other screens
 
-/// Without such a scene this one goes on, with buttons that work.
+/// Opens another scene. If it doesn't exist, this screen stays open and usable.
 void ModeSelectController::Leave(std::string sceneName)
 {
     isEnteringGame = SceneExists(sceneName);
@@ -253,7 +254,7 @@ Routine ModeSelectController::OpenGameWebShellRoutine()
     SongCatalog::ins->SetGameMode(GameMode::FreePlayHtml5);
     ComingPlay& comingPlay = *ComingPlay::ins;
     comingPlay.html5GameData = MakePortalLaunch(catalog ? catalog->PortalEntry() : nullptr);
-    LogInfo("OpenGameWebShell: {}", comingPlay.html5GameData->fileUrl);
+    LogInfo("Opening the web games at {}", comingPlay.html5GameData->fileUrl);
     if (comingPlay.html5GameData->fileUrl.empty()) {
         isEnteringGame = false;
         SceneLoading::Instance()->EndLoading();

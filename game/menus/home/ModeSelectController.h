@@ -1,5 +1,5 @@
-/// The screen of modes. What a mode needs to be chosen (weeks, songs, singers) are panels of the same scene, opened by
-/// name; the open one is open again at the next visit.
+/// The screen on which players choose a game mode. Weeks, songs and singers are chosen in panels of the same scene,
+/// which are opened by name. The panel that was open last opens again at the next visit.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -16,7 +16,7 @@ public:
 
     void Describe(engine::Describer&);
 
-    /// Its names are stored and requested from elsewhere.
+    /// The names of these panels are stored, and other classes use them to open a panel.
     enum ModeSelectSubScreen {
         StoryMode,
         FreePlay,
@@ -33,17 +33,17 @@ public:
     };
 
     static inline engine::Ref<ModeSelectController> ins;
-    static inline std::string preSubscene; ///< opened once, at the start of the next visit
+    static inline std::string preSubscene; ///< the panel that opens at the next visit only
 
-    ObjectRef screenContainer; ///< of the boards below
+    ObjectRef screenContainer; ///< the parent of the boards below
     engine::Ref<FreePlayController> freePlayController;
     ObjectRef weekSelect, achievement, freePlayLandscapeController;
     ObjectRef leaderboardScreenPrefab, playerPPRankingPPScreenPrefab;
     engine::Event<> onOpenCharacters; ///< opens the view in which singers are chosen
     engine::Ref<engine::Label> eventButtonText, eventButtonDescription;
-    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< as it was delivered
+    engine::AssetRef<WebGameCatalog> webGameCatalog; ///< the catalog that comes with the program
 
-    bool isEnteringGame = false; ///< on the way out: the first press wins
+    bool isEnteringGame = false; ///< another scene is being opened, so further presses are ignored
 
     // Buttons of the modes
     void OnClickStoryMode();
@@ -63,10 +63,10 @@ public:
     void OnClickEvent(std::string sceneName);
     void OnClickRegularEvent();
 
-    // Straight into a play
-    void OnClickStart(); ///< the song that was played last
+    // Start a play directly
+    void OnClickStart(); ///< plays the song that was played last
     void OnClickStartStoryMode();
-    void OnClickTryWeekWithAds(); ///< plays a locked week and opens it for good
+    void OnClickTryWeekWithAds(); ///< after an advertisement, plays a locked week and unlocks it permanently
 
     void OnClickLeaderBoard();
     void OnClickPlayerPPRankingButton();

@@ -54,7 +54,8 @@ void PlayerInfo::UpdateCoinInfo()
     coinText->SetText(std::to_string(PlayerDataPrefs::GetPlayerCoin()));
 }
 
-/// Needs no bar: who watched to the end has earned the coins, whatever screen is open by then.
+/// Gives the player the coins for an advertisement that was watched to its end. This doesn't need the PlayerInfo
+/// object, because another screen may be open by then.
 static void GrantCoins()
 {
     PlayerDataPrefs::AddPlayerCoin(GameConfig::NUM_COIN_GET_MORE_BY_ADS);

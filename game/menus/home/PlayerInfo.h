@@ -1,5 +1,4 @@
-/// The player's coins at the top of menus, and a button that offers more of them for an advertisement, some times a
-/// day.
+/// The player's coins at the top of menus, with a button that offers more coins for an advertisement a few times a day.
 #pragma once
 
 #include "engine/ui/Label.h"

@@ -20,7 +20,8 @@ DESCRIBE(SelectMode)
     CALLABLE(NextMode, PreviousMode, OnClickCurrentMode)
 }
 
-/// Once: who doesn't know it loses without a miss.
+/// Explains the hell difficulty once, because the opponent's notes take hearts there. Players who don't know that would
+/// lose without missing a note.
 static void ExplainHell()
 {
     static constexpr StoredValue<bool> isExplained("HellExplained", false);

@@ -1,5 +1,5 @@
-/// Steps through the difficulties. The choice is for all that comes, so every selector shows the same one, except those
-/// of single songs, and of a week that was left half way with another one.
+/// Lets the player choose the difficulty. The choice holds for all later plays, so all selectors show the same one.
+/// Only selectors for a single song, and for a week that was left half way, can show another difficulty.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -15,18 +15,21 @@ public:
     void Describe(engine::Describer&);
 
     Difficulty currentDifficultMode = Difficulty::easy;
-    std::vector<engine::Ref<engine::Object>> listDifficultMode; ///< what shows each of them
-    engine::Event<> onValueChanged;                             ///< also when the selector appears
-    bool canShowAds = true;                                     ///< between two steps, when one is due
-    bool isOfSong = false;                                      ///< the choice is for the next play of this song
-    bool isOfWeek = false;                                      ///< of the story: the one on the screen
+    /// one for each difficulty, of which the chosen one is shown
+    std::vector<engine::Ref<engine::Object>> listDifficultMode;
+    engine::Event<> onValueChanged; ///< also raised when the selector appears
+    bool canShowAds = true;         ///< after a choice, if one is due
+    /// the choice only holds for the next play of this song
+    bool isOfSong = false;
+    /// the selector belongs to the current week of the story
+    bool isOfWeek = false;
 
     void NextMode() { Step(1); }
     void PreviousMode() { Step(-1); }
     void OnClickCurrentMode() { NextMode(); }
-    /// After a change of `currentDifficultMode`.
+    /// Call this after a change of `currentDifficultMode`.
     void UpdateTextDifficultMode();
-    void ShowChosen(); ///< after a change elsewhere
+    void ShowChosen(); ///< shows the difficulty that was chosen elsewhere
 
     void OnEnabled() override { ShowChosen(); }
 

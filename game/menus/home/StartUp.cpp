@@ -1,4 +1,4 @@
-// What the program does while the home screen is looked at for the first time, step by step.
+// What the program does in the background while the home screen is shown, step by step.
 #include "engine/app/Analytics.h"
 #include "engine/app/RemoteValues.h"
 #include "engine/base/Log.h"
@@ -40,14 +40,15 @@ static void TellOnOverlay(std::string_view status)
 
 Routine HomeController::StartUp()
 {
-    SavingNotice::Instance(); // from now on
+    SavingNotice::Instance(); // from now on, it warns if progress can't be saved
     TellOnOverlay(Translated("Loading Config"));
     auto next = std::make_shared<Next>(Next{SCENE_MODE_SELECT()});
     if (PlayerDataPrefs::isFirstHomeVisit) {
         GreetNewRun(*next);
-        co_await NextFrame(); // an advertisement that is at hand gets its chance
+        co_await NextFrame(); // an advertisement that is already loaded can appear in this frame
     }
-    if (PlayerDataPrefs::GetCountryCode().empty()) // nothing here depends on it, so nobody waits for its server
+    // nothing here depends on the country, so the start doesn't wait for its server
+    if (PlayerDataPrefs::GetCountryCode().empty())
         Start(this, GeoCountry::GetCurrentGeoCountry([](bool isKnown, const std::string& code) {
                   if (isKnown)
                       PlayerDataPrefs::SetCountryCode(code);
@@ -56,10 +57,10 @@ Routine HomeController::StartUp()
     if (ITrackingQuestion::current)
         ITrackingQuestion::current->Ask();
     co_await WaitForSongData();
-    PlayerInfoController::Instance().UpdatePlayerInfo(); // the songs bring the pictures of players
+    PlayerInfoController::Instance().UpdatePlayerInfo(); // the song data contains the pictures of players
     co_await ChooseWebGame(next);
     if (isChangingScene)
-        co_return; // the player didn't wait
+        co_return; // the player has gone on without waiting
     if (next->scene == SCENE_MODE_SELECT())
         next->scene = FirstMenu();
     loadSceneOperation = LoadSceneAsync(next->scene, false);
@@ -76,7 +77,7 @@ Routine HomeController::StartUp()
     co_await PlayIntro();
 }
 
-/// Once in each run of the program.
+/// Called once in each run of the program.
 void HomeController::GreetNewRun(Next& next)
 {
     PlayerDataPrefs::IncreaseNumberTimePlayGame();
@@ -90,16 +91,16 @@ void HomeController::GreetNewRun(Next& next)
         }
         next.scene = SongRun::ins->GetSceneGameName();
     } else if (isNewcomer) {
-        ModeSelectController::preSubscene = "StoryMode"; // with the first lesson
+        ModeSelectController::preSubscene = "StoryMode"; // which begins with the tutorial
     }
     PlayerDataPrefs::isFirstHomeVisit = false;
     LoadAndShowOpenAds();
-    // Scripts count from the home screen, and show the film themselves.
+    // Drive scripts count their time from the home screen, and play the film themselves.
     if (GameIntroController::ins && !World::Get().IsStepped())
         GameIntroController::ins->PreloadGameIntro();
 }
 
-/// One that arrives when the player may already leave is not shown here.
+/// Shows an advertisement at the start. If it arrives after the next scene was chosen, it isn't shown here.
 void HomeController::LoadAndShowOpenAds()
 {
     if (!AppOpenAdsManager::ins)
@@ -112,7 +113,8 @@ void HomeController::LoadAndShowOpenAds()
 
 // Song data
 
-/// Mostly over before anybody sees it. Only a longer wait covers the screen, with a way to skip it.
+/// Waits for the song data. This is mostly over before the player notices it. A longer wait covers the screen and can
+/// be skipped.
 Routine HomeController::WaitForSongData()
 {
     constexpr double Unseen = 0.7; // seconds
@@ -150,7 +152,8 @@ void HomeController::AskToSkipSongData()
 
 // Web games
 
-/// Only who is led to one waits for their list. Others would look at the first picture of the film until it has come.
+/// Chooses a web game as the next scene, if a link or the configuration leads to one. Waits for the list of web games
+/// only in this case. Other players would only see the first picture of the film during the wait.
 Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
 {
     const bool mayDownload = !RemoteValues::Get().IsServerSilent();
@@ -163,11 +166,11 @@ Routine HomeController::ChooseWebGame(std::shared_ptr<Next> next)
         co_await catalogLoader.EnsureCatalogLoaded(webGameCatalog, mayDownload,
                                                    [](float, const std::string& status) { TellOnOverlay(status); });
     if (isChangingScene)
-        co_return; // the next screen follows the link
+        co_return; // the next screen handles the link
     const auto& catalog = catalogLoader.Catalog();
     const std::optional<AppLinkPayload> link = AppLinkService::TryConsumePendingPayload();
     if (link && AppLinkFollower::TakeGameOf(*link, catalog)) {
-        DebugLog::Log("HomeController prepared web shell app-link launch: {}", link->Url);
+        DebugLog::Log("The program starts with the web game of the link {}", link->Url);
         *next = {std::string(SCENE_GAME_WEB_SHELL), true};
     }
     if (GameConfig::WEB_GAME_ONLY == 1 && next->scene == SCENE_MODE_SELECT() && catalog && catalog->HasPortal()) {

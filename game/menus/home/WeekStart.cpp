@@ -1,4 +1,4 @@
-// From the chosen week of the story to its first song.
+// The steps from the chosen week of the story to its first song.
 #include "engine/app/Analytics.h"
 #include "engine/object/Time.h"
 #include "game/ads/AdsManager.h"
@@ -50,7 +50,7 @@ Routine ModeSelectController::EnterStoryWeek(SongRef song)
     mode.LendDifficulty(SongRun::ins->DifficultyOf(*song));
     co_await EnterGameCor(song, mode.gameMode, mode.gameDifficultMode, false, false, true);
     mode.GiveBackDifficulty();
-    StayHere(""); // else this scene would be gone
+    StayHere(""); // the play could not be started, otherwise this scene would be destroyed
 }
 
 void ModeSelectController::OnClickTryWeekWithAds()
@@ -62,7 +62,8 @@ void ModeSelectController::OnClickTryWeekWithAds()
     AnalyticsHub::Instance().NavigationMenuEvents->OnClick("Unlock week");
 }
 
-/// The advertisement runs while the play is prepared. Who has watched it keeps the week, even if the program ends now.
+/// Unlocks the week after its advertisement, which is shown while the play is prepared. Does so at once, so that the
+/// player keeps the week even if the program ends now.
 static void UnlockWatchedWeek()
 {
     const char* event = ModeChoice::ins->gameMode == GameMode::StoryModeNoteUp ? "WeekSelect:NoteUpUnlockWeek:"
@@ -77,7 +78,7 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
 {
     struct State {
         bool isShowAds = false, isCloseAds = false, isPrepared = false;
-        bool isUnwatched = false; ///< no advertisement, no week
+        bool isUnwatched = false; ///< without an advertisement, the week stays locked
     };
     auto state = std::make_shared<State>();
     AudioManager2::Instance().StopBGM();
@@ -85,7 +86,7 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
 
     auto stay = [this, state](View reason) {
         state->isCloseAds = state->isUnwatched = true;
-        SceneLoading::Instance()->OnClickSkip(); // the song may still be on its way
+        SceneLoading::Instance()->OnClickSkip(); // the song may still be downloading
         StayHere(reason);
     };
     auto showAd = [this, state, stay](float progress) {
@@ -110,7 +111,7 @@ Routine ModeSelectController::TryWeekWithAdsRoutine(SongRef song)
         co_await Until(isClosed);
     if (state->isUnwatched)
         co_return;
-    if (!state->isPrepared) { // the song could not be fetched, as the player has been told
+    if (!state->isPrepared) { // the song could not be downloaded, and the player was told
         StayHere("");
         co_return;
     }

@@ -29,15 +29,16 @@ void LoginBonusController::OnStarted()
             Start(this, ShowOnceBehindTitle());
     }
     SetShown(calendarButton, currentMaster && !currentMaster->IsFinished());
-    UpdateTimeLogin(); // days without a calendar don't count later either
+    UpdateTimeLogin(); // days without a calendar aren't counted later
 }
 
-/// Whoever goes on before finds it at the next visit.
+/// Opens the calendar when the player has seen the title screen. If the player leaves it before, the next visit tries
+/// again.
 Routine LoginBonusController::ShowOnceBehindTitle()
 {
     constexpr float TitleIsSeen = 1.5f; // seconds
     auto isTitleSeen = [] { return IsFreeForQuestion() && !Interface::Get().HasCover(); };
-    do { // a film or a window may come meanwhile
+    do { // a film or a dialog may open meanwhile
         co_await Until(isTitleSeen);
         co_await Seconds(TitleIsSeen);
     } while (!isTitleSeen());

@@ -1,5 +1,5 @@
-/// Counts the days on which the player comes, and opens the calendar when a reward waits. It stands in the scene that
-/// the player sees each day.
+/// Counts the days on which the player starts the game, and opens the calendar if a reward is waiting. Must be in a
+/// scene that the player sees each day.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -13,11 +13,13 @@ public:
 
     engine::AssetRef<LoginBonusCollection> loginBonusCollection;
     engine::Ref<LoginBonusPopup> loginBonusPopup;
-    engine::Ref<engine::Object> calendarButton; ///< opens it at any time, while a calendar has something left
+    /// opens the calendar at any time; hidden if there is no calendar or nothing left in it
+    engine::Ref<engine::Object> calendarButton;
 
     void OnStarted() override;
 
-    /// One more day when the date is later than that of the last start, however much later.
+    /// Counts one more day if today is later than the day of the last start, however many days were missed. Also does
+    /// so if that day lies far in the future, because the clock was wrong then.
     void CalculateLoginBonusReward();
     void UpdateTimeLogin();
     void ShowLoginBonusPopup();

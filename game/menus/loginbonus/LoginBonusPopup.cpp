@@ -55,7 +55,7 @@ void LoginBonusItem::ClaimReward()
 {
     if (!HasRewardToClaim())
         return;
-    // Stored together with the rewards.
+    // This is saved together with the rewards.
     PlayerDataPrefs::SetLoginBonusRewardClaimed(bonus->id, dayMaster.day, 1);
     if (const Ref<RewardSystem> rewards = RewardSystem::ins())
         rewards->HandleReceivedRewards(dayMaster.rewards);
@@ -73,7 +73,7 @@ void LoginBonusPopup::Show(LoginBonusRef master)
         BuildDays();
     GetObject().SetActive(true);
     RefreshClaimButton();
-    isAllClaimed = false; // it is only looked at
+    isAllClaimed = false; // nothing was taken yet, so the calendar stays open
 }
 
 void LoginBonusPopup::BuildDays()
@@ -86,7 +86,7 @@ void LoginBonusPopup::BuildDays()
     builtMasterId = shownMaster->id;
 }
 
-/// One press closes the last reward and the calendar.
+/// Closes the calendar together with the last reward, so that the player doesn't need another press.
 void LoginBonusPopup::OnFrame()
 {
     if (isAllClaimed && !RewardSystem::ins()->IsShowing())

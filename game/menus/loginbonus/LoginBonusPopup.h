@@ -1,4 +1,4 @@
-/// The calendar of rewards for coming back. Each press of its button takes the first day that waits.
+/// The calendar with rewards for coming back. Each press on its button takes the first reward that is waiting.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -10,7 +10,7 @@
 
 namespace rvx {
 
-/// One day of it.
+/// One day of the calendar.
 class LoginBonusItem : public InScriptTextTranslatorUI {
 public:
     void Describe(engine::Describer&);
@@ -18,7 +18,8 @@ public:
     engine::Ref<engine::Object> iconRewardClaimed;
     engine::Ref<engine::Label> txtDay;
     engine::Ref<engine::Image> iconReward;
-    engine::Ref<engine::Image> iconDay; ///< its colour tells whether the day is taken, waits, or is still to come
+    /// its colour shows whether the reward was taken, is waiting, or is still to come
+    engine::Ref<engine::Image> iconDay;
 
     void Init(LoginBonusRef master, const LoginBonusDayMaster& day, std::function<void()> claimed);
     bool HasRewardToClaim() const { return bonus && bonus->CanClaimDay(dayMaster); }
@@ -39,7 +40,7 @@ class LoginBonusPopup : public InScriptTextTranslatorUI {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> container; ///< of the days, and of nothing else
+    engine::Ref<engine::Object> container; ///< the parent of the days; contains nothing else
     engine::Ref<LoginBonusItem> itemPrefab;
     engine::Ref<engine::Label> loginDayTxt;
     engine::Ref<engine::Object> btnClaim;
@@ -57,9 +58,9 @@ private:
     void BuildDays();
     void OnClaimed();
 
-    bool isAllClaimed = false; ///< just now
+    bool isAllClaimed = false; ///< the player has just taken the last waiting reward
 
-    std::string builtMasterId; ///< whose days are in the container
+    std::string builtMasterId; ///< id of the calendar whose days are in the container
     LoginBonusRef shownMaster;
 };
 

@@ -10,7 +10,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Button> btnYes, btnNo;
-    engine::Ref<engine::Object> gShow; ///< all that is seen; this component stays active
+    engine::Ref<engine::Object> gShow; ///< everything that is visible; this component stays active
 
     void Show() { gShow->SetActive(true); }
     void Hide() { gShow->SetActive(false); }

@@ -28,10 +28,10 @@ static Ref<Object> AddElement(Ref<Object> parent, const char* name, Vec2 size)
 
 void FrcUpdt::SetData(const BannerData& banner)
 {
-    LogInfo("Force update {}", ToJson(banner));
+    LogInfo("The player must install a new version: {}", ToJson(banner));
     const Ref<Canvas> canvas = GetObject().Add<Canvas>();
     canvas->sortingOrder = 100;
-    GetObject().Add<CanvasScaler>()->referenceResolution = {800, 600}; // the cover is larger than any screen then
+    GetObject().Add<CanvasScaler>()->referenceResolution = {800, 600}; // makes the cover larger than any screen
 
     const Ref<Object> cover = AddElement(&GetObject(), "Cover", {2000, 2000});
     cover->Add<Image>()->SetColor({0, 0, 0, 1});

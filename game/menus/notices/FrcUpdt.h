@@ -1,4 +1,5 @@
-/// Can cover the screen for good, until the player gets the next version. The mode selection has one at hand.
+/// Covers the screen with a link to the next version. The player can't close this cover. The mode selection creates
+/// this object, but nothing calls SetData yet.
 #pragma once
 
 #include "engine/base/Json.h"

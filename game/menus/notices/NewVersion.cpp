@@ -20,7 +20,7 @@ void GameVersionInfo::OnStarted() { gameVersionText->SetText("version " + GameCo
 
 bool NoticeNewVersionController::HasNewVersionOfWeek(std::string_view weekId)
 {
-    // Songs of the singers' tests belong to no week.
+    // Songs of the singer test belong to no week.
     return !weekId.empty() && std::ranges::count(Split(GameConfig::WEEK_ID_HAS_NEW_VERSION, ","), weekId) > 0;
 }
 

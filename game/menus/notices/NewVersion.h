@@ -1,4 +1,5 @@
-/// What players read about versions: the program's own, and another program in which the story of a week goes on.
+/// What players read about versions: the number of this one, and a notice if the story of a week continues in another
+/// program.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -9,7 +10,7 @@
 
 namespace rvx {
 
-/// Stands in a result scene that should offer the other program.
+/// Belongs in a result scene that should offer the other program.
 class NoticeNewVersionController : public engine::Component, public INewVersionNotice {
 public:
     void Describe(engine::Describer&);

@@ -16,7 +16,7 @@ DESCRIBE(NoticeForceUpdateController)
     CALLABLE(OnUpdateNow)
 }
 
-/// It has no other way out than its page: without one nobody would get past it.
+/// Doesn't show the notice if the page of the next version has no address, because the player can't close the notice.
 void NoticeForceUpdateController::OnStarted()
 {
     if (ShouldShowForceUpdate() && !GameConfig::NEW_VERSION_GAME_URL_FORCE_UPDATE.empty())
@@ -28,7 +28,8 @@ bool NoticeForceUpdateController::ShouldShowForceUpdate()
     return GameConfig::IS_SHOW_FORCE_UPDATE_WHEN_CLEAR_WEEK != 0 && AreRequiredWeeksCleared();
 }
 
-/// The setting names the last week of them, from 0; -1 is all. Weeks that don't exist can't be finished.
+/// Returns true if enough weeks are finished. The setting is the number of the last one, counted from 0; -1 means all
+/// weeks. If there are fewer weeks, returns false.
 bool NoticeForceUpdateController::AreRequiredWeeksCleared()
 {
     const std::vector<WeekInfo> weeks = StoryWeeks();

@@ -1,4 +1,5 @@
-/// Sends players who have finished enough weeks to the page of the next version, when the configuration says so.
+/// If the configuration demands it, shows players who have finished enough weeks a notice that leads to the next
+/// version.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -9,7 +10,7 @@ class NoticeForceUpdateController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> container; ///< the notice, hidden until then
+    engine::Ref<engine::Object> container; ///< the notice, hidden by default
 
     static bool ShouldShowForceUpdate();
     static void OnUpdateNow();

@@ -27,7 +27,7 @@ void RatePopup::OnStarted()
 
 void RatePopup::RandomShow()
 {
-    LogInfo(" Is rate {}", hasRated ? "True" : "False");
+    LogInfo("The player has rated the game: {}", hasRated ? "yes" : "no");
     if (hasRated || SharedRandom().Index(3) != 0)
         return;
     ShowLikeQuestion();

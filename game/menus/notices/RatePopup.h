@@ -1,4 +1,4 @@
-/// Asks whether the player likes the game, then for a word in the store. Buttons of a screen call RandomShow.
+/// Asks whether the player likes the game, then asks for a rating in the store. Buttons of a screen call RandomShow.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -12,9 +12,9 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Label> status;
-    engine::Ref<engine::Button> btnYes, btnNo; ///< with a label below each
+    engine::Ref<engine::Button> btnYes, btnNo; ///< each has a label below it
 
-    /// One time in three, until the player has rated.
+    /// Opens the dialog one time in three, unless the player has already rated the game.
     void RandomShow();
     void ShowLikeQuestion();
     void ShowLike();

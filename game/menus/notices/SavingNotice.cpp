@@ -44,7 +44,7 @@ void SavingNotice::TellOfDamage()
                    "was at your last visit?");
     const std::string loss =
         Translated("Some of your saved progress was damaged and is missing. The old file is kept:\n{0}");
-    if (IsSettingsCopyOffered()) // who goes on without an answer is asked again at the next start
+    if (IsSettingsCopyOffered()) // if the player doesn't answer, the next start asks again
         CommonPopup::ins()->Show("", offer, Translated("Yes"), TakeCopy, Translated("No"), RefuseCopy);
     else if (const std::string& file = StoredSettings().DamagedFile(); !file.empty())
         CommonPopup::ins()->Show("", Format(loss, file), Translated("OK"), [] { CommonPopup::ins()->Hide(); });

@@ -1,5 +1,5 @@
-/// Tells the player once that nothing can be saved, and once when it works again; and when what was saved is damaged,
-/// with the offer to bring it back from a copy. Never over a song, and not over another question.
+/// Tells the player once when nothing can be saved, and once when saving works again. If stored progress is damaged,
+/// also offers to restore it from a copy. Waits while a song is played or another question is open.
 #pragma once
 
 #include "game/core/Singleton.h"
@@ -15,7 +15,7 @@ private:
     void TellOfDamage();
 
     bool isDamageTold = false;
-    bool isTold = false; ///< that it doesn't work
+    bool isTold = false; ///< the player knows that saving doesn't work
 };
 
 } // namespace rvx

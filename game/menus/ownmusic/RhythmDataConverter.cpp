@@ -33,7 +33,7 @@ constexpr float FadeSeconds = 0.5f;
 
 void RhythmDataConverter::OnFileSelected(std::string path)
 {
-    LogInfo("Onfile selected {}", path);
+    LogInfo("Loading the player's own music from {}", path);
     Start(this, FileSelectedRoutine(std::move(path)));
     AlphaLoading::Instance()->StartLoading(FadeSeconds);
 }
@@ -50,7 +50,7 @@ Routine RhythmDataConverter::LoadAudio(std::string url, std::function<void(Audio
     co_await uwr;
     const bool isThere = uwr->Result() == HttpResult::Success;
     if (!isThere)
-        LogError("File load error.\n{}", uwr->Problem());
+        LogError("The music can't be loaded: {}", uwr->Problem());
     if (onComplete)
         onComplete(isThere ? uwr->Get<AudioClip>() : nullptr);
 }
@@ -73,10 +73,10 @@ Routine RhythmDataConverter::AnalyzeLoadedClip()
     analysisResult = analyzer->Analyze(loadedClip, FirstSeconds);
     auto isAnalysisDone = [this] { return analyzer->IsDone(); };
     co_await Until(isAnalysisDone);
-    LogInfo("Onset count {}", analysisResult->onsets.size());
+    LogInfo("Onsets found in the music: {}", analysisResult->onsets.size());
     AudioManager2::Instance().PlaySFX("confirmMenu");
     characterSelect->Open({this, [this] { OnCharacterConfirmed(); }});
-    AlphaLoading::Instance()->EndLoading(FadeSeconds); // it would hide the singers
+    AlphaLoading::Instance()->EndLoading(FadeSeconds); // otherwise, it would hide the singers
     SceneLoading::Instance()->EndLoading();
     Analytics::Design("DataConvert:end-load-data");
 }
@@ -96,11 +96,12 @@ void RhythmDataConverter::OnRewardedAdWatched()
 
 void RhythmDataConverter::OnRewardedAdFailed()
 {
-    LogInfo("No ads avaiable now");
+    LogInfo("No advertisement is available");
     TellNoAds();
 }
 
-/// The song whose stage is in use; without one any song, which is in use from then on.
+/// Returns the song whose stage the player has chosen. If there is none, chooses a random song. Its stage is then used
+/// from now on.
 static std::string TakeSongId()
 {
     const std::string chosen = ApplicationStorageFactory::Instance().PlayerSettingStorage.GetInUseMapId();
@@ -116,7 +117,7 @@ static std::string TakeSongId()
 Routine RhythmDataConverter::StartGameRoutine(GameMode mod, bool isTryWeek)
 {
     AudioManager2::Instance().PlaySFX("confirmMenu");
-    SceneLoading::Instance()->StartLoading(); // the overlay that a play takes away
+    SceneLoading::Instance()->StartLoading(); // this overlay is removed by the play
     co_await Seconds(1);
     SongRun::ins->StartGame(mod, TakeSongId(), isTryWeek);
     ComingPlay::ins->customAudioClip = loadedClip;

@@ -1,7 +1,7 @@
-/// Music of one's own over the chart of a song that exists: it is fetched, the player chooses who sings, an
-/// advertisement pays for it, and the play begins. The notes stay those of the song.
+/// Plays the player's own music with the notes of an existing song. Downloads the music, lets the player choose a
+/// singer, shows an advertisement, and starts the play.
 ///
-/// No screen leads here: whoever has the address of a sound opens the scene OwnMusic and calls OnFileSelected.
+/// No screen leads here. To use this, open the scene OwnMusic and call OnFileSelected with the address of a sound.
 #pragma once
 
 #include "engine/audio/RhythmAnalyzer.h"

@@ -95,12 +95,12 @@ void AssetPackInfoController::StartDownload()
         assetPack->StartDownload();
         ShowDownloading();
     } else if (packStatus == PACKSTATUS_NEEDS_PERMISSION && !std::exchange(cellularRetryPending, true)) {
-        LogInfo("Cellular data request retry");
+        LogInfo("Asking again whether to download with mobile data");
         assetPack->RequestCellularDataDownload();
     }
 }
 
-/// Who has refused is asked again by the next press.
+/// Called with the player's answer. After a refusal, the next press on the button asks again.
 void AssetPackInfoController::PermissionResult(bool approved)
 {
     if (approved)

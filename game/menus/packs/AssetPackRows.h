@@ -1,4 +1,4 @@
-/// The list of asset packs: a row tells whether its pack is there, and gets it.
+/// The list of asset packs. Each row shows whether its pack is installed, and can download it.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -7,7 +7,8 @@
 
 namespace rvx {
 
-/// A pack as the store's delivery service knows it. There is no such service here: what belongs to the game is there.
+/// A pack as a store's delivery service describes it. This program has no such service, so every pack counts as
+/// installed.
 class GameAssetPack : public engine::Component {
 public:
     void Describe(engine::Describer&);

@@ -1,4 +1,4 @@
-/// All pictures that came with asset packs; a press shows one large.
+/// Lists the pictures that were loaded from asset packs. A press on one shows it large.
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -16,7 +16,8 @@ public:
     engine::Ref<engine::Image> buttonImage;
     engine::Ref<engine::Label> buttonText;
 
-    /// The path's last name becomes the caption. The large picture and its caption belong to the screen.
+    /// Sets the picture, and the last name of the path as its caption. `large` and `caption` belong to the screen and
+    /// show the picture after a press.
     void SetupButton(std::string_view path, const engine::SpriteRef& picture, engine::Ref<engine::Image> large,
                      engine::Ref<engine::Label> caption);
     void ImageButtonOnClick();

@@ -84,12 +84,13 @@ std::deque<LoadingSceneTransition::LoadingTask> LoadingSceneTransition::FindAsse
     for (const auto& [name, bundle] : gameAssetManager->AssetBundles)
         if (const std::shared_ptr<Package> open = bundle.lock())
             for (const std::string& file : Bundles::Names(*open))
-                if (!file.ends_with(".json")) // the measures of a picture
+                if (!file.ends_with(".json")) // these files describe the pictures
                     tasks.push_back({file, bundle});
     return tasks;
 }
 
-/// What can't be loaded is counted too: the next scene comes in any case.
+/// Loads the pictures. The progress also counts those that can't be loaded, because the next scene is opened in any
+/// case.
 Routine LoadingSceneTransition::LoadAssets()
 {
     const std::deque<LoadingTask> tasks = FindAssets();

@@ -1,5 +1,5 @@
-/// Fills the store of asset packs (GameAssetManager.h) before a scene that shows them: first the packs, then every
-/// picture in them and those that lie alone.
+/// Fills GameAssetManager before the scene that shows its pictures. Loads the packs first, then the pictures in them
+/// and those with files of their own.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -16,7 +16,7 @@ enum class LoadingState {
     LOADING_DISCRETE,
     LOADING_ASSETS,
     LOADING_COMPLETE,
-    LOADING_ERROR, ///< a pack is missing: it goes no further
+    LOADING_ERROR, ///< a pack can't be loaded, so the next scene isn't opened
 };
 
 class LoadingSceneTransition : public engine::Component {
@@ -35,7 +35,7 @@ public:
 private:
     struct LoadingTask {
         std::string assetName;
-        engine::BundleRef assetBundle; ///< expired: a file of its own
+        engine::BundleRef assetBundle; ///< expired if the picture has a file of its own
     };
 
     void SetState(LoadingState state);

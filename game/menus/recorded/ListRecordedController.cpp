@@ -47,7 +47,8 @@ void ListRecordedController::ShowListRecorded(Ref<SongUI> row)
     scroller->Reload();
 }
 
-/// One that was chosen here and didn't begin must not run in the song's next play.
+/// Closes the list. Also forgets a recording that was chosen but didn't start, because it would run in the next play of
+/// the song.
 void ListRecordedController::HideListRecorded()
 {
     container->SetActive(false);
@@ -60,14 +61,14 @@ void ListRecordedController::PlaySong()
         currentSongUI->PlaySong(song);
 }
 
-/// An id is the time at which it was saved, in milliseconds.
+/// Returns the date of a recording. Its id is the time at which it was saved, in milliseconds since 1970.
 static std::string TitleOf(const std::string& id)
 {
     constexpr int64_t First = -62135596800000, Last = 253402300799999; // the years 1 to 9999
     const std::optional<int64_t> time = ParseInt64(id);
     if (time && *time >= First && *time <= Last)
         return DateTime::FromUnixMilliseconds(*time).Write(DateForm::DayFirst);
-    DebugLog::Log("Error parsing timestamp: {}, Error: {}", id, time ? "no such date" : "not a number");
+    DebugLog::Log("The recording id {} is no valid time: {}", id, time ? "out of range" : "not a number");
     return "Invalid date";
 }
 
@@ -85,7 +86,7 @@ void ListRecordedController::DeleteRecorded(std::string id)
         listRecorded.erase(found);
     PlayerDataPrefs::SetRecordedList(song->id, listRecorded);
     if (Outcome deleted = BinaryObjectStore::Instance().Delete(id); !deleted)
-        LogError("The recording {} stays on the disk: {}", id, deleted.Message());
+        LogError("The recording {} can't be deleted: {}", id, deleted.Message());
     scroller->Reload();
     if (!listRecorded.empty())
         return;
@@ -104,7 +105,7 @@ void RecordedItemUI::SetInfo(const std::string& title, std::string song, std::st
     recordedId = std::move(recording);
 }
 
-/// Tells the player when nothing can be read.
+/// Loads a recording. If it can't be read, tells the player and returns an empty one.
 static LoopActions LoadActionsOrTell(const std::string& id)
 {
     LoopActions actions = BinaryObjectStore::Instance().Load<LoopActions>(id).value_or(LoopActions());

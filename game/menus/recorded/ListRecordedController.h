@@ -1,4 +1,5 @@
-/// The recordings of one song of the loop music, beside the list of songs: to watch again, to share and to delete.
+/// The recordings of one song of the loop music, in a panel over the song list. The player can play, share and delete
+/// them.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -35,9 +36,9 @@ public:
     engine::Ref<engine::List> scroller;
     engine::Ref<RecordedItemUI> recordedItemPrefab;
     engine::Ref<engine::Label> songNameTxt;
-    std::vector<std::string> listRecorded; ///< the oldest first
-    engine::Ref<SongUI> currentSongUI;     ///< has opened it. By now it may show another song
-    SongRef song;                          ///< whose recordings these are
+    std::vector<std::string> listRecorded; ///< ids, the oldest first
+    engine::Ref<SongUI> currentSongUI;     ///< the row that opened the list; it may show another song by now
+    SongRef song;                          ///< the song of these recordings
 
     void ShowListRecorded(engine::Ref<SongUI> row) override;
     void HideListRecorded();

@@ -30,7 +30,7 @@ void RecordedPreviewPopup::OnPreview()
         return TellPlayer("Please input record data");
     Result<LoopGameActionTrackingDataWrapper> recording = ReadSharedLoops(recordDataInputField->Text());
     if (!recording) {
-        DebugLog::LogWarning("Error preview recorded data: {}", recording.Message());
+        DebugLog::LogWarning("The shared recording can't be read: {}", recording.Message());
         return TellPlayer("Record data is invalid");
     }
     LoopGameActionTrackingController::BeforeLeaving([recording = std::move(*recording)] { Open(recording); });
@@ -43,7 +43,7 @@ void RecordedPreviewPopup::Open(const LoopGameActionTrackingDataWrapper& recordi
     songCatalog.SetGameMode(GameMode::FreePlay);
     auto found = std::ranges::find(songCatalog.listSong, recording.songId, &Song::id);
     if (found == songCatalog.listSong.end()) {
-        songCatalog.SetGameMode(present); // the screen stays
+        songCatalog.SetGameMode(present); // this screen stays open, with its own songs
         return TellPlayer("Not found record data");
     }
     ComingPlay::ins->previewRecordedData = std::make_shared<LoopGameActionTrackingDataWrapper>(recording);

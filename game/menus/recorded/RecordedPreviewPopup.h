@@ -1,4 +1,4 @@
-/// Takes a recording that somebody has shared as a line of text, and opens its song with it.
+/// Reads a recording that somebody has shared as a line of text, and opens its song to play it.
 #pragma once
 
 #include "engine/ui/InputField.h"

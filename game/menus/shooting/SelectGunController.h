@@ -1,4 +1,5 @@
-/// Shows the guns one at a time. An advertisement buys the one that is shown; it stays until another one is chosen.
+/// Shows the guns one at a time. For an advertisement, the player gets the gun that is shown, and keeps it until
+/// choosing another one.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -13,8 +14,8 @@ public:
     void Describe(engine::Describer&);
 
     engine::AssetRef<GunsConfig> gunsConfig;
-    ObjectRef container;             ///< of the previews
-    std::vector<ObjectRef> listGuns; ///< previews, named by their guns
+    ObjectRef container;             ///< the parent of the previews
+    std::vector<ObjectRef> listGuns; ///< the previews, whose names are the ids of the guns
     ObjectRef btnSelectGun;
     engine::Ref<engine::Label> guideText;
     int currentIndex = 0;

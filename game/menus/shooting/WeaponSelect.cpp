@@ -62,7 +62,7 @@ std::string WeaponSelectCell::GetDisplayName() const
     return Translated(TextUtil::UppercaseFirstLetter(ReadableName(GetId())));
 }
 
-// What is stored
+// Stored state
 
 static std::string UnlockKey(const std::string& id) { return "UnlockWeapon" + id; }
 static const char* const InUseKey = "InUseWeapon";
@@ -76,7 +76,7 @@ std::vector<WeaponSelect::CellRef> WeaponSelect::Cells() const
     return cells;
 }
 
-/// At first the first one of the row.
+/// Returns the weapon in use. At first, this is the first one in the row.
 std::string WeaponSelect::IdInUse() const
 {
     const CellRef first = tParentIcon->ChildCount() > 0 ? tParentIcon->Child(0)->Get<WeaponSelectCell>() : nullptr;
@@ -102,7 +102,7 @@ void WeaponSelect::Open()
         return;
     for (const std::string& id : listDefault)
         StoredSettings().SetInt(UnlockKey(id), 1);
-    if (GameConfig::IS_COIN_SYSTEM_ENABLED < 1) // nobody has any
+    if (GameConfig::IS_COIN_SYSTEM_ENABLED < 1) // the player has no coins
         for (const CellRef& cell : Cells())
             cell->coin = 0;
     UpdateState();
@@ -152,7 +152,7 @@ void WeaponSelect::ShowChoice()
     ShowInHand();
 }
 
-/// As large as its holder wants it, and where it lies in the hand.
+/// Puts the selected weapon into the singer's hand. Its size and place depend on both the singer and the weapon.
 void WeaponSelect::ShowInHand()
 {
     const Ref<PlayerProperty> holder = tWeaponShow ? tWeaponShow->GetInChildren<PlayerProperty>() : nullptr;
@@ -188,7 +188,7 @@ void WeaponSelect::OnPreviewUse()
     Analytics::Design("Game:WeaponSelect:" + selectedCell->GetId(), 1);
 }
 
-// Opening them
+// Unlocking
 
 void WeaponSelect::OnCellUnlock(CellRef cell, bool use)
 {
@@ -203,7 +203,7 @@ void WeaponSelect::OnCellUnlock(CellRef cell, bool use)
     Analytics::Design("Game:WeaponUnlock:" + cell->GetId(), 1);
 }
 
-/// Whatever is tapped while it runs: the advertisement pays for the one that it was started for.
+/// Unlocks the weapon that was selected when the advertisement started, even if another one is selected by now.
 void WeaponSelect::OnPreviewUnlockWithAds()
 {
     if (AdsManager::ins)

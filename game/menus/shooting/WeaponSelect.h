@@ -1,5 +1,5 @@
-/// A row of weapons for a singer's hand. Some are there from the start, others are opened by an advertisement or with
-/// coins; one of them is in use.
+/// A row of weapons for a singer's hand. Some are unlocked from the start, others with an advertisement or coins. One
+/// of them is in use.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -13,7 +13,7 @@ namespace rvx {
 
 class WeaponSelect;
 
-/// How a weapon lies in the hand. Stands on its model.
+/// How a weapon is held. Belongs to the weapon's model.
 class WeaponProperty : public engine::Component {
 public:
     void Describe(engine::Describer&);
@@ -33,7 +33,7 @@ public:
     engine::Ref<WeaponSelect> BGSelect;
     ObjectRef gLock, gSelect, gInUse;
     ObjectRef weaponModel; ///< its name is the weapon's id
-    int coin = 0;          ///< price; below 1 an advertisement opens it
+    int coin = 0;          ///< price; if it is below 1, an advertisement unlocks the weapon
 
     bool isLock = false, isSelect = false, isInUse = false;
 
@@ -51,13 +51,13 @@ public:
 
     void Describe(engine::Describer&);
 
-    std::vector<std::string> listDefault; ///< open from the start
-    ObjectRef tParentIcon;                ///< of the cells
-    ObjectRef tWeaponShow;                ///< where somebody with a PlayerProperty holds the chosen one
+    std::vector<std::string> listDefault; ///< ids of the weapons that are unlocked from the start
+    ObjectRef tParentIcon;                ///< the parent of the cells
+    ObjectRef tWeaponShow;                ///< contains a singer with a PlayerProperty, who holds the selected weapon
     ObjectRef gButtonUse, gButtonUnlockAds, gButtonUnlockCoin;
     engine::Ref<engine::Label> tCoinNumber, tName;
     engine::Ref<engine::ScrollView> scrollRect;
-    CellRef selectedCell; ///< what the buttons are about
+    CellRef selectedCell; ///< the cell to which the buttons refer
 
     void Open();
     void Close();
@@ -68,12 +68,12 @@ public:
     void OnCellClick(CellRef cell);
     void UpdateState();
     void OnWeaponUse(CellRef cell);
-    /// Without a cell the selected one.
+    /// Unlocks the weapon of the cell, or of the selected one if `cell` is null.
     void OnCellUnlock(CellRef cell, bool use);
     ObjectRef GetWeapon() const;
 
 private:
-    std::vector<CellRef> Cells() const; ///< those that are shown
+    std::vector<CellRef> Cells() const; ///< only those that are active
     std::string IdInUse() const;
     void ShowChoice();
     void ShowInHand();

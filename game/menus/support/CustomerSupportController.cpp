@@ -55,7 +55,7 @@ void CustomerSupportController::GetUserInformation()
 
 Routine CustomerSupportController::OpenForm(std::function<void()> show)
 {
-    constexpr double LongestWait = 3; // the form is of use without the known address too
+    constexpr double LongestWait = 3; // in seconds; the form can also be used without the known address
     if (!isUserInformationLoaded) {
         AlphaLoading::Instance()->StartLoading(0.5f);
         const double begin = Time::RealNow();

@@ -1,4 +1,5 @@
-/// The way to the makers: forms for feedback and news, and the game's places on the web.
+/// The screen for contacting the developers: forms for feedback and for news by mail, and links to the game's pages on
+/// the web.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -13,10 +14,10 @@ public:
 
     engine::Ref<SubmitEmailUI> submitEmailUI;
     engine::Ref<SubmitFeedbackUI> submitFeedbackUI;
-    engine::Ref<engine::Object> places; ///< holds the buttons of those on the web that have an address
+    engine::Ref<engine::Object> places; ///< contains these buttons; hidden if none has an address
     engine::Ref<engine::Object> youtubeButton, tiktokButton, discordButton, facebookButton;
 
-    UserInformation userInformation; ///< none until the server has answered
+    UserInformation userInformation; ///< empty until the server has answered
     bool isUserInformationLoaded = false;
 
     void ShowFeedbackScreen()

@@ -31,13 +31,13 @@ void KeepText(InputField& field, std::string_view key)
 
 void FillIn(InputField& address, const UserInformation& information)
 {
-    const std::string typed = StoredText(AddressKey); // perhaps in the other form
+    const std::string typed = StoredText(AddressKey); // possibly in the other form
     address.SetText(typed.empty() && information ? information->email : typed);
 }
 
 void SubmitEmailUI::Show(const UserInformation& information)
 {
-    if (!userInformation) // else it knows more: what was sent since
+    if (!userInformation) // otherwise, it may already contain the address that was sent last
         userInformation = information;
     GetObject().SetActive(true);
     OfferSending(*sendButton, *nobodyListens);

@@ -11,13 +11,13 @@ namespace rvx {
 
 using UserInformation = std::optional<GetUserInformationResponse>;
 
-/// There is no server that takes what was written. It stays in its form.
+/// Tells the player that no server can receive the text, and that it stays in the form.
 void TellNobodyListens();
-/// The same before anybody writes: the notice stands in the button's place.
+/// Shows the button if there is a server that receives the text, otherwise the notice in its place.
 void OfferSending(engine::Button& send, engine::Object& nobodyListens);
-/// What is typed is there again after a song, and at the next start.
+/// Stores the text of a field whenever it changes, and fills the field with the stored text now.
 void KeepText(engine::InputField& field, std::string_view key);
-/// The address that the server knows, where the player hasn't typed another one.
+/// Fills in the address that the player has typed. If there is none, uses the one that the server knows.
 void FillIn(engine::InputField& address, const UserInformation& information);
 
 constexpr std::string_view AddressKey = "feedback_address", MessageKey = "feedback_message";
@@ -27,8 +27,8 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::InputField> emailInput;
-    engine::Ref<engine::Button> sendButton;    ///< rests while an answer is awaited
-    engine::Ref<engine::Object> nobodyListens; ///< in its place while there is no server
+    engine::Ref<engine::Button> sendButton;    ///< disabled while waiting for an answer
+    engine::Ref<engine::Object> nobodyListens; ///< shown instead while there is no server
 
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }

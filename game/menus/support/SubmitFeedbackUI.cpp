@@ -26,7 +26,7 @@ void SubmitFeedbackUI::Show(const UserInformation& information)
 {
     GetObject().SetActive(true);
     OfferSending(*sendButton, *nobodyListens);
-    // What is sent is the place in this list.
+    // The server receives the index in this list.
     feedbackType->SetOptions({{Translated("Others")}, {Translated("Bug")}, {Translated("NewFeature")}});
     FillIn(*emailInput, information);
 }
@@ -59,7 +59,7 @@ void SubmitFeedbackUI::OnSubmitFeedback()
                 return answer.message.empty() ? fail() : answered(answer.message);
             answered(Translated("Success!"));
             if (StoredText(MessageKey) != sent)
-                return; // another one is being written
+                return; // the player is writing another message
             Store(MessageKey, "");
             if (!self)
                 return;

@@ -1,4 +1,4 @@
-/// A form for what players think of the game, or what went wrong in it.
+/// A form for opinions about the game, and for reports of faults.
 #pragma once
 
 #include "engine/ui/Dropdown.h"
@@ -11,9 +11,9 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::InputField> emailInput, feedbackInput;
-    engine::Ref<engine::Dropdown> feedbackType; ///< comes without options
-    engine::Ref<engine::Button> sendButton;     ///< rests while an answer is awaited
-    engine::Ref<engine::Object> nobodyListens;  ///< in its place while there is no server
+    engine::Ref<engine::Dropdown> feedbackType; ///< Show sets its options
+    engine::Ref<engine::Button> sendButton;     ///< disabled while waiting for an answer
+    engine::Ref<engine::Object> nobodyListens;  ///< shown instead while there is no server
 
     void Show(const UserInformation& information);
     void Hide() { GetObject().SetActive(false); }

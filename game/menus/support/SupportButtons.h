@@ -1,4 +1,4 @@
-/// Buttons and notices that lead to the makers. Each shows only where it leads somewhere.
+/// Buttons and notices for contacting the developers. Buttons without an address are hidden.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -20,7 +20,7 @@ public:
     void OnStarted() override;
 };
 
-/// For players in countries where the makers want to hear from them first.
+/// Shown in countries whose players should contact the developers first.
 class NoticeContactAdmin : public engine::Component {
 public:
     void Describe(engine::Describer&);

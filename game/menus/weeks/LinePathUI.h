@@ -1,11 +1,11 @@
-/// A line with corners on a canvas, as the map of weeks draws between its nodes. It is made of upright rectangles,
-/// which are used again.
+/// A line with corners on a canvas, for example between the weeks on a map. It consists of rectangles that aren't
+/// rotated and are reused.
 ///
 ///     path->DeleteAllLines();
 ///     path->AddPoint({0, 0, 0});
 ///     path->AddPoint({200, 0, 0});
 ///     path->DrawLines();
-///     path->SetColor(color);    // of what is drawn now
+///     path->SetColor(color);    // of the lines that exist now
 #pragma once
 
 #include "engine/ui/Image.h"
@@ -18,7 +18,7 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Image> linePrefab;
-    engine::Ref<engine::Object> container; ///< the points are places in it
+    engine::Ref<engine::Object> container; ///< the parent of the lines, to which the points are relative
     float lineWidth = 5;
     std::vector<engine::Vec3> pathPoints;
     GameObjectPool segmentPool;

@@ -20,8 +20,6 @@ namespace rvx {
 
 using namespace engine;
 
-/// As many lanterns as stand beside each other.
-
 DESCRIBE(ModListUI)
 {
     FIELDS(weekItemPrefab, searchInputField, scroller, requestSongButton, nothingFound)
@@ -38,7 +36,7 @@ void ModListUI::OnStarted()
     OnClickWeekItem(selectedWeek);
 }
 
-/// New songs and the server's configuration can change them at any time.
+/// Returns the ids of all weeks in their order. New songs and the server's configuration can change it at any time.
 static std::vector<std::string> OrderOfWeeks()
 {
     std::vector<std::string> ids;
@@ -50,14 +48,14 @@ static std::vector<std::string> OrderOfWeeks()
 void ModListUI::OnEnabled()
 {
     if (ins != this)
-        return; // it has not started yet
+        return; // OnStarted has not run yet
     if (!needReloadData && listedMode == ModeChoice::ins->gameMode && listedWeeks == OrderOfWeeks())
-        return scroller->ReloadKeeping(); // other weeks may be open now
+        return scroller->ReloadKeeping(); // other weeks may be unlocked now
     ReloadData();
     OnClickWeekItem(Weeks::ins->currentWeek);
 }
 
-/// A search ends with the visit.
+/// Ends the search when the player leaves the screen.
 void ModListUI::OnDisabled()
 {
     if (lastSearchKey.empty())
@@ -102,7 +100,7 @@ void ModListUI::Expand(size_t row)
     rows[row].isExpand = true;
     std::vector<WeekInfo> weeks;
     for (const WeekInfo& week : WeeksOnTheWay()) {
-        if (week.modId != rows[row].modId || RowOf(week.weekId) >= 0) // a search may have found several
+        if (week.modId != rows[row].modId || RowOf(week.weekId) >= 0) // a search may have listed it already
             continue;
         WeekInfo& added = weeks.emplace_back(week);
         added.weekName.clear();
@@ -121,7 +119,7 @@ void ModListUI::Collapse(const std::string& modId)
             row.isExpand = false;
 }
 
-/// A selected mod that is tapped again closes.
+/// Expands the mod of this row. If it is expanded and selected, collapses it.
 void ModListUI::Toggle(size_t row)
 {
     if (!rows[row].canExpand)
@@ -140,7 +138,7 @@ void ModListUI::OnClickWeekItem(int week)
     if (row >= 0) {
         Toggle(size_t(row));
     } else if (hidden != weeks.end()) {
-        // It lies in a mod that is closed.
+        // The week belongs to a mod that isn't expanded.
         const auto mod = std::ranges::find(rows, hidden->modId, &WeekInfo::modId);
         if (mod != rows.end())
             Expand(size_t(mod - rows.begin()));
@@ -166,10 +164,10 @@ void ModListUI::ReloadData()
 
 // The list
 
-/// A few lanterns hang in the middle.
+/// Updates the list after the rows have changed. If they don't fill the width, they are centred.
 void ModListUI::Reload(bool keepsPlace)
 {
-    constexpr float Least = 160; // clear of the arrows at both ends
+    constexpr float Least = 160; // keeps the rows clear of the arrows at both ends
     const float length = float(rows.size()) * (100 + scroller->spacing) - scroller->spacing;
     const float room = scroller->View()->GetTransform().Size().x - length;
     scroller->padding.left = scroller->padding.right = std::max(Least, room / 2);
@@ -224,7 +222,7 @@ void ModListUI::DrawConnectors(WeekProgressionItem& item)
         if (to < 0)
             continue;
         if (slot < 0)
-            slot = std::abs(to - from) > 1 ? 1 : 0; // the first one decides for all
+            slot = std::abs(to - from) > 1 ? 1 : 0; // the first following week decides which line is used for all
         item.DrawLine(float(to - from) * (100 + scroller->spacing), slot,
                       Weeks::ins->IsWeekUnlocked(ModeChoice::ins->gameMode, rows[size_t(to)].week));
     }
@@ -236,7 +234,7 @@ static WeekInfo FoundWeek(const Song& song)
 {
     const std::vector<WeekInfo>& weeks = Weeks::ins->weeksInfo;
     const auto week = std::ranges::find(weeks, song.weekId, &WeekInfo::weekId);
-    const bool isLesson = song.id == Song::TutorialId; // its singer isn't the week's
+    const bool isLesson = song.id == Song::TutorialId; // its singer isn't the opponent of the week
     WeekInfo row = isLesson && week != weeks.end() ? *week : WeekInfo(song);
     row.canExpand = false;
     row.isMainWeek = true;
@@ -264,7 +262,7 @@ void ModListUI::OnSearchValueChanged()
     if (key.empty()) {
         TellNothingFound(false);
         BuildModRows();
-        return OnClickWeekItem(selectedWeek); // it may lie in a mod that is closed
+        return OnClickWeekItem(selectedWeek); // expands the mod of the selected week
     }
     FindRows(key);
     TellNothingFound(rows.empty());

@@ -1,6 +1,6 @@
-/// The road through the weeks: one lantern for each mod, which opens into its weeks, and a search through all songs. It
-/// scrolls at the same cost with any number of weeks. What is chosen here is shown by WeekSelect, and the other way
-/// round.
+/// The list of weeks, with a search through all songs. Each mod is one lantern, which expands into the weeks of the
+/// mod. Scrolling costs the same for any number of weeks. WeekSelect also shows a week that is selected here, and the
+/// other way round.
 #pragma once
 
 #include "engine/ui/InputField.h"
@@ -19,15 +19,15 @@ public:
     engine::Ref<WeekProgressionItem> weekItemPrefab;
     engine::Ref<engine::InputField> searchInputField;
     engine::Ref<engine::List> scroller;
-    engine::Ref<engine::Object> requestSongButton; ///< there while nothing is found, and leads to the store
-    engine::Ref<engine::Object> nothingFound;      ///< in its place while there is no store
-    bool needReloadData = false;                   ///< at every next visit
+    engine::Ref<engine::Object> requestSongButton; ///< shown if a search finds nothing; opens the store
+    engine::Ref<engine::Object> nothingFound;      ///< shown instead if there is no store
+    bool needReloadData = false;                   ///< rebuild the rows at every visit from now on
     std::vector<WeekInfo> rows;
     int selectedWeek = 0;
     std::string lastSearchKey;
 
     void OnClickWeekItem(int week);
-    void OnSelectWeekItem(int week); ///< WeekSelect shows this one
+    void OnSelectWeekItem(int week); ///< called when WeekSelect shows another week
     void ReloadData();
     void UpdateState(int week, float tweenTime);
     void ScrollToWeek(int week, float tweenTime) { UpdateState(week, tweenTime); }
@@ -43,8 +43,8 @@ public:
     engine::Ref<engine::CellView> GetCellView(engine::List&, int dataIndex, int cellIndex) override;
 
 private:
-    GameMode listedMode = GameMode::StoryMode; ///< whose weeks the rows are
-    std::vector<std::string> listedWeeks;      ///< in their order, by which they are numbered
+    GameMode listedMode = GameMode::StoryMode; ///< the mode whose weeks are in the rows
+    std::vector<std::string> listedWeeks;      ///< ids of all weeks in their order, which gives them their numbers
 
     void BuildModRows();
     void FindRows(const std::string& key);
@@ -52,7 +52,7 @@ private:
     void Toggle(size_t row);
     void Expand(size_t row);
     void Collapse(const std::string& modId);
-    int RowOf(int week) const; ///< -1 without one
+    int RowOf(int week) const; ///< -1 if the week has no row
     int RowOf(std::string_view weekId) const;
 
     void Reload(bool keepsPlace);

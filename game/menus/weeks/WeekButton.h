@@ -1,4 +1,4 @@
-/// Stands on the button that starts a week, and tells with which song one goes on that was left half way.
+/// Belongs to the button that starts a week. If the week was left half way, shows the song with which it continues.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -10,8 +10,8 @@ class WeekButton : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::Object> atStart, halfWay; ///< the button's words
-    engine::Ref<engine::Label> song;              ///< beside those for half way
+    engine::Ref<engine::Object> atStart, halfWay; ///< the button's texts for a new week, for an unfinished one
+    engine::Ref<engine::Label> song;              ///< the song with which an unfinished week continues
 
     void ShowWeek(int week);
 };

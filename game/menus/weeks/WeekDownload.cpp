@@ -1,4 +1,4 @@
-// All songs of a week for those who will have no network, and news from the song data.
+// Downloads the songs of a week for offline play, and handles new song data.
 
 #include "game/ads/AdForDownload.h"
 #include "game/ads/AdsManager.h"
@@ -32,7 +32,7 @@ void WeekSelect::DownloadWeekData()
     OfferDownload(this, Weeks::ins->GetWeekIdByWeek(Weeks::ins->currentWeek), [this] { Start(this, DownloadWeek()); });
 }
 
-/// The week that was shown when it began.
+/// Downloads the week that is shown when the download begins.
 Routine WeekSelect::DownloadWeek()
 {
     const std::string weekId = Weeks::ins->GetWeekIdByWeek(Weeks::ins->currentWeek);
@@ -50,7 +50,7 @@ Routine WeekSelect::DownloadWeek()
         if (SceneLoading::Instance()->IsGivenUp())
             co_return;
         if (!delivery.IsDownloaded(*song)) {
-            DebugLog::Log("Download song {} failure", song->id);
+            DebugLog::Log("The song {} could not be downloaded", song->id);
             SceneLoading::Instance()->EndLoading();
             TellPlayer("Download failed");
             co_return;
@@ -66,7 +66,7 @@ Routine WeekSelect::DownloadWeek()
 void WeekSelect::OnDownloadedSongData()
 {
     if (ModListUI::ins)
-        ModListUI::ins->needReloadData = true; // at the latest
+        ModListUI::ins->needReloadData = true; // if the player declines the offer, the list changes at the next visit
     OfferNewSongs(this, [this] {
         if (ModListUI::ins)
             ModListUI::ins->ReloadData();

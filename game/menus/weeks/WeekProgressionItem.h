@@ -1,5 +1,5 @@
-/// One week as a node: on the map behind a cleared week, and as a cell of the road through all weeks. It shows what its
-/// host tells it, and draws the lines to the weeks that follow.
+/// The node of one week, both on the map after a finished week and in the list of all weeks. Shows what its owner
+/// passes to it, and draws lines to the weeks that follow.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -16,35 +16,36 @@ public:
 
     void Describe(engine::Describer&);
 
-    ObjectRef container; ///< all that grows when the week is selected
+    ObjectRef container; ///< everything that grows when the week is selected
     engine::Ref<engine::Image> weekIcon;
     engine::Ref<engine::Label> weekName;
-    engine::Ref<engine::Image> lockIcon, clearIcon; ///< there or not by their alpha, so that they can fade
+    engine::Ref<engine::Image> lockIcon, clearIcon; ///< shown and hidden by their alpha value, so that they can fade
     int week = 0;
     std::string weekId;
-    ObjectRef border; ///< of the selected one
-    /// The first is where all lines begin and end; each other one is the corner for lines of its slot.
+    ObjectRef border; ///< the frame of the selected week
+    /// All lines begin and end at the first point. Each other point is the corner for the lines of its slot.
     std::vector<ObjectRef> points;
-    std::vector<engine::Ref<LinePathUI>> linePaths; ///< by slot: the first is straight, the others have corners
+    std::vector<engine::Ref<LinePathUI>> linePaths; ///< by slot: the first line is straight, the others have corners
     bool isSelected = false;
-    WeekInfo weekInfo; ///< that of the second SetInfo
+    WeekInfo weekInfo; ///< set by the second SetInfo only
 
     void SetInfo(int week, std::string weekId, engine::SpriteRef icon, std::string_view weekName, bool isUnlocked,
                  bool isCleared);
     void SetInfo(const WeekInfo& weekInfo, bool isUnlocked, bool isCleared);
     void SetWeekSelected(bool selected);
     void SetScale(float scale);
-    /// As large as a selected week or any other.
+    /// Shows the frame and the larger size of a selected week, or removes them.
     void ShowSelected(bool selected);
     void RefreshCellView() override { ShowSelected(isSelected); }
 
-    /// To another node beside this one. Slots that the template doesn't have draw nothing.
+    /// Draws a line to another node with the same parent. Does nothing if one of them lacks the slot.
     void DrawLine(const WeekProgressionItem& next, int slot);
-    /// To a node that lies so far to the right.
+    /// Draws a line to a node at this horizontal distance.
     void DrawLine(float offsetX, int slot, bool isUnlocked);
     void DisableAllLine();
     static engine::Color LineColor(bool isUnlocked);
-    /// In the current mode. One that a cleared week has just opened waits for the map to show it.
+    /// Returns true if the week is unlocked in the current mode. If it was unlocked just now, returns false until the
+    /// player has seen that.
     static bool IsShownUnlocked(int week);
 
     void OnClickWeekItem();

@@ -45,7 +45,8 @@ void WeekProgressionUI::LoadWeekProgression()
         weekItems.push_back(item);
     }
     UpdateState();
-    Start(this, DelayedAction::Run(float(Time::Delta()), [this] { DrawWeekLines(); })); // once they have their places
+    // after the layout has placed the items
+    Start(this, DelayedAction::Run(float(Time::Delta()), [this] { DrawWeekLines(); }));
 }
 
 WeekProgressionUI::Item WeekProgressionUI::FindItem(int week) const
@@ -62,14 +63,15 @@ WeekProgressionUI::Item WeekProgressionUI::FindItem(std::string_view weekId) con
 
 // Lines
 
-/// The straight line is for the week right behind this one.
+/// Returns 1 if the first following week isn't the neighbour of this one. The straight line of slot 0 then stays
+/// unused.
 int WeekProgressionUI::SlotShift(const WeekProgressionItem& item, const WeekRelationship& weeks) const
 {
     const Item first = weeks.nextWeeksId.empty() ? Item() : FindItem(weeks.nextWeeksId.front());
     return first && first->week - item.week > 1 ? 1 : 0;
 }
 
-/// Weeks beyond the end of the row get none.
+/// Draws the lines between the weeks on the map. Following weeks beyond its end get none.
 void WeekProgressionUI::DrawWeekLines()
 {
     for (size_t i = 0; i + 1 < weekItems.size(); ++i) {
@@ -84,7 +86,7 @@ void WeekProgressionUI::DrawWeekLines()
     }
 }
 
-// What is reached
+// Selection and progress
 
 void WeekProgressionUI::UpdateState() { UpdateState(Weeks::ins->currentWeek, 0); }
 

@@ -1,5 +1,5 @@
-/// The map of weeks: the current one and those that follow it, side by side. The screen behind a cleared week shows how
-/// the road goes on.
+/// A map that shows the current week and the weeks after it side by side. The screen after a finished week uses it to
+/// show what follows.
 #pragma once
 
 #include "engine/ui/ScrollView.h"
@@ -26,7 +26,7 @@ public:
     void ScrollToWeek(int week, float duration) { UpdateState(week, duration); }
     void ScrollToCurrent(float duration);
     void PlayAnimClearWeek(int week);
-    /// The current week is done, its followers open.
+    /// Animates that the current week is finished and that it has unlocked others.
     void PlayAnimUnlockNextWeek();
 
     void OnEnabled() override { UpdateState(); }

@@ -36,9 +36,10 @@ void WeekSelect::OnStarted()
         SongDataLoaderController::ins->onDownloadedSongData.Add(this, [this] { OnDownloadedSongData(); });
 }
 
-// Which week
+// Choosing the week
 
-/// Each direction of the notes opens its own weeks: what was shown in the other one may be locked here.
+/// Shows the current week if it was requested or is unlocked. Otherwise shows the week with which the player goes on.
+/// The current week may be locked because falling and rising notes have separately unlocked weeks.
 void WeekSelect::ShowPlayersWeek()
 {
     Weeks& weeks = *Weeks::ins;
@@ -64,7 +65,7 @@ void WeekSelect::OnFrame()
             Step(by);
 }
 
-/// On to the nearest week that can be shown; round at the ends.
+/// Moves to the nearest week that can be shown. The first week follows the last one, and the other way round.
 void WeekSelect::Step(int by)
 {
     Weeks& weeks = *Weeks::ins;
@@ -97,7 +98,7 @@ bool WeekSelect::UpdateWeek()
     ShowWeekItem();
     Start(this, LoadWeekItem());
     highScore->RefreshInfo(modeChoice.gameMode, modeChoice.eventId + "week-" + songs.front()->weekId);
-    // Who teaches the first steps has no week of their own.
+    // The singer of the tutorial has no own week, so the second song provides the name.
     const bool isLesson = songs.front()->id == Song::TutorialId && songs.size() > 1;
     currentWeek->SetText(ToUpper(Translated(songs[isLesson ? 1 : 0]->singer)));
     if (ModListUI::ins)
@@ -114,11 +115,11 @@ bool WeekSelect::ShowBanner(int week)
         return false;
     currentWeek->SetText(ToUpper(title));
     if (btnDownloadWeek)
-        btnDownloadWeek->SetActive(false); // it has no songs
+        btnDownloadWeek->SetActive(false); // a banner page has no songs
     return true;
 }
 
-// The week's songs and its place
+// The week's songs and its stage
 
 void WeekSelect::ShowWeekItem()
 {
@@ -140,7 +141,8 @@ static std::string IdOfCurrentWeek()
     return songs.empty() ? "" : songs.front()->weekId;
 }
 
-/// Several may be on their way. The one for the week that is still shown then wins.
+/// Loads the item of the current week. Several calls may be running at the same time. Those whose week is no longer the
+/// current one don't show their item.
 Routine WeekSelect::LoadWeekItem()
 {
     const std::string weekId = IdOfCurrentWeek();
@@ -151,7 +153,7 @@ Routine WeekSelect::LoadWeekItem()
     LowerCurtain(true);
     auto own = Resources::LoadAsync<Object>("weekselect/" + weekId);
     co_await own;
-    if (!itemWeekId.empty()) // the first one has no other to take leave of
+    if (!itemWeekId.empty()) // the first item replaces no other one, so it appears at once
         co_await Seconds(timeToChange);
     if (weekId != IdOfCurrentWeek())
         co_return;
@@ -180,7 +182,7 @@ void WeekSelect::TakeItem(Ref<Object> original)
     ShowWeekItem();
 }
 
-/// Locked weeks lie in the dark.
+/// Covers the stage, or uncovers it. The stage of a locked week stays darker.
 void WeekSelect::LowerCurtain(bool isDown)
 {
     if (!curtain)

@@ -1,5 +1,4 @@
-/// The story's screen: one week with its songs, and whether it can be played. Which one that is stands in the level
-/// controller.
+/// The story's screen. Shows the week `Weeks::currentWeek` with its songs, and whether it can be played.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -19,16 +18,17 @@ public:
     static inline engine::Ref<WeekSelect> ins;
 
     engine::Ref<HighScore> highScore;
-    std::vector<engine::Ref<engine::Label>> listTracks; ///< those of the item
-    engine::Ref<engine::Label> currentWeek;             ///< whom one meets
-    ObjectRef gLockWeek, gStartGame;                    ///< what a locked week offers, and an open one
-    engine::Ref<WeekButton> start;                      ///< of the open one
+    std::vector<engine::Ref<engine::Label>> listTracks; ///< the song names in currentItem
+    engine::Ref<engine::Label> currentWeek;             ///< the name of the opponent
+    ObjectRef gLockWeek, gStartGame;                    ///< shown for a locked week, for an unlocked one
+    engine::Ref<WeekButton> start;                      ///< the start button of an unlocked week
     engine::Ref<SelectMode> difficulty;
-    ObjectRef tWeekItemHolder; ///< none: the default item serves all weeks
+    ObjectRef tWeekItemHolder; ///< if null, the default item serves all weeks
     engine::Ref<BPMTick> bPMTick;
     ObjectRef btnDownloadWeek;
-    engine::Ref<engine::Graphic> curtain; ///< falls while the place changes
-    float timeToChange = 1;               ///< seconds: weeks that are only passed are not fetched
+    engine::Ref<engine::Graphic> curtain; ///< covers the stage while it is replaced
+    /// seconds before the stage is replaced, so that the stages of weeks that are only passed don't appear
+    float timeToChange = 1;
     engine::Ref<WeekSelectItem> currentItem, defaultItem;
 
     void SelectWeek(int week);
@@ -58,7 +58,7 @@ private:
     engine::Routine DownloadWeek();
     void OnDownloadedSongData();
 
-    std::string itemWeekId; ///< whose own item is shown
+    std::string itemWeekId; ///< the week whose item is shown
 };
 
 } // namespace rvx

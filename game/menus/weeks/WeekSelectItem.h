@@ -1,6 +1,6 @@
-/// What the story's screen shows of one week: the names of its songs, and the place where they are sung, alive behind
-/// the interface. A week's own one is the template weekselect/<week id>; those from a server share
-/// weekselect/Elsewhere.
+/// The part of the story's screen that belongs to one week: the names of its songs, and an animated stage behind the
+/// interface. The item of a week is the template weekselect/<week id>. Weeks without one, such as those from a server,
+/// use weekselect/Elsewhere.
 #pragma once
 
 #include "engine/ui/Label.h"
@@ -17,14 +17,14 @@ public:
     void Describe(engine::Describer&);
 
     std::vector<engine::Ref<engine::Label>> listTrack; ///< one for each song
-    std::vector<ObjectRef> listRow;                    ///< around each of these names
-    engine::Ref<engine::Label> mod;                    ///< names it where the place has no name; may be missing
-    engine::Ref<Character> character;                  ///< whom one sings against; that of the stage when it has one
-    ObjectRef stage;                                   ///< a stage's template; may be missing
+    std::vector<ObjectRef> listRow;                    ///< the rows that contain these names
+    engine::Ref<engine::Label> mod;                    ///< the name of the mod, for stages without a name; may be null
+    engine::Ref<Character> character;                  ///< the opponent; replaced by the one of the stage
+    ObjectRef stage;                                   ///< template of a stage; may be null
 
-    /// Names that are too long for their rows move through them.
+    /// Shows the names of the songs. Names that are too long for their rows scroll.
     void ShowSongs(const std::vector<SongRef>& songs) const;
-    /// Everybody on the stage hears the beat.
+    /// Makes the singers and everything else on the stage move to the beat.
     void DanceTo(BPMTick& beat) const;
 
     void OnEnabled() override;
@@ -32,7 +32,7 @@ public:
     void OnDestroyed() override;
 
 private:
-    ObjectRef place; ///< the stage that is shown
+    ObjectRef place; ///< the copy of `stage` that is shown
 };
 
 } // namespace rvx
