@@ -1,4 +1,5 @@
-// Zooms, shakes, and who is in the picture. The cameras themselves stand still: the stage is moved under them.
+// Zooms, shakes, slow motion, and the choice of who is in the middle of the picture. To show another part of the stage,
+// the stage is moved instead of the camera.
 #include "game/play/camera/CameraWork.h"
 
 #include "engine/base/Numbers.h"
@@ -23,7 +24,8 @@ using namespace engine;
 
 // Zoom
 
-/// What the song wants is remembered while the player doesn't want to see it.
+/// Stores the zoom even if the player has disabled camera effects, so that it applies as soon as they are enabled
+/// again.
 void CameraWork::SetCameraZoom(float zoom, float duration, Ease ease)
 {
     if (zoom == 0)
@@ -43,7 +45,7 @@ void CameraWork::ZoomStage(float zoom, float duration, Ease ease)
         Change(play.mapCamera, &Camera::size, play.mapCameraSize, duration).Ease(ease);
     else
         play.mapCamera->size = play.mapCameraSize;
-    play.fieldLayout.HoldDeck(); // this frame may be drawn without another look at it
+    play.fieldLayout.HoldDeck(); // the late hook that does the same may already have run in this frame
 }
 
 void CameraWork::KeepStageZoom()
@@ -51,7 +53,7 @@ void CameraWork::KeepStageZoom()
     ZoomStage(SettingController::IsCameraEffectEnable ? stageZoom : 1, 0, Ease::Linear);
 }
 
-/// The player may switch camera effects in a pause.
+/// Applies the setting for camera effects, which the player can change during a pause.
 void CameraWork::ApplySetting()
 {
     const bool isOn = SettingController::IsCameraEffectEnable;
@@ -90,7 +92,7 @@ void CameraWork::SetMainCamZoom46(float size, float duration)
         Change(play.mainCamera, &Camera::size, size, duration);
 }
 
-/// None while the player doesn't want such effects.
+/// Returns null if the player has disabled camera effects.
 static Ref<Object> ZoomableHud(const GameController& play)
 {
     return play.gameUI && SettingController::IsCameraEffectEnable ? play.gameUI->hudContainer : nullptr;
@@ -100,7 +102,7 @@ void CameraWork::SetCameraHudZoom54(float zoom, float duration, Ease ease)
 {
     if (zoom == 0)
         return;
-    hudZoom = zoom; // also while the player doesn't want to see it
+    hudZoom = zoom; // stored even if camera effects are disabled
     const ObjectRef hud = ZoomableHud(play);
     if (!hud)
         return;
@@ -145,7 +147,7 @@ void CameraWork::AddCameraHudZoom55(float amount, float duration, Ease ease)
 
 namespace {
 
-/// "seconds, strength"; anything else shakes nothing.
+/// Reads "seconds, strength". Missing or invalid numbers are 0, and then there is no shake.
 struct ShakeText {
     explicit ShakeText(std::string_view text)
     {
@@ -167,7 +169,7 @@ void CameraWork::ScreenShake(std::string_view stage, std::string_view camera, bo
         const auto [duration, intensity] = texts[i];
         if (!targets[i] || duration <= 0 || intensity == 0)
             continue;
-        // The one under way ends first, so that this one starts from rest.
+        // Completes the previous shake of this kind first, so that the new one starts from the resting position.
         auto begin = [i](std::string_view kind) {
             const TweenId id(fmt::format("ScreenShake{}{}", i, kind));
             KillTweens(id, true);
@@ -204,7 +206,7 @@ void CameraWork::ScreenShakeScale(std::string_view stage, std::string_view camer
 
 // Focus
 
-/// On the side that faces the other singer.
+/// Returns the character's own focus point if it has one, else a point on the side that faces the other singer.
 Vec3 GameController::GetFocusPoint(Character& character)
 {
     const MapData& stage = *mapData;
@@ -230,7 +232,8 @@ void GameController::FocusCharacter(CharacterRef character)
     focusedCharacter = character;
     const Vec3 point = GetFocusPoint(*character);
     const Vec3 place = background->transform.Position();
-    // Whoever stands beside the lanes would come behind them.
+    // If the singers stand beside the lanes, the stage isn't moved sideways, because that would bring a singer behind
+    // the lanes.
     const float x = fieldLayout.isNear ? 0 : place.x - point.x;
     const float middle = mapCamera->GetTransform().Position().y;
     MoveWorld(background, {x, point.y == 0 ? 0 : place.y - point.y + middle, 0}, cameraFocusDuration);
@@ -287,7 +290,7 @@ void GameController::FocusObject(ObjectRef object)
     });
 }
 
-/// The stage moves against the object, which so stays in its place.
+/// Moves the stage against the movement of the focused object, so that the object keeps its place on the screen.
 void CameraWork::FollowFocusedObject()
 {
     if (!isFocusingObject || !isFollowingObject)
@@ -304,7 +307,7 @@ void CameraWork::FollowFocusedObject()
     MoveWorld(play.background, {}, play.cameraFocusDuration);
 }
 
-// Slow motion. The next scene starts at full speed in any case.
+// Slow motion. Each new scene starts at normal speed, even if slow motion wasn't finished.
 
 void CameraWork::StartSlowMotion() { Time::SetScale(0.5f * play.gameSpeed); }
 

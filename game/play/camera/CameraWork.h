@@ -1,4 +1,5 @@
-/// Zooms, shakes and slow motion. The cameras themselves stand still: the stage is moved under them.
+/// Zooms, shakes, slow motion, and the choice of who is in the middle of the picture. To show another part of the
+/// stage, the stage is moved instead of the camera.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -17,12 +18,12 @@ public:
     void AddCameraHudZoom54(float amount, float duration, float returnDuration, engine::Ease ease);
     void AddCameraHudZoom55(float amount, float duration, engine::Ease ease);
 
-    float StageZoom() const { return stageZoom; } ///< as the song wants it
+    float StageZoom() const { return stageZoom; } ///< zoom that the song has set, even if camera effects are disabled
     void ApplySetting();
-    void KeepStageZoom();                ///< the camera has got another size
-    void ForgetZoom() { stageZoom = 1; } ///< the next song has its own
+    void KeepStageZoom();                ///< applies the zoom again, for example after the window has changed
+    void ForgetZoom() { stageZoom = 1; } ///< the next song sets its own zoom
 
-    /// "seconds, strength" each
+    /// Each text is "seconds, strength". `stage` shakes the stage, `camera` shakes the main camera.
     void ScreenShake(std::string_view stage, std::string_view camera, bool position, bool rotation, bool scale);
     void ScreenShakePosition(std::string_view stage, std::string_view camera);
     void ScreenShakeRotation(std::string_view stage, std::string_view camera);
@@ -32,7 +33,7 @@ public:
     void FinishSlowMotion();
     void SetSlowMotionInTime(int seconds);
 
-    // Who is in the picture
+    // Focus: the singer or object that is moved to the middle of the picture
     void SetCameraSpeed55(float duration) { play.cameraFocusDuration = duration; }
     void AddCameraSpeed55(float amount) { play.cameraFocusDuration += amount; }
     void LockFocusCharacter();
@@ -42,7 +43,7 @@ public:
 
     bool isFocusingObject = false, isFollowingObject = false;
     ObjectRef focusedObject;
-    float focusObjectDuration = -1; ///< no limit
+    float focusObjectDuration = -1; ///< seconds; -1: no limit
     float focusObjectElapsed = 0;
     engine::Vec3 focusBackgroundOrigin, focusObjectOrigin;
 

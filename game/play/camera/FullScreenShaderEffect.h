@@ -1,4 +1,5 @@
-/// Redraws what its camera drew through a material, for as long as it is there. SetFullScreenEffect attaches it.
+/// Draws the picture of its camera once more through a material, as long as the component is enabled.
+/// SetFullScreenEffect adds it to a camera.
 #pragma once
 
 #include "engine/graphics/Material.h"
@@ -18,7 +19,7 @@ public:
 private:
     void Show(std::shared_ptr<engine::Material> shown);
 
-    std::shared_ptr<engine::Material> material; ///< none: the picture stays as it is
+    std::shared_ptr<engine::Material> material; ///< null: the picture isn't changed
 };
 
 } // namespace rvx

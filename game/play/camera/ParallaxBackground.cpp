@@ -14,7 +14,7 @@ DESCRIBE(ParallaxBackground)
     CALLABLE(SetValue)
 }
 
-/// After all that may have moved the stage in this frame, so the layer never lags behind.
+/// Runs as a late hook, after routines and tweens have moved the stage, so that the layer doesn't lag one frame behind.
 void ParallaxBackground::OnLateFrame()
 {
     if (!GameController::THIS)
@@ -31,7 +31,8 @@ void ParallaxBackground::OnLateFrame()
     GoThere();
 }
 
-/// The stage may change its size at any time, and have none at all: then the layer is at its own place.
+/// Converts the way into units of the parent anew in each frame, because the stage can change its size. If the stage
+/// has the size 0, the layer returns to its own place.
 void ParallaxBackground::GoThere()
 {
     const Ref<Object> parent = GetObject().Parent();

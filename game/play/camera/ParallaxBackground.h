@@ -1,4 +1,5 @@
-/// A layer of a stage that follows the camera's way more or less than the cast: so the stage has depth.
+/// A layer of a stage that moves more or less than the singers when another part of the stage is shown. This gives the
+/// picture depth.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -9,8 +10,8 @@ class ParallaxBackground : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    /// Added for each unit that the stage is moved: -1 stays where it is on the screen, as the sky does, 0 moves with
-    /// the stage.
+    /// Additional movement of the layer for each unit that the stage is moved. With -1 the layer keeps its place on the
+    /// screen, as the sky does. With 0 it moves with the stage.
     float parallaxEffectMultiplier = 0;
 
     float GetValue() const { return parallaxEffectMultiplier; }
@@ -21,10 +22,10 @@ public:
 private:
     void GoThere();
 
-    engine::Ref<engine::Object> followTarget; ///< what the play moves
+    engine::Ref<engine::Object> followTarget; ///< the object that the play moves to show another part of the stage
     engine::Vec3 lastTargetPosition;
-    engine::Vec2 way;      ///< from the layer's own place, in units of the world
-    engine::Vec2 ownShift; ///< the same as it is part of the layer's local position
+    engine::Vec2 way;      ///< distance from the layer's own place, in world units
+    engine::Vec2 ownShift; ///< the same in units of the parent, as included in the layer's local position
 };
 
 } // namespace rvx

@@ -71,7 +71,7 @@ void SetFullScreenEffect::StartPropertyChange(const std::string& nameTimeValue, 
 {
     const std::vector<std::string> parts = Split(nameTimeValue, ":");
     if (parts.size() < 3)
-        return LogInfo("SetShaderProperty :: paramStr need has 3 params");
+        return LogInfo("\"{}\" isn't of the form property:seconds:value", nameTimeValue);
     FullScreenEffectEntry& entry = EntryOf(parts[0]);
     if (!activeEffect || !material)
         return;
@@ -96,14 +96,15 @@ void SetFullScreenEffect::SetShaderPropertyAutoResetValueToDefaultData(const std
 {
     const std::vector<std::string> parts = Split(nameDefaultSpeedEnabled, ":");
     if (parts.size() < 4)
-        return LogInfo("SetShaderPropertyAutoResetValueToDefaultData :: paramStr must has 4 params");
+        return LogInfo("\"{}\" isn't of the form property:default:speed:enabled", nameDefaultSpeedEnabled);
     FullScreenEffectEntry& entry = EntryOf(parts[0]);
     entry.defaultValue = ParseFloat(parts[1]).value_or(0);
     entry.resetSpeed = ParseFloat(parts[2]).value_or(0.5f);
     entry.autoReset = ParseInt(parts[3]).value_or(1) > 0;
 }
 
-/// Before the routines: a change that runs has the last word.
+/// Moves values back to their defaults. Runs before the routines, so that a property change that is still running
+/// overrides it.
 void SetFullScreenEffect::OnFrame()
 {
     if (!activeEffect || !material)

@@ -1,12 +1,13 @@
-/// Lets a stage change how the whole picture looks: grey, flash, split colours. Clips and events of the stage call it,
-/// with a property of the material, seconds and a value in one text:
+/// Lets a stage change how the whole picture looks, for example grey, with a flash or with split colours. Clips and
+/// events of the stage call it. The argument is one text with a property of the material, seconds and a value:
 ///
 ///     Storm
 ///         +SetFullScreenEffect  cameraType=MapCamera  material=Screen
 ///         +LogicTrigger  OnEnableEvent=[SetFullScreenEffect.AddEffect
 ///         SetFullScreenEffect.SetShaderProperty("_Grey:2:1")]
 ///
-/// A pass costs a whole screen at each frame: take it off with RemoveEffect.
+/// An effect costs as much as drawing the screen once more in each frame. Remove it with RemoveEffect when it isn't
+/// needed.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -16,11 +17,11 @@
 
 namespace rvx {
 
-/// What one property of the material does by itself.
+/// A property of the material, and how it returns to its default value.
 struct FullScreenEffectEntry {
     std::string propertyName;
     float defaultValue = 0;
-    float resetSpeed = 0; ///< share of the way back to the default, in a second
+    float resetSpeed = 0; ///< speed of the return: the difference to the default times this, per second
     bool autoReset = false;
     engine::RoutineRef runningChange;
 };
@@ -30,8 +31,8 @@ public:
     void Describe(engine::Describer&);
 
     CameraType cameraType = CameraType::MainCamera;
-    std::vector<engine::QualityLevel> qualityLevels{engine::QualityLevel::High,
-                                                    engine::QualityLevel::Normal}; ///< where it shows; none: all
+    /// The effect only shows at these quality levels. If the list is empty, it shows at all of them.
+    std::vector<engine::QualityLevel> qualityLevels{engine::QualityLevel::High, engine::QualityLevel::Normal};
     std::shared_ptr<engine::Material> material;
     engine::Ref<FullScreenShaderEffect> activeEffect;
     std::vector<FullScreenEffectEntry> entries;

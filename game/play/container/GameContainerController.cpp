@@ -82,7 +82,7 @@ void GameContainerController::GoToHome()
 Routine GameContainerController::GoHomeRoutine()
 {
     co_await SecondsReal(SceneLoadingIcon::Instance()->AnimTime());
-    ShowAdBefore(true, [] { ChangeScene(SCENE_MODE_SELECT()); }); // which stands upright
+    ShowAdBefore(true, [] { ChangeScene(SCENE_MODE_SELECT()); });
 }
 
 static std::string EventId(const std::string& songId)

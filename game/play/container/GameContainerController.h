@@ -1,5 +1,6 @@
-/// The scene of songs that are no chart to play: their stage brings its own game. This one only gets the stage, shows
-/// it and leads home. The stage ends by the event "home" (see EventTrigger::SendEvent).
+/// Controller of the scene for songs without a chart, whose stage brings its own game. Loads and shows the stage, and
+/// returns to the mode selection when the game ends. The stage ends it with the event "home" (see
+/// EventTrigger::SendEvent).
 #pragma once
 
 #include "game/levels/SceneController.h"
@@ -10,14 +11,14 @@ class GameContainerController : public SceneController {
 public:
     void Describe(engine::Describer&);
 
-    bool isMapReady = false; ///< the stage is there
+    bool isMapReady = false; ///< the stage is loaded and shown
 
     virtual void StartLoadLevel(SongRef song);
     virtual engine::Routine PrepareLevel(SongRef song);
     void GoToHome() override;
     virtual engine::Routine GoHomeRoutine();
 
-    // For the statistics
+    // Reports to the statistics
     virtual void LogGASongStart(const std::string& songId);
     virtual void LogGASongComplete(const std::string& songId, int score);
     virtual void LogGASongFail(const std::string& songId, int score);

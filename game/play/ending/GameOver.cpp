@@ -1,4 +1,4 @@
-// A lost play: what the stage shows of it, and the way to its result.
+// A lost song: shows the animations that the stage has for it, then the game over screen, and records the result.
 #include "game/data/DebugLog.h"
 #include "game/data/PlayerDataPrefs.h"
 #include "game/levels/DataTransaction.h"
@@ -30,7 +30,7 @@ void GameController::StartLoseSequence()
     if (mapData->listLoseAnimation.empty())
         return lostPlay.FinishLoseSequence();
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
-        failure->LightAgain(); // on what the stage shows
+        failure->LightAgain(); // so that the animations can be seen
     canStartGame = false;
     playingAnimations = mapData->listLoseAnimation;
     animationRoutine = Start(this, PlayLoseAnimations());

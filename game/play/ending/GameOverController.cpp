@@ -46,7 +46,7 @@ bool GameOverController::HasStageAnimation()
     return stage && stage->animCustomGameOver;
 }
 
-/// Whoever sang the player's part, looking as in the health bar.
+/// Shows the singer who has lost, with the picture from the health bar.
 static void ShowLoser(const Ref<Image>& picture, const Ref<Character>& singer)
 {
     if (!picture || !singer)
@@ -96,7 +96,7 @@ void GameOverController::OnEnabled()
     } else if (charSprite) {
         ShowProgress();
         if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
-            failure->LightAgain(); // the shade is dark enough: it is still the song's stage
+            failure->LightAgain(); // the shade of this screen is dark enough, and the stage stays recognisable
         if (stage)
             ShowLoser(charSprite->Get<Image>(), stage->myPlayer);
         if (stage && progress && progress->handle)
@@ -112,7 +112,8 @@ void GameOverController::OnEnabled()
         stage->DisableAllInGameTextAnimation();
 }
 
-/// The choices still grow, so that a press for the last notes meets none of them.
+/// Ends the movement of the singer. The buttons still take some time to grow, so that a press that was meant for the
+/// last notes doesn't hit one of them.
 void GameOverController::Hurry() { KillTweens(charSprite, true); }
 
 void GameOverController::TakePresses(bool areMeant)
@@ -122,8 +123,8 @@ void GameOverController::TakePresses(bool areMeant)
             choice->SetInteractable(areMeant);
 }
 
-/// Who still plays presses again and again, where the notes were: only a press after a moment of rest is a choice, and
-/// what follows when it has marked one.
+/// Ignores presses that are still meant for notes. Buttons only react if the player hasn't pressed anything for half a
+/// second, or has marked a button with the arrow keys.
 void GameOverController::WatchPresses()
 {
     constexpr double Rest = 0.5; // seconds

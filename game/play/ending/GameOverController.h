@@ -1,5 +1,5 @@
-/// The display of a lost play: the singer slides to the middle, then there is a button to go on. A press takes it there
-/// at once. A stage may bring an animation of its own.
+/// The screen of a lost song: the singer slides to the middle, then the buttons appear. A press shortens the movement.
+/// A stage can have an animation of its own instead.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -16,18 +16,21 @@ class GameOverController : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<engine::Ref<engine::Object>> listGameOverObject; ///< not for stages with an animation of their own
-    engine::Ref<engine::Animator> animator;                      ///< is told "Confirm" by whoever goes on
+    std::vector<engine::Ref<engine::Object>> listGameOverObject; ///< hidden if the stage has an animation of its own
+    engine::Ref<engine::Animator> animator;                      ///< gets the trigger "Confirm" after a choice
     engine::Ref<engine::Object> charSprite;
-    engine::Ref<engine::Object> btnNext;            ///< with the other ways out beside it
-    engine::Ref<engine::Label> nextText;            ///< tells whether the song can go on
-    engine::Ref<engine::Object> freeNext, paidNext; ///< the second one, less bright, when that takes an advertisement
-    engine::Ref<engine::Object> calmReplay, brightReplay; ///< the second one then: one button is always the bright one
-    engine::Ref<engine::Slider> progress;                 ///< how far the song got
+    engine::Ref<engine::Object> btnNext; ///< parent of all buttons
+    engine::Ref<engine::Label> nextText; ///< CONTINUE or RESULT
+    /// Looks of the next button. If continuing costs an advertisement, it is paidNext, which is less bright.
+    engine::Ref<engine::Object> freeNext, paidNext;
+    /// Looks of the replay button. It is brightReplay together with paidNext, so that one button is always bright.
+    engine::Ref<engine::Object> calmReplay, brightReplay;
+    engine::Ref<engine::Slider> progress; ///< how far the player got in the song
     engine::Ref<engine::Label> progressText;
-    engine::Ref<engine::Object> btnDone;      ///< to the result, while the next button leads back into the song
-    engine::Ref<engine::StepBack> backByNext; ///< while it doesn't
-    engine::Vec3 charPosStart;                ///< where the singer stood
+    engine::Ref<engine::Object> btnDone; ///< leads to the result; hidden if the next button does that
+    /// Lets Escape press the next button. Only enabled if that button leads to the result.
+    engine::Ref<engine::StepBack> backByNext;
+    engine::Vec3 charPosStart; ///< the singer's place on the stage, where the movement starts
 
     void OnClickNextBtn();
     void OnClickDoneBtn();
@@ -50,7 +53,7 @@ private:
     double lastPress = 0;
 };
 
-/// Stands on such an animation, whose events call it.
+/// Plays the sounds of a stage's own animation for a lost song. The animation calls these functions as events.
 class GameOverSubstate : public engine::Component {
 public:
     void Describe(engine::Describer&);

@@ -1,4 +1,4 @@
-// The ways out of a play: to the next song, the same one again, or home. The first one that is taken counts.
+// Leaves the play: for the next song, for the same song again, or for the menus. Only the first request counts.
 #include "game/play/ending/Leaving.h"
 
 #include "engine/base/Settings.h"
@@ -36,11 +36,11 @@ bool Leaving::BeginLeaving()
     play.state.End();
     if (std::exchange(isLeaving, true))
         return false;
-    BoostEffectState::ResetBoosts(); // they were for this play
+    BoostEffectState::ResetBoosts(); // boosts only apply to one play
     return true;
 }
 
-/// By a way that shows no result. Who takes it from LOSE has lost all the same.
+/// Leaves the play without a result screen. If the health has run out, the play still counts as lost.
 static bool LeaveWithoutResult(GameController& play)
 {
     const bool isLost = play.lostPlay.AnswerDeath();
@@ -63,12 +63,13 @@ void GameController::NextLevel()
     songEnd.LogSongCompleteEvent();
     const SongRef song = SongRun::ins->NextSong();
     if (IsLessonOfStory(songID))
-        SongRun::ins->KeepRun(song); // whoever has skipped it isn't sent back to it
+        SongRun::ins->KeepRun(song); // a player who has skipped the lesson doesn't return to it
     AudioManager2::Instance().PlaySFX("confirmMenu");
     leaving.EnterSong(song);
 }
 
-/// With everything that the way to a song brings along. None: there is nothing more to play.
+/// Starts another song as the lists of songs do: downloads it if necessary, then loads the play scene. If `song` is
+/// null, there is nothing more to play, and the play returns to the menus.
 void Leaving::EnterSong(SongRef song)
 {
     if (!song)
@@ -87,7 +88,8 @@ Routine Leaving::EnterSongRoutine(SongRef song)
     const bool isStory = modeChoice.IsStoryMode();
     co_await play.EnterGameCor(song, modeChoice.gameMode, SongRun::ins->DifficultyOf(*song),
                                isStory && SongRun::ins->IsTryWeek(), isStory, true, {}, true);
-    if (!play.isChangingScene) // the player didn't want to wait for the song, and this play is over
+    // the next song isn't loading, for example because the player has cancelled it, and this play is already over
+    if (!play.isChangingScene)
         LeaveForHome();
 }
 
@@ -108,7 +110,7 @@ void GameController::ReplayLevel()
 void Leaving::RestartWith(const SongRef& song)
 {
     if (song)
-        play.StartLoadNextLevel(); // unless it is under way
+        play.StartLoadNextLevel(); // does nothing if it is already loading
     LeaveWithoutResult(play);
     if (song)
         Start(&play, ReloadPlaySceneRoutine());
@@ -116,7 +118,8 @@ void Leaving::RestartWith(const SongRef& song)
         LeaveForHome();
 }
 
-/// Ahead of time. It would take the place of a scene that is on its way already.
+/// Starts to load the play scene in advance. Does nothing if the play is already being left, because this would replace
+/// the scene that is loading.
 void GameController::StartLoadNextLevel()
 {
     if (leaving.isLeaving)
@@ -127,7 +130,7 @@ void GameController::StartLoadNextLevel()
 
 void GameController::AllowActiveScene()
 {
-    if (isChangingScene) // the usual way to another screen
+    if (isChangingScene) // a change to another screen by LoadScene
         SceneController::AllowActiveScene();
     else if (leaving.nextSceneLoad)
         leaving.nextSceneLoad->allowActivation = true;
@@ -166,7 +169,7 @@ void GameController::DebugNoteUpGame() { leaving.DebugPlayIn(GameMode::FreePlayN
 void GameController::DebugShootingGame() { leaving.DebugPlayIn(GameMode::FreePlayShottingGame); }
 void GameController::DebugTwoJivlerGame() { leaving.DebugPlayIn(GameMode::TwoJivler); }
 
-// Home, which is the choice of modes
+// Back to the menus
 
 void GameController::GoToHome()
 {
@@ -207,7 +210,7 @@ void GameController::OnBtnClearWeekClick()
     NextLevel();
 }
 
-// The same play from its start
+// Restart of the same play
 
 void GameController::replay()
 {

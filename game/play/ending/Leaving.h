@@ -1,4 +1,4 @@
-/// The ways out of a play. The first one that is taken counts.
+/// Leaves the play for another song or for the menus. Only the first request counts.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -9,7 +9,7 @@ class Leaving : public PlayPart {
 public:
     using PlayPart::PlayPart;
 
-    /// From then on nothing happens in the play: it can't be won, lost or go on.
+    /// Ends the play, so that it can't be won, lost or continued any more. Returns false if it is already being left.
     bool BeginLeaving();
     bool isLeaving = false;
 
@@ -18,7 +18,7 @@ public:
     void LeaveForHome();
     void DebugPlayIn(GameMode mode);
 
-    std::shared_ptr<engine::SceneLoad> nextSceneLoad; ///< held back until AllowActiveScene
+    std::shared_ptr<engine::SceneLoad> nextSceneLoad; ///< the next play scene, which is activated by AllowActiveScene
 
 private:
     engine::Routine EnterSongRoutine(SongRef song);

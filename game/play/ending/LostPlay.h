@@ -1,4 +1,4 @@
-/// From the last of the health to another life, or to the result.
+/// What happens after the health has run out: a revival, or the result of a lost song.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -15,9 +15,9 @@ public:
 
     bool IsDeathOpen() const { return play.State() == GameState::GAME_OVER && !isDeathAnswered; }
     bool AnswerDeath();
-    /// Who practises goes on as often as he likes.
+    /// Returns true if the player can continue once more after a loss. Practice mode has no limit.
     static bool HasRevivalLeft();
-    bool isDeathAnswered = false; ///< by a revival, or by giving up
+    bool isDeathAnswered = false; ///< the player has chosen a revival or the end
 
 private:
     void OnPreGameOverFinished();

@@ -63,7 +63,7 @@ Routine PreGameOverController::AnimationOf(GameOverReason reason)
     }
 }
 
-/// Whatever happens to the animation, the play goes on to its end.
+/// Plays the animation, then calls onFinishPreGameOver, even if the animation fails or the player skips it.
 Routine PreGameOverController::Play(GameOverReason reason)
 {
     constexpr double StillPlaying = 0.6; // seconds in which presses are meant for notes
@@ -126,7 +126,7 @@ Routine PreGameOverController::PlayDefaultFailAnimation()
     co_await Seconds(0.5f);
 }
 
-/// In front of the stage, with its head shown again.
+/// Draws the note in front of the stage, and shows its icon again.
 static void BringToFore(Object& note)
 {
     constexpr int InFront = 100;
@@ -173,7 +173,7 @@ void PreGameOverController::ShowFault(int lane)
 
 Routine PreGameOverController::Pulse(ObjectRef note, int lane)
 {
-    constexpr int Beats = 2; // enough to see it: the player waits for a word
+    constexpr int Beats = 2; // enough to see it, but the player shouldn't wait long
     constexpr float HalfBeat = 0.15f, Burst = 0.2f;
     ShowFault(lane);
     const Vec3 rest = note->transform.LocalScale();

@@ -1,5 +1,5 @@
-/// Shows that the light has gone out, and what cost the last of the health, before the play is lost: the note that
-/// slipped by, the wrong press, or the note that hurt. Any press then takes all of this to its end.
+/// Darkens the stage when the health has run out, and shows what has caused it: a missed note, a wrong press, or a note
+/// that hurts. A press skips this.
 #pragma once
 
 #include "engine/object/Routine.h"
@@ -17,22 +17,22 @@ public:
     void Describe(engine::Describer&);
     void OnCreated() override { instance = this; }
 
-    /// Of this scene; there may be none.
+    /// Returns the controller of this scene, or null if the scene has none.
     static engine::Ref<PreGameOverController> Instance() { return instance; }
 
-    // Written with each loss
+    // Set at each loss of health
     GameOverReason gameOverReason = GameOverReason::NONE;
     engine::Ref<BoxBase> missNoteTarget, touchNoteTarget;
     int wrongTouchedLane = 0;
-    /// The note's object will be another note.
+    /// Clears references to this note, because its object will be reused for another note.
     void Forget(const BoxBase& note);
 
     std::function<void()> onFinishPreGameOver;
     engine::Ref<engine::Label> damageText;
-    engine::Ref<engine::Object> lightOut; ///< until another life, or until the stage is seen again
-    engine::Ref<engine::Object> warning;  ///< of little health, until the light is out
+    engine::Ref<engine::Object> lightOut; ///< darkens the stage until a revival, or until the stage is shown again
+    engine::Ref<engine::Object> warning;  ///< warns of low health; hidden when the stage gets dark
 
-    bool isHurried = false; ///< the player has seen enough of this loss
+    bool isHurried = false; ///< the player has skipped the animation
 
     void PreGameOver(std::function<void()> finish);
     void LightAgain();
@@ -52,7 +52,7 @@ private:
     engine::Routine Pulse(ObjectRef note, int lane);
     engine::Routine Finish(int lane);
 
-    ObjectRef shownNote; ///< the copy in front of the stage
+    ObjectRef shownNote; ///< copy of the note in front of the stage
 
     static inline engine::Ref<PreGameOverController> instance;
 };

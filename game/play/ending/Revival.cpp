@@ -1,4 +1,4 @@
-// The health has run out: the play stands still, shows why, and may go on after a revival.
+// Stops the play when the health has run out, shows the reason, and continues the play after a revival.
 #include "engine/input/Haptics.h"
 #include "engine/object/Time.h"
 #include "game/core/AnalyticsHub.h"
@@ -30,7 +30,7 @@ namespace rvx {
 
 using namespace engine;
 
-constexpr float BeforeCountdown = 0.5f; ///< seconds in which the revival is seen
+constexpr float BeforeCountdown = 0.5f; ///< seconds from the revival to the countdown
 
 void GameController::PreGameOver()
 {
@@ -38,7 +38,7 @@ void GameController::PreGameOver()
         return;
     DebugLog::Log("PreGameOver");
     lostPlay.isDeathAnswered = false;
-    SetShown(skillContainer, false); // health that they bring now would save nobody
+    SetShown(skillContainer, false); // health that skills give now would have no effect
     AnalyticsHub::Instance().CustomGameEvents->ProgressionFail(SongEnd::ProgressionId(), score);
     Haptics::Failure();
     if (PreGameOverController::Instance())
@@ -49,7 +49,7 @@ void GameController::PreGameOver()
 
 void LostPlay::StartPreGameOverAnimation()
 {
-    play.songEnd.HideWords(); // they would be typed on in the dark
+    play.songEnd.HideWords(); // the lyrics would go on in the dark
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
         failure->PreGameOver([this] { OnPreGameOverFinished(); });
     else
@@ -75,14 +75,15 @@ void GameController::CheckAndShowRevivalPopup()
         gameOver();
 }
 
-/// One answer for each death: whatever comes first, another life or the end.
+/// Returns true for the first choice after the health has run out, whether it is a revival or the end. Returns false
+/// for all later ones.
 bool LostPlay::AnswerDeath() { return IsDeathOpen() && !std::exchange(isDeathAnswered, true); }
 
 void GameController::Revival(bool half)
 {
     if (!lostPlay.AnswerDeath())
         return;
-    AudioManager2::Instance().StopBGM(); // of the question
+    AudioManager2::Instance().StopBGM(); // the music of the game over screen
     ++SongRun::ins->numRevival;
     SetShown(skillContainer, true);
     healthBar->SetPlayerHealth(GetRevivalHealth(half));
@@ -91,7 +92,8 @@ void GameController::Revival(bool half)
     if (Ref<PreGameOverController> failure = PreGameOverController::Instance())
         failure->LightAgain();
     if (const CharacterRef singer = mapData->CurrentMyPlayer())
-        singer->Idle(musicController->bpm); // the next beat, which would lift the head, is some seconds away
+        // otherwise the singer would keep the losing pose until the next beat, some seconds later
+        singer->Idle(musicController->bpm);
     seeking.RewindMusic();
     Start(this, DelayedAction::Run(BeforeCountdown, [this] { lostPlay.ResumeAfterRevival(); }));
 }
@@ -102,18 +104,18 @@ void LostPlay::ResumeAfterRevival()
 {
     play.seeking.RewindNotesAfterRollback();
     if (play.gameUI)
-        play.gameUI->ShowNotesAgain(); // for the countdown
+        play.gameUI->ShowNotesAgain(); // the player should see them during the countdown
     play.startGame(0);
     if (play.gameUI)
-        play.gameUI->UpdateScoreInfo(); // the rating counts again
+        play.gameUI->UpdateScoreInfo();
 }
 
-/// The player came back from a banner, to a play that was paused for it.
+/// Continues a play that was paused because the player has opened a banner. As a reward, the player gets a lucky star.
 void GameController::ResumeGameAndGetReward()
 {
     if (!IsPaused())
         return;
-    if (!isGameStarted) { // it still loads
+    if (!isGameStarted) { // the play is still loading
         countdown.bringsStar = true;
         return ResumeGame();
     }

@@ -1,4 +1,4 @@
-// The song is over: what the stage shows, what the play was worth, and what the result screen will tell of it.
+// The end of a song: closing animations, coins and points, and the values for the result screen.
 #include "game/play/ending/SongEnd.h"
 
 #include "engine/base/Numbers.h"
@@ -52,7 +52,8 @@ void GameController::EndSong()
 {
     if (IsOver())
         return;
-    const Settings::Together oneSave(StoredSettings()); // the picture stands still for each
+    // one save for everything, because each save stops the picture for a moment
+    const Settings::Together oneSave(StoredSettings());
     DebugLog::Log("Song end. Start bonus time");
     state.End();
     Scores::ins->AddScore(score, isCustomSongPlay);
@@ -75,7 +76,8 @@ void SongEnd::HideWords()
         line->ClearText();
 }
 
-/// The first song of all ends with a few words.
+/// After the very first song, adds a dialog to the closing animations. After other songs, adds the offer to measure the
+/// audio delay, if it is due.
 void SongEnd::AddClosingDialog()
 {
     if (std::exchange(PlayerDataPrefs::isFirstRunTutorial, false)) {
@@ -107,7 +109,7 @@ Routine GameController::PlayEndAnimations()
     co_await songEnd.PlayClosingAnimations(mapData->listEndAnimation, [this] { FinishSongEnd(); });
 }
 
-/// Whoever skips them runs `finish` too.
+/// Calls `finish` at the end. If the player skips the animations, SkipAnimation calls it.
 Routine SongEnd::PlayClosingAnimations(Objects animations, std::function<void()> finish)
 {
     ShowBanner();
@@ -148,7 +150,7 @@ std::string SongEnd::SongOfNotes() const
     return music.currentSong ? music.currentSong->id : "";
 }
 
-/// To its own notes. What is less is no play of this song.
+/// Returns true if the whole song was played with its own notes. Other plays don't count as plays of this song.
 bool SongEnd::WasWholeSong() const
 {
     return !play.isCustomSongPlay && !RulesOf(ModeChoice::ins->gameMode).Has(GameModeRules::SongsInPart);
@@ -158,7 +160,7 @@ void GameController::GoToWinResult() { GoToResultScreen(songEnd.Outcome()); }
 
 PlayResult SongEnd::Outcome() const { return HadNothingToPlay() ? PlayResult::LOSE : PlayResult::WIN; }
 
-/// Only others sing, in the whole song or in the part that the player has chosen: nobody wins by listening.
+/// Returns true if the player has no notes in the song, or in the chosen part of it. Such a play can't be won.
 bool SongEnd::HadNothingToPlay() const { return CountNotes().sung == 0; }
 
 SongEnd::NoteCount SongEnd::CountNotes() const
@@ -196,7 +198,7 @@ void GameController::GoToResultScreen(PlayResult result)
 
 // The record
 
-/// The program may be closed while the stage has its last word.
+/// Records the result before the closing animations, because the player may close the program during them.
 void SongEnd::RecordBeforeClosing()
 {
     if (!endsWithTutorialDialog)
@@ -260,10 +262,11 @@ void GameController::RecordGameResult(PlayResult result)
         GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(CurrentGameActivity()));
     }
     GameActivityCenter::Instance().HandOut();
-    StoredSettings().Save(); // all in one piece, before the player is told
+    StoredSettings().Save(); // saves everything at once, before the result is shown
 }
 
-/// For the picture of the result. Some singers from elsewhere have no icon.
+/// Stores the icon for the result screen. If the singer has none, as some downloaded singers, uses the one that the
+/// song names.
 void SongEnd::KeepSinger(DataTransaction& handed) const
 {
     const Ref<Character> singer = play.mapData->CurrentMyPlayer();
@@ -271,7 +274,7 @@ void SongEnd::KeepSinger(DataTransaction& handed) const
     handed.singerIcon = singer && singer->icon ? singer->icon : song ? song->myCharacterIcon : nullptr;
 }
 
-/// The song list shows a new best one.
+/// Stores the rating if it is better than before. The list of songs then shows it as new.
 void SongEnd::KeepRating(DataTransaction& handed)
 {
     const Difficulty difficulty = ModeChoice::ins->gameDifficultMode;
@@ -301,7 +304,7 @@ int SongEnd::GetRatingLevel(int clearPercent, std::string_view fullCombo, bool w
     return int(Rating::Bad);
 }
 
-// For modes that go another way to their results
+// For modes with a different way to their results
 
 void GameController::RecordFinishedGame()
 {
@@ -322,7 +325,7 @@ void GameController::RecordChallengeFailure()
     GameActivityCenter::Instance().PushActivity(std::make_shared<LostGameActivity>(CurrentGameActivity()));
 }
 
-// What it was worth
+// Coins, items and performance points
 
 void GameController::GrantSongCoins(PlayResult result)
 {
@@ -360,7 +363,7 @@ int GameController::GetDefaultCoinBonus(Difficulty difficulty)
                         GameConfig::NUM_COIN_BONUS_EACH_SONG_HARD, GameConfig::NUM_COIN_BONUS_EACH_SONG_HELL);
 }
 
-/// For every won song, but not for a part of one. The lesson can't be lost.
+/// Gives the items for a won song. A part of a song brings none, and neither does the lesson, because it can't be lost.
 void GameController::GrantSongItemRewards(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();
@@ -370,7 +373,8 @@ void GameController::GrantSongItemRewards(PlayResult result)
         handed.listGachaItemRewards = GrantSongItems();
 }
 
-/// The player's profile knows every won song. The ranking takes good plays of players with a name.
+/// Calculates the performance points of a won song. All of them count for the player's profile, but only good plays of
+/// players with a name are sent to the ranking.
 void GameController::SubmitPlayerPP(PlayResult result)
 {
     DataTransaction& handed = DataTransaction::Instance();

@@ -1,4 +1,4 @@
-/// What the end of a song shows and leaves behind.
+/// The end of a song: closing animations and the record of the result.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -11,9 +11,10 @@ class SongEnd : public PlayPart {
 public:
     using PlayPart::PlayPart;
 
-    void HideWords(); ///< the line that is being sung would lie behind what follows
+    void HideWords(); ///< clears the lyrics, which would otherwise stay visible behind the next animation
     void AddClosingDialog();
-    /// Once, players with a wireless headset learn of its delay. It may be what has lost the song.
+    /// Adds a dialog that offers to measure the delay of a wireless headset. It is shown only once, also after a lost
+    /// song, because the delay may have been the reason.
     void OfferToMeasureDelay(Objects& animations);
     void AddStageDialog(std::string_view path, Objects& animations);
     engine::Routine PlayClosingAnimations(Objects animations, std::function<void()> finish);
@@ -22,13 +23,13 @@ public:
 
     bool HadNothingToPlay() const;
     bool WasWholeSong() const;
-    int CoinsOfSong() const;          ///< what it pays: as it says itself, else as the mode does
-    bool WasPart() const;             ///< by the player's choice
-    int ShareOfPart(int coins) const; ///< of what the whole song pays, by its notes
+    int CoinsOfSong() const;          ///< the song's own value, or that of the mode if the song has none
+    bool WasPart() const;             ///< the player has chosen only a part of the song
+    int ShareOfPart(int coins) const; ///< reduces the coins of the whole song by the share of notes in the chosen part
     std::string SongOfNotes() const;
     PlayResult Outcome() const; ///< of a song that was played to its end
     void RecordBeforeClosing();
-    bool isRecorded = false; ///< a play counts and pays once
+    bool isRecorded = false; ///< the result is stored only once for each play
     void KeepRating(DataTransaction& handed);
     void KeepSinger(DataTransaction& handed) const;
     static int GetRatingLevel(int clearPercent, std::string_view fullCombo, bool won, bool isBotPlay, bool isPractice);
@@ -38,7 +39,7 @@ public:
 
 private:
     struct NoteCount {
-        int sung = 0, ofSong = 0; ///< the player's
+        int sung = 0, ofSong = 0; ///< the player's notes in the chosen part, and in the whole song
     };
     NoteCount CountNotes() const;
 };

@@ -6,7 +6,7 @@ namespace rvx {
 
 using namespace engine;
 
-/// One of several with this name, told apart by its argument. Downloaded stages may call it too.
+/// Describes one of several functions with the same name but different arguments. Downloaded stages may call it too.
 template<class Argument> static Method Overload(std::string_view name, void (AnimationTool::*hook)(Argument))
 {
     return detail::MethodOf<AnimationTool>(name, hook, true);
@@ -42,7 +42,8 @@ DESCRIBE(AnimationTool)
          })
         rvxDescriber.AddMethod(hook);
 
-    // What the player has reached, and where the player goes, is for our own stages only.
+    // These change the player's progress, leave the song or show advertisements, so only the game's own stages may call
+    // them.
     CALLABLE(NextLevel, GoToHome, SetGameModeFreePlay, UnlockWeekStoryMode, UnlockWeekStoryModeNoteUp)
     CALLABLE(ChangeListSongWeekStoryMode, FireActionEvent, ShowAds)
     OVERLOADED(GoToLevel)

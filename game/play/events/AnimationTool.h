@@ -1,5 +1,9 @@
-/// What the clips of a stage may call while they play: on an animated object, `events 0=SetCameraZoom("1.5:2:OutQuad")`
-/// zooms in. Without a play, and with a text that lacks numbers, nothing happens. The names stand in clips.
+/// Functions that the clips of a stage can call while they play. On an animated object, this event zooms in:
+///
+///     events 0=SetCameraZoom("1.5:2:OutQuad")
+///
+/// Most functions do nothing if no song is being played or if a number is missing. Don't rename them, because clips
+/// contain their names.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -21,14 +25,16 @@ public:
 
     void Describe(engine::Describer&);
 
-    // Camera: CameraHooks.cpp. Several numbers stand in one text, with ":" between them.
+    // Camera: CameraHooks.cpp. Several numbers are passed as one text, separated by ":"
     void SetCameraZoom(Text zoomDurationEase);
     void AddCameraZoom55(Text fractionHudDuration);
     void SetCameraHudZoom54(Text zoomDurationEase);
     void AddCameraHudZoom54(Text amountUnusedDurationEase);
     void SetMainCamZoom46(Text sizeDuration);
-    void SetMainCamZoom46(ObjectRef marker); ///< where it stands; its scale: y the size, z the seconds
-    void SetCameraSpeed55(float seconds);    ///< in which the camera turns to somebody
+    /// Moves the main camera to the position and rotation of the marker. The marker's scale holds the camera's new size
+    /// (y) and the duration in seconds (z).
+    void SetMainCamZoom46(ObjectRef marker);
+    void SetCameraSpeed55(float seconds); ///< time that the camera takes to move to a singer
     void AddCameraSpeed55(float seconds);
     void ResetCameraSpeed55();
     void ScreenShakePosition(Text stageAndCamera); ///< "seconds,strength:seconds,strength"
@@ -43,9 +49,10 @@ public:
     void AddScrollSpeed(Text amountDuration);
     void SetMapZoom(Text zoomDuration);
 
-    // Health and points: HealthHooks.cpp. The boyfriend's gain is the player's loss when the player is the opponent.
+    // Health and score: HealthHooks.cpp. If the player sings as the opponent, health that the boyfriend gains is taken
+    // from the player.
     void ChangeBfHealth(float change);
-    void ChangeBfHealthHasMinHp(float change); ///< never below what the stage leaves
+    void ChangeBfHealthHasMinHp(float change); ///< not below the stage's minHPRemainWhenEnemyDamage
     void ChangeBfHealthPercent(float ratio);
     void ChangeBfHealthPercentHasMinHp(float ratio);
     void ChangeMainPlayerHealth(float change);
@@ -66,9 +73,9 @@ public:
     void ChangePlayerHealth2(int change);
     void SetPlayerHealth2(int health);
     void AddGameScore(int points);
-    void AddGameScore(float factor); ///< multiplies
+    void AddGameScore(float factor); ///< multiplies the score
 
-    // The stage and who stands on it: StageHooks.cpp
+    // Stage and characters: StageHooks.cpp
     void ChangeMyPlayer(Controller figure);
     void ChangeOpponentPlayer(Controller figure);
     void ChangeGirlfriendPlayer(Controller figure);
@@ -80,11 +87,11 @@ public:
     void ChangeTapArea(ObjectRef source);
     void ChangeTextScoreBonusEffect_48(engine::Ref<TextScoreBonusEffect> effect);
     void ChangeCustomGameOver(engine::Ref<engine::Animator> show);
-    void MappingNote(engine::AssetRef<NoteMappingData> mapping); ///< from now on other notes
+    void MappingNote(engine::AssetRef<NoteMappingData> mapping); ///< added to the stage's own mapping
     void RandomPosition(Text corners);                           ///< "x1,y1,z1:x2,y2,z2"
     void RandomRotation(Text degrees);
 
-    // The way through the game, sounds and advertisements: GameHooks.cpp
+    // Songs and screens, sounds, advertisements: GameHooks.cpp
     void NextLevel();
     void GoToHome();
     void GoToLevel(int index);

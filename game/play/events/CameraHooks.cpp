@@ -1,4 +1,4 @@
-// What clips do to the cameras and to the speed of the notes.
+// Functions of AnimationTool for the cameras and for the speed of the notes.
 #include "engine/motion/TransformTweens.h"
 #include "engine/view/Camera.h"
 #include "game/play/camera/CameraWork.h"
@@ -18,7 +18,7 @@ using namespace engine;
 
 namespace {
 
-/// "1.5:2:OutQuad". What is missing has a default.
+/// Reads a value, a duration and an ease from a text like "1.5:2:OutQuad". Missing parts get default values.
 struct EasedText {
     EasedText(const std::string& text, size_t durationPlace, size_t easePlace)
     {
@@ -59,7 +59,7 @@ void AnimationTool::AddCameraZoom55(Text text)
             [&](GameController& play) { play.cameraWork.AddCameraZoom((*numbers)[0], (*numbers)[1], (*numbers)[2]); });
 }
 
-/// For operations that take two numbers.
+/// Calls a function with the two numbers in the text.
 template<class Part>
 static void CallWithPair(Part& (*partOf)(GameController&), void (Part::*operation)(float, float),
                          const std::string& text)

@@ -35,7 +35,7 @@ DESCRIBE(DataEventHandler)
     ORDER(FrameOrder::Beats)
 }
 
-// What happens
+// Loading the events
 
 void DataEventHandler::Enter(Object& stage)
 {
@@ -53,7 +53,7 @@ void DataEventHandler::TakeFiles(Object& stage, const Object& from)
 {
     const Ref<DataEventHandler> source = from.GetInChildren<DataEventHandler>(true);
     Ref<DataEventHandler> events = stage.GetInChildren<DataEventHandler>(true);
-    // One that stands on an element of its own directs a song, not a stage.
+    // A handler on a child object belongs to the song of that stage, not to the stage itself.
     if (events && &events->GetObject() != &stage) {
         DestroyNow(&events->GetObject());
         events = nullptr;
@@ -73,7 +73,7 @@ void DataEventHandler::TakeFiles(Object& stage, const Object& from)
     events->listBPMChanged = source ? source->listBPMChanged : std::vector<BPMInfo>();
 }
 
-/// From the items, else from the files.
+/// Takes the events from the items. If no item has a time, reads them from the files.
 void DataEventHandler::PrepareEvents()
 {
     ExportNoteEventData();
@@ -89,7 +89,7 @@ void DataEventHandler::ExportNoteEventData()
         if (!item)
             continue;
         if (item->noteTag.empty() && item->eventType == NoteEventType::DATA_MUSIC_TRIGGER)
-            item->UpdateNoteTag(); // two items with one tag would both do what the first does
+            item->UpdateNoteTag(); // events with the same tag would all trigger the first item that has it
         const SongEvent event{item->noteID,     item->noteTag,    item->eventName,     item->eventData1,
                               item->eventData2, item->eventData3, item->mustHitSection};
         for (float time : item->startTimes)
@@ -114,14 +114,15 @@ void DataEventHandler::ReadFiles()
     if (eventLua)
         add(LuaEventScriptConverter(listBPMChanged, eventLua->name).Convert(eventLua->text));
     if (listNoteEventsDataRuntime.size() > MostSongEvents) {
-        LogWarning("The song has {} events: all behind the first {} are left out", listNoteEventsDataRuntime.size(),
+        LogWarning("The song has {} events, but only the first {} are used", listNoteEventsDataRuntime.size(),
                    MostSongEvents);
         listNoteEventsDataRuntime.resize(MostSongEvents);
     }
     ListenToAll();
 }
 
-/// A stage need not know the events of a song: for those it has no item for, their names say what they do.
+/// Adds an item for each event that no item of the stage matches. Such an item does what the name of the event says. If
+/// the game doesn't know the name either, logs it.
 void DataEventHandler::ListenToAll()
 {
     const size_t own = listNoteEvents.size();
@@ -142,19 +143,21 @@ void DataEventHandler::ListenToAll()
                            item->eventName);
             continue;
         }
-        item->UpdateNoteTag(); // tags of files leave values out, and events with one tag all do what the first does
+        // tags in files don't contain all values, and events with the same tag would all trigger the first item
+        item->UpdateNoteTag();
         event.tag = item->noteTag;
         if (heard.emplace(event.id, event.tag, event.mustHitSection).second)
             listNoteEvents.push_back(std::move(item));
     }
 }
 
-// While the song is played
+// During the song
 
 void DataEventHandler::OnFrame()
 {
     const Ref<GameController> play = GameController::THIS;
-    const bool hasMusic = play && play->isPlaying() && play->timeUntilMusicStart <= 0; // before it, notes travel
+    // before the music starts, only the notes move
+    const bool hasMusic = play && play->isPlaying() && play->timeUntilMusicStart <= 0;
     if (hasMusic && !listNoteEvents.empty())
         TriggerEvent(play->musicController->GetCurrentTimePlay());
 }
@@ -202,7 +205,8 @@ void DataEventHandler::TriggerEvent(float time)
     if (!EventHandler::ins)
         return;
     for (NoteEventData* event : DueAt(time))
-        if (!event->isTrigger) { // one before it may have jumped on in the song
+        // an earlier event may have jumped ahead in the song, and so have marked this one as done
+        if (!event->isTrigger) {
             event->MarkDone();
             overdue = std::max(0.0f, time - MomentOf(*event));
             if (IsWanted(*event))
@@ -212,7 +216,7 @@ void DataEventHandler::TriggerEvent(float time)
         }
 }
 
-/// Whoever doesn't want flashes misses these.
+/// Returns false for flashes if the player has disabled them.
 bool DataEventHandler::IsWanted(const NoteEventData& event)
 {
     return SettingController::isFlashLightEnable || ToLower(event.eventName).find("flash") == std::string::npos;
@@ -221,7 +225,7 @@ bool DataEventHandler::IsWanted(const NoteEventData& event)
 void DataEventHandler::JumpTo(float time)
 {
     const Ref<GameController> play = GameController::THIS;
-    if (!IsRunning() || !EventHandler::ins || !play) // a hidden stage, as in the kitchen, directs nothing
+    if (!IsRunning() || !EventHandler::ins || !play) // the events of a hidden stage, as in the kitchen, aren't used
         return;
     std::vector<NoteEventData*> passed;
     for (NoteEventData& event : listNoteEventsDataRuntime)
@@ -237,7 +241,8 @@ void DataEventHandler::JumpTo(float time)
         if (item && IsWanted(*event))
             LeaveTraces(*play, *item);
     }
-    for (const Ref<ClipPlayer>& clip : clips) // they have started, and would tell what is long over
+    // shows clips that the events have started at their end, because the song is already further
+    for (const Ref<ClipPlayer>& clip : clips)
         if (clip && clip->IsPlaying() && !clip->clip->loop)
             clip->Finish();
 }

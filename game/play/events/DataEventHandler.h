@@ -1,5 +1,6 @@
-/// Lets the events of a song happen while it is played, each once. Stands on the root of a stage: what its items say of
-/// times, steps and beats comes first. If they say nothing, the files do, on any stage.
+/// Triggers the events of a song while it is played, each of them once. Belongs on the root of a stage. If its items
+/// have times, steps or beats, these are used. Otherwise the events are read from files, which also work on other
+/// songs' stages.
 ///
 ///     +DataEventHandler  eventLua=songs/storm-kite/events  listBPMChanged=[{endTime=999999 toBpm=140 ...}]
 #pragma once
@@ -20,37 +21,42 @@ public:
     using TextRef = std::shared_ptr<engine::TextAsset>;
 
     void Describe(engine::Describer&);
-    static inline engine::Ref<DataEventHandler> ins; ///< of the present stage
-    static inline float overdue = 0;                 ///< seconds of the song since what happens just now was due
+    static inline engine::Ref<DataEventHandler> ins; ///< the one of the current stage
+    /// How late the event is that is being triggered, in seconds of the song.
+    static inline float overdue = 0;
 
-    std::vector<NoteEventItemRef> listNoteEvents;         ///< who listens
-    std::vector<NoteEventData> listNoteEventsDataRuntime; ///< what happens, the earliest first
+    std::vector<NoteEventItemRef> listNoteEvents;         ///< what happens at events and notes
+    std::vector<NoteEventData> listNoteEventsDataRuntime; ///< one entry for each time that an event happens
 
     TextRef asset;                       ///< a chart of events
-    bool isConvertEventV1ToV2 = false;   ///< it is tagged like an event file
+    bool isConvertEventV1ToV2 = false;   ///< the tags in `asset` are like those of an event file
     TextRef eventJsonV2;                 ///< an event file
     TextRef eventLua;                    ///< a script
-    std::vector<BPMInfo> listBPMChanged; ///< gives the steps and beats of a script their times
+    std::vector<BPMInfo> listBPMChanged; ///< used to calculate the times of steps and beats in a script
 
-    bool isShakePostion = true, isShakeRotation = false, isShakeScale = false; ///< what a shaken screen does
+    bool isShakePostion = true, isShakeRotation = false, isShakeScale = false; ///< kinds of movement in a Screen_Shake
     engine::AssetRef<TestGameConfig> testGameConfig;
 
-    /// Lets the events of a stage, if it has any, be those of the play.
+    /// Prepares the events of a stage for the play and registers their items. If the stage has no handler, uses the
+    /// current one again.
     static void Enter(engine::Object& stage);
-    /// What a song brings for any stage goes along with its music: files, or an element of the stage that directs it.
+    /// Replaces the song's events on `stage` by those of the stage `from`. They are either files, or a child object
+    /// with its own handler.
     static void TakeFiles(engine::Object& stage, const engine::Object& from);
-    /// What is wrong in the files is named in the log, and so are events that nobody knows.
+    /// Reads the events from all files, and adds items for those that the stage doesn't know. Logs mistakes in the
+    /// files and events that the game doesn't know.
     void ReadFiles();
 
-    /// Whatever is due at this time of the song, or by its present step and beat, happens in its order.
+    /// Triggers all events that are due at this time of the song, or at its current step or beat, in their order.
     void TriggerEvent(float time);
-    /// What lies before this time leaves its traces at once; the moment itself is over.
+    /// Marks all events up to this time as done. Applies only their lasting effects, and those at once.
     void JumpTo(float time);
-    /// Whatever is due will not happen any more.
+    /// Marks all events that are due as done, without triggering them.
     void SkipEventToTime(float time);
-    /// For testers: the next one that they don't pass over. None when all have happened.
+    /// For testers: returns the next event that hasn't happened yet, without those that the test configuration skips.
+    /// Returns null if there is none.
     const NoteEventData* GetNextEvent() const;
-    /// When it comes in the song that is played, whatever clock it goes by.
+    /// Returns the time of an event in seconds of the current song, even if the event is set to a step or a beat.
     static float MomentOf(const NoteEventData& event);
     float TimeOffsetEventSkip() const { return testGameConfig ? testGameConfig->timeOffsetEventSkip : 2; }
 

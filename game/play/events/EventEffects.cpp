@@ -75,16 +75,16 @@ void ScreenShake(GameController& play, const NoteEventItem& item)
 
 void PlayAnimation(GameController& play, const NoteEventItem& item)
 {
-    // Unknown numbers mean the opponent.
+    // StageRole treats unknown numbers as the opponent.
     const CharacterRole role = CharacterRole(Character::GetCharacterType(item.mappingEventData2));
     const Ref<Character> singer = (*play.mapData).*StageRole(role).singer;
     if (singer)
         singer->PlayAnimationByName(item.mappingEventData1);
     else
-        LogWarning("Can not find character to play animation");
+        LogWarning("The stage has no singer to play the animation \"{}\"", item.mappingEventData1);
 }
 
-/// Whoever comes stands on the stage already, hidden, among those of the same part.
+/// Gives a role to another character, who must already be in the stage's list for this role.
 void ChangeCharacter(GameController& play, const NoteEventItem& item)
 {
     const int role = Character::GetCharacterType(item.mappingEventData1);
@@ -104,7 +104,7 @@ void ChangeCharacter(GameController& play, const NoteEventItem& item)
         all.push_back(present);
     const auto next = std::ranges::find_if(all, isCalled);
     if (next == all.end())
-        return DebugLog::Log("Can not find character name {}", name);
+        return DebugLog::Log("The stage has no character \"{}\" for this role", name);
     const Ref<Character> coming = *next;
     coming->GetObject().SetActive(true);
     coming->SetAlpha(present->GetAlpha());
@@ -112,7 +112,8 @@ void ChangeCharacter(GameController& play, const NoteEventItem& item)
     (stage.*part.change)(&coming->GetObject());
 }
 
-/// In the player's language. Event files hold only one, so their words stand in the table of texts.
+/// Returns the words in the player's language. Event files contain only one language, so their words are looked up in
+/// the table of texts.
 std::string WordsOf(const NoteEventItem& item)
 {
     const size_t language = size_t(std::max(0, int(SettingController::CurrentLanguage)));
@@ -120,7 +121,7 @@ std::string WordsOf(const NoteEventItem& item)
     return isTranslated ? item.mappingEventData2List[language] : Translated(Trim(item.mappingEventData2));
 }
 
-/// Scripts hand on the width of their text in the colour's place.
+/// Scripts pass the width of their text in the place of the colour.
 bool IsColor(std::string_view text)
 {
     constexpr size_t Digits = 6;
@@ -137,7 +138,7 @@ void ShowLyric(GameController& play, const NoteEventItem& item)
     if (!target)
         target = stage.GetInChildren<TextAnimation>(true);
     if (!target)
-        return LogWarning("Can not find TextAnimation component InGameShowText");
+        return LogWarning("The stage has no TextAnimation to show lyrics");
     std::string color = item.mappingEventData3;
     std::erase(color, '"');
     target->Play(IsColor(color) ? "<color=#" + color + ">" + WordsOf(item) + "</color>" : WordsOf(item));
@@ -146,7 +147,7 @@ void ShowLyric(GameController& play, const NoteEventItem& item)
 struct Effect {
     using Act = void (*)(GameController&, const NoteEventItem&);
     Act happen = nullptr;
-    Act leaveTraces = nullptr; ///< when the song begins behind it
+    Act leaveTraces = nullptr; ///< the lasting part, applied at once when a jump has passed the event
 };
 
 Effect EffectOf(NoteTriggerType kind)

@@ -1,4 +1,4 @@
-/// What the events of a song do to the play: zooms, shakes, singers who come and go, lyrics, the speed of the notes.
+/// Effects of a song's events on the play: zooms, shakes, changes of singers, lyrics, the speed of the notes.
 #pragma once
 
 namespace rvx {
@@ -6,9 +6,9 @@ namespace rvx {
 class GameController;
 struct NoteEventItem;
 
-/// First what the stage has bound to the item, then what its kind of event does.
+/// Calls what the stage has bound to the item (`onTrigger`), then applies the effect of its kind (`triggerType`).
 void PerformEvent(GameController& play, NoteEventItem& item);
-/// The same for an event that a jump has passed: only what it has changed for longer, and that at once.
+/// Does the same for an event that a jump has passed, but applies only the lasting effects, and those at once.
 void LeaveTraces(GameController& play, NoteEventItem& item);
 
 } // namespace rvx

@@ -52,7 +52,8 @@ bool EventHandler::LeavesOut(const BoxBaseData& note)
     return item && item->ignoreGenerateNote;
 }
 
-/// Whether it listens for notes or for the song: the first only call what the stage has bound.
+/// Items for notes only call what the stage has bound to them. Items for events of the song can also have an effect on
+/// the play.
 void EventHandler::Fire(const NoteEventItemRef& item)
 {
     if (item->eventType != NoteEventType::DATA_MUSIC_TRIGGER)
@@ -63,7 +64,7 @@ void EventHandler::Fire(const NoteEventItemRef& item)
 
 static NoteEventItemRef LeaveOutNotesOf(const NoteEventItem& item)
 {
-    auto leavesOut = std::make_shared<NoteEventItem>(); // the stage keeps its own
+    auto leavesOut = std::make_shared<NoteEventItem>(); // a new item, because the stage keeps its own
     leavesOut->eventType = NoteEventType::GENERATE_NOTE;
     leavesOut->ignoreGenerateNote = true;
     leavesOut->noteID = item.noteID;
@@ -80,7 +81,7 @@ void GameController::DisableTouchAndMissNoteEvents()
     auto isForHits = [](const NoteEventItemRef& item) {
         return item && (item->eventType == NoteEventType::TOUCHED_NOTE || item->eventType == NoteEventType::MISS_NOTE);
     };
-    // The first item that fits wins, so these come before all others.
+    // Only the first matching item is used, so these are moved to the front.
     const auto others = std::ranges::stable_partition(items, isForHits).begin();
     std::for_each(items.begin(), others, [](NoteEventItemRef& item) { item = LeaveOutNotesOf(*item); });
 }

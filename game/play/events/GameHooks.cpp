@@ -1,4 +1,5 @@
-// What clips do beyond the stage: where the game goes on, what the player has reached, sounds and advertisements.
+// Functions of AnimationTool that go beyond the stage: songs and screens, the player's progress, sounds,
+// advertisements.
 #include "engine/object/NamedCall.h"
 #include "engine/object/World.h"
 #include "game/ads/AdsManager.h"
@@ -89,7 +90,8 @@ void AnimationTool::ShowAds(bool isMain)
         AdsManager::ins->ShowAdsAndLoading(isMain);
 }
 
-/// The mode of texts stands far above, if there is one in the scene.
+/// Finds the word game by the name of its class, because this folder can't include game/modes. Does nothing if the
+/// scene has no word game.
 void AnimationTool::ShowTextGameController(int value)
 {
     if (const ClassInfo* mode = FindClass("TextGameController"))

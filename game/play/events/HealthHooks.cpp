@@ -1,4 +1,4 @@
-// What clips do to health and points.
+// Functions of AnimationTool for health and score.
 #include "game/data/GameConfig.h"
 #include "game/levels/ComingPlay.h"
 #include "game/levels/ModeChoice.h"
@@ -15,7 +15,7 @@ using namespace engine;
 
 constexpr int NoFloor = -1;
 
-/// None in modes that leave the health alone.
+/// Returns null in modes in which clips can't change the health.
 static Ref<GameController> PlayWithHealth()
 {
     return ModeChoice::ins && ModeChoice::ins->IsIgnoreHealthChangeFromTool() ? Ref<GameController>() : PresentPlay();
@@ -29,7 +29,7 @@ static int StageFloor()
     return play && play->mapData ? play->mapData->minHPRemainWhenEnemyDamage : NoFloor;
 }
 
-/// What the stage did to the player is no fault of the player's.
+/// Clears the reason for the last loss of health, because the stage has caused it and not a mistake of the player.
 static void ForgetFault()
 {
     if (const Ref<PreGameOverController> failure = PreGameOverController::Instance())

@@ -1,4 +1,4 @@
-/// For the hooks of AnimationTool: the present play, and numbers in texts.
+/// Helpers for the functions of AnimationTool: access to the current play, and reading numbers from a text.
 #pragma once
 
 #include "engine/base/Log.h"
@@ -17,14 +17,14 @@ inline engine::Ref<GameController> PresentPlay()
     return GameStatic::ins ? GameStatic::ins->gameController : engine::Ref<GameController>();
 }
 
-/// Does nothing without a play.
+/// Calls `act` with the current play. Does nothing if there is none.
 template<class F> void WithPlay(F act)
 {
     if (const engine::Ref<GameController> play = PresentPlay())
         act(*play);
 }
 
-/// The first N; none when one is missing or no number.
+/// Returns the first N numbers in the text, or nothing if one of them is missing or invalid.
 template<size_t N> std::optional<std::array<float, N>> NumbersIn(const std::string& text, std::string_view separator)
 {
     const std::vector<std::string> parts = engine::Split(text, separator);
@@ -32,7 +32,7 @@ template<size_t N> std::optional<std::array<float, N>> NumbersIn(const std::stri
     for (size_t i = 0; i < N; ++i) {
         const std::optional<float> number = i < parts.size() ? engine::ParseFloat(parts[i]) : std::nullopt;
         if (!number) {
-            engine::LogWarning("A clip calls with \"{}\", but {} numbers were expected", text, N);
+            engine::LogWarning("A clip passes \"{}\" to a function that needs {} numbers", text, N);
             return {};
         }
         numbers[i] = *number;

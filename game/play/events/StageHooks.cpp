@@ -1,4 +1,4 @@
-// What clips do to the stage and to those who stand on it.
+// Functions of AnimationTool for the stage and its characters.
 #include "engine/base/Random.h"
 #include "game/data/DebugLog.h"
 #include "game/play/events/AnimationTool.h"
@@ -18,7 +18,7 @@ static Ref<MapData> Stage()
     return play ? play->mapData : Ref<MapData>();
 }
 
-// The cast
+// Characters
 
 static void ChangeFigure(CharacterRole role, AnimationTool::Controller figure)
 {
@@ -64,7 +64,7 @@ void AnimationTool::ChangeOpPlayerInMap(ObjectRef character) { BringToFore(Chara
 void AnimationTool::ChangeOpPlayerInMap(Text path) { ChangeOpPlayerInMap(OnStage(path)); }
 void AnimationTool::ChangeGirlFriendInMap(ObjectRef character) { BringToFore(CharacterRole::Girlfriend, character); }
 
-// Things in place of others
+// Replacements for parts of the stage and the play
 
 void AnimationTool::ChangeTapArea(ObjectRef source)
 {
@@ -84,7 +84,8 @@ void AnimationTool::ChangeCustomGameOver(Ref<Animator> show)
         stage->animCustomGameOver = show;
 }
 
-/// A stage of another song keeps out of the notes.
+/// Does nothing if the player has chosen another song's stage, because its mapping isn't made for the notes of this
+/// song.
 void AnimationTool::MappingNote(AssetRef<NoteMappingData> mapping)
 {
     const Ref<GameController> play = PresentPlay();
@@ -94,7 +95,7 @@ void AnimationTool::MappingNote(AssetRef<NoteMappingData> mapping)
     play->musicController->levelData->ProcessData();
 }
 
-// The object itself
+// Position and rotation of this object
 
 static std::optional<Vec3> PointBetween(const std::string& text)
 {

@@ -1,4 +1,4 @@
-/// The boyfriend, the opponent and the girlfriend of a stage, whichever side the player sings.
+/// Finds the boyfriend, the opponent and the girlfriend of a stage, even if the player sings as the opponent.
 #pragma once
 
 #include "game/data/LevelState.h"
@@ -6,7 +6,7 @@
 
 namespace rvx {
 
-/// Where a stage keeps a part of its cast, and how somebody else takes it over.
+/// The members of MapData that belong to a role, and the function that gives the role to another character.
 struct StageRole : CastPlace {
     explicit StageRole(CharacterRole role) : CastPlace(GirlfriendPlace)
     {

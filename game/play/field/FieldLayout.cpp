@@ -22,7 +22,7 @@ namespace rvx {
 
 using namespace engine;
 
-/// The lanes keep their width on all screens.
+/// Chosen so that the lanes fill the same part of the screen's width on all screens, within limits.
 float FieldLayout::FittedSize(float aspect) const
 {
     return std::clamp(designSize * designAspect / play.FieldAspect(aspect), 3.5f, 10.0f) * zoomOut;
@@ -33,10 +33,11 @@ float FieldLayout::MapHeight(float aspect) const
     return std::max(designAspect / play.FieldAspect(aspect), leastMapHeight);
 }
 
-/// On a narrow screen the stage doesn't grow with the lanes: the outer singers would stand beside it.
+/// On narrow screens the stage isn't enlarged together with the lanes, because the outer singers would leave the
+/// picture.
 float FieldLayout::StageScale(float cameraSize) const { return std::min(cameraSize / designSize, 1.0f); }
 
-/// A stage that doesn't say how it uses the room stays as it is.
+/// Stages without an InWideWindow stay as they are.
 void FieldLayout::UseRoom()
 {
     if (fittedAspect == 0)
@@ -49,22 +50,24 @@ void FieldLayout::UseRoom()
         part->Use(hasRoom && !(part->isOfWords && play.isNoteDownToUp));
     isNear = hasRoom && std::ranges::any_of(parts, &InWideWindow::BringsStageNear);
 
-    constexpr float Nearer = 1.3f; // the tallest hat is still in the picture
+    constexpr float Nearer = 1.3f; // with this factor, the tallest hat is still in the picture
     const float usual = designMapSize * MapHeight(fittedAspect);
     const float size = isNear ? std::max(usual / Nearer, LeastMapSize()) : usual;
-    if (std::exchange(play.mapCameraBaseSize, size) != size) // else a zoom under way goes on
+    if (std::exchange(play.mapCameraBaseSize, size) != size) // if the size stays the same, a running zoom continues
         play.cameraWork.KeepStageZoom();
 }
 
-/// Nearer, the outer singers would leave the picture.
+/// With a smaller size, the outer singers would leave the picture.
 float FieldLayout::LeastMapSize() const
 {
-    constexpr float CastReach = 5.9f; // from the middle. No hat is behind the figures above then, either
+    // from the middle to the outer singers; also keeps hats below the texts at the top
+    constexpr float CastReach = 5.9f;
     const float windowAspect = fittedAspect * fittedBreadth;
     return isNear ? CastReach * StageScale(play.mainCameraBaseSize) / windowAspect : 0;
 }
 
-/// Of the picture's height: as far as the targets reach, or the bars where notes rise.
+/// Returns the share of the picture's height that lies below the stage's floor. It leaves room for the tap area, or for
+/// the bars if notes rise.
 float FieldLayout::ShareBelowDeck() const
 {
     constexpr float HalfTarget = 0.6f, AboveBars = 0.2f, Most = 0.33f; // above that, hats would leave the picture
@@ -103,7 +106,7 @@ void GameController::FitCameras()
     SetUpMapLayers();
 }
 
-/// The player may change the window during a song.
+/// Fits everything anew if the player has changed the window during a song.
 void FieldLayout::FollowWindow()
 {
     const float aspect = play.mainCamera->Aspect();
@@ -114,7 +117,7 @@ void FieldLayout::FollowWindow()
     play.mainCamera->size *= play.mainCameraBaseSize / oldSize;
     fittedAspect = aspect;
     UseRoom();
-    play.cameraWork.KeepStageZoom(); // a zoom may go further in a broader window
+    play.cameraWork.KeepStageZoom(); // the limit of zooms depends on the width of the window
     play.tapAreaPositionY = play.CalculateTapAreaPositionY();
     play.OnCameraSizeChanged(oldSize, play.mainCameraBaseSize);
     play.cameraSizeRatio = play.mainCameraBaseSize / designSize;
@@ -127,12 +130,12 @@ void FieldLayout::FollowWindow()
 void FieldLayout::TakeNotesAlong()
 {
     FindTapAreas();
-    play.movement.CalculateDistanceMoving(); // targets that were still rising have arrived
+    play.movement.CalculateDistanceMoving(); // the tap area has reached its place, even if it was still moving before
     play.movement.UpdateSpawnHorizon();
     play.MoveNoteContainer();
 }
 
-/// What notes are measured against.
+/// Stores the positions of the tap areas, with which notes are compared.
 void FieldLayout::FindTapAreas()
 {
     if (play.tTapArea)
@@ -155,8 +158,8 @@ void GameController::OnCameraSizeChanged(float oldSize, float newSize)
                                             (fieldLayout.StageScale(newSize) / fieldLayout.StageScale(oldSize)));
 }
 
-/// The stage belongs to the camera behind the lanes, but for what covers the whole screen, and for words, which the
-/// lanes would darken.
+/// Moves the stage to the layer of the camera behind the lanes. Exceptions are objects that cover the whole screen, and
+/// texts, because the lanes would darken them.
 void GameController::SetUpMapLayers()
 {
     fieldLayout.UpdateMapSize();
@@ -212,7 +215,7 @@ void GameController::RefreshTapAreaPosition()
 
 float FieldLayout::MapSize() const
 {
-    constexpr float Unseen = 0.0001f; // a stage without any size would take it from its talks, too
+    constexpr float Unseen = 0.0001f; // not 0, because dialogs on the stage would disappear too
     const float chosen = std::max(SettingController::GetMapZoomSetting(play.songID), Unseen) * mapBaseScale;
     if (!SettingController::IsCameraEffectEnable)
         return chosen;
@@ -223,7 +226,7 @@ static constexpr std::string_view ZoomUnderWay = "MapZoom";
 
 void FieldLayout::UpdateMapSize()
 {
-    KillTweens(ZoomUnderWay); // it leads to the size before
+    KillTweens(ZoomUnderWay); // a running zoom would return to the previous size
     const float size = MapSize();
     play.mapData->GetTransform().SetLocalScale({size, size, 1});
 }

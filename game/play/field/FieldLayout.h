@@ -1,4 +1,4 @@
-/// Follows the window and the zoom of the stage.
+/// Fits the cameras, the stage and the tap area to the window.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -11,35 +11,36 @@ public:
 
     void FollowWindow();
     void FindTapAreas();
-    void TakeNotesAlong();     ///< the tap area has moved; also while the play stands
-    void PlaceAtScreenEdges(); ///< the things of the stage that belong there
+    void TakeNotesAlong();     ///< moves the notes after the tap area has moved, even if the play is paused
+    void PlaceAtScreenEdges(); ///< moves objects of the stage that belong to an edge of the screen
     void UpdateMapSize();
     void SetMapZoom(float zoom, float duration);
 
-    float FittedSize(float aspect) const; ///< of the lanes' camera
-    float MapHeight(float aspect) const;  ///< that the stage's camera sees, as a share of the usual
+    float FittedSize(float aspect) const; ///< size of the lanes' camera
+    float MapHeight(float aspect) const;  ///< height that the stage's camera shows, relative to the designed height
     float StageScale(float cameraSize) const;
-    /// In a wide window the stage comes near, and its singers stand beside the lanes. Again when another stage comes.
+    /// If the window is wide enough, shows the stage larger, with the singers beside the lanes. Must be called again
+    /// for another stage.
     void UseRoom();
-    void HoldDeck();            ///< above the targets, however near the stage is
-    float LeastMapSize() const; ///< of the stage's camera
+    void HoldDeck();            ///< keeps the stage's floor above the tap area, even if the stage is shown larger
+    float LeastMapSize() const; ///< lower limit for the size of the stage's camera
 
-    float designAspect = 9 / 16.0f; ///< of the screen for which the scene is laid out
-    float designSize = 5;           ///< of the lanes' camera on it
-    float designMapSize = 5;        ///< of the stage's camera on it
-    float zoomOut = 1;              ///< of the lanes' camera, once it fits
-    float leastMapHeight = 0;       ///< how low the stage's picture may get on broad screens
-    float fittedAspect = 0;         ///< of the screen; 0: the cameras aren't fitted yet
-    float mapBaseScale = 0;         ///< of the stage, as it is laid out
-    float mapScale = 1;             ///< as the song wants it; below 0 a divisor
-    bool isNear = false;            ///< the stage: its singers stand beside the lanes
+    float designAspect = 9 / 16.0f; ///< aspect ratio of the screen for which the scene is designed
+    float designSize = 5;           ///< size of the lanes' camera on this screen
+    float designMapSize = 5;        ///< size of the stage's camera on this screen
+    float zoomOut = 1;              ///< factor for the fitted size of the lanes' camera
+    float leastMapHeight = 0;       ///< lower limit for MapHeight on broad screens
+    float fittedAspect = 0;         ///< aspect ratio to which the cameras are fitted; 0: not fitted yet
+    float mapBaseScale = 0;         ///< scale of the stage as designed
+    float mapScale = 1;             ///< factor that the song has set; negative values divide
+    bool isNear = false;            ///< the stage is shown larger, with its singers beside the lanes
 
 private:
     float MapSize() const;
     float ShareBelowDeck() const;
 
-    float fittedBreadth = 1; ///< of the window, in screens
-    float mapCameraLift = 0; ///< for the deck's sake, above the camera's own height
+    float fittedBreadth = 1; ///< width of the window relative to the screen in it
+    float mapCameraLift = 0; ///< how far HoldDeck has moved up the stage's camera
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Puts tap areas and notes in place: the player's, the stage's, or the play's own.
+/// Chooses the tap areas and notes: those of the player's theme, of the stage, or of the play scene.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -18,7 +18,8 @@ public:
     void ApplyLaneColors();
     void OwnNoteTemplates();
 
-    /// Finds out how the area answers touches, and lets it move with the beat.
+    /// Finds the animations and the controller with which the area reacts to touches, and registers it for the beats of
+    /// the music.
     void UseTapArea(ObjectRef area, TouchAnimations& animations, engine::Ref<TapAreaController>& controller);
     ObjectRef ReplaceTapArea(ObjectRef old, ObjectRef source);
     static void MoveDecorations(ObjectRef from, ObjectRef to);
@@ -27,7 +28,7 @@ private:
     ObjectRef PlaceTapArea(ObjectRef source, float height);
     ObjectRef TakeTapArea(ObjectRef source, float height);
 
-    ObjectRef ownTemplates; ///< copies that carry the player's colours
+    ObjectRef ownTemplates; ///< parent of the copies that have the player's colours
 };
 
 } // namespace rvx

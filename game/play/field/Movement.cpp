@@ -1,6 +1,6 @@
-// Where the notes are. A note that begins at `start` lies at (start + delay) x speed above its lane's point, in a
-// container that lies speed x horizon below its place. The horizon is the song's position plus the time that a note
-// travels, so the note meets the tap area at start + delay, whatever has happened in between.
+// Calculates where the notes are. A note that begins at `start` is (start + delay) x speed above the point of its lane,
+// inside a container that is moved down by speed x horizon. The horizon is the position of the song plus the time that
+// a note needs to reach the tap area. So the note is at the tap area at start + delay, whatever has happened before.
 #include "game/play/field/Movement.h"
 
 #include "engine/motion/TransformTweens.h"
@@ -24,7 +24,7 @@ float GameController::GetSongPosition() { return musicController->GetCurrentTime
 
 void Movement::UpdateSpawnHorizon()
 {
-    // The first notes come down while the targets still rise to their place.
+    // The first notes already move while the tap area is still moving to its place.
     const bool areTargetsArriving = play.timeUntilMusicStart > 0 && HasTweens("UpdateTapAreaPosition1");
     if (!areTargetsArriving)
         CalculateDistanceMoving();
@@ -76,7 +76,7 @@ void GameController::RelayoutNotes()
 
 void Movement::UpdateBoxPosition(float)
 {
-    play.fieldLayout.FindTapAreas(); // in a lesson's pause they are pressed all the same
+    play.fieldLayout.FindTapAreas(); // notes are also pressed while a lesson pauses the play
     UpdateSpawnHorizon();
     play.RelayoutNotes();
 }
@@ -99,11 +99,11 @@ void Movement::resetSpeed()
                   play.timeMoving, play.distanceMoving, play.musicController->currentSong->speedMultiple);
 }
 
-/// Notes can't stand still: nothing would ever arrive.
+/// Speeds of 0 and below are ignored, because the notes would never arrive.
 void Movement::ChangeSpeed(float speed)
 {
     if (!(speed > 0))
-        return LogWarning("The notes keep their speed: {} is none", speed);
+        return LogWarning("Notes can't have the speed {}, so they keep their own", speed);
     speedBefore = play.boxSpeed;
     changedAt = Time::RealNow() - DataEventHandler::overdue / play.gameSpeed;
     play.boxSpeed = speed;
@@ -132,7 +132,7 @@ void Movement::TweenSpeed(float target, float duration)
             .Ease(Ease::Linear);
 }
 
-/// Against the usual speed, in whole tenths: for the display and the rankings.
+/// Returns the speed relative to the default one, cut to tenths, for the display and the rankings.
 float GameController::GetSpeedRate() const { return std::trunc(boxSpeed / defaultBoxSpeed * 10) / 10; }
 
 bool Movement::changeGameSpeed(float rate)

@@ -1,5 +1,5 @@
-/// The way and the speed of the notes. All of it follows from the position of the song, anew in each frame; nothing is
-/// ever added up beside it.
+/// Movement and speed of the notes. Each frame calculates everything anew from the position of the song, so that errors
+/// can't add up.
 #pragma once
 
 #include "engine/motion/Tween.h"
@@ -11,21 +11,22 @@ class Movement : public PlayPart {
 public:
     using PlayPart::PlayPart;
 
-    /// Renews the horizon from the song's position. The notes follow.
+    /// Calculates the horizon (see Movement.cpp) from the position of the song. MoveNoteContainer then moves the notes.
     void UpdateSpawnHorizon();
     void CalculateDistanceMoving();
-    /// For those who judge by the notes' places: they are as new as the frame.
+    /// Updates the positions that are used to judge presses to those of the current frame.
     void RefreshNotePositions();
-    void UpdateBoxPosition(float); ///< the tap area has moved, by whatever distance
+    void UpdateBoxPosition(float); ///< call this after the tap area has moved; the argument isn't used
     float HeightOf(const BoxBase& note);
 
     float GetStartSpeed();
     void resetSpeed();
     void ChangeSpeed(float speed);
-    float SpeedAt(double time) const; ///< within the present frame, in which the song may have changed it
+    /// Returns the speed at a moment of the current frame, in which the song may have changed it.
+    float SpeedAt(double time) const;
     void ChangeScrollSpeed(float multiplier, float duration);
     void AddScrollSpeed(float amount, float duration);
-    bool changeGameSpeed(float rate); ///< of everything, the music too
+    bool changeGameSpeed(float rate); ///< changes the speed of the whole play, including the music
 
 private:
     void TweenSpeed(float target, float duration);

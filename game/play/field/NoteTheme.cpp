@@ -25,7 +25,7 @@ Routine GameController::LoadNoteTheme()
     }
     if (theme) {
         fieldLooks.UseNoteTheme(*theme);
-        fieldLooks.ApplyLaneColors(); // they were mixed for this theme's notes
+        fieldLooks.ApplyLaneColors(); // the player has chosen them for this theme
     } else {
         fieldLooks.UseStageNotes();
     }
@@ -51,7 +51,7 @@ GameController::ObjectRef FieldLooks::PlaceTapArea(ObjectRef source, float heigh
     return area;
 }
 
-/// What stands on the stage already is used itself; templates are copied.
+/// Uses `source` itself if it already stands on the stage. If it is a template, uses a copy.
 GameController::ObjectRef FieldLooks::TakeTapArea(ObjectRef source, float height)
 {
     if (!source->Parent())
@@ -124,7 +124,7 @@ void FieldLooks::ApplyLaneColors()
             }
 }
 
-/// The player's choices are written into copies: the templates serve other plays too.
+/// Copies the templates before the player's colours are written into them, because other plays use the same templates.
 void FieldLooks::OwnNoteTemplates()
 {
     if (!ownTemplates) {

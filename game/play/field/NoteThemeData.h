@@ -1,4 +1,4 @@
-/// A look for notes and tap areas that players collect. Stands on the root of the theme's template.
+/// A look for notes and tap areas that players can collect. Belongs on the root of the theme's template.
 #pragma once
 
 #include "engine/object/Component.h"

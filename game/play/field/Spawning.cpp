@@ -1,4 +1,4 @@
-// Takes the notes that are due from the chart and sends them on their way.
+// Creates the notes of the chart when they are due.
 #include "game/play/field/Spawning.h"
 
 #include "game/data/DebugLog.h"
@@ -16,7 +16,7 @@ namespace rvx {
 
 using namespace engine;
 
-/// Seconds by which a note is shown later than the chart says.
+/// Returns how many seconds later than in the chart a note is shown.
 float GameController::GetPlacementTimeOffset()
 {
     return GameConfig::DELAY_TIME_PLAY_MUSIC + GameConfig::DELAY_TIME_CUSTOM_DEFAULT +
@@ -38,7 +38,7 @@ void Spawning::SpawnNote(BoxRef note)
     const bool isLeftOut = note->isSkip || EventHandler::Takes(NoteEventType::GENERATE_NOTE, note->note_id,
                                                                note->note_tag, note->mustHitSection);
     if (!isLeftOut && note->note_id < 0)
-        return DebugLog::Log("Anim index error {}", note->note_id);
+        return DebugLog::Log("A note has the invalid id {}", note->note_id);
     note = OnPlayedSide(std::move(note));
     if (isLeftOut)
         return EndTurnBefore(*note);
@@ -68,7 +68,8 @@ void Spawning::SpawnNote(BoxRef note)
     lastOfPlayer = note;
 }
 
-/// A turn is told of with its last note. Where that one isn't to be hit, the one before takes its part.
+/// If the last note of a turn is left out, marks the player's previous note of this turn as the last one, because
+/// effects at the end of a turn depend on it.
 void Spawning::EndTurnBefore(const BoxBaseData& note)
 {
     if (note.mustHitSection && note.isLastNoteOfTurn && lastOfPlayer && lastOfPlayer->turnIndex == note.turnIndex)
@@ -98,7 +99,8 @@ bool Spawning::AreSidesSwapped() const
     return play.isSongDataSwap != (ComingPlay::ins && ComingPlay::ins->isSwapCharacter);
 }
 
-/// The chart keeps its own side: after a seek the note comes again.
+/// Returns the note with the side on which it is played. If the sides are swapped, this is a copy, because the chart is
+/// needed again after a seek.
 BoxRef Spawning::OnPlayedSide(BoxRef note) const
 {
     if (!AreSidesSwapped())
@@ -126,7 +128,7 @@ bool Spawning::IsMapped(const BoxBaseData& note) const
                                                           note.IsLongNote());
 }
 
-/// Whether a note can't be played after those before it.
+/// Returns true if the note follows earlier ones too closely to be played.
 bool Spawning::IsTooClose(const BoxBaseData& note, const Side& side, bool isMapped) const
 {
     const LastOfLane& last = side.lanes[size_t(note.Direction())];
@@ -141,7 +143,7 @@ bool Spawning::IsTooClose(const BoxBaseData& note, const Side& side, bool isMapp
            note.start_time - side.lastStartTime < play.minTimeBetweenTwoNote;
 }
 
-/// A long note that begins inside another one of its lane ends that one.
+/// If a long note begins during another one in its lane, shortens the earlier one.
 void Spawning::CutHeldNote(const LastOfLane& last, const BoxBaseData& next)
 {
     const bool isInside = next.IsLongNote() && next.start_time < last.startTime + last.length;
@@ -150,7 +152,8 @@ void Spawning::CutHeldNote(const LastOfLane& last, const BoxBaseData& next)
                                          GameConfig::NOTE_SCALE_RATIO);
 }
 
-/// The opponent's notes keep out of the way while the player has some.
+/// Returns true if this note of the opponent is shown. Such notes are hidden until shortly after the player's notes,
+/// and by some settings.
 bool Spawning::IsOpponentNoteShown(const BoxBaseData& note) const
 {
     return note.start_time - players.lastEndTime > GameConfig::MIN_TIME_SHOW_OP_AFTER_MY_NOTE &&
@@ -208,7 +211,7 @@ Spawning::LanePoint Spawning::GetLaneSpawnPoint(int noteId, bool isDownToUp, boo
     return {lane, play.GetDefaultBoxPos(isDownToUp, isOpponent)[size_t(lane)]->transform.LocalPosition()};
 }
 
-// Their objects
+// Objects of the notes
 
 GameController::ObjectRef Spawning::TakeNoteObject(float length, int noteId, const std::string& tag, bool isPlayerSide)
 {

@@ -1,4 +1,4 @@
-/// Takes the notes that are due from the chart and sends them on their way.
+/// Creates the notes of the chart when they are due.
 #pragma once
 
 #include "game/chart/BoxBaseData.h"
@@ -11,7 +11,7 @@ public:
     using PlayPart::PlayPart;
 
     void SpawnNotes();
-    /// All that will come of the song for somebody to play, each on the side on which it is played.
+    /// Returns all notes of the song that somebody has to play, each with the side on which it is played.
     std::vector<BoxRef> NotesToPlay() const;
     NoteRef CreateNote(const BoxRef& note, float startTime, float length, float size, bool isPlayerSide, int noteId,
                        const std::string& tag, int midi, bool isShown);
@@ -24,20 +24,20 @@ public:
     LanePoint GetLaneSpawnPoint(int noteId, bool isDownToUp, bool isOpponent);
     void countBoxInScreen() { ++notesInScreenCount; }
     void ForgetLastNotes();
-    /// The player has the part that the chart gives to the opponent.
+    /// Returns true if the player has the part that the chart gives to the opponent.
     bool AreSidesSwapped() const;
 
-    bool hidesOpponents = false; ///< as long as a lesson wants it
+    bool hidesOpponents = false; ///< set by the lesson, to show only the player's notes
 
-    /// Makes the objects of a pool notes of this play.
+    /// Returns a function that prepares new objects of a pool as notes of this play.
     static std::function<void(ObjectRef)> NoteMaker(GameController& play);
 
 private:
     struct LastOfLane {
         float startTime = -10, length = -10;
-        NoteRef box; ///< may have become another note meanwhile
+        NoteRef box; ///< its object may have been reused for another note
     };
-    /// The notes of one side that have come, as far as those after them depend on them.
+    /// Data about the earlier notes of one side, on which later notes depend.
     struct Side {
         void Add(const BoxBaseData& note, bool isMapped);
 
@@ -55,7 +55,7 @@ private:
     bool IsOpponentNoteShown(const BoxBaseData& note) const;
 
     Side players, opponents;
-    BoxRef lastOfPlayer; ///< that can be hit
+    BoxRef lastOfPlayer; ///< the player's last note that can be hit
     ObjectRef lastSpawnedNoteTransform;
     float lastSpawnedNoteScale = 0;
     int notesInScreenCount = 0;

@@ -29,7 +29,7 @@ void TapAreaController::OnStarted()
         animator = Get<Animator>();
 }
 
-// Answers to touches
+// Reactions to touches
 
 void TapAreaController::Trigger(std::string_view action, int lane, bool isNoteUp)
 {
@@ -49,7 +49,7 @@ void TapAreaController::EndLongTouchAnim(int lane, bool isNoteUp)
     Trigger("EndLongTouch", lane, isNoteUp);
 }
 
-/// What wasn't taken yet would else begin a hold after its end.
+/// Clears triggers that the animator hasn't used yet. Otherwise a hold could begin after its end.
 void TapAreaController::ResetLongTouchTriggers(int lane)
 {
     if (animator)
@@ -57,7 +57,7 @@ void TapAreaController::ResetLongTouchTriggers(int lane)
             animator->ResetTrigger(fmt::format("{}{}", action, lane));
 }
 
-// Its sprites
+// Sprites
 
 static std::vector<int> OrdersOf(const TapAreaController::Sprites& sprites)
 {

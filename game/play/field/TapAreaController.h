@@ -1,5 +1,5 @@
-/// The row of four targets at which notes are hit. Its animator answers touches, its sprites fade and change their
-/// places in the drawing order together.
+/// The tap area: a row of four targets at which notes are hit. Its animator reacts to touches. The transparency and the
+/// drawing order of its sprites are changed together.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -20,10 +20,11 @@ public:
     static constexpr std::array<std::string_view, 4> keyList{"left", "down", "up", "right"}; ///< the lanes
 
     engine::Ref<engine::Animator> animator;
-    Sprites sNotesLayer1, sNotesLayer2; ///< one for each lane; the same lanes, drawn at other places in the order
-    float noteScale = 1;                ///< that they have already, also as a copy
+    /// Each layer has one sprite for each lane. The layers have different places in the drawing order.
+    Sprites sNotesLayer1, sNotesLayer2;
+    float noteScale = 1; ///< scale that the sprites already have; copies take it over
 
-    // `isNoteUp`: at the area for notes that go upwards
+    // `isNoteUp` is true for the tap area of notes that move upwards
     void PlayTouchAnim(int lane, bool isNoteUp) { Trigger("Touch", lane, isNoteUp); }
     void PlayMissAnim(int lane, bool isNoteUp) { Trigger("Miss", lane, isNoteUp); }
     void StartLongTouchAnim(int lane, bool isNoteUp);

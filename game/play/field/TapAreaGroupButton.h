@@ -1,4 +1,4 @@
-/// Two groups of buttons beside the tap area, which controls and animations of a stage show and hide.
+/// Two groups of buttons beside the tap area. Controls and animations of a stage can show and hide them.
 #pragma once
 
 #include "engine/object/Component.h"

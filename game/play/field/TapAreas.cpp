@@ -1,4 +1,4 @@
-// Where the tap areas stand, and how they are exchanged during a song.
+// Positions of the tap areas, and how they are replaced during a song.
 #include "engine/motion/TransformTweens.h"
 #include "engine/object/World.h"
 #include "engine/view/Camera.h"
@@ -20,15 +20,16 @@ namespace rvx {
 
 using namespace engine;
 
-/// In pixels. Players may have placed their targets while there was no banner.
+/// Returns the lowest position above the banner, in pixels. The player may have chosen a lower one while there was no
+/// banner.
 static float LowestPlaceAboveBanner(AdsManager& ads)
 {
     constexpr float HalfTarget = 0.065f; // of the screen's height
     return ads.GetBannerHeight() + float(Screen::Height()) * HalfTarget;
 }
 
-/// In the units of the scene before it was fitted. Nothing is cut off: a broad screen shows less of the ground, and a
-/// banner hides more of it.
+/// Returns the height before scaling with cameraSizeRatio. Keeps the whole tap area visible: a broad screen shows less
+/// of the lower part of the scene, and a banner covers more of it.
 float GameController::CalculateTapAreaPositionY()
 {
     if (IsHasNoteDownToUp())
@@ -44,7 +45,7 @@ float GameController::CalculateTapAreaPositionY()
     constexpr int Low = 0;
     if (SettingController::TapAreaPositionSetting != Low || !hasBanner)
         return height;
-    // No higher than the medium place, as long as the banner leaves that free.
+    // Leaves some room above the banner, but doesn't go higher than the medium position if the banner leaves that free.
     return std::max(height, std::clamp(GameConfig::LINE_POS_Y, banner + HalfTarget,
                                        banner + std::max(HalfTarget, GameConfig::LINE_POS_Y_OFFSET_LOW)));
 }
@@ -60,7 +61,7 @@ void GameController::UpdateTapAreaPosition(float duration)
     if (!tTapArea)
         return;
     KillTweens("UpdateTapAreaPosition1");
-    // Also in a pause: players move it then, and want to see where it goes.
+    // Runs in a pause too, because players change the position there and want to see the result.
     MoveY(tTapArea, tapAreaPositionY * cameraSizeRatio, duration).Id("UpdateTapAreaPosition1").Unscaled();
     const float depth = tTapArea->transform.Position().z;
     for (const ObjectRef& point : defaulBoxPos) {
@@ -75,9 +76,9 @@ void GameController::UpdateTapAreaPosition(float duration)
 
 bool GameController::UsesSecondTapArea() { return isNoteDownToUp || isTwoJivlerMode; }
 
-// Another one, during a song
+// Another tap area during a song
 
-/// What a stage has hung on its tap area, beside the targets.
+/// Returns the objects that a stage has added to its tap area, without the targets.
 static std::vector<Ref<Object>> Decorations(const Object& area, const TapAreaController& controller)
 {
     std::vector<Ref<Object>> found;
@@ -135,7 +136,7 @@ void FieldLooks::UseTapArea(ObjectRef area, TouchAnimations& animations, Ref<Tap
     play.musicController->Add(area);
 }
 
-// How they look
+// Transparency and layers
 
 void GameController::SetTapAreaTransparent()
 {

@@ -22,31 +22,34 @@ using namespace engine;
 
 DESCRIBE(AdBannerRewardController) { RUNTIME(isGetReward) }
 
-/// Whoever left in an earlier run never came back.
+/// Clears a click from an earlier run of the program, because the player won't return from it.
 void AdBannerRewardController::OnCreated()
 {
     current = this;
     PlayerDataPrefs::SetLastTimeOutGame("");
 }
 
-/// None outside the scenes that take part.
+/// Returns the current play, or null if its scene doesn't give this reward.
 static Ref<GameController> Play()
 {
     const bool takesPart = SceneNames::IsSceneCanGetRewardFromBannerAd(World::Get().ActiveScene());
     return takesPart && GameStatic::ins ? GameStatic::ins->gameController : Ref<GameController>();
 }
 
-/// Also before its first note: it would begin without the player.
+/// Returns true if the play is running or about to start. The latter counts too, because the song would otherwise begin
+/// without the player.
 static bool IsUnderWay(const GameController& play) { return play.isPlaying() || play.isPreparing(); }
 
 void AdBannerRewardController::SetTimeClickBanner()
 {
     const Ref<GameController> play = Play();
-    const bool counts = play && (isHeld || IsUnderWay(*play)); // a window beside the browser can be clicked again
+    // the game may stay visible beside the browser, so the banner can be clicked again
+    const bool counts = play && (isHeld || IsUnderWay(*play));
     PlayerDataPrefs::SetLastTimeOutGame(counts ? GameClock::Now().Write(DateForm::General) : "");
 }
 
-/// Of somebody who plays often enough to be asked.
+/// Returns when the player clicked a banner. Returns nothing without a click, or if the player hasn't played often
+/// enough to get the reward.
 static std::optional<DateTime> ClickedAt()
 {
     const bool takesPart =
@@ -62,7 +65,7 @@ void AdBannerRewardController::Hold(GameController& play)
     isHeld = true;
 }
 
-/// With a mediation network nobody asks: the song then pauses as for everybody who leaves.
+/// With a mediation network the play isn't held, and pauses as usual when the player leaves.
 bool AdBannerRewardController::HoldPlay()
 {
     if (AdsManager::ins.As<MediationAdsManager>() || isGetReward || !ClickedAt())
@@ -74,11 +77,12 @@ bool AdBannerRewardController::HoldPlay()
 void AdBannerRewardController::CheckAndShowPopupAfterClickBanner()
 {
     const std::optional<DateTime> left = ClickedAt();
-    // Over with the first return, also to another screen: the next song that is left has to pause.
+    // The click is only valid for the first return, even if another screen is open by then. Otherwise the next song
+    // wouldn't pause when the player leaves it.
     PlayerDataPrefs::SetLastTimeOutGame("");
     if (!left || isGetReward)
         return;
-    const bool isAsked = CommonPopup::ins()->IsShown(); // the play waits for that answer
+    const bool isAsked = CommonPopup::ins()->IsShown(); // another dialog is open, and the play waits for its answer
     if (isHeld || !isAsked)
         ShowAwayTime(int((GameClock::Now() - *left).Seconds()));
 }
@@ -87,7 +91,7 @@ void AdBannerRewardController::ShowAwayTime(int seconds)
 {
     const int needed = GameConfig::TIME_OUT_GAME_AFTER_CLICK_BANNER;
     const Ref<GameController> play = Play();
-    Hold(*play); // until now it may have been loading
+    Hold(*play); // it may not be held yet, because it was still loading
     isGetReward = seconds >= needed;
     auto goOn = [play, wasHeld = std::exchange(isHeld, false), hasReward = isGetReward] {
         CommonPopup::ins()->Hide();
@@ -103,7 +107,7 @@ void AdBannerRewardController::ShowAwayTime(int seconds)
                                                         : "\nYou are out game {0}\n");
     const std::string away = fmt::format("<color=#ff0000>{}/{}s</color>", seconds, needed);
     CommonPopup::ins()->Show(Translated("PAUSE TIME"), fmt::format(fmt::runtime(message), away), Translated("OK"),
-                             {this, goOn}, false); // also when the play is over by then
+                             {this, goOn}, false); // called even if the play is over by then
 }
 
 } // namespace rvx

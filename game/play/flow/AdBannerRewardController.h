@@ -1,4 +1,4 @@
-/// Who leaves a song through a banner and stays away long enough finds a lucky star on coming back.
+/// Gives a lucky star to players who click an advertisement banner during a song and stay away long enough.
 #pragma once
 
 #include "game/ads/AdsManager.h"
@@ -22,8 +22,8 @@ private:
     void Hold(GameController& play);
     void ShowAwayTime(int seconds);
 
-    bool isGetReward = false; ///< once in each scene
-    bool isHeld = false;      ///< the song, until the question is there
+    bool isGetReward = false; ///< only once in each scene
+    bool isHeld = false;      ///< the play stands still until the dialog is shown
 };
 
 } // namespace rvx

@@ -1,4 +1,4 @@
-/// Says of an animation of a stage whether the player may skip it.
+/// Defines whether the player can skip an animation of a stage.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -10,7 +10,7 @@ public:
     void Describe(engine::Describer&);
 
     bool canIgnore = true;
-    bool isPlayed = false; ///< or skipped; never again in this play
+    bool isPlayed = false; ///< or skipped; it isn't played again in this play
 };
 
 } // namespace rvx

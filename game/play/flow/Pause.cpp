@@ -1,4 +1,4 @@
-// Holds the play and lets it go on. Nothing moves while the state isn't PLAYING and the music stands.
+// Pauses and continues the play. The notes only move in the state PLAYING.
 #include "engine/input/Input.h"
 #include "engine/motion/Animator.h"
 #include "engine/object/Time.h"
@@ -30,7 +30,7 @@ void GameController::PauseGame()
     if (!state.Pause() || !mapData)
         return;
     for (const Ref<Animated>& figure : mapData->GetObject().AllInChildren<Animated>(true)) {
-        if (figure->GetObject().GetInParents<IntroData>()) // counts down before the stage goes on
+        if (figure->GetObject().GetInParents<IntroData>()) // the countdown, which runs before the stage goes on
             continue;
         pausing.pausedAnimatorSpeeds.try_emplace(figure->InstanceId(), figure->speed);
         figure->speed = 0;
@@ -46,7 +46,7 @@ void GameController::ResumeGame()
     if (isGameStarted) {
         countdown.Begin(currentTimeMusic > 0);
     } else {
-        pausing.RestoreAnimators(); // somebody may still talk
+        pausing.RestoreAnimators(); // a dialog before the song may still be open
         startGame(1);
     }
     if (AdsManager::ins)
@@ -71,9 +71,9 @@ float Pausing::PlaceToWait(const BoxBase& note) const
 
 void Pausing::WaitFor(NoteRef note)
 {
-    constexpr float UsualFrame = 0.05f; // seconds: for less the music doesn't jump
+    constexpr float UsualFrame = 0.05f; // seconds; for shorter delays the music isn't rewound
     play.PauseTutorial();
-    play.movement.RefreshNotePositions(); // a finger may just be judged by where they were
+    play.movement.RefreshNotePositions(); // judging a touch may have moved the positions back
     if (const float late = (note->WayOfLine() - PlaceToWait(*note)) / play.boxSpeed; late > UsualFrame)
         play.seeking.GoBack(late);
     onWait(note);
@@ -81,7 +81,8 @@ void Pausing::WaitFor(NoteRef note)
 
 void Pausing::StandStill()
 {
-    // Behind a long frame some presses are told later, when nobody listens: what they were meant for comes once more.
+    // After a long frame some presses arrive late, when the play no longer handles them. Rewinds the song by that time,
+    // so that their notes come again.
     if (const double untold = Time::RealNow() - Input::Get().KnownUntil(); untold > 0 && play.isPlaying())
         play.seeking.GoBack(float(untold) * play.gameSpeed);
     play.PauseGame();
@@ -98,7 +99,7 @@ void Pausing::PauseStageVideos()
         video->Pause();
 }
 
-/// Of those that are streamed only the one that was under way. What has come to its end doesn't begin anew.
+/// Continues the videos that haven't ended. Of the streamed videos, only continues the one that was playing.
 void Pausing::PlayStageVideos()
 {
     Object& stage = play.mapData->GetObject();
@@ -127,11 +128,12 @@ void Pausing::ShowStage(bool isShown)
     if (!isShown)
         hiddenAt = play.GetSongPosition();
     play.mapData->GetObject().SetActive(isShown);
-    if (isShown && play.GetSongPosition() != hiddenAt) // the stage itself plays the music
+    if (isShown && play.GetSongPosition() != hiddenAt) // music of the stage itself loses its position
         play.musicController->SetTimePlayMusic(hiddenAt);
 }
 
-/// The next beat, with which who has just missed looks up again, comes only when the song goes on.
+/// Sets the singer back to the idle pose after one beat. Otherwise a singer who has just missed a note would keep that
+/// pose until the song goes on.
 void GameController::PauseTutorial()
 {
     if (!state.WaitForPress())
@@ -147,14 +149,16 @@ void GameController::ResumeTutorial()
 {
     if (!state.GoOn())
         return;
-    LoadNoteTimeDelayConfig(); // it may have changed meanwhile
+    LoadNoteTimeDelayConfig(); // the player may have changed the delay in the meantime
     movement.UpdateBoxPosition(0);
     touching.OnNotesGoOn();
     if (timeUntilMusicStart <= 0)
         musicController->PlayMusic();
 }
 
-/// Headphones came or went: the player has to get ready again. A play that stands anyway only keeps its music silent.
+/// Called when the audio output has changed, for example because headphones were connected. Interrupts a running play
+/// or countdown, and starts a new countdown when the player has confirmed. If the play is paused anyway, only applies
+/// the delay of the new output.
 void GameController::OnAudioOutputChanged(bool)
 {
     LoadNoteTimeDelayConfig();
@@ -164,7 +168,7 @@ void GameController::OnAudioOutputChanged(bool)
     if (!isPlaying() && !isCountingDown)
         return;
     state.GetReady();
-    if (!isCountingDown) // a change is often told twice
+    if (!isCountingDown) // a change is often reported twice
         seeking.RewindMusic();
     seeking.RewindNotesAfterRollback();
     const char* news = AppUtils::LacksSound()

@@ -1,4 +1,4 @@
-/// Lets the play stand still, and go on.
+/// Pauses and continues the play.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -14,32 +14,33 @@ class Pausing : public PlayPart {
 public:
     using PlayPart::PlayPart;
 
-    /// For a pause that comes before the play's own part of a frame: what the player has pressed until then counts.
-    /// False when that has ended the play.
+    /// Call this before a pause. If the play hasn't handled this frame yet, handles the presses up to now. Returns
+    /// false if this has ended the play.
     bool TakeLastPresses();
-    /// Where a note holds the song until somebody hits it: so far beyond its line, or before it below 0. Whoever
-    /// teaches says so.
+    /// Returns where a note stops the song until the player hits it: the distance behind the tap area, or before it if
+    /// negative. Returns `Nowhere` if the note doesn't stop the song. Set by the lesson and the character test.
     std::function<float(const BoxBase&)> findPlaceToWait;
     static constexpr float Nowhere = std::numeric_limits<float>::infinity();
     engine::Event<NoteRef> onWait;
     float PlaceToWait(const BoxBase& note) const;
-    /// A long frame may have brought it out of reach: the song goes back to where it should have stood.
+    /// Stops the song until the player hits this note. If a long frame has moved the note too far, rewinds the song to
+    /// where it should have stopped.
     void WaitFor(NoteRef note);
 
-    /// The song and all that moves around it, behind a menu or a question.
+    /// Pauses the play and the time of the scene, while a menu or a dialog is open.
     void StandStill();
     void PauseStageVideos();
     void PlayStageVideos();
     void RestoreAnimators();
     void OnAudioChangeConfirmed();
-    /// Hidden while the delay is measured in a pause.
+    /// Hides the stage while the player measures the audio delay during a pause, and shows it again.
     void ShowStage(bool isShown);
 
-    std::map<uint64_t, float> pausedAnimatorSpeeds; ///< by instance
-    long playedFrame = -1;                          ///< the last one whose presses were taken
+    std::map<uint64_t, float> pausedAnimatorSpeeds; ///< by instance id
+    long playedFrame = -1;                          ///< the last frame whose presses were handled
 
 private:
-    float hiddenAt = 0; ///< seconds of the song
+    float hiddenAt = 0; ///< position of the song in seconds
 };
 
 } // namespace rvx

@@ -8,13 +8,13 @@ namespace rvx {
 
 using enum GameState;
 
-/// Whoever ends a pause counts down, and what is over begins no more.
+/// After a pause, EndPause is used instead. A play that is over can't start again.
 bool PlayState::GetReady() { return !play.IsPaused() && play.State() != PRE_GAME_OVER && Enter(PREPARING); }
 
 bool PlayState::Begin() { return play.State() == PREPARING && Enter(PLAYING); }
 
-/// A play that is lost or over must not go on, so it can't be paused either. A hint that waits goes on waiting behind
-/// the pause.
+/// A play that is lost or over can't be paused, because the end of the pause would continue it. If a hint waits for a
+/// press, it also waits behind the pause.
 bool PlayState::Pause()
 {
     if (play.IsOver())
@@ -33,7 +33,7 @@ bool PlayState::WaitForPress() { return play.State() == PLAYING && Enter(PAUSE_T
 
 bool PlayState::GoOn() { return play.State() == PAUSE_TUTORIAL && Enter(PLAYING); }
 
-/// What is won, or lost already, can't be lost any more.
+/// A play that is already won or lost can't be lost again.
 bool PlayState::Lose() { return !play.IsOver() && Enter(GAME_OVER); }
 
 bool PlayState::End() { return play.State() != PRE_GAME_OVER && Enter(PRE_GAME_OVER); }

@@ -1,5 +1,5 @@
-/// The one place that changes how a play stands. Each change answers whether it has happened: what may follow what
-/// stands in the source. What sounds, counts down and takes touches follows from the state.
+/// The only class that changes the state of a play. Functions return false if the change isn't allowed in the current
+/// state. Music, countdown and touches depend on the state.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -10,15 +10,15 @@ class PlayState : public PlayPart {
 public:
     using PlayPart::PlayPart;
 
-    bool GetReady();     ///< a countdown comes: at the start, or because something has interrupted the play
-    bool Begin();        ///< the countdown is over: notes and touches count
-    bool Pause();        ///< for the player, or for what covers the play
-    bool EndPause();     ///< a countdown comes, unless a hint still waits
-    bool WaitForPress(); ///< a hint holds the notes, and touches count
-    bool GoOn();         ///< it was followed
+    bool GetReady();     ///< before a countdown: at the start, or after an interruption
+    bool Begin();        ///< after the countdown: notes move, and touches count
+    bool Pause();        ///< by the player, or because something covers the play
+    bool EndPause();     ///< before a countdown, unless a hint still waits
+    bool WaitForPress(); ///< a hint stops the notes, but touches count
+    bool GoOn();         ///< the player has followed the hint
     bool Lose();         ///< the health has run out
     bool End();          ///< the song is over, or the play is being left
-    void StartAnew();    ///< whatever was before: another song comes in the same scene
+    void StartAnew();    ///< from any state: another song starts in the same scene
 
 private:
     bool Enter(GameState next);

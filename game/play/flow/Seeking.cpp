@@ -1,5 +1,6 @@
-// Jumps to another place in the song. The notes follow by themselves; what happens at certain times is made up for at
-// once: the stage first, since events change what stands on it.
+// Jumps to another position in the song. The notes follow by themselves. Events that the jump has passed are applied at
+// once. If the stage changes during the song, it is changed first, because events act on the objects of the current
+// stage.
 #include "game/play/flow/Seeking.h"
 
 #include "engine/object/World.h"
@@ -18,12 +19,13 @@ namespace rvx {
 
 using namespace engine;
 
-constexpr float ReplayStep = 1 / 60.0f; ///< not the frame's: in a pause that is 0
+constexpr float ReplayStep = 1 / 60.0f; ///< seconds; a fixed step, because the length of a frame is 0 during a pause
 
 void Seeking::JumpTo(float time)
 {
     play.musicController->SetTimePlayMusic(time);
-    if (!play.isPlaying() && !play.IsHintWaiting()) // a countdown comes, in which notes travel
+    // a countdown follows, and then notes move before the music starts
+    if (!play.isPlaying() && !play.IsHintWaiting())
         play.timeUntilMusicStart = play.timeMoving;
     play.ForEachPool([](GameObjectPool& pool, bool) { pool.ReleaseAll(); });
     play.heldBoxes.clear();
@@ -93,7 +95,7 @@ void GameController::DebugSkipToNextEvent()
     DebugSkipTime(next - now - events->TimeOffsetEventSkip());
 }
 
-// Back after a fright
+// Going back after a revival or an interruption
 
 void Seeking::RewindMusic() { RewindMusicBy(GameConfig::TIME_MUSIC_ROLLBACK_AFTER_REVIVAL); }
 
@@ -116,7 +118,8 @@ void Seeking::GoBack(float seconds)
     play.movement.UpdateBoxPosition(0);
 }
 
-/// They go up again and travel once more before the music starts.
+/// Moves the notes back to where they are `timeMoving` seconds before the music starts again. The player can't die
+/// during the first seconds.
 void Seeking::RewindNotesAfterRollback()
 {
     play.timeUntilMusicStart = play.timeMoving;

@@ -1,4 +1,4 @@
-/// Jumps to another place in the song. The notes follow by themselves.
+/// Jumps to another position in the song. The notes follow by themselves.
 #pragma once
 
 #include "game/play/PlayPart.h"
@@ -11,10 +11,11 @@ public:
 
     void JumpTo(float time);
     void MakeUpForEvents(float time);
-    /// After a fright the player gets some of the song again. The music goes back first, at most to where it began.
+    /// Rewind the song a little after a revival or an interruption. Call RewindMusic first. It doesn't go back further
+    /// than the position where the music started.
     void RewindMusic();
     void RewindNotesAfterRollback();
-    /// The song and its notes come back by so many seconds, as if nothing had happened in them.
+    /// Moves the song and its notes back by this many seconds.
     void GoBack(float seconds);
 
 private:

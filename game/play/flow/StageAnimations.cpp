@@ -1,5 +1,5 @@
-// Plays what a stage shows before the song, after it and after a lost play: figures, dialogues and films, one after
-// the other. The player may skip them.
+// Plays what a stage shows before the song, after it and after a lost play: animations, dialogs and videos, one after
+// the other. The player can skip them.
 #include "engine/motion/Animator.h"
 #include "game/data/DebugLog.h"
 #include "game/play/GameController.h"
@@ -14,7 +14,7 @@ namespace rvx {
 
 using namespace engine;
 
-/// For as long as its first clip takes.
+/// Shows the animation for the length of its first clip.
 static Routine PlayFigure(Ref<Object> item)
 {
     item->SetActive(true);
@@ -43,7 +43,7 @@ static Routine PlayVideo(Ref<Object> item, Ref<VideoPlayer> video)
         item->SetActive(false);
 }
 
-/// Until the box hides itself.
+/// Shows the dialog until it hides itself.
 static Routine PlayDialog(Ref<Dialog> dialog, std::string songId)
 {
     dialog->Load("maps/" + songId + "Dialogue", {});
@@ -72,7 +72,7 @@ Routine GameController::PlayAnimationObject(ObjectRef item)
         co_return;
     control->isPlayed = true;
     if (const ObjectRef stage = item->Parent(); stage && !stage->IsActiveInTree())
-        co_return; // singers are tested without it, and what isn't seen never ends
+        co_return; // the stage is hidden while singers are tested, and an animation that isn't visible would never end
     if (item->Get<Animator>())
         co_await PlayFigure(item);
     else if (Ref<Dialog> dialog = item->Get<Dialog>())
@@ -104,7 +104,7 @@ static Routine PlayRemaining(Ref<GameController> play)
         play->afterAnimationAction();
 }
 
-/// Goes on with the first one that must be seen.
+/// Skips the current animation and those behind it, up to the next one that can't be skipped.
 void GameController::SkipAnimation()
 {
     if (!animationRoutine || animationRoutine->IsDone())

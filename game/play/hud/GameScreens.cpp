@@ -1,4 +1,4 @@
-// The screens around a play: pause, revival, game over, and the way out of each.
+// The screens that open during a play or after it: pause, revival, game over and result.
 #include "engine/object/Time.h"
 #include "engine/ui/Interface.h"
 #include "game/ads/AdOnScreen.h"
@@ -65,17 +65,18 @@ void GameUI::OnPauseScreenExitButtonClick()
     GameController::THIS->GoToHome();
 }
 
-/// A song that the player can't press waits for him.
+/// Pauses the song when the player changes to another program.
 void GameUI::OnPaused(bool isPaused)
 {
     isAway = isPaused;
-    OnFrame(); // a minimised program has no further frame
+    OnFrame(); // no further frame runs if the program is minimised
 }
 
 bool GameUI::IsHidden() const { return isAway || IsAdOnScreen(); }
 
-/// As soon as it can be paused, since it may still load. Once: who lets it go on is there, whatever the window says.
-/// Who left through a banner finds its question instead of the menu.
+/// If the player can't see the play, pauses it as soon as possible; it may still be loading. Does this only once,
+/// because a player who continues the song is there, even if the window seems hidden. If the player has left through a
+/// banner, its dialog is shown instead of the pause menu.
 void GameUI::OnFrame()
 {
     if (GameController::THIS && isInParts != HasRoomForParts())
@@ -90,7 +91,7 @@ void GameUI::OnFrame()
         buttonPause->Get<Button>()->Click();
 }
 
-/// While notes fall, and before that as soon as the player can do it.
+/// Returns true while notes move, and before that as soon as the player can press the pause button.
 bool GameUI::CanBePaused() const
 {
     const Ref<GameController> play = GameController::THIS;
@@ -107,7 +108,7 @@ void GameUI::ShowReplayScreen()
     if (ModeChoice::ins->IsPracticeMode())
         return SetShown(gReplayScreen, true);
     if (ReplayGame::IsFree()) {
-        SetShown(gReplayScreen, true); // still finds the flag as it was, and so offers it for free
+        SetShown(gReplayScreen, true); // before the flag is set, because the screen checks it when it opens
         PlayerDataPrefs::isFreeRevivalOffered = true;
         return;
     }
@@ -182,7 +183,7 @@ void GameUI::ShowGameOverScreen(Ref<Animator> animCustomGameOver)
 void GameUI::OnBtnReplayClick() { LeaveGameOver(true); }
 void GameUI::OnBtnHomeClick() { LeaveGameOver(false); }
 
-/// The first press counts.
+/// Only the first press counts.
 void GameUI::LeaveGameOver(bool isReplay)
 {
     if (!leaving || leaving->IsDone())

@@ -47,7 +47,7 @@ void GameUI::OfferToSkipLesson()
     SetShown(skipLessonInPause, isLesson);
 }
 
-// What the player wants to see
+// Visibility of the display, which the player can set
 
 void GameUI::RefreshHudVisibility()
 {
@@ -77,16 +77,16 @@ void GameUI::ApplySetting()
         IFpsCounter::current->ShowFPS(SettingController::IsShowFPSStatus());
     if (!GameController::THIS || !GameController::THIS->musicController)
         return;
-    UpdateScoreInfo(); // maybe in another language
+    UpdateScoreInfo(); // the language may have changed
     if (Ref<MusicPlayer> music = GameController::THIS->musicController->musicPlayer) {
         music->SetVolume(true, 1);
         music->SetVolume(false, 1);
     }
 }
 
-// What a stage shows before the song and after it has the screen for itself
+// Hidden parts of the display while the stage shows animations before or after the song
 
-/// They lie above all that talks, and so do the stars.
+/// Shows or hides the notes and the lucky stars, which would otherwise cover dialogs.
 static void ShowNotes(GameController& play, bool isShown)
 {
     for (const bool isDownToUp : {false, true})
@@ -99,14 +99,15 @@ void GameUI::HideNotes()
     GameController& play = *GameController::THIS;
     SetShown(play.tTapArea, false);
     SetShown(play.tTapArea2, false);
-    if (play.isGameStarted) // before it they are still being made
+    if (play.isGameStarted) // before that, the notes are still being created
         ShowNotes(play, false);
 }
 
 void GameUI::StartAnimation()
 {
     SetShown(gButtonSkip, true);
-    SetShown(gButtonSkipTutorial, false); // nobody shall take one for the other, nor leave a lesson that is finished
+    // players could confuse the two buttons, or skip a lesson that is already finished
+    SetShown(gButtonSkipTutorial, false);
     HideStartGame();
     HideNotes();
     GameController& play = *GameController::THIS;

@@ -1,4 +1,5 @@
-/// What is drawn over a song besides notes and singers, and the screens that follow when it is paused, lost or won.
+/// The display of a play, such as the health bar, the score and the countdown. Also opens the screens for pause,
+/// revival, game over and result.
 #pragma once
 
 #include "engine/base/Numbers.h"
@@ -23,42 +24,47 @@ public:
     void Describe(engine::Describer&);
 
     ObjectRef hudContainer;                    ///< zoomed by events of the song
-    std::vector<ObjectRef> listStartGame;      ///< there while notes fall: the health bar, the time bar
-    engine::Ref<engine::TextElement> textInfo; ///< all of the song and the score in one
-    engine::Ref<engine::TextElement> textScore, textOthers, textSong; ///< or its parts, where there is room
+    std::vector<ObjectRef> listStartGame;      ///< visible during the song: health bar, time bar ...
+    engine::Ref<engine::TextElement> textInfo; ///< song and score in one text
+    /// The contents of textInfo in separate texts, used if there is room.
+    engine::Ref<engine::TextElement> textScore, textOthers, textSong;
     bool tellsSinger = true, tellsMisses = true;
-    std::vector<ObjectRef> beyondLine; ///< from the screen's edge: nearer to it where the line isn't there
+    std::vector<ObjectRef> beyondLine; ///< objects that move closer to the edge of the screen while textInfo is empty
     ObjectRef buttonPause;
-    ObjectRef gButtonSkip;                            ///< passes over the stage's first animation
-    ObjectRef gButtonSkipTutorial, skipLessonInPause; ///< keys press lanes, and reach only the second one
-    ObjectRef gReplayScreen;                          ///< offers a revival
-    ObjectRef gReplayAutoScreen;                      ///< the same with an advertisement that is ready
+    ObjectRef gButtonSkip; ///< skips the animations before and after the song
+    /// Both skip the lesson. With keys, only the one in the pause menu can be reached, because keys play the lanes.
+    ObjectRef gButtonSkipTutorial, skipLessonInPause;
+    ObjectRef gReplayScreen; ///< offers a revival
+    /// Offers a revival too, but starts an advertisement if the player doesn't answer.
+    ObjectRef gReplayAutoScreen;
     ObjectRef gGameOver, gGameResult, gWeekClear;
 
     void OnCreated() override { RefreshHudVisibility(); }
     void OnStarted() override;
 
-    /// Singer, song and speed; in a play that counts also score, misses and accuracy: ScoreInfo.cpp.
+    /// Updates the texts about singer, song and speed. If the play has a score, also those about score, misses and
+    /// accuracy. See ScoreInfo.cpp.
     void UpdateScoreInfo();
-    /// After the settings were closed.
+    /// Called after the settings were closed.
     void ApplySetting();
 
-    // Around the stage's first animation
+    // Animations of the stage before and after the song
     void StartAnimation();
     void EndAnimation();
-    /// With the places where they are pressed.
+    /// Hides the notes and the tap areas.
     void HideNotes();
     void ShowNotesAgain();
     void HideSkipButton();
-    void OfferToSkipLesson(); ///< in the story's only
+    void OfferToSkipLesson(); ///< only in the story
 
     // The countdown: StartCount.cpp
 
-    ObjectRef gStartGameCountDown;        ///< of the set for stages that bring none
+    ObjectRef gStartGameCountDown;        ///< the default countdown, for stages without one
     std::vector<ObjectRef> listCountDown; ///< its pictures: go, set, ready
-    engine::Ref<IntroData> introData;     ///< the set in use
+    engine::Ref<IntroData> introData;     ///< the countdown in use
     engine::RoutineRef countDownRoutine;
-    void StartGameCount(float untilMusic = 0); ///< seconds; 0: a beat a step, whenever the music comes
+    /// The argument is the time until the music starts, in seconds. If it is 0, each step takes one beat.
+    void StartGameCount(float untilMusic = 0);
     void StopGameCount();
 
     // Other screens: GameScreens.cpp
@@ -68,14 +74,15 @@ public:
     void OnPauseScreenExitButtonClick();
     void OnPaused(bool isPaused) override;
     void OnFrame() override;
-    /// From the player, who is in another program or behind an advertisement.
+    /// Returns true if the player can't see the play, because of another program or an advertisement.
     bool IsHidden() const;
 
     void ShowReplayScreen();
     void ShowAdsRewardToRevival();
-    /// The advertisement for it could not be shown. Nobody loses a song by that.
+    /// Shows the revival offer again after its advertisement could not be shown, so that the player doesn't lose the
+    /// song.
     void OfferRevivalAgain();
-    /// With the stage's own animation, if it has one.
+    /// Shows the game over screen, with the stage's own animation if it has one.
     void ShowGameOverScreen(engine::Ref<engine::Animator> animCustomGameOver);
     void OnBtnReplayClick();
     void OnBtnHomeClick();
@@ -108,13 +115,13 @@ private:
     void LeaveGameOver(bool isReplay);
     engine::Routine ConfirmAndLeave(bool isReplay);
 
-    bool isAway = false;    ///< the player, in another program
-    bool hasPaused = false; ///< since the song is hidden from the player
+    bool isAway = false;    ///< the player is in another program
+    bool hasPaused = false; ///< the play was paused since it is hidden
     engine::RoutineRef leaving;
 
-    std::string about, figures, fact; ///< of the song; of the score; one of either
+    std::string about, figures, fact; ///< texts about the song and the score, and a single value
     bool isInParts = false;
-    std::map<const char*, std::string> patterns; ///< as they were translated last
+    std::map<const char*, std::string> patterns; ///< translations by their English text
     int patternLanguage = -1;
 };
 

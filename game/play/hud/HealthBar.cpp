@@ -64,7 +64,7 @@ void HealthBar::Init()
 void HealthBar::Reset(Ref<MapData> map)
 {
     FindIconAnimations();
-    ResetHealthIncreaseRatio(); // not at its start: a hidden bar has none
+    ResetHealthIncreaseRatio(); // not in OnStarted, which isn't called for a hidden bar
     float maximum = GameController::THIS->maxHealth;
     if (maximum <= 0)
         maximum = float(map->maxHealth >= 1 ? map->maxHealth : GameConfig::MAX_HEALTH);
@@ -141,14 +141,14 @@ void HealthBar::RefillFull()
 
 void HealthBar::ResetHealthIncreaseRatio() { healthIncreaseRatio = float(GameConfig::HEALTH_INCREASE_AMOUNT); }
 
-/// The stage has handlers of its own for ranges of the health.
+/// Informs handlers of the stage that react to certain ranges of the health.
 void HealthBar::Notify()
 {
     if (GameController::THIS)
         GameController::THIS->OnUpdateHealthBar();
 }
 
-// How it looks
+// Display
 
 void HealthBar::UpdateBar(bool)
 {
@@ -169,7 +169,8 @@ void HealthBar::ShowHealth(float lostShare)
     if (iconSlider)
         SlideTo(iconSlider, 1 - lostShare, Time);
     if (txtHealth)
-        txtHealth->SetText(std::to_string(std::max(0, int(currentHealth)))); // a stage may take more than there is
+        // it can be below 0, because a stage may take more than is left
+        txtHealth->SetText(std::to_string(std::max(0, int(currentHealth))));
 }
 
 namespace {
@@ -185,7 +186,7 @@ constexpr Look Looks[] = {
 };
 enum Band { Losing, Even, Winning };
 
-/// What a character lacks stays as it was.
+/// Shows one look of the singer on the icon. If the singer has no picture for it, the icon doesn't change.
 void Show(const Look& look, const Ref<Character>& singer, const Ref<Image>& icon, const Ref<ImageAnimate>& animation)
 {
     if (!singer || !icon)

@@ -1,5 +1,5 @@
-/// How much health the player has left, and how that looks: a bar between the icons of the two singers, who look
-/// pleased or worried as it moves.
+/// The player's health, and the bar that shows it. The bar has the icons of both singers, who look pleased or worried
+/// depending on the health.
 #pragma once
 
 #include "engine/object/Event.h"
@@ -20,27 +20,30 @@ public:
 
     float currentHealth = 30;
     float MAX_HEALTH = 0;          ///< of this play
-    float healthIncreaseRatio = 1; ///< factor of gains
-    engine::Event<> onDie;         ///< a loss has left nothing
+    float healthIncreaseRatio = 1; ///< factor for health that the player gains
+    engine::Event<> onDie;         ///< called when a loss leaves no health
 
-    // What it shows, each only if it is there
-    engine::Ref<engine::Image> fillImage;   ///< filled by the share that is lost
-    engine::Ref<engine::Slider> iconSlider; ///< the share that is left; both icons stand on its handle
+    // Parts of the bar; each of them may be missing
+    engine::Ref<engine::Image> fillImage;   ///< filled by the share of health that is lost
+    engine::Ref<engine::Slider> iconSlider; ///< the share of health that is left; both icons are on its handle
     engine::Ref<engine::Image> myIcon, opIcon;
     engine::Ref<engine::ImageAnimate> myIconAnimate, opIconAnimate;
     engine::Ref<engine::Image> myHealthImage, opHealthImage; ///< take the colours of the singers
     engine::Ref<engine::Label> txtHealth;
-    engine::Ref<engine::Object> shade; ///< behind it; how it lies depends on the display, not on the bar
-    engine::Ref<engine::Object> timeBarTransformPosition; ///< where the time bar belongs, below this one
+    /// Shade behind the bar. A bar that replaces another one takes over its shade, because the place of the shade
+    /// depends on the display.
+    engine::Ref<engine::Object> shade;
+    engine::Ref<engine::Object> timeBarTransformPosition; ///< marks the place of the time bar, below this bar
     engine::Vec3 timeBarPosition;
 
-    void Init(); ///< half full, for screens that only show it
+    void Init(); ///< half full, for screens that only show the bar
     void Reset(engine::Ref<MapData> map);
-    void Copy(engine::Ref<HealthBar> other); ///< this one takes its place
+    void Copy(engine::Ref<HealthBar> other); ///< called when this bar replaces another one
     void SetMaxHealth(float newMaximum);
-    void SetPlayerHealth(float health); ///< never deadly
+    void SetPlayerHealth(float health); ///< doesn't call onDie, even if the health is 0
     virtual void Increase(int amount);
-    /// Not below `minRemain`, nor below the whole health that is left if that is less. Negative amounts heal.
+    /// Reduces the health, but not below `minRemain`. If it is already lower, it can only lose its decimals. Negative
+    /// amounts increase the health.
     virtual void Decrease(float amount, int minRemain);
     virtual void Decrease(float amount);
     void RefillHealth(int percent) override;
@@ -48,8 +51,8 @@ public:
     void ChangeHealthIncreaseRatio(float ratio) { healthIncreaseRatio = ratio; }
     void ResetHealthIncreaseRatio();
 
-    /// Draws it anew: the fill, the icons and colours of those who sing at present, and the number. `isFull` says that
-    /// more than the health may have changed.
+    /// Updates the fill, the number, and the icons and colours of the current singers. `isFull` is true if more than
+    /// the health may have changed.
     virtual void UpdateBar(bool isFull);
 
     void OnCreated() override;

@@ -19,13 +19,14 @@ void HealthBarAnimation::OnFrame()
     Ref<GameController> play = GameController::THIS;
     if (!animator || !play || !play->healthBar || !play->healthBar->iconSlider)
         return;
-    if (shownValue < 0 && !play->isPlaying()) // later it follows always: the kitchen heals between two songs
+    // only before the first frame of the play, because the health can also change between two songs, as in the kitchen
+    if (shownValue < 0 && !play->isPlaying())
         return;
     float value = play->healthBar->iconSlider->Value();
     bool rises = value > shownValue, falls = value - shownValue < -0.0001f;
     if (shownValue < 0 || (rises && runWhenIncrease) || (falls && runWhenDescrease))
         shownValue = value;
-    animator->speed = 0; // it moves by the health alone
+    animator->speed = 0; // only the health moves the animation
     animator->PlayAt(animationName, 0, isReverse ? 1 - shownValue : shownValue);
 }
 

@@ -1,4 +1,5 @@
-/// Lets an animation stand where the player's health stands: empty at its start, full at its end.
+/// Shows the player's health as a position in an animation. The start of the animation means no health, its end full
+/// health.
 #pragma once
 
 #include "engine/motion/Animator.h"
@@ -12,10 +13,10 @@ public:
     void Describe(engine::Describer&);
 
     engine::Ref<engine::Animator> animator;
-    std::string animationName;    ///< a state of its first layer
-    bool runWhenIncrease = true;  ///< follows when the health rises
-    bool runWhenDescrease = true; ///< and when it falls
-    bool isReverse = false;       ///< full at its start
+    std::string animationName;    ///< a state in the first layer of the animator
+    bool runWhenIncrease = true;  ///< follows the health when it rises
+    bool runWhenDescrease = true; ///< follows the health when it falls
+    bool isReverse = false;       ///< the start means full health
     float shownValue = -1;        ///< share of the health; -1 before the first frame of the play
 
     void OnFrame() override;

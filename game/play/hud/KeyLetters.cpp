@@ -24,12 +24,12 @@ void KeyLetters::OnStarted() { areLearned = !Weeks::ins || IsFirstWeekFinished()
 bool KeyLetters::AreNeeded(const GameController& play) const
 {
     if (areNeverLearned)
-        return true; // also beside somebody with fingers
+        return true; // even if somebody uses fingers
     const bool isStanding = !play.isPlaying() && !play.IsOver();
     return !Input::Get().UsesFingers() && (!areLearned || isStanding || play.playerNotesPassedCount == 0);
 }
 
-/// In each frame: tap areas are exchanged, and move.
+/// Updates the letters in each frame, because tap areas can move and be replaced.
 void KeyLetters::OnFrame()
 {
     const Ref<GameController> play = GameController::THIS;

@@ -1,6 +1,6 @@
-/// Names the keys beside it on the shapes that they play, for who uses keys. Until the player has finished the story's
-/// first week they stay all the time, later until a song's first note, and while it stands. Keys of a mode that opens
-/// later are never learned there.
+/// Shows on the tap area which key plays which lane, if the player uses keys. The keys are those of the LaneKeys on the
+/// same object. Until the player has finished the first week of the story, the letters are always visible. Later they
+/// are only visible until the first note of a song has passed, and while the play is paused.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -16,16 +16,17 @@ namespace rvx {
 
 class GameController;
 
-/// What this keyboard has at the key's place. Beside letters that the label's faces lack it has Latin ones.
+/// Returns the letter that the player's keyboard has on this key. If the label's font lacks this letter, returns `key`,
+/// because such keyboards have Latin letters too.
 std::string LetterOn(const std::string& key, const engine::TextElement& label);
-/// Of several keys, as a sentence names them.
+/// Returns the letters of several keys, separated by spaces.
 std::string LettersOn(std::span<const std::string> keys, const engine::TextElement& label);
 
 class KeyLetters : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    bool areNeverLearned = false; ///< the letters stay for good
+    bool areNeverLearned = false; ///< always shows the letters, for modes that are played with other keys
 
     void OnStarted() override;
     void OnFrame() override;
@@ -35,7 +36,7 @@ private:
     void Write();
 
     bool areLearned = false;
-    engine::Ref<engine::Object> letters; ///< on the tap area, and gone with it
+    engine::Ref<engine::Object> letters; ///< child of the tap area, and destroyed with it
 };
 
 } // namespace rvx

@@ -1,4 +1,5 @@
-/// Tells in a sentence which keys two players have: {0} are the lower one's, {1} the upper one's.
+/// A text that tells two players their keys. {0} stands for the keys of the lower player, {1} for those of the upper
+/// one.
 #pragma once
 
 #include "game/core/language/TextTranslatorUI.h"
@@ -11,7 +12,7 @@ class KeysHint : public TextTranslatorUI {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<std::string> lower, upper; ///< named as those of LaneKeys
+    std::vector<std::string> lower, upper; ///< names of keys, as in LaneKeys
 
     void OnCreated() override;
     void OnUpdateTextLanguage() override;

@@ -29,7 +29,7 @@ void MusicTimeBar::OnStarted()
     buttonSkipTime->GetObject().SetActive(false);
 }
 
-/// Not a question of clips: a streamed video brings its own sound.
+/// Returns true if the music is loaded. Doesn't check for audio clips, because a streamed video brings its own sound.
 static bool IsThere(const Ref<MusicController>& music)
 {
     return music && music->currentSong && music->musicPlayer && music->musicPlayer->isLoadCompleted;

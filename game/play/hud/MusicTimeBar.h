@@ -1,4 +1,4 @@
-/// Shows how far the song is and how long it still goes.
+/// Shows the position in the song and the remaining time.
 #pragma once
 
 #include "engine/ui/Button.h"
@@ -18,7 +18,8 @@ public:
     engine::Ref<engine::Button> buttonSkipTime;
     float timeSkip = 10; ///< seconds
 
-    /// How far the song is, cut: only its end is 100. Also where no bar is shown; -1 while there is no music.
+    /// Returns the position in the song in percent, rounded down, so that only the end is 100. Also works if no bar is
+    /// shown. Returns -1 if there is no music.
     static int ReachedPercent(const engine::Ref<MusicController>& music);
     void OnBtnSkipTimeClick();
 
@@ -26,7 +27,7 @@ public:
     void OnFrame() override;
 
 protected:
-    /// The part of the music that is the song, in seconds.
+    /// The part of the music that is played, in seconds.
     struct Span {
         float start, end;
         float Length() const { return end - start; }

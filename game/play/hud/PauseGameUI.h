@@ -1,5 +1,5 @@
-/// Stands on the pause panel: plays the song from its start, skips the lesson, and tells who presses lanes with keys
-/// which ones.
+/// Belongs on the pause menu. Restarts the song, skips the lesson, and shows the keys of the lanes if the player uses
+/// keys.
 #pragma once
 
 #include "engine/object/Component.h"

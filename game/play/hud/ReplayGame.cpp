@@ -72,10 +72,11 @@ void ReplayGame::StartCountDown()
 void ReplayGame::OnPaused(bool isPaused)
 {
     isAway = isPaused;
-    OnFrame(); // a minimised program has no further frame
+    OnFrame(); // no further frame runs if the program is minimised
 }
 
-/// An advertisement that came over another one would be skipped in its place, and the song lost.
+/// Stops the time limit while the player can't see the screen. Otherwise the revival's advertisement could open above
+/// another one. The player would skip it by mistake, and lose the song.
 void ReplayGame::OnFrame()
 {
     const bool mustWait = isAway || IsAdOnScreen();
@@ -87,7 +88,7 @@ void ReplayGame::OnFrame()
         txtCountDown->Stop();
 }
 
-/// Also ends the countdown: an advertisement may already be on the screen.
+/// Returns true for the first answer. Also stops the time limit, because an advertisement may already be visible.
 bool ReplayGame::TakeAnswer()
 {
     if (txtCountDown)
@@ -137,7 +138,7 @@ void ReplayGame::ShowAdsRewardToRevival()
     auto offerAgain = [] { GameController::THIS->gameUI->OfferRevivalAgain(); };
     if (!AdsManager::ins)
         return isPractice ? Revive() : offerAgain();
-    // Who practises goes on in any case.
+    // In practice mode the song continues in any case.
     if (isPractice)
         AdsManager::ins->ShowAdsAndLoading(true,
                                            [](bool isShown) {

@@ -1,5 +1,5 @@
-/// Stands on both screens that offer a revival: for free, for an advertisement, or with one that comes by itself when
-/// the player doesn't answer. The first answer counts.
+/// Belongs on both screens that offer a revival: for free, for an advertisement, or with an advertisement that starts
+/// if the player doesn't answer in time. Only the first answer counts.
 #pragma once
 
 #include "engine/object/Component.h"
@@ -11,14 +11,15 @@ class ReplayGame : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<TimeCountDown> txtCountDown; ///< only on the screen that doesn't wait
+    engine::Ref<TimeCountDown> txtCountDown; ///< only on the screen with a time limit
     engine::Ref<engine::Object> btnRevival, btnFreeRevival;
-    engine::Ref<engine::Object> price; ///< tells what the second one takes
+    engine::Ref<engine::Object> price; ///< says that btnRevival costs an advertisement
 
-    /// For new players once in a run of the program, and for everybody who loses right at the start.
+    /// Returns true if a revival is free: for new players once in each run of the program, and for all players near the
+    /// start of a song.
     static bool IsFree();
     static bool CostsAd();
-    /// Who has already said that the song shall go on isn't asked again.
+    /// Presses the button for the revival, for a player who has already chosen to continue.
     void Accept();
 
     void ShowAdsRewardToRevival();
@@ -35,8 +36,8 @@ private:
     bool TakeAnswer();
 
     bool isAnswered = false;
-    bool isAway = false;     ///< the player, in another program
-    bool isTimeHeld = false; ///< the screen is hidden from the player
+    bool isAway = false;     ///< the player is in another program
+    bool isTimeHeld = false; ///< the time limit is stopped, because the player can't see the screen
 };
 
 } // namespace rvx

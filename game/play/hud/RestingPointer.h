@@ -1,5 +1,5 @@
-/// While a song is played the mouse pointer goes when it rests, and comes back when it moves: it lies over the notes of
-/// whoever plays with keys.
+/// Hides the mouse pointer during a song when it hasn't moved for a while, because it would cover notes. Shows it again
+/// when it moves.
 #pragma once
 
 #include "engine/base/Math.h"
@@ -11,7 +11,7 @@ class RestingPointer : public engine::Component {
 public:
     void Describe(engine::Describer&);
 
-    float seconds = 1.5f; ///< of rest
+    float seconds = 1.5f; ///< time without movement before the pointer is hidden
 
     void OnFrame() override;
     void OnDisabled() override;

@@ -1,5 +1,5 @@
-// What is told of the song and the score: one line over an upright play, else texts that have places of their own. It
-// changes with every hit, so it is put together in place.
+// The texts about the song and the score: one text above the lanes, or separate ones where there is room. They change
+// with every hit, so the same strings are reused.
 #include "engine/base/Numbers.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
@@ -22,10 +22,11 @@ using namespace engine;
 
 SongRef GameUI::ShownSong() const { return SongCatalog::ins->GetCurrentSong(); }
 
-/// Neither who watches nor who practises gets a score.
+/// Returns false for bot plays and in practice mode, because they have no score.
 bool GameUI::Counts() { return !ComingPlay::ins->isBotPlay && !ModeChoice::ins->IsPracticeMode(); }
 
-/// Beside the lanes of an upright play, or below the targets of a lying one.
+/// Returns true if there is room for separate texts, beside the lanes of an upright play or below the tap area of a
+/// landscape one.
 bool GameUI::HasRoomForParts()
 {
     return Screen::Width() > Screen::Height() || Camera::ShownBeside().x > 0.36f * float(Screen::Width());
@@ -67,8 +68,7 @@ void GameUI::TellInParts(bool inParts)
 
 void GameUI::WriteAbout(const Song& song, float speed)
 {
-    const bool isBesideLanes =
-        isInParts && Screen::Width() < Screen::Height(); // where lines have room below each other
+    const bool isBesideLanes = isInParts && Screen::Width() < Screen::Height(); // there is room for several lines
     const char* between = isBesideLanes ? "\n" : " | ";
     about.clear();
     if (!Counts())
@@ -81,7 +81,7 @@ void GameUI::WriteAbout(const Song& song, float speed)
     Tell(about, "Speed: x{0}", TextUtil::InLanguage(Format("{0:0.#}", speed)));
 }
 
-/// Where the score is a part of its own, nothing stands before it.
+/// Writes score, misses and accuracy. Leaves out the score if it has a text of its own.
 void GameUI::WriteFigures(const std::string& score, const GameController& play)
 {
     const char* between = isInParts ? "\n" : " | ";
@@ -89,7 +89,7 @@ void GameUI::WriteFigures(const std::string& score, const GameController& play)
     if (!Counts())
         return;
     if (!isInParts) {
-        const bool hasSungBefore = Scores::ins->currentScore > 0; // other songs of the week
+        const bool hasSungBefore = Scores::ins->currentScore > 0; // in earlier songs of the week
         Tell(figures, hasSungBefore ? "Total: {0}" : "Score: {0}", score);
         figures += between;
     }
@@ -100,7 +100,8 @@ void GameUI::WriteFigures(const std::string& score, const GameController& play)
     Tell(figures, "Accuracy: {0}%", TextUtil::InLanguage(Text(play.GetAccuracy())));
 }
 
-/// A translation that is broken comes back as it is: then the English one is used.
+/// Adds a value with its translated label. If the translation is broken, formatting returns it unchanged, and the
+/// English label is used.
 void GameUI::Tell(std::string& line, const char* english, const FormatArgument& value)
 {
     const std::string& translated = Pattern(english);

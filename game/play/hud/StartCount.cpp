@@ -1,4 +1,5 @@
-// The countdown before the music: a step for each beat of the song, or quicker, so that the last one comes with it.
+// The countdown before the music. Each step takes one beat of the song, or less, so that the last step comes when the
+// music starts.
 #include "engine/object/Time.h"
 #include "engine/object/World.h"
 #include "engine/scene/Resources.h"
@@ -32,10 +33,10 @@ Ref<IntroData> GameUI::TakeCountdown()
     Ref<MapData> stage = GameController::THIS->mapData;
     if (!stage || !stage->introAsset)
         return DefaultCountdown();
-    if (!stage->introAsset->GetObject().Parent()) // a template; from now on the stage has one of its own
+    if (!stage->introAsset->GetObject().Parent()) // a template, of which the stage gets its own copy
         stage->introAsset = Instantiate(stage->introAsset, Ref<Object>(&stage->GetObject()));
 
-    // As large as it was made, whatever the stage's size
+    // Keep the original size, whatever size the stage has.
     Ref<IntroData> count = stage->introAsset;
     count->GetObject().SetActive(true);
     const float size = stage->GetTransform().LocalScale().x;
@@ -60,7 +61,7 @@ Ref<IntroData> GameUI::DefaultCountdown()
     return count;
 }
 
-/// Pictures of stages stand among sprites, ours on a canvas.
+/// The pictures are sprites in countdowns of stages, and images on a canvas in the default one.
 static void FadeAway(const Ref<Object>& picture, float seconds)
 {
     if (Ref<SpriteRenderer> sprite = picture->Get<SpriteRenderer>()) {
@@ -81,9 +82,9 @@ Routine GameUI::CountDown(float untilMusic)
     if (bpm <= 0 || !introData)
         co_return;
     float beat = 60.000004f / float(bpm);
-    double next = Time::Now(); // a wait ends with a frame, and five of them would come late
+    double next = Time::Now(); // each wait ends with a frame, so the delays of several waits would add up
     int step = introData->FirstStep();
-    if (untilMusic > 0) { // a silent step is as long as the others leave it
+    if (untilMusic > 0) { // the first step is silent, and takes the time that the others leave
         constexpr float HeardBeforeGo = 3;
         beat = std::min(beat, untilMusic / HeardBeforeGo);
         const float early = untilMusic - HeardBeforeGo * beat;

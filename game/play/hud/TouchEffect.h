@@ -1,4 +1,5 @@
-/// The splash where a note is hit: particles in the colour of the lane, and whatever the look triggers besides.
+/// The effect at the tap area when a note is hit: particles in the colour of the lane, and other triggers that the look
+/// defines.
 #pragma once
 
 #include "engine/view/Particles.h"
@@ -15,19 +16,20 @@ public:
 
     engine::Ref<engine::Particles> particle; ///< on the same object
     std::vector<engine::Color> colorLane;
-    // One for each lane. With exactly 8 there are two for each, and one of them is drawn: lane + 4 is the other.
+    // One trigger for each lane. If there are exactly 8, each lane has two (`lane` and `lane + 4`), and one of them is
+    // chosen at random.
     TriggerList listTrigger, listTriggerLongStart, listTriggerLongEnd;
     TriggerList listTriggerStop;
-    float time = 1;             ///< seconds after which it may be used for another note
-    std::string id = "default"; ///< its pool: different looks have different ids
+    float time = 1;             ///< seconds until it may be reused for another note
+    std::string id = "default"; ///< id of its pool; each look has its own
 
-    /// All lanes count from 0; 4 is 0 again.
+    /// Lanes count from 0. Lane 4 counts as lane 0.
     void Play(int lane);
     void PlayLongStart(int lane);
     void PlayLongEnd(int lane);
     void Stop(int index);
     void SetColorId(int lane);
-    /// Turns it over where notes rise.
+    /// Flips the particles vertically if notes rise.
     void SetEffectDirection(bool isUpward);
 };
 

@@ -33,8 +33,8 @@ void DuzorAvozBoostItem::Init(std::shared_ptr<LuckyItemInfo> kind)
     ShowHand();
 }
 
-/// From the middle of the screen: beyond the star there may be no room. It keeps clear of the health bar's heart, which
-/// may lie between them and would cover it.
+/// Shows a hand that points at the star. It comes from the side of the middle of the screen, because there may be no
+/// room on the other side. It keeps clear of the health bar's heart, which may lie between them and would cover it.
 void DuzorAvozBoostItem::ShowHand()
 {
     const float side = GetTransform().Position().y < 0 ? 1 : -1;

@@ -1,4 +1,5 @@
-/// The star that players have brought along: it waits at the health bar until the OnTapSprite beside it is tapped.
+/// The lucky star that players get for a boost or for opening a banner. It waits at the health bar until the player
+/// taps it (see the OnTapSprite beside it).
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -11,8 +12,8 @@ class DuzorAvozBoostItem : public LuckyItem {
 public:
     void Describe(engine::Describer&);
 
-    engine::Ref<engine::SpriteRenderer> iconOn, iconOff; ///< caught, waiting
-    engine::Ref<engine::SpriteRenderer> iconHand;        ///< shows what to do
+    engine::Ref<engine::SpriteRenderer> iconOn, iconOff; ///< after and before the star was tapped
+    engine::Ref<engine::SpriteRenderer> iconHand;        ///< points at the star while it waits
     engine::AudioClipRef activateSoundEff;
 
     void Init(std::shared_ptr<LuckyItemInfo> kind) override;

@@ -46,7 +46,7 @@ void DuzorAvozItem::Init(std::shared_ptr<LuckyItemInfo> kind)
     GetObject().SetActive(true);
 }
 
-/// It stands when the notes do: nobody could catch it.
+/// The star only moves while the notes do, because it can't be caught at other times.
 void DuzorAvozItem::OnFrame()
 {
     LuckyItem::OnFrame();
@@ -71,7 +71,7 @@ void DuzorAvozItem::Tick(int)
 void DuzorAvozItem::ChangeLane()
 {
     if (ModeChoice::ins->IsPCMode())
-        return; // their lanes stand too far apart
+        return; // in landscape modes the lanes are too far apart
     const int way = currentLane == 0 ? 1 : currentLane == 3 ? -1 : SharedRandom().Int(0, 2) * 2 - 1;
     currentLane += way;
     velocity.x = float(way) * speedChangeLane;

@@ -1,4 +1,5 @@
-/// The lucky star: it falls down the lanes, hops from one to the next, and is caught on the line like a note.
+/// The lucky star that falls down the lanes. It changes to a neighbouring lane from time to time, and is caught at the
+/// tap area like a note.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -12,10 +13,10 @@ public:
     void Describe(engine::Describer&);
 
     engine::AudioClipRef activateSoundEff;
-    float speedRate = 2;       ///< of the notes' speed
-    int numBpmChangeLane = 2;  ///< beats between two hops
-    float speedChangeLane = 3; ///< world units a second
-    float defaultPosY = 10;    ///< where it comes out
+    float speedRate = 2;       ///< relative to the speed of the notes
+    int numBpmChangeLane = 2;  ///< beats between two changes of lane
+    float speedChangeLane = 3; ///< world units a second, when it changes the lane
+    float defaultPosY = 10;    ///< height at which it appears
 
     void Init(std::shared_ptr<LuckyItemInfo> kind) override;
     void OnActivate() override;

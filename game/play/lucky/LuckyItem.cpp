@@ -45,7 +45,7 @@ void LuckyItem::OnActivate()
     activateTime = Time::RealNow();
 }
 
-/// The bar moves when the player changes the window.
+/// Moves the item along with the health bar, whose place depends on the window.
 void LuckyItem::OnStarted()
 {
     if (const Ref<GameController> play = GameController::THIS; play && play->healthBar)
@@ -85,10 +85,11 @@ Vec3 LuckyItem::PlaceAtHealthBar() const
     const GameController& play = *GameController::THIS;
     const Ref<Slider> line = play.healthBar->iconSlider;
     const Object& bar = line ? line->GetObject() : play.healthBar->GetObject();
-    // The line may run from right to left.
+    // The bar may be mirrored, so its left end is searched on the screen.
     const Rect place = bar.transform.LocalRect();
     const Vec2 left = Canvas::ScreenPoint(bar, {place.x, 0}), right = Canvas::ScreenPoint(bar, {place.Right(), 0});
-    const Vec3 end = play.mainCamera->ScreenToWorld(left.x < right.x ? left : right); // skills are at the other one
+    // the left end, because skills are at the right one
+    const Vec3 end = play.mainCamera->ScreenToWorld(left.x < right.x ? left : right);
     const Vec2 offset = GetObject().GetInParents<LuckyItemManager>()->barOffset;
     return {end.x + offset.x, end.y + offset.y, GetTransform().Position().z};
 }

@@ -1,4 +1,4 @@
-/// Brings the lucky items of one kind, and uses them again.
+/// Creates the lucky items of one kind, and reuses them.
 #pragma once
 
 #include "game/play/lucky/LuckyItem.h"
@@ -11,21 +11,21 @@ public:
 
     std::shared_ptr<LuckyItemInfo> itemInfo = std::make_shared<LuckyItemInfo>();
     std::vector<engine::Ref<LuckyItem>> allLuckyItems;
-    int numberItemGenerated = 0; ///< in this play, those used again too
+    int numberItemGenerated = 0; ///< in this play, including reused items
 
-    bool CanGenerateItem() const; ///< draws by chance
+    bool CanGenerateItem() const; ///< decides at random, within the limit of items in one play
     void GenerateItem();
     virtual int GetProbabilityActive() const { return itemInfo->probabilityActive; }
 };
 
-/// The less health is left, the more often it helps.
+/// Creates items more often when less health is left.
 class DuzorAvozItemController : public LuckyItemController {
 public:
     void Describe(engine::Describer&);
 
-    int percentHp1 = 60, percentHp2 = 30; ///< of the health
-    int probability_hp1 = 2;              ///< above the first
-    int probability_hp2 = 5;              ///< above the second
+    int percentHp1 = 60, percentHp2 = 30; ///< percent of the full health
+    int probability_hp1 = 2;              ///< chance in percent, with more health than percentHp1
+    int probability_hp2 = 5;              ///< with more health than percentHp2
     int probability_hp3 = 10;
 
     int GetProbabilityActive() const override;

@@ -22,7 +22,7 @@ void LuckyItemManager::GenerateLuckyItem(LuckyItemType type)
         (*found)->GenerateItem();
 }
 
-/// Of several under one press the one that has come furthest is caught.
+/// If a press touches several items, catches the lowest one, or the highest one if notes rise.
 bool LuckyItemManager::HandleTouch(float x, float y, float z, bool isDownToUp)
 {
     Ref<LuckyItem> caught;

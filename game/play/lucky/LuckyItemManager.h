@@ -1,4 +1,4 @@
-/// Answers for all lucky items of a play.
+/// Manages all lucky items of a play.
 #pragma once
 
 #include "game/play/lucky/LuckyItemController.h"
@@ -10,9 +10,11 @@ class LuckyItemManager : public engine::Component, public ILuckyItems {
 public:
     void Describe(engine::Describer&);
 
-    std::vector<engine::Ref<LuckyItemController>> luckyItemsController; ///< the first of each type counts
-    engine::Vec2 barOffset{0.36f, 0}; ///< from the end of the health bar to where items stay while they help
-    float fallRate = 1;               ///< of their speed. Where notes rise, stars come out just above the targets
+    std::vector<engine::Ref<LuckyItemController>> luckyItemsController; ///< only the first one of each type is used
+    engine::Vec2 barOffset{0.36f, 0}; ///< place of items at the health bar, relative to its left end
+    /// Factor for the speed of falling items. Smaller where notes rise, because stars appear just above the targets
+    /// there.
+    float fallRate = 1;
 
     void GenerateLuckyItem(LuckyItemType type) override;
     bool HandleTouch(float x, float y, float z, bool isDownToUp) override;

@@ -43,12 +43,12 @@ DESCRIBE(Dialog)
 
 void Dialog::Load(const std::string& path, std::function<void()> action)
 {
-    onEnd = std::move(action); // also a box without a text must let its caller go on
+    onEnd = std::move(action); // set first, because the caller must continue even if there is no text
     source = path;
     language = SettingController::CurrentLanguage;
     others = Input::Get().UsesFingers() ? Listener::WithKeys : Listener::WithFingers;
     if (!Read(FindText(path))) {
-        LogError("Error load text assets {}", path);
+        LogError("The conversation {} is missing or can't be read", path);
         return End();
     }
     currentBoxState = lines.empty() ? "" : lines.back().boxState;
@@ -56,7 +56,7 @@ void Dialog::Load(const std::string& path, std::function<void()> action)
     if (!defaultPlayerSound)
         defaultPlayerSound = Resources::Load<AudioClip>("Audio/pixelText");
     GetObject().SetActive(true);
-    NextLine(); // hides it again when there is nothing to say
+    NextLine(); // hides the dialog again if there are no lines
 }
 
 Dialog::Text Dialog::FindText(const std::string& path) const
@@ -101,7 +101,8 @@ bool Dialog::Read(const Text& source)
     return true;
 }
 
-/// Who doesn't understand the lesson looks for another language in its pause. The line is said again then.
+/// The player can change the language in a pause, for example because a lesson wasn't understood. Then types the
+/// current line again in the new language.
 void Dialog::FollowLanguage()
 {
     const int chosen = SettingController::CurrentLanguage;
@@ -122,7 +123,7 @@ void Dialog::FollowLanguage()
 
 void Dialog::NextLine()
 {
-    if (HasTweens(dialogText)) // the line is still being typed: all of it at once
+    if (HasTweens(dialogText)) // the line is still being typed: completes it
         return KillTweens(dialogText, true);
     do {
         if (lineIndex >= int(lines.size()) - 1)
@@ -156,7 +157,7 @@ void Dialog::End()
         action();
 }
 
-/// While a play is paused, a tap is not for the box.
+/// Continues the conversation, unless the play is paused.
 void Dialog::OnSkip()
 {
     if (GameStatic::ins && GameStatic::ins->gameController && GameStatic::ins->gameController->IsPaused())
@@ -166,17 +167,18 @@ void Dialog::OnSkip()
         AudioManager2::Instance().PlaySFX("clickText");
 }
 
-/// Lanes' keys are fingers in a song: they are heard in each frame, like those that are none.
+/// Ignores the lanes' keys, which count as touches during a song. OnFrame handles them, like the other keys.
 void Dialog::OnPointerClick(const PointerEvent& event)
 {
     if (const Touch* touch = Input::Get().Find(event.finger); !touch || !touch->key)
         OnSkip();
 }
 
-/// What is still pressed for a song isn't meant for a box that has just come up over it.
+/// Returns true if a lane's key was pressed for the dialog. Presses that are still meant for the song don't count: the
+/// keys only work after none of them was pressed for a moment.
 bool Dialog::IsAskedByLaneKey()
 {
-    constexpr double Rest = 0.7; // seconds without any
+    constexpr double Rest = 0.7; // seconds without a press
     const Ref<LaneKeys> keys = FindFirst<LaneKeys>();
     if (!keys || !keys->WentDown())
         return false;
@@ -244,7 +246,7 @@ static bool IsCentered(const Object& speaker)
     return std::abs(speaker.transform.Position().x) < Middle;
 }
 
-/// To the speaker's side, which another window may change.
+/// Turns the box to the speaker's side, which can change with the shape of the window.
 void Dialog::TurnBox()
 {
     const ObjectRef speaker = GetCurrentPlayer();
@@ -270,7 +272,7 @@ void Dialog::MoveBox()
 
 void Dialog::Type(const DialogLine& line)
 {
-    Stop(goesOn); // the player was faster
+    Stop(goesOn); // the player may have continued earlier
     SetShown(more, false);
     if (const Clip clip = VoiceOf(line); clip && clip->Length() > 0) {
         voice = Sequence(this);
@@ -322,7 +324,7 @@ void Dialog::AddSound(Clip clip)
         listCustomSound.push_back(std::move(clip));
 }
 
-// Expressions: clips of a portrait's animator, each with a state of its name
+// Expressions: clips in the animator of a portrait, each with a state of the same name
 
 template<class F> static void ForClips(const Ref<Animator>& face, const std::string& expression, F use)
 {
@@ -346,7 +348,7 @@ void Dialog::PlayExpression()
     }
 }
 
-/// Whoever has said all stands still, as the expression begins.
+/// Stops the speaker at the first frame of the expression when the line is complete.
 void Dialog::StopExpression()
 {
     const ObjectRef speaker = GetCurrentPlayer();

@@ -1,11 +1,11 @@
-/// A box in which two or more talk: their portraits, and the lines typed out one after the other. A tap shows the whole
-/// line, the next one goes on; after the last line the box hides itself. It serves one conversation. The space bar,
-/// Return and the lanes' keys do the same.
+/// A dialog box in which two or more characters talk. Shows their portraits, and types their lines one after the other.
+/// A tap completes the line, and the next tap continues. The space bar, Return and the lanes' keys do the same. After
+/// the last line, the box hides itself. It can only be used for one conversation.
 ///
 ///     Ref<Dialog> box = Instantiate(Resources::Template("play/talk/Bram"))->Get<Dialog>();
 ///     box->Load("maps/talk/lamplight-strut/before", [this] { Begin(); });
 ///
-/// The text is looked for in the player's language, "...-de", and then without it.
+/// The text is searched in the player's language first, as "...-de", then without a language.
 #pragma once
 
 #include "engine/audio/AudioClip.h"
@@ -29,33 +29,33 @@ public:
 
     void Describe(engine::Describer&);
 
-    // Who talks: two portraits, or any number that are found by their names
+    // Speakers: two portraits, or any number of them that are found by name
     ObjectRef opPlayer, myPlayer;
     bool isUseCustomCharacter = false;
     std::vector<ObjectRef> listCustomPlayer;
-    std::vector<ObjectRef> listCustomPlayerBefore; ///< beside the line before
+    std::vector<ObjectRef> listCustomPlayerBefore; ///< portraits beside the previous line
 
-    // What is said
+    // Text
     engine::Ref<engine::TextElement> dialogText;
-    engine::Ref<engine::TextElement> dialogTextBefore; ///< may be none
-    std::string dialogTextId;                          ///< "maps/" + this in place of the path given to Load
-    Text dialogTextAsset;                              ///< when there is no other
+    engine::Ref<engine::TextElement> dialogTextBefore; ///< the previous line; may be null
+    std::string dialogTextId;                          ///< if set, "maps/" + this replaces the path given to Load
+    Text dialogTextAsset;                              ///< used if there is no text in the player's language
     std::vector<Text> listDialogTextAsset;             ///< by language
-    bool isRandomText = false;                         ///< only one of the lines
-    bool autoRun = false;                              ///< goes on by itself
-    ObjectRef more;                                    ///< there when the line has been said: it's the player's turn
+    bool isRandomText = false;                         ///< shows only one of the lines, chosen at random
+    bool autoRun = false;                              ///< continues without a tap
+    ObjectRef more;                                    ///< visible when a line is complete and the box waits for a tap
     bool hasExpression = false;
 
-    // How it sounds
+    // Sound
     bool hasSound = true;
-    std::vector<Clip> listCustomSound; ///< that lines name
+    std::vector<Clip> listCustomSound; ///< sounds that lines can name
     Clip opPlayerSound, myPlayerSound;
     Clip defaultPlayerSound;
-    bool isOpPlayerSoundLoop = true; ///< stored with boxes; all voices repeat
-    Clip dialogCloseSound;           ///< when somebody else begins to speak
+    bool isOpPlayerSoundLoop = true; ///< has no effect, because all voices repeat; older dialogs contain it
+    Clip dialogCloseSound;           ///< played when the speaker changes
 
-    /// Turns to who speaks. Triggers: "-open" for a new speaker, with the line's state before it, and "center-" before
-    /// that when the speaker stands in the middle; only the state when nothing but it changes.
+    /// Turns towards the speaker. For a new speaker, it gets the trigger "STATE-open", with the state of the line. If
+    /// only the state changes, it gets "STATE". If the speaker is in the middle, "center-" is put before the trigger.
     engine::Ref<engine::Animator> animBoxState;
 
     void Load(const std::string& path, std::function<void()> action);
@@ -88,18 +88,18 @@ private:
     void PlayExpression();
     void StopExpression();
 
-    std::string source; ///< where the text was looked for, and in which language
+    std::string source; ///< path and language of the text
     int language = 0;
-    Listener others = Listener::Anybody; ///< to whom this player doesn't belong
+    Listener others = Listener::Anybody; ///< lines for this kind of player are left out
     std::vector<DialogLine> lines;
     int lineIndex = -1;
-    std::optional<std::string> speakerName; ///< none before the first line
+    std::optional<std::string> speakerName; ///< empty before the first line
     std::string lineText, currentExpression, currentBoxState;
     bool isPlayerSpeaking = false, isSpeakerChanged = false, isBoxStateChanged = false;
-    engine::Sequence voice;    ///< while the line is typed
-    engine::RoutineRef goesOn; ///< by itself, behind it
+    engine::Sequence voice;    ///< repeats while the line is typed
+    engine::RoutineRef goesOn; ///< continues after the line, if autoRun is set
     std::function<void()> onEnd;
-    double laneKeyAt = 0; ///< since when the lanes' keys rest
+    double laneKeyAt = 0; ///< when a lane's key was last pressed
     bool hearsLaneKeys = false;
 };
 

@@ -18,7 +18,7 @@ static size_t CountCharacters(std::string_view text)
     return count;
 }
 
-/// What stands before the next colon. The rest is left.
+/// Removes the text up to the next colon, and returns it.
 static std::string TakeField(std::string_view& rest)
 {
     const size_t end = std::min(rest.find(':'), rest.size());
@@ -49,7 +49,7 @@ static DialogLine ReadLine(std::string text, bool hasExpression)
         return line;
     }
     size_t start = 0;
-    NextCharacter(text, start); // by custom a colon
+    NextCharacter(text, start); // skips the first character, which is usually a colon
     std::string_view rest = std::string_view(text).substr(start);
     line.speaker = TakeField(rest);
     if (hasExpression)

@@ -36,14 +36,15 @@ void TutorialController::OnStarted()
     play->onMissOrWrongTapBox.Add(this, [this](NoteRef) { OnMissOrWrongTap(); });
     play->pausing.findPlaceToWait = [this, play](const BoxBase& note) { return PlaceToWait(*play, note); };
     play->pausing.onWait.Add(this, [this](NoteRef note) { OnWait(note); });
-    play->spawning.hidesOpponents = true; // first the own notes
+    play->spawning.hidesOpponents = true; // until the player has hit a note
 }
 
-/// The player's short notes wait just before they are lost: the music goes on for who is a little late. The first long
-/// one is explained before it arrives, and then waits on the line.
+/// Short notes of the player wait just before they would be missed, so that the music continues for players who are
+/// only a little late. The first long note stops early for its explanation, and then waits on the tap area.
 float TutorialController::PlaceToWait(const GameController& play, const BoxBase& note) const
 {
-    // Who doesn't wait for the end of the talk can hold it at once: slow songs hear touches less far from the line.
+    // At this distance, a player who doesn't wait for the end of the explanation can already press the note. In slow
+    // songs, touches only count closer to the tap area.
     const float reach = 0.95f * GameConfig::OFFSET_BOX_TOUCHED * std::min(1.0f, play.GetTouchAreaScale());
     if (note.isOpponent)
         return opponentNoteHintShown || !note.isShowNote || note.IsLongNote() ? Pausing::Nowhere : -reach;
@@ -82,7 +83,7 @@ void TutorialController::PointAt(NoteRef note)
     const float x = note->GetTransform().Position().x;
     Mark("tutorial-hand", x);
     Object& mark = *hintMarkers.back();
-    if (x > 0) // it comes from the middle
+    if (x > 0) // the hand points from the middle of the screen
         mark.Find("Hand")->transform.SetLocalScale({-1, 1, 1});
     const Ref<Label> letter = mark.GetInChildren<Label>(true);
     const Ref<LaneKeys> keys = FindFirst<LaneKeys>();
@@ -97,7 +98,7 @@ void TutorialController::OnTouchBox(NoteRef note)
     if (!play || play->IsPaused())
         return;
     if (!note->isOpponent)
-        play->spawning.hidesOpponents = false; // also for those in time, for whom no note has to wait
+        play->spawning.hidesOpponents = false; // also if the player hits in time, so that no note has to wait
     if (play->State() == GameState::PAUSE_TUTORIAL)
         GoOn();
 }
@@ -123,14 +124,14 @@ void TutorialController::Mark(std::string_view marker, float x)
     PlaceMarkers();
 }
 
-/// Settings and the window's shape can move the line while they wait.
+/// Keeps the hints at the tap area, which can be moved by settings and by the shape of the window.
 void TutorialController::PlaceMarkers()
 {
     const Ref<GameController> play = Play();
     if (!play || hintMarkers.empty())
         return;
     const bool usesFingers = Input::Get().UsesFingers();
-    const float size = std::min(1.0f, play->cameraSizeRatio); // a broad screen has less room below
+    const float size = std::min(1.0f, play->cameraSizeRatio); // a broad screen has less room below the tap area
     for (const Ref<Object>& mark : hintMarkers) {
         mark->transform.SetPosition({mark->transform.Position().x, play->tTapArea->transform.Position().y, 0});
         mark->transform.SetLocalScale({size, size, 1});
@@ -139,7 +140,7 @@ void TutorialController::PlaceMarkers()
     }
 }
 
-/// Where it is to be pressed the next time.
+/// Moves the picture of the note back to the tap area, to show where to press it.
 void TutorialController::ShowOnLine(NoteRef note)
 {
     constexpr float WayBack = 0.25f; // seconds
@@ -147,7 +148,7 @@ void TutorialController::ShowOnLine(NoteRef note)
     MoveWorldY(note->icon, Play()->GetPerfectAreaPosition(note->isNoteDownToUp).y, WayBack);
 }
 
-/// The way out lies where Juno's words are, and the bars' shade over them.
+/// Hides what lies where the explanation is shown: the button that skips the lesson, and the shade of the health bar.
 static void MakeRoomForWords(bool isTalking)
 {
     const Ref<GameController> play = Play();

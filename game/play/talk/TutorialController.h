@@ -1,6 +1,6 @@
-/// The first lesson. It watches the play of the tutorial's song and holds it when there is something to learn: a note
-/// waits until it is hit, and everything else is explained once. Neither timers nor a script: who plays well is left
-/// alone. A press is judged as perfect while a hint waits.
+/// The first lesson. Watches the play of the tutorial's song, and pauses it when there is something to learn: a note
+/// that the player is about to miss waits until it is hit, and everything else is explained once. The hints depend on
+/// what the player does, not on time. While a hint waits, a press is judged as perfect.
 #pragma once
 
 #include "game/play/GameController.h"
@@ -32,9 +32,10 @@ private:
     void Explain(std::string_view box, std::function<void()> after = {});
     void GoOn();
 
-    std::vector<GameController::ObjectRef> hintMarkers; ///< of the present pause
-    std::vector<NoteRef> liftedNotes;                   ///< their pictures lie on the line, they themselves behind it
-    NoteRef explainedNote;                              ///< a long one, until it is held
+    std::vector<GameController::ObjectRef> hintMarkers; ///< hints of the current pause
+    /// Notes whose pictures are on the tap area, while the notes themselves have already passed it.
+    std::vector<NoteRef> liftedNotes;
+    NoteRef explainedNote; ///< the first long note, until the player holds it
     bool opponentNoteHintShown = false, longNoteHintShown = false, wrongTapHintShown = false;
 };
 
